@@ -1,0 +1,32 @@
+# Sourced by play, test and bench: installs what is missing, then builds.
+set -euo pipefail
+top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+
+# Work trees beside each other share what they compiled.
+export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$(dirname "$top")
+
+install_missing() {
+  local missing
+  missing=$(comm -23 <(sort "$top/tools/packages.txt") \
+    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 == "ii" { print $2 }' | sort -u))
+  [ -n "$missing" ] || return 0
+  echo "Installing: $(echo $missing)"
+  local root=()
+  [ "$(id -u)" = 0 ] || root=(sudo)
+  "${root[@]}" apt-get update -qq
+  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+}
+
+# build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/.
+build() {
+  local kind=$1 folder=$top/build/$1
+  shift
+  if [ ! -f "$folder/build.ninja" ]; then
+    cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_C_COMPILER=clang-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
+      { cat "$folder.log"; return 1; }
+  fi
+  ninja -C "$folder" --quiet "$@"
+}
+
+mkdir -p "$top/build"
+install_missing
