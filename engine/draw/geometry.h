@@ -41,8 +41,8 @@ struct Matrix {
     return {c, s, -s, c, 0, 0};
   }
   friend Matrix operator*(const Matrix& m, const Matrix& n) {
-    return {m.A * n.A + m.C * n.B,       m.B * n.A + m.D * n.B,       m.A * n.C + m.C * n.D,
-            m.B * n.C + m.D * n.D,       m.A * n.X + m.C * n.Y + m.X, m.B * n.X + m.D * n.Y + m.Y};
+    return {m.A * n.A + m.C * n.B, m.B * n.A + m.D * n.B,       m.A * n.C + m.C * n.D,
+            m.B * n.C + m.D * n.D, m.A * n.X + m.C * n.Y + m.X, m.B * n.X + m.D * n.Y + m.Y};
   }
   Point operator()(Point p) const { return {A * p.X + C * p.Y + X, B * p.X + D * p.Y + Y}; }
   // The matrix that leads back; a flat one leads nowhere and gives a matrix that maps everything far away.

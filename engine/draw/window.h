@@ -1,0 +1,47 @@
+// The window and its renderer, or the same picture in memory where there is no display.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
+
+// One thing the player did. Places are canvas units.
+struct PointerEvent {
+  enum Kind { Down, Move, Up, Wheel } What;
+  Point At;
+  int Pointer = 0;
+  float Turn = 0;
+};
+struct KeyEvent {
+  enum Kind { Back, Enter, Erase, Delete, Left, Right, Home, End, Paste, Copy } What;
+};
+struct TypedText {
+  std::string Text;
+  bool Composing = false;
+};  // composing: still being chosen in the input method
+
+struct WindowInput {
+  std::vector<PointerEvent> Pointers;
+  std::vector<KeyEvent> Keys;
+  std::vector<TypedText> Typed;
+  bool Closed = false, Minimised = false, Restored = false;
+};
+
+class Window {
+ public:
+  enum class Kind { Visible, Hidden };
+  // Throws std::runtime_error with a clear message when there is no display or no renderer.
+  static std::unique_ptr<Window> Open(Kind kind, const std::string& title, const PictureSource& source,
+                                      int width = 1334, int height = 750);
+  virtual ~Window() = default;
+  virtual WindowInput Poll() = 0;
+  virtual Pictures& GetPictures() = 0;
+  // Uploads what the workers finished, draws a frame with the function and shows it.
+  virtual void Frame(const std::function<void(Painter&)>& draw) = 0;
+  // The last frame as a PNG file; false when it cannot be written.
+  virtual bool Shot(const std::string& file) = 0;
+  virtual void TakeText(bool on, Rect where = {}) = 0;  // opens the input method beside `where`
+};
