@@ -81,13 +81,19 @@ std::ostream& operator<<(std::ostream& out, const T& value) {
 #define RECORD_DECLARE(type, name, key) type name{};
 #define RECORD_DESCRIBE(type, name, key) {key, offsetof(Self, name), &wire::CodecOf<decltype(Self::name)>},
 
-// Applies a macro to every member. Each scan takes the next one; there are enough scans for 250.
-#define RECORD_EACH(macro, ...) __VA_OPT__(RECORD_SCAN(RECORD_NEXT(macro, __VA_ARGS__)))
-#define RECORD_NEXT(macro, member, ...) macro member __VA_OPT__(RECORD_AGAIN RECORD_NOTHING(macro, __VA_ARGS__))
-#define RECORD_AGAIN() RECORD_NEXT
+// Applies a macro to every member: eight with each scan of the text, and there are 40 scans.
+#define RECORD_EACH(macro, ...) __VA_OPT__(RECORD_SCAN(RECORD_1(macro, __VA_ARGS__)))
+#define RECORD_1(macro, member, ...) macro member __VA_OPT__(RECORD_2(macro, __VA_ARGS__))
+#define RECORD_2(macro, member, ...) macro member __VA_OPT__(RECORD_3(macro, __VA_ARGS__))
+#define RECORD_3(macro, member, ...) macro member __VA_OPT__(RECORD_4(macro, __VA_ARGS__))
+#define RECORD_4(macro, member, ...) macro member __VA_OPT__(RECORD_5(macro, __VA_ARGS__))
+#define RECORD_5(macro, member, ...) macro member __VA_OPT__(RECORD_6(macro, __VA_ARGS__))
+#define RECORD_6(macro, member, ...) macro member __VA_OPT__(RECORD_7(macro, __VA_ARGS__))
+#define RECORD_7(macro, member, ...) macro member __VA_OPT__(RECORD_8(macro, __VA_ARGS__))
+#define RECORD_8(macro, member, ...) macro member __VA_OPT__(RECORD_AGAIN RECORD_NOTHING(macro, __VA_ARGS__))
+#define RECORD_AGAIN() RECORD_1
 #define RECORD_NOTHING ()
-#define RECORD_SCAN(...) RECORD_SCAN4(RECORD_SCAN4(RECORD_SCAN4(__VA_ARGS__)))
-#define RECORD_SCAN4(...) RECORD_SCAN3(RECORD_SCAN3(RECORD_SCAN3(__VA_ARGS__)))
-#define RECORD_SCAN3(...) RECORD_SCAN2(RECORD_SCAN2(RECORD_SCAN2(__VA_ARGS__)))
-#define RECORD_SCAN2(...) RECORD_SCAN1(RECORD_SCAN1(RECORD_SCAN1(__VA_ARGS__)))
+#define RECORD_SCAN(...) RECORD_SCAN9(RECORD_SCAN9(RECORD_SCAN9(__VA_ARGS__)))
+#define RECORD_SCAN9(...) RECORD_SCAN3(RECORD_SCAN3(RECORD_SCAN3(__VA_ARGS__)))
+#define RECORD_SCAN3(...) RECORD_SCAN1(RECORD_SCAN1(RECORD_SCAN1(__VA_ARGS__)))
 #define RECORD_SCAN1(...) __VA_ARGS__
