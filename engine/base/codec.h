@@ -1,0 +1,254 @@
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <limits>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+// How the members of records are read and written, by their types. Only record.h needs to be known outside.
+namespace wire {
+
+// Why a message gives no value; thrown while reading and caught before anyone outside sees it.
+struct Damaged {
+  const char* Reason;
+};
+
+// Reads MessagePack straight from its bytes. What comes from outside can neither make it read behind the end, nor nest
+// without end, nor ask for more memory than a message of that kind can need.
+class In {
+ public:
+  explicit In(std::string_view bytes)
+      : _at(reinterpret_cast<const std::uint8_t*>(bytes.data())), _end(_at + bytes.size()) {}
+
+  bool Nil();  // reads a nil, if there is one
+  bool Bool();
+  std::int64_t Int();
+  double Real();
+  std::string_view Text();
+  std::size_t List();
+  std::size_t Map();
+  void Skip();
+  void Finish() const;
+
+  void Spend(std::size_t count, std::size_t size);
+
+  class Level {
+   public:
+    explicit Level(In& in) : _in(in) {
+      if (++_in._depth > 64) throw Damaged{"nested too deeply"};
+    }
+    ~Level() { --_in._depth; }
+    Level(const Level&) = delete;
+
+   private:
+    In& _in;
+  };
+
+  std::string_view Key;  // the last one, to tell where reading failed
+
+ private:
+  std::size_t Left() const { return _end - _at; }
+  std::uint64_t Number(std::size_t bytes);
+  std::string_view Bytes(std::size_t count);
+  std::size_t Count(std::size_t count, std::size_t bytesEach);
+
+  const std::uint8_t* _at;
+  const std::uint8_t* _end;
+  std::size_t _budget = 256 << 20;
+  int _depth = 0;
+};
+
+class Out {
+ public:
+  void Nil();
+  void Bool(bool value);
+  void Int(std::int64_t value);
+  void Real(float value);
+  void Real(double value);
+  void Text(std::string_view value);
+  void List(std::size_t count);
+  void Map(std::size_t count);
+
+  std::string Bytes;
+
+ private:
+  void Head(int code, std::uint64_t value, std::size_t bytes);
+};
+
+struct Codec {
+  void (*Read)(In&, void* value);
+  void (*Write)(Out&, const void* value);
+  bool (*Equal)(const void* a, const void* b);
+  void (*Take)(void* held, const void* news);
+};
+
+struct Field {
+  std::string_view Key;
+  std::size_t Offset;
+  const Codec* Type;
+};
+
+// The members of one record; those of the record it derives from are linked.
+struct Fields {
+  const Field* First;
+  std::size_t Count;
+  const Fields& (*Base)() = nullptr;
+};
+
+void ReadRecord(In&, const Fields&, void* record);
+void WriteRecord(Out&, const Fields&, const void* record);
+bool EqualRecords(const Fields&, const void* a, const void* b);
+void TakeRecord(const Fields&, void* held, const void* news);
+
+template <class T>
+concept Record = requires { typename T::IsRecord; };
+
+// A header can keep this table out of the files that include it: `extern template const wire::Fields&
+// wire::FieldsOf<X>();`
+template <class T>
+const Fields& FieldsOf() {
+  return T::template MembersOf<T>();
+}
+
+template <class T, template <class...> class Family>
+inline constexpr bool Is = false;
+template <class... Ts, template <class...> class Family>
+inline constexpr bool Is<Family<Ts...>, Family> = true;
+
+template <class T>
+concept List = Is<T, std::vector>;
+template <class T>
+concept Dictionary = Is<T, std::map>;
+template <class T>
+concept Optional = Is<T, std::optional>;
+template <class T>
+concept Pointer = Is<T, std::shared_ptr>;
+
+template <class T>
+void Read(In& in, T& value) {
+  if constexpr (Record<T>) {
+    ReadRecord(in, FieldsOf<T>(), &value);
+  } else if constexpr (Optional<T> || Pointer<T>) {
+    value.reset();
+    if (in.Nil()) return;
+    if constexpr (Optional<T>) {
+      Read(in, value.emplace());
+    } else {
+      in.Spend(1, sizeof(typename T::element_type));
+      value = std::make_shared<typename T::element_type>();
+      Read(in, *value);
+    }
+  } else if constexpr (List<T>) {
+    value.clear();
+    if (in.Nil()) return;
+    const In::Level level(in);
+    std::size_t count = in.List();
+    in.Spend(count, sizeof(typename T::value_type));
+    value.reserve(count);
+    while (count--) Read(in, value.emplace_back());
+  } else if constexpr (Dictionary<T>) {
+    value.clear();
+    if (in.Nil()) return;
+    const In::Level level(in);
+    std::size_t count = in.Map();
+    in.Spend(count, sizeof(typename T::value_type));
+    while (count--) {
+      std::string key(in.Text());
+      Read(in, value[std::move(key)]);
+    }
+  } else if constexpr (std::same_as<T, std::string>) {
+    value = in.Nil() ? std::string_view() : in.Text();
+  } else if constexpr (std::same_as<T, bool>) {
+    value = !in.Nil() && in.Bool();
+  } else if constexpr (std::floating_point<T>) {
+    value = in.Nil() ? T{} : static_cast<T>(in.Real());
+  } else if constexpr (std::is_enum_v<T>) {
+    std::underlying_type_t<T> number;
+    Read(in, number);
+    value = static_cast<T>(number);
+  } else {
+    const std::int64_t number = in.Nil() ? 0 : in.Int();
+    if (!std::in_range<T>(number)) throw Damaged{"number out of range"};
+    value = static_cast<T>(number);
+  }
+}
+
+template <class T>
+void Write(Out& out, const T& value) {
+  if constexpr (Record<T>) {
+    WriteRecord(out, FieldsOf<T>(), &value);
+  } else if constexpr (Optional<T> || Pointer<T>) {
+    value ? Write(out, *value) : out.Nil();
+  } else if constexpr (List<T>) {
+    out.List(value.size());
+    for (const auto& item : value) Write(out, item);
+  } else if constexpr (Dictionary<T>) {
+    out.Map(value.size());
+    for (const auto& [key, item] : value) {
+      out.Text(key);
+      Write(out, item);
+    }
+  } else if constexpr (std::same_as<T, std::string>) {
+    out.Text(value);
+  } else if constexpr (std::same_as<T, bool>) {
+    out.Bool(value);
+  } else if constexpr (std::floating_point<T>) {
+    out.Real(value);
+  } else {
+    out.Int(static_cast<std::int64_t>(value));
+  }
+}
+
+// Entries behind pointers are compared by what they hold.
+template <class T>
+bool Equal(const T& a, const T& b) {
+  if constexpr (Record<T>) {
+    return EqualRecords(FieldsOf<T>(), &a, &b);
+  } else if constexpr (Optional<T> || Pointer<T>) {
+    return a && b ? Equal(*a, *b) : !a && !b;
+  } else if constexpr (List<T>) {
+    if (a.size() != b.size()) return false;
+    for (std::size_t i = 0; i < a.size(); ++i) {
+      if (!Equal(a[i], b[i])) return false;
+    }
+    return true;
+  } else {
+    return a == b;
+  }
+}
+
+template <class T>
+void Take(T& held, const T& news) {
+  if constexpr (Optional<T>) {
+    if (news) held = news;
+  } else if constexpr (Pointer<T>) {
+    if (news && held) {
+      *held = *news;
+    } else if (news) {
+      held = news;
+    }
+  }
+}
+
+template <class T>
+inline constexpr Codec CodecOf{
+    [](In& in, void* value) { Read(in, *static_cast<T*>(value)); },
+    [](Out& out, const void* value) { Write(out, *static_cast<const T*>(value)); },
+    [](const void* a, const void* b) { return Equal(*static_cast<const T*>(a), *static_cast<const T*>(b)); },
+    [](void* held, const void* news) { Take(*static_cast<T*>(held), *static_cast<const T*>(news)); },
+};
+
+bool ReadMessagePack(std::string_view bytes, const Codec&, void* value);
+bool ReadJson(std::string_view text, const Codec&, void* value);
+std::string WriteJson(const Codec&, const void* value);
+std::string WriteDump(const Codec&, const void* value);
+
+}  // namespace wire

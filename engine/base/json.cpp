@@ -1,0 +1,59 @@
+#include <nlohmann/json.hpp>
+
+#include <cstdio>
+
+#include "engine/base/codec.h"
+
+// JSON goes through MessagePack, so that there is one way in and out of records.
+
+namespace wire {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+Json ToTree(const Codec& type, const void* value) {
+  Out out;
+  type.Write(out, value);
+  return Json::from_msgpack(out.Bytes);
+}
+
+std::string Text(const Json& tree) { return tree.dump(-1, ' ', false, Json::error_handler_t::replace); }
+
+bool HoldsSomething(const Json& value) {
+  return !value.is_null() && !(value.is_structured() && value.empty()) && value != "" && value != 0 && value != false;
+}
+
+Json WithoutEmpty(const Json& value) {
+  if (!value.is_structured()) return value;
+  Json result(value.type());
+  for (const auto& [key, item] : value.items()) {
+    Json inner = WithoutEmpty(item);
+    if (value.is_array()) {
+      result.push_back(std::move(inner));
+    } else if (HoldsSomething(inner)) {
+      result[key] = std::move(inner);
+    }
+  }
+  return result;
+}
+
+}  // namespace
+
+bool ReadJson(std::string_view text, const Codec& type, void* value) {
+  bool deep = false;
+  const auto stopDeep = [&](int depth, Json::parse_event_t, Json&) { return !(deep = deep || depth > 64); };
+  const Json tree = Json::parse(text, stopDeep, false);
+  if (tree.is_discarded() || deep) {
+    std::fprintf(stderr, "%zu bytes are no valid JSON\n", text.size());
+    return false;
+  }
+  std::string bytes;
+  Json::to_msgpack(tree, bytes);
+  return ReadMessagePack(bytes, type, value);
+}
+
+std::string WriteJson(const Codec& type, const void* value) { return Text(ToTree(type, value)); }
+
+std::string WriteDump(const Codec& type, const void* value) { return Text(WithoutEmpty(ToTree(type, value))); }
+
+}  // namespace wire

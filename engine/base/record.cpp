@@ -1,0 +1,94 @@
+#include "engine/base/record.h"
+
+#include <cstdio>
+
+namespace wire {
+namespace {
+
+void* At(void* record, const Field& field) { return static_cast<std::byte*>(record) + field.Offset; }
+const void* At(const void* record, const Field& field) { return static_cast<const std::byte*>(record) + field.Offset; }
+
+template <class Function>
+void ForEach(const Fields& fields, Function function) {
+  for (std::size_t i = 0; i < fields.Count; ++i) function(fields.First[i]);
+  if (fields.Base) ForEach(fields.Base(), function);
+}
+
+// Where the next key is looked for first: messages nearly always have the members in our order.
+struct Place {
+  const Fields* Part;
+  std::size_t Index = 0;
+
+  const Field* Here() {
+    while (Index == Part->Count) {
+      if (!Part->Base) return nullptr;
+      *this = {&Part->Base()};
+    }
+    return &Part->First[Index];
+  }
+};
+
+const Field* Find(const Fields& fields, std::string_view key, Place& next) {
+  const Field* field = next.Here();
+  if (!field || field->Key != key) {
+    Place place{&fields};
+    while ((field = place.Here()) && field->Key != key) ++place.Index;
+    if (!field) return nullptr;
+    next = place;
+  }
+  ++next.Index;
+  return field;
+}
+
+}  // namespace
+
+void ReadRecord(In& in, const Fields& fields, void* record) {
+  if (in.Nil()) return;
+  const In::Level level(in);
+  Place next{&fields};
+  for (auto count = in.Map(); count > 0; --count) {
+    in.Key = in.Text();
+    if (const Field* field = Find(fields, in.Key, next)) {
+      field->Type->Read(in, At(record, *field));
+    } else {
+      in.Skip();
+    }
+  }
+}
+
+void WriteRecord(Out& out, const Fields& fields, const void* record) {
+  std::size_t count = 0;
+  for (auto* part = &fields; part; part = part->Base ? &part->Base() : nullptr) count += part->Count;
+  out.Map(count);
+  ForEach(fields, [&](const Field& field) {
+    out.Text(field.Key);
+    field.Type->Write(out, At(record, field));
+  });
+}
+
+bool EqualRecords(const Fields& fields, const void* a, const void* b) {
+  for (std::size_t i = 0; i < fields.Count; ++i) {
+    const Field& field = fields.First[i];
+    if (!field.Type->Equal(At(a, field), At(b, field))) return false;
+  }
+  return !fields.Base || EqualRecords(fields.Base(), a, b);
+}
+
+void TakeRecord(const Fields& fields, void* held, const void* news) {
+  ForEach(fields, [&](const Field& field) { field.Type->Take(At(held, field), At(news, field)); });
+}
+
+bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value) {
+  In in(bytes);
+  try {
+    type.Read(in, value);
+    in.Finish();
+    return true;
+  } catch (const Damaged& damaged) {
+    std::fprintf(stderr, "A message of %zu bytes gives no value: %s, near \"%.*s\"\n", bytes.size(), damaged.Reason,
+                 static_cast<int>(in.Key.size()), in.Key.data());
+    return false;
+  }
+}
+
+}  // namespace wire

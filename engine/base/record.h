@@ -1,0 +1,99 @@
+#pragma once
+
+#include <iosfwd>
+#include <iterator>
+
+#include "engine/base/codec.h"
+
+// A record is data that is stored or sent, one line a member: type, name, key.
+//
+//   struct UserCreditModel {
+//     RECORD((int, Unused, "unused"), (std::string, RecoveryDate, "recoveryDate"))
+//     int Used = 0;  // not sent
+//   };
+//   struct NameResponse : UserResponse { RECORD_OF(UserResponse, (std::string, UserName, "userName")) };
+//
+// A member is a bool, number, enumeration, text or record, or a std::vector, std::map (of texts), std::optional or
+// std::shared_ptr of these. A nil and a missing key read as 0, false or empty; where that differs from "absent", the
+// member is optional. Unknown keys are skipped. The functions below take lists of records as well as single ones.
+
+template <class T>
+std::string ToMessagePack(const T& value) {
+  wire::Out out;
+  wire::Write(out, value);
+  return std::move(out.Bytes);
+}
+
+// Nothing, and a line in the log, when the message is damaged or does not fit the record.
+template <class T>
+std::optional<T> FromMessagePack(std::string_view bytes) {
+  std::optional<T> value(std::in_place);
+  if (!wire::ReadMessagePack(bytes, wire::CodecOf<T>, &*value)) value.reset();
+  return value;
+}
+
+template <class T>
+std::string ToJson(const T& value) {
+  return wire::WriteJson(wire::CodecOf<T>, &value);
+}
+
+template <class T>
+std::optional<T> FromJson(std::string_view text) {
+  std::optional<T> value(std::in_place);
+  if (!wire::ReadJson(text, wire::CodecOf<T>, &*value)) value.reset();
+  return value;
+}
+
+// For people: one line with the members that hold something.
+template <class T>
+std::string Dump(const T& value) {
+  return wire::WriteDump(wire::CodecOf<T>, &value);
+}
+
+// Brings a held record up to date: copies every optional member that is present in the news. What a present pointer
+// points to is copied into the held object, which stays the same for all who know it. Other members are left alone.
+template <wire::Record T>
+void Take(T& held, const T& news) {
+  wire::TakeRecord(wire::FieldsOf<T>(), &held, &news);
+}
+
+template <wire::Record T>
+std::ostream& operator<<(std::ostream& out, const T& value) {
+  return out << Dump(value);
+}
+
+#define RECORD(...) RECORD_MEMBERS(nullptr, __VA_ARGS__)
+#define RECORD_OF(Base, ...) RECORD_MEMBERS(&wire::FieldsOf<Base>, __VA_ARGS__)
+
+#define RECORD_MEMBERS(base, ...)                                                      \
+  RECORD_EACH(RECORD_DECLARE, __VA_ARGS__)                                             \
+  template <class Self>                                                                \
+  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {           \
+    return wire::Equal(a, b);                                                          \
+  }                                                                                    \
+  using IsRecord = void;                                                               \
+  template <class Self>                                                                \
+  static const wire::Fields& MembersOf() {                                             \
+    static constexpr wire::Field list[] = {RECORD_EACH(RECORD_DESCRIBE, __VA_ARGS__)}; \
+    static constexpr wire::Fields fields{list, std::size(list), base};                 \
+    return fields;                                                                     \
+  }
+#define RECORD_DECLARE(type, name, key) type name{};
+#define RECORD_DESCRIBE(type, name, key) {key, offsetof(Self, name), &wire::CodecOf<decltype(Self::name)>},
+
+// Applies a macro to every member: eight with each scan of the text, and there are 40 scans.
+#define RECORD_EACH(macro, ...) __VA_OPT__(RECORD_SCAN(RECORD_1(macro, __VA_ARGS__)))
+#define RECORD_1(macro, member, ...) macro member __VA_OPT__(RECORD_2(macro, __VA_ARGS__))
+#define RECORD_2(macro, member, ...) macro member __VA_OPT__(RECORD_3(macro, __VA_ARGS__))
+#define RECORD_3(macro, member, ...) macro member __VA_OPT__(RECORD_4(macro, __VA_ARGS__))
+#define RECORD_4(macro, member, ...) macro member __VA_OPT__(RECORD_5(macro, __VA_ARGS__))
+#define RECORD_5(macro, member, ...) macro member __VA_OPT__(RECORD_6(macro, __VA_ARGS__))
+#define RECORD_6(macro, member, ...) macro member __VA_OPT__(RECORD_7(macro, __VA_ARGS__))
+#define RECORD_7(macro, member, ...) macro member __VA_OPT__(RECORD_8(macro, __VA_ARGS__))
+#define RECORD_8(macro, member, ...) macro member __VA_OPT__(RECORD_AGAIN RECORD_NOTHING(macro, __VA_ARGS__))
+#define RECORD_AGAIN() RECORD_1
+#define RECORD_NOTHING ()
+#define RECORD_SCAN(...) RECORD_SCAN9(RECORD_SCAN9(RECORD_SCAN9(__VA_ARGS__)))
+#define RECORD_SCAN9(...) RECORD_SCAN3(RECORD_SCAN3(RECORD_SCAN3(__VA_ARGS__)))
+#define RECORD_SCAN3(...) RECORD_SCAN1(RECORD_SCAN1(RECORD_SCAN1(__VA_ARGS__)))
+#define RECORD_SCAN1(...) __VA_ARGS__
