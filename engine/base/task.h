@@ -25,10 +25,10 @@ struct TaskLink {
   bool OfManager = false, Ended = false, Done = false;
 
   void Join(Owner& owner);
-  void Leave();             // out of all lists: its frame goes
-  bool Dead() const;        // it, or one that waits for it on the same behalf, was ended
-  void End();               // ends it and everyone who waits for it
-  float PaceHere() const;   // of the object it runs for
+  void Leave();            // out of all lists: its frame goes
+  bool Dead() const;       // it, or one that waits for it on the same behalf, was ended
+  void End();              // ends it and everyone who waits for it
+  float PaceHere() const;  // of the object it runs for
 };
 
 // The tasks of one App. They go on here, once a frame, never inside whoever woke them.

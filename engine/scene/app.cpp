@@ -131,8 +131,9 @@ void App::Bury() {
   while (!_doomed.empty()) {
     for (Node* node : std::vector(_doomed)) node->CallDestroyed();
     _loop.Sweep();
-    for (const auto doomed = std::exchange(_doomed, {}); Node* node : doomed) {
-      if (std::ranges::find_if(doomed, [node](Node* other) { return other == node->Parent(); }) != doomed.end()) continue;
+    for (const auto doomed = std::exchange(_doomed, {}); Node * node : doomed) {
+      if (std::ranges::find_if(doomed, [node](Node* other) { return other == node->Parent(); }) != doomed.end())
+        continue;
       Node* parent = node->Parent();
       if (!parent) continue;
       node->Detach();

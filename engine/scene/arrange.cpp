@@ -35,9 +35,12 @@ class Arranger {
     const Rect inner{rules.Pad.Left, rules.Pad.Top, std::max(0.0f, node._box.W - rules.Pad.Left - rules.Pad.Right),
                      std::max(0.0f, node._box.H - rules.Pad.Top - rules.Pad.Bottom)};
     switch (rules.Children) {
-      case Flow::Stack: return Stack(node, inner);
-      case Flow::Grid: return Grid(node, inner);
-      default: return Line(node, inner, rules.Children == Flow::Row);
+      case Flow::Stack:
+        return Stack(node, inner);
+      case Flow::Grid:
+        return Grid(node, inner);
+      default:
+        return Line(node, inner, rules.Children == Flow::Row);
     }
   }
 

@@ -8,9 +8,7 @@
 struct Length {
   enum Kind { Content, Units, Share } Is = Content;
   float Value = 0;
-  float In(float room, float content) const {
-    return Is == Units ? Value : Is == Share ? room * Value / 100 : content;
-  }
+  float In(float room, float content) const { return Is == Units ? Value : Is == Share ? room * Value / 100 : content; }
   bool operator==(const Length&) const = default;
 };
 
@@ -24,15 +22,15 @@ struct Edges {
 
 struct BoxRules {
   Length Width, Height;
-  float Grow = 0;                             // its share of what a row or column leaves
-  Side AlignX = Side::None, AlignY = Side::None;  // its own place; None fills a stack and the breadth of a column
+  float Grow = 0;                                       // its share of what a row or column leaves
+  Side AlignX = Side::None, AlignY = Side::None;        // its own place; None fills a stack and the breadth of a column
   Length AtX{Length::Units, 0}, AtY{Length::Units, 0};  // moved from there
 
   Flow Children = Flow::Column;
   float Gap = 0;
   Edges Pad;
-  Side Pack = Side::Start;                    // where a row or column gathers its children
-  int Columns = 1;                            // of a grid
+  Side Pack = Side::Start;  // where a row or column gathers its children
+  int Columns = 1;          // of a grid
 };
 
 // Reads "120", "50%" or "-" (as the content needs). False when it is none of them.

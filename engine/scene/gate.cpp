@@ -4,9 +4,7 @@
 
 #include "engine/scene/app.h"
 
-bool Gate::IsOpen() const {
-  return _blocks.empty() || Rests(*_blocks.rbegin());
-}
+bool Gate::IsOpen() const { return _blocks.empty() || Rests(*_blocks.rbegin()); }
 
 InputBlock::InputBlock() : _gate(&App::Get<Gate>()), _number(_gate->Next()) { _gate->_blocks.insert(_number); }
 InputBlock::InputBlock(InputBlock&& other) noexcept

@@ -73,20 +73,29 @@ bool SetAlign(BoxRules& rules, std::string_view value) {
   // "left" alone leaves the middle of the other direction.
   rules.AlignX = rules.AlignY = Side::Center;
   for (std::string_view word : Words(value)) {
-    if (word == "left") rules.AlignX = Side::Start;
-    else if (word == "right") rules.AlignX = Side::End;
-    else if (word == "top") rules.AlignY = Side::Start;
-    else if (word == "bottom") rules.AlignY = Side::End;
-    else if (word != "center") return false;
+    if (word == "left")
+      rules.AlignX = Side::Start;
+    else if (word == "right")
+      rules.AlignX = Side::End;
+    else if (word == "top")
+      rules.AlignY = Side::Start;
+    else if (word == "bottom")
+      rules.AlignY = Side::End;
+    else if (word != "center")
+      return false;
   }
   return true;
 }
 
 bool SetPack(BoxRules& rules, std::string_view value) {
-  if (value == "start") rules.Pack = Side::Start;
-  else if (value == "center") rules.Pack = Side::Center;
-  else if (value == "end") rules.Pack = Side::End;
-  else return false;
+  if (value == "start")
+    rules.Pack = Side::Start;
+  else if (value == "center")
+    rules.Pack = Side::Center;
+  else if (value == "end")
+    rules.Pack = Side::End;
+  else
+    return false;
   return true;
 }
 
@@ -98,10 +107,14 @@ bool SetPad(BoxRules& rules, std::string_view value) {
     if (!number) return false;
     numbers.push_back(*number);
   }
-  if (numbers.size() == 1) rules.Pad = {numbers[0], numbers[0], numbers[0], numbers[0]};
-  else if (numbers.size() == 2) rules.Pad = {numbers[0], numbers[1], numbers[0], numbers[1]};
-  else if (numbers.size() == 4) rules.Pad = {numbers[0], numbers[1], numbers[2], numbers[3]};
-  else return false;
+  if (numbers.size() == 1)
+    rules.Pad = {numbers[0], numbers[0], numbers[0], numbers[0]};
+  else if (numbers.size() == 2)
+    rules.Pad = {numbers[0], numbers[1], numbers[0], numbers[1]};
+  else if (numbers.size() == 4)
+    rules.Pad = {numbers[0], numbers[1], numbers[2], numbers[3]};
+  else
+    return false;
   return true;
 }
 
@@ -126,9 +139,14 @@ struct BoxAttribute {
   bool (*Set)(BoxRules&, std::string_view);
 };
 constexpr BoxAttribute BoxAttributes[] = {
-    {"size", SetSize},   {"at", SetPlace},    {"align", SetAlign},
-    {"pack", SetPack},   {"pad", SetPad},     {"flow", SetFlow},
-    {"grow", SetFloat<&BoxRules::Grow>},      {"gap", SetFloat<&BoxRules::Gap>},
+    {"size", SetSize},
+    {"at", SetPlace},
+    {"align", SetAlign},
+    {"pack", SetPack},
+    {"pad", SetPad},
+    {"flow", SetFlow},
+    {"grow", SetFloat<&BoxRules::Grow>},
+    {"gap", SetFloat<&BoxRules::Gap>},
     {"columns", SetFloat<&BoxRules::Columns>},
 };
 

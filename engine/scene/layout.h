@@ -33,7 +33,7 @@ class Layouts {
  public:
   Layouts();
   void ReadFolder(const std::filesystem::path& content);
-  void Add(std::string name, std::string_view text);         // a layout that no file has
+  void Add(std::string name, std::string_view text);  // a layout that no file has
   void AddStyles(std::string_view text, const std::string& file);
 
   // Attaches the node's parts as its layout says, and theirs, and calls Created, parts first.

@@ -128,9 +128,12 @@ void Node::UpdateVisible() {
   const bool visible = _shown && parent && !IsDestroyed();
   if (visible == _visible) return;
   _visible = visible;
-  if (!visible) Hidden();
-  else if (std::exchange(_wasVisible, true)) Shown();
-  else FirstShown();
+  if (!visible)
+    Hidden();
+  else if (std::exchange(_wasVisible, true))
+    Shown();
+  else
+    FirstShown();
   for (std::size_t i = 0; i < _children.size(); ++i) _children[i]->UpdateVisible();
 }
 
@@ -146,17 +149,19 @@ Task<> Node::Tween(float seconds, Ease ease, std::function<void(float)> change, 
 
 Task<> Node::FadeTo(float alpha, float seconds, Clock clock) {
   const float from = Motion.Alpha;
-  co_await Tween(seconds, Ease::Linear, [this, from, alpha](float t) { Motion.Alpha = from + (alpha - from) * t; }, clock);
+  co_await Tween(
+      seconds, Ease::Linear, [this, from, alpha](float t) { Motion.Alpha = from + (alpha - from) * t; }, clock);
 }
 
 Task<> Node::ScaleTo(float scale, float seconds, Ease ease, Clock clock) {
   const float from = Motion.Scale.X;
-  co_await Tween(seconds, ease,
-                 [this, from, scale](float t) {
-                   const float now = from + (scale - from) * t;
-                   Motion.Scale = {now, now};
-                 },
-                 clock);
+  co_await Tween(
+      seconds, ease,
+      [this, from, scale](float t) {
+        const float now = from + (scale - from) * t;
+        Motion.Scale = {now, now};
+      },
+      clock);
 }
 
 float Node::PaceHere() const {
@@ -211,8 +216,10 @@ void Node::Reset() {
 void Node::CallFrame(float seconds, bool late) {
   if (!_visible) return;
   seconds *= _pace;
-  if (late) LateFrame();
-  else Frame(seconds);
+  if (late)
+    LateFrame();
+  else
+    Frame(seconds);
   for (std::size_t i = 0; i < _children.size(); ++i) _children[i]->CallFrame(seconds, late);
 }
 
@@ -222,7 +229,8 @@ void Node::Render(Painter& painter) {
   if (Clips()) painter.PushClip({0, 0, _box.W, _box.H});
   if (!_back.empty()) {
     Pictures& pictures = App::Get<Pictures>();
-    const bool fits = _backPicture && (_backPicture->Facts.Inset > 0 || _backPicture->Facts.Size == Point{_box.W, _box.H});
+    const bool fits =
+        _backPicture && (_backPicture->Facts.Inset > 0 || _backPicture->Facts.Size == Point{_box.W, _box.H});
     if (!fits) {
       _backPicture = pictures.Load(_back);
       if (_backPicture && _backPicture->Facts.Inset <= 0) _backPicture = pictures.Load(_back, Point{_box.W, _box.H});

@@ -46,7 +46,8 @@ class Node : public Owner {
   T& AddWith(std::string_view layout, std::string name = {}) {
     return static_cast<T&>(Adopt(std::unique_ptr<Node>(new T(Born<T>({nullptr, std::move(name), layout, {}, true})))));
   }
-  // Counts at once: references read null and nothing of the subtree starts again. The memory goes at the end of the frame.
+  // Counts at once: references read null and nothing of the subtree starts again. The memory goes at the end of the
+  // frame.
   void Destroy();
   bool IsDestroyed() const { return Alive().Over(); }
   void ToFront();
@@ -55,8 +56,8 @@ class Node : public Owner {
   // ---- showing
   void Show(bool on = true);
   void Hide() { Show(false); }
-  bool IsShown() const { return _shown; }      // by itself
-  bool IsVisible() const;                      // with all that it lies in
+  bool IsShown() const { return _shown; }  // by itself
+  bool IsVisible() const;                  // with all that it lies in
   // What moves a node without asking its layout.
   struct Moved {
     Point Offset, Scale{1, 1};
@@ -75,7 +76,7 @@ class Node : public Owner {
   const Rect& Box() const { return _box; }  // in the parent's units
   Rect BoxOnScreen() const;
   Matrix ToScreen() const;
-  BoxRules Rules;                           // how the layout places it; call Relayout after changing it
+  BoxRules Rules;  // how the layout places it; call Relayout after changing it
   void Relayout();
   // One attribute of a layout or a style, set from code: node.Set("style", "primary").
   void Set(std::string_view attribute, std::string_view value);
@@ -89,26 +90,26 @@ class Node : public Owner {
 
  protected:
   // ---- hooks
-  virtual void Created() {}            // once, when all parts are there, shown or not
+  virtual void Created() {}  // once, when all parts are there, shown or not
   virtual void FirstShown() { Shown(); }
-  virtual void Shown() {}              // every later time it becomes visible
+  virtual void Shown() {}  // every later time it becomes visible
   virtual void Hidden() {}
-  virtual void Frame(float) {}         // each frame while visible; seconds of its game clock
+  virtual void Frame(float) {}  // each frame while visible; seconds of its game clock
   virtual void LateFrame() {}
-  virtual void Draw(Painter&) {}       // below the children
-  virtual void DrawOver(Painter&) {}   // above them
-  virtual void Destroyed() {}          // before its memory goes, children first
+  virtual void Draw(Painter&) {}      // below the children
+  virtual void DrawOver(Painter&) {}  // above them
+  virtual void Destroyed() {}         // before its memory goes, children first
 
   // ---- touches: they go to the nearest node that takes them
   virtual bool TakesTouch() const { return false; }
   virtual bool TakesDrag(Point) const { return false; }  // a drag in this direction
   virtual void Pressed(const Touch&) {}
-  virtual void Released(const Touch&, bool) {}           // true: a tap
-  virtual void DragBegan(const Touch&) {}                // also told to the pressed node, whoever takes the drag
+  virtual void Released(const Touch&, bool) {}  // true: a tap
+  virtual void DragBegan(const Touch&) {}       // also told to the pressed node, whoever takes the drag
   virtual void Dragged(const Touch&) {}
   virtual void DragEnded(const Touch&) {}
-  virtual bool Wheel(float) { return false; }            // true: taken
-  virtual bool Clips() const { return false; }           // nothing shows or is touched outside its box
+  virtual bool Wheel(float) { return false; }   // true: taken
+  virtual bool Clips() const { return false; }  // nothing shows or is touched outside its box
 
   // ---- for widgets
   virtual bool SetAttribute(std::string_view, std::string_view) { return false; }
@@ -165,9 +166,9 @@ class Node : public Owner {
   std::string _name;
   std::string_view _kind, _declaredBy;
   Node* _parent = nullptr;
-  std::vector<Node*> _children;                  // in drawing order
-  std::vector<std::unique_ptr<Node>> _owned;     // those that no class declares as a part
-  std::vector<Node*> _parts;                     // those that this class declares, placed or not
+  std::vector<Node*> _children;               // in drawing order
+  std::vector<std::unique_ptr<Node>> _owned;  // those that no class declares as a part
+  std::vector<Node*> _parts;                  // those that this class declares, placed or not
   Rect _box;
   std::string _back;
   std::shared_ptr<Picture> _backPicture;

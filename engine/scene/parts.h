@@ -10,7 +10,7 @@
 #define PARTS_3(...) PARTS_2(PARTS_2(PARTS_2(PARTS_2(__VA_ARGS__))))
 #define PARTS_2(...) PARTS_1(PARTS_1(PARTS_1(PARTS_1(__VA_ARGS__))))
 #define PARTS_1(...) __VA_ARGS__
-#define PARTS_EACH(kind, needed, name, ...)              \
+#define PARTS_EACH(kind, needed, name, ...)                    \
   kind name = Node::Make<decltype(name)>(this, #name, needed); \
   __VA_OPT__(PARTS_NEXT PARTS_NONE(kind, needed, __VA_ARGS__))
 #define PARTS_NEXT() PARTS_EACH
@@ -39,6 +39,8 @@ class Many : public Node {
     }
     bool operator==(const Iterator&) const = default;
   };
-  Node* MakeOne() override { return _all.emplace_back(new T(Node::Make<T>(static_cast<Node*>(nullptr), Name(), true))).get(); }
+  Node* MakeOne() override {
+    return _all.emplace_back(new T(Node::Make<T>(static_cast<Node*>(nullptr), Name(), true))).get();
+  }
   std::vector<std::unique_ptr<T>> _all;
 };

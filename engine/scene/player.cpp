@@ -92,9 +92,12 @@ Point Player::Reach(std::string_view part) {
     if (!node) return false;
     place = node->BoxOnScreen().Center();
     const Node* touched = TouchRouter::At(place);
-    if (!App::Get<Gate>().IsOpen()) why = "input is off";
-    else if (!touched) why = "it takes no touch";
-    else if (!IsWithin(touched, node) && !IsWithin(node, touched)) why = touched->Name() + " lies over it";
+    if (!App::Get<Gate>().IsOpen())
+      why = "input is off";
+    else if (!touched)
+      why = "it takes no touch";
+    else if (!IsWithin(touched, node) && !IsWithin(node, touched))
+      why = touched->Name() + " lies over it";
     return why.empty();
   };
   Until(reachable, [&] { return "cannot touch " + std::string(part) + ": " + why; });

@@ -1,5 +1,6 @@
-// Plays the program as a person would: finds parts by name, taps, drags, types and reads. Each call goes on until it can
-// be done, and throws a PlayerError that says why when that takes longer than `Patience` seconds of the App's clock.
+// Plays the program as a person would: finds parts by name, taps, drags, types and reads. Each call goes on until it
+// can be done, and throws a PlayerError that says why when that takes longer than `Patience` seconds of the App's
+// clock.
 #pragma once
 #include <stdexcept>
 #include <string>
@@ -21,13 +22,13 @@ class Player {
   Player& Hold(std::string_view part, float seconds = 1);
   Player& Drag(std::string_view part, Point way, float seconds = 0.3f);
   Player& Type(std::string_view part, std::string text);
-  Player& Wait(std::string_view part);      // until it can be seen
+  Player& Wait(std::string_view part);  // until it can be seen
   Player& WaitGone(std::string_view part);
   Player& Sleep(float seconds);
   Player& Back();
   std::string Read(std::string_view part);  // waits for it first
   bool Sees(std::string_view part);
-  Node* Find(std::string_view part);        // null when it is not to be seen now
+  Node* Find(std::string_view part);  // null when it is not to be seen now
 
   float Patience = 15;
 

@@ -30,10 +30,15 @@ void Button::Click() {
 }
 
 bool Button::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "text" || name == "font" || name == "color" || name == "outline" || name == "shadow") label.Set(name, value);
-  else if (name == "face") face.Load(std::string(value));
-  else if (name == "icon") icon.Load(std::string(value));
-  else if (name == "enabled") Enable(value != "0");
-  else return false;
+  if (name == "text" || name == "font" || name == "color" || name == "outline" || name == "shadow")
+    label.Set(name, value);
+  else if (name == "face")
+    face.Load(std::string(value));
+  else if (name == "icon")
+    icon.Load(std::string(value));
+  else if (name == "enabled")
+    Enable(value != "0");
+  else
+    return false;
   return true;
 }

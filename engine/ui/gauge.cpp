@@ -7,7 +7,7 @@
 #include "engine/scene/app.h"
 
 namespace {
-constexpr float LowShare = 0.3f;                  // below it the fill warns
+constexpr float LowShare = 0.3f;  // below it the fill warns
 constexpr float TrailRest = 0.5f, TrailSpeed = 0.6f;
 constexpr float KnobSize = 44, SliderBar = 14;
 
@@ -19,8 +19,10 @@ PicturePtr Load(PicturePtr& picture, const std::string& address) {
 
 void Gauge::SetValue(float value, float max) {
   _value = max > 0 ? std::clamp(value / max, 0.0f, 1.0f) : 0;
-  if (_trail.empty() || _behind < _value) _behind = _value;
-  else _rest = TrailRest;
+  if (_trail.empty() || _behind < _value)
+    _behind = _value;
+  else
+    _rest = TrailRest;
 }
 
 Task<> Gauge::CountTo(float value, float seconds) {
@@ -35,15 +37,20 @@ void Gauge::Frame(float seconds) {
 }
 
 bool Gauge::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "track") _track = value;
-  else if (name == "fill") _fill = value;
-  else if (name == "low") _low = value;
-  else if (name == "trail") _trail = value;
+  if (name == "track")
+    _track = value;
+  else if (name == "fill")
+    _fill = value;
+  else if (name == "low")
+    _low = value;
+  else if (name == "trail")
+    _trail = value;
   else if (name == "value") {
     float number = 0;
     if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc()) return false;
     SetValue(number);
-  } else return false;
+  } else
+    return false;
   return true;
 }
 

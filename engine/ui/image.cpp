@@ -24,13 +24,17 @@ void Image::Mask(std::string address) {
 bool Image::Ready() const { return _address.empty() || (_shown && !_next); }
 
 bool Image::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "picture") Load(std::string(value));
-  else if (name == "mask") Mask(std::string(value));
-  else if (name == "tint") return ReadColor(value, _tint);
+  if (name == "picture")
+    Load(std::string(value));
+  else if (name == "mask")
+    Mask(std::string(value));
+  else if (name == "tint")
+    return ReadColor(value, _tint);
   else if (name == "fit") {
     _fit = value == "inside" ? Fit::Inside : value == "cover" ? Fit::Cover : Fit::Fill;
     return _fit != Fit::Fill || value == "fill";
-  } else return false;
+  } else
+    return false;
   return true;
 }
 

@@ -79,7 +79,8 @@ void InputField::Type(const TypedText& typed) {
   }
   _composing.clear();
   std::string taken = typed.Text;
-  while (MaxLength > 0 && !taken.empty() && Length() + Units(taken) > MaxLength) taken.resize(Before(taken, taken.size()));
+  while (MaxLength > 0 && !taken.empty() && Length() + Units(taken) > MaxLength)
+    taken.resize(Before(taken, taken.size()));
   std::string changed = _text;
   changed.insert(_cursor, taken);
   _cursor += taken.size();
@@ -95,27 +96,44 @@ void InputField::Press(KeyEvent::Kind key) {
     Change(std::move(changed));
   };
   switch (key) {
-    case KeyEvent::Erase: return cut(Before(_text, _cursor), _cursor);
-    case KeyEvent::Delete: return cut(_cursor, After(_text, _cursor));
-    case KeyEvent::Left: _cursor = Before(_text, _cursor); break;
-    case KeyEvent::Right: _cursor = After(_text, _cursor); break;
-    case KeyEvent::Home: _cursor = 0; break;
-    case KeyEvent::End: _cursor = _text.size(); break;
+    case KeyEvent::Erase:
+      return cut(Before(_text, _cursor), _cursor);
+    case KeyEvent::Delete:
+      return cut(_cursor, After(_text, _cursor));
+    case KeyEvent::Left:
+      _cursor = Before(_text, _cursor);
+      break;
+    case KeyEvent::Right:
+      _cursor = After(_text, _cursor);
+      break;
+    case KeyEvent::Home:
+      _cursor = 0;
+      break;
+    case KeyEvent::End:
+      _cursor = _text.size();
+      break;
     case KeyEvent::Enter:
       if (Lines) return Type({"\n"});
       Entered.Raise();
       return App::Get<Keyboard>().Focus(nullptr);
-    case KeyEvent::Back: return App::Get<Keyboard>().Focus(nullptr);
-    default: break;
+    case KeyEvent::Back:
+      return App::Get<Keyboard>().Focus(nullptr);
+    default:
+      break;
   }
 }
 
 bool InputField::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "text") Set(std::string(value));
-  else if (name == "hint") hint.Set(std::string(value));
-  else if (name == "lines") Lines = value == "1";
-  else if (name == "max") return std::from_chars(value.data(), value.data() + value.size(), MaxLength).ec == std::errc();
-  else return false;
+  if (name == "text")
+    Set(std::string(value));
+  else if (name == "hint")
+    hint.Set(std::string(value));
+  else if (name == "lines")
+    Lines = value == "1";
+  else if (name == "max")
+    return std::from_chars(value.data(), value.data() + value.size(), MaxLength).ec == std::errc();
+  else
+    return false;
   return true;
 }
 

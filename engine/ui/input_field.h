@@ -11,9 +11,9 @@ class InputField : public Node, private Typing {
   void Set(std::string text);
   using Node::Set;
   const std::string& Get() const { return _text; }
-  int Length() const;      // in UTF-16 units, as the server counts
-  int MaxLength = 0;       // above 0: more is not taken
-  bool Lines = false;      // Enter makes a new line
+  int Length() const;  // in UTF-16 units, as the server counts
+  int MaxLength = 0;   // above 0: more is not taken
+  bool Lines = false;  // Enter makes a new line
   void Focus();
   std::string Reads() const override { return _text; }
 

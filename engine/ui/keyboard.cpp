@@ -8,8 +8,10 @@ void Keyboard::Hear(const WindowInput& input) {
     if (Typing* field = Current()) field->Type(text);
   }
   for (const KeyEvent& key : input.Keys) {
-    if (Typing* field = Current()) field->Press(key.What);
-    else if (key.What == KeyEvent::Back && App::Get<Gate>().IsOpen()) Back.Raise();
+    if (Typing* field = Current())
+      field->Press(key.What);
+    else if (key.What == KeyEvent::Back && App::Get<Gate>().IsOpen())
+      Back.Raise();
   }
 }
 

@@ -102,7 +102,8 @@ void List::Update() {
     if (!inView(_rows[row])) gone.push_back(row);
   }
   for (std::size_t row : gone) Idle(row);
-  const auto first = std::ranges::partition_point(_rows, [&](const Row& row) { return row.Start + row.Length <= from; });
+  const auto first =
+      std::ranges::partition_point(_rows, [&](const Row& row) { return row.Start + row.Length <= from; });
   for (std::size_t row = std::size_t(first - _rows.begin()); row < _rows.size() && inView(_rows[row]); ++row) {
     if (_shown.contains(row)) {
       Put(*_shown[row], BoxOf(row));
@@ -135,8 +136,10 @@ Node* List::CellAt(std::size_t row) {
 void List::ShowRow(std::size_t row, float seconds) {
   if (row >= _rows.size()) return;
   const float view = Along({Box().W, Box().H}), start = _rows[row].Start, end = start + _rows[row].Length;
-  if (start < Offset()) MoveTo(start, seconds);
-  else if (end > Offset() + view) MoveTo(end - view, seconds);
+  if (start < Offset())
+    MoveTo(start, seconds);
+  else if (end > Offset() + view)
+    MoveTo(end - view, seconds);
   if (seconds <= 0) Update();
 }
 
@@ -148,7 +151,8 @@ int List::Page() const {
 
 float List::SnapTo(float offset) {
   if (!_snaps || _rows.empty()) return offset;
-  const auto nearest = std::ranges::min_element(_rows, {}, [&](const Row& row) { return std::abs(row.Start - offset); });
+  const auto nearest =
+      std::ranges::min_element(_rows, {}, [&](const Row& row) { return std::abs(row.Start - offset); });
   return std::min(nearest->Start, Reach());
 }
 

@@ -9,9 +9,9 @@
 
 template <class Item>
 struct ListOptions {
-  enum Place { Top, Keep, Bottom } From = Top;           // where the reader is afterwards
-  std::function<std::string(const Item&)> Layout = {};   // the cell's layout, when there are several
-  std::function<std::int64_t(const Item&)> Key = {};     // keeps the reader's place when rows come in front
+  enum Place { Top, Keep, Bottom } From = Top;          // where the reader is afterwards
+  std::function<std::string(const Item&)> Layout = {};  // the cell's layout, when there are several
+  std::function<std::int64_t(const Item&)> Key = {};    // keeps the reader's place when rows come in front
 };
 
 class List : public ScrollView {
@@ -24,8 +24,8 @@ class List : public ScrollView {
 
  public:
   using Node::Show;
-  // Shows the items, a cell each. The function fills a cell whenever it comes to stand for another item, long after this
-  // call: it captures values and `this`, never references. The cell's class is its first parameter.
+  // Shows the items, a cell each. The function fills a cell whenever it comes to stand for another item, long after
+  // this call: it captures values and `this`, never references. The cell's class is its first parameter.
   template <class Item, class Fill>
   void Show(std::vector<Item> items, Fill fill, ListOptions<Item> options = {}) {
     using Cell = typename CellOf<decltype(&Fill::operator())>::type;
@@ -41,11 +41,11 @@ class List : public ScrollView {
     };
     Replace(std::move(rows), options.From == options.Top ? 0 : options.From == options.Keep ? 1 : 2);
   }
-  void Refill();                            // the cells in view, in place
-  Node* CellAt(std::size_t row);            // null while it is not in view
+  void Refill();                  // the cells in view, in place
+  Node* CellAt(std::size_t row);  // null while it is not in view
   std::size_t Count() const { return _rows.size(); }
   void ShowRow(std::size_t row, float seconds = 0);
-  int Page() const;                         // the row at the start of the view
+  int Page() const;  // the row at the start of the view
 
   Signal<> PulledPastStart, PulledPastEnd;  // once a pull
 

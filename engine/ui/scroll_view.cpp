@@ -7,9 +7,9 @@
 #include "engine/scene/app.h"
 
 namespace {
-constexpr float Slowing = 0.135f;     // the share of its speed that a flick keeps after a second
-constexpr float SlowestSpeed = 12;    // units a second; below it the content rests
-constexpr float PullBack = 14;        // how fast the content returns from beyond its ends, a second
+constexpr float Slowing = 0.135f;   // the share of its speed that a flick keeps after a second
+constexpr float SlowestSpeed = 12;  // units a second; below it the content rests
+constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
 constexpr float WheelStep = 90;
 constexpr float BarBreadth = 8, ShortestBar = 40;
 constexpr float Endless = 1e6f;
@@ -18,14 +18,17 @@ constexpr float Endless = 1e6f;
 ScrollView::ScrollView() { Hold(_content); }
 
 bool ScrollView::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "sideways") _sideways = value == "1";
-  else if (name == "bar") _showsBar = value == "1";
+  if (name == "sideways")
+    _sideways = value == "1";
+  else if (name == "bar")
+    _showsBar = value == "1";
   else if (name == "edge") {
     _edge = value == "free" ? Edge::Free : value == "clamped" ? Edge::Clamped : Edge::Elastic;
     return _edge != Edge::Elastic || value == "elastic";
   } else if (name == "gap" || name == "pad" || name == "flow" || name == "columns") {
     _content.Set(name, value);
-  } else return false;
+  } else
+    return false;
   return true;
 }
 
@@ -57,12 +60,15 @@ void ScrollView::MoveTo(float offset, float seconds) {
   _speed = 0;
   _glide.End();
   const float goal = std::clamp(offset, 0.0f, Reach());
-  if (seconds > 0) _glide = Glide(_offset, goal, seconds);
-  else Place(goal);
+  if (seconds > 0)
+    _glide = Glide(_offset, goal, seconds);
+  else
+    Place(goal);
 }
 
 Task<> ScrollView::Glide(float from, float to, float seconds) {
-  co_await Tween(seconds, Ease::OutCubic, [this, from, to](float t) { Place(from + (to - from) * t); }, Clock::Unscaled);
+  co_await Tween(
+      seconds, Ease::OutCubic, [this, from, to](float t) { Place(from + (to - from) * t); }, Clock::Unscaled);
 }
 
 bool ScrollView::TakesDrag(Point way) const {

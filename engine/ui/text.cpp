@@ -91,18 +91,30 @@ bool Text::SetAttribute(std::string_view name, std::string_view value) {
   };
   float weight = 0;
   bool known = true;
-  if (name == "text") _text = value;
-  else if (name == "markup") _style.Markup = value == "1";
-  else if (name == "fit") _fits = value == "1";
-  else if (name == "font") known = number(_style.Size);
-  else if (name == "spacing") known = number(_style.Spacing);
-  else if (name == "line") known = number(_style.LineHeight);
-  else if (name == "weight") known = number(weight), _style.Weight = known ? int(weight) : _style.Weight;
-  else if (name == "color") known = ReadFill(value, _style.Fill);
-  else if (name == "outline") known = ReadEdge(value, _style.Outline, _style.OutlineWidth);
-  else if (name == "shadow") known = ReadEdge(value, _style.Shadow, _style.ShadowDrop);
-  else if (name == "lines") known = ReadLines(value, _style.Lines);
-  else return false;
+  if (name == "text")
+    _text = value;
+  else if (name == "markup")
+    _style.Markup = value == "1";
+  else if (name == "fit")
+    _fits = value == "1";
+  else if (name == "font")
+    known = number(_style.Size);
+  else if (name == "spacing")
+    known = number(_style.Spacing);
+  else if (name == "line")
+    known = number(_style.LineHeight);
+  else if (name == "weight")
+    known = number(weight), _style.Weight = known ? int(weight) : _style.Weight;
+  else if (name == "color")
+    known = ReadFill(value, _style.Fill);
+  else if (name == "outline")
+    known = ReadEdge(value, _style.Outline, _style.OutlineWidth);
+  else if (name == "shadow")
+    known = ReadEdge(value, _style.Shadow, _style.ShadowDrop);
+  else if (name == "lines")
+    known = ReadLines(value, _style.Lines);
+  else
+    return false;
   Change();
   return known;
 }

@@ -17,12 +17,18 @@ void Toggle::Click() {
 }
 
 bool Toggle::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "onface") _onFace = value;
-  else if (name == "offface") _offFace = value;
-  else if (name == "oncolor") _onColor = value;
-  else if (name == "offcolor") _offColor = value;
-  else if (name == "on") On = value == "1";
-  else return Button::SetAttribute(name, value);
+  if (name == "onface")
+    _onFace = value;
+  else if (name == "offface")
+    _offFace = value;
+  else if (name == "oncolor")
+    _onColor = value;
+  else if (name == "offcolor")
+    _offColor = value;
+  else if (name == "on")
+    On = value == "1";
+  else
+    return Button::SetAttribute(name, value);
   Look();
   return true;
 }

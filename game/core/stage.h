@@ -7,12 +7,12 @@ class Stage {
   Stage();
   Node& Background;  // what lies behind all screens
   Node& Screens;
-  Node& Header;      // header, footer and menus over every screen
+  Node& Header;  // header, footer and menus over every screen
   Node& Popups;
   Node& Effects;
   Node& Loading;
   Node& Alerts;
-  Node& Touches;     // sparks under the finger
+  Node& Touches;  // sparks under the finger
 
  private:
   static Node& Layer(std::string name);

@@ -24,6 +24,7 @@ Task<> Tell(std::string title, std::string message, std::string button) {
 }
 
 Task<bool> Ask(std::string title, std::string message, std::string ok, std::string cancel) {
-  const auto answer = co_await Open<ConfirmPopup>(std::move(title), std::move(message), std::move(ok), std::move(cancel));
+  const auto answer =
+      co_await Open<ConfirmPopup>(std::move(title), std::move(message), std::move(ok), std::move(cancel));
   co_return answer.value_or(false);
 }

@@ -9,7 +9,9 @@ namespace {
 constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f;
 constexpr int Lamps = 5;
 
-float Toward(float now, float goal, float step) { return now < goal ? std::min(now + step, goal) : std::max(now - step, goal); }
+float Toward(float now, float goal, float step) {
+  return now < goal ? std::min(now + step, goal) : std::max(now - step, goal);
+}
 }  // namespace
 
 // Five paper lamps that light up in turn.

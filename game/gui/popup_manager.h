@@ -15,7 +15,9 @@ class PopupManager : public Manager {
   Task<std::optional<typename P::Answer>> Open(Args... args) {
     Half half(App::Get<Stage>().Popups.Add<P>());
     P& popup = static_cast<P&>(*half.Popup);
-    if constexpr (requires { { popup.Fill(args...) } -> std::same_as<Task<bool>>; }) {
+    if constexpr (requires {
+                    { popup.Fill(args...) } -> std::same_as<Task<bool>>;
+                  }) {
       InputBlock block;
       if (!co_await popup.Fill(std::move(args)...)) co_return std::nullopt;
     } else if constexpr (requires { popup.Fill(args...); }) {
@@ -30,7 +32,7 @@ class PopupManager : public Manager {
   }
 
   bool IsPopupOpened() const { return !_stack.empty(); }
-  PopupWindowBase* Top() const;          // null when none is open or the top one is closing
+  PopupWindowBase* Top() const;              // null when none is open or the top one is closing
   void CloseAndDestroyCurrentOpenedPopup();  // at once; whoever waits for its answer is ended
   void CloseAndDestroyAllPopup();
   void ToggleCurrentPopupActiveSelf(bool shown);  // hides or shows the whole stack

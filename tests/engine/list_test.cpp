@@ -74,7 +74,8 @@ TEST_F(ListSafety, AFewCellsServeThousandsOfRows) {
 }
 
 TEST_F(ListSafety, TheReadersPlaceIsKept) {
-  const ListOptions<int> keep{.From = ListOptions<int>::Keep, .Key = [](const int& item) { return std::int64_t(item); }};
+  const ListOptions<int> keep{.From = ListOptions<int>::Keep,
+                              .Key = [](const int& item) { return std::int64_t(item); }};
   Fill(50, keep, 100);
   list.MoveTo(1020);
   Fill(60, keep, 90);  // ten older rows come in front

@@ -48,7 +48,8 @@ class NodeSafety : public testing::Test {
   NodeSafety() {
     story.clear();
     auto& layouts = App::Get<Layouts>();
-    layouts.AddStyles(R"(<Styles><style name="Row *" text="abc"/><style name="wide" grow="1"/></Styles>)", "styles.xml");
+    layouts.AddStyles(R"(<Styles><style name="Row *" text="abc"/><style name="wide" grow="1"/></Styles>)",
+                      "styles.xml");
     layouts.Add("Panel", R"(<Column size="400 300" align="center" pad="10" gap="5">
       <title text="ab"/>
       <Row size="- 100" gap="20"><left/><right text="xy" style="wide"/></Row>
@@ -124,10 +125,10 @@ TEST_F(NodeSafety, AWrongLayoutSaysWhatAndWhere) {
   layouts.Add("Panel", "<Column>\n<title size='1 2 3'/>\n<nobody/>\n<title/><Nothing/></Column>");
   app.Root().Add<Panel>();
   EXPECT_EQ(layouts.Faults(), (std::vector<std::string>{
-                                  "Panel.xml:2: <title> cannot have size=\"1 2 3\"", "Panel.xml:3: Panel has no part nobody",
-                                  "Panel.xml:4: the part title stands twice", "Panel.xml:4: there is no widget <Nothing>",
-                                  "Panel.xml:1: no tag for the part left", "Panel.xml:1: no tag for the part right",
-                                  "Panel.xml:1: no tag for the part rows"}));
+                                  "Panel.xml:2: <title> cannot have size=\"1 2 3\"",
+                                  "Panel.xml:3: Panel has no part nobody", "Panel.xml:4: the part title stands twice",
+                                  "Panel.xml:4: there is no widget <Nothing>", "Panel.xml:1: no tag for the part left",
+                                  "Panel.xml:1: no tag for the part right", "Panel.xml:1: no tag for the part rows"}));
   EXPECT_THROW(ReadLayout("<a>\n<b></a>", "x.xml"), LayoutError);
 }
 
