@@ -47,12 +47,16 @@ App::App(AppOptions options) : _options(std::move(options)) {
 App::~App() {
   Scope scope(*this);
   _root->Destroy();
-  for (const auto& service : _services) {
-    if (service) service->Object.reset();
+  for (const Service* service : _inOrder) {
+    if (service->Tasks) service->Tasks->EndTasks();
   }
   Bury();
   _root = nullptr;
-  while (!_inOrder.empty()) _inOrder.pop_back();
+  while (!_inOrder.empty()) {  // the youngest first: it may use the others
+    Service* last = _inOrder.back();
+    _inOrder.pop_back();
+    last->Object.reset();
+  }
   _loop.Sweep();
 }
 
@@ -66,11 +70,6 @@ App::Service& App::ServiceOf(int number) {
   auto& service = _services[std::size_t(number)];
   if (!service) service = std::make_unique<Service>();
   return *service;
-}
-
-void App::Keep(Service& service, std::shared_ptr<void> object) {
-  _inOrder.push_back(object);
-  service.Object = std::move(object);
 }
 
 void App::Post(std::function<void()> function) {

@@ -87,6 +87,7 @@ class App {
   friend class Node;
   struct Service {
     std::shared_ptr<void> Object;
+    Manager* Tasks = nullptr;  // when it is one
   };
   static int NextNumber();
   template <class T>
@@ -95,7 +96,12 @@ class App {
     return number;
   }
   Service& ServiceOf(int number);
-  void Keep(Service& service, std::shared_ptr<void> object);
+  template <class T>
+  void Keep(Service& service, std::shared_ptr<T> object) {
+    if constexpr (std::derived_from<T, Manager>) service.Tasks = object.get();
+    service.Object = std::move(object);
+    _inOrder.push_back(&service);
+  }
   void Doom(Node& node) { _doomed.push_back(&node); }
   void Forget(Node& node) { std::erase(_doomed, &node); }
   void CountLayout() { ++_layoutWork; }
@@ -106,7 +112,7 @@ class App {
   TaskLoop _loop;
   std::unique_ptr<Window> _window;
   std::vector<std::unique_ptr<Service>> _services;
-  std::vector<std::shared_ptr<void>> _inOrder;  // services, the youngest last
+  std::vector<Service*> _inOrder;  // the youngest last
   std::unique_ptr<Node> _root;
   std::vector<Node*> _doomed;
   std::mutex _postLock;
