@@ -1,0 +1,64 @@
+#include "engine/draw/fonts.h"
+
+#include <cmath>
+
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr const char* Family = "M PLUS 1";
+
+// Tells once when the font is missing: everything still works, in another font.
+bool CheckFont(PangoContext* context) {
+  PangoFontDescription* wanted = pango_font_description_from_string(Family);
+  PangoFont* font = pango_context_load_font(context, wanted);
+  PangoFontDescription* found = font ? pango_font_describe(font) : nullptr;
+  const std::string_view name = found ? pango_font_description_get_family(found) : "none";
+  const bool there = name == Family;
+  if (!there) Log::Error("The font \"{0}\" is missing (package fonts-mplus); texts are drawn in {1}.", Family, name);
+  if (found) pango_font_description_free(found);
+  if (font) g_object_unref(font);
+  pango_font_description_free(wanted);
+  return there;
+}
+
+PangoContext* Context() {
+  struct Fonts {
+    Fonts() : Map(pango_cairo_font_map_new()), Own(pango_font_map_create_context(Map)) {
+      cairo_font_options_t* options = cairo_font_options_create();
+      cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+      cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+      pango_cairo_context_set_font_options(Own, options);
+      pango_context_set_round_glyph_positions(Own, FALSE);
+      cairo_font_options_destroy(options);
+      static const bool checked = CheckFont(Own);
+      (void)checked;
+    }
+    ~Fonts() {
+      g_object_unref(Own);
+      g_object_unref(Map);
+    }
+    PangoFontMap* Map;
+    PangoContext* Own;
+  };
+  thread_local Fonts fonts;
+  return fonts.Own;
+}
+
+}  // namespace
+
+PangoFontDescription* Font(float size, int weight) {
+  PangoFontDescription* font = pango_font_description_new();
+  pango_font_description_set_family_static(font, Family);
+  pango_font_description_set_weight(font, PangoWeight(weight));
+  pango_font_description_set_absolute_size(font, double(size) * PANGO_SCALE);
+  return font;
+}
+
+LayoutPtr NewLayout(float size, int weight) {
+  LayoutPtr layout(pango_layout_new(Context()));
+  PangoFontDescription* font = Font(size, weight);
+  pango_layout_set_font_description(layout.get(), font);
+  pango_font_description_free(font);
+  return layout;
+}

@@ -1,0 +1,40 @@
+// Jointed paper dolls. A character looks the same everywhere and for ever: its numbers choose every part.
+#pragma once
+#include "game/art/moves.h"
+#include "game/art/palette.h"
+
+// What is known of a character when it is drawn.
+struct Person {
+  int Id = 0, Race = 1, Attribute = 10, Rarity = 100, Attitude = 1, Style = 0;
+  int Appearance = 0;  // its clothes; 0: the usual ones
+  std::string Nickname = {}, Name = {};
+  bool operator==(const Person&) const = default;
+};
+
+struct Build {
+  float Head, Shoulders, Limbs, Legs, Eyes;
+  int Jaw;
+  std::vector<int> Backs, Fringes;  // hair that suits it
+};
+
+// The parts that the numbers chose. Face, hair and tool come from the character, clothes from the appearance, the light
+// from the attribute.
+struct FigureLook {
+  int Id;
+  Build Build;
+  AttributeTone Tone;
+  Tones Hair, Skin, Cloth, Under, Glove, Boot;
+  Color Eye, Trim;
+  int Back, Fringe, Gear, Mark, Extra, Tool, Coat, Sleeve, Scarf, Attitude;
+  bool Masked;
+  bool Hurt = false, EmptyHanded = false;
+};
+FigureLook LookOf(const Person& person);
+
+// Draws the doll with the origin between its feet, about 300 units high, looking right. A margin of 0 leaves it out.
+void DrawFigure(Pen& pen, const FigureLook& look, const Pose& pose, float margin = 6, Color edge = Paper);
+void DrawFigure(Pen& pen, const Person& person, const Pose& pose, float margin = 6);
+// How high the centre of the head is above the ground.
+float HeadHeight(const FigureLook& look, const Pose& pose);
+// The character's own sign: a petal, drawn several times around a ring; radius 104.
+void Crest(Pen& pen, int id, const Paint& color, bool ring = true, const Stroke& stroke = {});

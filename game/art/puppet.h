@@ -1,0 +1,25 @@
+// The pieces of a doll. Only for figure.cpp and its parts.
+#pragma once
+#include "game/art/figure.h"
+
+inline constexpr int FringeCount = 7;
+
+struct PieceStyle {
+  float Ink = 6;                     // width of the outline
+  float ShiftX = -1.6f, ShiftY = 2;  // the coloured copy lies off its light one, which leaves a lit edge
+};
+// One piece of paper; while the margin is drawn, only its outline.
+void Piece(Pen& pen, const Outline& outline, const Tones& tones, const PieceStyle& style = {});
+void Pin(Pen& pen, float x, float y);
+
+// The head, its centre at the origin.
+void BackHair(Pen& pen, const FigureLook& look);
+void Gear(Pen& pen, const FigureLook& look, bool behind);
+void Head(Pen& pen, const FigureLook& look);
+
+void Arm(Pen& pen, const FigureLook& look, float upper, float lower, bool far, float tool);
+void Leg(Pen& pen, const FigureLook& look, float upper, float lower, bool far);
+void Torso(Pen& pen, const FigureLook& look);
+void Skirt(Pen& pen, const FigureLook& look, float wind);
+void Scarf(Pen& pen, const FigureLook& look, float wind);
+void Neckwear(Pen& pen, const FigureLook& look);
