@@ -60,6 +60,14 @@ TEST(Record, ComesBackInAnyOrderWithUnknownAndMissingKeys) {
   EXPECT_EQ(Dump(*cards), R"({"add":[{"id":5,"rank":150},null],"rate":2.0,"status":3})");
 }
 
+TEST(Record, ReadsNamedValuesThatAreDecodedLater) {
+  const auto tables =
+      FromJson<std::map<std::string, wire::Undecoded>>(R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");
+  ASSERT_TRUE(tables);
+  EXPECT_EQ(FromMessagePack<std::vector<Card>>(tables->at("cards").MessagePack)->at(1).Id, 6);
+  EXPECT_EQ(ToJson(*tables), R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");
+}
+
 TEST(Record, NumbersKeepTheirValue) {
   std::vector<std::int64_t> numbers;
   for (int bits = 0; bits < 64; ++bits) {
