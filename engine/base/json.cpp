@@ -1,6 +1,6 @@
 #include <nlohmann/json.hpp>
 
-#include <cstdio>
+#include "engine/base/log.h"
 
 #include "engine/base/codec.h"
 
@@ -44,7 +44,7 @@ bool ReadJson(std::string_view text, const Codec& type, void* value) {
   const auto stopDeep = [&](int depth, Json::parse_event_t, Json&) { return !(deep = deep || depth > 64); };
   const Json tree = Json::parse(text, stopDeep, false);
   if (tree.is_discarded() || deep) {
-    std::fprintf(stderr, "%zu bytes are no valid JSON\n", text.size());
+    Log::Error("{0} bytes are no valid JSON", text.size());
     return false;
   }
   std::string bytes;

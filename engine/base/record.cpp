@@ -1,6 +1,6 @@
 #include "engine/base/record.h"
 
-#include <cstdio>
+#include "engine/base/log.h"
 
 namespace wire {
 namespace {
@@ -85,8 +85,7 @@ bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value) {
     in.Finish();
     return true;
   } catch (const Damaged& damaged) {
-    std::fprintf(stderr, "A message of %zu bytes gives no value: %s, near \"%.*s\"\n", bytes.size(), damaged.Reason,
-                 static_cast<int>(in.Key.size()), in.Key.data());
+    Log::Error("A message of {0} bytes gives no value: {1}, near \"{2}\"", bytes.size(), damaged.Reason, in.Key);
     return false;
   }
 }

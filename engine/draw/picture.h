@@ -49,3 +49,6 @@ class Pictures {
   virtual void Finish() = 0;
   virtual bool Busy() const = 0;
 };
+
+// Pictures that are measured but never drawn, for a client without a picture.
+std::unique_ptr<Pictures> MeasureOnly(const PictureSource& source);

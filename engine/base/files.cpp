@@ -1,0 +1,86 @@
+#include "engine/base/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstring>
+#include <fstream>
+#include <iterator>
+
+#include "engine/base/log.h"
+
+std::function<void()> BeforeFileStep;
+
+namespace {
+
+void Step() {
+  if (BeforeFileStep) BeforeFileStep();
+}
+
+bool WriteAll(int file, std::string_view content) {
+  while (!content.empty()) {
+    Step();
+    const ssize_t written = write(file, content.data(), std::min(content.size(), std::size_t(1) << 20));
+    if (written < 0) return false;
+    content.remove_prefix(std::size_t(written));
+  }
+  return true;
+}
+
+bool SyncFolder(const std::filesystem::path& folder) {
+  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY);
+  if (handle < 0) return false;
+  const bool synced = fsync(handle) == 0;
+  close(handle);
+  return synced;
+}
+
+}  // namespace
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) return std::nullopt;
+  return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+bool WriteFile(const std::filesystem::path& path, std::string_view content, Readers readers) {
+  static std::atomic<int> number = 0;
+  std::error_code error;
+  const std::filesystem::path folder = path.parent_path().empty() ? "." : path.parent_path();
+  std::filesystem::create_directories(folder, error);
+  const std::filesystem::path beside = path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(number++) + ".tmp";
+  Step();
+  const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, readers == Readers::OnlyMe ? 0600 : 0644);
+  bool good = file >= 0 && WriteAll(file, content);
+  Step();
+  good = good && fsync(file) == 0;
+  if (file >= 0) good = close(file) == 0 && good;
+  Step();
+  good = good && rename(beside.c_str(), path.c_str()) == 0;
+  Step();
+  if (good) return SyncFolder(folder);
+  Log::Error("{0} cannot be written: {1}", path.filename().string(), std::string(strerror(errno)));
+  unlink(beside.c_str());
+  return false;
+}
+
+std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name) {
+  if (name.empty() || name.front() == '/' || name.find('\\') != name.npos || name.find('\0') != name.npos) return std::nullopt;
+  const std::filesystem::path path(name);
+  for (const auto& part : path) {
+    if (part == "." || part == ".." || part.empty()) return std::nullopt;
+  }
+  return folder / path;
+}
+
+std::filesystem::path ContentFolder() {
+  std::error_code error;
+  std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+  for (; !folder.empty(); folder = folder.parent_path()) {
+    if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
+    if (folder == folder.parent_path()) break;
+  }
+  return "content";
+}

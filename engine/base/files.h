@@ -1,0 +1,22 @@
+// Files that are whole or not there.
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path);
+
+enum class Readers { Everybody, OnlyMe };
+// Writes beside the file, syncs and renames: afterwards it holds the old content or the new. False when it cannot.
+bool WriteFile(const std::filesystem::path& path, std::string_view content, Readers readers = Readers::Everybody);
+
+// The path of a name that came from outside, below the folder; nothing when it would lead elsewhere.
+std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
+
+// What comes with the program: the folder "content" beside or above it.
+std::filesystem::path ContentFolder();
+
+// Called before each step of WriteFile, so that a test can end the program there.
+extern std::function<void()> BeforeFileStep;

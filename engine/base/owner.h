@@ -1,0 +1,51 @@
+// Whoever can run tasks and listen to signals. All of that ends with its owner.
+#pragma once
+#include <vector>
+
+#include "engine/base/life.h"
+
+struct TaskLink;
+template <class T>
+class Task;
+
+class Owner {
+ public:
+  Owner() = default;
+  Owner(const Owner&) = delete;
+  virtual ~Owner();
+
+  // Starts a task that nobody waits for.
+  template <class T>
+  void Run(Task<T> task);
+  // Calls the function every `seconds` of the owner's game clock, for the first time after one interval.
+  template <class Function>
+  void Every(float seconds, Function function);
+
+  // The life that references to this object watch.
+  const Life& Alive() const { return _life; }
+  // The life that its subscriptions watch; it begins anew after EndWork.
+  const Life& Work() const { return _work; }
+  // How fast the game clock runs for this owner: 0 stands still.
+  virtual float PaceHere() const { return 1; }
+
+ protected:
+  // Ends all tasks and subscriptions. Their frames go at the end of the frame, so it may be called from any of them.
+  void EndWork();
+  void EndLife();
+
+ private:
+  template <class T>
+  friend class Task;
+  friend struct TaskLink;
+  std::vector<TaskLink*> _tasks;
+  Life _life, _work;
+};
+
+// Lives as long as the App: a service, or the data and rules of a feature. Its tasks finish what they began, also when
+// whoever asked for them has gone.
+class Manager : public Owner {
+ public:
+  // Forgets the account: called when the game returns to the title, one frame after the manager's tasks were ended.
+  virtual void Reset() {}
+  void EndTasks() { EndWork(); }
+};

@@ -1,0 +1,141 @@
+#include "engine/base/task.h"
+
+#include <algorithm>
+#include <cassert>
+#include <exception>
+
+#include "engine/base/log.h"
+
+namespace {
+thread_local TaskLoop* current = nullptr;
+}
+
+Owner::~Owner() {
+  EndWork();
+  EndLife();
+}
+
+void Owner::EndWork() {
+  _work.End();
+  _work = Life();
+  for (TaskLink* task : std::exchange(_tasks, {})) {
+    task->Self = nullptr;
+    task->End();
+  }
+}
+
+void Owner::EndLife() {
+  _life.End();
+  _work.End();
+}
+
+void TaskLink::Join(Owner& owner) {
+  Self = &owner;
+  owner._tasks.push_back(this);
+  if (owner.Alive().Over()) End();  // runs up to its first wait, no further
+}
+
+void TaskLink::Leave() {
+  if (Self) std::erase(Self->_tasks, this);
+  if (Ended) std::erase(TaskLoop::Current()._doomed, this);
+}
+
+bool TaskLink::Dead() const {
+  for (const TaskLink* link = this; link; link = link->OfManager ? nullptr : link->Waiter) {
+    if (link->Ended) return true;
+  }
+  return false;
+}
+
+void TaskLink::End() {
+  for (TaskLink* link = this; link && !link->Ended; link = link->Waiter) {
+    link->Ended = true;
+    TaskLoop::Current()._doomed.push_back(link);
+  }
+}
+
+float TaskLink::PaceHere() const {
+  const TaskLink* link = this;
+  while (!link->Self && link->Waiter) link = link->Waiter;
+  return link->Self ? link->Self->PaceHere() : 1;
+}
+
+TaskLoop::TaskLoop() = default;
+
+TaskLoop::~TaskLoop() {
+  TaskLoop* before = Enter(this);
+  Sweep();
+  Enter(before == this ? nullptr : before);
+}
+
+TaskLoop& TaskLoop::Current() {
+  assert(current && "tasks run inside an App");
+  return *current;
+}
+
+TaskLoop* TaskLoop::Enter(TaskLoop* loop) { return std::exchange(current, loop); }
+
+TaskLoop::Wait::~Wait() {
+  if (_who && Current()._waits.size() > _place && Current()._waits[_place] == this) Current()._waits[_place] = nullptr;
+}
+
+void TaskLoop::Wait::Begin(TaskLink& who) {
+  TaskLoop& loop = Current();
+  _who = &who;
+  _since = loop._frame;
+  _place = loop._waits.size();
+  loop._waits.push_back(this);
+}
+
+void TaskLoop::Resume(Wait& wait) {
+  _waits[wait._place] = nullptr;
+  wait._who->Handle.resume();
+}
+
+void TaskLoop::Step(float game, float unscaled, float real) {
+  for (std::size_t i = 0, count = _waits.size(); i < count; ++i) {
+    Wait* wait = _waits[i];
+    if (wait && !wait->_who->Dead() && (wait->_woken || wait->Over(game, unscaled, real))) Resume(*wait);
+  }
+  // Tasks wake each other within a frame; two that never stop doing so must not stop the frame.
+  for (int round = 0, woken = 1; woken && round < 100; ++round) {
+    woken = 0;
+    for (std::size_t i = 0; i < _waits.size(); ++i) {
+      Wait* wait = _waits[i];
+      if (!wait || !wait->_woken || wait->_who->Dead()) continue;
+      Resume(*wait);
+      ++woken;
+    }
+  }
+  std::erase(_waits, nullptr);
+  for (std::size_t i = 0; i < _waits.size(); ++i) _waits[i]->_place = i;
+}
+
+void TaskLoop::Sweep() {
+  while (!_doomed.empty()) {
+    TaskLink* link = _doomed.front();
+    _doomed.erase(_doomed.begin());
+    link->Ended = false;  // no longer listed
+    link->Handle.destroy();
+  }
+  ++_frame;
+}
+
+namespace task_detail {
+
+void Fail() {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    Log::Error("A task failed: {0}", error.what());
+  } catch (...) {
+    Log::Error("A task failed.");
+  }
+}
+
+Task<> Count(Task<> task, int number, int* first) {
+  co_await task;
+  if (*first < 0) *first = number;
+}
+
+}  // namespace task_detail

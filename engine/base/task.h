@@ -1,0 +1,310 @@
+// Everything that waits is a task: a coroutine that starts when called and belongs to the object whose member it is.
+//   - A node's task ends with the node; a manager's task finishes, also when its asker has gone.
+//   - Whoever waits for an ended task is ended too, so that no guard stays shut.
+//   - Frames go only at the end of the App's frame, when nobody runs.
+#pragma once
+#include <concepts>
+#include <coroutine>
+#include <functional>
+#include <optional>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/owner.h"
+
+enum class Clock { Game, Unscaled, Real };
+
+// What is known of every running task, whatever it returns.
+struct TaskLink {
+  std::coroutine_handle<> Handle;
+  Owner* Self = nullptr;       // the object it belongs to
+  TaskLink* Waiter = nullptr;  // the task that awaits it
+  void** Holder = nullptr;     // the Task object that still points here
+  bool OfManager = false, Ended = false, Done = false;
+
+  void Join(Owner& owner);
+  void Leave();            // out of all lists: its frame goes
+  bool Dead() const;       // it, or one that waits for it on the same behalf, was ended
+  void End();              // ends it and everyone who waits for it
+  float PaceHere() const;  // of the object it runs for
+};
+
+// The tasks of one App. They go on here, once a frame, never inside whoever woke them.
+class TaskLoop {
+ public:
+  TaskLoop();
+  ~TaskLoop();
+  static TaskLoop& Current();
+  // Makes this loop current and gives back the one before.
+  static TaskLoop* Enter(TaskLoop* loop);
+
+  // One frame's share of waiting; seconds by clock.
+  void Step(float game, float unscaled, float real);
+  // Destroys the frames of ended and finished tasks. Their guards open here.
+  void Sweep();
+
+  // One task's waiting. It lies in the frame of the task.
+  class Wait {
+   public:
+    Wait() = default;
+    Wait(const Wait&) = delete;
+    virtual ~Wait();
+    // Asked once a frame; true lets the task go on.
+    virtual bool Over(float, float, float) { return false; }
+    void Begin(TaskLink& who);
+    // Lets the task go on in the current or next task phase.
+    void Wake() { _woken = true; }
+
+   protected:
+    TaskLink* _who = nullptr;
+    int _since = 0;  // the loop's frame in which it began
+
+   private:
+    friend class TaskLoop;
+    std::size_t _place = 0;
+    bool _woken = false;
+  };
+
+  int Frame() const { return _frame; }
+
+ private:
+  friend struct TaskLink;
+  void Resume(Wait& wait);
+  std::vector<Wait*> _waits;  // null where one has gone on
+  std::vector<TaskLink*> _doomed;
+  int _frame = 0;
+};
+
+namespace task_detail {
+void Fail();  // inside a catch block: logs what was thrown
+
+template <class T>
+struct Result {
+  std::optional<T> Value;
+  template <class U = T>
+  void return_value(U&& value) {
+    Value.emplace(std::forward<U>(value));
+  }
+};
+template <>
+struct Result<void> {
+  void return_void() {}
+};
+}  // namespace task_detail
+
+template <class T = void>
+class [[nodiscard("a task is awaited or run")]] Task {
+ public:
+  struct promise_type : task_detail::Result<T>, TaskLink {
+    promise_type() = default;
+    template <class First, class... Rest>
+    explicit promise_type(First& first, Rest&&...) {
+      if constexpr (std::derived_from<std::remove_cv_t<First>, Owner>) {
+        OfManager = std::derived_from<std::remove_cv_t<First>, Manager>;
+        Join(const_cast<std::remove_cv_t<First>&>(first));
+      }
+    }
+    ~promise_type() {
+      if (Holder) *Holder = nullptr;
+      Leave();
+    }
+    Task get_return_object() {
+      Handle = std::coroutine_handle<promise_type>::from_promise(*this);
+      return Task(this);
+    }
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    struct Last {
+      bool await_ready() noexcept { return false; }
+      std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> handle) noexcept {
+        promise_type& self = handle.promise();
+        self.Done = true;
+        if (!self.Holder && !self.Ended) self.End();  // nobody waits: the frame goes with the next sweep
+        if (self.Dead() || !self.Waiter || self.Waiter->Dead()) return std::noop_coroutine();
+        return self.Waiter->Handle;
+      }
+      void await_resume() noexcept {}
+    };
+    Last final_suspend() noexcept { return {}; }
+    void unhandled_exception() {
+      task_detail::Fail();
+      this->End();
+    }
+  };
+
+  Task(Task&& other) noexcept : Task(static_cast<promise_type*>(std::exchange(other._promise, nullptr))) {}
+  Task& operator=(Task&&) = delete;
+  ~Task() {
+    promise_type* promise = Promise();
+    if (!promise) return;
+    promise->Holder = nullptr;
+    if (promise->Ended) return;  // the sweep has it
+    if (promise->OfManager && !promise->Done) {
+      promise->Waiter = nullptr;
+    } else {
+      promise->Handle.destroy();
+    }
+  }
+
+  Owner* BelongsTo() const { return Promise()->Self; }
+  bool await_ready() const { return Promise()->Done && !Promise()->Ended; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> waiter) {
+    Promise()->Waiter = &waiter.promise();
+    if (Promise()->Ended) waiter.promise().End();
+  }
+  T await_resume() {
+    if constexpr (!std::is_void_v<T>) return std::move(*Promise()->Value);
+  }
+
+ private:
+  friend class Owner;
+  friend class Only;
+  explicit Task(promise_type* promise) : _promise(promise) {
+    if (promise) promise->Holder = &_promise;
+  }
+  promise_type* Promise() const { return static_cast<promise_type*>(_promise); }
+  // Lets the task live on its own.
+  promise_type* Release() {
+    promise_type* promise = Promise();
+    _promise = nullptr;
+    if (promise) promise->Holder = nullptr;
+    return promise;
+  }
+  void* _promise;
+};
+
+// No coroutine takes a reference (it would outlive what it points to), except to the owner it belongs to. So a lambda
+// is never a coroutine: it returns a member's task.
+template <class T, class First, class... Rest>
+struct std::coroutine_traits<Task<T>, First, Rest...> {
+  static_assert((!std::is_reference_v<First> || std::derived_from<std::remove_cvref_t<First>, Owner>) &&
+                    !(std::is_reference_v<Rest> || ...),
+                "a task takes values, no references");
+  using promise_type = typename Task<T>::promise_type;
+};
+
+template <class T>
+void Owner::Run(Task<T> task) {
+  TaskLink* link = task.Promise();
+  if (!link || link->Done) return;
+  task.Release();
+  if (!link->Self) link->Join(*this);
+}
+
+// At most one task at a time: a new one ends the one before.
+class Only {
+ public:
+  Only() = default;
+  Only(const Only&) = delete;
+  ~Only() { End(); }
+  template <class T>
+  Only& operator=(Task<T> task) {
+    End();
+    TaskLink* link = task.Release();
+    if (link && link->Done) {
+      link->End();
+    } else if (link) {
+      _running = link;
+      link->Holder = &_running;
+    }
+    return *this;
+  }
+  bool Running() const { return _running && !static_cast<TaskLink*>(_running)->Done; }
+  void End() {
+    auto* link = static_cast<TaskLink*>(std::exchange(_running, nullptr));
+    if (!link) return;
+    link->Holder = nullptr;
+    if (!link->Ended) link->End();
+  }
+
+ private:
+  void* _running = nullptr;
+};
+
+// ---- what a task can wait for ----------------------------------------------------------------------------------
+
+template <class Self>
+struct Awaitable : public TaskLoop::Wait {
+  bool await_ready() const { return false; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> handle) {
+    Begin(handle.promise());
+  }
+  void await_resume() const {}
+};
+
+// The n-th frame from now.
+struct Frames : Awaitable<Frames> {
+  explicit Frames(int count) : _count(count) {}
+  bool Over(float, float, float) override { return TaskLoop::Current().Frame() - _since >= _count; }
+
+ private:
+  int _count;
+};
+
+struct Seconds : Awaitable<Seconds> {
+  explicit Seconds(float seconds, Clock clock = Clock::Game) : _left(seconds), _clock(clock) {}
+  bool await_ready() const { return _left <= 0; }
+  bool Over(float game, float unscaled, float real) override {
+    _left -= _clock == Clock::Game ? game * _who->PaceHere() : _clock == Clock::Unscaled ? unscaled : real;
+    return _left <= 1e-5f;
+  }
+
+ private:
+  float _left;
+  Clock _clock;
+};
+
+// A condition that is tested once a frame.
+struct Until : Awaitable<Until> {
+  explicit Until(std::function<bool()> condition) : _condition(std::move(condition)) {}
+  bool await_ready() const { return _condition(); }
+  bool Over(float, float, float) override { return _condition(); }
+
+ private:
+  std::function<bool()> _condition;
+};
+
+// Ends the task that awaits it, and all who wait for that: their guards open, they never go on.
+struct Never : Awaitable<Never> {
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> handle) {
+    handle.promise().End();
+  }
+};
+
+template <class Function>
+void Owner::Every(float seconds, Function function) {
+  struct Repeat {
+    static Task<> Go(float seconds, Function function) {
+      for (;;) {
+        co_await Seconds(seconds);
+        function();
+      }
+    }
+  };
+  Run(Repeat::Go(seconds, std::move(function)));
+}
+
+// Waits until all tasks are done.
+template <class... Ts>
+Task<> All(Task<Ts>... tasks) {
+  (co_await tasks, ...);
+}
+
+namespace task_detail {
+Task<> Count(Task<> task, int number, int* first);
+}
+
+// Waits until one of the tasks is done and says which; the others end.
+template <class... Ts>
+Task<int> First(Task<Ts>... tasks) {
+  int first = -1, number = 0;
+  std::vector<Task<>> racing;
+  racing.reserve(sizeof...(Ts));
+  (racing.push_back(task_detail::Count(std::move(tasks), number++, &first)), ...);
+  co_await Until([&first] { return first >= 0; });
+  co_return first;
+}

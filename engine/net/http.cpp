@@ -1,0 +1,251 @@
+#include "engine/net/http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+#include <thread>
+
+#include "engine/base/files.h"
+#include "engine/scene/app.h"
+
+namespace {
+
+constexpr int ConnectSeconds = 10;
+
+struct Transfer {
+  HttpRequest Request;
+  HttpReply Reply;
+  std::function<void(HttpReply)> Done;
+  std::atomic<bool> Cancelled = false;
+  std::string Form;
+  std::FILE* File = nullptr;
+  std::filesystem::path Partial;
+  curl_slist* Headers = nullptr;
+  CURL* Handle = nullptr;
+
+  ~Transfer() {
+    if (File) std::fclose(File);
+    if (!Partial.empty()) std::remove(Partial.c_str());
+    curl_slist_free_all(Headers);
+    curl_easy_cleanup(Handle);
+  }
+};
+
+std::size_t TakeBody(char* data, std::size_t size, std::size_t count, void* user) {
+  auto& transfer = *static_cast<Transfer*>(user);
+  if (transfer.File) return std::fwrite(data, size, count, transfer.File);
+  transfer.Reply.Body.append(data, size * count);
+  return size * count;
+}
+
+std::size_t TakeHeader(char* data, std::size_t size, std::size_t count, void* user) {
+  std::string_view line(data, size * count);
+  const std::size_t colon = line.find(':');
+  if (colon != line.npos) {
+    std::string name(line.substr(0, colon));
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    line.remove_prefix(colon + 1);
+    const std::size_t from = line.find_first_not_of(" \t"), to = line.find_last_not_of(" \t\r\n");
+    static_cast<Transfer*>(user)->Reply.Headers[name] = from == line.npos ? "" : line.substr(from, to - from + 1);
+  }
+  return size * count;
+}
+
+int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_off_t) {
+  auto& transfer = *static_cast<Transfer*>(user);
+  if (transfer.Request.Progress) {
+    transfer.Request.Progress->Total = total;
+    transfer.Request.Progress->Got = got;
+  }
+  return transfer.Cancelled ? 1 : 0;
+}
+
+std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
+  std::string text;
+  for (const auto& [key, value] : form) {
+    for (const std::string* part : {&key, &value}) {
+      char* escaped = curl_easy_escape(handle, part->c_str(), int(part->size()));
+      text += part == &key ? (text.empty() ? "" : "&") : "=";
+      text += escaped;
+      curl_free(escaped);
+    }
+  }
+  return text;
+}
+
+void Prepare(Transfer& transfer) {
+  const HttpRequest& request = transfer.Request;
+  CURL* handle = transfer.Handle = curl_easy_init();
+  curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
+  curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+  curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(ConnectSeconds));
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
+  curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+  curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(request.StallSeconds));
+  curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);
+  curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
+  curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
+  curl_easy_setopt(handle, CURLOPT_HEADERDATA, &transfer);
+  curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, TellProgress);
+  curl_easy_setopt(handle, CURLOPT_XFERINFODATA, &transfer);
+  curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
+  for (const auto& [name, value] : request.Headers) {
+    transfer.Headers = curl_slist_append(transfer.Headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
+  }
+  if (!request.Form.empty()) {
+    transfer.Form = Encode(handle, request.Form);
+    transfer.Headers = curl_slist_append(transfer.Headers, "Expect:");
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, long(transfer.Form.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.Form.c_str());
+  }
+  curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
+}
+
+// Opens the file that a download grows in.
+bool OpenPartial(Transfer& transfer) {
+  if (transfer.Request.File.empty()) return true;
+  std::error_code error;
+  std::filesystem::create_directories(transfer.Request.File.parent_path(), error);
+  transfer.Partial = transfer.Request.File.string() + ".part";
+  transfer.File = std::fopen(transfer.Partial.c_str(), "wb");
+  return transfer.File;
+}
+
+void Finish(Transfer& transfer, CURLcode result) {
+  HttpReply& reply = transfer.Reply;
+  long status = 0;
+  curl_easy_getinfo(transfer.Handle, CURLINFO_RESPONSE_CODE, &status);
+  reply.Status = result == CURLE_OK ? int(status) : 0;
+  if (result != CURLE_OK) reply.Error = curl_easy_strerror(result);
+  if (!transfer.File) return;
+  const bool closed = std::fflush(transfer.File) == 0 && std::fclose(std::exchange(transfer.File, nullptr)) == 0;
+  if (!reply.Ok()) return;
+  if (closed && std::rename(transfer.Partial.c_str(), transfer.Request.File.c_str()) == 0) {
+    transfer.Partial.clear();
+  } else {
+    reply.Status = 0;
+    reply.Error = "the file cannot be written";
+  }
+}
+
+// All transfers of one App, on a thread of their own.
+class Transfers {
+ public:
+  Transfers() : _app(App::Current()), _multi(curl_multi_init()), _thread([this] { Work(); }) {}
+  ~Transfers() {
+    _over = true;
+    curl_multi_wakeup(_multi);
+    _thread.join();
+    curl_multi_cleanup(_multi);
+  }
+  void Start(std::shared_ptr<Transfer> transfer) {
+    {
+      const std::lock_guard guard(_lock);
+      _new.push_back(std::move(transfer));
+    }
+    curl_multi_wakeup(_multi);
+  }
+  void Wake() { curl_multi_wakeup(_multi); }
+
+ private:
+  void Work() {
+    while (!_over) {
+      TakeNew();
+      int running = 0;
+      curl_multi_perform(_multi, &running);
+      int left = 0;
+      while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+        if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
+      }
+      curl_multi_poll(_multi, nullptr, 0, running ? 100 : 1000, nullptr);
+    }
+    for (const auto& transfer : _running) curl_multi_remove_handle(_multi, transfer->Handle);
+    _running.clear();
+  }
+
+  void TakeNew() {
+    std::vector<std::shared_ptr<Transfer>> fresh;
+    {
+      const std::lock_guard guard(_lock);
+      fresh.swap(_new);
+    }
+    for (auto& transfer : fresh) {
+      Prepare(*transfer);
+      if (!OpenPartial(*transfer)) {
+        transfer->Reply.Error = "the file cannot be written";
+        Tell(transfer);
+        continue;
+      }
+      curl_multi_add_handle(_multi, transfer->Handle);
+      _running.push_back(std::move(transfer));
+    }
+  }
+
+  void End(CURL* handle, CURLcode result) {
+    const auto found = std::ranges::find(_running, handle, [](const auto& transfer) { return transfer->Handle; });
+    const auto transfer = *found;
+    _running.erase(found);
+    curl_multi_remove_handle(_multi, handle);
+    Finish(*transfer, result);
+    Tell(transfer);
+  }
+
+  void Tell(const std::shared_ptr<Transfer>& transfer) {
+    _app.Post([transfer] {
+      if (!transfer->Cancelled) transfer->Done(std::move(transfer->Reply));
+    });
+  }
+
+  App& _app;
+  CURLM* _multi;
+  std::mutex _lock;
+  std::vector<std::shared_ptr<Transfer>> _new, _running;
+  std::atomic<bool> _over = false;
+  std::thread _thread;
+};
+
+// Waits for a transfer, and cancels it when nobody waits any more.
+struct Waiting : Awaitable<Waiting> {
+  explicit Waiting(HttpRequest request) : _transfer(std::make_shared<Transfer>()) {
+    _transfer->Request = std::move(request);
+    _transfer->Done = [this](HttpReply reply) {
+      _reply = std::move(reply);
+      Wake();
+    };
+    App::Get<Transfers>().Start(_transfer);
+  }
+  ~Waiting() override {
+    _transfer->Cancelled = true;
+    if (_reply.Status == 0 && _reply.Error.empty()) App::Get<Transfers>().Wake();
+  }
+  HttpReply await_resume() { return std::move(_reply); }
+
+ private:
+  std::shared_ptr<Transfer> _transfer;
+  HttpReply _reply;
+};
+
+HttpReply Through(const HttpRequest& request, HttpReply reply) {
+  if (request.Progress) request.Progress->Got = request.Progress->Total = std::int64_t(reply.Body.size());
+  if (request.File.empty() || !reply.Ok()) return reply;
+  if (!WriteFile(request.File, reply.Body)) return {.Error = "the file cannot be written"};
+  reply.Body.clear();
+  return reply;
+}
+
+}  // namespace
+
+Task<HttpReply> Fetch(HttpRequest request) {
+  if (const auto& ask = App::Get<HttpDoor>().Ask) {
+    HttpDoor::Answer answer = ask(request);
+    const float most = request.TotalSeconds > 0 ? request.TotalSeconds : answer.Delay;
+    if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);
+    if (answer.Delay > most) co_return HttpReply{.Error = "the time is up"};
+    co_return Through(request, std::move(answer));
+  }
+  co_return co_await Waiting(std::move(request));
+}

@@ -1,0 +1,164 @@
+#include "engine/scene/app.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cassert>
+#include <chrono>
+
+#include "engine/scene/layout.h"
+#include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
+
+namespace {
+thread_local App* current = nullptr;
+constexpr float LongestFrame = 0.1f;
+constexpr Point CanvasSize{1334, 750};
+}  // namespace
+
+App::Scope::Scope(App& app) : _app(std::exchange(current, &app)), _loop(TaskLoop::Enter(&app._loop)) {}
+App::Scope::~Scope() {
+  current = _app;
+  TaskLoop::Enter(_loop);
+}
+
+App& App::Current() {
+  assert(current && "no App is running here");
+  return *current;
+}
+App* App::CurrentOrNull() { return current; }
+
+App::App(AppOptions options) : _options(std::move(options)) {
+  Scope scope(*this);
+  if (_options.Draws && _options.Source) {
+    _window = Window::Open(_options.Windowed ? Window::Kind::Visible : Window::Kind::Hidden, _options.Title,
+                           *_options.Source);
+    Provide(std::shared_ptr<Pictures>(&_window->GetPictures(), [](Pictures*) {}));
+  } else if (_options.Source) {
+    Provide(std::shared_ptr<Pictures>(MeasureOnly(*_options.Source)));
+  }
+  Get<Layouts>().ReadFolder(_options.Content);
+  _root = std::make_unique<Node>();
+  _root->_name = "Root";
+  _root->_built = true;
+  _root->Rules.Children = Flow::Stack;
+  _root->UpdateVisible();
+}
+
+App::~App() {
+  Scope scope(*this);
+  _root->Destroy();
+  for (const Service* service : _inOrder) {
+    if (service->Tasks) service->Tasks->EndTasks();
+  }
+  Bury();
+  _root = nullptr;
+  while (!_inOrder.empty()) {  // the youngest first: it may use the others
+    Service* last = _inOrder.back();
+    _inOrder.pop_back();
+    last->Object.reset();
+  }
+  _loop.Sweep();
+}
+
+int App::NextNumber() {
+  static std::atomic<int> next = 0;
+  return next++;
+}
+
+App::Service& App::ServiceOf(int number) {
+  if (std::size_t(number) >= _services.size()) _services.resize(std::size_t(number) + 1);
+  auto& service = _services[std::size_t(number)];
+  if (!service) service = std::make_unique<Service>();
+  return *service;
+}
+
+void App::Post(std::function<void()> function) {
+  const std::lock_guard lock(_postLock);
+  _posts.push_back(std::move(function));
+}
+
+double App::Now() const {
+  if (_options.ByHand) return _byHand;
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+void App::TakeInput() {
+  if (!_window) return;
+  const WindowInput input = _window->Poll();
+  auto& touches = Get<TouchRouter>();
+  for (const PointerEvent& event : input.Pointers) touches.Hear(event);
+  Get<Keyboard>().Hear(input);
+  if (input.Minimised || input.Restored) Minimised().Raise(input.Minimised);
+  if (input.Closed) Quit();
+}
+
+Signal<bool>& App::Minimised() {
+  struct MinimisedSignal : Signal<bool> {};
+  return Get<MinimisedSignal>();
+}
+
+void App::Step(float seconds) {
+  Scope scope(*this);
+  _frameSeconds = std::clamp(seconds, 0.0f, LongestFrame);
+  _byHand += seconds;
+  std::vector<std::function<void()>> posts;
+  {
+    const std::lock_guard lock(_postLock);
+    posts.swap(_posts);
+  }
+  for (const auto& post : posts) post();
+  TakeInput();
+  Get<TouchRouter>().Step(_frameSeconds);
+  _root->CallFrame(_frameSeconds, false);
+  _loop.Step(_frameSeconds, _frameSeconds, seconds);
+  _root->CallFrame(_frameSeconds, true);
+  const auto layout = [this](Point size) { _root->Arrange({0, 0, size.X, size.Y}); };
+  if (_window) {
+    _window->Frame([&](Painter& painter) {
+      layout(painter.Size());
+      _root->Render(painter);
+    });
+  } else {
+    layout(CanvasSize);
+  }
+  Bury();
+}
+
+// The end of a frame: tasks first, then the hooks of what was destroyed, then its memory.
+void App::Bury() {
+  _loop.Sweep();
+  while (!_doomed.empty()) {
+    for (Node* node : std::vector(_doomed)) node->CallDestroyed();
+    _loop.Sweep();
+    for (const auto doomed = std::exchange(_doomed, {}); Node * node : doomed) {
+      if (std::ranges::find_if(doomed, [node](Node* other) { return other == node->Parent(); }) != doomed.end())
+        continue;
+      Node* parent = node->Parent();
+      if (!parent) continue;
+      node->Detach();
+      std::erase_if(parent->_owned, [node](const auto& owned) { return owned.get() == node; });
+    }
+  }
+}
+
+bool App::StepUntil(const std::function<bool()>& condition, float seconds) {
+  constexpr float Frame = 1 / 30.0f;
+  for (float past = 0; past < seconds; past += Frame) {
+    {
+      Scope scope(*this);
+      if (condition()) return true;
+    }
+    Step(Frame);
+  }
+  Scope scope(*this);
+  return condition();
+}
+
+void App::Run() {
+  double last = Now();
+  while (!_over) {
+    const double now = Now();
+    Step(float(now - last));
+    last = now;
+  }
+}

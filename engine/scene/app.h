@@ -1,0 +1,124 @@
+// One running client: its tree, clocks and services. Nothing is global, so two can live in one process.
+#pragma once
+#include <cassert>
+#include <concepts>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/base/signal.h"
+#include "engine/base/task.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/window.h"
+#include "engine/scene/node.h"
+
+struct AppOptions {
+  const PictureSource* Source = nullptr;
+  std::string Title;
+  std::filesystem::path Content;  // layouts and settings that come with the program
+  std::filesystem::path Data;     // what it keeps; empty: nothing is kept
+  bool Windowed = false;          // else it draws in memory
+  bool Draws = true;              // false: no picture at all, for tests
+  bool ByHand = false;            // its clock moves only in frames of 1/30 s that somebody asks for
+};
+
+class App {
+ public:
+  explicit App(AppOptions options);
+  App(const App&) = delete;
+  ~App();
+
+  // The App whose frame or call is running on this thread.
+  static App& Current();
+  static App* CurrentOrNull();
+  // Makes an App current as long as it lives.
+  class Scope {
+   public:
+    explicit Scope(App& app);
+    ~Scope();
+
+   private:
+    App* _app;
+    TaskLoop* _loop;
+  };
+
+  // The one object of this class in the current App, made when it is first asked for.
+  template <class T>
+  static T& Get() {
+    Service& service = Current().ServiceOf(Number<T>());
+    if constexpr (std::default_initializable<T>) {
+      if (!service.Object) Current().Keep(service, std::make_shared<T>());
+    }
+    assert(service.Object && "nobody provided this service");
+    return *static_cast<T*>(service.Object.get());
+  }
+  // Gives the object that Get<T> shall find: an implementation of an interface.
+  template <class T>
+  void Provide(std::shared_ptr<T> object) {
+    Keep(ServiceOf(Number<T>()), std::move(object));
+  }
+
+  Node& Root() { return *_root; }
+  const AppOptions& Options() const { return _options; }
+  Window* GetWindow() { return _window.get(); }
+
+  // One frame; `seconds` have passed since the last one. At most 0.1 s of them count.
+  void Step(float seconds);
+  // Frames of 1/30 s until the condition holds; false when it has not after so many seconds.
+  bool StepUntil(const std::function<bool()>& condition, float seconds = 10);
+  // Frames at the display's rate until Quit or until the window is closed.
+  void Run();
+  void Quit() { _over = true; }
+  bool IsOver() const { return _over; }
+
+  float FrameSeconds() const { return _frameSeconds; }
+  // Seconds since the start, on a clock that never stops or, by hand, moves with the frames.
+  double Now() const;
+  // Calls the function at the start of the next frame. May be called from any thread.
+  void Post(std::function<void()> function);
+
+  Signal<bool>& Minimised();
+  int LayoutWork() const { return _layoutWork; }  // boxes arranged so far
+
+ private:
+  friend class Node;
+  struct Service {
+    std::shared_ptr<void> Object;
+    Manager* Tasks = nullptr;  // when it is one
+  };
+  static int NextNumber();
+  template <class T>
+  static int Number() {
+    static const int number = NextNumber();
+    return number;
+  }
+  Service& ServiceOf(int number);
+  template <class T>
+  void Keep(Service& service, std::shared_ptr<T> object) {
+    if constexpr (std::derived_from<T, Manager>) service.Tasks = object.get();
+    service.Object = std::move(object);
+    _inOrder.push_back(&service);
+  }
+  void Doom(Node& node) { _doomed.push_back(&node); }
+  void Forget(Node& node) { std::erase(_doomed, &node); }
+  void CountLayout() { ++_layoutWork; }
+  void TakeInput();
+  void Bury();
+
+  AppOptions _options;
+  TaskLoop _loop;
+  std::unique_ptr<Window> _window;
+  std::vector<std::unique_ptr<Service>> _services;
+  std::vector<Service*> _inOrder;  // the youngest last
+  std::unique_ptr<Node> _root;
+  std::vector<Node*> _doomed;
+  std::mutex _postLock;
+  std::vector<std::function<void()>> _posts;
+  double _byHand = 0;
+  float _frameSeconds = 0;
+  int _layoutWork = 0;
+  bool _over = false;
+};

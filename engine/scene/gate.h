@@ -1,0 +1,43 @@
+// Who may touch the screen: guards that count, so that none can open what another has shut.
+#pragma once
+#include <set>
+#include <vector>
+
+// All guards of one App. A guard rests while a window that opened after it is open, so a dialog can always be answered.
+class Gate {
+ public:
+  bool IsOpen() const;
+  // Guards are numbered in the order in which they were shut.
+  int Next() { return ++_number; }
+  bool Rests(int guard) const { return !_fronts.empty() && guard < *_fronts.rbegin(); }
+
+ private:
+  friend class InputBlock;
+  friend class InputFront;
+  int _number = 0;
+  std::set<int> _blocks, _fronts;
+};
+
+// Input is off while this lives.
+class InputBlock {
+ public:
+  InputBlock();
+  InputBlock(InputBlock&& other) noexcept;
+  ~InputBlock();
+
+ private:
+  Gate* _gate;
+  int _number;
+};
+
+// Held by a window while it is open: what was blocked before it opened does not block it.
+class InputFront {
+ public:
+  InputFront();
+  InputFront(const InputFront&) = delete;
+  ~InputFront();
+
+ private:
+  Gate* _gate;
+  int _number;
+};

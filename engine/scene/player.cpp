@@ -1,0 +1,171 @@
+#include "engine/scene/player.h"
+
+#include <charconv>
+#include <chrono>
+#include <thread>
+
+#include "engine/scene/gate.h"
+#include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
+#include "engine/ui/list.h"
+
+namespace {
+constexpr float FrameSeconds = 1 / 30.0f;
+
+struct Step {
+  std::string_view Name;
+  int Index = -1;
+};
+
+// Takes the first step off "a.b[2].c".
+Step Next(std::string_view& path) {
+  const std::size_t end = std::min(path.find('.'), path.size());
+  Step step{path.substr(0, end)};
+  path.remove_prefix(std::min(end + 1, path.size()));
+  const std::size_t open = step.Name.find('[');
+  if (open == step.Name.npos) return step;
+  std::from_chars(step.Name.data() + open + 1, step.Name.data() + step.Name.size(), step.Index);
+  step.Name = step.Name.substr(0, open);
+  return step;
+}
+
+bool Matches(const Node& node, std::string_view name) {
+  return node.Name() == name || node.ClassName() == name || node.Reads() == name;
+}
+
+bool IsWithin(const Node* node, const Node* outer) {
+  while (node && node != outer) node = node->Parent();
+  return node;
+}
+
+// The frontmost visible node of that name; with an index, the so many-th of its kind in the layout's order.
+Node* Search(Node& in, const Step& step, int& index) {
+  const auto& children = in.Children();
+  const bool counts = step.Index >= 0;
+  for (std::size_t i = 0; i < children.size(); ++i) {
+    Node& child = *children[counts ? i : children.size() - 1 - i];
+    if (!child.IsVisible()) continue;
+    if (Matches(child, step.Name)) {
+      if (auto* list = dynamic_cast<List*>(&child); list && counts) {
+        list->ShowRow(std::size_t(step.Index));
+        return list->CellAt(std::size_t(step.Index));
+      }
+      if (!counts || index-- == 0) return &child;
+    }
+    if (Node* found = Search(child, step, index)) return found;
+  }
+  return nullptr;
+}
+}  // namespace
+
+Node* Player::Find(std::string_view part) {
+  App::Scope scope(_app);
+  Node* node = &_app.Root();
+  for (std::string_view path = part; node && !path.empty();) {
+    const ::Step step = Next(path);
+    int index = step.Index;
+    node = Search(*node, step, index);
+  }
+  return node;
+}
+
+void Player::Step() {
+  if (!_app.Options().ByHand) std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds));
+  _app.Step(FrameSeconds);
+}
+
+void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what) {
+  for (float past = 0; !condition(); past += FrameSeconds) {
+    if (past > Patience) throw PlayerError(what());
+    Step();
+  }
+}
+
+// Waits until a finger would reach the part, and gives the place.
+Point Player::Reach(std::string_view part) {
+  Point place;
+  std::string why;
+  const auto reachable = [&] {
+    App::Scope scope(_app);
+    const Node* node = Find(part);
+    why = node ? "" : "it is not to be seen";
+    if (!node) return false;
+    place = node->BoxOnScreen().Center();
+    const Node* touched = TouchRouter::At(place);
+    if (!App::Get<Gate>().IsOpen())
+      why = "input is off";
+    else if (!touched)
+      why = "it takes no touch";
+    else if (!IsWithin(touched, node) && !IsWithin(node, touched))
+      why = touched->Name() + " lies over it";
+    return why.empty();
+  };
+  Until(reachable, [&] { return "cannot touch " + std::string(part) + ": " + why; });
+  return place;
+}
+
+void Player::Hear(PointerEvent::Kind what, Point at) {
+  App::Scope scope(_app);
+  App::Get<TouchRouter>().Hear({what, at});
+}
+
+Player& Player::Tap(std::string_view part) { return Hold(part, 0); }
+
+Player& Player::Hold(std::string_view part, float seconds) {
+  const Point at = Reach(part);
+  Hear(PointerEvent::Down, at);
+  Sleep(seconds);
+  Hear(PointerEvent::Up, at);
+  Step();
+  return *this;
+}
+
+Player& Player::Drag(std::string_view part, Point way, float seconds) {
+  const Point from = Reach(part);
+  Hear(PointerEvent::Down, from);
+  const int steps = std::max(2, int(seconds / FrameSeconds));
+  for (int i = 1; i <= steps; ++i) {
+    Hear(PointerEvent::Move, from + way * (float(i) / float(steps)));
+    Step();
+  }
+  Hear(PointerEvent::Up, from + way);
+  Step();
+  return *this;
+}
+
+Player& Player::Type(std::string_view part, std::string text) {
+  Tap(part);
+  App::Scope scope(_app);
+  App::Get<Keyboard>().Hear({.Typed = {{std::move(text), false}}});
+  Step();
+  return *this;
+}
+
+Player& Player::Wait(std::string_view part) {
+  Until([&] { return Sees(part); }, [&] { return std::string(part) + " does not appear"; });
+  return *this;
+}
+
+Player& Player::WaitGone(std::string_view part) {
+  Until([&] { return !Sees(part); }, [&] { return std::string(part) + " stays"; });
+  return *this;
+}
+
+Player& Player::Sleep(float seconds) {
+  for (float past = 0; past < seconds; past += FrameSeconds) Step();
+  return *this;
+}
+
+Player& Player::Back() {
+  App::Scope scope(_app);
+  App::Get<Keyboard>().Hear({.Keys = {{KeyEvent::Back}}});
+  Step();
+  return *this;
+}
+
+std::string Player::Read(std::string_view part) {
+  Wait(part);
+  return Find(part)->Reads();
+}
+
+bool Player::Sees(std::string_view part) { return Find(part); }

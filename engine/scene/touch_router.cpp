@@ -1,0 +1,84 @@
+#include "engine/scene/touch_router.h"
+
+#include "engine/scene/app.h"
+#include "engine/scene/gate.h"
+
+namespace {
+constexpr float DragStart = 10;  // canvas units a finger may tremble before it drags
+}
+
+// The frontmost node under the place that takes touches, itself or through what it lies in.
+Node* TouchRouter::Find(Node& node, Point at) {
+  if (!node._visible) return nullptr;
+  const Point here = node.ToParent().Inverse()(at);
+  const bool inside = Rect{0, 0, node._box.W, node._box.H}.Contains(here);
+  if (node.Clips() && !inside) return nullptr;
+  for (auto child = node._children.rbegin(); child != node._children.rend(); ++child) {
+    if (Node* found = Find(**child, here)) return found;
+  }
+  return inside && node.TakesTouch() ? &node : nullptr;
+}
+
+Node* TouchRouter::At(Point place) { return Find(App::Current().Root(), place); }
+
+void TouchRouter::Hear(const PointerEvent& event) {
+  if (event.What == PointerEvent::Down) Touched.Raise(event.At);
+  if (!App::Get<Gate>().IsOpen()) return Cancel();
+  if (event.What == PointerEvent::Down) return Down(event);
+  if (event.What == PointerEvent::Wheel) {
+    for (Node* node = At(event.At); node && !node->Wheel(event.Turn); node = node->_parent) {
+    }
+    return;
+  }
+  const auto press = _presses.find(event.Pointer);
+  if (press == _presses.end()) return;
+  Move(press->second, event.At);
+  if (event.What != PointerEvent::Up) return;
+  Press last = press->second;
+  _presses.erase(press);
+  Up(last);
+}
+
+void TouchRouter::Down(const PointerEvent& event) {
+  Press press{{event.At, event.At, {}, event.Pointer, 0, false}, At(event.At), {}};
+  if (press.Pressed) press.Pressed->Pressed(press.Now);
+  _presses[event.Pointer] = press;
+}
+
+void TouchRouter::Move(Press& press, Point at) {
+  press.Now.Delta = at - press.Now.At;
+  press.Now.At = at;
+  if (press.Now.Delta == Point{}) return;
+  const Point way = at - press.Now.Start;
+  if (!press.Now.Dragging && std::hypot(way.X, way.Y) >= DragStart) {
+    for (Node* node = press.Pressed.Get(); node && !press.Dragger; node = node->_parent) {
+      if (node->TakesDrag(way)) press.Dragger = node;
+    }
+    if (press.Dragger) {
+      press.Now.Dragging = true;
+      press.Dragger->DragBegan(press.Now);
+      if (press.Pressed && !(press.Pressed == press.Dragger)) press.Pressed->DragBegan(press.Now);
+    }
+  }
+  if (press.Dragger) press.Dragger->Dragged(press.Now);
+}
+
+void TouchRouter::Up(Press& press) {
+  if (press.Dragger) press.Dragger->DragEnded(press.Now);
+  if (!press.Pressed) return;
+  if (press.Now.Dragging && !(press.Pressed == press.Dragger)) press.Pressed->DragEnded(press.Now);
+  const bool tapped = !press.Now.Dragging && At(press.Now.At) == press.Pressed.Get();
+  press.Pressed->Released(press.Now, tapped);
+}
+
+void TouchRouter::Cancel() {
+  for (auto& [finger, press] : std::exchange(_presses, {})) {
+    if (press.Dragger) press.Dragger->DragEnded(press.Now);
+    if (press.Pressed) press.Pressed->Released(press.Now, false);
+  }
+}
+
+void TouchRouter::Step(float seconds) {
+  if (!_presses.empty() && !App::Get<Gate>().IsOpen()) Cancel();
+  for (auto& [finger, press] : _presses) press.Now.Held += seconds;
+}

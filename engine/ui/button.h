@@ -1,0 +1,61 @@
+// A button: a face, a label or an icon, and one thing that a tap does.
+#pragma once
+#include <memory>
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+class Button : public Node {
+  OPTIONAL_PARTS(Image, face, icon)
+  OPTIONAL_PARTS(Text, label)
+
+ public:
+  // Sets what a tap does; a later call replaces it. While a task that it returns runs, further taps are ignored.
+  template <class Function>
+  void OnClick(Function function) {
+    _running.reset();
+    if constexpr (std::is_void_v<std::invoke_result_t<Function&>>) {
+      _click = std::move(function);
+    } else {
+      _click = [this, function = std::move(function)]() mutable { Watch(function()); };
+    }
+  }
+  Signal<> Clicked;  // for onlookers
+
+  void Enable(bool on = true);
+  bool IsEnabled() const { return _enabled; }
+  void SetText(std::string text) { label.Set(std::move(text)); }
+  Text& Label() { return label; }
+  Image& Face() { return face; }
+  Image& Icon() { return icon; }
+  std::string Reads() const override { return label.Get(); }
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  void Pressed(const Touch& touch) override;
+  void Released(const Touch& touch, bool tapped) override;
+  void DragBegan(const Touch& touch) override;
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void Hidden() override { Motion.Scale = {1, 1}; }
+  // A tap that counts.
+  virtual void Click();
+
+ private:
+  // The task goes on although the button may be gone or stand for another row by now.
+  template <class T>
+  void Watch(Task<T> task) {
+    Owner* owner = task.BelongsTo();
+    if (task.await_ready()) return;
+    auto token = std::make_shared<char>();
+    _running = token;
+    (owner ? *owner : static_cast<Owner&>(*this)).Run(Hold(std::move(task), std::move(token)));
+  }
+  template <class T>
+  static Task<> Hold(Task<T> task, std::shared_ptr<char> /*token*/) {
+    co_await task;
+  }
+  std::function<void()> _click;
+  std::weak_ptr<char> _running;
+  Only _press;
+  bool _enabled = true;
+};

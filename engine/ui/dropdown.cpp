@@ -1,0 +1,87 @@
+#include "engine/ui/dropdown.h"
+
+#include <algorithm>
+
+#include "engine/scene/app.h"
+#include "engine/ui/list.h"
+
+// One option of an open dropdown.
+class DropdownOption : public Button {};
+
+// The open options, above everything; a tap beside them closes it.
+class DropdownList : public Node {
+  PARTS(Node, panel)
+  PARTS(List, options)
+
+ public:
+  void Open(const std::vector<std::string>& texts, int index, Rect below, std::function<void(int)> choose) {
+    constexpr float Longest = 360, Pad = 8;
+    const float room = App::Current().Root().Box().H;
+    const float row = std::max(below.H, 48.0f), height = std::min(row * float(texts.size()) + 2 * Pad, Longest);
+    panel.Rules.AlignX = panel.Rules.AlignY = Side::Start;
+    panel.Rules.Width = {Length::Units, below.W};
+    panel.Rules.Height = {Length::Units, height};
+    panel.Rules.AtX = {Length::Units, below.X};
+    panel.Rules.AtY = {Length::Units, below.Bottom() + height > room ? below.Y - height : below.Bottom()};
+    Relayout();
+    std::vector<int> numbers(texts.size());
+    for (std::size_t i = 0; i < numbers.size(); ++i) numbers[i] = int(i);
+    options.Show(numbers, [this, texts, index, choose](DropdownOption& option, int number) {
+      option.SetText(texts[std::size_t(number)]);
+      option.Style(number == index ? "option chosen" : "option");
+      option.OnClick([this, choose, number] {
+        choose(number);
+        Destroy();
+      });
+    });
+  }
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  void Released(const Touch&, bool tapped) override {
+    if (tapped) Destroy();
+  }
+};
+
+void Dropdown::Created() {
+  Index.Listen(this, [this](int index) {
+    if (std::size_t(index) < _texts.size()) SetText(_texts[std::size_t(index)]);
+  });
+}
+
+void Dropdown::SetTexts(std::vector<std::string> texts) {
+  _texts = std::move(texts);
+  const int index = std::clamp(Index.Get(), 0, std::max(0, int(_texts.size()) - 1));
+  Index = index;
+  if (!_texts.empty()) SetText(_texts[std::size_t(index)]);
+}
+
+bool Dropdown::SetAttribute(std::string_view name, std::string_view value) {
+  if (name != "texts") return Button::SetAttribute(name, value);
+  std::vector<std::string> texts;
+  while (!value.empty()) {
+    const std::size_t end = std::min(value.find(','), value.size());
+    texts.emplace_back(value.substr(0, end));
+    value.remove_prefix(std::min(end + 1, value.size()));
+  }
+  SetTexts(std::move(texts));
+  return true;
+}
+
+void Dropdown::Close() {
+  if (_open) _open->Destroy();
+}
+
+void Dropdown::Hidden() {
+  Button::Hidden();
+  Close();
+}
+
+void Dropdown::Click() {
+  Button::Click();
+  DropdownList& list = App::Current().Root().Add<DropdownList>();
+  _open = list;
+  list.Open(_texts, Index, BoxOnScreen(), [self = Ref<Dropdown>(this)](int index) {
+    if (self) self->Index = index;
+  });
+}

@@ -1,0 +1,41 @@
+// How much of something there is. A trail stays a moment where it was.
+#pragma once
+#include "engine/draw/picture.h"
+#include "engine/scene/parts.h"
+
+class Gauge : public Node {
+ public:
+  void SetValue(float value, float max = 1);  // at once
+  Task<> CountTo(float value, float seconds = 0.6f);
+  float Value() const { return _value; }
+
+ protected:
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void Draw(Painter& painter) override;
+  void Frame(float seconds) override;
+
+ private:
+  void Part(Painter& painter, PicturePtr& picture, const std::string& address, float share);
+  std::string _track = "ui/gauge/track", _fill = "ui/gauge/hp", _low, _trail;
+  PicturePtr _trackPicture, _fillPicture, _lowPicture, _trailPicture;
+  float _value = 0, _behind = 0, _rest = 0;
+};
+
+// A gauge that the player sets.
+class Slider : public Node {
+ public:
+  ::Value<float> Value{0};  // from 0 to 1
+  int Steps = 0;            // above 0: only so many steps
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  bool TakesDrag(Point way) const override { return std::abs(way.X) >= std::abs(way.Y); }
+  void Pressed(const Touch& touch) override { Follow(touch); }
+  void Dragged(const Touch& touch) override { Follow(touch); }
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void Draw(Painter& painter) override;
+
+ private:
+  void Follow(const Touch& touch);
+  PicturePtr _track, _fill, _knob;
+};

@@ -1,0 +1,77 @@
+#include "engine/ui/image.h"
+
+#include <algorithm>
+
+#include "engine/draw/painter.h"
+#include "engine/scene/app.h"
+#include "engine/ui/text.h"
+
+void Image::Load(std::string address) {
+  if (address == _address) return;
+  _address = std::move(address);
+  _next = nullptr;
+  _box = {};
+  if (_address.empty()) _shown = nullptr;
+  Relayout();
+}
+
+void Image::Mask(std::string address) {
+  _maskAddress = std::move(address);
+  _mask = nullptr;
+  _box = {};
+}
+
+bool Image::Ready() const { return _address.empty() || (_shown && !_next); }
+
+bool Image::SetAttribute(std::string_view name, std::string_view value) {
+  if (name == "picture")
+    Load(std::string(value));
+  else if (name == "mask")
+    Mask(std::string(value));
+  else if (name == "tint")
+    return ReadColor(value, _tint);
+  else if (name == "fit") {
+    _fit = value == "inside" ? Fit::Inside : value == "cover" ? Fit::Cover : Fit::Fill;
+    return _fit != Fit::Fill || value == "fill";
+  } else
+    return false;
+  return true;
+}
+
+// Pictures are drawn at the size at which they are shown; nine-patches once for all sizes.
+PicturePtr Image::LoadFor(const std::string& address, Point box) const {
+  PicturePtr picture = App::Get<Pictures>().Load(address);
+  if (!picture || picture->Facts.Inset > 0) return picture;
+  const Point natural = picture->Facts.Size;
+  if (_fit != Fit::Fill && natural.X > 0 && natural.Y > 0) {
+    const float x = box.X / natural.X, y = box.Y / natural.Y;
+    box = natural * (_fit == Fit::Inside ? std::min(x, y) : std::max(x, y));
+  }
+  return App::Get<Pictures>().Load(address, Point{std::round(box.X), std::round(box.Y)});
+}
+
+Point Image::ContentSize(Point) {
+  if (_address.empty()) return {};
+  const PicturePtr picture = App::Get<Pictures>().Load(_address);
+  return picture ? picture->Facts.Size : Point{};
+}
+
+void Image::Draw(Painter& painter) {
+  if (_address.empty() && !_shown) return;
+  const Point box{Box().W, Box().H};
+  if (!(box == _box) && !_address.empty()) {
+    _box = box;
+    _next = LoadFor(_address, box);
+    if (!_maskAddress.empty()) _mask = App::Get<Pictures>().Load(_maskAddress, box);
+    if (!_next) _shown = nullptr;
+  }
+  if (_next && _next->Ready()) _shown = std::exchange(_next, nullptr);
+  if (!_shown) return;
+  const bool stretched = _fit == Fit::Fill || _shown->Facts.Inset > 0;
+  const Point size = stretched ? box : _shown->Facts.Size;
+  const Rect place{(box.X - size.X) / 2, (box.Y - size.Y) / 2, size.X, size.Y};
+  if (_mask) return painter.DrawMasked(*_shown, *_mask, place, _tint);
+  if (_fit == Fit::Cover) painter.PushClip({0, 0, box.X, box.Y});
+  painter.Draw(*_shown, place, _tint);
+  if (_fit == Fit::Cover) painter.Pop();
+}

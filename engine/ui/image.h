@@ -1,0 +1,31 @@
+// A picture by its address. It keeps what it shows until the new one is ready.
+#pragma once
+#include "engine/draw/picture.h"
+#include "engine/scene/parts.h"
+
+class Image : public Node {
+ public:
+  void Load(std::string address);  // an empty address shows nothing
+  void Clear() { Load({}); }
+  const std::string& Address() const { return _address; }
+  void Tint(Color color) { _tint = color; }
+  // Shown only where this other picture is opaque.
+  void Mask(std::string address);
+  bool Ready() const;  // nothing to show, or shown
+  std::string Reads() const override { return _address; }
+
+ protected:
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  Point ContentSize(Point room) override;
+  void Draw(Painter& painter) override;
+  void Recycled() override { Clear(); }
+
+ private:
+  enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or covering the box
+  PicturePtr LoadFor(const std::string& address, Point box) const;
+  std::string _address, _maskAddress;
+  PicturePtr _next, _shown, _mask;
+  Point _box;
+  Color _tint;
+  Fit _fit = Fit::Fill;
+};

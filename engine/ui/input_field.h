@@ -1,0 +1,38 @@
+// A field to write in, with the system's input method for Japanese.
+#pragma once
+#include "engine/ui/keyboard.h"
+#include "engine/ui/text.h"
+
+class InputField : public Node, private Typing {
+  PARTS(Text, text, hint)
+
+ public:
+  ~InputField() override;
+  void Set(std::string text);
+  using Node::Set;
+  const std::string& Get() const { return _text; }
+  int Length() const;  // in UTF-16 units, as the server counts
+  int MaxLength = 0;   // above 0: more is not taken
+  bool Lines = false;  // Enter makes a new line
+  void Focus();
+  std::string Reads() const override { return _text; }
+
+  Signal<const std::string&> Changed;
+  Signal<> Entered;
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  void Released(const Touch& touch, bool tapped) override;
+  void Hidden() override;
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void DrawOver(Painter& painter) override;
+
+ private:
+  void Type(const TypedText& typed) override;
+  void Press(KeyEvent::Kind key) override;
+  void LoseFocus() override;
+  void Change(std::string text);
+  void Look();
+  std::string _text, _composing;
+  std::size_t _cursor = 0;  // a byte of the text, between two characters
+};

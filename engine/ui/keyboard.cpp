@@ -1,0 +1,26 @@
+#include "engine/ui/keyboard.h"
+
+#include "engine/scene/app.h"
+#include "engine/scene/gate.h"
+
+void Keyboard::Hear(const WindowInput& input) {
+  for (const TypedText& text : input.Typed) {
+    if (Typing* field = Current()) field->Type(text);
+  }
+  for (const KeyEvent& key : input.Keys) {
+    if (Typing* field = Current())
+      field->Press(key.What);
+    else if (key.What == KeyEvent::Back && App::Get<Gate>().IsOpen())
+      Back.Raise();
+  }
+}
+
+void Keyboard::Focus(Typing* field, const Owner* life) {
+  Typing* before = Current();
+  if (before == field) return;
+  _field = field;
+  _life.reset();
+  if (field && life) _life = life->Alive();
+  if (before) before->LoseFocus();
+  if (Window* window = App::Current().GetWindow()) window->TakeText(field != nullptr);
+}

@@ -1,0 +1,29 @@
+// Keys and typed text go to the field that has the focus; "back" goes to whoever takes it.
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/draw/window.h"
+#include "engine/scene/ref.h"
+
+// What can be written in.
+class Typing {
+ public:
+  virtual ~Typing() = default;
+  virtual void Type(const TypedText& text) = 0;
+  virtual void Press(KeyEvent::Kind key) = 0;
+  virtual void LoseFocus() = 0;
+};
+
+class Keyboard {
+ public:
+  void Hear(const WindowInput& input);
+  // Gives the focus to a field (an Owner that outlives it is `life`), or to none.
+  void Focus(Typing* field, const Owner* life = nullptr);
+  bool Has(const Typing* field) const { return Current() == field; }
+
+  Signal<> Back;  // the key that goes back, while input is on
+
+ private:
+  Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }
+  Typing* _field = nullptr;
+  std::optional<Life> _life;
+};

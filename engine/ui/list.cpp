@@ -1,0 +1,164 @@
+#include "engine/ui/list.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace {
+constexpr float PullToLoad = 60;  // how far beyond an end the player pulls for more
+}
+
+bool List::SetAttribute(std::string_view name, std::string_view value) {
+  if (name == "snap") {
+    _snaps = value == "1";
+    return true;
+  }
+  if (name != "columns") return ScrollView::SetAttribute(name, value);
+  return std::from_chars(value.data(), value.data() + value.size(), _columns).ec == std::errc() && _columns > 0;
+}
+
+void List::Replace(std::vector<Row> rows, int place) {
+  // The row at the start of the view stays where it is, when its key is still there.
+  const std::size_t first = std::size_t(Page());
+  const bool keeps = place == 1 && first < _rows.size();
+  const std::int64_t key = keeps ? _rows[first].Key : 0;
+  const float off = keeps ? Offset() - _rows[first].Start : 0;
+  while (!_shown.empty()) Idle(_shown.begin()->first);
+  _rows = std::move(rows);
+  _place = place;
+  if (Box().W <= 0) return Relayout();
+  Measure();
+  const auto same = std::ranges::find(_rows, key, &Row::Key);
+  if (place == 0) MoveTo(0);
+  if (place == 2) MoveTo(Reach());
+  if (keeps && same != _rows.end()) MoveTo(same->Start + off);
+  Update();
+}
+
+// Where each row starts. Cells of one layout are equally long.
+void List::Measure() {
+  const Point view{Box().W, Box().H};
+  const BoxRules& rules = Content().Rules;
+  const Edges& pad = rules.Pad;
+  const float breadth = Sideways() ? view.Y - pad.Top - pad.Bottom : view.X - pad.Left - pad.Right;
+  _breadth = (breadth - rules.Gap * float(_columns - 1)) / float(_columns);
+  float at = Sideways() ? pad.Left : pad.Top;
+  for (std::size_t i = 0; i < _rows.size(); ++i) {
+    Row& row = _rows[i];
+    if (!_lengths.contains(row.Layout)) {
+      Node& cell = Take(row.Layout);
+      _lengths[row.Layout] = Along(SizeOf(cell, Sideways() ? Point{view.X, _breadth} : Point{_breadth, view.Y}));
+      _idle[row.Layout].push_back(&cell);
+    }
+    row.Length = std::max(1.0f, _lengths[row.Layout]);
+    row.Start = at;
+    if (int(i) % _columns == _columns - 1 || i + 1 == _rows.size()) at += row.Length + rules.Gap;
+  }
+  const float end = at - (_rows.empty() ? 0 : rules.Gap) + (Sideways() ? pad.Right : pad.Bottom);
+  Put(Content(), Sideways() ? Rect{0, 0, end, view.Y} : Rect{0, 0, view.X, end});
+  SetLength(end);
+}
+
+void List::ArrangeChildren() {
+  if (_place == 2 && _breadth == 0) {
+    Measure();
+    MoveTo(Reach());
+  } else {
+    Measure();
+  }
+  Update();
+}
+
+Rect List::BoxOf(std::size_t row) const {
+  const Edges& pad = Content().Rules.Pad;
+  const float across = float(int(row) % _columns) * (_breadth + Content().Rules.Gap);
+  const Row& at = _rows[row];
+  return Sideways() ? Rect{at.Start, pad.Top + across, at.Length, _breadth}
+                    : Rect{pad.Left + across, at.Start, _breadth, at.Length};
+}
+
+Node& List::Take(const std::string& layout) {
+  auto& idle = _idle[layout];
+  Node* cell = idle.empty() ? &_make(layout) : idle.back();
+  if (!idle.empty()) idle.pop_back();
+  cell->Hide();
+  return *cell;
+}
+
+void List::Idle(std::size_t row) {
+  const auto shown = _shown.find(row);
+  shown->second->Hide();
+  shown->second->Reset();
+  _idle[_rows[row].Layout].push_back(shown->second);
+  _shown.erase(shown);
+}
+
+// Gives cells to the rows in view, and takes them from those that left it.
+void List::Update() {
+  const float view = Along({Box().W, Box().H}), from = Offset(), to = from + view;
+  const auto inView = [&](const Row& row) { return row.Start < to && row.Start + row.Length > from; };
+  std::vector<std::size_t> gone;
+  for (const auto& [row, cell] : _shown) {
+    if (!inView(_rows[row])) gone.push_back(row);
+  }
+  for (std::size_t row : gone) Idle(row);
+  const auto first =
+      std::ranges::partition_point(_rows, [&](const Row& row) { return row.Start + row.Length <= from; });
+  for (std::size_t row = std::size_t(first - _rows.begin()); row < _rows.size() && inView(_rows[row]); ++row) {
+    if (_shown.contains(row)) {
+      Put(*_shown[row], BoxOf(row));
+      continue;
+    }
+    Node& cell = Take(_rows[row].Layout);
+    _shown[row] = &cell;
+    cell.Show();
+    _fill(cell, row);
+    Put(cell, BoxOf(row));
+  }
+}
+
+void List::LateFrame() {
+  if (Box().W > 0) Update();
+}
+
+void List::Refill() {
+  for (const auto& [row, cell] : std::map(_shown)) {
+    cell->Reset();
+    _fill(*cell, row);
+  }
+}
+
+Node* List::CellAt(std::size_t row) {
+  const auto found = _shown.find(row);
+  return found == _shown.end() ? nullptr : found->second;
+}
+
+void List::ShowRow(std::size_t row, float seconds) {
+  if (row >= _rows.size()) return;
+  const float view = Along({Box().W, Box().H}), start = _rows[row].Start, end = start + _rows[row].Length;
+  if (start < Offset())
+    MoveTo(start, seconds);
+  else if (end > Offset() + view)
+    MoveTo(end - view, seconds);
+  if (seconds <= 0) Update();
+}
+
+int List::Page() const {
+  const auto first = std::ranges::partition_point(
+      _rows, [&](const Row& row) { return row.Start + row.Length / 2 < std::max(Offset(), 0.0f); });
+  return int(first - _rows.begin());
+}
+
+float List::SnapTo(float offset) {
+  if (!_snaps || _rows.empty()) return offset;
+  const auto nearest =
+      std::ranges::min_element(_rows, {}, [&](const Row& row) { return std::abs(row.Start - offset); });
+  return std::min(nearest->Start, Reach());
+}
+
+void List::DragEnded(const Touch& touch) {
+  const float offset = Offset();
+  ScrollView::DragEnded(touch);
+  if (offset < -PullToLoad) PulledPastStart.Raise();
+  if (offset > Reach() + PullToLoad) PulledPastEnd.Raise();
+}

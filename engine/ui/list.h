@@ -1,0 +1,81 @@
+// The one recycled list. It makes as many cells as its view needs and hands them on while the player scrolls.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/ui/scroll_view.h"
+
+template <class Item>
+struct ListOptions {
+  enum Place { Top, Keep, Bottom } From = Top;          // where the reader is afterwards
+  std::function<std::string(const Item&)> Layout = {};  // the cell's layout, when there are several
+  std::function<std::int64_t(const Item&)> Key = {};    // keeps the reader's place when rows come in front
+};
+
+class List : public ScrollView {
+  template <class Function>
+  struct CellOf;
+  template <class Function, class Cell, class Item>
+  struct CellOf<void (Function::*)(Cell&, Item) const> {
+    using type = Cell;
+  };
+
+ public:
+  using Node::Show;
+  // Shows the items, a cell each. The function fills a cell whenever it comes to stand for another item, long after
+  // this call: it captures values and `this`, never references. The cell's class is its first parameter.
+  template <class Item, class Fill>
+  void Show(std::vector<Item> items, Fill fill, ListOptions<Item> options = {}) {
+    using Cell = typename CellOf<decltype(&Fill::operator())>::type;
+    std::vector<Row> rows;
+    rows.reserve(items.size());
+    for (const Item& item : items) {
+      rows.push_back({options.Layout ? options.Layout(item) : std::string(KindName<Cell>()),
+                      options.Key ? options.Key(item) : std::int64_t(rows.size())});
+    }
+    _make = [this](const std::string& layout) -> Node& { return Content().template AddWith<Cell>(layout); };
+    _fill = [items = std::move(items), fill = std::move(fill)](Node& cell, std::size_t row) {
+      fill(static_cast<Cell&>(cell), items[row]);
+    };
+    Replace(std::move(rows), options.From == options.Top ? 0 : options.From == options.Keep ? 1 : 2);
+  }
+  void Refill();                  // the cells in view, in place
+  Node* CellAt(std::size_t row);  // null while it is not in view
+  std::size_t Count() const { return _rows.size(); }
+  void ShowRow(std::size_t row, float seconds = 0);
+  int Page() const;  // the row at the start of the view
+
+  Signal<> PulledPastStart, PulledPastEnd;  // once a pull
+
+ protected:
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void ArrangeChildren() override;
+  void LateFrame() override;
+  void DragEnded(const Touch& touch) override;
+  float SnapTo(float offset) override;
+
+ private:
+  struct Row {
+    std::string Layout;
+    std::int64_t Key;
+    float Start = 0, Length = 0;
+  };
+  void Replace(std::vector<Row> rows, int place);
+  void Measure();
+  void Update();
+  void Idle(std::size_t row);
+  Node& Take(const std::string& layout);
+  Rect BoxOf(std::size_t row) const;
+
+  std::function<Node&(const std::string&)> _make;
+  std::function<void(Node&, std::size_t)> _fill;
+  std::vector<Row> _rows;
+  std::map<std::size_t, Node*> _shown;
+  std::map<std::string, std::vector<Node*>> _idle;  // by layout
+  std::map<std::string, float> _lengths;            // of a cell, by layout
+  float _breadth = 0;
+  int _columns = 1, _place = 0;
+  bool _snaps = false;
+};

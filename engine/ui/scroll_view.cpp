@@ -1,0 +1,138 @@
+#include "engine/ui/scroll_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/painter.h"
+#include "engine/scene/app.h"
+
+namespace {
+constexpr float Slowing = 0.135f;   // the share of its speed that a flick keeps after a second
+constexpr float SlowestSpeed = 12;  // units a second; below it the content rests
+constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
+constexpr float WheelStep = 90;
+constexpr float BarBreadth = 8, ShortestBar = 40;
+constexpr float Endless = 1e6f;
+}  // namespace
+
+ScrollView::ScrollView() { Hold(_content); }
+
+bool ScrollView::SetAttribute(std::string_view name, std::string_view value) {
+  if (name == "sideways")
+    _sideways = value == "1";
+  else if (name == "bar")
+    _showsBar = value == "1";
+  else if (name == "edge") {
+    _edge = value == "free" ? Edge::Free : value == "clamped" ? Edge::Clamped : Edge::Elastic;
+    return _edge != Edge::Elastic || value == "elastic";
+  } else if (name == "gap" || name == "pad" || name == "flow" || name == "columns") {
+    _content.Set(name, value);
+  } else
+    return false;
+  return true;
+}
+
+float ScrollView::Reach() const { return std::max(0.0f, _length - Along({Box().W, Box().H})); }
+
+float ScrollView::Share() const { return Reach() > 0 ? _offset / Reach() : 0; }
+
+void ScrollView::SetLength(float length) {
+  _length = length;
+  if (!_dragged && _edge != Edge::Free) Place(std::clamp(_offset, 0.0f, Reach()));
+}
+
+void ScrollView::ArrangeChildren() {
+  const Point view{Box().W, Box().H};
+  const Point asked = SizeOf(_content, _sideways ? Point{Endless, view.Y} : Point{view.X, Endless});
+  const float length = std::max(Along(asked), Along(view));
+  Put(_content, _sideways ? Rect{0, 0, length, view.Y} : Rect{0, 0, view.X, length});
+  SetLength(length);
+}
+
+void ScrollView::Place(float offset) {
+  if (offset == _offset) return;
+  _offset = offset;
+  _content.Motion.Offset = _sideways ? Point{-std::round(offset), 0} : Point{0, -std::round(offset)};
+  Moved.Raise(offset);
+}
+
+void ScrollView::MoveTo(float offset, float seconds) {
+  _speed = 0;
+  _glide.End();
+  const float goal = std::clamp(offset, 0.0f, Reach());
+  if (seconds > 0)
+    _glide = Glide(_offset, goal, seconds);
+  else
+    Place(goal);
+}
+
+Task<> ScrollView::Glide(float from, float to, float seconds) {
+  co_await Tween(
+      seconds, Ease::OutCubic, [this, from, to](float t) { Place(from + (to - from) * t); }, Clock::Unscaled);
+}
+
+bool ScrollView::TakesDrag(Point way) const {
+  const bool along = _sideways ? std::abs(way.X) >= std::abs(way.Y) : std::abs(way.Y) >= std::abs(way.X);
+  return _enabled && along && (Reach() > 0 || _edge != Edge::Clamped);
+}
+
+void ScrollView::Pressed(const Touch&) {
+  _speed = 0;
+  _glide.End();
+}
+
+void ScrollView::DragBegan(const Touch& touch) {
+  if (!TakesDrag(touch.At - touch.Start)) return;
+  Pressed(touch);
+  _dragged = true;
+}
+
+void ScrollView::Dragged(const Touch& touch) {
+  if (!_dragged) return;
+  float step = -Along(touch.Delta);
+  const bool outside = _offset < 0 || _offset > Reach();
+  if (_edge == Edge::Elastic && outside) step /= 2;
+  const float next = _offset + step;
+  Place(_edge == Edge::Clamped ? std::clamp(next, 0.0f, Reach()) : next);
+  const float seconds = std::max(App::Current().FrameSeconds(), 1 / 240.0f);
+  _speed += (step / seconds - _speed) * 0.5f;
+}
+
+void ScrollView::DragEnded(const Touch&) {
+  if (!std::exchange(_dragged, false)) return;
+  const float rest = _offset + _speed / -std::log(Slowing);
+  const float snapped = SnapTo(std::clamp(rest, 0.0f, Reach()));
+  if (snapped != std::clamp(rest, 0.0f, Reach())) MoveTo(snapped, 0.25f);
+}
+
+bool ScrollView::Wheel(float turn) {
+  if (!_enabled || Reach() <= 0) return false;
+  MoveTo(SnapTo(std::clamp(_offset - turn * WheelStep, 0.0f, Reach())), 0.15f);
+  return true;
+}
+
+void ScrollView::Frame(float) {
+  const float seconds = App::Current().FrameSeconds();
+  if (_dragged || _glide.Running()) return;
+  if (_speed != 0) {
+    Place(_offset + _speed * seconds);
+    _speed *= std::pow(Slowing, seconds);
+    if (std::abs(_speed) < SlowestSpeed) _speed = 0;
+  }
+  const float inside = std::clamp(_offset, 0.0f, Reach());
+  if (_edge == Edge::Free || inside == _offset) return;
+  _speed = 0;
+  const float left = (_offset - inside) * std::exp(-PullBack * seconds);
+  Place(_edge == Edge::Clamped || std::abs(left) < 0.5f ? inside : inside + left);
+}
+
+void ScrollView::DrawOver(Painter& painter) {
+  if (!_showsBar || Reach() <= 0) return;
+  if (!_bar) _bar = App::Get<Pictures>().Load("ui/scrollbar");
+  if (!_bar) return;
+  const float view = Along({Box().W, Box().H});
+  const float size = std::max(ShortestBar, view * view / _length);
+  const float at = (view - size) * std::clamp(Share(), 0.0f, 1.0f);
+  painter.Draw(*_bar, _sideways ? Rect{at, Box().H - BarBreadth, size, BarBreadth}
+                                : Rect{Box().W - BarBreadth, at, BarBreadth, size});
+}

@@ -1,0 +1,51 @@
+// A window on something longer than itself. Drags, flicks and the wheel move it.
+#pragma once
+#include "engine/draw/picture.h"
+#include "engine/scene/parts.h"
+
+class ScrollView : public Node {
+ public:
+  ScrollView();
+  enum class Edge { Free, Elastic, Clamped };
+  void SetEdge(Edge edge) { _edge = edge; }
+  void Enable(bool on = true) { _enabled = on; }
+  float Offset() const { return _offset; }  // how far it has moved from its start
+  float Reach() const;                      // the largest offset
+  float Share() const;                      // 0 at the start, 1 at the end
+  void MoveTo(float offset, float seconds = 0);
+  bool IsMoving() const { return _dragged || _speed != 0 || _glide.Running(); }
+
+  Signal<float> Moved;
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  bool TakesDrag(Point way) const override;
+  void Pressed(const Touch& touch) override;
+  void DragBegan(const Touch& touch) override;
+  void Dragged(const Touch& touch) override;
+  void DragEnded(const Touch& touch) override;
+  bool Wheel(float turn) override;
+  bool Clips() const override { return true; }
+  void Frame(float seconds) override;
+  void DrawOver(Painter& painter) override;
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void ArrangeChildren() override;
+  Node& Inside() override { return _content; }
+
+  Node& Content() { return _content; }
+  const Node& Content() const { return _content; }
+  bool Sideways() const { return _sideways; }
+  float Along(Point p) const { return _sideways ? p.X : p.Y; }
+  void SetLength(float length);  // of the content
+  void Place(float offset);
+  virtual float SnapTo(float offset) { return offset; }  // where it comes to rest
+
+ private:
+  Task<> Glide(float from, float to, float seconds);
+  Node _content;
+  Edge _edge = Edge::Elastic;
+  Only _glide;
+  PicturePtr _bar;
+  float _offset = 0, _speed = 0, _length = 0, _seconds = 0;
+  bool _sideways = false, _dragged = false, _enabled = true, _showsBar = true;
+};

@@ -1,0 +1,141 @@
+#include "engine/ui/text.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/draw/painter.h"
+#include "engine/scene/app.h"
+
+namespace {
+
+std::optional<float> Number(std::string_view text) {
+  float value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return value;
+}
+
+// "#1a1433 3": a colour and a length.
+bool ReadEdge(std::string_view value, Color& color, float& width) {
+  const std::size_t space = value.find(' ');
+  if (space == value.npos) return ReadColor(value, color);
+  const auto number = Number(value.substr(space + 1));
+  if (number) width = *number;
+  return number && ReadColor(value.substr(0, space), color);
+}
+
+bool ReadFill(std::string_view value, std::vector<Color>& fill) {
+  std::vector<Color> colors;
+  while (!value.empty()) {
+    const std::size_t end = std::min(value.find(' '), value.size());
+    if (!ReadColor(value.substr(0, end), colors.emplace_back())) return false;
+    value.remove_prefix(std::min(end + 1, value.size()));
+  }
+  if (colors.empty()) return false;
+  fill = std::move(colors);
+  return true;
+}
+
+bool ReadLines(std::string_view value, Align& lines) {
+  lines = value == "center" ? Align::Center : value == "right" ? Align::Right : Align::Left;
+  return value == "left" || lines != Align::Left;
+}
+
+}  // namespace
+
+bool ReadColor(std::string_view text, Color& color) {
+  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return false;
+  std::uint32_t value = 0;
+  const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  color = text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8).Fade(float(value & 255) / 255);
+  return true;
+}
+
+void Text::Change() {
+  _picture = nullptr;
+  Relayout();
+}
+
+void Text::Set(std::string text) {
+  if (text == _text && !_style.Markup) return;
+  _style.Markup = false;
+  _text = std::move(text);
+  Change();
+}
+
+void Text::Set(const MarkedText& text) {
+  if (text.Text == _text && _style.Markup) return;
+  _style.Markup = true;
+  _text = text.Text;
+  Change();
+}
+
+void Text::SetColor(Color color) {
+  if (_style.Fill == std::vector{color}) return;
+  _style.Fill = {color};
+  Change();
+}
+
+void Text::SetStyle(const TextStyle& style) {
+  if (style == _style) return;
+  _style = style;
+  Change();
+}
+
+bool Text::SetAttribute(std::string_view name, std::string_view value) {
+  const auto number = [&](float& to) {
+    const auto read = Number(value);
+    if (read) to = *read;
+    return read.has_value();
+  };
+  float weight = 0;
+  bool known = true;
+  if (name == "text")
+    _text = value;
+  else if (name == "markup")
+    _style.Markup = value == "1";
+  else if (name == "fit")
+    _fits = value == "1";
+  else if (name == "font")
+    known = number(_style.Size);
+  else if (name == "spacing")
+    known = number(_style.Spacing);
+  else if (name == "line")
+    known = number(_style.LineHeight);
+  else if (name == "weight")
+    known = number(weight), _style.Weight = known ? int(weight) : _style.Weight;
+  else if (name == "color")
+    known = ReadFill(value, _style.Fill);
+  else if (name == "outline")
+    known = ReadEdge(value, _style.Outline, _style.OutlineWidth);
+  else if (name == "shadow")
+    known = ReadEdge(value, _style.Shadow, _style.ShadowDrop);
+  else if (name == "lines")
+    known = ReadLines(value, _style.Lines);
+  else
+    return false;
+  Change();
+  return known;
+}
+
+const PicturePtr& Text::Written(float width) {
+  if (_picture && (width == _width || (!_fits && _picture->Facts.Size.X <= width && width > _width && _width > 0))) {
+    return _picture;
+  }
+  _width = width;
+  TextStyle style = _style;
+  if (_fits) style.MaxWidth = width;
+  return _picture = App::Get<Pictures>().Write(_text, style, _fits ? 0 : width);
+}
+
+Point Text::ContentSize(Point room) { return _text.empty() ? Point{} : Written(room.X)->Facts.Size; }
+
+void Text::Draw(Painter& painter) {
+  if (_text.empty()) return;
+  const Picture& picture = *Written(Box().W - Rules.Pad.Left - Rules.Pad.Right);
+  const Point size = picture.Facts.Size;
+  const float room = Box().W - Rules.Pad.Left - Rules.Pad.Right - size.X;
+  const float x = _style.Lines == Align::Center ? room / 2 : _style.Lines == Align::Right ? room : 0;
+  painter.Draw(picture, {Rules.Pad.Left + std::round(x), std::round((Box().H - size.Y) / 2), size.X, size.Y});
+}

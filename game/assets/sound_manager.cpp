@@ -1,0 +1,3 @@
+#include "game/assets/sound_manager.h"
+
+void SoundManager::PlaySe(SeType, bool) {}

@@ -1,0 +1,44 @@
+// One screen hands data to the next through named keys: `GachaId.Set(7)`, and there `auto id = GachaId.Take()`.
+#pragma once
+#include <any>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/scene/app.h"
+
+// What was handed over and not yet taken.
+class DataManager : public Manager {
+ public:
+  void Set(const std::string& key, std::any value) { _values[key] = std::move(value); }
+  std::any Get(const std::string& key) const {
+    const auto found = _values.find(key);
+    return found == _values.end() ? std::any() : found->second;
+  }
+  bool Contains(const std::string& key) const { return _values.contains(key); }
+  void Remove(const std::string& key) { _values.erase(key); }
+  void Reset() override { _values.clear(); }
+
+ private:
+  std::map<std::string, std::any> _values;
+};
+
+template <class T>
+struct Key {
+  const char* Name;
+  void Set(T value) const { App::Get<DataManager>().Set(Name, std::move(value)); }
+  std::optional<T> Peek() const {
+    const std::any value = App::Get<DataManager>().Get(Name);
+    const T* held = std::any_cast<T>(&value);
+    return held ? std::optional<T>(*held) : std::nullopt;
+  }
+  std::optional<T> Take() const {
+    std::optional<T> value = Peek();
+    Drop();
+    return value;
+  }
+  void Drop() const { App::Get<DataManager>().Remove(Name); }
+};
+
+// Marks that a screen was entered from a menu of the home screen, which opens that menu again on the way back.
+inline constexpr Key<int> QuestMenu{"QUEST_MENU"}, BattleMenu{"BATTLE_MENU"}, CharacterMenu{"CHARACTER_MENU"};

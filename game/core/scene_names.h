@@ -1,0 +1,41 @@
+// Every screen of the game. The names are part of the master data's links.
+#pragma once
+#include <string_view>
+
+enum class SceneNames {
+  BattleShip = -1,
+  Undefined = 0,
+  Download = 0,
+  Logbo,
+  Customize,
+  MiscQuests,
+  LimitBreakQuest,
+  Boot,
+  Top,
+  Mypage,
+  QuestStory,
+  QuestEpisode,
+  InGame,
+  InGameResult,
+  QuestFormation,
+  Friend,
+  Shop,
+  Guild,
+  Adventure,
+  InGameAdv,
+  DeckFormation,
+  Profile,
+  CharacterList,
+  CharacterStrength,
+  CharacterSell,
+  CharacterTraining,
+  Gacha,
+  League,
+  CharacterDetail,
+  Exhibition,
+  EventQuest,
+};
+
+std::string_view ToString(SceneNames scene);
+// `Undefined` for a name that no screen has.
+SceneNames SceneNamed(std::string_view name);

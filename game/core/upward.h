@@ -1,0 +1,10 @@
+// What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
+#pragma once
+#include "game/core/scene_names.h"
+
+// Goes to a screen. The loading overlay stays until it is ready. Ignored while another screen loads.
+void Go(SceneNames scene);
+// Goes back: the screen may handle it, else the covered screen is shown again, or the home screen.
+void Back();
+// Ends the session: every screen, popup and manager's data goes, then the title opens.
+void ReturnToTitle();

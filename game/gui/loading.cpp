@@ -1,0 +1,73 @@
+#include "game/gui/loading.h"
+
+#include <algorithm>
+
+#include "engine/draw/painter.h"
+#include "game/core/stage.h"
+
+namespace {
+constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f;
+constexpr int Lamps = 5;
+
+float Toward(float now, float goal, float step) {
+  return now < goal ? std::min(now + step, goal) : std::max(now - step, goal);
+}
+}  // namespace
+
+// Five paper lamps that light up in turn.
+class LoadingLamps : public Node {
+  void Frame(float) override { _time += App::Current().FrameSeconds(); }
+  Point ContentSize(Point) override { return {Lamps * 44, 48}; }
+  void Draw(Painter& painter) override {
+    const int lit = int(_time / LampSeconds) % (Lamps + 2);
+    for (int i = 0; i < Lamps; ++i) {
+      const PicturePtr lamp = App::Get<Pictures>().Load(i < lit ? "ui/lamp/ready" : "ui/lamp/spent");
+      if (lamp) painter.Draw(*lamp, {float(i) * 44, 0, 40, 44});
+    }
+  }
+  float _time = 0;
+};
+
+class LoadingOverlay : public Node {
+  PARTS(Image, sheet)
+  PARTS(LoadingLamps, lamps)
+
+ public:
+  bool IsCovered() const { return _cover >= 1; }
+
+ protected:
+  bool TakesTouch() const override { return _cover > 0; }
+  void LateFrame() override {
+    const LoadingManager& loading = App::Get<LoadingManager>();
+    const float seconds = App::Current().FrameSeconds();
+    const bool covers = loading._scenes > 0;
+    _cover = Toward(_cover, covers ? 1 : 0, seconds / WipeSeconds);
+    // In from the right, out to the left.
+    const float way = 1 - At(Ease::InOutQuad, _cover);
+    sheet.Motion.Offset.X = covers ? Box().W * way : -Box().W * way;
+    sheet.Show(_cover > 0);
+    _lamps = Toward(_lamps, covers ? IsCovered() : loading.ShowsLamps(), seconds / FadeSeconds);
+    lamps.Motion.Alpha = _lamps;
+  }
+
+ private:
+  float _cover = 0, _lamps = 0;
+};
+
+LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}
+
+bool LoadingManager::ShowsLamps() const {
+  return std::ranges::any_of(_calls, [](int number) { return !App::Get<Gate>().Rests(number); });
+}
+
+Task<> LoadingManager::Covered() {
+  co_await Until([this] { return _overlay.IsCovered(); });
+}
+
+SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()) { ++_manager._scenes; }
+SceneLoading::~SceneLoading() { --_manager._scenes; }
+
+ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
+  _manager._calls.insert(_number);
+}
+ApiLoading::~ApiLoading() { _manager._calls.erase(_number); }

@@ -1,0 +1,53 @@
+// The loading overlay: a paper sheet over everything while a screen changes, lamps over the screen while the server is
+// asked. Whoever needs it holds a guard; it goes when the last guard has gone.
+#pragma once
+#include "engine/scene/app.h"
+#include "engine/scene/gate.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+class LoadingOverlay;
+
+class LoadingManager : public Manager {
+ public:
+  LoadingManager();
+  Task<> Covered();  // the sheet lies over the whole screen
+
+ private:
+  friend class SceneLoading;
+  friend class ApiLoading;
+  friend class LoadingOverlay;
+  bool ShowsLamps() const;  // a dialog that opened later hides them
+  int _scenes = 0;
+  std::set<int> _calls;
+  LoadingOverlay& _overlay;
+};
+
+class SceneLoading {
+ public:
+  SceneLoading();
+  SceneLoading(const SceneLoading&) = delete;
+  ~SceneLoading();
+
+ private:
+  LoadingManager& _manager;
+};
+
+class ApiLoading {
+ public:
+  ApiLoading();
+  ApiLoading(const ApiLoading&) = delete;
+  ~ApiLoading();
+
+ private:
+  LoadingManager& _manager;
+  int _number;
+};
+
+// Waits for the task with the lamps on and input off, on every road out of it.
+template <class T>
+Task<T> Busy(Task<T> task) {
+  ApiLoading loading;
+  InputBlock block;
+  co_return co_await task;
+}

@@ -1,0 +1,74 @@
+#include "game/gui/popup_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "game/gui/popup_mask.h"
+
+PopupManager::PopupManager() : _mask(App::Get<Stage>().Popups.Add<PopupMask>()) {
+  _mask.Hide();
+  _mask.Tapped.Listen(this, [this] { TapMask(); });
+}
+
+PopupWindowBase* PopupManager::Top() const {
+  return _stack.empty() || _stack.back()->IsClosing() ? nullptr : _stack.back();
+}
+
+void PopupManager::TapMask() {
+  PopupWindowBase* top = Top();
+  if (top && top->Options.TapCloses) top->Close();
+}
+
+void PopupManager::Push(PopupWindowBase& popup) {
+  PopupWindowBase* top = Top();
+  if (top && !top->Options.KeepsDisplay) top->Run(top->ScaleOut());
+  _stack.push_back(&popup);
+  _mask.Show();
+  _mask.ToFront();
+  _mask.Renew();
+  popup.ToFront();
+}
+
+// Takes a popup that has closed from the stack, with those that close along, and shows the next one again.
+void PopupManager::Remove(PopupWindowBase& popup) {
+  const auto found = std::ranges::find(_stack, &popup);
+  if (found == _stack.end()) {
+    Log::Error("ポップアップリストに無いポップアップを閉じようとしてます");
+    return;
+  }
+  const std::size_t at = std::size_t(found - _stack.begin());
+  const bool all = popup.Options.ClosesAll;
+  const std::size_t first = all ? 0 : at - std::min(at, std::size_t(popup.Options.ClosesBelow));
+  const std::size_t last = all ? _stack.size() - 1 : at;
+  const std::vector gone(_stack.begin() + std::ptrdiff_t(first), _stack.begin() + std::ptrdiff_t(last) + 1);
+  _stack.erase(_stack.begin() + std::ptrdiff_t(first), _stack.begin() + std::ptrdiff_t(last) + 1);
+  for (PopupWindowBase* closed : gone) closed->Destroy();
+  ShowTop();
+}
+
+void PopupManager::ShowTop() {
+  _mask.Renew();
+  _mask.Show(!_stack.empty());
+  if (_stack.empty()) return;
+  PopupWindowBase& top = *_stack.back();
+  _mask.ToFront();
+  top.ToFront();
+  if (top.IsClosing()) return;
+  top.Show();
+  if (!top.Options.KeepsDisplay) top.Run(top.ScaleIn());
+}
+
+void PopupManager::CloseAndDestroyCurrentOpenedPopup() {
+  if (!_stack.empty()) Remove(*_stack.back());
+}
+
+void PopupManager::CloseAndDestroyAllPopup() {
+  for (PopupWindowBase* popup : std::exchange(_stack, {})) popup->Destroy();
+  _mask.Hide();
+}
+
+void PopupManager::ToggleCurrentPopupActiveSelf(bool shown) {
+  if (_stack.empty()) return;
+  for (PopupWindowBase* popup : _stack) popup->Show(shown);
+  _mask.Show(shown);
+}

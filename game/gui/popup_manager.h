@@ -1,0 +1,65 @@
+// The popups above every screen: one mask, and the open windows on it, the newest in front.
+#pragma once
+#include "engine/scene/app.h"
+#include "game/core/stage.h"
+#include "game/gui/popup_window.h"
+
+class PopupMask;
+
+class PopupManager : public Manager {
+ public:
+  PopupManager();
+
+  // Makes the popup, fills it while it is hidden, opens it, and goes on once it has left the stack.
+  template <class P, class... Args>
+  Task<std::optional<typename P::Answer>> Open(Args... args) {
+    Half half(App::Get<Stage>().Popups.Add<P>());
+    P& popup = static_cast<P&>(*half.Popup);
+    if constexpr (requires {
+                    { popup.Fill(args...) } -> std::same_as<Task<bool>>;
+                  }) {
+      InputBlock block;
+      if (!co_await popup.Fill(std::move(args)...)) co_return std::nullopt;
+    } else if constexpr (requires { popup.Fill(args...); }) {
+      popup.Fill(std::move(args)...);
+    }
+    popup.Start();
+    std::any answer = co_await popup.Result();
+    Remove(popup);
+    half.Popup = {};
+    if (!answer.has_value()) co_return std::nullopt;
+    co_return std::any_cast<typename P::Answer>(std::move(answer));
+  }
+
+  bool IsPopupOpened() const { return !_stack.empty(); }
+  PopupWindowBase* Top() const;              // null when none is open or the top one is closing
+  void CloseAndDestroyCurrentOpenedPopup();  // at once; whoever waits for its answer is ended
+  void CloseAndDestroyAllPopup();
+  void ToggleCurrentPopupActiveSelf(bool shown);  // hides or shows the whole stack
+  void Reset() override { CloseAndDestroyAllPopup(); }
+
+ private:
+  friend class PopupWindowBase;
+  // A popup that never opens does not stay behind, hidden.
+  struct Half {
+    explicit Half(PopupWindowBase& popup) : Popup(popup) { popup.Hide(); }
+    ~Half() {
+      if (Popup) Popup->Destroy();
+    }
+    Ref<PopupWindowBase> Popup;
+  };
+  void Push(PopupWindowBase& popup);
+  void Remove(PopupWindowBase& popup);
+  void ShowTop();
+  Task<> Cover(PopupWindowBase* popup);
+  void TapMask();
+
+  std::vector<PopupWindowBase*> _stack;  // the bottom first
+  PopupMask& _mask;
+};
+
+// Opens a popup and waits until it is closed: the answer, or nothing when it was closed without one.
+template <class P, class... Args>
+auto Open(Args... args) {
+  return App::Get<PopupManager>().Open<P>(std::move(args)...);
+}

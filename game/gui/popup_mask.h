@@ -1,0 +1,20 @@
+// The dimmed, blurred picture of everything below the front popup. It takes all touches.
+#pragma once
+#include "engine/draw/picture.h"
+#include "engine/scene/node.h"
+
+class PopupMask : public Node {
+ public:
+  Signal<> Tapped;
+  void Renew() { _below = nullptr; }  // what lies below has changed
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  void Released(const Touch&, bool tapped) override {
+    if (tapped) Tapped.Raise();
+  }
+  void Draw(Painter& painter) override;
+
+ private:
+  PicturePtr _below;
+};

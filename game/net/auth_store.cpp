@@ -1,0 +1,96 @@
+#include "game/net/auth_store.h"
+
+#include <charconv>
+#include <ctime>
+
+#include "engine/base/crypto.h"
+#include "engine/base/random.h"
+#include "engine/device/store.h"
+#include "engine/scene/app.h"
+
+namespace {
+
+constexpr int RenewalSeconds = 300;
+
+template <class T>
+T NumberIn(std::string_view text) {
+  T number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
+// What is stored under this name, or new random bytes that stay there from now on.
+std::string Keep(const std::string& name, std::size_t size) {
+  auto& preferences = App::Get<Preferences>();
+  std::string bytes = FromBase64(preferences.GetText(name)).value_or("");
+  if (bytes.size() == size) return bytes;
+  bytes = RandomBytes(size);
+  preferences.SetText(name, ToBase64(bytes));
+  return bytes;
+}
+
+}  // namespace
+
+AuthStore::AuthStore(std::string consumerKey, std::string consumerSecret)
+    : ConsumerKey(std::move(consumerKey)), ConsumerSecret(std::move(consumerSecret)) {
+  _seed = ToBase64(Keep(NameOf("seed", ConsumerSecret), 16));
+  _key = Keep(NameOf("aes_key", _seed), 32);
+  _iv = Keep(NameOf("aes_iv", _seed), 16);
+}
+
+std::string AuthStore::NameOf(std::string_view plain, std::string_view seed) const {
+  return ToBase64(HmacSha1(ConsumerSecret + "&" + std::string(seed), plain));
+}
+
+// An entry that cannot be read counts as missing: the login asks for it again.
+std::string AuthStore::Read(std::string_view plain) const {
+  const std::string stored = App::Get<Preferences>().GetText(NameOf(plain, _seed));
+  const auto wrapped = stored.empty() ? std::nullopt : FromBase64(stored);
+  return wrapped ? AesDecrypt(*wrapped, _key, _iv).value_or("") : "";
+}
+
+void AuthStore::Write(std::string_view plain, std::string_view value) {
+  App::Get<Preferences>().SetText(NameOf(plain, _seed), value.empty() ? "" : ToBase64(AesEncrypt(value, _key, _iv)));
+}
+
+std::int64_t AuthStore::AccessExpires() const { return NumberIn<std::int64_t>(Read("access_token_expires")); }
+
+bool AuthStore::AccessNeedsRenewal() const { return AccessExpires() < std::time(nullptr) + RenewalSeconds; }
+
+void AuthStore::SetRequestCredentials(std::string_view token, std::string_view secret) {
+  Write("request_token", token);
+  Write("request_token_secret", secret);
+}
+
+void AuthStore::SetAccessCredentials(std::string_view token, std::string_view secret, std::int64_t expires) {
+  Write("access_token", token);
+  Write("access_token_secret", secret);
+  Write("access_token_expires", std::to_string(expires));
+  SessionVerified = true;
+}
+
+void AuthStore::ClearAccess() {
+  SetAccessCredentials("", "", 0);
+  SessionVerified = false;
+}
+
+void AuthStore::SaveUserId(std::string_view id) {
+  if (id == UserId() && Registered() && !AccessNeedsRenewal()) return;
+  ClearAccess();
+  Write("user_id", id);
+}
+
+void AuthStore::SaveUserToken(std::string_view token) {
+  const std::string held = UserToken();
+  if (held.empty()) return Write("user_token", token);
+  if (held == token) return;
+  ClearAccess();
+  SetRequestCredentials("", "");
+  ClearUserToken();
+  Write("user_id", "");
+}
+
+void AuthStore::OfferMasterDataVersion(int version) {
+  const std::string held = MasterDataVersion();
+  if (held.empty() || NumberIn<int>(held) < version) Write("master_data_version", std::to_string(version));
+}

@@ -1,0 +1,84 @@
+#include "engine/base/files.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/base/crypto.h"
+#include "engine/device/store.h"
+#include "engine/scene/app.h"
+#include "tests/folder.h"
+
+namespace {
+
+// Ends the program before the n-th step of writing, for every n: the store holds the old state or the new one.
+TEST(StoreSafety, KilledAtAnyStepItHoldsTheOldOrTheNewState) {
+  Folder folder;
+  const auto read = [&] {
+    App app({.Data = folder.Path, .Draws = false});
+    App::Scope scope(app);
+    return App::Get<SaveStore>().GetText("account");
+  };
+  {
+    App app({.Data = folder.Path, .Draws = false});
+    App::Scope scope(app);
+    App::Get<SaveStore>().SetText("account", "old");
+  }
+  bool finished = false;
+  int killed = 0;
+  for (int step = 1; !finished; ++step) {
+    const pid_t child = fork();
+    if (child == 0) {
+      BeforeFileStep = [step]() mutable {
+        if (--step == 0) _exit(1);
+      };
+      App app({.Data = folder.Path, .Draws = false});
+      App::Scope scope(app);
+      App::Get<SaveStore>().SetText("account", "new");
+      _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    finished = WEXITSTATUS(status) == 0;
+    killed += !finished;
+    const std::string state = read();
+    EXPECT_TRUE(state == "old" || state == "new") << state;
+    if (finished) EXPECT_EQ(state, "new");
+  }
+  EXPECT_GE(killed, 4);
+}
+
+TEST(StoreSafety, ADamagedFileIsSetAside) {
+  Folder folder;
+  WriteFile(folder.Path / "save", "no store at all");
+  App app({.Data = folder.Path, .Draws = false});
+  App::Scope scope(app);
+  EXPECT_EQ(App::Get<SaveStore>().GetText("account", "none"), "none");
+  EXPECT_TRUE(App::Get<SaveStore>().SetInt("a", -7));
+  EXPECT_EQ(App::Get<SaveStore>().GetInt("a"), -7);
+  EXPECT_EQ(ReadFile(folder.Path / "save.damaged"), "no store at all");
+}
+
+TEST(Files, NamesFromOutsideStayInTheirFolder) {
+  EXPECT_EQ(PathInside("/data", "Sound/SE.acb"), "/data/Sound/SE.acb");
+  for (const char* name : {"", "/etc/passwd", "../x", "a/../../x", "a/./b", "a\\b"}) {
+    EXPECT_FALSE(PathInside("/data", name)) << name;
+  }
+}
+
+// The expected values were made by the openssl command.
+TEST(Crypto, KnownAnswers) {
+  EXPECT_EQ(ToBase64(HmacSha1("key", "The quick brown fox")), "Ivngd6POvQkkgVT4XZpWx5lB/ZY=");
+  EXPECT_EQ(ToHex(Sha256("")), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
+  const std::string key(32, 'k'), iv(16, 'i');
+  EXPECT_EQ(ToBase64(AesEncrypt("attack at dawn", key, iv)), "2Av+BqZRAcaQ2HvAsQDV1w==");
+  EXPECT_EQ(AesDecrypt(AesEncrypt("attack at dawn", key, iv), key, iv), "attack at dawn");
+  EXPECT_EQ(AesDecrypt(AesEncrypt("short", key, iv, Padding::Zeros), key, iv, Padding::Zeros), "short" + std::string(11, '\0'));
+  EXPECT_FALSE(AesDecrypt("not a whole block", key, iv));
+  EXPECT_EQ(FromBase64("YWI="), "ab");
+  EXPECT_FALSE(FromBase64("YW*="));
+  EXPECT_EQ(PercentEncode("a b(~)é"), "a%20b%28~%29%C3%A9");
+  EXPECT_EQ(PercentDecode("a%20b+%C3%A9%"), "a b é%");
+}
+
+}  // namespace

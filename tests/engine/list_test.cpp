@@ -1,0 +1,146 @@
+#include "engine/ui/list.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "engine/scene/app.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/touch_router.h"
+#include "engine/ui/button.h"
+
+namespace {
+
+class Cell : public Node {
+ public:
+  int Shows = -1;
+  Only Task_;
+  static inline int Made = 0;
+  Cell() { ++Made; }
+};
+
+class ListSafety : public testing::Test {
+ protected:
+  ListSafety() {
+    Cell::Made = 0;
+    auto& layouts = App::Get<Layouts>();
+    layouts.Add("Cell", R"(<Stack size="- 90"/>)");
+    layouts.Add("Tall", R"(<Stack size="- 190"/>)");
+    list.Set("size", "400 500");
+    list.Set("align", "left top");
+    list.Set("gap", "10");
+  }
+  void Fill(int count, ListOptions<int> options = {}, int from = 0) {
+    std::vector<int> items(static_cast<std::size_t>(count));
+    std::iota(items.begin(), items.end(), from);
+    list.Show(items, [](Cell& cell, int item) { cell.Shows = item; }, options);
+    app.Step(0);
+  }
+  std::string Seen() {
+    std::string seen;
+    for (std::size_t row = 0; row < list.Count(); ++row) {
+      if (auto* cell = static_cast<Cell*>(list.CellAt(row))) seen += std::to_string(cell->Shows) + " ";
+    }
+    return seen;
+  }
+  void Drag(float way, int steps = 4) {
+    auto& touches = App::Get<TouchRouter>();
+    touches.Hear({PointerEvent::Down, {200, 250}});
+    for (int i = 1; i <= steps; ++i) {
+      touches.Hear({PointerEvent::Move, {200, 250 + way * float(i) / float(steps)}});
+      app.Step(1 / 30.0f);
+    }
+    app.Step(0.1f);
+    touches.Hear({PointerEvent::Up, {200, 250 + way}});
+  }
+  App app{{.Draws = false, .ByHand = true}};
+  App::Scope scope{app};
+  List& list = app.Root().Add<List>();
+};
+
+TEST_F(ListSafety, AFewCellsServeThousandsOfRows) {
+  Fill(5000);
+  EXPECT_EQ(Seen(), "0 1 2 3 4 ");
+  for (float offset : {250.0f, 200000.0f, 1e9f, 30.0f}) {
+    list.MoveTo(offset);
+    app.Step(0);
+  }
+  EXPECT_EQ(Seen(), "0 1 2 3 4 5 ");
+  EXPECT_LE(Cell::Made, 8);
+  list.MoveTo(1e9f);
+  app.Step(0);
+  EXPECT_EQ(Seen(), "4995 4996 4997 4998 4999 ");
+  EXPECT_EQ(list.CellAt(4999)->Box().Y, 499900);
+}
+
+TEST_F(ListSafety, TheReadersPlaceIsKept) {
+  const ListOptions<int> keep{.From = ListOptions<int>::Keep,
+                              .Key = [](const int& item) { return std::int64_t(item); }};
+  Fill(50, keep, 100);
+  list.MoveTo(1020);
+  Fill(60, keep, 90);  // ten older rows come in front
+  EXPECT_EQ(list.Offset(), 2020);
+  Fill(3, keep, 0);  // too short to scroll
+  EXPECT_EQ(list.Offset(), 0);
+  Fill(50, {.From = ListOptions<int>::Bottom});
+  EXPECT_EQ(Seen(), "45 46 47 48 49 ");
+}
+
+TEST_F(ListSafety, LayoutsHaveTheirOwnHeights) {
+  Fill(10, {.Layout = [](const int& item) { return std::string(item % 2 ? "Tall" : "Cell"); }});
+  EXPECT_EQ(list.CellAt(1)->Box(), (Rect{0, 100, 400, 190}));
+  EXPECT_EQ(list.CellAt(2)->Box(), (Rect{0, 300, 400, 90}));
+}
+
+TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
+  Fill(20);
+  int pulls = 0;
+  list.PulledPastStart.Listen(&list, [&] { ++pulls; });
+  Drag(-150);
+  EXPECT_GT(list.Offset(), 100);
+  app.StepUntil([&] { return !list.IsMoving(); });
+  list.MoveTo(0);
+  Drag(200);
+  EXPECT_EQ(pulls, 1);
+  app.StepUntil([&] { return list.Offset() == 0; });
+  EXPECT_EQ(list.Offset(), 0);
+}
+
+class Screen : public Node {
+ public:
+  Signal<> Answered;
+  int Ended = 0;
+  Task<> Ask() {
+    co_await Answered.Next();
+    ++Ended;
+  }
+};
+
+TEST_F(ListSafety, ATapCountsOnceUntilItsTaskIsOver) {
+  Screen& screen = app.Root().Add<Screen>();
+  Button& button = screen.Add<Button>();
+  button.Set("size", "- 750");
+  int taps = 0;
+  button.OnClick([&] { return ++taps, screen.Ask(); });
+  app.Step(0);
+  const auto tap = [&] {
+    auto& touches = App::Get<TouchRouter>();
+    touches.Hear({PointerEvent::Down, {700, 300}});
+    touches.Hear({PointerEvent::Up, {700, 300}});
+  };
+  tap();
+  tap();
+  EXPECT_EQ(taps, 1);
+  screen.Answered.Raise();
+  app.Step(0);
+  app.Step(0);
+  tap();
+  EXPECT_EQ(taps, 2);
+  button.Destroy();  // what it began goes on
+  app.Step(0);
+  screen.Answered.Raise();
+  app.Step(0);
+  EXPECT_EQ(screen.Ended, 2);
+}
+
+}  // namespace

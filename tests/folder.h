@@ -1,0 +1,15 @@
+// A folder for one test, gone afterwards.
+#pragma once
+#include <unistd.h>
+
+#include <filesystem>
+#include <string>
+
+struct Folder {
+  Folder() {
+    std::string name = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+    Path = mkdtemp(name.data());
+  }
+  ~Folder() { std::filesystem::remove_all(Path); }
+  std::filesystem::path Path;
+};

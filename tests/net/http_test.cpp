@@ -1,0 +1,82 @@
+#include "engine/net/http.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/files.h"
+#include "engine/scene/app.h"
+#include "server/http_server.h"
+#include "tests/folder.h"
+
+namespace {
+
+struct Asker : Manager {
+  int Answers = 0;
+  HttpReply Last;
+  Task<> Ask(HttpRequest request) {
+    Last = co_await Fetch(std::move(request));
+    ++Answers;
+  }
+};
+
+class HttpTest : public testing::Test {
+ protected:
+  HttpReply Ask(HttpRequest request) {
+    request.Url = "http://127.0.0.1:" + std::to_string(server.Port()) + request.Url;
+    const int before = asker.Answers;
+    asker.Run(asker.Ask(std::move(request)));
+    for (int i = 0; i < 500 && asker.Answers == before; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      app.Step(0.01f);
+    }
+    return asker.Last;
+  }
+  HttpServer server{0, [](const ServerRequest& request) -> ServerReply {
+                      if (request.Path == "/echo") {
+                        return {.Body = request.Method + request.Form.at("a b") + request.Headers.at("x-own")};
+                      }
+                      if (request.Path == "/down") return {503, "sorry", {{"X-Code", "10021"}}};
+                      if (request.Path == "/cut") return {.Body = std::string(100000, 'x'), .CutAfter = 50000};
+                      if (request.Path == "/lost") return {.Lost = true};
+                      if (request.Path == "/slow") return {.Delay = 3};
+                      return {.Body = "file"};
+                    }};
+  App app{{.Draws = false}};
+  App::Scope scope{app};
+  Asker asker;
+};
+
+TEST_F(HttpTest, AnswersAndTheirFailures) {
+  EXPECT_EQ(Ask({.Url = "/echo", .Headers = {{"X-Own", "!"}}, .Form = {{"a b", "1&2"}}}).Body, "POST1&2!");
+  EXPECT_EQ(Ask({.Url = "/echo?a%20b=3", .Headers = {{"X-Own", "?"}}}).Body, "GET3?");
+  const HttpReply down = Ask({.Url = "/down"});
+  EXPECT_EQ(down.Status, 503);
+  EXPECT_EQ(down.Body + down.Header("x-code"), "sorry10021");
+  for (const char* path : {"/cut", "/lost"}) EXPECT_EQ(Ask({.Url = path}).Status, 0) << path;
+  EXPECT_EQ(Ask({.Url = "/slow", .TotalSeconds = 0.2f}).Status, 0);
+}
+
+TEST_F(HttpTest, AFileIsWholeOrUntouched) {
+  Folder folder;
+  const auto file = folder.Path / "deep" / "a.bin";
+  EXPECT_TRUE(Ask({.Url = "/file", .File = file}).Ok());
+  EXPECT_FALSE(Ask({.Url = "/cut", .File = file}).Ok());
+  EXPECT_FALSE(Ask({.Url = "/down", .File = file}).Ok());
+  EXPECT_EQ(ReadFile(file), "file");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
+}
+
+TEST_F(HttpTest, ManyAtOnceAndNobodyWaiting) {
+  for (int i = 0; i < 200; ++i) {
+    asker.Run(asker.Ask({.Url = "http://127.0.0.1:" + std::to_string(server.Port()) + "/x"}));
+  }
+  for (int i = 0; i < 500 && asker.Answers < 200; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    app.Step(0.01f);
+  }
+  EXPECT_EQ(asker.Answers, 200);
+  asker.Run(asker.Ask({.Url = "http://127.0.0.1:" + std::to_string(server.Port()) + "/slow"}));
+  asker.EndTasks();
+  app.Step(0);
+}
+
+}  // namespace
