@@ -53,7 +53,7 @@ class In {
     In& _in;
   };
 
-  std::string_view Key;  // the last one, to tell where reading failed
+  std::string_view Member;  // being read, to tell where it failed
 
  private:
   std::size_t Left() const { return _end - _at; }
