@@ -35,6 +35,7 @@ class In {
   std::string_view Text();
   std::size_t List();
   std::size_t Map();
+  std::string_view Raw();  // the bytes of a whole value
   void Skip();
   void Finish() const;
 
@@ -52,7 +53,7 @@ class In {
     In& _in;
   };
 
-  std::string_view Key;  // the last one, to tell where reading failed
+  std::string_view Member;  // being read, to tell where it failed
 
  private:
   std::size_t Left() const { return _end - _at; }
@@ -83,6 +84,12 @@ class Out {
   void Head(int code, std::uint64_t value, std::size_t bytes);
 };
 
+// A value that is decoded later, or by someone else.
+struct Undecoded {
+  std::string MessagePack = "\xc0";
+  bool operator==(const Undecoded&) const = default;
+};
+
 struct Codec {
   void (*Read)(In&, void* value);
   void (*Write)(Out&, const void* value);
@@ -111,8 +118,8 @@ void TakeRecord(const Fields&, void* held, const void* news);
 template <class T>
 concept Record = requires { typename T::IsRecord; };
 
-// A header can keep this table out of the files that include it: `extern template const wire::Fields&
-// wire::FieldsOf<X>();`
+// The members of a record. Where a large one is declared, `extern template const wire::Fields& wire::FieldsOf<X>();`
+// keeps the work for it out of the files that include it.
 template <class T>
 const Fields& FieldsOf() {
   return T::template MembersOf<T>();
@@ -164,6 +171,8 @@ void Read(In& in, T& value) {
       std::string key(in.Text());
       Read(in, value[std::move(key)]);
     }
+  } else if constexpr (std::same_as<T, Undecoded>) {
+    value.MessagePack = in.Raw();
   } else if constexpr (std::same_as<T, std::string>) {
     value = in.Nil() ? std::string_view() : in.Text();
   } else if constexpr (std::same_as<T, bool>) {
@@ -196,6 +205,8 @@ void Write(Out& out, const T& value) {
       out.Text(key);
       Write(out, item);
     }
+  } else if constexpr (std::same_as<T, Undecoded>) {
+    out.Bytes += value.MessagePack;
   } else if constexpr (std::same_as<T, std::string>) {
     out.Text(value);
   } else if constexpr (std::same_as<T, bool>) {

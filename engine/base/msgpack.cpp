@@ -118,6 +118,12 @@ std::size_t In::Map() {
   return Count(Number(code == Map16 ? 2 : 4), 2);
 }
 
+std::string_view In::Raw() {
+  const auto* start = _at;
+  Skip();
+  return {reinterpret_cast<const char*>(start), static_cast<std::size_t>(_at - start)};
+}
+
 void In::Skip() {
   // By the codes from Nil to Text32: how many bytes give the length, and how many always follow.
   struct Size {

@@ -47,8 +47,8 @@ void ReadRecord(In& in, const Fields& fields, void* record) {
   const In::Level level(in);
   Place next{&fields};
   for (auto count = in.Map(); count > 0; --count) {
-    in.Key = in.Text();
-    if (const Field* field = Find(fields, in.Key, next)) {
+    if (const Field* field = Find(fields, in.Text(), next)) {
+      in.Member = field->Key;
       field->Type->Read(in, At(record, *field));
     } else {
       in.Skip();
@@ -85,7 +85,7 @@ bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value) {
     in.Finish();
     return true;
   } catch (const Damaged& damaged) {
-    Log::Error("A message of {0} bytes gives no value: {1}, near \"{2}\"", bytes.size(), damaged.Reason, in.Key);
+    Log::Error("A message of {0} bytes gives no value: {1}, near \"{2}\"", bytes.size(), damaged.Reason, in.Member);
     return false;
   }
 }

@@ -15,7 +15,8 @@
 //
 // A member is a bool, number, enumeration, text or record, or a std::vector, std::map (of texts), std::optional or
 // std::shared_ptr of these. A nil and a missing key read as 0, false or empty; where that differs from "absent", the
-// member is optional. Unknown keys are skipped. The functions below take lists of records as well as single ones.
+// member is optional. Unknown keys are skipped. The functions below take lists of records as well as single ones, and
+// wire::Undecoded keeps a value as it came.
 
 template <class T>
 std::string ToMessagePack(const T& value) {
@@ -65,18 +66,19 @@ std::ostream& operator<<(std::ostream& out, const T& value) {
 #define RECORD(...) RECORD_MEMBERS(nullptr, __VA_ARGS__)
 #define RECORD_OF(Base, ...) RECORD_MEMBERS(&wire::FieldsOf<Base>, __VA_ARGS__)
 
-#define RECORD_MEMBERS(base, ...)                                                      \
-  RECORD_EACH(RECORD_DECLARE, __VA_ARGS__)                                             \
-  template <class Self>                                                                \
-  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {           \
-    return wire::Equal(a, b);                                                          \
-  }                                                                                    \
-  using IsRecord = void;                                                               \
-  template <class Self>                                                                \
-  static const wire::Fields& MembersOf() {                                             \
-    static constexpr wire::Field list[] = {RECORD_EACH(RECORD_DESCRIBE, __VA_ARGS__)}; \
-    static constexpr wire::Fields fields{list, std::size(list), base};                 \
-    return fields;                                                                     \
+#define RECORD_MEMBERS(base, ...)                                                          \
+  RECORD_EACH(RECORD_DECLARE, __VA_ARGS__)                                                 \
+  template <class Self>                                                                    \
+  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {               \
+    return wire::Equal(a, b);                                                              \
+  }                                                                                        \
+  using IsRecord = void;                                                                   \
+  template <class Self>                                                                    \
+  static const wire::Fields& MembersOf() {                                                 \
+    static_assert(!std::is_polymorphic_v<Self>, "the base of a record lies at its start"); \
+    static constexpr wire::Field list[] = {RECORD_EACH(RECORD_DESCRIBE, __VA_ARGS__)};     \
+    static constexpr wire::Fields fields{list, std::size(list), base};                     \
+    return fields;                                                                         \
   }
 #define RECORD_DECLARE(type, name, key) type name{};
 #define RECORD_DESCRIBE(type, name, key) {key, offsetof(Self, name), &wire::CodecOf<decltype(Self::name)>},

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <random>
 
+#include "engine/base/log.h"
+
 namespace {
 
 enum class Rarity { N = 100, R = 200 };
@@ -60,6 +62,14 @@ TEST(Record, ComesBackInAnyOrderWithUnknownAndMissingKeys) {
   EXPECT_EQ(Dump(*cards), R"({"add":[{"id":5,"rank":150},null],"rate":2.0,"status":3})");
 }
 
+TEST(Record, ReadsNamedValuesThatAreDecodedLater) {
+  const auto tables =
+      FromJson<std::map<std::string, wire::Undecoded>>(R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");
+  ASSERT_TRUE(tables);
+  EXPECT_EQ(FromMessagePack<std::vector<Card>>(tables->at("cards").MessagePack)->at(1).Id, 6);
+  EXPECT_EQ(ToJson(*tables), R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");
+}
+
 TEST(Record, NumbersKeepTheirValue) {
   std::vector<std::int64_t> numbers;
   for (int bits = 0; bits < 64; ++bits) {
@@ -90,6 +100,7 @@ TEST(Record, TakesWhatIsPresentIntoTheHeldObjects) {
 }
 
 TEST(Record, DoesNotReadWhatDoesNotFit) {
+  const Log::Capture log;
   const std::string deep(100, '\x91');
   const auto huge = std::string("\xdd\x00\xff\xff\xff", 5) + std::string(0xffffff, '\xc0');
   EXPECT_FALSE(FromMessagePack<Card>("\x81\xa2id\xa1x"));                   // a text where a number belongs
@@ -97,6 +108,7 @@ TEST(Record, DoesNotReadWhatDoesNotFit) {
   EXPECT_FALSE(FromMessagePack<std::vector<int>>("\xdd\x7f\xff\xff\xff"));  // longer than the message
   EXPECT_FALSE(FromMessagePack<Card>("\x81\xa1x" + deep + "\xc0"));
   EXPECT_FALSE(FromMessagePack<std::vector<Cards>>(huge));  // 16 MB that would need gigabytes
+  EXPECT_EQ(log.Lines().size(), 5);
   EXPECT_FALSE(FromJson<Card>(R"({"id":5)"));
   EXPECT_FALSE(FromJson<Card>(R"({"x":)" + std::string(1 << 20, '[')));
   EXPECT_FALSE(FromJson<Card>(R"({"x":)" + std::string(100, '[') + std::string(100, ']') + "}"));
@@ -112,7 +124,7 @@ TEST(RecordSafety, DamagedMessagesDoNoHarm) {
   const std::string sound = ToMessagePack(cards);
   std::minstd_rand chance(1);
   int read = 0;
-  testing::internal::CaptureStderr();
+  const Log::Capture log;
   for (int i = 0; i < 100'000; ++i) {
     std::string bytes = i % 4 ? sound : std::string(chance() % 200, '\0');
     if (i % 4 == 0) std::ranges::generate(bytes, [&] { return static_cast<char>(chance() >> 8); });
@@ -125,7 +137,6 @@ TEST(RecordSafety, DamagedMessagesDoNoHarm) {
     ++read;
     ASSERT_TRUE(FromMessagePack<Cards>(ToMessagePack(*value)));
   }
-  testing::internal::GetCapturedStderr();
   EXPECT_GT(read, 10'000);
 }
 

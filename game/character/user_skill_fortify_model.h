@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/player/user_response.h"
+
+// How raising the skills of a card went. Flags are 1 when they hold.
+struct UserSkillFortifyModel : UserResponse {
+  RECORD_OF(UserResponse, (int, AlreadyMaxedBefore, "alreadyMaxedBefore"), (int, IsSucceeded, "isSucceeded"),
+            (int, IncreasedLevel, "increasedLevel"), (int, IsLimitBreakPanelUpdated, "isLimitBreakPanelUpdated"),
+            (int, IsSkillBonusReleased, "isSkillBonusReleased"))
+};

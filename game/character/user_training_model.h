@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/record.h"
+
+// A card that is away at a training area.
+struct UserTrainingModel {
+  RECORD((int, TrainingAreaId, "training_area_id"), (std::string, CharacterCd, "characterCd"),
+         (std::string, CompleteDate, "completeDate"))
+};
+
+// How many trainings were skipped on the day of LastSkipDate.
+struct TrainingSkipModel {
+  RECORD((int, Current, "currentCount"), (std::string, LastSkipDate, "lastSkipDate"))
+};

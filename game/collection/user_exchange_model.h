@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/record.h"
+
+// What the player took of a product.
+struct UserExchangeProductModel {
+  RECORD((int, ProductId, "exchange_shop_product_id"), (int, ShouldDisplay, "shouldDisplay"),  // 1: the shop shows it
+         (int, ExchangedCount, "exchangedCount"),  // in the term of LastExchangeDate
+         (std::string, LastExchangeDate, "lastExchangeDate"))
+};
+
+// An exchange shop as the player finds it.
+struct UserExchangeModel {
+  RECORD((int, CanTransit, "canTransit"),  // 0: shown, but closed
+         (int, ShopId, "exchange_shop_id"), (std::int64_t, Medals, "medals"),
+         (std::vector<UserExchangeProductModel>, Products, "exchangeProducts"))
+};

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/base/record.h"
+#include "game/master/character_enums.h"
+#include "game/master/ingame_enums.h"
+
+// What cards are: a card (m_character_card) shows an appearance of a character in a series.
+
+// m_character: a person, whatever series and card they appear in.
+struct CharacterModel {
+  RECORD((int, CharacterId, "character_id"), (int, CharacterGroup, "character_group"),
+         (std::string, CharacterName, "character_name"), (std::string, CharacterShortName, "character_short_name"),
+         (CharacterEnums::Race, RaceType, "race_type"), (std::string, CvName, "cv_name"))
+};
+
+// m_series
+struct SeriesModel {
+  RECORD((int, SeriesId, "series_id"), (std::string, SeriesName, "series_name"),
+         (std::string, SeriesShortName, "series_short_name"))
+};
+
+// m_character_series: a character in a series.
+struct CharacterSeriesModel {
+  RECORD((int, CharacterSeriesId, "character_series_id"), (int, CharacterId, "character_id"),
+         (int, SeriesId, "series_id"))
+};
+
+// m_character_series_appearance: what all cards of one character in one series share.
+struct CharacterSeriesAppearanceModel {
+  RECORD((int, CharacterAppearanceId, "character_appearance_id"), (int, CharacterSeriesId, "character_series_id"),
+         (std::string, CardName, "card_name"), (std::string, NickName, "nick_name"),
+         (std::string, DescriptionR, "description_r"), (std::string, DescriptionSr, "description_sr"),
+         (CharacterEnums::Style, Style, "style"), (CharacterEnums::Attribute, Attribute, "attribute"),
+         (CharacterEnums::Attitude, Attitude, "attitude"), (int, TagGroupId, "tag_group_id"),
+         (int, ExpGrowFacter, "exp_grow_facter"),  // 1000: values grow evenly
+         (int, CardLevelGroupId, "card_level_group_id"), (int, LimitBreakId, "limit_break_id"),
+         (int, VoicePattern, "voice_pattern"), (int, DistanceNear, "distance_near"), (int, DistanceFar, "distance_far"),
+         (IngameEnums::AIDelayType, DelayType, "delay_type"), (int, Speed, "speed"),
+         (std::string, Comment, "card_comment"),  // up to R+; the next one from SR on
+         (std::string, CommentSR, "card_comment_sr"))
+};
+
+// m_character_card: one card. Its values grow from Min at level 1 to Max at the highest level of its rarity.
+struct CharacterCardModel {
+  RECORD((int, CharacterCardId, "character_card_id"), (int, CharacterAppearanceId, "character_appearance_id"),
+         (CharacterEnums::Rarity, Rarity, "rarity"), (int, CharacterSellId, "character_sell_id"),
+         (std::string, ReleaseAt, "release_at"),  // empty: never
+         (int, AbilityId1, "ability_id_1"), (int, AbilityId2, "ability_id_2"),
+         (int, AbilityId3, "ability_id_3"),  // the ids of skills: below 1 means none
+         (int, SkillBonusId, "skill_bonus_id"), (int, NormalAttackId, "normal_attack_id"),
+         (int, DashAttackId, "dash_attack_id"), (int, PowerfulAttackId, "powerful_attack_id"),
+         (int, SpecialAttackId, "special_attack_id"), (int, GuardId, "guard_id"), (int, BackStepId, "back_step_id"),
+         (int, OverdriveAttackId, "overdrive_attack_id"), (int, SpecialAttackRecastTime, "special_attack_recast_time"),
+         (int, MinHp, "min_hp"), (int, MinAtk, "min_atk"), (int, MinDef, "min_def"), (int, MinSpd, "min_spd"),
+         (int, MinBoostGaugeScaleFactor, "min_boost_gauge_scale_factor"),
+         (int, MinBoostGaugeDuration, "min_boost_gauge_duration"), (int, MaxHp, "max_hp"), (int, MaxAtk, "max_atk"),
+         (int, MaxDef, "max_def"), (int, MaxSpd, "max_spd"),
+         (int, MaxBoostGaugeScaleFactor, "max_boost_gauge_scale_factor"),
+         (int, MaxBoostGaugeDuration, "max_boost_gauge_duration"),
+         (int, GutsDamageScaleFactor, "guts_damage_scale_factor"),
+         (int, GutsBoostGaugeScaleFactor, "guts_boost_gauge_scale_factor"), (int, IsEvent, "is_event"))
+};
+
+// m_character_sell: one of the items that selling a card gives, and how many of it.
+struct CharacterSellModel {
+  RECORD((int, CardSellGroupId, "card_sell_group_id"), (int, ItemId, "item_id"), (int, Value, "value"))
+};
+
+// m_contentable_card: a card with fixed levels, as rewards and exhibition matches hand it out.
+struct ContentableCardModel {
+  RECORD((int, ContentableCardId, "contentable_card_id"), (int, CharacterCardId, "character_card_id"),
+         (int, Level, "level"), (int, Ability1Level, "ability_1_level"), (int, Ability2Level, "ability_2_level"),
+         (int, Ability3Level, "ability_3_level"), (int, SpecialAttackLevel, "special_attack_level"),
+         (int, OverdriveAttackLevel, "overdrive_attack_level"), (int, LimitBreakSheetClear, "limit_break_sheet_clear"))
+};
+
+// m_init_customize: how the home screen looks at first.
+struct InitCustomModel {
+  RECORD((int, NavigatorAsset, "navigator_asset"), (int, NavigatorClothesAsset, "navigator_clothes_asset"),
+         (int, BgImage, "bg_image"), (int, BgmSoundEvent, "bgm_sound_event"))
+};
+
+// m_card_level_group: the experience at which cards of the group reach a level, counted from the first point on.
+struct CardLevelGroupModel {
+  RECORD((int, CardLevelGroupId, "card_level_group_id"), (int, Level, "level"), (int, Exp, "exp"))
+};
+
+// m_limit_break: one of the nine enemies on a sheet. Clearing a whole sheet raises the limit break of the card by one.
+//
+struct LimitBreakModel {
+  RECORD((int, LimitBreakId, "limit_break_id"), (int, LimitBreakSheet, "limit_break_sheet"),
+         (int, EnemyPanelNum, "enemy_panel_num"), (int, QuestEpId, "quest_ep_id"),
+         (int, QuestDifficulty, "quest_difficulty"),
+         (int, CanYouContinue, "is_continue"),  // 1: a lost battle cannot be continued
+         (int, ClearCount, "clear_count"),      // clears that finish the panel
+         (int, LevelControl, "level_control"),  // the episode to be cleared first; -1: none
+         (int, GuildClear, "guild_clear"))
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace LibraryEnums {
+
+enum class Type : int { Card = 1, SecretCard = 2, Achievement = 3, TagSkill = 4, Item = 5, Bonus = 6 };
+
+// What a full collection raises.
+enum class BonusType : int {
+  CoinGainRateUp = 1,
+  PlayerExpGainRateUp = 2,
+  TrainingExpGainRateUp = 3,
+  CreditRecoveryTimeShorten = 4,
+};
+
+}  // namespace LibraryEnums

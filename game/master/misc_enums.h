@@ -1,0 +1,22 @@
+#pragma once
+
+namespace MiscEnums {
+
+enum class LeagueType : int { None = 0, ALeague = 1, SLeague = 2 };
+
+// What can be chosen for the home screen.
+enum class CustomizeType : int { NaviChara = 1, Costume = 2, Background = 3, BGM = 4 };
+
+// On which occasion the navigator speaks.
+enum class NaviCharaVoiceType : int {
+  Mypage = 1,
+  CustomizeTop = 2,
+  CustomizeChangeCharacter = 3,
+  CustomizeChangeCostume = 4,
+  EventQuest = 5,
+  EventQuestCampaign = 6,
+  FreeQuest = 7,
+  FreeQuestCampaign = 8,
+};
+
+}  // namespace MiscEnums

@@ -1,0 +1,33 @@
+#pragma once
+
+namespace MissionEnums {
+
+enum class Category : int {
+  Beginner = 1,
+  Daily = 2,
+  Weekly = 3,
+  Event = 4,
+  Normal = 5,
+  Premium = 6,
+  PremiumInDuration = 7,
+  Achievement = 8,
+  League = 9,
+  LeaguePremium = 10,
+  LeaguePremiumInDuration = 11,
+};
+
+// What a mission of a quest asks for.
+enum class Type : int {
+  DefeatedCount = 1,
+  OverDriveCountGEqual = 2,
+  OverDriveCountLEqual = 3,
+  MaxComboCount = 4,
+  SkillCountGEqual = 5,
+  SkillCountLEqual = 6,
+  UseFriend = 7,
+  UnuseFriend = 8,
+  HPGEqual = 9,
+  KillByOverdrive = 10,
+};
+
+}  // namespace MissionEnums

@@ -1,0 +1,55 @@
+#pragma once
+
+namespace QuestEnums {
+
+enum class Category : int {
+  None = -1,
+  MainStory = 1,
+  FreeQuest = 2,
+  Event_Descendent = 3,
+  Event_Medal = 4,
+  LimitBreak = 5,
+  Event_Challenge = 6,
+};
+
+enum class Difficulty : int { Easy = 1, Normal = 2, Hard = 3, Extreme = 4, Hell = 5, Daemon = 6 };
+
+// When a scene is told.
+enum class AdvType : int { BeforeInGame = 1, AfterInGame = 2, Prologue = 3, Epilogue = 4, Any = 100 };
+
+// How many fight and how many support them: hundreds and ones.
+enum class FormationCapacity : int {
+  None = 0,
+  OneZero = 100,
+  TwoZero = 200,
+  TwoOne = 201,
+  ThreeZero = 300,
+  ThreeOne = 301,
+  ThreeTwo = 302,
+  FourZero = 400,
+  FourOne = 401,
+  FourTwo = 402,
+  FourThree = 403,
+  FiveZero = 500,
+  FiveOne = 501,
+  FiveTwo = 502,
+  FiveThree = 503,
+  FiveFour = 504,
+};
+
+// What an item does that is taken along.
+enum class BattleItemType : int {
+  GaugeUpAtBeginning = 1,
+  PlayerExpUpAtClear = 2,
+  CharacterExpUpAtClear = 3,
+  AllHpUp = 4,
+  AllAtkUp = 5,
+  AllDefUp = 6,
+  LimitBreakClearCountAddedAtDifficulty1 = 7,
+  LimitBreakClearCountAddedAtDifficulty2 = 8,
+  LimitBreakClearCountAddedAtDifficulty3 = 9,
+  LimitBreakClearCountAddedAtDifficulty4 = 10,
+  LimitBreakClearCountAddedAtDifficulty5 = 11,
+};
+
+}  // namespace QuestEnums

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/base/record.h"
+#include "game/master/character_enums.h"
+#include "game/master/content_type.h"
+#include "game/master/mission_enums.h"
+#include "game/master/quest_enums.h"
+#include "game/master/time_enums.h"
+
+// Quests: a series has stories, a story has episodes, an episode has waves of enemies.
+
+// m_quest_series. ExchangeId: the shop that takes its medals.
+struct QuestSeriesModel {
+  RECORD((int, QuestSeriesId, "quest_series_id"),  // its first digit tells the menu it belongs to
+         (std::string, QuestSeriesName, "quest_series_name"), (QuestEnums::Category, QuestCategory, "quest_category"),
+         (int, DisplayOrder, "display_order"), (TimeEnums::DOW, Dow, "dow"),  // 0 or less: every day
+         (int, ClearLimit, "clear_limit"),                                    // clears in a term
+         (TimeEnums::Term, ClearLimitDuration, "clear_limit_duration"),
+         (std::string, RecommendImagePath, "recommend_image_path"),
+         (std::string, EventLogoFileName, "event_logo_file_name"),
+         (std::int64_t, RecommendCardId, "recommend_card_id"),  // above 0: a card that helps here
+         (std::string, QuestBgm, "quest_bgm"), (std::string, Webview, "webview"), (int, ExchangeId, "exchange_id"))
+};
+
+// m_quest_schedule: when a series is open.
+struct QuestScheduleModel {
+  RECORD((int, Id, "id"), (int, QuestSeriesId, "quest_id"), (std::string, ReleaseAt, "release_at"),
+         (std::string, CloseAt, "close_at"))
+};
+
+// m_quest_story. PlayerLevelForStory: the level from which one may enter.
+struct QuestStoryModel {
+  RECORD((int, QuestStoryId, "quest_story_id"), (int, QuestSeriesId, "quest_series_id"), (int, StoryNum, "story_num"),
+         (std::string, StoryName, "story_name"), (QuestEnums::Difficulty, QuestDifficulty, "quest_difficulty"),
+         (int, IsContinue, "is_continue"),  // 0: a lost battle cannot be continued
+         (int, MainStoryImagePath, "main_story_image_path"), (int, PlayerLevelForStory, "player_level_for_story"))
+};
+
+// m_quest_ep.
+struct QuestEpModel {
+  RECORD((int, QuestEpId, "quest_ep_id"), (int, QuestStoryId, "quest_story_id"), (int, EpNum, "ep_num"),
+         (int, QuestBattleId, "quest_battle_id"),                                      // its waves
+         (int, QuestDetailId, "quest_detail_id"), (int, CreditCount, "credit_count"),  // what a start costs
+         (int, TicketId, "ticket_id"), (int, TicketCount, "ticket_count"), (int, SkipTicketId, "skip_ticket_id"),
+         (int, SkipLimit, "skip_limit"), (int, PlayerExp, "player_exp"), (int, Gold, "gold"),
+         (int, CharacterExp, "character_exp"),
+         (int, OverDriveInspireLotteryScaleFactor, "overdrive_inspire_lottery_scale_factor"),
+         (int, BattleTime, "battle_time"), (int, QuestClearRewardGroupId, "quest_clear_reward_group_id"),
+         (int, QuestMissionId, "quest_mission_id"), (int, QuestSecretMissionId, "quest_secret_mission_id"))
+};
+
+// m_quest_detail: the rules of an episode.
+struct QuestDetailModel {
+  RECORD((int, QuestDetailId, "quest_detail_id"), (QuestEnums::FormationCapacity, Capacity, "capacity"),
+         (int, IsFriendSupport, "is_friend_support"),  // 1: another player's card may help
+         (int, IsCardSwitch, "is_card_switch"),        // 1: fighters may be changed in battle
+         (int, ForceChange, "forced_change"),
+         (int, QuestBuffTargetGroupId, "quest_buff_target_group_id"),  // negative: no buff
+         (CharacterEnums::Parameter, QuestBuffTargetParameter, "quest_buff_target_parameter"),
+         (int, QuestBuffScaleFactor, "quest_buff_scale_factor"),  // thousandths; negative: no buff
+         (int, LimitedTargetGroupId, "limited_target_group_id"),  // -1: anyone may fight, as with the next
+         (int, BannedTargetGroupId, "banned_target_group_id"))
+};
+
+// m_quest_battle: one wave.
+struct QuestBattleModel {
+  RECORD((int, QuestBattleId, "quest_battle_id"), (int, WaveNum, "wave_num"),
+         (int, EnemyId, "enemy_id"),  // 0 or less: a wave without enemy, part of a mere story
+         (int, IsBoss, "is_boss"), (std::string, BattleBgAsset, "battle_bg_asset"),
+         (std::string, BattleBgmAsset, "battle_bgm_asset"),
+         (int, WaveRecoveryScaleFactor, "wave_recovery_scale_factor"), (int, AILevelId, "ai_level_id"))
+};
+
+// m_quest_adv: a scene that is told, named by the label of its scenario.
+struct QuestAdvModel {
+  RECORD((int, QuestAdvId, "quest_adv_id"), (int, QuestEpId, "quest_ep_id"), (std::string, EpAdvTitle, "ep_adv_title"),
+         (QuestEnums::AdvType, AdvType, "adv_type"), (std::string, StoryTitlePath, "story_title_path"))
+};
+
+// m_quest_clear_reward_group: one of the rewards of a clear.
+struct QuestClearRewardGroupModel {
+  RECORD((int, QuestClearRewardGroupId, "quest_clear_reward_group_id"), (::ContentType, ContentType, "content_type"),
+         (int, ContentId, "content_id"), (int, Amount, "content_amount"),
+         (int, QuestClearRewardLotteryScaleFactor, "quest_clear_reward_lottery_scale_factor"))
+};
+
+// m_quest_mission: the three missions of an episode.
+struct QuestMissionModel {
+  RECORD((int, QuestMissionId, "quest_mission_id"), (int, MissionId1, "mission_id_1"),
+         (int, MissionId2, "mission_id_2"), (int, MissionId3, "mission_id_3"),
+         (int, QuestMissionRewardGroupId, "quest_mission_reward_group_id"))
+};
+
+// m_quest_mission_main: what must be done.
+struct QuestMissionMainModel {
+  RECORD((int, MissionMainId, "mission_main_id"), (int, MissionTargetGroupId, "mission_target_group_id"),
+         (int, Value, "value"), (MissionEnums::Type, QuestMissionType, "quest_mission_type"), (int, Counter, "counter"))
+};
+
+// m_quest_mission_reward_group
+struct QuestMissionRewardGroupModel {
+  RECORD((int, QuestMissionRewardGroupId, "quest_mission_reward_group_id"), (int, ItemId, "item_id"),
+         (int, Count, "count"))
+};
+
+// m_quest_secret_mission
+struct QuestSecretMissionModel {
+  RECORD((int, QuestSecretMissionId, "quest_secret_mission_id"),
+         (int, CharacterTargetGroupId, "character_target_group_id"), (int, Value, "value"),
+         (int, MissionId1, "mission_id_1"), (int, MissionId2, "mission_id_2"), (int, MissionId3, "mission_id_3"),
+         (int, SecretCardId, "secret_card_id"))
+};

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/base/record.h"
+#include "game/master/campaign_enums.h"
+#include "game/master/content_type.h"
+#include "game/master/misc_enums.h"
+#include "game/master/mission_enums.h"
+#include "game/master/quest_enums.h"
+#include "game/master/transition_enums.h"
+
+// Items, and the ways to get them for playing.
+
+// m_item
+struct ItemModel {
+  RECORD((int, ItemId, "item_id"), (std::string, ItemName, "item_name"), (std::string, ItemText, "item_text"),
+         (int, OrderNum, "order_num"),
+         (QuestEnums::BattleItemType, BattleItemType, "battle_item_type"),  // below 1: not for quests
+         (int, Value, "value"), (std::string, ThumbnailAsset, "thumbnail_asset"),
+         (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"))
+};
+
+// m_mission_group: one tab of missions.
+struct MissionGroupModel {
+  RECORD((int, MissionGroupId, "mission_group_id"), (MissionEnums::Category, MissionCategory, "mission_category"),
+         (std::string, MissionName, "mission_name"), (std::string, ReleaseAt, "release_at"),
+         (std::string, CloseAt, "close_at"))
+};
+
+// m_mission
+struct MissionModel {
+  RECORD((int, MissionId, "mission_id"), (int, MissionGroupId, "mission_group_id"),
+         (std::string, MissionDescription, "mission_description"), (int, WeekDisplay, "week_display"),
+         (int, TriggerPlayerLevel, "trigger_player_level"), (int, TriggerQuestStoryId, "trigger_quest_story_id"),
+         (int, MissionIndex, "mission_index"), (int, MissionType, "mission_type"),
+         (int, MissionCondition, "mission_condition"),  // a story, rarity or rank that the description names
+         (int, MissionCondition2, "mission_condition_2"), (int, MissionCount, "mission_count"),  // -1: once
+         (int, MissionTimeLimit, "mission_time_limit"),  // hours from the start of the group; 0 or less: none
+         (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"),
+         (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
+         (int, ContentAmount, "content_amount"), (int, IsDecorated, "is_decorated"))
+};
+
+// m_league_mission
+struct LeagueMissionModel : MissionModel {
+  RECORD_OF(MissionModel, (MissionEnums::Category, MissionCategory, "mission_category"),
+            (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"))
+};
+
+// m_login_bonus: a sheet of rewards, one for each day on which one logs in.
+struct LoginBonusModel {
+  enum class BonusTypes : int { Normal = 1, Event = 2, Comeback = 3, Beginner = 4, Premium = 5 };
+
+  RECORD((int, LoginBonusId, "login_bonus_id"), (std::string, LoginBonusName, "login_bonus_name"),
+         (BonusTypes, LoginBonusType, "login_bonus_type"), (int, IsRepeat, "is_repeat"),
+         (int, TriggerShopId, "trigger_shop_id"), (std::string, ReleaseAt, "release_at"),
+         (std::string, CloseAt, "close_at"), (std::string, BgAsset, "bg_asset"),
+         (std::string, CharacterAsset, "character_asset"), (std::string, VoiceAsset, "voice_asset"),
+         (std::string, Motion, "emotion_type"),  // of the character that hands the reward over
+         (std::string, SpotText, "spot_text"), (std::string, CharacterName, "character_name"),
+         (std::string, CharacterText, "character_text"))
+};
+
+// m_login_bonus_incentive: a reward on the sheet. It looks like its content unless it has a picture of its own.
+struct LoginBonusIncentiveModel {
+  RECORD((int, LoginBonusId, "login_bonus_id"), (int, Day, "day"),  // from 1
+         (int, IsDecorated, "is_decorated"), (::ContentType, ContentType, "content_type"),
+         (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"),
+         (std::string, ThumbnailFileAddress, "thumbnail_file_name"))
+};
+
+// m_campaign: for a while something gives more.
+struct CampaignModel {
+  RECORD((int, CampaignId, "campaign_id"), (std::string, Title, "campaign_title"),
+         (std::string, Description, "campaign_detail"), (std::string, ReleaseAt, "release_at"),
+         (std::string, CloseAt, "close_at"), (CampaignEnums::Type, CampaignType, "campaign_type"),
+         (QuestEnums::Category, TargetQuestCategory, "target_quest_category"),
+         (int, TargetQuestSeriesId, "target_quest_series_id"), (MiscEnums::LeagueType, LeagueType, "league_type"),
+         (int, TargetItem, "target_item"),
+         (int, CampaignValue, "campaign_value"),     // thousandths: 1500 gives half as much again
+         (int, TargetGroupId, "m_target_group_id"),  // negative: all cards
+         (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"),
+         (std::string, CampaignIcon, "campaign_icon"))
+};

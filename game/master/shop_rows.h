@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/base/record.h"
+#include "game/master/content_type.h"
+#include "game/master/time_enums.h"
+#include "game/master/transition_enums.h"
+
+// m_shop: a product for money, or for watching an advertisement (no price, and PurchaseAds is not -1).
+struct ShopModel {
+  enum class DisplayTypes : int { Gem = 1, ItemPack = 2, BeginnerPack = 3, LoginBonus = 4, LimitedTime = 5 };
+
+  RECORD((int, ShopId, "shop_id"), (int, ShopGroupId, "shop_group_id"), (std::string, ShopName, "shop_name"),
+         (std::string, ShopDescription, "shop_description"), (int, PurchasePrice, "purchase_price"),
+         (std::optional<int>, PurchaseAds, "ad"), (std::optional<int>, PurchaseLimit, "purchase_limit"),  // in a term
+         (TimeEnums::Term, PurchaseLimitTerm, "purchase_limit_term"), (DisplayTypes, DisplayType, "display_type"),
+         (int, DisplayNum, "display_num"),            // higher comes first
+         (int, DisplayOverride, "display_override"),  // the product whose place it takes
+         (int, DisplayBadge, "display_badge"), (std::string, ThumbnailFileName, "thumbnail_file_name"),
+         (std::string, AppleAppStorePurchaseId, "apple_app_store_purchase_id"),
+         (std::string, GooglePlayPurchaseId, "google_play_purchase_id"),
+         (std::string, StagingAppleAppStorePurchaseId, "stg_apple_app_store_purchase_id"),
+         (std::string, StagingGooglePlayPurchaseId, "stg_google_play_purchase_id"),
+         (int, ShopOpenLevel, "shop_open_level"), (int, ShopOpenTime, "shop_open_time"),  // hours after the tutorial
+         (int, ShopOpenQuest, "shop_open_quest"), (std::string, ReleaseAt, "release_at"),
+         (std::string, CloseAt, "close_at"), (std::string, AttributionEventToken, "adjust_event_token"))
+};
+
+// m_shop_group: one of the contents of a product.
+struct ShopGroupModel {
+  RECORD((int, ShopGroupId, "shop_group_id"), (::ContentType, ContentType, "content_type"),
+         (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"))
+};
+
+// m_exchange_shop: a shop that takes medals.
+struct ExchangeShopModel {
+  RECORD((int, ExchangeShopId, "exchange_shop_id"), (std::string, ExchangeShopName, "exchange_shop_name"),
+         (int, MedalId, "medal_id"),  // the item that pays here
+         (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"),
+         (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"))
+};
+
+// m_exchange_shop_product
+struct ExchangeShopProductModel {
+  RECORD((int, ExchangeShopProductId, "exchange_shop_product_id"), (int, ExchangeShopId, "exchange_shop_id"),
+         (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
+         (int, ContentAmount, "content_amount"),
+         (int, MedalCount, "medal_count"),        // the price; in gems for card frames
+         (int, ExchangeLimit, "exchange_limit"),  // in a term; negative: none
+         (TimeEnums::Term, ExchangeLimitTerm, "exchange_limit_term"),
+         (int, TriggerPvpRank, "trigger_pvp_rank"),  // the rank that opens it; negative: none
+         (int, DisplayNum, "display_num"),           // higher comes first
+         (int, DisplayBadge, "display_badge"))
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+namespace TutorialEnums {
+
+// The functions that are explained when they are first opened.
+enum class FunctionType : int {
+  None = 0,
+  SkillFortify = 1,
+  LimitBreak = 2,
+  PointExchange = 3,
+  Guild = 4,
+  Training = 5,
+  DeckFormation = 6,
+  ALeague = 7,
+  SLeague = 8,
+  Exhibition = 9,
+  LoginBonus = 10,
+  Friend = 11,
+  Customize = 12,
+};
+
+}  // namespace TutorialEnums

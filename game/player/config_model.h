@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/base/record.h"
+
+// The player's settings. Volumes go from 0 to 100.
+struct ConfigModel {
+  RECORD((int, GameQuality, "gameQuality"), (int, AdvTextSpeed, "advTextSpeed"),
+         (bool, IsVoiceDownload, "isVoiceDownload"), (int, VoiceVolume, "voiceVolume"), (int, BgmVolume, "bgmVolume"),
+         (int, SeVolume, "seVolume"), (bool, IsReceiveOfficialNotice, "isReceiveOfficialNotice"),
+         (bool, IsReceiveCreditNotice, "isReceiveCreditNotice"), (bool, IsReceiveEventNotice, "isReceiveEventNotice"))
+};

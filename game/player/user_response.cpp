@@ -1,0 +1,3 @@
+#include "game/player/user_response.h"
+
+template const wire::Fields& wire::FieldsOf<UserResponse>();
