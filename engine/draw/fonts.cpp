@@ -10,7 +10,7 @@ constexpr const char* Family = "M PLUS 1";
 
 // Tells once when the font is missing: everything still works, in another font.
 bool CheckFont(PangoContext* context) {
-  PangoFontDescription* wanted = pango_font_description_from_string(Family);
+  PangoFontDescription* wanted = Font(20, 700);
   PangoFont* font = pango_context_load_font(context, wanted);
   PangoFontDescription* found = font ? pango_font_describe(font) : nullptr;
   const std::string_view name = found ? pango_font_description_get_family(found) : "none";

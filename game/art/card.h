@@ -1,0 +1,27 @@
+// Cards and their icons: metal frame, printed ground, crest, doll.
+#pragma once
+#include "game/art/figure.h"
+
+struct CardStyle {
+  bool Bare = false;           // without names and signs
+  std::string_view Pose = {};  // none: as the character's style has it
+};
+// 300 x 400 units for a width of 300.
+void DrawCard(Pen& pen, const Person& person, float x, float y, float width, const CardStyle& style = {});
+void DrawCardBack(Pen& pen, int attribute, int rarity, float width);
+
+struct IconStyle {
+  int Level = 0;  // 0: not shown
+  bool Signs = true;
+};
+// A square icon with the character's head.
+void DrawCardIcon(Pen& pen, const Person& person, float x, float y, float width, const IconStyle& style = {});
+
+// The ground of a card: colours, the attribute's pattern and a light.
+void DrawGround(Pen& pen, const Person& person, float width, float height);
+void DrawPattern(Pen& pen, int attribute, float width, float height, int seed, float strength = 1);
+void DrawPetals(Pen& pen, int seed, float width, float height, int count, Color color);
+void DrawSparkle(Pen& pen, float x, float y, float radius, Color color = Rgb(0xFFFFFF));
+// Every attribute has an outline of its own, so that it reads without colour.
+void DrawAttributeBadge(Pen& pen, int attribute, float x, float y, float radius);
+void DrawRarity(Pen& pen, int rarity, float x, float y, float size, char anchor = 'l');

@@ -1,0 +1,242 @@
+#include "game/art/scene.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+struct HourTone {
+  Color Top, Middle, Horizon;  // of the sky
+  Color Far, Near;             // paper
+  Color Light;
+};
+constexpr HourTone Hours[] = {
+    {Rgb(0x5672CF), Rgb(0xEAA0B9), Rgb(0xFFE6B8), Rgb(0xD99AB4), Rgb(0x3A2F66), Rgb(0xFFF4CF)},
+    {Rgb(0x1F7FDC), Rgb(0x7FCAF5), Rgb(0xEAFCFF), Rgb(0x9FD0EA), Rgb(0x1C5570), Rgb(0xFFFFFF)},
+    {Rgb(0x262A6E), Rgb(0xC64F72), Rgb(0xFFBC66), Rgb(0xC05F80), Rgb(0x1D1745), Rgb(0xFFE29A)},
+    {Rgb(0x0A1130), Rgb(0x1D2F70), Rgb(0x5A72C4), Rgb(0x3C539F), Rgb(0x0A0F2A), Rgb(0xFFF2C4)},
+    {Rgb(0x1A4A5C), Rgb(0x4FA39C), Rgb(0xD8F5D4), Rgb(0x7FC0B0), Rgb(0x0F3040), Rgb(0xF6FFE0)},
+    {Rgb(0x26091F), Rgb(0xA5232F), Rgb(0xFFA247), Rgb(0xB53A3A), Rgb(0x22081D), Rgb(0xFFD98A)},
+    {Rgb(0x5C7FB0), Rgb(0xB5CFE6), Rgb(0xFFFFFF), Rgb(0xC4D7EA), Rgb(0x3A5580), Rgb(0xFFFFFF)},
+    {Rgb(0x120C33), Rgb(0x5A2F9C), Rgb(0xF08AC0), Rgb(0x7A48B0), Rgb(0x130C30), Rgb(0xFFD6F0)},
+};
+
+// A cut-out, its foot at the origin, about 100 high. Lit windows have a colour, others none.
+using Lamp = std::optional<Color>;
+using Stamp = void (*)(Pen&, Color, Lamp);
+
+void Pine(Pen& pen, Color c, Lamp) {
+  pen.Poly({{-3, 0},
+            {-3, -18},
+            {-27, -16},
+            {-11, -42},
+            {-21, -41},
+            {-7, -68},
+            {-14, -67},
+            {0, -100},
+            {14, -67},
+            {7, -68},
+            {21, -41},
+            {11, -42},
+            {27, -16},
+            {3, -18},
+            {3, 0}},
+           c);
+}
+
+void Tree(Pen& pen, Color c, Lamp) {
+  pen.Curve({{-5, 2, true},
+             {-4, -34},
+             {-32, -38},
+             {-40, -62},
+             {-20, -80},
+             {0, -100},
+             {22, -84},
+             {40, -64},
+             {30, -38},
+             {5, -34},
+             {6, 2, true}},
+            c);
+}
+
+void House(Pen& pen, Color c, Lamp lamp) {
+  pen.Poly({{-34, 0}, {-34, -34}, {34, -34}, {34, 0}}, c);
+  pen.Curve({{-54, -30, true}, {-30, -42}, {-14, -64, true}, {14, -64, true}, {30, -42}, {54, -30, true}, {0, -36}}, c);
+  for (float x : Numbers{-22, -6, 10}) {
+    if (lamp) pen.Box(x, -24, 11, 15, 1, *lamp);
+  }
+}
+
+void Tower(Pen& pen, Color c, Lamp lamp) {
+  for (int i = 0; i < 4; ++i) {
+    const float y = -float(i) * 25, k = 1 - float(i) * 0.17f;
+    pen.Poly({{-17 * k, y}, {-17 * k, y - 18}, {17 * k, y - 18}, {17 * k, y}}, c);
+    pen.Curve({{-36 * k, y - 13, true},
+               {-20 * k, y - 19},
+               {-10 * k, y - 28, true},
+               {10 * k, y - 28, true},
+               {20 * k, y - 19},
+               {36 * k, y - 13, true},
+               {0, y - 17}},
+              c);
+    if (lamp) pen.Box(-5 * k, y - 10, 10 * k, 8, 1, *lamp);
+  }
+  pen.Poly({{-1.5f, -100}, {0, -124}, {1.5f, -100}}, c);
+}
+
+void Gate(Pen& pen, Color c, Lamp) {
+  pen.Poly({{-34, 0}, {-30, -84}, {-23, -84}, {-25, 0}}, c);
+  pen.Poly({{34, 0}, {30, -84}, {23, -84}, {25, 0}}, c);
+  pen.Curve({{-54, -98, true}, {0, -90}, {54, -98, true}, {50, -84, true}, {0, -80}, {-50, -84, true}}, c);
+  pen.Box(-40, -70, 80, 8, 0, c);
+}
+
+void Reed(Pen& pen, Color c, Lamp) {
+  for (const auto& [x, h, b] : Rows<3>{{-18, 92, -6}, {-4, 120, 5}, {12, 100, 9}}) {
+    pen.Curve(
+        {{x, 2, true}, {x + b * 0.4f, -h * 0.5f}, {x + b, -h, true}, {x + b * 0.4f + 5, -h * 0.5f}, {x + 5, 2, true}},
+        c);
+    for (float k : Numbers{0.5f, 0.72f, 0.9f}) {
+      pen.Curve({{x + b * k + 2, -h * k, true},
+                 {x + b * k + 16, -h * k - 12},
+                 {x + b * k + 32, -h * k - 8, true},
+                 {x + b * k + 15, -h * k - 3}},
+                c);
+    }
+  }
+}
+
+void Rock(Pen& pen, Color c, Lamp) {
+  pen.Poly({{-40, 2}, {-30, -40}, {-16, -52}, {-8, -92}, {10, -100}, {18, -60}, {32, -44}, {42, 2}}, c);
+}
+
+void Spire(Pen& pen, Color c, Lamp lamp) {
+  pen.Poly({{-12, 2}, {-9, -70}, {0, -118}, {9, -70}, {12, 2}}, c);
+  pen.Poly({{8, 2}, {13, -40}, {20, -66}, {26, -40}, {30, 2}}, c);
+  if (lamp) pen.Poly({{-3, -50}, {0, -66}, {3, -50}, {0, -40}}, *lamp);
+}
+
+// What stands there, how rough the ridges are, and how much stands there.
+struct PlaceLook {
+  std::vector<Stamp> Stamps;
+  float Rough, Many;
+};
+const PlaceLook Places[] = {
+    {{Pine, Pine, Tree}, 60, 1},    {{House, House, Tower, House}, 16, 1.2f}, {{Pine, Gate, Tree, Tower}, 44, 0.8f},
+    {{Reed, Reed, Tree}, 26, 1.3f}, {{Rock, Rock, Pine}, 90, 0.9f},           {{Spire, Rock, Spire}, 40, 1},
+};
+
+bool IsDark(Hour hour) { return hour == Hour::Night || hour == Hour::Dusk || hour == Hour::Void || hour == Hour::Fire; }
+
+float Ridge(int seed, int layer, float x, float rough) {
+  const float i = float(layer);
+  return rough * (std::sin(x * 0.0041f * (1 + i * 0.16f) + Share(seed, layer) * 7) * 0.6f +
+                  std::sin(x * 0.0113f + Share(seed, layer + 9) * 7) * 0.28f + std::sin(x * 0.031f + i) * 0.08f);
+}
+
+}  // namespace
+
+void DrawMistBand(Pen& pen, float x, float y, float w, float h, Color color, float alpha) {
+  pen.Box(x + w * 0.12f, y - h, w * 0.5f, h, h / 2, color, {.Alpha = alpha});
+  pen.Box(x, y, w, h, h / 2, color, {.Alpha = alpha});
+  pen.Box(x + w * 0.34f, y + h, w * 0.48f, h, h / 2, color, {.Alpha = alpha});
+}
+
+void DrawSky(Pen& pen, const SceneLook& look, float w, float h) {
+  const HourTone& tone = Hours[int(look.At)];
+  const int seed = look.Seed;
+  const float horizon = look.Horizon * h;
+  pen.Box(0, 0, w, h, 0,
+          {Paint::Down, std::vector<Paint::Stop>{{tone.Top, 0},
+                                                 {tone.Middle, look.Horizon * 0.72f},
+                                                 {tone.Horizon, std::min(0.98f, look.Horizon + 0.06f)},
+                                                 {tone.Horizon, 1}}});
+  for (int i = 0; IsDark(look.At) && i < 60; ++i) {
+    const float r = 0.8f + Share(seed, 500 + i) * 1.5f;
+    pen.Oval(Share(seed, 300 + i) * w, Share(seed, 400 + i) * horizon * 0.7f, r, r, Rgb(0xFFFFFF),
+             {.Alpha = 0.25f + 0.6f * Share(seed, 600 + i)});
+  }
+  // Sun or moon: three paper discs.
+  const float x = w * (look.Light >= 0 ? look.Light : 0.2f + 0.6f * Share(seed, 5)),
+              y = horizon * (0.3f + 0.25f * Share(seed, 6)), r = h * 0.1f;
+  pen.Glow(x, y, r * 4.6f, tone.Light, 0.55f);
+  pen.Oval(x, y, r * 1.7f, r * 1.7f, tone.Light, {.Alpha = 0.16f});
+  pen.Oval(x, y, r * 1.3f, r * 1.3f, tone.Light, {.Alpha = 0.25f});
+  pen.Oval(x, y, r, r, Down(Rgb(0xFFFFFF), tone.Light));
+  for (int i = 0; i < 4; ++i) {
+    const float n = float(i);
+    DrawMistBand(pen, Share(seed, 20 + i) * w - 160, horizon * (0.12f + 0.2f * n) + 20, 260 + 240 * Share(seed, 30 + i),
+                 13 + n * 2, tone.Light, 0.2f + n * 0.05f);
+  }
+}
+
+void DrawLayer(Pen& pen, const SceneLook& look, int layer, float w, float h) {
+  const HourTone& tone = Hours[int(look.At)];
+  const PlaceLook& place = Places[int(look.Where)];
+  const int seed = look.Seed, last = SceneLayers - 1;
+  const float t = float(layer) / float(last), horizon = look.Horizon * h;
+  const Color paper = Mix(tone.Far, tone.Near, t), lower = Mix(paper, tone.Horizon, 0.34f * (1 - t));
+  const float middle = horizon + (h - horizon) * (t * t * 0.9f + t * 0.06f) - 30 * (1 - t);
+  const float scale = (0.5f + 1.5f * t * t + 0.25f * t) * h / 750, rough = place.Rough * (1.5f - t * 1.1f) * h / 750;
+  const auto top = [&](float x) { return middle - Ridge(seed, layer, x / h * 750, rough); };
+
+  const int count = int(std::floor((15 - float(layer) * 2.4f) * place.Many + 0.5f));
+  const Lamp lamp =
+      IsDark(look.At) && layer > 0 && layer < last ? Lamp(Mix(tone.Light, Rgb(0xFFB347), 0.45f)) : std::nullopt;
+  for (int j = 0; j < count; ++j) {
+    const float x = (float(j) + 0.15f + 0.7f * Share(seed, layer * 50 + j)) * w / float(count);
+    if (layer == last && x > w * 0.16f && x < w * 0.84f) continue;  // the nearest layer stays empty in the middle
+    const float k = scale * (0.6f + 0.55f * Share(seed, layer * 70 + j + 1));
+    pen.Push(x, top(x) + 4, 0, k * (Share(seed, j) < 0.5f ? -1.0f : 1.0f), k);
+    place.Stamps[std::size_t(Pick(seed, layer * 90 + j, int(place.Stamps.size())))](pen, Mix(paper, Ink, 0.06f), lamp);
+    pen.Pop();
+  }
+  const auto sheet = [&](float lower) {
+    std::vector<Point> points;
+    for (float x = -20; x <= w + 20; x += 22) points.push_back({x, top(x) + lower});
+    points.push_back({w + 20, h + 10});
+    points.push_back({-20, h + 10});
+    return points;
+  };
+  pen.Poly(sheet(-7), Ink, {.Alpha = 0.05f + 0.05f * t});  // its shadow on the layer behind
+  pen.Poly(sheet(-3), Ink, {.Alpha = 0.08f + 0.05f * t});
+  pen.Poly(sheet(0), Mix(paper, tone.Light, 0.3f));  // a lit edge, then the sheet
+  pen.Poly(sheet(2), Down(paper, lower));
+  if (layer == last) return;
+  const float n = float(layer);
+  DrawMistBand(pen, Share(seed, 80 + layer) * w * 0.8f - 80, middle + 34 + n * 12, 340 + n * 120, 12 + n * 3,
+               Mix(tone.Horizon, paper, 0.25f), 0.34f);
+}
+
+void DrawScene(Pen& pen, const SceneLook& look, float w, float h) {
+  pen.Clip(0, 0, w, h);
+  DrawSky(pen, look, w, h);
+  for (int layer = 0; layer < SceneLayers; ++layer) DrawLayer(pen, look, layer, w, h);
+  pen.Pop();
+}
+
+void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k, bool lit) {
+  const auto at = [&](float t) { return from + (to - from) * t + Point{0, sag * 4 * t * (1 - t)}; };
+  std::vector<Point> rope;
+  for (int i = 0; i <= 16; ++i) rope.push_back(at(float(i) / 16));
+  pen.Poly(rope, {}, {.Line = Ink, .Width = 2.4f * k, .Open = true});
+  for (int i = 0; i < count; ++i) {
+    const auto [x, y] = at((float(i) + 0.5f) / float(count));
+    const bool pale = i & 1;
+    if (lit) pen.Glow(x, y + 24 * k, 62 * k, pale ? Rgb(0xFFB84A) : Rgb(0xFF6A3C), 0.5f);
+    pen.Box(x - 8 * k, y + 3 * k, 16 * k, 6 * k, 2 * k, Ink);
+    pen.Box(x - 8 * k, y + 39 * k, 16 * k, 6 * k, 2 * k, Ink);
+    pen.Oval(x, y + 24 * k, 18 * k, 18 * k,
+             pale ? Down(Rgb(0xFFF3CF), Rgb(0xFFC65C)) : Down(Rgb(0xFF9A6A), Rgb(0xE8432F)),
+             {.Line = Ink, .Width = 2 * k});
+    for (float q : Numbers{-8, 0, 8})
+      pen.Box(x - 16.5f * k, y + (24 + q) * k, 33 * k, 1.3f * k, 0, Ink, {.Alpha = 0.22f});
+  }
+}
+
+SceneLook SceneNamed(std::string_view name) {
+  std::uint32_t hash = 2166136261u;
+  for (const char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619u;
+  const int id = int(hash & 0x7FFFFFFF);
+  return {Hour(Pick(id, 1, 8)), Place(Pick(id, 2, 6)), Pick(id, 3, 1000), 0.5f + 0.12f * Share(id, 4)};
+}
