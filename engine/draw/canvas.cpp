@@ -18,7 +18,9 @@ struct Scope {
 void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
   for (std::size_t i = 0; i < stops.size(); ++i) {
     const Color c = stops[i].At;
-    const float place = stops[i].Place >= 0 ? stops[i].Place : stops.size() > 1 ? float(i) / float(stops.size() - 1) : 0;
+    const float place = stops[i].Place >= 0 ? stops[i].Place
+                        : stops.size() > 1  ? float(i) / float(stops.size() - 1)
+                                            : 0;
     cairo_pattern_add_color_stop_rgba(pattern, place, c.R / 255.0, c.G / 255.0, c.B / 255.0, c.A / 255.0);
   }
 }
@@ -137,6 +139,7 @@ Canvas::~Canvas() {
   cairo_surface_destroy(_inside->Surface);
 }
 
+_cairo* Canvas::Context() { return _inside->To; }
 int Canvas::Width() const { return cairo_image_surface_get_width(_inside->Surface); }
 int Canvas::Height() const { return cairo_image_surface_get_height(_inside->Surface); }
 int Canvas::Pitch() const { return cairo_image_surface_get_stride(_inside->Surface); }
@@ -144,6 +147,7 @@ const std::uint8_t* Canvas::Pixels() const {
   cairo_surface_flush(_inside->Surface);
   return cairo_image_surface_get_data(_inside->Surface);
 }
+void Canvas::Touched() { cairo_surface_mark_dirty(_inside->Surface); }
 bool Canvas::WritePng(const std::string& file) const {
   return cairo_surface_write_to_png(_inside->Surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
 }
@@ -191,7 +195,10 @@ void Canvas::Glow(float x, float y, float radius, Color color, float alpha, floa
   cairo_translate(to, x, y);
   cairo_scale(to, radius, radiusY > 0 ? radiusY : radius);
   cairo_pattern_t* pattern = cairo_pattern_create_radial(0, 0, 0, 0, 0, 1);
-  Add(pattern, {{color.Fade(alpha), 0}, {color.Fade(0.55f * alpha), 0.35f}, {color.Fade(0.14f * alpha), 0.7f}, {color.Fade(0), 1}});
+  Add(pattern, {{color.Fade(alpha), 0},
+                {color.Fade(0.55f * alpha), 0.35f},
+                {color.Fade(0.14f * alpha), 0.7f},
+                {color.Fade(0), 1}});
   cairo_set_operator(to, CAIRO_OPERATOR_ADD);
   cairo_set_source(to, pattern);
   cairo_arc(to, 0, 0, 1, 0, 2 * M_PI);
@@ -335,7 +342,9 @@ std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open) {
   };
   std::vector<Point> points;
   points.reserve(std::size_t(count * Samples + 1));
-  const auto slope = [](const Knot& from, const Knot& to) { return Point{(to.X - from.X) * 0.5f, (to.Y - from.Y) * 0.5f}; };
+  const auto slope = [](const Knot& from, const Knot& to) {
+    return Point{(to.X - from.X) * 0.5f, (to.Y - from.Y) * 0.5f};
+  };
   for (int i = 0; i < (open ? count - 1 : count); ++i) {
     const Knot &a = at(i - 1), &b = at(i), &c = at(i + 1), &d = at(i + 2);
     const Point out = slope(b.Sharp ? b : a, c), in = slope(b, c.Sharp ? c : d);
@@ -356,7 +365,8 @@ void BlurPixels(std::uint8_t* pixels, int width, int height, int pitch, float st
   const float ideal = std::sqrt(4 * strength * strength + 1);
   const int low = (int(ideal) - 1) / 2;
   const float lowSize = float(2 * low + 1);
-  const int lows = int(std::round((12 * strength * strength - 3 * lowSize * lowSize - 12 * lowSize - 9) / (-4 * lowSize - 4)));
+  const int lows =
+      int(std::round((12 * strength * strength - 3 * lowSize * lowSize - 12 * lowSize - 9) / (-4 * lowSize - 4)));
   for (int i = 0; i < 3; ++i) radii[i] = i < lows ? low : low + 1;
   std::vector<std::uint32_t> line(std::size_t(std::max(width, height)) * 4), out(line.size());
   const auto pass = [&](std::uint8_t* first, int count, int step) {
@@ -365,7 +375,8 @@ void BlurPixels(std::uint8_t* pixels, int width, int height, int pitch, float st
     }
     for (int radius : radii) BoxBlur(line, out, count, radius);
     for (int i = 0; i < count; ++i) {
-      for (int c = 0; c < 4; ++c) first[i * step + c] = std::uint8_t(std::min(255u, (line[std::size_t(i * 4 + c)] + 128) >> 8));
+      for (int c = 0; c < 4; ++c)
+        first[i * step + c] = std::uint8_t(std::min(255u, (line[std::size_t(i * 4 + c)] + 128) >> 8));
     }
   };
   for (int y = 0; y < height; ++y) pass(pixels + y * pitch, width, 4);

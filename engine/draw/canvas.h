@@ -1,5 +1,5 @@
-// Draws pictures into memory: polygons with gradients, smooth outlines, soft shadows, light and text. Every thread has its
-// own canvases. Lengths are canvas units.
+// Draws pictures into memory: polygons with gradients, smooth outlines, soft shadows, light and text. Every thread has
+// its own canvases. Lengths are canvas units.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -76,7 +76,8 @@ class Canvas {
   void Text(std::string_view text, float x, float y, float size, const Lettering& how = {});
 
   // What follows is moved, clipped, faded or blurred until Pop.
-  void Push(float x = 0, float y = 0, float turn = 0, float scaleX = 1, std::optional<float> scaleY = {}, float alpha = 1);
+  void Push(float x = 0, float y = 0, float turn = 0, float scaleX = 1, std::optional<float> scaleY = {},
+            float alpha = 1);
   void Push(const Matrix& matrix);
   void Clip(float x, float y, float w, float h, float radius = 0);
   void Clip(const std::vector<Point>& polygon);
@@ -88,12 +89,14 @@ class Canvas {
   // Rows of premultiplied blue, green, red, alpha.
   const std::uint8_t* Pixels() const;
   int Pitch() const;
+  void Touched();  // somebody else wrote into the pixels
   bool WritePng(const std::string& file) const;
   // Draws another canvas into a box of this one.
   void Draw(const Canvas& other, Rect box, float alpha = 1);
 
+  struct _cairo* Context();  // for drawing that only the engine does
+
  private:
-  friend class TextBlock;
   struct Inside;
   std::unique_ptr<Inside> _inside;
 };

@@ -322,6 +322,7 @@ void Layouts::Fill(Node& node, const LayoutTag& tag, Node& owner, const File& fi
     if (!placed) continue;
     Apply(*placed, tag.Name + " *");
     Apply(*placed, tag.Name + " " + child.Name);
+    if (&node == &owner) Apply(*placed, std::string(owner._kind) + " " + child.Name);
     Fill(*placed, child, owner, file);
   }
 }

@@ -13,6 +13,11 @@ void Button::Enable(bool on) {
   label.Motion.Alpha = on ? 1 : 0.6f;
 }
 
+void Button::SetIcon(std::string address) {
+  icon.Show(!address.empty());
+  icon.Load(std::move(address));
+}
+
 void Button::Pressed(const Touch&) {
   if (_enabled) _press = ScaleTo(PressedScale, PressSeconds, Ease::OutQuad, Clock::Unscaled);
 }
@@ -35,7 +40,7 @@ bool Button::SetAttribute(std::string_view name, std::string_view value) {
   else if (name == "face")
     face.Load(std::string(value));
   else if (name == "icon")
-    icon.Load(std::string(value));
+    SetIcon(std::string(value));
   else if (name == "enabled")
     Enable(value != "0");
   else

@@ -25,9 +25,9 @@ class Button : public Node {
   void Enable(bool on = true);
   bool IsEnabled() const { return _enabled; }
   void SetText(std::string text) { label.Set(std::move(text)); }
+  void SetIcon(std::string address);
   Text& Label() { return label; }
   Image& Face() { return face; }
-  Image& Icon() { return icon; }
   std::string Reads() const override { return label.Get(); }
 
  protected:

@@ -68,6 +68,19 @@ void Hand(Pen& pen, const FigureLook& look, const Tones& sk) {
   if (!pen.Margin) pen.Curve({{-4, 10}, {2, 8}, {8, 11}}, {}, {.Line = Ink, .Width = 2, .Alpha = 0.6f, .Open = true});
 }
 
+constexpr int WideSleeve = 1, BareArm = 2;
+
+// The far side lies in the shade.
+Tones ClothOf(const FigureLook& look, bool far) { return far ? Mixed(look.Cloth, Ink, 0.28f) : look.Cloth; }
+Tones SkinOf(const FigureLook& look, bool far) { return far ? Mixed(look.Skin, Rgb(0x5A3060), 0.2f) : look.Skin; }
+
+// As thick and long as the doll's legs are.
+Outline Leg(const FigureLook& look, Outline outline) {
+  const float breadth = 0.4f + look.Build.Limbs * 0.6f;
+  return Map(std::move(outline),
+             [&](const Knot& v) -> Knot { return {v.X * breadth, v.Y * look.Build.Legs, v.Sharp}; });
+}
+
 void TrimLine(Pen& pen, Point a, Point b, const FigureLook& look) {
   if (pen.Margin) return;
   pen.Poly({{a.X + 1, a.Y - 1}, {b.X, b.Y - 1}, {b.X + 1, b.Y - 8}, {a.X + 4, a.Y - 9}}, look.Trim);
@@ -79,76 +92,65 @@ void Pin(Pen& pen, float x, float y) {
   if (!pen.Margin) pen.Oval(x, y, 4, 4, Down(Rgb(0xFFE9A8), Rgb(0xC98A2A)), {.Line = Ink, .Width = 1.8f});
 }
 
-void Arm(Pen& pen, const FigureLook& look, float u, float l, bool far, float q) {
-  const Tones c = far ? Mixed(look.Cloth, Ink, 0.28f) : look.Cloth;
-  const Tones sk = far ? Mixed(look.Skin, Rgb(0x5A3060), 0.2f) : look.Skin;
-  const float f = look.Build.Limbs;
-  pen.Push(0, 0, u);
-  if (look.Sleeve == 2)
-    Piece(pen, Limb(42, 10, 8.5f, f), sk);
-  else
-    Piece(pen, Limb(42, 12, 10.5f, f), c);
-  pen.Push(0, 41, l);
-  if (far && look.Tool < 5 && !look.EmptyHanded) {
-    pen.Push(0, 47, q);
-    Tools[look.Tool](pen, look);
-    pen.Pop();
-  }
-  pen.Push(0, 38);
-  Hand(pen, look, sk);
-  pen.Pop();
-  if (look.Sleeve == 1) {
-    Piece(pen,
-          Map({{-12, -8}, {-17, 14}, {-26, 36, true}, {0, 41}, {21, 33, true}, {14, 10}, {11, -8}},
-              [&](const Knot& v) -> Knot { return {v.X * (0.5f + f / 2), v.Y}; }),
-          c);
-    if (!pen.Margin)
-      pen.Curve(Map({{-25, 33, true}, {0, 38}, {20, 30, true}, {18.6f, 24}, {0, 31}, {-22.6f, 26}},
-                    [&](const Knot& v) -> Knot { return {v.X * (0.5f + f / 2), v.Y, v.Sharp}; }),
-                look.Trim);
-  } else {
-    Piece(pen, Limb(36, look.Sleeve == 2 ? 10 : 11, 8.5f, f), look.Sleeve == 2 ? look.Glove : c);
-    if (!pen.Margin)
-      for (float y : look.Sleeve == 2 ? std::vector<float>{8, 18, 28} : std::vector<float>{29})
-        pen.Poly({{-9.4f * f, y}, {9.4f * f, y - 4}, {9.2f * f, y + 1}, {-9.2f * f, y + 5}}, look.Trim);
-  }
-  Pin(pen, 0, 0);
-  pen.Pop();
-  Pin(pen, 0, -1);
-  pen.Pop();
+void UpperArm(Pen& pen, const FigureLook& look, bool far) {
+  const float breadth = look.Build.Limbs;
+  if (look.Sleeve == BareArm) return Piece(pen, Limb(42, 10, 8.5f, breadth), SkinOf(look, far));
+  Piece(pen, Limb(42, 12, 10.5f, breadth), ClothOf(look, far));
 }
 
-void Leg(Pen& pen, const FigureLook& look, float u, float l, bool far) {
-  const Tones c = far ? Mixed(look.Under, Ink, 0.3f) : look.Under;
-  const Tones b = far ? Mixed(look.Boot, Ink, 0.25f) : look.Boot;
-  const float f = 0.4f + look.Build.Limbs * 0.6f;
-  const float g = look.Build.Legs;
-  const auto m = [&](const Outline& p) {
-    return Map(p, [&](const Knot& v) -> Knot { return {v.X * f, v.Y * g, v.Sharp}; });
-  };
-  pen.Push(0, 0, u);
-  Piece(pen, m(Limb(56, 17, 13)), c);
-  pen.Push(0, 55 * g, l);
-  Piece(pen,
-        m({{-14, -8},
-           {-14, 14},
-           {-10, 40},
-           {-11, 58},
-           {-4, 64},
-           {22, 64},
-           {26, 58},
-           {18, 50},
-           {10, 42},
-           {13, 14},
-           {13, -8},
-           {0, -14}}),
-        b);
-  if (!pen.Margin) {
-    pen.Curve(m({{-14.5f, -6, true}, {0, -1}, {13.5f, -6, true}, {13.5f, 2}, {0, 7}, {-14.5f, 2}}), look.Trim);
-    pen.Curve(m({{-11, 57, true}, {-3, 61}, {25, 59, true}, {22, 64}, {-4, 64}}), Mix(b[1], Ink, 0.4f));
+void HeldTool(Pen& pen, const FigureLook& look) {
+  if (look.Tool < int(std::size(Tools)) && !look.EmptyHanded) Tools[look.Tool](pen, look);
+}
+
+void Forearm(Pen& pen, const FigureLook& look, bool far) {
+  const Tones cloth = ClothOf(look, far);
+  const float breadth = look.Build.Limbs;
+  pen.Push(0, 38);
+  Hand(pen, look, SkinOf(look, far));
+  pen.Pop();
+  if (look.Sleeve == WideSleeve) {
+    const auto broad = [&](const Knot& v) -> Knot { return {v.X * (0.5f + breadth / 2), v.Y, v.Sharp}; };
+    Piece(pen,
+          Map({{-12, -8}, {-17, 14}, {-26, 36, true}, {0, 41}, {21, 33, true}, {14, 10}, {11, -8}},
+              [&](const Knot& v) -> Knot { return {v.X * (0.5f + breadth / 2), v.Y}; }),
+          cloth);
+    if (!pen.Margin)
+      pen.Curve(Map({{-25, 33, true}, {0, 38}, {20, 30, true}, {18.6f, 24}, {0, 31}, {-22.6f, 26}}, broad), look.Trim);
+  } else {
+    const bool bare = look.Sleeve == BareArm;
+    Piece(pen, Limb(36, bare ? 10 : 11, 8.5f, breadth), bare ? look.Glove : cloth);
+    for (float y : bare ? std::vector<float>{8, 18, 28} : std::vector<float>{29}) {
+      if (pen.Margin) break;
+      pen.Poly({{-9.4f * breadth, y}, {9.4f * breadth, y - 4}, {9.2f * breadth, y + 1}, {-9.2f * breadth, y + 5}},
+               look.Trim);
+    }
   }
-  pen.Pop();
-  pen.Pop();
+  Pin(pen, 0, 0);
+}
+
+void Thigh(Pen& pen, const FigureLook& look, bool far) {
+  Piece(pen, Leg(look, Limb(56, 17, 13)), far ? Mixed(look.Under, Ink, 0.3f) : look.Under);
+}
+
+void Shin(Pen& pen, const FigureLook& look, bool far) {
+  const Tones boot = far ? Mixed(look.Boot, Ink, 0.25f) : look.Boot;
+  Piece(pen,
+        Leg(look, {{-14, -8},
+                   {-14, 14},
+                   {-10, 40},
+                   {-11, 58},
+                   {-4, 64},
+                   {22, 64},
+                   {26, 58},
+                   {18, 50},
+                   {10, 42},
+                   {13, 14},
+                   {13, -8},
+                   {0, -14}}),
+        boot);
+  if (pen.Margin) return;
+  pen.Curve(Leg(look, {{-14.5f, -6, true}, {0, -1}, {13.5f, -6, true}, {13.5f, 2}, {0, 7}, {-14.5f, 2}}), look.Trim);
+  pen.Curve(Leg(look, {{-11, 57, true}, {-3, 61}, {25, 59, true}, {22, 64}, {-4, 64}}), Mix(boot[1], Ink, 0.4f));
 }
 
 void Torso(Pen& pen, const FigureLook& look) {

@@ -19,51 +19,11 @@ float Standing(const FigureLook& look, const Pose& pose) {
 
 // Draws every piece once, from back to front.
 void Pass(Pen& pen, const FigureLook& look, const Pose& pose) {
-  const Build& build = look.Build;
-  const float broad = build.Shoulders;
-  const auto atHead = [&](auto draw) {
-    pen.Push(0, -74);
-    pen.Push(0, -46 * build.Head, pose.Head, build.Head);
-    draw();
+  for (const DollPiece& piece : PiecesOf(look, pose)) {
+    pen.To.Push(piece.At);
+    DrawPart(pen, look, piece.Part, pose.Wind);
     pen.Pop();
-    pen.Pop();
-  };
-  const auto at = [&](float x, float y, auto draw) {
-    pen.Push(x, y);
-    draw();
-    pen.Pop();
-  };
-  const auto nearArm = [&] {
-    at(-22 * broad, -64, [&] { Arm(pen, look, pose.NearArm, pose.NearHand, false, pose.Tool); });
-  };
-  pen.Push(0, pose.Jump - std::max(Standing(look, pose), 18.0f));  // the lower foot stands on the ground
-  pen.Push(0, 0, pose.Torso);
-  Scarf(pen, look, pose.Wind);
-  atHead([&] {
-    Gear(pen, look, true);
-    pen.Push(0, 0, pose.Wind * 0.22f);
-    BackHair(pen, look);
-    pen.Pop();
-  });
-  at(20 * broad, -64, [&] { Arm(pen, look, pose.FarArm, pose.FarHand, true, pose.Tool); });
-  pen.Pop();
-  at(9 * broad, 0, [&] { Leg(pen, look, pose.FarLeg, pose.FarFoot, true); });
-  at(-9 * broad, 0, [&] { Leg(pen, look, pose.NearLeg, pose.NearFoot, false); });
-  pen.Push(0, 0, pose.Torso);
-  pen.Push(0, 0, 0, broad, 1);
-  Skirt(pen, look, pose.Wind);
-  Torso(pen, look);
-  Neckwear(pen, look);
-  pen.Pop();
-  const bool raised = std::abs(pose.NearArm) > 95;  // a raised arm goes behind the head
-  if (raised) nearArm();
-  atHead([&] {
-    Head(pen, look);
-    Gear(pen, look, false);
-  });
-  if (!raised) nearArm();
-  pen.Pop();
-  pen.Pop();
+  }
 }
 
 const Outline Petals[] = {
@@ -81,6 +41,86 @@ const Outline Petals[] = {
     {{0, -26, true}, {18, -58, true}, {0, -96, true}, {-18, -58, true}}};
 
 }  // namespace
+
+std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose) {
+  using enum DollPart;
+  const Build& build = look.Build;
+  const float broad = build.Shoulders;
+  const auto joint = [](float x, float y, float turn) { return Matrix::Move(x, y) * Matrix::Turn(turn); };
+  const Matrix hip =
+      Matrix::Move(0, pose.Jump - std::max(Standing(look, pose), 18.0f));  // the lower foot stands on the ground
+  const Matrix chest = hip * Matrix::Turn(pose.Torso), body = chest * Matrix::Scale(broad, 1);
+  const Matrix head = chest * joint(0, -74 - 46 * build.Head, pose.Head) * Matrix::Scale(build.Head, build.Head);
+  const Matrix farArm = chest * joint(20 * broad, -64, pose.FarArm), farHand = farArm * joint(0, 41, pose.FarHand);
+  const Matrix nearArm = chest * joint(-22 * broad, -64, pose.NearArm),
+               nearHand = nearArm * joint(0, 41, pose.NearHand);
+  const Matrix farLeg = hip * joint(9 * broad, 0, pose.FarLeg), nearLeg = hip * joint(-9 * broad, 0, pose.NearLeg);
+  const float shin = 55 * build.Legs;
+  std::vector<DollPiece> pieces = {
+      {Scarf, chest},
+      {BackGear, head},
+      {BackHair, head * Matrix::Turn(pose.Wind * 0.22f)},
+      {FarUpperArm, farArm},
+      {FarTool, farHand * joint(0, 47, pose.Tool)},
+      {FarForearm, farHand},
+      {FarPin, farArm},
+      {FarThigh, farLeg},
+      {FarShin, farLeg * joint(0, shin, pose.FarFoot)},
+      {NearThigh, nearLeg},
+      {NearShin, nearLeg * joint(0, shin, pose.NearFoot)},
+      {Skirt, body},
+      {Torso, body},
+      {Neckwear, body},
+      {Head, head},
+      {FrontGear, head},
+  };
+  const std::initializer_list<DollPiece> arm = {{NearUpperArm, nearArm}, {NearForearm, nearHand}, {NearPin, nearArm}};
+  const bool raised = std::abs(pose.NearArm) > 95;  // a raised arm goes behind the head
+  pieces.insert(raised ? pieces.end() - 2 : pieces.end(), arm);
+  return pieces;
+}
+
+void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind) {
+  switch (part) {
+    case DollPart::Scarf:
+      return Scarf(pen, look, wind);
+    case DollPart::BackGear:
+      return Gear(pen, look, true);
+    case DollPart::BackHair:
+      return BackHair(pen, look);
+    case DollPart::FarUpperArm:
+      return UpperArm(pen, look, true);
+    case DollPart::FarTool:
+      return HeldTool(pen, look);
+    case DollPart::FarForearm:
+      return Forearm(pen, look, true);
+    case DollPart::FarThigh:
+      return Thigh(pen, look, true);
+    case DollPart::FarShin:
+      return Shin(pen, look, true);
+    case DollPart::NearThigh:
+      return Thigh(pen, look, false);
+    case DollPart::NearShin:
+      return Shin(pen, look, false);
+    case DollPart::Skirt:
+      return Skirt(pen, look, wind);
+    case DollPart::Torso:
+      return Torso(pen, look);
+    case DollPart::Neckwear:
+      return Neckwear(pen, look);
+    case DollPart::NearUpperArm:
+      return UpperArm(pen, look, false);
+    case DollPart::NearForearm:
+      return Forearm(pen, look, false);
+    case DollPart::FarPin:
+    case DollPart::NearPin:
+      return Pin(pen, 0, -1);
+    case DollPart::Head:
+      return Head(pen, look);
+    case DollPart::FrontGear:
+      return Gear(pen, look, false);
+  }
+}
 
 void Piece(Pen& pen, const Outline& outline, const Tones& tones, const PieceStyle& style) {
   std::vector<Point> points = Smooth(outline);

@@ -34,6 +34,40 @@ FigureLook LookOf(const Person& person);
 // Draws the doll with the origin between its feet, about 300 units high, looking right. A margin of 0 leaves it out.
 void DrawFigure(Pen& pen, const FigureLook& look, const Pose& pose, float margin = 6, Color edge = Paper);
 void DrawFigure(Pen& pen, const Person& person, const Pose& pose, float margin = 6);
+
+// The pieces of a doll, from back to front, and where they lie in a pose. A doll that moves is drawn once, piece by
+// piece, and then only its pieces are moved.
+enum class DollPart {
+  Scarf,
+  BackGear,
+  BackHair,
+  FarUpperArm,
+  FarTool,
+  FarForearm,
+  FarPin,
+  FarThigh,
+  FarShin,
+  NearThigh,
+  NearShin,
+  Skirt,
+  Torso,
+  Neckwear,
+  NearUpperArm,
+  NearForearm,
+  NearPin,
+  Head,
+  FrontGear,
+};
+struct DollPiece {
+  DollPart Part;
+  Matrix At;
+};
+std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose);
+// The wind in which the pieces of moving dolls are drawn; stronger wind leans them over.
+inline constexpr float DollWind = 8;
+// One piece in its own space; scarf and coat as the wind blows them.
+void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind);
+
 // How high the centre of the head is above the ground.
 float HeadHeight(const FigureLook& look, const Pose& pose);
 // The character's own sign: a petal, drawn several times around a ring; radius 104.

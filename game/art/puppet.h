@@ -17,8 +17,11 @@ void BackHair(Pen& pen, const FigureLook& look);
 void Gear(Pen& pen, const FigureLook& look, bool behind);
 void Head(Pen& pen, const FigureLook& look);
 
-void Arm(Pen& pen, const FigureLook& look, float upper, float lower, bool far, float tool);
-void Leg(Pen& pen, const FigureLook& look, float upper, float lower, bool far);
+void UpperArm(Pen& pen, const FigureLook& look, bool far);
+void Forearm(Pen& pen, const FigureLook& look, bool far);
+void HeldTool(Pen& pen, const FigureLook& look);
+void Thigh(Pen& pen, const FigureLook& look, bool far);
+void Shin(Pen& pen, const FigureLook& look, bool far);
 void Torso(Pen& pen, const FigureLook& look);
 void Skirt(Pen& pen, const FigureLook& look, float wind);
 void Scarf(Pen& pen, const FigureLook& look, float wind);

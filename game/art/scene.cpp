@@ -234,7 +234,7 @@ void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k,
   }
 }
 
-SceneLook SceneNamed(std::string_view name) {
+SceneLook LandscapeNamed(std::string_view name) {
   std::uint32_t hash = 2166136261u;
   for (const char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619u;
   const int id = int(hash & 0x7FFFFFFF);

@@ -26,4 +26,4 @@ void DrawMistBand(Pen& pen, float x, float y, float width, float height, Color c
 void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float size, bool lit = true);
 
 // The landscape for a name that nobody drew: the same name always gives the same one.
-SceneLook SceneNamed(std::string_view name);
+SceneLook LandscapeNamed(std::string_view name);

@@ -37,6 +37,7 @@ constexpr std::pair<SceneNames, std::string_view> Names[] = {
     {CharacterDetail, "CharacterDetail"},
     {Exhibition, "Exhibition"},
     {EventQuest, "EventQuest"},
+    {WidgetPage, "WidgetPage"},
 };
 }  // namespace
 

@@ -34,6 +34,7 @@ enum class SceneNames {
   CharacterDetail,
   Exhibition,
   EventQuest,
+  WidgetPage = 1000,  // for those who build the game
 };
 
 std::string_view ToString(SceneNames scene);

@@ -1,5 +1,6 @@
 // What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
 #pragma once
+#include "game/art/figure.h"
 #include "game/core/scene_names.h"
 
 // Goes to a screen. The loading overlay stays until it is ready. Ignored while another screen loads.
@@ -8,3 +9,6 @@ void Go(SceneNames scene);
 void Back();
 // Ends the session: every screen, popup and manager's data goes, then the title opens.
 void ReturnToTitle();
+
+// Who wears an appearance, as the master data know it; else somebody whom its number chooses.
+Person WearerOf(int appearance);

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/signal.h"
-#include "engine/scene/ref.h"
+#include "engine/scene/app.h"
 #include "game/flow/screens.h"
 
 class GameSceneManager : public Manager {

@@ -15,7 +15,8 @@ constexpr ErrorRow CommonErrors[] = {
      "新たに更新されたデータがあります。\n更新データを取得するため、一度タイトル画面に戻ります。", true},
     {Status::ModifyMasterData, "新規データ更新",
      "新たに更新されたデータがあります。\n更新データを取得するため、一度タイトル画面に戻ります。", true},
-    {Status::OldVersion, "バージョンアップ", "新しいバージョンがあります\nストアからアップデートを行ってください", true},
+    {Status::OldVersion, "バージョンアップ", "新しいバージョンがあります\nストアからアップデートを行ってください",
+     true},
     {Status::Maintenance, "メンテナンス",
      "\nただいまメンテナンス中です。\n恐れ入りますが、メンテナンス終了まで\nお待ちください。"},
     {Status::ForbiddenUserAccess, "アカウント停止措置のお知らせ",
@@ -23,10 +24,10 @@ constexpr ErrorRow CommonErrors[] = {
     {Status::InvalidParameter, "入力エラー", "データ不整合が起こってます。\n再起動し、お試しください。"},
     {Status::NotMatchCondition, "データ不整合", "データ不整合により更新してません。\n再起動し、お試しください。"},
     {Status::NotReadyToRelease, "エラー", "予期せぬエラーが発生しました。"},
-    {Status::NotFoundMasterData, "データ不整合",
-     "運営定義データが不整合をおこしてます。\n再起動し、お試しください。", true},
-    {Status::NotFoundUserData, "データ不整合",
-     "お客様のデータにて不整合をおこってます。\n運営までご連絡ください。", true},
+    {Status::NotFoundMasterData, "データ不整合", "運営定義データが不整合をおこしてます。\n再起動し、お試しください。",
+     true},
+    {Status::NotFoundUserData, "データ不整合", "お客様のデータにて不整合をおこってます。\n運営までご連絡ください。",
+     true},
     {Status::NotEnoughItem, "アイテム不足", "指定されたアイテムが足りません。\n 再起動をして再度お試しください"},
     {Status::NotEnoughGems, "星晶不足", "星晶が不足してます。\nショップで購入の上再度お試しください。"},
 };
@@ -60,6 +61,7 @@ ErrorText FindError(int status, ErrorTable feature) {
 
 ErrorText PartialMaintenanceText(std::string_view feature) {
   return {Format("{0}機能メンテナンス", feature),
-          Format("\n{0}機能はただいまメンテナンス中です。\n恐れ入りますが、メンテナンス終了まで\nお待ちください。", feature),
+          Format("\n{0}機能はただいまメンテナンス中です。\n恐れ入りますが、メンテナンス終了まで\nお待ちください。",
+                 feature),
           true};
 }

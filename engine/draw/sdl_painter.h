@@ -1,0 +1,64 @@
+// The painter over SDL's renderer. Only for engine/draw/*.cpp.
+#pragma once
+#include <SDL.h>
+
+#include <vector>
+
+#include "engine/draw/baker.h"
+#include "engine/draw/painter.h"
+
+class SdlPainter : public Painter {
+ public:
+  SdlPainter(SDL_Renderer* renderer, Atlas& atlas);
+  // A frame of so many pixels, `scale` to a unit.
+  void Begin(int width, int height, float scale);
+  void End();
+  Spot* Frame() { return _frame.get(); }
+
+  void Draw(const Picture& picture, Rect box, Color tint) override;
+  void DrawPart(const Picture& picture, Rect part, Rect box, Color tint) override;
+  void Fill(Rect box, Color color) override;
+  void Push(const Matrix& matrix, float alpha) override;
+  void PushClip(Rect box) override;
+  void PushLight() override;
+  void Pop() override;
+  void BeginLayer(Point size) override;
+  PicturePtr EndLayer() override;
+  PicturePtr BlurredFrame(float strength) override;
+  void DrawMasked(const Picture& picture, const Picture& mask, Rect box, Color tint) override;
+  int DrawCalls() const override { return _lastCalls; }
+  Point Size() const override { return _size; }
+
+ private:
+  struct State {
+    Matrix To;  // pixels
+    float Alpha = 1;
+    Rect Clip{-1e6f, -1e6f, 2e6f, 2e6f};  // pixels
+    bool Light = false;
+  };
+  struct Layer {
+    std::unique_ptr<Spot> Target;
+    Point Size;
+    std::vector<State> States;
+  };
+  struct Corner {
+    Point At, From;  // pixels; place in the texture from 0 to 1
+  };
+  void Quad(SDL_Texture* texture, SDL_FPoint page, Rect from, Rect box, Color tint);
+  void Flush();
+  SDL_Texture* Target() const;
+  void Aim();
+
+  SDL_Renderer* _renderer;
+  Atlas& _atlas;
+  std::unique_ptr<Spot> _frame, _white;
+  SDL_BlendMode _blend, _mask;
+  std::vector<State> _states;
+  std::vector<Layer> _layers;
+  std::vector<SDL_Vertex> _vertices;
+  std::vector<int> _indices;
+  SDL_Texture* _texture = nullptr;
+  Point _size;
+  float _scale = 1;
+  int _calls = 0, _lastCalls = 0;
+};

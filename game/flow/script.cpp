@@ -1,0 +1,102 @@
+#include "game/flow/script.h"
+
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+#include "engine/base/format.h"
+#include "game/core/upward.h"
+#include "game/flow/popups.h"
+#include "game/flow/scene_manager.h"
+
+void Shoot(App& app, const std::filesystem::path& file) {
+  std::filesystem::create_directories(file.parent_path());
+  app.Step(0);
+  for (int round = 0; round < 4; ++round) {
+    {
+      App::Scope scope(app);
+      App::Get<Pictures>().Finish();
+    }
+    app.Step(0);
+  }
+  if (!app.GetWindow() || !app.GetWindow()->Shot(file.string())) throw PlayerError("no picture " + file.string());
+}
+
+namespace {
+
+std::string Rest(std::istringstream& line) {
+  std::string text;
+  std::getline(line >> std::ws, text);
+  return text;
+}
+
+void Do(App& app, Player& player, const std::string& command, std::istringstream& line,
+        const std::filesystem::path& shots) {
+  std::string part;
+  if (command == "open") {
+    App::Scope scope(app);
+    line >> part;
+    if (!OpenByName(part)) throw PlayerError("there is no screen or popup " + part);
+    player.Sleep(0.6f);
+  } else if (command == "tap") {
+    player.Tap(Rest(line));
+  } else if (command == "hold") {
+    player.Hold(Rest(line));
+  } else if (command == "wait") {
+    player.Wait(Rest(line));
+  } else if (command == "gone") {
+    player.WaitGone(Rest(line));
+  } else if (command == "back") {
+    player.Back();
+  } else if (command == "type") {
+    line >> part;
+    player.Type(part, Rest(line));
+  } else if (command == "drag") {
+    Point way;
+    line >> part >> way.X >> way.Y;
+    player.Drag(part, way);
+  } else if (command == "read") {
+    line >> part;
+    const std::string wanted = Rest(line), read = player.Read(part);
+    if (wanted.empty())
+      std::cout << read << "\n";
+    else if (read != wanted)
+      throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
+  } else if (command == "shot") {
+    Shoot(app, shots / Rest(line));
+  } else if (command == "sleep") {
+    float seconds = 0;
+    line >> seconds;
+    player.Sleep(seconds);
+  } else {
+    throw PlayerError("there is no command " + command);
+  }
+}
+
+}  // namespace
+
+void PlayScript(App& app, const std::filesystem::path& file, const std::filesystem::path& shots) {
+  std::ifstream script(file);
+  if (!script) throw PlayerError("there is no script " + file.string());
+  Player player(app);
+  int number = 0;
+  for (std::string text; std::getline(script, text);) {
+    ++number;
+    std::istringstream line(text);
+    std::string command;
+    if (!(line >> command) || command[0] == '#') continue;
+    try {
+      Do(app, player, command, line, shots);
+    } catch (const PlayerError& error) {
+      throw PlayerError(Format("{0}:{1}: {2}", file.filename().string(), number, std::string(error.what())));
+    }
+  }
+}
+
+bool OpenByName(const std::string& name) {
+  if (OpenPopup(name)) return true;
+  const SceneNames scene = SceneNamed(name);
+  if (!FactsOf(scene)) return false;
+  Go(scene);
+  return true;
+}

@@ -1,0 +1,16 @@
+// A scripted player: a command a line. The first one that cannot be done ends it.
+//   open NAME · tap PART · hold PART · type PART TEXT · drag PART DX DY · wait PART · gone PART · read PART [TEXT]
+//   back · shot FILE · sleep SECONDS · # a remark
+#pragma once
+#include <filesystem>
+
+#include "engine/scene/player.h"
+
+// Throws PlayerError: "FILE:LINE: why". Pictures go into the folder `shots`.
+void PlayScript(App& app, const std::filesystem::path& file, const std::filesystem::path& shots);
+
+// Waits until all pictures are drawn, then writes the frame as PNG.
+void Shoot(App& app, const std::filesystem::path& file);
+
+// Opens a screen or popup by its name, with sample data where it needs some. False when there is none.
+bool OpenByName(const std::string& name);

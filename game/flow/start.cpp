@@ -1,0 +1,104 @@
+#include "game/flow/start.h"
+
+#include <algorithm>
+#include <iostream>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/files.h"
+#include "engine/scene/app.h"
+#include "game/art/game_pictures.h"
+#include "game/flow/scene_manager.h"
+#include "game/flow/script.h"
+
+namespace {
+
+constexpr const char* Help = R"(Usage: play [options]
+  --headless          needs no display
+  --open NAME         opens one screen or popup
+  --shot FILE         writes its picture as PNG and ends
+  --script FILE       lets a scripted player act
+  --tour DIR          plays all tours and writes a picture of each screen and popup
+  --data DIR          where the program keeps what it remembers
+)";
+
+constexpr const char* Title = "星影奇譚";
+
+AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures) {
+  return {.Source = &pictures,
+          .Title = Title,
+          .Content = ContentFolder(),
+          .Data = options.Tour.empty() ? options.Data : std::filesystem::path(),
+          .Windowed = !options.Headless && options.Shot.empty() && options.Tour.empty(),
+          .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
+}
+
+// Each tour is played by a client of its own.
+int PlayTours(const StartOptions& options, const PictureSource& pictures) {
+  std::vector<std::filesystem::path> tours;
+  for (const auto& entry : std::filesystem::directory_iterator(ContentFolder().parent_path() / "tests/tours"))
+    tours.push_back(entry);
+  std::ranges::sort(tours);
+  for (const auto& tour : tours) {
+    App app(OptionsOf(options, pictures));
+    PlayScript(app, tour, options.Tour / tour.stem());
+    std::cout << tour.stem().string() << ": done\n";
+  }
+  return 0;
+}
+
+}  // namespace
+
+StartOptions ReadOptions(int count, char** arguments) {
+  StartOptions options;
+  for (int i = 1; i < count; ++i) {
+    const std::string name = arguments[i];
+    const auto value = [&]() -> std::string {
+      if (i + 1 >= count) throw std::invalid_argument(name + " needs a value");
+      return arguments[++i];
+    };
+    if (name == "--headless")
+      options.Headless = true;
+    else if (name == "--open")
+      options.Open = value();
+    else if (name == "--shot")
+      options.Shot = value();
+    else if (name == "--script")
+      options.Script = value();
+    else if (name == "--tour")
+      options.Tour = value();
+    else if (name == "--data")
+      options.Data = value();
+    else if (name == "--help")
+      options.Help = true;
+    else
+      throw std::invalid_argument("unknown option " + name + "; --help lists them");
+  }
+  return options;
+}
+
+int Play(const StartOptions& options) {
+  if (options.Help) {
+    std::cout << Help;
+    return 0;
+  }
+  const GamePictures pictures;
+  if (!options.Tour.empty()) return PlayTours(options, pictures);
+  App app(OptionsOf(options, pictures));
+  App::Scope scope(app);
+  if (!options.Open.empty() && !OpenByName(options.Open)) {
+    std::cerr << "There is no screen or popup " << options.Open << ".\n";
+    return 1;
+  }
+  if (!options.Shot.empty()) {
+    Player(app).Sleep(1.5f);  // opening motions end
+    Shoot(app, options.Shot);
+    return 0;
+  }
+  if (!options.Script.empty()) {
+    PlayScript(app, options.Script, ".");
+    return 0;
+  }
+  app.Run();
+  return 0;
+}

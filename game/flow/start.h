@@ -1,0 +1,19 @@
+// How the program is started: with a window or without, by a player or by a script.
+#pragma once
+#include <filesystem>
+#include <string>
+
+struct StartOptions {
+  bool Headless = false;
+  std::string Open;              // a screen or popup to look at
+  std::filesystem::path Shot;    // its picture
+  std::filesystem::path Script;  // what a scripted player does
+  std::filesystem::path Tour;    // all scripts of tests/tours, with pictures into this folder
+  std::filesystem::path Data;    // what the program keeps
+  bool Help = false;
+};
+
+// Throws std::invalid_argument with a clear message.
+StartOptions ReadOptions(int count, char** arguments);
+// The program from start to end; gives its exit status.
+int Play(const StartOptions& options);

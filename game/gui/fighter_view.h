@@ -1,0 +1,30 @@
+// A paper doll that moves: its pieces are drawn once and then only turned.
+#pragma once
+#include <map>
+
+#include "engine/draw/picture.h"
+#include "engine/scene/node.h"
+#include "game/art/figure.h"
+
+class FighterView : public Node {
+ public:
+  // The doll of an appearance.
+  void Load(int appearance);
+  void Play(std::string_view move);  // a move that does not loop rests in its last pose
+  bool IsPlaying() const;
+  std::string Reads() const override { return std::string(_move->Name); }
+  bool Mirrored = false;
+  float Size = 1;  // of its natural 300 units
+
+ protected:
+  bool SetAttribute(std::string_view name, std::string_view value) override;
+  void Frame(float seconds) override;
+  void Draw(Painter& painter) override;
+
+ private:
+  PicturePtr Picture(DollPart part, bool margin);
+  int _appearance = 0;
+  const Move* _move = &MoveNamed("wait");
+  float _time = 0, _wind = 0, _sway = 0;
+  std::map<std::string, PicturePtr> _pictures;
+};

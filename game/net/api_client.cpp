@@ -1,0 +1,108 @@
+#include "game/net/api_client.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/net/fetch.h"
+#include "game/core/server_timer.h"
+#include "game/core/settings.h"
+#include "game/net/login.h"
+
+namespace {
+
+// The server's own status, in a header; 0 when it sent none.
+int ErrorCode(const HttpReply& reply) {
+  int code = 0;
+  const std::string text = reply.Header("x-orbel-error-code");
+  std::from_chars(text.data(), text.data() + text.size(), code);
+  return std::max(code, 0);
+}
+
+int StatusOf(const HttpReply& reply) {
+  if (reply.Status == 0) return Status::ConnectionFailed;
+  if (const int code = ErrorCode(reply)) return code;
+  const bool refused = reply.Body == "maintenance" || reply.Body == "forceupdate";
+  return reply.Ok() && !refused ? Status::Success : Status::SystemError;
+}
+
+}  // namespace
+
+// A place in the line. The next request goes when this one's place is free.
+class ApiClient::Turn {
+ public:
+  Turn(ApiClient& client, bool waits) : _client(client), _number(waits ? ++client._next : 0) {
+    if (waits) client._line.push_back(_number);
+  }
+  ~Turn() { std::erase(_client._line, _number); }
+  bool HasCome() const { return _number == 0 || _client._line.front() == _number || IsDropped(); }
+  bool IsDropped() const { return _number != 0 && _number <= _client._dropped && _client._line.front() != _number; }
+
+ private:
+  ApiClient& _client;
+  int _number;
+};
+
+void ApiClient::ClearAllRequest() { _dropped = _next; }
+
+void ApiClient::Reset() { _renewing = false; }
+
+// One login serves all who need it.
+Task<> ApiClient::ReadySession() {
+  auto& auth = App::Get<AuthManager>();
+  if (_renewing) co_await Until([this] { return !_renewing; });
+  if (auth.SessionReady() && !auth.SessionNeedsRenewal()) co_return;
+  struct Renewal {
+    explicit Renewal(bool& on) : On(on) { On = true; }
+    ~Renewal() { On = false; }
+    bool& On;
+  } renewal(_renewing);
+  co_await auth.Login();
+}
+
+Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params) {
+  const auto& settings = Settings();
+  const std::string url = Format("{0}{1}:{2}/{3}{4}/{5}", settings.ProtocolHttp(), settings.ServerName(),
+                                 settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
+  if (params.empty()) params = {{"dummy", "dummy"}};
+  HttpRequest request{.Url = url, .Headers = ClientHeaders(), .TotalSeconds = float(settings.ServerTimeout())};
+  for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
+  if (!call.Is(Unsigned)) request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
+  const HttpReply reply = co_await Fetch(std::move(request));
+  Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
+  if (reply.Status == 503) {
+    co_await ShowError(Status::Maintenance);
+    co_await Never();
+  }
+  if (reply.Status == 403) {
+    co_await ShowError(Status::ForbiddenUserAccess);
+    co_await Never();
+  }
+  co_return Reply{StatusOf(reply), reply.Body};
+}
+
+Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
+  Turn turn(*this, !call.Is(Parallel));
+  co_await Until([&turn] { return turn.HasCome(); });
+  if (turn.IsDropped()) co_await Never();
+  for (;;) {
+    if (!call.Is(Unsigned)) co_await ReadySession();
+    Reply reply = co_await Request(call, params);
+    if (reply.Status == Status::ConnectionFailed && !call.Is(Quiet)) {
+      if (co_await AskRetry()) continue;  // the same request, still in its place
+      ReturnToTitle();
+      co_await Never();
+    }
+    if (reply.Status == Status::ToReviewAppVersionError) UseReviewServer();
+    if (reply.Status == Status::OldVersion) {
+      co_await ShowNewVersion();
+      co_await Never();
+    }
+    const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
+    if (envelope && envelope->Maintenance) {
+      co_await ShowMaintenance(*envelope->Maintenance);
+      co_await Never();
+    }
+    if (envelope && !envelope->SystemDate.empty()) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
+    co_return reply;
+  }
+}

@@ -1,0 +1,47 @@
+// The one gate through which every call to the game server passes.
+#pragma once
+#include <deque>
+
+#include "engine/base/record.h"
+#include "engine/scene/app.h"
+#include "game/core/upward.h"
+#include "game/net/call.h"
+#include "game/net/responses.h"
+
+class ApiClient : public Manager {
+ public:
+  template <class R>
+  Task<Answer<R>> Send(Call<R> call, Params params) {
+    const Reply reply = co_await Exchange(call, std::move(params));
+    Answer<R> answer{reply.Status, std::nullopt};
+    if (reply.Status == Status::Success || call.Is(AnyStatus)) answer.Data = FromMessagePack<R>(reply.Body);
+    if constexpr (std::derived_from<R, UserResponse>) {
+      if (answer.Data && !call.Is(NoMerge)) UpdateUserData(*answer.Data);
+    }
+    if (reply.Status != Status::Success && !call.Is(Quiet)) co_await ShowError(reply.Status, call.Errors);
+    co_return answer;
+  }
+  // Drops the requests that wait for their turn; whoever waits for them is ended.
+  void ClearAllRequest();
+  void Reset() override;
+
+ private:
+  struct Reply {
+    int Status;
+    std::string Body;
+  };
+  class Turn;
+  Task<Reply> Exchange(CallFacts call, Params params);
+  Task<Reply> Request(CallFacts call, Params params);
+  Task<> ReadySession();
+
+  std::deque<int> _line;  // those that wait for their turn, and the one whose turn it is
+  int _next = 0, _dropped = 0;
+  bool _renewing = false;
+};
+
+// Sends a call and gives its answer, once the player has closed the dialog of a failure.
+template <class R>
+Task<Answer<R>> Send(Call<R> call, Params params = {}) {
+  return App::Get<ApiClient>().Send(call, std::move(params));
+}

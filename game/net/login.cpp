@@ -1,0 +1,152 @@
+#include "game/net/login.h"
+
+#include <set>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/record.h"
+#include "engine/net/fetch.h"
+#include "game/core/server_timer.h"
+#include "game/core/settings.h"
+#include "game/core/upward.h"
+
+namespace {
+
+constexpr int StartsAMinute = 5;
+
+struct RequestToken {
+  RECORD((std::string, UserId, "userId"), (std::string, Token, "token"), (std::string, Secret, "secret"))
+};
+struct AccessToken {
+  RECORD((std::string, Token, "token"), (std::string, Secret, "secret"), (std::string, UserToken, "userToken"),
+         (std::int64_t, Expires, "expires"), (int, MasterDataVersion, "masterDataVersion"))
+};
+
+// Any answer may be one of these words in place of what was asked for.
+struct Special {
+  std::string_view Text;
+  int Status;
+};
+constexpr Special Specials[] = {{"503", Status::Maintenance},
+                                {"maintenance", Status::Maintenance},
+                                {"forceupdate", Status::OldVersion},
+                                {"forcereboot", Status::ModifyMasterData},
+                                {"403", Status::ForbiddenUserAccess}};
+
+// No number is used twice in one run of the program.
+std::string Nonce() {
+  struct Used : std::set<int> {};
+  auto& used = App::Get<Used>();
+  int nonce;
+  do nonce = RandomInt(123400, 2147483646);
+  while (!used.insert(nonce).second);
+  return std::to_string(nonce);
+}
+
+std::string AuthUrl(std::string_view function) {
+  const auto& settings = Settings();
+  std::string_view base = settings.ApiBaseName();
+  while (base.starts_with('/')) base.remove_prefix(1);
+  while (base.ends_with('/')) base.remove_suffix(1);
+  return Format("{0}{1}:{2}/{3}/auth/{4}", settings.ProtocolHttp(), settings.ServerName(), settings.PortHttp(), base,
+                function);
+}
+
+}  // namespace
+
+AuthManager::AuthManager() { Reset(); }
+
+void AuthManager::Reset() {
+  _other.reset();
+  _store = std::make_unique<AuthStore>(Settings().AppConsumerKey(), Settings().AppConsumerSecret());
+}
+
+SigningKeys AuthManager::Keys(std::string_view url) const {
+  if (_other) return *_other;
+  SigningKeys keys{_store->ConsumerKey, _store->ConsumerSecret, "", "", _store->UserId()};
+  if (_store->Registered()) {
+    keys.Token = _store->AccessToken();
+    keys.TokenSecret = _store->AccessSecret();
+  } else if (_store->HasRequestToken() && url.find("AccessToken") != url.npos) {
+    keys.Token = _store->RequestToken();
+    keys.TokenSecret = _store->RequestSecret();
+  }
+  return keys;
+}
+
+std::string AuthManager::Sign(std::string_view method, std::string_view url, const Params& form) {
+  return SignRequest(Keys(url), method, url, form, Nonce(), App::Get<ServerTimer>().UnixTime());
+}
+
+void AuthManager::SignAs(std::string userId, std::string accessToken, std::string accessSecret) {
+  _other = SigningKeys{_store->ConsumerKey, _store->ConsumerSecret, std::move(accessToken), std::move(accessSecret),
+                       std::move(userId)};
+}
+
+void AuthManager::TakeOver(const Moved& account) {
+  SignAsSelf();
+  _store->ClearUserToken();
+  _store->SaveUserId(account.UserId);
+  _store->SetRequestCredentials(account.RequestToken, account.RequestSecret);
+  _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
+  _store->SaveUserToken(account.UserToken);
+}
+
+Task<> AuthManager::Fail(std::string why) {
+  Log::Error("Login: {0}", why);
+  co_await ShowError(Status::LoginError);
+  co_await Never();
+}
+
+// Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
+Task<std::string> AuthManager::Ask(std::string function) {
+  const std::string url = AuthUrl(function);
+  HttpRequest request{.Url = url, .Headers = ClientHeaders()};
+  request.Headers.emplace_back("Authorization", Sign("GET", url, {}));
+  const HttpReply reply = co_await Fetch(std::move(request));
+  for (const Special& special : Specials) {
+    if (reply.Body != special.Text) continue;
+    co_await ShowError(special.Status);
+    ReturnToTitle();
+    co_await Never();
+  }
+  if (reply.Ok()) co_return reply.Body;
+  if (function == "verifySession") co_return "";
+  if (reply.Status == 403) {
+    co_await ShowError(Status::ForbiddenUserAccess);
+    co_await Never();
+  }
+  co_await Fail(Format("{0} ended with {1}", function, reply.Status));
+  co_return "";
+}
+
+Task<> AuthManager::GetRequestToken() {
+  const auto token = FromJson<RequestToken>(co_await Ask("getPhoneRequestToken"));
+  if (!token || token->Token.empty()) co_await Fail("Error parsing req token");
+  _store->SaveUserId(token->UserId);
+  _store->SetRequestCredentials(token->Token, token->Secret);
+}
+
+Task<> AuthManager::GetAccessToken() {
+  _store->ClearAccess();
+  const auto token = FromJson<AccessToken>(co_await Ask("getPhoneAccessToken"));
+  if (!token || token->Token.empty()) co_await Fail("Error parsing access token");
+  _store->SetAccessCredentials(token->Token, token->Secret, token->Expires);
+  _store->OfferMasterDataVersion(token->MasterDataVersion);
+  _store->SaveUserToken(token->UserToken);
+  if (_store->UserToken().empty()) co_await Fail("Error not found user token");
+}
+
+Task<> AuthManager::Login() {
+  const double now = App::Current().Now();
+  while (!_starts.empty() && _starts.front() < now - 60) _starts.pop_front();
+  if (_starts.size() >= StartsAMinute) co_await Fail("Blocking registration spam");
+  _starts.push_back(now);
+  _store->SessionVerified = false;
+  if (!_store->HasRequestToken()) {
+    co_await GetRequestToken();
+  } else if (_store->Registered() && !_store->AccessNeedsRenewal()) {
+    co_await Ask("verifySession");  // whatever it says, a login ends with a fresh access token
+  }
+  co_await GetAccessToken();
+}

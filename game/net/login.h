@@ -1,0 +1,45 @@
+// Obtains and renews the credentials that sign requests.
+#pragma once
+#include <deque>
+#include <string>
+
+#include "engine/base/task.h"
+#include "game/net/auth_store.h"
+#include "game/net/call.h"
+#include "game/net/signature.h"
+
+class AuthManager : public Manager {
+ public:
+  AuthManager();
+  AuthStore& Store() { return *_store; }
+
+  bool SessionReady() const { return _store->SessionReady(); }
+  bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
+  // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
+  Task<> Login();
+
+  // The header that signs a request of this account.
+  std::string Sign(std::string_view method, std::string_view url, const Params& form);
+  // Signs further requests as the account that moves to this device, until Reset or the end of the move.
+  void SignAs(std::string userId, std::string accessToken, std::string accessSecret);
+  void SignAsSelf() { _other.reset(); }
+  // The moved account becomes the device's own.
+  struct Moved {
+    std::string UserId, RequestToken, RequestSecret, AccessToken, AccessSecret, UserToken;
+    std::int64_t Expires = 0;
+  };
+  void TakeOver(const Moved& account);
+  void Reset() override;
+
+ private:
+  Task<std::string> Ask(std::string function);
+  Task<> GetRequestToken();
+  Task<> GetAccessToken();
+  Task<> Fail(std::string why);
+  void CheckThrottle();
+  SigningKeys Keys(std::string_view url) const;
+
+  std::unique_ptr<AuthStore> _store;
+  std::optional<SigningKeys> _other;
+  std::deque<double> _starts;  // of the last minute
+};
