@@ -1,7 +1,10 @@
 // What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
 #pragma once
+#include "engine/base/task.h"
 #include "game/art/figure.h"
 #include "game/core/scene_names.h"
+#include "game/net/errors.h"
+#include "game/net/responses.h"
 
 // Goes to a screen. The loading overlay stays until it is ready. Ignored while another screen loads.
 void Go(SceneNames scene);
@@ -12,3 +15,12 @@ void ReturnToTitle();
 
 // Who wears an appearance, as the master data know it; else somebody whom its number chooses.
 Person WearerOf(int appearance);
+
+// Dialogs of the connection. They go on once the player has closed them.
+Task<> ShowError(int status, ErrorTable feature = {});  // may lead back to the title: then it never goes on
+Task<bool> AskRetry();                                  // false: back to the title
+Task<> ShowNewVersion();
+Task<> ShowMaintenance(MaintenanceModel maintenance);
+
+// Takes over what an answer tells of the player.
+void UpdateUserData(const UserResponse& response);

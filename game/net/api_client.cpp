@@ -1,11 +1,13 @@
 #include "game/net/api_client.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/base/log.h"
-#include "engine/net/fetch.h"
+#include "engine/net/http.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/net/headers.h"
 #include "game/net/login.h"
 
 namespace {
@@ -64,9 +66,12 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params) {
   const std::string url = Format("{0}{1}:{2}/{3}{4}/{5}", settings.ProtocolHttp(), settings.ServerName(),
                                  settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
   if (params.empty()) params = {{"dummy", "dummy"}};
-  HttpRequest request{.Url = url, .Headers = ClientHeaders(), .TotalSeconds = float(settings.ServerTimeout())};
+  HttpRequest request{.Url = url,
+                      .Headers = ClientHeaders(App::Get<AuthManager>().Store().MasterDataVersion()),
+                      .TotalSeconds = settings.ServerTimeout};
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
-  if (!call.Is(Unsigned)) request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
+  if (!call.Is(Unsigned))
+    request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
   const HttpReply reply = co_await Fetch(std::move(request));
   Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
   if (reply.Status == 503) {
@@ -92,7 +97,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
       ReturnToTitle();
       co_await Never();
     }
-    if (reply.Status == Status::ToReviewAppVersionError) UseReviewServer();
+    if (reply.Status == Status::ToReviewAppVersionError) Settings().UseReviewServer();
     if (reply.Status == Status::OldVersion) {
       co_await ShowNewVersion();
       co_await Never();

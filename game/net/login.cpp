@@ -5,10 +5,11 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/record.h"
-#include "engine/net/fetch.h"
+#include "engine/net/http.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
+#include "game/net/headers.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ SigningKeys AuthManager::Keys(std::string_view url) const {
 }
 
 std::string AuthManager::Sign(std::string_view method, std::string_view url, const Params& form) {
-  return SignRequest(Keys(url), method, url, form, Nonce(), App::Get<ServerTimer>().UnixTime());
+  return SignRequest(Keys(url), method, url, form, Nonce(), App::Get<ServerTimer>().GetServerTimeNowUnixTime());
 }
 
 void AuthManager::SignAs(std::string userId, std::string accessToken, std::string accessSecret) {
@@ -101,7 +102,7 @@ Task<> AuthManager::Fail(std::string why) {
 // Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
 Task<std::string> AuthManager::Ask(std::string function) {
   const std::string url = AuthUrl(function);
-  HttpRequest request{.Url = url, .Headers = ClientHeaders()};
+  HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion())};
   request.Headers.emplace_back("Authorization", Sign("GET", url, {}));
   const HttpReply reply = co_await Fetch(std::move(request));
   for (const Special& special : Specials) {

@@ -1,6 +1,7 @@
 // Obtains and renews the credentials that sign requests.
 #pragma once
 #include <deque>
+#include <memory>
 #include <string>
 
 #include "engine/base/task.h"

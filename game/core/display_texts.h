@@ -1,0 +1,30 @@
+// How dates, counts and ranks are written on the screens.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "game/master/time_enums.h"
+
+std::string ConvertToDisplayDateTime(std::string_view date);  // 2024/01/31 10:00; empty for an empty date
+std::string ConvertToDayAndTime(std::string_view date);       // 01/31 10:00
+std::string DefineDateToString(std::string_view date);        // how long ago: 119分前, 2時間前, 3日前; "-" when unknown
+int DefineGivenDayUntil(std::string_view closeAt);            // whole days; -1 for an empty date
+int DefineGivenHourUntil(std::string_view closeAt);           // the hours beside them
+
+// Whether an entry of the master data is live. Its first and its last instant do not count.
+bool IsWithinDuration(std::string_view releaseAt, std::string_view closeAt);
+template <class Row>
+bool IsLive(const Row& row) {
+  return IsWithinDuration(row.ReleaseAt, row.CloseAt);
+}
+bool CheckDowCorrect(TimeEnums::DOW day);  // today is such a day
+bool PassedDays(std::string_view date, int days);
+
+std::string ConvertCountToStringLimitDigits(int value, int digits);  // 999+
+std::string ToCurrencyString(std::int64_t value);                    // 1,234,567
+std::string ToItemDisplayString(std::int64_t value);                 // x9999, x1万
+std::string ToCountDisplayString(int value);                         // x3
+std::string ToLargeDisplayString(std::int64_t value);                // 9999万, 1億
+std::string ToLevelString(int value);
+std::string ToRankingString(int value);  // 第3位

@@ -1,0 +1,115 @@
+#include "game/core/settings.h"
+
+#include <ctime>
+
+#include "engine/base/crypto.h"
+#include "engine/base/files.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/scene/app.h"
+
+namespace {
+
+constexpr const char* SettingsFile = "environment.json";
+constexpr const char* KeyFile = "environment.key";
+
+struct Envelope {  // "tag:time:Base64"
+  RECORD((std::string, Data, "data"))
+};
+
+std::string Url(const std::string& protocol, const std::string& host, int port, const std::string& path) {
+  return Format("{0}{1}:{2}/{3}", protocol, host, port, path);
+}
+
+std::string ReadOr(const std::filesystem::path& file) {
+  const auto content = ReadFile(file);
+  if (!content) throw SettingsError("The settings " + file.string() + " are missing. ./play makes them.");
+  return *content;
+}
+
+std::string ThirdPart(std::string_view data) {
+  for (int i = 0; i < 2; ++i) data.remove_prefix(std::min(data.find(':') + 1, data.size()));
+  return std::string(data.substr(0, data.find(':')));
+}
+
+}  // namespace
+
+SettingsKey NewSettingsKey() { return {.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))}; }
+
+bool WriteSettings(const std::filesystem::path& folder, const EnvironmentSettings& settings, const SettingsKey& key) {
+  const std::string cipher = AesEncrypt(ToJson(settings), *FromBase64(key.Key), *FromBase64(key.Iv));
+  const Envelope envelope{.Data = Format("local:{0}:{1}", std::int64_t(std::time(nullptr)), ToBase64(cipher))};
+  return WriteFile(folder / KeyFile, ToJson(key), Readers::OnlyMe) &&
+         WriteFile(folder / SettingsFile, ToJson(envelope), Readers::OnlyMe);
+}
+
+void UserBuildSettingConst::Read(const std::filesystem::path& folder) {
+  const auto envelope = FromJson<Envelope>(ReadOr(folder / SettingsFile));
+  const auto key = FromJson<SettingsKey>(ReadOr(folder / KeyFile));
+  const auto cipher = envelope ? FromBase64(ThirdPart(envelope->Data)) : std::nullopt;
+  const auto secret = key ? FromBase64(key->Key) : std::nullopt, iv = key ? FromBase64(key->Iv) : std::nullopt;
+  const auto plain = cipher && secret && iv ? AesDecrypt(*cipher, *secret, *iv) : std::nullopt;
+  const auto settings = plain ? FromJson<EnvironmentSettings>(*plain) : std::nullopt;
+  if (!settings || settings->ServerName.empty()) {
+    throw SettingsError("The settings in " + folder.string() +
+                        " are damaged, or their key is another one's. Delete them, and ./play makes new ones.");
+  }
+  Apply(*settings);
+}
+
+void UserBuildSettingConst::Apply(EnvironmentSettings settings) {
+  _settings = std::move(settings);
+  if (!_settings.Log) Log::SetLevel(Log::Level::Off);
+  Log::Info("The server is {0}, version {1}.", _settings.ServerName, AppVersion());
+}
+
+std::string UserBuildSettingConst::GetAssetBundleBaseUrl() const {
+  return Url(Twin(_settings.AbProtocol, _settings.ReviewAbProtocol),
+             Twin(_settings.AbServerName, _settings.ReviewAbServerName), Twin(_settings.AbPort, _settings.ReviewAbPort),
+             Twin(_settings.AbBaseName, _settings.ReviewAbBaseName));
+}
+
+std::string UserBuildSettingConst::GetMasterDataUrl() const {
+  return Url(Twin(_settings.MasterDataProtocol, _settings.ReviewMasterDataProtocol),
+             Twin(_settings.MasterDataServerName, _settings.ReviewMasterDataServerName),
+             Twin(_settings.MasterDataPort, _settings.ReviewMasterDataPort),
+             Twin(_settings.MasterDataBaseName, _settings.ReviewMasterDataBaseName));
+}
+
+std::string UserBuildSettingConst::GetWebViewBaseUrl() const {
+  return Url(Twin(_settings.WebViewProtocol, _settings.ReviewWebViewProtocol),
+             Twin(_settings.WebViewServerName, _settings.ReviewWebViewServerName),
+             Twin(_settings.WebViewPort, _settings.ReviewWebViewPort),
+             Twin(_settings.WebViewBaseName, _settings.ReviewWebViewBaseName));
+}
+
+std::string UserBuildSettingConst::GetMatchingServerUrl() const {
+  return Format("{0}{1}:{2}", _settings.MatchingServerProtocol, _settings.MatchingServerName,
+                _settings.MatchingServerPort);
+}
+
+std::string UserBuildSettingConst::GetBattleShipMatchingServerUrl() const {
+  return Format("{0}{1}:{2}", _settings.MatchingServerProtocol, _settings.BattleShipMatchingServerName,
+                _settings.BattleShipServerPort);
+}
+
+bool UserBuildSettingConst::SetVersion(int major, int minor, int revision) {
+  const bool good = major >= 0 && major <= 99 && minor >= 0 && minor <= 999 && revision >= 0 && revision <= 999;
+  if (!good) {
+    Log::Error("{0}.{1}.{2} is no version: 0.0.0 to 99.999.999", major, minor, revision);
+    return false;
+  }
+  _major = major;
+  _minor = minor;
+  _revision = revision;
+  return true;
+}
+
+std::string UserBuildSettingConst::AppVersion() const { return Format("{0}.{1}.{2}", _major, _minor, _revision); }
+
+UserBuildSettingConst& Settings() {
+  auto& settings = App::Get<UserBuildSettingConst>();
+  if (!settings.IsReady()) throw SettingsError("External settings not yet received. Panic.");
+  return settings;
+}
