@@ -3,6 +3,8 @@
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 
+#include <algorithm>
+#include <iterator>
 #include <memory>
 #include <stdexcept>
 
@@ -20,9 +22,11 @@ std::string Hmac(const EVP_MD* hash, std::string_view key, std::string_view text
 }
 
 // Runs the cipher one way; nothing when it refuses.
-std::optional<std::string> Run(bool encrypt, std::string_view text, std::string_view key, std::string_view iv, bool pads) {
+std::optional<std::string> Run(bool encrypt, std::string_view text, std::string_view key, std::string_view iv,
+                               bool pads) {
   if (key.size() != 32 || iv.size() != 16) return std::nullopt;
-  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                                EVP_CIPHER_CTX_free);
   std::string result(text.size() + 32, '\0');
   int size = 0, last = 0;
   const bool good = EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, Bytes(key), Bytes(iv), encrypt) &&
@@ -34,13 +38,15 @@ std::optional<std::string> Run(bool encrypt, std::string_view text, std::string_
   return result;
 }
 
-bool StaysInUrl(char c) {
-  return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-' || c == '.' || c == '_' ||
-         c == '~';
-}
+bool IsPlain(char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'); }
+bool IsBase64(char c) { return IsPlain(c) || c == '+' || c == '/'; }
+bool StaysInUrl(char c) { return IsPlain(c) || c == '-' || c == '.' || c == '_' || c == '~'; }
 
 int HexDigit(char c) {
-  return c >= '0' && c <= '9' ? c - '0' : c >= 'A' && c <= 'F' ? c - 'A' + 10 : c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
+  return c >= '0' && c <= '9'   ? c - '0'
+         : c >= 'A' && c <= 'F' ? c - 'A' + 10
+         : c >= 'a' && c <= 'f' ? c - 'a' + 10
+                                : -1;
 }
 
 }  // namespace
@@ -70,10 +76,15 @@ std::string ToBase64(std::string_view bytes) {
 }
 
 std::optional<std::string> FromBase64(std::string_view text) {
-  if (text.size() % 4 != 0) return std::nullopt;
-  std::string bytes(text.size() / 4 * 3, '\0');
-  if (EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())) < 0) return std::nullopt;
-  const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+  std::string digits;
+  digits.reserve(text.size());
+  std::ranges::copy_if(text, std::back_inserter(digits),
+                       [](char c) { return c != ' ' && c != '\t' && c != '\r' && c != '\n'; });
+  const std::size_t padding = digits.ends_with("==") ? 2 : digits.ends_with('=') ? 1 : 0;
+  const bool good =
+      digits.size() % 4 == 0 && std::all_of(digits.begin(), digits.end() - std::ptrdiff_t(padding), IsBase64);
+  std::string bytes(digits.size() / 4 * 3, '\0');
+  if (!good || EVP_DecodeBlock(Bytes(bytes), Bytes(digits), int(digits.size())) < 0) return std::nullopt;
   bytes.resize(bytes.size() - padding);
   return bytes;
 }
@@ -86,7 +97,8 @@ std::string AesEncrypt(std::string_view plain, std::string_view key, std::string
   return std::move(*cipher);
 }
 
-std::optional<std::string> AesDecrypt(std::string_view cipher, std::string_view key, std::string_view iv, Padding padding) {
+std::optional<std::string> AesDecrypt(std::string_view cipher, std::string_view key, std::string_view iv,
+                                      Padding padding) {
   return Run(false, cipher, key, iv, padding == Padding::Pkcs7);
 }
 

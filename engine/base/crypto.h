@@ -10,12 +10,13 @@ std::string Sha256(std::string_view text);
 std::string ToHex(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);
-// Nothing when the text is no Base64.
+// Blanks and line ends do not count. Nothing when the text is no Base64.
 std::optional<std::string> FromBase64(std::string_view text);
 
 // AES-256 in CBC mode. Decrypting gives nothing when key, length or padding are wrong.
 enum class Padding { Pkcs7, Zeros };  // zeros stay at the end of what was decrypted
-std::string AesEncrypt(std::string_view plain, std::string_view key, std::string_view iv, Padding padding = Padding::Pkcs7);
+std::string AesEncrypt(std::string_view plain, std::string_view key, std::string_view iv,
+                       Padding padding = Padding::Pkcs7);
 std::optional<std::string> AesDecrypt(std::string_view cipher, std::string_view key, std::string_view iv,
                                       Padding padding = Padding::Pkcs7);
 

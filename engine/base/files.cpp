@@ -1,13 +1,14 @@
 #include "engine/base/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <cstring>
-#include <fstream>
-#include <iterator>
+#include <vector>
 
 #include "engine/base/log.h"
 
@@ -40,9 +41,14 @@ bool SyncFolder(const std::filesystem::path& folder) {
 }  // namespace
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) return std::nullopt;
+  std::string content;
+  std::vector<char> piece(std::size_t(1) << 16);
+  ssize_t got = 0;
+  while ((got = read(file, piece.data(), piece.size())) > 0) content.append(piece.data(), std::size_t(got));
+  close(file);
+  return got == 0 ? std::optional(std::move(content)) : std::nullopt;
 }
 
 bool WriteFile(const std::filesystem::path& path, std::string_view content, Readers readers) {
@@ -50,9 +56,11 @@ bool WriteFile(const std::filesystem::path& path, std::string_view content, Read
   std::error_code error;
   const std::filesystem::path folder = path.parent_path().empty() ? "." : path.parent_path();
   std::filesystem::create_directories(folder, error);
-  const std::filesystem::path beside = path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(number++) + ".tmp";
+  const std::filesystem::path beside =
+      path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(number++) + ".tmp";
   Step();
-  const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, readers == Readers::OnlyMe ? 0600 : 0644);
+  const int file =
+      open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, readers == Readers::OnlyMe ? 0600 : 0644);
   bool good = file >= 0 && WriteAll(file, content);
   Step();
   good = good && fsync(file) == 0;
@@ -67,7 +75,8 @@ bool WriteFile(const std::filesystem::path& path, std::string_view content, Read
 }
 
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name) {
-  if (name.empty() || name.front() == '/' || name.find('\\') != name.npos || name.find('\0') != name.npos) return std::nullopt;
+  if (name.empty() || name.front() == '/' || name.find('\\') != name.npos || name.find('\0') != name.npos)
+    return std::nullopt;
   const std::filesystem::path path(name);
   for (const auto& part : path) {
     if (part == "." || part == ".." || part.empty()) return std::nullopt;
@@ -83,4 +92,23 @@ std::filesystem::path ContentFolder() {
     if (folder == folder.parent_path()) break;
   }
   return "content";
+}
+
+std::filesystem::path DataFolder(std::string_view program) {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  if (data && *data == '/') return std::filesystem::path(data) / program;
+  const char* home = std::getenv("HOME");
+  return home && *home == '/' ? std::filesystem::path(home) / ".local/share" / program : std::filesystem::path();
+}
+
+FolderClaim::FolderClaim(const std::filesystem::path& folder) {
+  if (folder.empty()) return;
+  std::error_code error;
+  std::filesystem::create_directories(folder, error);
+  _lock = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  _granted = _lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0;
+}
+
+FolderClaim::~FolderClaim() {
+  if (_lock >= 0) close(_lock);
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+// Nothing when it is not there or cannot be read to its end.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
 enum class Readers { Everybody, OnlyMe };
@@ -17,6 +18,22 @@ std::optional<std::filesystem::path> PathInside(const std::filesystem::path& fol
 
 // What comes with the program: the folder "content" beside or above it.
 std::filesystem::path ContentFolder();
+// What a program of this name keeps for the person who runs it. Empty for somebody without a home.
+std::filesystem::path DataFolder(std::string_view program);
+
+// Makes this program the only one that works in the folder, until it ends, however that happens. Two would overwrite
+// what the other has stored. Without a folder there is nothing to claim.
+class FolderClaim {
+ public:
+  explicit FolderClaim(const std::filesystem::path& folder);
+  FolderClaim(const FolderClaim&) = delete;
+  ~FolderClaim();
+  bool Granted() const { return _granted; }
+
+ private:
+  int _lock = -1;
+  bool _granted = true;
+};
 
 // Called before each step of WriteFile, so that a test can end the program there.
 extern std::function<void()> BeforeFileStep;

@@ -91,6 +91,14 @@ std::string Show(const Value& value, std::string_view spec) {
 
 }  // namespace
 
+double format_detail::AsRead(float value) {
+  if (!std::isfinite(value)) return value;
+  char text[64];
+  double read = value;
+  std::from_chars(text, std::to_chars(text, text + sizeof text, value).ptr, read);
+  return read;
+}
+
 std::string format_detail::Fill(std::string_view pattern, std::initializer_list<Value> values, bool escape) {
   std::string text;
   for (std::size_t at = 0; at < pattern.size(); ++at) {
@@ -132,6 +140,25 @@ std::string Escape(std::string_view text) {
       escaped += c;
   }
   return escaped;
+}
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+  std::vector<std::string> pieces;
+  if (text.empty()) return pieces;
+  for (std::size_t end = 0; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+    pieces.emplace_back(text.substr(0, end));
+  }
+  pieces.emplace_back(text);
+  return pieces;
+}
+
+int TextLength(std::string_view text) {
+  int length = 0;
+  for (const char c : text) {
+    const auto byte = static_cast<unsigned char>(c);
+    if ((byte & 0xC0) != 0x80) length += byte >= 0xF0 ? 2 : 1;
+  }
+  return length;
 }
 
 int ToInt(double value) {

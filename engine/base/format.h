@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 // A text with tags, as Text widgets read them: <color=#ff0000> <size=46%> <b> <i> <indent=20>.
 struct MarkedText {
@@ -13,6 +14,7 @@ struct MarkedText {
 };
 
 namespace format_detail {
+double AsRead(float value);  // 0.1f is 0.1
 struct Value {
   template <class T>
   Value(const T& value) {  // NOLINT: any value may stand in a text
@@ -20,6 +22,8 @@ struct Value {
       Is = Marked, Text = value.Text;
     } else if constexpr (std::is_enum_v<T>) {
       Is = Whole, Int = static_cast<std::int64_t>(value);
+    } else if constexpr (std::same_as<T, float>) {
+      Is = Real, Float = AsRead(value);
     } else if constexpr (std::floating_point<T>) {
       Is = Real, Float = value;
     } else if constexpr (std::integral<T>) {
@@ -51,6 +55,24 @@ MarkedText Markup(std::string_view pattern, const Args&... args) {
 
 // "<" becomes "&lt;", ">" "&gt;" and "&" "&amp;".
 std::string Escape(std::string_view text);
+
+// The pieces between the separators, empty ones too; an empty text has none.
+std::vector<std::string> Split(std::string_view text, char separator);
+
+// "1,2,3"
+template <class Parts>
+std::string Join(const Parts& parts, std::string_view separator) {
+  std::string text;
+  for (bool first = true; const auto& part : parts) {
+    if (!first) text += separator;
+    text += Format("{0}", part);
+    first = false;
+  }
+  return text;
+}
+
+// The length that limits of names and messages mean: characters, of which those beyond the basic plane count twice.
+int TextLength(std::string_view text);
 
 // To a whole number without surprises: cut off towards zero, held within the range, not-a-number gives 0.
 int ToInt(double value);

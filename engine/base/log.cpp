@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <mutex>
@@ -14,6 +15,8 @@ std::vector<std::string> captured;
 void Log::SetLevel(Level level) { lowest = level; }
 
 void Log::Write(Level level, std::string line) {
+  // What others sent may hold line breaks, or commands for the terminal.
+  std::ranges::replace_if(line, [](char c) { return (c >= 0 && c < ' ') || c == 127; }, ' ');
   const std::lock_guard guard(lock);
   if (captures > 0) {
     captured.push_back(std::move(line));

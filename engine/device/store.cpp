@@ -11,13 +11,14 @@ Store::Store(std::string file) {
   const std::filesystem::path& folder = App::Current().Options().Data;
   if (folder.empty()) return;
   _path = folder / file;
+  std::error_code error;
+  if (!std::filesystem::exists(_path, error) && !error) return;
   const auto content = ReadFile(_path);
-  if (!content) return;
-  if (auto values = FromMessagePack<std::map<std::string, std::string>>(*content)) {
+  auto values = content ? FromMessagePack<std::map<std::string, std::string>>(*content) : std::nullopt;
+  if (values) {
     _values = std::move(*values);
   } else {
     // Kept aside: perhaps somebody can still read it.
-    std::error_code error;
     std::filesystem::rename(_path, _path.string() + ".damaged", error);
     Log::Error("The file {0} is damaged. It was set aside as {0}.damaged, and the program starts anew.", file);
   }
@@ -28,7 +29,9 @@ std::optional<std::string> Store::Find(const std::string& key) const {
   return found == _values.end() ? std::nullopt : std::optional(found->second);
 }
 
-std::string Store::GetText(const std::string& key, std::string otherwise) const { return Find(key).value_or(otherwise); }
+std::string Store::GetText(const std::string& key, std::string otherwise) const {
+  return Find(key).value_or(otherwise);
+}
 
 int Store::GetInt(const std::string& key, int otherwise) const {
   const std::string text = GetText(key);
@@ -44,15 +47,15 @@ float Store::GetFloat(const std::string& key, float otherwise) const {
 
 std::vector<std::string> Store::GetList(const std::string& key) const {
   const auto text = Find(key);
-  return text ? FromMessagePack<std::vector<std::string>>(*text).value_or(std::vector<std::string>()) : std::vector<std::string>();
+  return text ? FromMessagePack<std::vector<std::string>>(*text).value_or(std::vector<std::string>())
+              : std::vector<std::string>();
 }
 
 bool Store::SetText(const std::string& key, std::string value) {
-  const auto held = _values.find(key);
-  if (held != _values.end() && held->second == value) return true;
-  auto values = _values;
-  values[key] = std::move(value);
-  return Save(std::move(values));
+  const auto [held, isNew] = _values.try_emplace(key);
+  if (isNew || held->second != value) _saved = false;
+  held->second = std::move(value);
+  return Save();
 }
 
 bool Store::SetFloat(const std::string& key, float value) {
@@ -60,19 +63,30 @@ bool Store::SetFloat(const std::string& key, float value) {
   return SetText(key, {text, std::to_chars(text, text + sizeof text, value).ptr});
 }
 
-bool Store::SetList(const std::string& key, const std::vector<std::string>& list) { return SetText(key, ToMessagePack(list)); }
-
-bool Store::Delete(const std::string& key) {
-  if (!Has(key)) return true;
-  auto values = _values;
-  values.erase(key);
-  return Save(std::move(values));
+bool Store::SetList(const std::string& key, const std::vector<std::string>& list) {
+  return SetText(key, ToMessagePack(list));
 }
 
-bool Store::Clear() { return Save({}); }
+bool Store::Delete(const std::string& key) {
+  if (_values.erase(key) > 0) _saved = false;
+  return Save();
+}
+
+bool Store::Together(const std::function<void()>& changes) {
+  struct Hold {
+    explicit Hold(int& count) : Count(count) { ++Count; }
+    ~Hold() { --Count; }
+    int& Count;
+  };
+  {
+    const Hold hold(_together);
+    changes();
+  }
+  return Save();
+}
 
 // The new state counts for this run also when the disk refuses it.
-bool Store::Save(std::map<std::string, std::string> values) {
-  _values = std::move(values);
-  return _path.empty() || WriteFile(_path, ToMessagePack(_values), Readers::OnlyMe);
+bool Store::Save() {
+  if (_saved || _together > 0 || _path.empty()) return true;
+  return _saved = WriteFile(_path, ToMessagePack(_values), Readers::OnlyMe);
 }

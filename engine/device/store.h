@@ -1,7 +1,8 @@
-// What the program remembers on this device: the player's preferences, and the save store of the game. Both hold the only
-// proof of the account, so each change is on disk, whole, before the call returns.
+// What the program remembers on this device: the player's preferences, and the save store of the game. Both hold the
+// only proof of the account, so each change is on disk, whole, before the call returns.
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -24,12 +25,15 @@ class Store {
   bool SetFloat(const std::string& key, float value);
   bool SetList(const std::string& key, const std::vector<std::string>& values);
   bool Delete(const std::string& key);
-  bool Clear();
+  // All that the function changes reaches the disk at once: after a crash either everything is there or nothing.
+  bool Together(const std::function<void()>& changes);
 
  private:
-  bool Save(std::map<std::string, std::string> values);
+  bool Save();
   std::filesystem::path _path;
   std::map<std::string, std::string> _values;
+  bool _saved = true;
+  int _together = 0;  // changes under way that are saved at once
 };
 
 struct Preferences : Store {

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/format.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 
@@ -22,20 +23,13 @@ std::size_t After(const std::string& text, std::size_t at) {
   while (at < text.size() && Continues(text[at])) ++at;
   return at;
 }
-
-// Characters beyond the basic plane (four bytes) count twice.
-int Units(const std::string& text) {
-  int units = 0;
-  for (char c : text) units += Continues(c) ? 0 : static_cast<unsigned char>(c) >= 0xF0 ? 2 : 1;
-  return units;
-}
 }  // namespace
 
 InputField::~InputField() {
   if (App::CurrentOrNull() && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
-int InputField::Length() const { return Units(_text); }
+int InputField::Length() const { return TextLength(_text); }
 
 void InputField::Set(std::string text) {
   _text = std::move(text);
@@ -79,7 +73,7 @@ void InputField::Type(const TypedText& typed) {
   }
   _composing.clear();
   std::string taken = typed.Text;
-  while (MaxLength > 0 && !taken.empty() && Length() + Units(taken) > MaxLength)
+  while (MaxLength > 0 && !taken.empty() && Length() + TextLength(taken) > MaxLength)
     taken.resize(Before(taken, taken.size()));
   std::string changed = _text;
   changed.insert(_cursor, taken);

@@ -10,7 +10,7 @@
 #include "game/flow/scene_manager.h"
 
 void Shoot(App& app, const std::filesystem::path& file) {
-  std::filesystem::create_directories(file.parent_path());
+  std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
   app.Step(0);
   for (int round = 0; round < 4; ++round) {
     {

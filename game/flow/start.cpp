@@ -24,11 +24,18 @@ constexpr const char* Help = R"(Usage: play [options]
 
 constexpr const char* Title = "星影奇譚";
 
+// Somebody who simply plays finds the account again tomorrow; scripts and pictures leave nothing behind.
+std::filesystem::path KeptIn(const StartOptions& options) {
+  if (!options.Tour.empty()) return {};
+  const bool plays = !options.Headless && options.Open.empty() && options.Shot.empty() && options.Script.empty();
+  return options.Data.empty() && plays ? DataFolder("hoshikage") : options.Data;
+}
+
 AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures) {
   return {.Source = &pictures,
           .Title = Title,
           .Content = ContentFolder(),
-          .Data = options.Tour.empty() ? options.Data : std::filesystem::path(),
+          .Data = KeptIn(options),
           .Windowed = !options.Headless && options.Shot.empty() && options.Tour.empty(),
           .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
 }
@@ -84,6 +91,8 @@ int Play(const StartOptions& options) {
   }
   const GamePictures pictures;
   if (!options.Tour.empty()) return PlayTours(options, pictures);
+  const FolderClaim claim(KeptIn(options));
+  if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
   if (!options.Open.empty() && !OpenByName(options.Open)) {

@@ -58,14 +58,18 @@ std::int64_t AuthStore::AccessExpires() const { return NumberIn<std::int64_t>(Re
 bool AuthStore::AccessNeedsRenewal() const { return AccessExpires() < std::time(nullptr) + RenewalSeconds; }
 
 void AuthStore::SetRequestCredentials(std::string_view token, std::string_view secret) {
-  Write("request_token", token);
-  Write("request_token_secret", secret);
+  App::Get<Preferences>().Together([&] {
+    Write("request_token", token);
+    Write("request_token_secret", secret);
+  });
 }
 
 void AuthStore::SetAccessCredentials(std::string_view token, std::string_view secret, std::int64_t expires) {
-  Write("access_token", token);
-  Write("access_token_secret", secret);
-  Write("access_token_expires", std::to_string(expires));
+  App::Get<Preferences>().Together([&] {
+    Write("access_token", token);
+    Write("access_token_secret", secret);
+    Write("access_token_expires", std::to_string(expires));
+  });
   SessionVerified = true;
 }
 
@@ -76,18 +80,22 @@ void AuthStore::ClearAccess() {
 
 void AuthStore::SaveUserId(std::string_view id) {
   if (id == UserId() && Registered() && !AccessNeedsRenewal()) return;
-  ClearAccess();
-  Write("user_id", id);
+  App::Get<Preferences>().Together([&] {
+    ClearAccess();
+    Write("user_id", id);
+  });
 }
 
 void AuthStore::SaveUserToken(std::string_view token) {
   const std::string held = UserToken();
   if (held.empty()) return Write("user_token", token);
   if (held == token) return;
-  ClearAccess();
-  SetRequestCredentials("", "");
-  ClearUserToken();
-  Write("user_id", "");
+  App::Get<Preferences>().Together([&] {
+    ClearAccess();
+    SetRequestCredentials("", "");
+    ClearUserToken();
+    Write("user_id", "");
+  });
 }
 
 void AuthStore::OfferMasterDataVersion(int version) {

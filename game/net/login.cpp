@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/record.h"
+#include "engine/device/store.h"
 #include "engine/net/http.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
@@ -86,11 +87,13 @@ void AuthManager::SignAs(std::string userId, std::string accessToken, std::strin
 
 void AuthManager::TakeOver(const Moved& account) {
   SignAsSelf();
-  _store->ClearUserToken();
-  _store->SaveUserId(account.UserId);
-  _store->SetRequestCredentials(account.RequestToken, account.RequestSecret);
-  _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
-  _store->SaveUserToken(account.UserToken);
+  App::Get<Preferences>().Together([&] {
+    _store->ClearUserToken();
+    _store->SaveUserId(account.UserId);
+    _store->SetRequestCredentials(account.RequestToken, account.RequestSecret);
+    _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
+    _store->SaveUserToken(account.UserToken);
+  });
 }
 
 Task<> AuthManager::Fail(std::string why) {

@@ -17,13 +17,18 @@ TEST(StoreSafety, KilledAtAnyStepItHoldsTheOldOrTheNewState) {
   const auto read = [&] {
     App app({.Data = folder.Path, .Draws = false});
     App::Scope scope(app);
-    return App::Get<SaveStore>().GetText("account");
+    return App::Get<SaveStore>().GetText("account") + App::Get<SaveStore>().GetText("secret");
   };
-  {
+  const auto write = [&](const char* value) {
     App app({.Data = folder.Path, .Draws = false});
     App::Scope scope(app);
-    App::Get<SaveStore>().SetText("account", "old");
-  }
+    auto& store = App::Get<SaveStore>();
+    return store.Together([&] {
+      store.SetText("account", value);
+      store.SetText("secret", value);
+    });
+  };
+  ASSERT_TRUE(write("old"));
   bool finished = false;
   int killed = 0;
   for (int step = 1; !finished; ++step) {
@@ -32,18 +37,15 @@ TEST(StoreSafety, KilledAtAnyStepItHoldsTheOldOrTheNewState) {
       BeforeFileStep = [step]() mutable {
         if (--step == 0) _exit(1);
       };
-      App app({.Data = folder.Path, .Draws = false});
-      App::Scope scope(app);
-      App::Get<SaveStore>().SetText("account", "new");
-      _exit(0);
+      _exit(write("new") ? 0 : 2);
     }
     int status = 0;
     waitpid(child, &status, 0);
     finished = WEXITSTATUS(status) == 0;
     killed += !finished;
     const std::string state = read();
-    EXPECT_TRUE(state == "old" || state == "new") << state;
-    if (finished) EXPECT_EQ(state, "new");
+    EXPECT_TRUE(state == "oldold" || state == "newnew") << state;
+    if (finished) EXPECT_EQ(state, "newnew");
   }
   EXPECT_GE(killed, 4);
 }
@@ -73,10 +75,12 @@ TEST(Crypto, KnownAnswers) {
   const std::string key(32, 'k'), iv(16, 'i');
   EXPECT_EQ(ToBase64(AesEncrypt("attack at dawn", key, iv)), "2Av+BqZRAcaQ2HvAsQDV1w==");
   EXPECT_EQ(AesDecrypt(AesEncrypt("attack at dawn", key, iv), key, iv), "attack at dawn");
-  EXPECT_EQ(AesDecrypt(AesEncrypt("short", key, iv, Padding::Zeros), key, iv, Padding::Zeros), "short" + std::string(11, '\0'));
+  EXPECT_EQ(AesDecrypt(AesEncrypt("short", key, iv, Padding::Zeros), key, iv, Padding::Zeros),
+            "short" + std::string(11, '\0'));
   EXPECT_FALSE(AesDecrypt("not a whole block", key, iv));
   EXPECT_EQ(FromBase64("YWI="), "ab");
-  EXPECT_FALSE(FromBase64("YW*="));
+  EXPECT_EQ(FromBase64("YWJj\r\nZA==\n"), "abcd");
+  for (const char* text : {"YW*=", "YW=j", "====", "YWJ", "YWJj-"}) EXPECT_FALSE(FromBase64(text)) << text;
   EXPECT_EQ(PercentEncode("a b(~)é"), "a%20b%28~%29%C3%A9");
   EXPECT_EQ(PercentDecode("a%20b+%C3%A9%"), "a b é%");
 }

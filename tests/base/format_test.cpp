@@ -11,8 +11,18 @@ TEST(Format, KnowsTheFormatsOfTheGame) {
   EXPECT_EQ(Format("{0:#,0} {1:n1} {2:F2} {3:F}", -1000, 12345.65, 1.005, 3), "-1,000 12,345.7 1.01 3.00");
   EXPECT_EQ(Format("{0:0} {1:0} {2:0}", 2.5, -2.5, 0.4), "3 -3 0");
   EXPECT_EQ(Format("{0:F1} {1:F1}", 99.95, -0.04), "100.0 0.0");
+  EXPECT_EQ(Format("{0} {1:F2} {2:n1}", 0.1f, 1.005f, -1234.25f), "0.1 1.01 -1,234.3");
+  EXPECT_EQ(Format("{0, 12:D12}", 123), "000000000123");
   EXPECT_EQ(Format("{{{0}}} {1} {x", 1), "{1}  {x");
   EXPECT_EQ(Markup("<b>{0}</b>{1}", "<A&B>", Markup("<i>{0}</i>", 1)).Text, "<b>&lt;A&amp;B&gt;</b><i>1</i>");
+}
+
+TEST(Format, TextsAreCutJoinedAndCounted) {
+  EXPECT_EQ(Split("a,,b,", ','), (std::vector<std::string>{"a", "", "b", ""}));
+  EXPECT_TRUE(Split("", ',').empty());
+  EXPECT_EQ(Join(std::vector{3, -1, 2}, ", "), "3, -1, 2");
+  EXPECT_EQ(Join(std::vector<std::string>{"", "b"}, ","), ",b");
+  EXPECT_EQ(TextLength("a火😀"), 4);
 }
 
 TEST(Format, NumbersTurnWholeWithoutSurprises) {
