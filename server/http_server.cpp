@@ -1,36 +1,24 @@
 #include "server/http_server.h"
 
 #include <algorithm>
-#include <atomic>
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/beast/core.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
+#include <sstream>
 #include <thread>
 
 #include "engine/base/crypto.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
 
 namespace asio = boost::asio;
-namespace beast = boost::beast;
 namespace http = boost::beast::http;
 using asio::ip::tcp;
-
-struct HttpServer::Inside {
-  Inside(int port, Handler handler)
-      : Answer(std::move(handler)), Acceptor(Context, tcp::endpoint(asio::ip::address_v4::loopback(), std::uint16_t(port))) {}
-  Handler Answer;
-  asio::io_context Context;
-  tcp::acceptor Acceptor;
-  std::atomic<bool> Over = false;
-  std::thread Listener;
-};
+using boost::system::error_code;
 
 namespace {
-
-std::string Small(std::string_view text) {
-  std::string small(text);
-  std::ranges::transform(small, small.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  return small;
-}
 
 ServerRequest Convert(const http::request<http::string_body>& from) {
   ServerRequest request;
@@ -38,16 +26,70 @@ ServerRequest Convert(const http::request<http::string_body>& from) {
   const std::size_t query = std::min(target.find('?'), target.size());
   request.Method = std::string(from.method_string());
   request.Path = target.substr(0, query);
-  for (const auto& field : from) {
-    request.Headers[Small({field.name_string().data(), field.name_string().size()})] = std::string(field.value());
-  }
+  for (const auto& field : from)
+    request.Headers[ToLower(std::string(field.name_string()))] = std::string(field.value());
   request.Url = "http://" + request.Headers["host"] + request.Path;
-  request.Form = ReadForm(from.method() == http::verb::post ? from.body() : target.substr(std::min(query + 1, target.size())));
+  request.Form = ReadForm(request.Method == "POST" ? from.body() : target.substr(std::min(query + 1, target.size())));
   return request;
 }
 
-// One connection, request after request.
-void Serve(tcp::socket socket, const std::shared_ptr<HttpServer::Inside>& inside);
+// One connection, request after request. It lives as long as something is under way on it.
+class Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  Connection(tcp::socket socket, const Handler& handler)
+      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler) {}
+
+  void Read() {
+    _request = {};
+    http::async_read(_socket, _buffer, _request, [self = shared_from_this()](error_code error, std::size_t) {
+      if (!error) self->Answer();
+    });
+  }
+
+ private:
+  void Answer() {
+    try {
+      _reply = _handler(Convert(_request));
+    } catch (const std::exception& error) {
+      Log::Error("{0} failed: {1}", std::string(_request.target()), error.what());
+      _reply = {.Status = 500};
+    }
+    Wait(std::chrono::milliseconds(int(_reply.Delay * 1000)), &Connection::Write);
+  }
+
+  void Write() {
+    if (_reply.Lost) return;
+    http::response<http::string_body> response(http::status(_reply.Status), 11);
+    for (const auto& [name, value] : _reply.Headers) response.set(name, value);
+    response.keep_alive(_request.keep_alive());
+    response.body() = _reply.Body;
+    response.prepare_payload();
+    std::ostringstream text;
+    text << response;
+    _text = text.str();
+    const int part = std::max(_reply.CutAfter, _reply.StallAfter);
+    if (part >= 0) _text.resize(_text.size() - _reply.Body.size() + std::min(_reply.Body.size(), std::size_t(part)));
+    asio::async_write(_socket, asio::buffer(_text), [self = shared_from_this()](error_code error, std::size_t) {
+      if (self->_reply.StallAfter >= 0) return self->Wait(std::chrono::hours(1), &Connection::Read);
+      if (!error && self->_reply.CutAfter < 0 && self->_request.keep_alive()) self->Read();
+    });
+  }
+
+  void Wait(std::chrono::milliseconds time, void (Connection::*next)()) {
+    _timer.expires_after(time);
+    _timer.async_wait([self = shared_from_this(), next](error_code error) {
+      if (!error) (*self.*next)();
+    });
+  }
+
+  tcp::socket _socket;
+  asio::steady_timer _timer;
+  const Handler& _handler;
+  boost::beast::flat_buffer _buffer;
+  http::request<http::string_body> _request;
+  ServerReply _reply;
+  std::string _text;
+};
 
 }  // namespace
 
@@ -62,57 +104,29 @@ std::map<std::string, std::string> ReadForm(std::string_view text) {
   return form;
 }
 
-namespace {
-
-void Serve(tcp::socket socket, const std::shared_ptr<HttpServer::Inside>& inside) {
-  beast::error_code error;
-  beast::flat_buffer buffer;
-  while (!inside->Over) {
-    http::request<http::string_body> request;
-    http::read(socket, buffer, request, error);
-    if (error) break;
-    const ServerReply reply = inside->Answer(Convert(request));
-    for (float past = 0; past < reply.Delay && !inside->Over; past += 0.01f) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    if (reply.Lost) break;
-    http::response<http::string_body> response(http::status(reply.Status), 11);
-    response.keep_alive(request.keep_alive());
-    for (const auto& [name, value] : reply.Headers) response.set(name, value);
-    response.body() = reply.Body;
-    response.prepare_payload();
-    if (reply.CutAfter >= 0) {
-      response.body().resize(std::min(response.body().size(), std::size_t(reply.CutAfter)));
-      http::serializer<false, http::string_body> serializer(response);
-      http::write_header(socket, serializer, error);
-      asio::write(socket, asio::buffer(response.body()), error);
-      break;
-    }
-    http::write(socket, response, error);
-    if (error || !response.keep_alive()) break;
+struct HttpServer::Inside {
+  Inside(int port, Handler handler)
+      : Answer(std::move(handler)), Acceptor(Context, {asio::ip::address_v4::loopback(), std::uint16_t(port)}) {
+    Accept();
+    Thread = std::thread([this] { Context.run(); });
   }
-  socket.shutdown(tcp::socket::shutdown_both, error);
-}
+  ~Inside() {
+    Context.stop();
+    Thread.join();
+  }
+  void Accept() {
+    Acceptor.async_accept([this](error_code error, tcp::socket socket) {
+      if (!error) std::make_shared<Connection>(std::move(socket), Answer)->Read();
+      Accept();
+    });
+  }
 
-}  // namespace
+  const Handler Answer;
+  asio::io_context Context{1};
+  tcp::acceptor Acceptor;
+  std::thread Thread;
+};
 
-HttpServer::HttpServer(int port, Handler handler) : _inside(std::make_shared<Inside>(port, std::move(handler))) {
-  _inside->Listener = std::thread([inside = _inside] {
-    while (!inside->Over) {
-      beast::error_code error;
-      tcp::socket socket(inside->Context);
-      inside->Acceptor.accept(socket, error);
-      if (!error && !inside->Over) std::thread([inside, socket = std::move(socket)]() mutable { Serve(std::move(socket), inside); }).detach();
-    }
-  });
-}
-
-HttpServer::~HttpServer() {
-  _inside->Over = true;
-  beast::error_code error;
-  tcp::socket knock(_inside->Context);  // ends the wait for the next connection
-  knock.connect(_inside->Acceptor.local_endpoint(), error);
-  _inside->Listener.join();
-}
-
+HttpServer::HttpServer(int port, Handler handler) : _inside(std::make_unique<Inside>(port, std::move(handler))) {}
+HttpServer::~HttpServer() = default;
 int HttpServer::Port() const { return _inside->Acceptor.local_endpoint().port(); }

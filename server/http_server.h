@@ -4,10 +4,11 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 
 struct ServerRequest {
-  std::string Method, Path;                 // the path without its query
-  std::string Url;                          // as the client wrote it
+  std::string Method, Path;                    // the path without its query
+  std::string Url;                             // as the client wrote it, without the query
   std::map<std::string, std::string> Headers;  // names in small letters
   std::map<std::string, std::string> Form;     // of the body or the query
 };
@@ -17,8 +18,9 @@ struct ServerReply {
   std::string Body;
   std::map<std::string, std::string> Headers;
   float Delay = 0;      // seconds before it answers
-  int CutAfter = -1;    // so many bytes of the body, then the line is dead
   bool Lost = false;    // the request was carried out, but the answer never arrives
+  int CutAfter = -1;    // so many bytes of the body, then the line is dead
+  int StallAfter = -1;  // so many bytes of the body, then nothing more
 };
 
 using Handler = std::function<ServerReply(const ServerRequest&)>;
@@ -28,13 +30,13 @@ std::map<std::string, std::string> ReadForm(std::string_view text);
 
 class HttpServer {
  public:
-  // Listens on this machine only. Port 0 takes a free one. The handler is called from several threads.
+  // Listens on this machine only. Port 0 takes a free one. The handler is called on one thread, one request at a time,
+  // and never again once the server has gone.
   HttpServer(int port, Handler handler);
   ~HttpServer();
   int Port() const;
 
-  struct Inside;
-
  private:
-  std::shared_ptr<Inside> _inside;
+  struct Inside;
+  std::unique_ptr<Inside> _inside;
 };

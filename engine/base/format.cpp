@@ -152,6 +152,11 @@ std::vector<std::string> Split(std::string_view text, char separator) {
   return pieces;
 }
 
+std::string ToLower(std::string text) {
+  for (char& c : text) c = c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
+  return text;
+}
+
 int TextLength(std::string_view text) {
   int length = 0;
   for (const char c : text) {

@@ -71,6 +71,8 @@ std::string Join(const Parts& parts, std::string_view separator) {
   return text;
 }
 
+std::string ToLower(std::string text);  // the letters A to Z
+
 // The length that limits of names and messages mean: characters, of which those beyond the basic plane count twice.
 int TextLength(std::string_view text);
 

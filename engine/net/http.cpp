@@ -1,6 +1,7 @@
 #include "engine/net/http.h"
 
 #include <curl/curl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -8,6 +9,7 @@
 #include <thread>
 
 #include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "engine/scene/app.h"
 
 namespace {
@@ -44,8 +46,7 @@ std::size_t TakeHeader(char* data, std::size_t size, std::size_t count, void* us
   std::string_view line(data, size * count);
   const std::size_t colon = line.find(':');
   if (colon != line.npos) {
-    std::string name(line.substr(0, colon));
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    const std::string name = ToLower(std::string(line.substr(0, colon)));
     line.remove_prefix(colon + 1);
     const std::size_t from = line.find_first_not_of(" \t"), to = line.find_last_not_of(" \t\r\n");
     static_cast<Transfer*>(user)->Reply.Headers[name] = from == line.npos ? "" : line.substr(from, to - from + 1);
@@ -105,13 +106,17 @@ void Prepare(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }
 
-// Opens the file that a download grows in.
-bool OpenPartial(Transfer& transfer) {
+// Opens the file that a download grows in. Two downloads of one file do not meet.
+bool OpenPartial(Transfer& transfer, const std::vector<std::shared_ptr<Transfer>>& others) {
   if (transfer.Request.File.empty()) return true;
   std::error_code error;
   std::filesystem::create_directories(transfer.Request.File.parent_path(), error);
-  transfer.Partial = transfer.Request.File.string() + ".part";
-  transfer.File = std::fopen(transfer.Partial.c_str(), "wb");
+  std::filesystem::path partial = transfer.Request.File;
+  do {
+    partial += ".part";
+  } while (std::ranges::find(others, partial, [](const auto& other) { return other->Partial; }) != others.end());
+  transfer.File = std::fopen(partial.c_str(), "wbe");
+  if (transfer.File) transfer.Partial = partial;
   return transfer.File;
 }
 
@@ -122,9 +127,10 @@ void Finish(Transfer& transfer, CURLcode result) {
   reply.Status = result == CURLE_OK ? int(status) : 0;
   if (result != CURLE_OK) reply.Error = curl_easy_strerror(result);
   if (!transfer.File) return;
-  const bool closed = std::fflush(transfer.File) == 0 && std::fclose(std::exchange(transfer.File, nullptr)) == 0;
   if (!reply.Ok()) return;
-  if (closed && std::rename(transfer.Partial.c_str(), transfer.Request.File.c_str()) == 0) {
+  const bool synced = std::fflush(transfer.File) == 0 && fsync(fileno(transfer.File)) == 0;
+  const bool closed = std::fclose(std::exchange(transfer.File, nullptr)) == 0;
+  if (synced && closed && std::rename(transfer.Partial.c_str(), transfer.Request.File.c_str()) == 0) {
     transfer.Partial.clear();
   } else {
     reply.Status = 0;
@@ -175,7 +181,7 @@ class Transfers {
     }
     for (auto& transfer : fresh) {
       Prepare(*transfer);
-      if (!OpenPartial(*transfer)) {
+      if (!OpenPartial(*transfer, _running)) {
         transfer->Reply.Error = "the file cannot be written";
         Tell(transfer);
         continue;

@@ -19,11 +19,11 @@ struct HttpProgress {
 };
 
 struct HttpRequest {
-  std::string Url;                                              // http or https
+  std::string Url;  // http or https
   std::vector<std::pair<std::string, std::string>> Headers = {};
-  std::vector<std::pair<std::string, std::string>> Form = {};   // with fields it is a POST, else a GET
-  float TotalSeconds = 45;                                      // 0: as long as it takes
-  float StallSeconds = 20;                                      // without a byte
+  std::vector<std::pair<std::string, std::string>> Form = {};  // with fields it is a POST, else a GET
+  float TotalSeconds = 45;                                     // 0: as long as it takes
+  float StallSeconds = 45;          // without a byte; a server may think as long before it answers
   std::filesystem::path File = {};  // takes the body in place of the reply; whole, or untouched
   std::shared_ptr<HttpProgress> Progress = {};
 };

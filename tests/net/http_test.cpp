@@ -4,7 +4,7 @@
 
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
-#include "server/http_server.h"
+#include "server/door.h"
 #include "tests/folder.h"
 
 namespace {
@@ -18,10 +18,15 @@ struct Asker : Manager {
   }
 };
 
-class HttpTest : public testing::Test {
+// Every test runs twice: through real sockets, and with the server called in place of them.
+class HttpTest : public testing::TestWithParam<bool> {
  protected:
+  HttpTest() {
+    if (GetParam()) App::Get<HttpDoor>().Ask = DoorTo(handler);
+  }
+  std::string At(const std::string& path) { return "http://127.0.0.1:" + std::to_string(server.Port()) + path; }
   HttpReply Ask(HttpRequest request) {
-    request.Url = "http://127.0.0.1:" + std::to_string(server.Port()) + request.Url;
+    request.Url = At(request.Url);
     const int before = asker.Answers;
     asker.Run(asker.Ask(std::move(request)));
     for (int i = 0; i < 500 && asker.Answers == before; ++i) {
@@ -30,32 +35,38 @@ class HttpTest : public testing::Test {
     }
     return asker.Last;
   }
-  HttpServer server{0, [](const ServerRequest& request) -> ServerReply {
-                      if (request.Path == "/echo") {
-                        return {.Body = request.Method + request.Form.at("a b") + request.Headers.at("x-own")};
-                      }
-                      if (request.Path == "/down") return {503, "sorry", {{"X-Code", "10021"}}};
-                      if (request.Path == "/cut") return {.Body = std::string(100000, 'x'), .CutAfter = 50000};
-                      if (request.Path == "/lost") return {.Lost = true};
-                      if (request.Path == "/slow") return {.Delay = 3};
-                      return {.Body = "file"};
-                    }};
+  static ServerReply Answer(const ServerRequest& request) {
+    if (request.Path == "/echo") {
+      return {.Body = request.Method + request.Form.at("a b") + request.Headers.at("x-own")};
+    }
+    if (request.Path == "/down") return {503, "sorry", {{"X-Code", "10021"}}};
+    if (request.Path == "/cut") return {.Body = std::string(100000, 'x'), .CutAfter = 50000};
+    if (request.Path == "/stall") return {.Body = "half", .StallAfter = 2};
+    if (request.Path == "/lost") return {.Lost = true};
+    if (request.Path == "/slow") return {.Delay = 3};
+    return {.Body = "file"};
+  }
+  const Handler handler = Answer;
+  HttpServer server{0, handler};
   App app{{.Draws = false}};
   App::Scope scope{app};
   Asker asker;
 };
 
-TEST_F(HttpTest, AnswersAndTheirFailures) {
+TEST_P(HttpTest, AnswersAndTheirFailures) {
   EXPECT_EQ(Ask({.Url = "/echo", .Headers = {{"X-Own", "!"}}, .Form = {{"a b", "1&2"}}}).Body, "POST1&2!");
   EXPECT_EQ(Ask({.Url = "/echo?a%20b=3", .Headers = {{"X-Own", "?"}}}).Body, "GET3?");
   const HttpReply down = Ask({.Url = "/down"});
   EXPECT_EQ(down.Status, 503);
   EXPECT_EQ(down.Body + down.Header("x-code"), "sorry10021");
-  for (const char* path : {"/cut", "/lost"}) EXPECT_EQ(Ask({.Url = path}).Status, 0) << path;
-  EXPECT_EQ(Ask({.Url = "/slow", .TotalSeconds = 0.2f}).Status, 0);
+  for (const char* path : {"/cut", "/lost", "/stall", "/slow"}) {
+    const HttpReply reply = Ask({.Url = path, .TotalSeconds = 0.3f});
+    EXPECT_EQ(reply.Status, 0) << path;
+    EXPECT_NE(reply.Error, "") << path;
+  }
 }
 
-TEST_F(HttpTest, AFileIsWholeOrUntouched) {
+TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   Folder folder;
   const auto file = folder.Path / "deep" / "a.bin";
   EXPECT_TRUE(Ask({.Url = "/file", .File = file}).Ok());
@@ -65,18 +76,21 @@ TEST_F(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
-TEST_F(HttpTest, ManyAtOnceAndNobodyWaiting) {
+TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
   for (int i = 0; i < 200; ++i) {
-    asker.Run(asker.Ask({.Url = "http://127.0.0.1:" + std::to_string(server.Port()) + "/x"}));
+    asker.Run(asker.Ask({.Url = At("/x")}));
   }
   for (int i = 0; i < 500 && asker.Answers < 200; ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
     app.Step(0.01f);
   }
   EXPECT_EQ(asker.Answers, 200);
-  asker.Run(asker.Ask({.Url = "http://127.0.0.1:" + std::to_string(server.Port()) + "/slow"}));
+  asker.Run(asker.Ask({.Url = At("/slow")}));
   asker.EndTasks();
   app.Step(0);
 }
+
+INSTANTIATE_TEST_SUITE_P(Safety, HttpTest, testing::Bool(),
+                         [](const auto& road) { return road.param ? "Door" : "Sockets"; });
 
 }  // namespace
