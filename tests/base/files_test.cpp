@@ -61,6 +61,16 @@ TEST(StoreSafety, ADamagedFileIsSetAside) {
   EXPECT_EQ(ReadFile(folder.Path / "save.damaged"), "no store at all");
 }
 
+TEST(Files, AFolderServesOneProgramAtATime) {
+  Folder folder;
+  {
+    const FolderClaim first(folder.Path), second(folder.Path);
+    EXPECT_TRUE(first.Granted());
+    EXPECT_FALSE(second.Granted());
+  }
+  EXPECT_TRUE(FolderClaim(folder.Path).Granted());
+}
+
 TEST(Files, NamesFromOutsideStayInTheirFolder) {
   EXPECT_EQ(PathInside("/data", "Sound/SE.acb"), "/data/Sound/SE.acb");
   for (const char* name : {"", "/etc/passwd", "../x", "a/../../x", "a/./b", "a\\b"}) {

@@ -69,7 +69,10 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
 TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   Folder folder;
   const auto file = folder.Path / "deep" / "a.bin";
-  EXPECT_TRUE(Ask({.Url = "/file", .File = file}).Ok());
+  const auto progress = std::make_shared<HttpProgress>();
+  EXPECT_TRUE(Ask({.Url = "/file", .File = file, .Progress = progress}).Ok());
+  EXPECT_EQ(progress->Got, 4);
+  EXPECT_EQ(progress->Total, 4);
   EXPECT_FALSE(Ask({.Url = "/cut", .File = file}).Ok());
   EXPECT_FALSE(Ask({.Url = "/down", .File = file}).Ok());
   EXPECT_EQ(ReadFile(file), "file");

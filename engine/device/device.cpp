@@ -1,0 +1,69 @@
+#include "engine/device/device.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstring>
+
+#include "engine/base/crypto.h"
+#include "engine/base/log.h"
+#include "engine/scene/app.h"
+
+namespace {
+
+bool IsWebAddress(const std::string& url) {
+  const std::string scheme = ToLower(url.substr(0, url.find("://")));
+  return url.find("://") != url.npos && (scheme == "http" || scheme == "https");
+}
+
+// Leaves only what an address may hold, so that no program on the way reads anything else into it.
+std::string Clean(const std::string& url) {
+  std::string clean;
+  for (const char c : url) {
+    const bool plain = c > ' ' && c < 127 && std::string_view("\"'`<>\\^{|}").find(c) == std::string_view::npos;
+    clean += plain ? std::string(1, c) : PercentEncode({&c, 1});
+  }
+  return clean;
+}
+
+}  // namespace
+
+bool Browser::Open(const std::string& url) {
+  if (!IsWebAddress(url)) {
+    Log::Error("This is no web address: {0}", url);
+    return false;
+  }
+  Log::Info("Opens {0}", url);
+  if (!App::Current().Options().Windowed) return true;  // nobody is there to read it
+  std::erase_if(_started, [](int program) { return waitpid(program, nullptr, WNOHANG) != 0; });
+  std::string name = "xdg-open", address = Clean(url);
+  char* arguments[] = {name.data(), address.data(), nullptr};
+  pid_t program = 0;
+  const int error = posix_spawnp(&program, name.c_str(), nullptr, nullptr, arguments, environ);
+  if (error == 0) {
+    _started.push_back(program);
+  } else {
+    Log::Error("No browser opens: {0}", std::string(strerror(error)));
+  }
+  return error == 0;
+}
+
+void Notifications::Schedule(const std::string& text, std::chrono::seconds fromNow) {
+  Log::Info("Reminder in {0} s: {1}", fromNow.count(), text);
+}
+void Notifications::CancelAll() { Log::Info("No more reminders"); }
+
+std::string PushService::DeviceId(const std::string&) {
+  Log::Info("No push messages on this device");
+  return "";
+}
+
+void Attribution::Track(const std::string& event) { Log::Info("Event {0}", event); }
+void Attribution::TrackPurchase(const std::string& event, double amount, const std::string& currency,
+                                const std::string&) {
+  Log::Info("Event {0}: {1} {2}", event, amount, currency);
+}
+
+void CrashLog::SetUser(const std::string& id) { Log::Info("Player {0}", id); }
+void CrashLog::Add(const std::string& line) { Log::Info("{0}", line); }

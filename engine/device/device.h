@@ -1,0 +1,56 @@
+// What a device offers beside its window. App::Get finds each service; a test or another system Provides its own. Where
+// this one has nothing to offer, the log tells what would have happened.
+#pragma once
+#include <chrono>
+#include <string>
+#include <vector>
+
+// Web pages outside the game, the store's among them.
+class Browser {
+ public:
+  virtual ~Browser() = default;
+  // Addresses come from the server: all but http and https are refused. False when nothing opens.
+  virtual bool Open(const std::string& url);
+
+ private:
+  std::vector<int> _started;  // programs, until they have ended
+};
+
+// Reminders that appear while the game is closed.
+class Notifications {
+ public:
+  virtual ~Notifications() = default;
+  virtual void Schedule(const std::string& text, std::chrono::seconds fromNow);
+  virtual void CancelAll();  // those that are shown, too
+};
+
+// Messages from the game's makers.
+class PushService {
+ public:
+  virtual ~PushService() = default;
+  virtual std::string DeviceId(const std::string& app);  // empty: no message will come
+};
+
+// Counts what players do, for whoever advertises the game.
+class Attribution {
+ public:
+  virtual ~Attribution() = default;
+  virtual void Track(const std::string& event);
+  virtual void TrackPurchase(const std::string& event, double amount, const std::string& currency,
+                             const std::string& transaction);
+};
+
+// What is sent along when the program crashes.
+class CrashLog {
+ public:
+  virtual ~CrashLog() = default;
+  virtual void SetUser(const std::string& id);
+  virtual void Add(const std::string& line);
+};
+
+// A server on this machine counts as reachable too, so only tests ever say no.
+class Network {
+ public:
+  virtual ~Network() = default;
+  virtual bool Reachable() { return true; }
+};
