@@ -124,8 +124,8 @@ void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind) {
 
 void Piece(Pen& pen, const Outline& outline, const Tones& tones, const PieceStyle& style) {
   std::vector<Point> points = Smooth(outline);
-  if (pen.Margin) return pen.Poly(points, pen.Margin->Of, {.Line = pen.Margin->Of, .Width = pen.Margin->Width * 2});
-  pen.Poly(points, Ink, {.Line = Ink, .Width = style.Ink});
+  if (pen.Margin) return pen.Poly(Grown(points, pen.Margin->Width), pen.Margin->Of);
+  pen.Poly(Grown(points, style.Ink / 2), Ink);
   pen.Poly(points, Mix(tones[0], Rgb(0xFFFFFF), 0.55f));
   for (Point& point : points) point = point + Point{style.ShiftX, style.ShiftY};
   pen.Poly(points, Down(tones[0], tones[1]));
