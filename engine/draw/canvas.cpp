@@ -88,6 +88,28 @@ void Blur(std::uint8_t* pixels, int width, int height, int pitch, float strength
   for (int x = 0; x < width; ++x) pass(pixels + x * Channels, height, pitch);
 }
 
+// Light has colour but no substance: its pixels have no alpha, so that laid over anything it only adds. `strength`
+// tells how much of it there is at a place, both from -1 to 1.
+template <class Strength>
+cairo_pattern_t* Light(Color color, float alpha, int side, Strength strength) {
+  cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, side, side);
+  std::uint8_t* row = cairo_image_surface_get_data(surface);
+  const float step = 2 / float(side);
+  for (int y = 0; y < side; ++y, row += cairo_image_surface_get_stride(surface)) {
+    for (int x = 0; x < side; ++x) {
+      const float share =
+          strength((float(x) + 0.5f) * step - 1, (float(y) + 0.5f) * step - 1) * alpha * float(color.A) / 255;
+      const auto channel = [share](std::uint8_t value) { return std::uint8_t(float(value) * share + 0.5f); };
+      const std::uint8_t pixel[] = {channel(color.B), channel(color.G), channel(color.R), 0};
+      std::copy_n(pixel, 4, row + x * 4);
+    }
+  }
+  cairo_surface_mark_dirty(surface);
+  cairo_pattern_t* pattern = cairo_pattern_create_for_surface(surface);
+  cairo_surface_destroy(surface);
+  return pattern;
+}
+
 }  // namespace
 
 struct Canvas::Inside {
@@ -145,7 +167,10 @@ struct Canvas::Inside {
     if (both) cairo_push_group(To);
     if (stroke.Light) cairo_set_operator(To, CAIRO_OPERATOR_ADD);
     if (fill) {
-      Source(fill, box, alpha);
+      if (stroke.Light && fill.Is == Paint::Plain)
+        Shine(fill.Stops[0].At, alpha);
+      else
+        Source(fill, box, alpha);
       cairo_fill_preserve(To);
     }
     if (stroke.Line) {
@@ -172,6 +197,14 @@ struct Canvas::Inside {
     cairo_arc(To, x + r, y + h - r, r, M_PI / 2, M_PI);
     cairo_arc(To, x + r, y + r, r, M_PI, M_PI * 1.5);
     cairo_close_path(To);
+  }
+
+  void Shine(Color color, float alpha) {
+    cairo_pattern_t* light = Light(color, alpha, 4, [](float, float) { return 1.0f; });
+    cairo_pattern_set_extend(light, CAIRO_EXTEND_REPEAT);
+    cairo_pattern_set_filter(light, CAIRO_FILTER_NEAREST);
+    cairo_set_source(To, light);
+    cairo_pattern_destroy(light);
   }
 
   // Pixels to a unit where we draw now.
@@ -283,20 +316,27 @@ void Canvas::Soft(float x, float y, float w, float h, float radius, float blur, 
 }
 
 void Canvas::Glow(float x, float y, float radius, Color color, float alpha, float radiusY) {
+  constexpr int Side = 96;
+  constexpr std::pair<float, float> Fall[] = {{0.0f, 1.0f}, {0.35f, 0.55f}, {0.7f, 0.14f}, {1.0f, 0.0f}};
+  cairo_pattern_t* light = Light(color, alpha, Side, [&](float dx, float dy) {
+    const float away = std::hypot(dx, dy);
+    for (int i = 1; i < 4; ++i) {
+      const auto [near, much] = Fall[i - 1];
+      const auto [far, little] = Fall[i];
+      if (away <= far) return much + (little - much) * (away - near) / (far - near);
+    }
+    return 0.0f;
+  });
   cairo_t* to = _inside->To;
   cairo_save(to);
   cairo_translate(to, x, y);
-  cairo_scale(to, radius, radiusY > 0 ? radiusY : radius);
-  cairo_pattern_t* pattern = cairo_pattern_create_radial(0, 0, 0, 0, 0, 1);
-  Add(pattern, {{color.Fade(alpha), 0},
-                {color.Fade(0.55f * alpha), 0.35f},
-                {color.Fade(0.14f * alpha), 0.7f},
-                {color.Fade(0), 1}});
+  cairo_scale(to, 2 * radius / Side, 2 * (radiusY > 0 ? radiusY : radius) / Side);
+  cairo_translate(to, -Side / 2.0, -Side / 2.0);
+  cairo_pattern_set_filter(light, CAIRO_FILTER_BILINEAR);
   cairo_set_operator(to, CAIRO_OPERATOR_ADD);
-  cairo_set_source(to, pattern);
-  cairo_arc(to, 0, 0, 1, 0, 2 * M_PI);
-  cairo_fill(to);
-  cairo_pattern_destroy(pattern);
+  cairo_set_source(to, light);
+  cairo_paint(to);
+  cairo_pattern_destroy(light);
   cairo_restore(to);
 }
 

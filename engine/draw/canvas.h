@@ -34,7 +34,7 @@ struct Stroke {
   Paint Line = {};
   float Width = 1;
   float Alpha = 1;
-  bool Light = false;  // added, as light is
+  bool Light = false;  // a plain fill is added, as light is
   bool Open = false;   // a line, not an outline
 };
 

@@ -27,7 +27,7 @@ void Portrait(const Request& r) {
   r.To.Poly(shape, ToneOf(r.Who.Attribute).Main, {.Line = Paper, .Width = 4});
   r.To.To.Clip(shape);
   DrawPattern(r.To, r.Who.Attribute, 116, 150, 3, 1.2f);
-  r.To.Push(38, 58 + HeadHeight(look, pose) * 0.82f, 0, 0.82f);
+  r.To.Push(48, 66 + HeadHeight(look, pose) * 0.82f, 0, 0.82f);
   DrawFigure(r.To, look, pose, 4);
   r.To.Pop();
   r.To.Pop();
@@ -193,6 +193,11 @@ void Guard(const Request& r) {
              Across(Rgb(0x7FD0FF, 0.35f), Rgb(0xE6F8FF, 0.95f)), {.Line = White, .Width = 3, .Alpha = 0.9f});
 }
 
+// Under somebody's feet.
+void GroundShadow(const Request& r) {
+  r.To.Oval(r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2, r.Size.Y / 2, Ink, {.Alpha = 0.45f});
+}
+
 void Sparkle(const Request& r) { DrawSparkle(r.To, r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2); }
 
 void Petal(const Request& r) {
@@ -234,6 +239,7 @@ constexpr Family Families[] = {
     Fixed({"effect/dust", "", {{100, 64}, 2}, Dust}),
     {"effect/aura/", "", {{260, 340}}, Aura},
     {"effect/guard", "", {{120, 220}, 2}, Guard},
+    {"effect/shadow", "", {{184, 28}}, GroundShadow},
     {"effect/sparkle", "", {{40, 40}}, Sparkle},
     Fixed({"effect/petal", "", {{20, 20}}, Petal}),
 };

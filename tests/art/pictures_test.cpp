@@ -35,13 +35,10 @@ int EdgeOpacity(const Canvas& canvas) {
   return most;
 }
 
+// Light has colour but no opacity.
 bool Empty(const Canvas& canvas) {
-  for (int y = 0; y < canvas.Height(); ++y) {
-    for (int x = 0; x < canvas.Width(); ++x) {
-      if (Opacity(canvas, x, y) > 0) return false;
-    }
-  }
-  return true;
+  const std::uint8_t* pixels = canvas.Pixels();
+  return std::all_of(pixels, pixels + canvas.Pitch() * canvas.Height(), [](std::uint8_t value) { return value == 0; });
 }
 
 constexpr Point Screen{1334, 750};
