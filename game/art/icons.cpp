@@ -265,12 +265,6 @@ const NamedIcon* Find(std::string_view name) {
 
 bool IsIcon(std::string_view name) { return Find(name); }
 
-std::vector<std::string_view> IconNames() {
-  std::vector<std::string_view> names;
-  for (const NamedIcon& icon : Icons) names.push_back(icon.Name);
-  return names;
-}
-
 void DrawIcon(Pen& pen, std::string_view name, float x, float y, float size, std::optional<Color> tint) {
   const NamedIcon* icon = Find(name);
   if (!icon) return;

@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
+#include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 
@@ -82,7 +83,8 @@ int Play(const StartOptions& options) {
     std::cout << Help;
     return 0;
   }
-  const GamePictures pictures;
+  GamePictures pictures;
+  pictures.WhoWears = WearerOf;
   if (!options.Tour.empty()) return PlayTours(options, pictures);
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
