@@ -3,16 +3,18 @@
 #include <cairo/cairo.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <cstring>
+#include <numbers>
 
 #include "engine/draw/fonts.h"
 
 namespace {
 
 struct Scope {
-  enum Kind { Plain, Faded, Blurred } Is;
+  enum Kind { Plain, Faded, Blurred, Cut } Is;
   float Value;
+  cairo_path_t* Shape = nullptr;  // what a cut leaves
 };
 
 void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
@@ -25,22 +27,87 @@ void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
   }
 }
 
-// Three box blurs in a row look like one Gaussian.
-void BoxBlur(std::vector<std::uint32_t>& line, std::vector<std::uint32_t>& out, int count, int radius) {
-  const std::uint32_t size = std::uint32_t(2 * radius + 1);
-  std::uint32_t sum[4] = {};
-  const auto at = [&](int i, int channel) { return i < 0 || i >= count ? 0u : line[std::size_t(i * 4 + channel)]; };
-  for (int c = 0; c < 4; ++c) {
-    for (int i = 0; i < radius; ++i) sum[c] += at(i, c);
+constexpr float Unseen = 0.1f;  // pixels
+constexpr std::size_t MostLeftOut = 12;
+
+// Whether the points between the two lie on the line from one to the other, but for `near`.
+bool AllNear(const std::vector<Point>& points, std::size_t from, std::size_t to, float near) {
+  const Point start = points[from], way = points[to] - start;
+  const float length = std::hypot(way.X, way.Y);
+  for (std::size_t i = from + 1; i < to; ++i) {
+    const Point off = points[i] - start;
+    const float along = off.X * way.X + off.Y * way.Y;
+    if (along < 0 || along > length * length) return false;
+    if (std::abs(off.X * way.Y - off.Y * way.X) > near * length) return false;
   }
-  for (int i = 0; i < count; ++i) {
-    for (int c = 0; c < 4; ++c) {
-      sum[c] += at(i + radius, c);
-      out[std::size_t(i * 4 + c)] = (sum[c] + size / 2) / size;
-      sum[c] -= at(i - radius, c);
+  return true;
+}
+
+// Three box blurs in a row look like one Gaussian; the boxes' variances add up to its own.
+std::array<int, 3> BoxesFor(float strength) {
+  const float ideal = std::sqrt(4 * strength * strength + 1);
+  const int low = (int(ideal) - 1) / 2;
+  const float size = float(2 * low + 1);
+  const int lows = int(std::round((12 * strength * strength - 3 * size * size - 12 * size - 9) / (-4 * size - 4)));
+  return {low + (lows < 1), low + (lows < 2), low + (lows < 3)};
+}
+
+template <int Channels>
+void Blur(std::uint8_t* pixels, int width, int height, int pitch, float strength) {
+  const std::array<int, 3> radii = BoxesFor(strength);
+  const int most = std::max(width, height), edge = radii[2] + 1;
+  // Clear ends on both sides save asking whether a pixel is inside.
+  std::vector<std::uint32_t> line(std::size_t(most + 2 * edge) * Channels), out(line.size());
+  const auto pass = [&](std::uint8_t* first, int count, int step) {
+    const auto start = std::size_t(edge * Channels), end = start + std::size_t(count * Channels);
+    std::fill(line.begin() + std::ptrdiff_t(end), line.end(), 0);
+    std::fill(out.begin() + std::ptrdiff_t(end), out.end(), 0);
+    for (int i = 0; i < count; ++i) {
+      for (int c = 0; c < Channels; ++c) line[start + std::size_t(i * Channels + c)] = first[i * step + c] << 8;
+    }
+    for (const int radius : radii) {
+      const std::uint64_t share = (1ull << 32) / std::uint64_t(2 * radius + 1);
+      const auto reach = std::size_t(radius * Channels);
+      std::uint64_t sum[Channels] = {};
+      for (std::size_t i = start; i < start + reach; ++i) sum[(i - start) % Channels] += line[i];
+      for (std::size_t i = start; i < end; i += Channels) {
+        for (std::size_t c = 0; c < Channels; ++c) {
+          sum[c] += line[i + c + reach];
+          out[i + c] = std::uint32_t((sum[c] * share + (1ull << 31)) >> 32);
+          sum[c] -= line[i + c - reach];
+        }
+      }
+      line.swap(out);
+    }
+    for (int i = 0; i < count; ++i) {
+      for (int c = 0; c < Channels; ++c)
+        first[i * step + c] = std::uint8_t(std::min(255u, (line[start + std::size_t(i * Channels + c)] + 128) >> 8));
+    }
+  };
+  for (int y = 0; y < height; ++y) pass(pixels + y * pitch, width, Channels);
+  for (int x = 0; x < width; ++x) pass(pixels + x * Channels, height, pitch);
+}
+
+// Light has colour but no substance: its pixels have no alpha, so that laid over anything it only adds. `strength`
+// tells how much of it there is at a place, both from -1 to 1.
+template <class Strength>
+cairo_pattern_t* Light(Color color, float alpha, int side, Strength strength) {
+  cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, side, side);
+  std::uint8_t* row = cairo_image_surface_get_data(surface);
+  const float step = 2 / float(side);
+  for (int y = 0; y < side; ++y, row += cairo_image_surface_get_stride(surface)) {
+    for (int x = 0; x < side; ++x) {
+      const float share =
+          strength((float(x) + 0.5f) * step - 1, (float(y) + 0.5f) * step - 1) * alpha * float(color.A) / 255;
+      const auto channel = [share](std::uint8_t value) { return std::uint8_t(float(value) * share + 0.5f); };
+      const std::uint8_t pixel[] = {channel(color.B), channel(color.G), channel(color.R), 0};
+      std::copy_n(pixel, 4, row + x * 4);
     }
   }
-  line.swap(out);
+  cairo_surface_mark_dirty(surface);
+  cairo_pattern_t* pattern = cairo_pattern_create_for_surface(surface);
+  cairo_surface_destroy(surface);
+  return pattern;
 }
 
 }  // namespace
@@ -75,6 +142,21 @@ struct Canvas::Inside {
     cairo_pattern_destroy(pattern);
   }
 
+  // What follows is drawn apart and then cut out once along the path: cheaper than clipping every shape.
+  void Cut() {
+    Scopes.push_back({Scope::Cut, 1, cairo_copy_path(To)});
+    cairo_matrix_t matrix;
+    cairo_get_matrix(To, &matrix);
+    cairo_identity_matrix(To);
+    double x0, y0, x1, y1;
+    cairo_path_extents(To, &x0, &y0, &x1, &y1);
+    cairo_new_path(To);
+    cairo_rectangle(To, std::floor(x0), std::floor(y0), std::ceil(x1) - std::floor(x0), std::ceil(y1) - std::floor(y0));
+    cairo_clip(To);
+    cairo_set_matrix(To, &matrix);
+    cairo_push_group(To);
+  }
+
   // Fills and strokes the current path.
   void Shape(const Paint& fill, const Stroke& stroke) {
     double x0, y0, x1, y1;
@@ -85,7 +167,10 @@ struct Canvas::Inside {
     if (both) cairo_push_group(To);
     if (stroke.Light) cairo_set_operator(To, CAIRO_OPERATOR_ADD);
     if (fill) {
-      Source(fill, box, alpha);
+      if (stroke.Light && fill.Is == Paint::Plain)
+        Shine(fill.Stops[0].At, alpha);
+      else
+        Source(fill, box, alpha);
       cairo_fill_preserve(To);
     }
     if (stroke.Line) {
@@ -114,9 +199,33 @@ struct Canvas::Inside {
     cairo_close_path(To);
   }
 
+  void Shine(Color color, float alpha) {
+    cairo_pattern_t* light = Light(color, alpha, 4, [](float, float) { return 1.0f; });
+    cairo_pattern_set_extend(light, CAIRO_EXTEND_REPEAT);
+    cairo_pattern_set_filter(light, CAIRO_FILTER_NEAREST);
+    cairo_set_source(To, light);
+    cairo_pattern_destroy(light);
+  }
+
+  // Pixels to a unit where we draw now.
+  float Zoom() const {
+    cairo_matrix_t m;
+    cairo_get_matrix(To, &m);
+    return float(std::sqrt(std::abs(m.xx * m.yy - m.xy * m.yx)));
+  }
+
+  // Leaves out points that nobody would miss at this size: most of the cost of a shape lies in its edges.
   void Polygon(const std::vector<Point>& points, bool open) {
     cairo_new_path(To);
-    for (const Point& point : points) cairo_line_to(To, point.X, point.Y);
+    const float near = Unseen / std::max(Zoom(), 1e-3f);
+    std::size_t from = 0;
+    for (std::size_t i = 0; i < points.size(); ++i) {
+      const bool needed =
+          i == 0 || i + 1 == points.size() || i - from > MostLeftOut || !AllNear(points, from, i + 1, near);
+      if (!needed) continue;
+      cairo_line_to(To, points[i].X, points[i].Y);
+      from = i;
+    }
     if (!open) cairo_close_path(To);
   }
 };
@@ -181,29 +290,53 @@ void Canvas::Box(float x, float y, float w, float h, float radius, const Paint& 
   _inside->Shape(fill, stroke);
 }
 
+// A shadow has one colour and no detail, so a small mask is enough.
 void Canvas::Soft(float x, float y, float w, float h, float radius, float blur, Color color, float alpha) {
-  Push(0, 0, 0, 1, 1, alpha);
-  Blurred(blur / 2);
-  Box(x, y, w, h, radius, color);
-  Pop();
-  Pop();
+  constexpr float Detail = 3;  // pixels of the mask to a standard deviation
+  cairo_t* to = _inside->To;
+  const float strength = std::max(blur / 2, 0.1f);
+  const float scale = std::min(_inside->Zoom(), Detail / strength), edge = 3 * strength + 1 / scale;
+  const int width = int(std::ceil((w + 2 * edge) * scale)), height = int(std::ceil((h + 2 * edge) * scale));
+  cairo_surface_t* mask = cairo_image_surface_create(CAIRO_FORMAT_A8, width, height);
+  Inside shape{mask, cairo_create(mask), scale, {}};
+  cairo_scale(shape.To, scale, scale);
+  shape.RoundBox(edge, edge, w, h, radius);
+  cairo_fill(shape.To);
+  cairo_destroy(shape.To);
+  cairo_surface_flush(mask);
+  Blur<1>(cairo_image_surface_get_data(mask), width, height, cairo_image_surface_get_stride(mask), strength * scale);
+  cairo_surface_mark_dirty(mask);
+  cairo_save(to);
+  cairo_translate(to, x - edge, y - edge);
+  cairo_scale(to, 1 / scale, 1 / scale);
+  _inside->Source(color, {}, alpha);
+  cairo_mask_surface(to, mask, 0, 0);
+  cairo_restore(to);
+  cairo_surface_destroy(mask);
 }
 
 void Canvas::Glow(float x, float y, float radius, Color color, float alpha, float radiusY) {
+  constexpr int Side = 96;
+  constexpr std::pair<float, float> Fall[] = {{0.0f, 1.0f}, {0.35f, 0.55f}, {0.7f, 0.14f}, {1.0f, 0.0f}};
+  cairo_pattern_t* light = Light(color, alpha, Side, [&](float dx, float dy) {
+    const float away = std::hypot(dx, dy);
+    for (int i = 1; i < 4; ++i) {
+      const auto [near, much] = Fall[i - 1];
+      const auto [far, little] = Fall[i];
+      if (away <= far) return much + (little - much) * (away - near) / (far - near);
+    }
+    return 0.0f;
+  });
   cairo_t* to = _inside->To;
   cairo_save(to);
   cairo_translate(to, x, y);
-  cairo_scale(to, radius, radiusY > 0 ? radiusY : radius);
-  cairo_pattern_t* pattern = cairo_pattern_create_radial(0, 0, 0, 0, 0, 1);
-  Add(pattern, {{color.Fade(alpha), 0},
-                {color.Fade(0.55f * alpha), 0.35f},
-                {color.Fade(0.14f * alpha), 0.7f},
-                {color.Fade(0), 1}});
+  cairo_scale(to, 2 * radius / Side, 2 * (radiusY > 0 ? radiusY : radius) / Side);
+  cairo_translate(to, -Side / 2.0, -Side / 2.0);
+  cairo_pattern_set_filter(light, CAIRO_FILTER_BILINEAR);
   cairo_set_operator(to, CAIRO_OPERATOR_ADD);
-  cairo_set_source(to, pattern);
-  cairo_arc(to, 0, 0, 1, 0, 2 * M_PI);
-  cairo_fill(to);
-  cairo_pattern_destroy(pattern);
+  cairo_set_source(to, light);
+  cairo_paint(to);
+  cairo_pattern_destroy(light);
   cairo_restore(to);
 }
 
@@ -274,6 +407,7 @@ void Canvas::Clip(float x, float y, float w, float h, float radius) {
   cairo_save(_inside->To);
   cairo_new_path(_inside->To);
   _inside->RoundBox(x, y, w, h, radius);
+  if (radius > 0) return _inside->Cut();
   cairo_clip(_inside->To);
   _inside->Scopes.push_back({Scope::Plain, 1});
 }
@@ -281,8 +415,7 @@ void Canvas::Clip(float x, float y, float w, float h, float radius) {
 void Canvas::Clip(const std::vector<Point>& polygon) {
   cairo_save(_inside->To);
   _inside->Polygon(polygon, false);
-  cairo_clip(_inside->To);
-  _inside->Scopes.push_back({Scope::Plain, 1});
+  _inside->Cut();
 }
 
 void Canvas::Blurred(float strength) {
@@ -298,6 +431,12 @@ void Canvas::Pop() {
   if (scope.Is == Scope::Faded) {
     cairo_pop_group_to_source(to);
     cairo_paint_with_alpha(to, scope.Value);
+  } else if (scope.Is == Scope::Cut) {
+    cairo_pop_group_to_source(to);
+    cairo_new_path(to);
+    cairo_append_path(to, scope.Shape);
+    cairo_fill(to);
+    cairo_path_destroy(scope.Shape);
   } else if (scope.Is == Scope::Blurred) {
     cairo_pattern_t* group = cairo_pop_group(to);
     cairo_surface_t* surface = nullptr;
@@ -358,27 +497,44 @@ std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open) {
   return points;
 }
 
+std::vector<Point> Grown(const std::vector<Point>& outline, float by) {
+  constexpr float Straight = 0.2f, Step = 0.4f;  // radians
+  std::vector<Point> points;                     // without doubles, which have no direction
+  for (const Point& point : outline) {
+    if (points.empty() || std::hypot(point.X - points.back().X, point.Y - points.back().Y) > 1e-3f)
+      points.push_back(point);
+  }
+  while (points.size() > 1 && std::hypot(points[0].X - points.back().X, points[0].Y - points.back().Y) <= 1e-3f)
+    points.pop_back();
+  const std::size_t count = points.size();
+  if (count < 3) return outline;
+  float area = 0;
+  for (std::size_t i = 0; i < count; ++i) {
+    const Point &a = points[i], &b = points[(i + 1) % count];
+    area += a.X * b.Y - b.X * a.Y;
+  }
+  const float side = area > 0 ? 1.0f : -1.0f;
+  std::vector<Point> grown;
+  grown.reserve(count * 2);
+  for (std::size_t i = 0; i < count; ++i) {
+    const Point &at = points[i], in = at - points[(i + count - 1) % count], out = points[(i + 1) % count] - at;
+    const float turn = side * std::atan2(in.X * out.Y - in.Y * out.X, in.X * out.X + in.Y * out.Y);
+    const float first = std::atan2(in.Y, in.X) - side * std::numbers::pi_v<float> / 2;
+    const auto add = [&](float angle) { grown.push_back(at + Point{by * std::cos(angle), by * std::sin(angle)}); };
+    if (std::abs(turn) < Straight) {
+      add(first + side * turn / 2);
+    } else if (turn < 0) {  // an inner corner: by way of the point itself, so that nothing is left out
+      add(first);
+      grown.push_back(at);
+      add(first + side * turn);
+    } else {
+      const int steps = int(std::ceil(turn / Step));
+      for (int step = 0; step <= steps; ++step) add(first + side * turn * float(step) / float(steps));
+    }
+  }
+  return grown;
+}
+
 void BlurPixels(std::uint8_t* pixels, int width, int height, int pitch, float strength) {
-  if (strength <= 0.2f || width <= 0 || height <= 0) return;
-  // Three boxes whose variances add up to the Gaussian's.
-  int radii[3];
-  const float ideal = std::sqrt(4 * strength * strength + 1);
-  const int low = (int(ideal) - 1) / 2;
-  const float lowSize = float(2 * low + 1);
-  const int lows =
-      int(std::round((12 * strength * strength - 3 * lowSize * lowSize - 12 * lowSize - 9) / (-4 * lowSize - 4)));
-  for (int i = 0; i < 3; ++i) radii[i] = i < lows ? low : low + 1;
-  std::vector<std::uint32_t> line(std::size_t(std::max(width, height)) * 4), out(line.size());
-  const auto pass = [&](std::uint8_t* first, int count, int step) {
-    for (int i = 0; i < count; ++i) {
-      for (int c = 0; c < 4; ++c) line[std::size_t(i * 4 + c)] = std::uint32_t(first[i * step + c]) << 8;
-    }
-    for (int radius : radii) BoxBlur(line, out, count, radius);
-    for (int i = 0; i < count; ++i) {
-      for (int c = 0; c < 4; ++c)
-        first[i * step + c] = std::uint8_t(std::min(255u, (line[std::size_t(i * 4 + c)] + 128) >> 8));
-    }
-  };
-  for (int y = 0; y < height; ++y) pass(pixels + y * pitch, width, 4);
-  for (int x = 0; x < width; ++x) pass(pixels + x * 4, height, pitch);
+  if (strength > 0.2f && width > 0 && height > 0) Blur<4>(pixels, width, height, pitch, strength);
 }

@@ -34,7 +34,7 @@ struct Stroke {
   Paint Line = {};
   float Width = 1;
   float Alpha = 1;
-  bool Light = false;  // added, as light is
+  bool Light = false;  // a plain fill is added, as light is
   bool Open = false;   // a line, not an outline
 };
 
@@ -105,5 +105,7 @@ float TextWidth(std::string_view text, float size, int weight = 700);
 
 // The smooth outline through the knots, as points.
 std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open = false);
+// The outline grown by this much, with round corners.
+std::vector<Point> Grown(const std::vector<Point>& outline, float by);
 // Blurs premultiplied pixels; `strength` is the standard deviation in pixels.
 void BlurPixels(std::uint8_t* pixels, int width, int height, int pitch, float strength);

@@ -331,8 +331,8 @@ void DrawCardIcon(Pen& pen, const Person& person, float x, float y, float width,
     pen.Text(level, right, middle, size, letters);
     pen.Text("Lv.", right - TextWidth(level, size, 900), middle + (size - 15 * k) * 0.36f, 15 * k, letters);
   }
-  if (style.Signs && width > 60) {
-    DrawRarity(pen, person.Rarity, x + 8 * k, y + 18 * k, 25 * k);
+  if (width <= 60) return;  // too small for signs
+  if (style.Signs == IconStyle::All) DrawRarity(pen, person.Rarity, x + 8 * k, y + 18 * k, 25 * k);
+  if (style.Signs != IconStyle::None)
     DrawAttributeBadge(pen, person.Attribute, x + width - 19 * k, y + 19 * k, 11.5f * k);
-  }
 }

@@ -11,8 +11,9 @@ void DrawCard(Pen& pen, const Person& person, float x, float y, float width, con
 void DrawCardBack(Pen& pen, int attribute, int rarity, float width);
 
 struct IconStyle {
-  int Level = 0;  // 0: not shown
-  bool Signs = true;
+  enum Marks { None, Attribute, All };  // all: the rarity too
+  int Level = 0;                        // 0: not shown
+  Marks Signs = All;
 };
 // A square icon with the character's head.
 void DrawCardIcon(Pen& pen, const Person& person, float x, float y, float width, const IconStyle& style = {});

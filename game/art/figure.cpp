@@ -80,6 +80,16 @@ std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose) {
   return pieces;
 }
 
+Rect RoomOf(DollPart part) {
+  // In the order of the parts.
+  constexpr Rect rooms[] = {{-148, -96, 180, 164}, {-128, -156, 252, 180}, {-145, -133, 270, 310}, {-30, -20, 60, 80},
+                            {-90, -156, 182, 236}, {-45, -22, 82, 96},     {-9, -10, 18, 18},      {-34, -27, 68, 110},
+                            {-30, -27, 76, 110},   {-34, -27, 68, 110},    {-30, -27, 76, 110},    {-62, -25, 108, 116},
+                            {-41, -88, 80, 106},   {-38, -92, 76, 44},     {-30, -20, 60, 80},     {-45, -22, 82, 96},
+                            {-9, -10, 18, 18},     {-74, -87, 148, 170},   {-95, -129, 186, 124}};
+  return rooms[int(part)];
+}
+
 void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind) {
   switch (part) {
     case DollPart::Scarf:
@@ -124,8 +134,8 @@ void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind) {
 
 void Piece(Pen& pen, const Outline& outline, const Tones& tones, const PieceStyle& style) {
   std::vector<Point> points = Smooth(outline);
-  if (pen.Margin) return pen.Poly(points, pen.Margin->Of, {.Line = pen.Margin->Of, .Width = pen.Margin->Width * 2});
-  pen.Poly(points, Ink, {.Line = Ink, .Width = style.Ink});
+  if (pen.Margin) return pen.Poly(Grown(points, pen.Margin->Width), pen.Margin->Of);
+  pen.Poly(Grown(points, style.Ink / 2), Ink);
   pen.Poly(points, Mix(tones[0], Rgb(0xFFFFFF), 0.55f));
   for (Point& point : points) point = point + Point{style.ShiftX, style.ShiftY};
   pen.Poly(points, Down(tones[0], tones[1]));

@@ -11,6 +11,9 @@ struct Person {
   bool operator==(const Person&) const = default;
 };
 
+// Somebody whom a number chooses, where nobody is known.
+Person StrangerNumbered(int number);
+
 struct Build {
   float Head, Shoulders, Limbs, Legs, Eyes;
   int Jaw;
@@ -65,6 +68,8 @@ struct DollPiece {
 std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose);
 // The wind in which the pieces of moving dolls are drawn; stronger wind leans them over.
 inline constexpr float DollWind = 8;
+// The room that a piece takes around its own origin.
+Rect RoomOf(DollPart part);
 // One piece in its own space; scarf and coat as the wind blows them.
 void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind);
 

@@ -1,8 +1,8 @@
 // Every picture of the game by its address. No file holds any: each is drawn from the address and the numbers behind
-// it.
-//   ui/button/primary  icon/gift  scene/dusk/shrine/3  figure/1101/lunge   what the program itself asks for
-//   1101_Icon/icon_chara_sr_1101  thum_item_0001  card_back_Power_SR ...   what the master data name
-// An address that nobody foresaw is a landscape chosen by its name.
+// it. Addresses are of two kinds:
+//   ui/button/primary  icon/gift  scene/dusk/shrine/3/layer2  figure/1101/lunge   what the program itself asks for
+//   1101_Icon/icon_chara_sr_1101  thum_item_0001  banner_quest_7  ...              what the master data name
+// The tables in *_sheets.cpp and *_pictures.cpp list them all. A name that nobody foresaw gives a landscape.
 #pragma once
 #include <functional>
 #include <map>
@@ -13,14 +13,17 @@
 
 class GamePictures : public PictureSource {
  public:
-  // Who wears an appearance, as the master data know it. Asked on the main thread only.
+  // What the master data know, asked on the main thread only: who wears an appearance, and what is written on a logo,
+  // a banner or a name plate.
   std::function<std::optional<Person>(int appearance)> WhoWears;
+  std::function<std::string(std::string_view address)> TitleOn;
 
   std::optional<PictureFacts> Find(std::string_view address) const override;
   void Draw(std::string_view address, Canvas& canvas, Point size) const override;
 
  private:
-  Person Wearer(int appearance) const;
+  // Answers are remembered, since the workers may not look into the master data.
   mutable std::mutex _lock;
   mutable std::map<int, Person> _wearers;
+  mutable std::map<std::string, std::string, std::less<>> _titles;
 };

@@ -229,33 +229,35 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
   pen.Curve({{-12, 1, true}, {-2, -3 * bw}, {13, 0, true}, {-1, 1.6f * bw}}, Mix(look.Hair[1], Ink, 0.45f));
   pen.Pop();
 }
-void Face(Pen& pen, const FigureLook& look, float k) {
-  Eye(pen, -20 + k, 9, 1, look, -1);
-  Eye(pen, 25 + k * 0.8f, 9, 0.88f, look, 1);
-  pen.Poly({{5 + k * 1.2f, 19}, {9 + k * 1.2f, 25}, {4 + k * 1.2f, 25}}, Mix(look.Skin[1], Rgb(0xA03A50), 0.3f),
-           {.Alpha = 0.8f});
-  const float mx = 4 + k * 1.05f;
+
+// `x` is its middle.
+void Mouth(Pen& pen, const FigureLook& look, float x) {
+  constexpr Color inside = Rgb(0x7A1730), tooth = Rgb(0xFFFFFF);
+  const Stroke lip{.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 2.8f, .Open = true};
   if (look.Hurt) {
-    pen.Curve({{mx - 9, 38}, {mx - 5, 31}, {mx + 6, 31}, {mx + 10, 38}, {mx + 5, 46}, {mx - 5, 46}}, Rgb(0x7A1730),
+    pen.Curve({{x - 9, 38}, {x - 5, 31}, {x + 6, 31}, {x + 10, 38}, {x + 5, 46}, {x - 5, 46}}, inside,
               {.Line = Ink, .Width = 2.4f});
-    pen.Oval(mx + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));
+    return pen.Oval(x + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));
   }
-  const Stroke L = {.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 2.8f, .Open = true};
-  if (look.Hurt) return;
-  if (look.Attitude == 1)
-    pen.Curve({{mx - 6, 34}, {mx, 37}, {mx + 6, 34}}, {}, L);
-  else if (look.Attitude == 2)
-    pen.Curve({{mx - 6, 36}, {mx, 35}, {mx + 7, 35}}, {}, L);
-  else if (look.Attitude == 3) {
-    pen.Curve({{mx - 10, 32, true}, {mx, 33}, {mx + 10, 30, true}, {mx + 7, 41}, {mx, 44}, {mx - 7, 41}}, Rgb(0x7A1730),
-              {.Line = Ink, .Width = 2.4f});
-    pen.Poly({{mx - 8, 33.4f}, {mx + 8, 32}, {mx + 7, 35.6f}, {mx - 7, 36.6f}}, Rgb(0xFFFFFF));
-  } else if (look.Attitude == 4)
-    pen.Curve({{mx - 4, 36}, {mx + 5, 36}}, {}, L);
-  else if (look.Attitude == 5) {
-    pen.Curve({{mx - 10, 36}, {mx, 38}, {mx + 10, 31}}, {}, L);
-    pen.Poly({{mx + 3, 36.6f}, {mx + 8, 33.6f}, {mx + 7, 41}}, Rgb(0xFFFFFF), {.Line = Ink, .Width = 1.2f});
+  switch (look.Attitude) {
+    case 1:
+      return pen.Curve({{x - 6, 34}, {x, 37}, {x + 6, 34}}, {}, lip);
+    case 2:
+      return pen.Curve({{x - 6, 36}, {x, 35}, {x + 7, 35}}, {}, lip);
+    case 3:
+      pen.Curve({{x - 10, 32, true}, {x, 33}, {x + 10, 30, true}, {x + 7, 41}, {x, 44}, {x - 7, 41}}, inside,
+                {.Line = Ink, .Width = 2.4f});
+      return pen.Poly({{x - 8, 33.4f}, {x + 8, 32}, {x + 7, 35.6f}, {x - 7, 36.6f}}, tooth);
+    case 4:
+      return pen.Curve({{x - 4, 36}, {x + 5, 36}}, {}, lip);
+    default:
+      pen.Curve({{x - 10, 36}, {x, 38}, {x + 10, 31}}, {}, lip);
+      pen.Poly({{x + 3, 36.6f}, {x + 8, 33.6f}, {x + 7, 41}}, tooth, {.Line = Ink, .Width = 1.2f});
   }
+}
+
+// One more thing to remember the face by: a cloth mask, an eye patch, glasses, a scar, a beard.
+void Keepsake(Pen& pen, const FigureLook& look, float k) {
   if (look.Extra == 0) {
     pen.Curve({{-46, 22, true},
                {-10, 25},
@@ -411,6 +413,14 @@ void DrawFlower(Pen& pen, const FigureLook& look) {
 
 }  // namespace
 
+void Face(Pen& pen, const FigureLook& look, float k) {
+  Eye(pen, -20 + k, 9, 1, look, -1);
+  Eye(pen, 25 + k * 0.8f, 9, 0.88f, look, 1);
+  pen.Poly({{5 + k * 1.2f, 19}, {9 + k * 1.2f, 25}, {4 + k * 1.2f, 25}}, Mix(look.Skin[1], Rgb(0xA03A50), 0.3f),
+           {.Alpha = 0.8f});
+  Mouth(pen, look, 4 + k * 1.05f);
+}
+
 void BackHair(Pen& pen, const FigureLook& look) {
   const Color c = Mix(look.Hair[1], Ink, 0.25f);
   Piece(pen, Backs[look.Back], {Mix(look.Hair[0], look.Hair[1], 0.55f), c});
@@ -487,8 +497,10 @@ void Head(Pen& pen, const FigureLook& look) {
     pen.Curve({{2 + k * 1.1f, 22, true}, {9 + k * 1.1f, 26}, {4 + k * 1.1f, 30, true}, {0 + k, 27}}, Ink);
     pen.Curve({{-10 + k, 38}, {6 + k, 44}, {22 + k, 36}}, {}, {.Line = look.Tone.Deep, .Width = 3.4f, .Open = true});
     pen.Curve({{5 + k, -32, true}, {12 + k, -22}, {6 + k, -10, true}, {-1 + k, -22}}, look.Tone.Main);
-  } else
+  } else {
     Face(pen, look, k);
+    Keepsake(pen, look, k);
+  }
   const Outline fr = FringeOf(look.Fringe);
   Piece(pen, fr, look.Hair);
   Strands(pen, fr, {4, -72}, Mix(look.Hair[1], Ink, 0.2f), 0.55f, 0.5f, 25);

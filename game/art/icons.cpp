@@ -142,10 +142,13 @@ void Camp(Pen& pen, std::optional<Color>) {
   pen.Text("UP", 0, 0, 32, {.Weight = 900, .Anchor = 'c'});
 }
 
-void Gem(Pen& pen, std::optional<Color>) {
-  pen.Poly({{0, -44}, {30, -14}, {0, 44}}, Down(Rgb(0xC9F6FF), Rgb(0x4AA6F0)));
-  pen.Poly({{0, -44}, {-30, -14}, {0, 44}}, Down(Rgb(0xFFFFFF), Rgb(0x8A7BFF)));
-  pen.Poly({{0, -44}, {12, -12}, {0, 44}, {-12, -12}}, Rgb(0xFFFFFF), {.Alpha = 0.55f});
+void Gem(Pen& pen, std::optional<Color> tint) {
+  constexpr Color white = Rgb(0xFFFFFF);
+  const Color clear = tint ? Mix(*tint, white, 0.75f) : Rgb(0xC9F6FF), deep = tint.value_or(Rgb(0x4AA6F0)),
+              shade = tint ? Mix(*tint, Rgb(0x8A7BFF), 0.35f) : Rgb(0x8A7BFF);
+  pen.Poly({{0, -44}, {30, -14}, {0, 44}}, Down(clear, deep));
+  pen.Poly({{0, -44}, {-30, -14}, {0, 44}}, Down(white, shade));
+  pen.Poly({{0, -44}, {12, -12}, {0, 44}, {-12, -12}}, white, {.Alpha = 0.55f});
   pen.Poly({{0, -44}, {30, -14}, {0, 44}, {-30, -14}}, {}, Edge);
   DrawSparkle(pen, 20, -32, 14);
 }
@@ -164,15 +167,17 @@ void Medal(Pen& pen, std::optional<Color>) {
   pen.Poly(Star(5, 15, 7, 0, {0, 14}), Rgb(0xFFFAF0));
 }
 
-void Ticket(Pen& pen, std::optional<Color>) {
+void Ticket(Pen& pen, std::optional<Color> tint) {
+  const Paint fill = tint ? Down(Mix(*tint, Rgb(0xFFFFFF), 0.75f), *tint) : Down(Rgb(0xFFE9A8), Rgb(0xFFAE4A));
   pen.Poly({{-44, -24}, {44, -24}, {44, -8}, {36, 0}, {44, 8}, {44, 24}, {-44, 24}, {-44, 8}, {-36, 0}, {-44, -8}},
-           Down(Rgb(0xFFE9A8), Rgb(0xFFAE4A)), Edge);
-  pen.Box(-25, -14, 50, 28, 4, {}, {.Line = Rgb(0xA8500C), .Width = 3.5f});
+           fill, Edge);
+  pen.Box(-25, -14, 50, 28, 4, {}, {.Line = tint ? Mix(*tint, Ink, 0.5f) : Rgb(0xA8500C), .Width = 3.5f});
   pen.Poly(Star(5, 11, 5), Rgb(0xD8432F));
 }
 
-void Stone(Pen& pen, std::optional<Color>) {
-  pen.Poly({{-36, 6}, {-18, -32}, {20, -34}, {38, 4}, {16, 36}, {-18, 34}}, Down(Rgb(0xA8F5D0), Rgb(0x18A873)), Edge);
+void Stone(Pen& pen, std::optional<Color> tint) {
+  const Paint fill = tint ? Down(Mix(*tint, Rgb(0xFFFFFF), 0.65f), *tint) : Down(Rgb(0xA8F5D0), Rgb(0x18A873));
+  pen.Poly({{-36, 6}, {-18, -32}, {20, -34}, {38, 4}, {16, 36}, {-18, 34}}, fill, Edge);
   pen.Poly({{-36, 6}, {-4, 0}, {20, -34}, {-18, -32}}, Rgb(0xFFFFFF), {.Alpha = 0.35f});
 }
 
@@ -232,6 +237,13 @@ void Heart(Pen& pen, std::optional<Color> tint) {
             tint.value_or(Rgb(0xFF5A7A)), Edge);
 }
 
+void Note(Pen& pen, std::optional<Color> tint) {
+  const Color color = tint.value_or(Rgb(0x7A44B0));
+  pen.Poly({{-16, -36}, {34, -44}, {34, 20}, {24, 20}, {24, -22}, {-6, -17}, {-6, 30}, {-16, 30}}, color, Edge);
+  for (const auto& [x, y] : Rows<2>{{-19, 30}, {21, 20}})
+    pen.Oval(x, y, 15, 11, Down(Mix(color, Rgb(0xFFFFFF), 0.5f), color), Edge);
+}
+
 struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
@@ -242,7 +254,7 @@ constexpr NamedIcon Icons[] = {
     {"gift", Gift},   {"friend", Friend}, {"guild", Guild},   {"calendar", Calendar}, {"camp", Camp},
     {"gem", Gem},     {"gold", Gold},     {"medal", Medal},   {"ticket", Ticket},     {"stone", Stone},
     {"back", Back},   {"menu", Menu},     {"gear", Gear},     {"filter", Filter},     {"sort", Sort},
-    {"lock", Lock},   {"sword", Sword},   {"shield", Shield}, {"heart", Heart}};
+    {"lock", Lock},   {"sword", Sword},   {"shield", Shield}, {"heart", Heart},       {"note", Note}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);
@@ -252,12 +264,6 @@ const NamedIcon* Find(std::string_view name) {
 }  // namespace
 
 bool IsIcon(std::string_view name) { return Find(name); }
-
-std::vector<std::string_view> IconNames() {
-  std::vector<std::string_view> names;
-  for (const NamedIcon& icon : Icons) names.push_back(icon.Name);
-  return names;
-}
 
 void DrawIcon(Pen& pen, std::string_view name, float x, float y, float size, std::optional<Color> tint) {
   const NamedIcon* icon = Find(name);

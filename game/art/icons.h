@@ -3,6 +3,5 @@
 #include "game/art/pen.h"
 
 bool IsIcon(std::string_view name);
-std::vector<std::string_view> IconNames();
 // Centred at the place. Some icons take a colour.
 void DrawIcon(Pen& pen, std::string_view name, float x, float y, float size, std::optional<Color> tint = {});

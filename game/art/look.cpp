@@ -33,6 +33,14 @@ const auto& PickFrom(const List& list, int id, int salt) {
 
 }  // namespace
 
+Person StrangerNumbered(int number) {
+  return {.Id = number,
+          .Race = 1 + Pick(number, 51, 2),
+          .Attribute = 10 + 10 * Pick(number, 52, 7),
+          .Attitude = 1 + Pick(number, 53, 5),
+          .Appearance = number};
+}
+
 FigureLook LookOf(const Person& person) {
   const int id = person.Id, clothes = person.Appearance ? person.Appearance : id * 7 + 1;
   const bool yokai = person.Race == 1;

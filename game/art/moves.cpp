@@ -37,21 +37,24 @@ constexpr Named Poses[] = {
 };
 
 const Move AllMoves[] = {
-    {"wait", {{0, "wait"}, {0.8f, "wait2"}, {1.6f, "wait"}}, {}, true},
-    {"step", {{0, "run"}, {0.14f, "run2"}, {0.28f, "run"}}, {}, true},
+    {"wait", {{0, "wait"}, {0.8f, "wait2"}, {1.6f, "wait"}}, {}, "", true},
+    {"step", {{0, "run"}, {0.14f, "run2"}, {0.28f, "run"}}, {}, "", true},
     {"back", {{0, "wait"}, {0.1f, "hop"}, {0.24f, "hop"}, {0.34f, "wait"}}},
-    {"attack1", {{0, "wait"}, {0.07f, "ready"}, {0.13f, "punch"}, {0.26f, "punch"}, {0.4f, "wait"}}, {0.13f}},
-    {"attack2", {{0, "punch"}, {0.08f, "ready"}, {0.15f, "kick"}, {0.28f, "kick"}, {0.42f, "wait"}}, {0.15f}},
-    {"attack3", {{0, "kick"}, {0.1f, "ready"}, {0.17f, "slash"}, {0.36f, "slash"}, {0.54f, "wait"}}, {0.17f}},
+    {"attack1", {{0, "wait"}, {0.07f, "ready"}, {0.13f, "punch"}, {0.26f, "punch"}, {0.4f, "wait"}}, {0.13f}, "grin"},
+    {"attack2", {{0, "punch"}, {0.08f, "ready"}, {0.15f, "kick"}, {0.28f, "kick"}, {0.42f, "wait"}}, {0.15f}, "grin"},
+    {"attack3", {{0, "kick"}, {0.1f, "ready"}, {0.17f, "slash"}, {0.36f, "slash"}, {0.54f, "wait"}}, {0.17f}, "grin"},
     {"guard", {{0, "wait"}, {0.07f, "guard"}}},
     {"charge", {{0, "wait"}, {0.12f, "charge"}}},
-    {"strong", {{0, "charge"}, {0.09f, "slash"}, {0.4f, "slash"}, {0.6f, "wait"}}, {0.09f}},
+    {"strong", {{0, "charge"}, {0.09f, "slash"}, {0.4f, "slash"}, {0.6f, "wait"}}, {0.09f}, "grin"},
     {"skill",
      {{0, "wait"}, {0.18f, "raise"}, {0.5f, "raise"}, {0.6f, "slash"}, {0.9f, "slash"}, {1.1f, "wait"}},
-     {0.6f, 0.7f, 0.8f}},
-    {"burst", {{0, "wait"}, {0.15f, "charge"}, {0.35f, "cast"}, {0.8f, "cast"}, {1, "wait"}}},
-    {"hurt", {{0, "hurt"}, {0.16f, "hurt"}, {0.36f, "wait"}}},
-    {"fall", {{0, "hurt"}, {0.3f, "down"}, {1.1f, "down"}, {1.4f, "guard"}, {1.6f, "wait"}}},
+     {0.6f, 0.7f, 0.8f},
+     "grin"},
+    {"burst", {{0, "wait"}, {0.15f, "charge"}, {0.35f, "cast"}, {0.8f, "cast"}, {1, "wait"}}, {}, "grin"},
+    {"hurt", {{0, "hurt"}, {0.16f, "hurt"}, {0.36f, "wait"}}, {}, "hurt"},
+    {"fall", {{0, "hurt"}, {0.3f, "down"}, {1.1f, "down"}, {1.4f, "guard"}, {1.6f, "wait"}}, {}, "hurt"},
+    {"win", {{0, "wait"}, {0.15f, "ready"}, {0.35f, "win"}}, {}, "grin"},
+    {"lose", {{0, "hurt"}, {0.3f, "down"}}, {}, "hurt"},
 };
 
 Pose Between(const Pose& a, const Pose& b, float share) {

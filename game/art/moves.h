@@ -23,6 +23,7 @@ struct Move {
   std::string_view Name;
   std::vector<MoveKey> Keys;
   std::vector<float> Hits = {};  // when a strike lands
+  std::string_view Face = {};    // "hurt" or "grin"; else as ever
   bool Loops = false;
   float Length() const { return Keys.back().Second; }
 };

@@ -16,6 +16,8 @@ void Pin(Pen& pen, float x, float y);
 void BackHair(Pen& pen, const FigureLook& look);
 void Gear(Pen& pen, const FigureLook& look, bool behind);
 void Head(Pen& pen, const FigureLook& look);
+void Face(Pen& pen, const FigureLook& look,
+          float aside);  // eyes, nose and mouth; `aside`: how far it looks to the side
 
 void UpperArm(Pen& pen, const FigureLook& look, bool far);
 void Forearm(Pen& pen, const FigureLook& look, bool far);

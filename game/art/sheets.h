@@ -1,5 +1,8 @@
-// The pictures behind "ui/..." addresses: sheets of the widgets. Only for game_pictures.cpp.
+// Pictures with an address of their own: the widgets' sheets and the fixed parts of screens. Only for game_pictures.cpp
+// and the files that draw them.
 #pragma once
+#include <span>
+
 #include "engine/draw/picture.h"
 #include "game/art/pen.h"
 
@@ -7,8 +10,11 @@ struct Sheet {
   std::string_view Address;
   PictureFacts Facts;
   void (*Draw)(Pen& pen, Point size);
+  bool IsFixed = false;
 };
-const Sheet* FindSheet(std::string_view address);
+// Has one form, which is drawn at its natural size and scaled.
+constexpr Sheet Fixed(Sheet sheet) { return sheet.IsFixed = true, sheet; }
 
-// The title of the game or of a series, a paper card to a character; the centre of the first line at the origin.
-void DrawLogo(Pen& pen, std::string_view text, float size = 164);
+std::span<const Sheet> WidgetSheets();
+std::span<const Sheet> ScreenSheets();
+std::span<const Sheet> TitleSheets();

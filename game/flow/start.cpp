@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
+#include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 
@@ -89,7 +90,8 @@ int Play(const StartOptions& options) {
     std::cout << Help;
     return 0;
   }
-  const GamePictures pictures;
+  GamePictures pictures;
+  pictures.WhoWears = WearerOf;
   if (!options.Tour.empty()) return PlayTours(options, pictures);
   const FolderClaim claim(KeptIn(options));
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());

@@ -12,10 +12,4 @@ void Back() {
   scenes.Run(scenes.BackScene());
 }
 
-Person WearerOf(int appearance) {
-  return {.Id = appearance,
-          .Race = 1 + Pick(appearance, 51, 2),
-          .Attribute = 10 + 10 * Pick(appearance, 52, 7),
-          .Attitude = 1 + Pick(appearance, 53, 5),
-          .Appearance = appearance};
-}
+Person WearerOf(int appearance) { return StrangerNumbered(appearance); }

@@ -4,7 +4,7 @@
 
 #include "engine/draw/picture.h"
 #include "engine/scene/node.h"
-#include "game/art/figure.h"
+#include "game/art/doll.h"
 
 class FighterView : public Node {
  public:
@@ -12,7 +12,7 @@ class FighterView : public Node {
   void Load(int appearance);
   void Play(std::string_view move);  // a move that does not loop rests in its last pose
   bool IsPlaying() const;
-  std::string Reads() const override { return std::string(_move->Name); }
+  std::string Reads() const override { return std::string(_doll.Playing().Name); }
   bool Mirrored = false;
   float Size = 1;  // of its natural 300 units
 
@@ -24,7 +24,6 @@ class FighterView : public Node {
  private:
   PicturePtr Picture(DollPart part, bool margin);
   int _appearance = 0;
-  const Move* _move = &MoveNamed("wait");
-  float _time = 0, _wind = 0, _sway = 0;
+  Doll _doll;
   std::map<std::string, PicturePtr> _pictures;
 };

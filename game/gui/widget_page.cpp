@@ -16,6 +16,7 @@ void WidgetPage::Created() {
     row.name.Set(Format("{0}番目の客人", number));
     row.take.OnClick([this] { counter.Set(std::to_string(++_count)); });
   });
+  fighter.Size = 0.6f;
   fighter.Load(5013);
 }
 

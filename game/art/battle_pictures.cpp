@@ -1,0 +1,249 @@
+#include <algorithm>
+#include <cmath>
+
+#include "game/art/card.h"
+#include "game/art/family.h"
+#include "game/art/icons.h"
+#include "game/art/scene.h"
+#include "game/art/widgets.h"
+
+using namespace Colors;
+
+namespace {
+
+constexpr Color White = Rgb(0xFFFFFF), GoldLine = Rgb(0xFFE9A0);
+
+// ---- Over the fight
+
+// Slanted, in the upper left corner; the opponent's is mirrored.
+void Portrait(const Request& r) {
+  const std::vector<Point> shape = {{0, 0}, {114, 0}, {98, 110}, {0, 110}};
+  const FigureLook look = [&] {
+    FigureLook one = LookOf(r.Who);
+    one.EmptyHanded = true;
+    return one;
+  }();
+  const Pose& pose = PoseNamed("stand");
+  r.To.Poly(shape, ToneOf(r.Who.Attribute).Main, {.Line = Paper, .Width = 4});
+  r.To.To.Clip(shape);
+  DrawPattern(r.To, r.Who.Attribute, 116, 150, 3, 1.2f);
+  r.To.Push(48, 66 + HeadHeight(look, pose) * 0.82f, 0, 0.82f);
+  DrawFigure(r.To, look, pose, 4);
+  r.To.Pop();
+  r.To.Pop();
+}
+
+// The bar leans; what fills it is an upright strip that is leant over as it is drawn.
+void LifeFrame(const Request& r) {
+  const float w = r.Size.X;
+  r.To.Poly({{5, 0}, {w, 0}, {w - 13, 38}, {0, 38}}, Ink, {.Line = Paper, .Width = 2.5f});
+  r.To.Poly({{11, 6}, {w - 8, 6}, {w - 17, 32}, {7, 32}}, Rgb(0x3A2F5A));
+}
+
+void LifeFill(const Request& r) {
+  const float w = r.Size.X, h = r.Size.Y;
+  const bool trail = r.Address.Has("trail"), low = r.Address.Has("low");
+  r.To.Box(0, 0, w, h, 0,
+           trail ? Down(Rgb(0xFFF6C0), Rgb(0xFFD34D))
+           : low ? Down(Rgb(0xFF9A7A), Rgb(0xE02F2F))
+                 : Down(Rgb(0xA8FFB0), Rgb(0x22B060)));
+  if (!trail) r.To.Box(0, h * 0.08f, w, h * 0.19f, 0, White);
+}
+
+void Timer(const Request& r) {
+  r.To.Poly({{0, -4}, {142, -4}, {124, 92}, {18, 92}}, Down(Night2, Night0), {.Line = GoldLine, .Width = 3.5f});
+}
+
+void Pause(const Request& r) {
+  const float c = r.Size.X / 2;
+  r.To.Oval(c, c, 23, 23, Night2, {.Line = Paper, .Width = 3});
+  for (const float x : Numbers{-9, 3}) r.To.Box(c + x, c - 10, 6, 20, 2, White);
+}
+
+struct RoundButton {
+  std::string_view Name, Icon, Label;
+  Color Light, Main, Lip;
+};
+constexpr RoundButton RoundButtons[] = {
+    {"guard", "shield", "ガード", Rgb(0x7FD0FF), Rgb(0x1F6FD0), Rgb(0x0C3A86)},
+    {"attack", "sword", "攻撃", Rgb(0xFF9A6A), Rgb(0xE03A34), Rgb(0x8C1626)},
+    {"skill", "", "スキル", Rgb(0xB9A0FF), Rgb(0x5A35C0), Rgb(0x2F1A7A)},
+    {"special", "", "必殺", Rgb(0xFFF0A8), Rgb(0xFF9A26), Rgb(0xB4560C)},
+    {"plain", "", "", Rgb(0x8FA6E8), Rgb(0x3F50A0), Rgb(0x16204D)},
+};
+
+void Round(const Request& r) {
+  const auto found = std::ranges::find(RoundButtons, r.Address.At(2), &RoundButton::Name);
+  const RoundButton& button = found == std::end(RoundButtons) ? RoundButtons[4] : *found;
+  const float x = r.Size.X / 2, y = x, radius = x;
+  r.To.Soft(0, 8, radius * 2, radius * 2, radius, 16, Ink, 0.6f);
+  r.To.Oval(x, y + 5, radius, radius, button.Lip, {.Line = Ink, .Width = 3});
+  r.To.Oval(x, y - 1, radius, radius, Down(button.Light, button.Main));
+  r.To.Oval(x, y - 1, radius - 6, radius - 6, {}, {.Line = White, .Width = 2.5f, .Alpha = 0.55f});
+  if (button.Name == "special")
+    return r.To.Text(button.Label, x, y - 8, radius * 0.65f,
+                     {.Weight = 900, .Anchor = 'c', .Line = Rgb(0x8C1626), .Width = 5});
+  if (!button.Icon.empty()) DrawIcon(r.To, button.Icon, x, y - 8, radius * 0.95f);
+  r.To.Text(button.Label, x, y + radius * 0.56f, radius * 0.27f,
+            {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 2.5f});
+}
+
+// A share of a ring, clockwise from the top. `inner` 0 makes a wedge.
+std::vector<Point> Arc(float x, float y, float inner, float outer, float from, float to) {
+  constexpr int steps = 40;
+  std::vector<Point> points;
+  const auto add = [&](float radius, int i) {
+    const float angle = -Pi / 2 + (from + (to - from) * float(i) / steps) * 2 * Pi;
+    points.push_back({x + radius * std::cos(angle), y + radius * std::sin(angle)});
+  };
+  for (int i = 0; i <= steps; ++i) add(outer, i);
+  for (int i = steps; i >= 0; --i) add(inner, i);
+  return points;
+}
+
+// In steps of a fortieth, so that a gauge needs few pictures: 0 empty, 40 full.
+float StepIn(const Request& r) { return std::clamp(float(r.Address.Number(2)) / 40, 0.0f, 0.999f); }
+
+// What is left of a skill's rest.
+void Cover(const Request& r) {
+  const float c = r.Size.X / 2;
+  r.To.Poly(Arc(c, c, 0, c - 1, 0, -StepIn(r)), Fade(Ink, 0.72f));
+}
+
+void Ring(const Request& r) {
+  const float c = r.Size.X / 2;
+  r.To.Oval(c, c, c, c, Ink);
+  r.To.Poly(Arc(c, c, c * 0.784f, c * 0.96f, 0, StepIn(r)), Down(Rgb(0xFFF6B0), Rgb(0xFF8A2A)));
+}
+
+void TouchArea(const Request& r) {
+  r.To.Box(0, 0, r.Size.X, r.Size.Y, 30, White, {.Alpha = 0.05f});
+  r.To.Box(1, 1, r.Size.X - 2, r.Size.Y - 2, 30, {}, {.Line = White, .Width = 2, .Alpha = 0.25f});
+}
+
+// ---- Through the fight
+
+// White, to be tinted and added as light.
+void Glow(const Request& r) { r.To.Glow(r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2, White); }
+
+void Hit(const Request& r) {
+  const Point c{r.Size.X / 2, r.Size.Y / 2};
+  r.To.Poly(Star(9, 92, 30, 0.2f, c), Rgb(0xFFD34D), {.Line = Rgb(0xE8432F), .Width = 7});
+  r.To.Poly(Star(9, 58, 22, 0.2f, c), White);
+}
+
+void Shard(const Request& r) {
+  r.To.Poly({{0, 4}, {14, 0.5f}, {36, 4}, {14, 7.5f}}, r.Address.Number(2) ? Rgb(0xFFE27A) : White);
+}
+
+// A crescent around the point in the middle of the picture, open at the lower left.
+void Slash(const Request& r) {
+  const AttributeTone& tone = ToneOf(r.Address.Number(2));
+  const float c = r.Size.X / 2;
+  const auto crescent = [&](float radius, float from, float to, float thick) {
+    std::vector<Point> points;
+    const auto add = [&](int i, float inset) {
+      const float angle = from + (to - from) * float(i) / 20, at = radius - inset;
+      points.push_back({c + at * std::cos(angle), c + at * std::sin(angle)});
+    };
+    for (int i = 0; i <= 20; ++i) add(i, 0);
+    for (int i = 20; i >= 0; --i) add(i, thick * std::sin(Pi * float(i) / 20));
+    return points;
+  };
+  r.To.Poly(crescent(214, -2.35f, 0.62f, 70), Across(tone.Main, tone.Light), {.Alpha = 0.8f});
+  r.To.Poly(crescent(200, -2, 0.5f, 34), Rgb(0xFFFBE8), {.Alpha = 0.95f});
+}
+
+// A cloud of dust, cut from paper.
+void Dust(const Request& r) {
+  r.To.Push(r.Size.X / 2, r.Size.Y / 2);
+  const Outline cloud = {{-40, 22}, {-44, 4},  {-28, -8}, {-18, -26}, {4, -30},
+                         {20, -16}, {38, -12}, {44, 8},   {36, 22},   {0, 27}};
+  r.To.Curve(cloud, Rgb(0xE9DCC6), {.Line = Fade(Ink, 0.5f), .Width = 2.5f});
+  r.To.Curve(Map(cloud, [](const Knot& v) -> Knot { return {v.X * 0.8f - 2, v.Y * 0.74f - 3}; }), Paper);
+  r.To.Pop();
+}
+
+// Paper flames around somebody who is charged up.
+void Aura(const Request& r) {
+  const AttributeTone& tone = ToneOf(r.Address.Number(2));
+  const float w = r.Size.X, h = r.Size.Y;
+  r.To.Glow(w / 2, h * 0.62f, w / 2, tone.Main, 0.8f, h * 0.4f);
+  for (const auto& [x, height, k] :
+       Rows<3>{{0.16f, 0.5f, 1}, {0.84f, 0.56f, 1}, {0.32f, 0.74f, 1.1f}, {0.68f, 0.7f, 1.1f}, {0.5f, 0.92f, 1.3f}}) {
+    const float b = w * 0.1f * k, top = h * (0.98f - height), foot = h * 0.97f;
+    const Outline flame = {{w * x, top, true},           {w * x + b * 0.7f, top + h * height * 0.45f},
+                           {w * x + b, foot - h * 0.1f}, {w * x, foot},
+                           {w * x - b, foot - h * 0.1f}, {w * x - b * 0.3f, top + h * height * 0.4f}};
+    r.To.Curve(flame, Down(Fade(tone.Light, 0.75f), Fade(tone.Main, 0.35f)));
+  }
+}
+
+// What a guard stops the blow with.
+void Guard(const Request& r) {
+  const float c = r.Size.Y / 2, w = r.Size.X;
+  r.To.Curve({{w * 0.3f, 4, true},
+              {w * 0.86f, c * 0.5f},
+              {w * 0.96f, c},
+              {w * 0.86f, c * 1.5f},
+              {w * 0.3f, c * 2 - 4, true},
+              {w * 0.58f, c * 1.4f},
+              {w * 0.64f, c},
+              {w * 0.58f, c * 0.6f}},
+             Across(Rgb(0x7FD0FF, 0.35f), Rgb(0xE6F8FF, 0.95f)), {.Line = White, .Width = 3, .Alpha = 0.9f});
+}
+
+// Under somebody's feet.
+void GroundShadow(const Request& r) {
+  r.To.Oval(r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2, r.Size.Y / 2, Ink, {.Alpha = 0.45f});
+}
+
+void Sparkle(const Request& r) { DrawSparkle(r.To, r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2); }
+
+void Petal(const Request& r) {
+  r.To.Push(r.Size.X / 2, r.Size.Y / 2);
+  r.To.Curve({{0, -9, true}, {6, -2}, {3, 7}, {0, 5, true}, {-3, 7}, {-6, -2}}, White);
+  r.To.Pop();
+}
+
+// The boards that people fight on, and the red rail behind them.
+void Stage(const Request& r) {
+  const float w = r.Size.X, c = w / 2, top = 34, bottom = r.Size.Y;
+  r.To.Box(0, top, w, bottom - top, 0, Down(Rgb(0xB5694A), Rgb(0x7A3A38), Rgb(0x3B1B30)));
+  for (float i = -12; i < 13; ++i)
+    r.To.Poly({{c + i * 96, top}, {c + i * 96 + 2, top}, {c + i * 176 + 5, bottom}, {c + i * 176, bottom}}, Ink,
+              {.Alpha = 0.32f});
+  r.To.Box(0, top - 4, w, 7, 0, Rgb(0xFFD9A0));
+  r.To.Box(0, top + 3, w, 9, 0, Ink, {.Alpha = 0.3f});
+  for (float x = -20; x < w; x += 100) r.To.Box(x, 0, 8, 34, 0, Rgb(0x7A2430));
+  r.To.Box(-4, 4, w + 8, 9, 4, Down(Rgb(0xFF7A5A), Rgb(0xC42A2A)), {.Line = Ink, .Width = 2});
+}
+
+// Buttons: guard, attack, skill, special, plain. Life: full, low, trail. Cover and ring: 0 to 40. Slash and aura: an
+// attribute's number.
+constexpr Family Families[] = {
+    Fixed(Worn(2, {"hud/portrait/", "", {{116, 110}, 4}, Portrait})),
+    Fixed({"hud/life/frame", "", {{459, 38}, 3}, LifeFrame}),
+    {"hud/life/", "", {{440, 26}}, LifeFill},
+    Fixed({"hud/timer", "", {{142, 92}, 4}, Timer}),
+    Fixed({"hud/pause", "", {{48, 48}, 2}, Pause}),
+    {"hud/button/", "", {{164, 164}, 30}, Round},
+    {"hud/cover/", "", {{112, 112}}, Cover},
+    {"hud/ring/", "", {{148, 148}}, Ring},
+    {"hud/area", "", {{400, 198}}, TouchArea},
+    {"hud/stage", "", {{1334, 264}}, Stage},
+    {"effect/glow", "", {{256, 256}}, Glow},
+    Fixed({"effect/hit", "", {{200, 200}, 2}, Hit}),
+    Fixed({"effect/shard/", "", {{36, 8}}, Shard}),
+    Fixed({"effect/slash/", "", {{440, 440}}, Slash}),
+    Fixed({"effect/dust", "", {{100, 64}, 2}, Dust}),
+    {"effect/aura/", "", {{260, 340}}, Aura},
+    {"effect/guard", "", {{120, 220}, 2}, Guard},
+    {"effect/shadow", "", {{184, 28}}, GroundShadow},
+    {"effect/sparkle", "", {{40, 40}}, Sparkle},
+    Fixed({"effect/petal", "", {{20, 20}}, Petal}),
+};
+
+}  // namespace
+
+std::span<const Family> BattlePictures() { return Families; }

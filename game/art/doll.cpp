@@ -1,0 +1,39 @@
+#include "game/art/doll.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float Follow = 0.18f;  // of the way to the wind of the pose, in every sixtieth of a second
+
+// Leans a piece of cloth over, so that its picture, drawn in one wind, suits another. It stays where it is fastened.
+Matrix Lean(const FigureLook& look, DollPart part, float wind) {
+  const float more = wind - DollWind;
+  if (part == DollPart::Skirt) return {1, 0, -more / 144, 1, -more / 18, 0};
+  if (look.Scarf == 1) return {1, more / 132, 0, 1, 0, more / 22};  // its ends fly
+  return {1, 0, -more / 128, 1, -more * 76 / 128, 0};               // a cape swings
+}
+
+}  // namespace
+
+void Doll::Play(const Move& move) {
+  _move = &move;
+  _time = 0;
+}
+
+void Doll::Advance(float seconds) {
+  _time += seconds;
+  _sway += seconds;
+  _wind += (PoseAt(*_move, _time).Wind - _wind) * (1 - std::pow(1 - Follow, seconds * 60));
+}
+
+std::vector<DollPiece> Doll::Pieces() const {
+  Pose pose = PoseAt(*_move, _time);
+  pose.Wind = _wind + 3 * std::sin(_sway * 3.8f);
+  std::vector<DollPiece> pieces = PiecesOf(_look, pose);
+  for (DollPiece& piece : pieces) {
+    if (piece.Part == DollPart::Scarf || piece.Part == DollPart::Skirt)
+      piece.At = piece.At * Lean(_look, piece.Part, pose.Wind);
+  }
+  return pieces;
+}

@@ -1,0 +1,25 @@
+// A paper doll that moves. Its pieces are drawn once and then only moved; hair and cloth come a little late.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "game/art/figure.h"
+
+class Doll {
+ public:
+  Doll() = default;
+  explicit Doll(const Person& person) : _look(LookOf(person)) {}
+
+  void Play(const Move& move);  // a move that does not loop rests in its last pose
+  void Advance(float seconds);
+  const Move& Playing() const { return *_move; }
+  bool Rests() const { return !_move->Loops && _time >= _move->Length(); }
+
+  // Where its pieces lie now, from back to front. The picture of a piece fills its RoomOf.
+  std::vector<DollPiece> Pieces() const;
+
+ private:
+  FigureLook _look = LookOf({});
+  const Move* _move = &MoveNamed("wait");
+  float _time = 0, _wind = 0, _sway = 0;
+};

@@ -1,0 +1,49 @@
+// Families of pictures whose addresses share a form. Only for game_pictures.cpp and the files that draw them.
+#pragma once
+#include <span>
+
+#include "engine/draw/picture.h"
+#include "game/art/figure.h"
+
+// An address taken apart at "_" and "/".
+struct Words {
+  explicit Words(std::string_view address);
+  std::string_view At(std::size_t index) const { return index < All.size() ? All[index] : std::string_view(); }
+  int Number(std::size_t index) const;  // 0 when it is none
+  int LastNumber() const;
+  bool Has(std::string_view word) const;
+  std::string_view Whole;
+  std::vector<std::string_view> All;
+};
+
+int RarityIn(const Words& words);
+int AttributeIn(const Words& words);
+
+struct Request {
+  Pen& To;
+  const Words& Address;
+  const Person& Who;  // when the address names an appearance
+  std::string Title;  // when the family bears one; empty: nobody knows it
+  Point Size;
+};
+
+struct Family {
+  std::string_view Start, Holds;  // an address of this family starts so and has this word; "#": it is only a number
+  PictureFacts Facts;
+  void (*Draw)(const Request&);
+  Point (*SizeOf)(const Words&) = nullptr;  // where pictures of a family differ in size
+  int Wearer = -1;                          // which word is an appearance
+  bool HasTitle = false, IsFixed = false;
+  bool Takes(const Words& address) const;
+};
+// Shows somebody: the word at this place is an appearance.
+constexpr Family Worn(int word, Family family) { return family.Wearer = word, family; }
+// Bears a title that only the master data know.
+constexpr Family Titled(Family family) { return family.HasTitle = true, family; }
+// Has one form, which is drawn at its natural size and scaled.
+constexpr Family Fixed(Family family) { return family.IsFixed = true, family; }
+
+std::span<const Family> PeoplePictures();   // cards, their icons and parts, dolls
+std::span<const Family> FeaturePictures();  // items, banners, logos, marks
+std::span<const Family> BattlePictures();   // what lies over a fight, and what flies through it
+std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

@@ -1,0 +1,210 @@
+#include <algorithm>
+#include <charconv>
+
+#include "game/art/card.h"
+#include "game/art/family.h"
+#include "game/art/icons.h"
+#include "game/art/logo.h"
+#include "game/art/scene.h"
+#include "game/art/widgets.h"
+
+namespace {
+
+constexpr Color White = Rgb(0xFFFFFF);
+
+void Icon(const Request& r) {
+  std::uint32_t rgb = 0;
+  const std::string_view tint = r.Address.At(2);
+  std::from_chars(tint.data(), tint.data() + tint.size(), rgb, 16);
+  DrawIcon(r.To, r.Address.At(1), r.Size.X / 2, r.Size.Y / 2, std::min(r.Size.X, r.Size.Y),
+           tint.empty() ? std::nullopt : std::optional(Rgb(rgb)));
+}
+
+void Rarity(const Request& r) {
+  DrawRarity(r.To, RarityIn(r.Address), r.Size.X / 2, r.Size.Y / 2, r.Size.Y * 0.8f, 'c');
+}
+
+// Metal around a picture.
+void Frame(const Request& r) {
+  const float w = r.Size.X, h = r.Size.Y;
+  r.To.Box(5, 5, w - 10, h - 10, 11, {}, {.Line = Ink, .Width = 13});
+  r.To.Box(5, 5, w - 10, h - 10, 11, {}, {.Line = Metal(Paint::Diagonal, RarityIn(r.Address)), .Width = 9});
+}
+
+void Attribute(const Request& r) {
+  DrawAttributeBadge(r.To, r.Address.LastNumber(), r.Size.X / 2, r.Size.Y / 2, r.Size.Y * 0.4f);
+}
+
+// The kind of an item stands in the thousands and hundreds of its number.
+struct ItemLook {
+  int Kind;
+  std::string_view Icon;
+  bool Tinted = false;  // its colour tells it from others of its kind
+};
+constexpr ItemLook Items[] = {{10, "heart", true},  {20, "gold"},         {30, "lamp"},
+                              {40, "medal"},        {50, "ticket", true}, {60, "stone", true},
+                              {70, "ticket", true}, {80, "gem"},          {90, "gem"}};
+
+void Item(const Request& r) {
+  const int id = r.Address.LastNumber(), kind = id / 1000 % 10 * 10;
+  const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
+  const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
+  const float x = r.Size.X / 2, y = r.Size.Y / 2;
+  if (look.Icon == "lamp") return DrawLamp(r.To, x, y, r.Size.X * 0.34f, 2);
+  // Numbers in a row get colours in a row, so that no two neighbours look the same.
+  constexpr int tones[] = {50, 30, 40, 70, 10, 20, 60};
+  const Color tint = ToneOf(tones[(id % 100 + kind / 10) % 7]).Main;
+  DrawIcon(r.To, look.Icon, x, y, r.Size.X * 0.92f, look.Tinted ? std::optional(tint) : std::nullopt);
+}
+
+// Clothes, a landscape or music for the home screen.
+void Customize(const Request& r) {
+  const float w = r.Size.X;
+  if (r.Address.LastNumber() != 3)
+    return DrawIcon(r.To, r.Address.LastNumber() == 4 ? "note" : "dress", w / 2, w / 2, w * 0.92f);
+  r.To.Push(w * 0.06f, w * 0.14f, 0, w / 100);
+  r.To.Clip(0, 0, 88, 72, 8);
+  DrawScene(r.To, {Hour::Dusk, Place::Hills, 4}, 88, 72);
+  r.To.Pop();
+  r.To.Box(0, 0, 88, 72, 8, {}, {.Line = Ink, .Width = 5});
+  r.To.Pop();
+}
+
+// What a campaign gives more of.
+void Campaign(const Request& r) {
+  constexpr std::string_view icons[] = {"gold", "grow", "friend", "gift", "gacha", "heart", "battle", "mission"};
+  const float w = r.Size.X;
+  DrawIcon(r.To, icons[std::clamp(r.Address.LastNumber(), 1, 8) - 1], w * 0.46f, w * 0.42f, w * 0.8f);
+  DrawIcon(r.To, "camp", w * 0.66f, w * 0.78f, w * 0.56f);
+}
+
+void Medal(const Request& r) {
+  constexpr Color metals[3][2] = {
+      {Rgb(0xFFF0A8), Rgb(0xF5A52A)}, {Rgb(0xFFFFFF), Rgb(0xA9B3C6)}, {Rgb(0xFFD9B8), Rgb(0xB86A3A)}};
+  const int rank = std::clamp(r.Address.Number(1), 1, 3);
+  const float c = r.Size.X / 2;
+  r.To.Push(c, c, 0, c / 50);
+  for (const float side : Numbers{-1, 1}) {
+    r.To.Poly({{side * 30, -48}, {side * 4, -8}, {side * 18, 6}, {side * 44, -38}},
+              side < 0 ? Rgb(0x2C8FE0) : Rgb(0xEE4A34), {.Line = Ink, .Width = 4});
+  }
+  r.To.Oval(0, 12, 34, 34, Down(metals[rank - 1][0], metals[rank - 1][1]), {.Line = Ink, .Width = 5});
+  r.To.Oval(0, 12, 26, 26, {}, {.Line = Fade(White, 0.7f), .Width = 2.5f});
+  r.To.Text(std::to_string(rank), 0, 12, 40, {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 4});
+  r.To.Pop();
+}
+
+// The shield of a league: A is blue, S is red.
+void Grade(const Request& r) {
+  const std::string_view grade = r.Address.Whole.substr(r.Address.At(0).size() + 1);
+  r.To.Push(r.Size.X / 2, r.Size.Y / 2 - r.Size.X * 0.02f, 0, r.Size.X / 44);
+  r.To.Poly({{-18, -20}, {18, -20}, {18, 8}, {0, 20}, {-18, 8}}, Down(Rgb(0xFFF0A8), Rgb(0xF5A52A)),
+            {.Line = Ink, .Width = 2});
+  r.To.Poly({{-13, -16}, {13, -16}, {13, 6}, {0, 14}, {-13, 6}},
+            grade.starts_with('S') ? Rgb(0xD8432F) : Rgb(0x2C8FE0));
+  r.To.Text(grade, 0, -2, 20, {.Weight = 900, .Anchor = 'c', .Max = 25});
+  r.To.Pop();
+}
+
+void Logo(const Request& r) {
+  const std::size_t slash = r.Address.Whole.find('/');
+  const std::string title = slash == std::string_view::npos ? r.Title : std::string(r.Address.Whole.substr(slash + 1));
+  r.To.Push(r.Size.X / 2, r.Size.Y / 2);
+  DrawTitle(r.To, title, r.Address.LastNumber(), r.Size);
+  r.To.Pop();
+}
+
+// A banner's landscape, people and colours, chosen by its address.
+struct Show {
+  explicit Show(std::string_view address)
+      : Scene(LandscapeNamed(address)),
+        Seed(Scene.Seed * 8 + int(Scene.At)),
+        Star(StrangerNumbered(1000 + Pick(Seed, 71, 9000))),
+        Friend(StrangerNumbered(1000 + Pick(Seed, 72, 9000))) {
+    Scene.Horizon = 0.62f;
+  }
+  SceneLook Scene;
+  int Seed;
+  Person Star, Friend;
+};
+
+// A strip of landscape with one or two dolls; its left third is dark for the title.
+void Banner(const Request& r) {
+  const Show show(r.Address.Whole);
+  const float k = r.Size.Y / 196, w = r.Size.X / k, h = 196;
+  const Color night = ToneOf(show.Star.Attribute).Ground;
+  r.To.Push(0, 0, 0, k);
+  r.To.Soft(0, 8, w, h, 18, 16, Ink, 0.6f);
+  r.To.Box(-4, -4, w + 8, h + 8, 20, Down(Rgb(0xFFE9A0), Rgb(0xF0A030)), {.Line = Ink, .Width = 2.5f});
+  r.To.Clip(0, 0, w, h, 16);
+  DrawScene(r.To, show.Scene, w, h);
+  r.To.Push(w * 0.76f, 100, 10, 1.2f);
+  Crest(r.To, show.Star.Id, Rgb(0xFFD98A), true, {.Alpha = 0.35f});
+  r.To.Pop();
+  if (w > 330) {
+    r.To.Push(w - 226, 374, 0, 0.95f);
+    DrawFigure(r.To, show.Friend, PoseNamed("stand"), 5);
+    r.To.Pop();
+  }
+  r.To.Push(w - 96, 366, 0, 1.02f);
+  DrawFigure(r.To, show.Star, PoseNamed("raise"), 5);
+  r.To.Pop();
+  r.To.Box(0, 0, w * 0.62f, h, 0, Across(Fade(night, 0.92f), Fade(night, 0)));
+  r.To.Text(r.Title, 20, h / 2, 50,
+            {.Weight = 900,
+             .Fill = Down(Rgb(0xFFFBE0), Rgb(0xFFC23A)),
+             .Line = Ink,
+             .Width = 5,
+             .Shadow = Ink,
+             .Max = w * 0.56f});
+  r.To.Pop();
+  r.To.Pop();
+}
+
+// One of the draws in the list of a gacha: sky, pattern, a doll.
+void GachaTab(const Request& r) {
+  const Show show(r.Address.Whole);
+  const AttributeTone& tone = ToneOf(show.Star.Attribute);
+  const float k = r.Size.Y / 104, w = r.Size.X / k, h = 104;
+  r.To.Push(0, 0, 0, k);
+  r.To.Soft(2, 6, w, h, 14, 12, Ink, 0.6f);
+  r.To.Box(0, 0, w, h, 14, Down(Rgb(0x8FA6E8), Rgb(0x3F50A0)), {.Line = Ink, .Width = 2.5f});
+  r.To.Clip(4, 4, w - 8, h - 8, 11);
+  r.To.Push(4, 4);
+  r.To.Box(0, 0, w, h, 0, Down(tone.Ground, tone.Main, tone.Light));
+  DrawPattern(r.To, tone.Attribute, w, h * 2, show.Seed, 0.8f);
+  r.To.Push(w - 64, 190, 0, 0.66f);
+  DrawFigure(r.To, show.Star, PoseNamed("stand"), 6);
+  r.To.Pop();
+  r.To.Box(0, 0, w, h, 0, Across(Fade(Ink, 0.75f), Fade(Ink, 0)));
+  r.To.Pop();
+  r.To.Pop();
+  r.To.Text(r.Title, 16, h / 2, 24, {.Weight = 900, .Line = Ink, .Width = 3.5f, .Max = w - 90});
+  r.To.Pop();
+}
+
+constexpr PictureFacts Strip{{520, 196}, 22}, Sign{{96, 48}, 4}, Mark{{50, 50}, 2}, Thing{{96, 96}, 2};
+
+constexpr Family Families[] = {
+    {"icon/", "", {{100, 100}}, Icon},
+    {"attribute/", "", Mark, Attribute},
+    {"icon_attribute", "", Mark, Attribute},
+    {"rarity/", "", Sign, Rarity},
+    {"frame/", "", {{300, 400}, 3}, Frame},
+    {"icon_chara_batch", "", Sign, Rarity},
+    {"card_batch", "", Sign, Rarity},
+    {"medal/", "", {{56, 56}, 2}, Medal},
+    {"grade/", "", {{44, 44}, 2}, Grade},
+    {"thum_item", "", Thing, Item},
+    {"thum_campaign", "", Thing, Campaign},
+    {"customize", "", Thing, Customize},
+    Titled({"logo", "", {{400, 150}, 8}, Logo}),
+    Titled({"tab_gacha", "", {{246, 104}, 14}, GachaTab}),
+    Titled({"image_gacha", "", Strip, Banner}),
+    Titled({"image_training", "", Strip, Banner}),
+    Titled({"banner", "", Strip, Banner}),
+};
+
+}  // namespace
+
+std::span<const Family> FeaturePictures() { return Families; }

@@ -1,0 +1,68 @@
+#include "game/art/logo.h"
+
+#include <algorithm>
+
+#include "game/art/card.h"
+
+namespace {
+
+constexpr Color White = Rgb(0xFFFFFF);
+
+std::vector<std::string> Characters(std::string_view text) {
+  std::vector<std::string> all;
+  for (const char c : text) {
+    if ((std::uint8_t(c) & 0xC0) != 0x80) all.emplace_back();
+    if (!all.empty()) all.back() += c;
+  }
+  return all;
+}
+
+}  // namespace
+
+void DrawLogo(Pen& pen, std::string_view text, float size) {
+  constexpr int attributes[] = {10, 30, 50, 40, 20, 70};
+  constexpr float turns[] = {-9, -3, 4, 10, -6, 6}, drops[] = {0, -16, -16, 0, -8, -8};
+  const std::vector<std::string> letters = Characters(text);
+  for (std::size_t i = 0; i < letters.size(); ++i) {
+    const AttributeTone& tone = ToneOf(attributes[i % 6]);
+    const float column = float(i) - float(letters.size() - 1) / 2;
+    pen.Push(column * size * 1.05f, drops[i % 6] * size / 164, turns[i % 6], size / 164);
+    pen.Soft(-80, -82, 160, 190, 20, 30, Ink, 0.7f);
+    pen.Box(-82, -98, 164, 196, 18, Slanting(Rgb(0xFFF3B8), Rgb(0xF5B92E), Rgb(0xFFF3B8), Rgb(0xC87A16)),
+            {.Line = Ink, .Width = 4});
+    pen.Clip(-73, -89, 146, 178, 11);
+    pen.Push(-73, -89);
+    pen.Box(0, 0, 146, 178, 0, Down(tone.Main, tone.Deep));
+    DrawPattern(pen, tone.Attribute, 146, 178, 9);
+    pen.Pop();
+    pen.Pop();
+    pen.Text(letters[i], 0, -2, 138,
+             {.Weight = 900,
+              .Anchor = 'c',
+              .Fill = Down(White, Rgb(0xFFEEC0)),
+              .Line = Ink,
+              .Width = 7,
+              .Shadow = Ink,
+              .Drop = 7});
+    pen.Pop();
+  }
+}
+
+void DrawTitle(Pen& pen, std::string_view text, int id, Point size) {
+  const std::size_t letters = Characters(text).size();
+  if (letters == 0) {
+    pen.Push(0, 0, 0, size.Y / 230);
+    Crest(pen, id, Down(Rgb(0xFFF3B8), Rgb(0xF5B92E)));
+    return pen.Pop();
+  }
+  if (letters <= 5) return DrawLogo(pen, text, std::min(size.Y * 0.72f, size.X / (float(letters) * 1.05f + 0.2f)));
+  const float letter = size.Y * 0.42f;
+  pen.Text(text, 0, 0, letter,
+           {.Weight = 900,
+            .Anchor = 'c',
+            .Fill = Down(Rgb(0xFFFBE0), Rgb(0xFFC23A)),
+            .Line = Ink,
+            .Width = letter * 0.1f,
+            .Shadow = Ink,
+            .Max = size.X * 0.96f});
+}

@@ -1,0 +1,169 @@
+#include <algorithm>
+#include <cmath>
+
+#include "game/art/card.h"
+#include "game/art/family.h"
+#include "game/art/puppet.h"
+#include "game/art/scene.h"
+
+namespace {
+
+constexpr Color White = Rgb(0xFFFFFF);
+
+// Who is on a card, as rare as its address says.
+Person Rated(const Request& r) {
+  Person person = r.Who;
+  person.Rarity = std::max(person.Rarity, RarityIn(r.Address));
+  return person;
+}
+
+void CardIcon(const Request& r) {
+  const float w = r.Size.X;
+  if (r.Address.Has("mask")) return r.To.Box(0, 0, w, w, w * 0.1f, White);
+  DrawCardIcon(r.To, Rated(r), 0, 0, w, {.Signs = IconStyle::Attribute});
+}
+
+void Card(const Request& r) {
+  if (r.Address.Has("mask")) return r.To.Box(0, 0, r.Size.X, r.Size.Y, r.Size.X * 16 / 300, White);
+  DrawCard(r.To, Rated(r), 0, 0, r.Size.X);
+}
+
+void CardBack(const Request& r) { DrawCardBack(r.To, AttributeIn(r.Address), RarityIn(r.Address), r.Size.X); }
+
+void NamePlate(const Request& r) {
+  const float h = r.Size.Y;
+  r.To.Text(r.Title, r.Size.X / 2, h / 2, h * 0.6f,
+            {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = h * 0.064f, .Max = r.Size.X});
+}
+
+// An opponent known by a number alone.
+void EnemyIcon(const Request& r) {
+  DrawCardIcon(r.To, StrangerNumbered(r.Address.Number(0)), 0, 0, r.Size.X, {.Signs = IconStyle::Attribute});
+}
+
+void Figure(const Request& r) {
+  const std::string_view pose = r.Address.All.front() == "figure" ? r.Address.At(2) : "wait";
+  r.To.Push(r.Size.X / 2, r.Size.Y * 0.98f, 0, r.Size.Y / 430);
+  DrawFigure(r.To, r.Who, PoseNamed(pose.empty() ? "stand" : pose));
+  r.To.Pop();
+}
+
+DollPart PartIn(const Words& address) { return DollPart(std::clamp(address.Number(2), 0, int(DollPart::FrontGear))); }
+
+Point PieceSize(const Words& address) {
+  const Rect room = RoomOf(PartIn(address));
+  return {room.W, room.H};
+}
+
+// A piece of a moving doll, or its cream margin.
+void DollPiecePicture(const Request& r) {
+  const DollPart part = PartIn(r.Address);
+  const Rect room = RoomOf(part);
+  FigureLook look = LookOf(r.Who);
+  look.Hurt = r.Address.Has("hurt");
+  if (r.Address.Has("grin")) look.Attitude = 3;
+  const float scale = r.Size.X / room.W;
+  r.To.Push(-room.X * scale, -room.Y * scale, 0, scale);
+  if (r.Address.Has("margin")) r.To.Margin = {Paper, 5};
+  DrawPart(r.To, look, part, DollWind);
+  r.To.Margin.reset();
+  r.To.Pop();
+}
+
+// A slanting band with streaks, the doll and its name.
+void CutIn(const Request& r) {
+  const AttributeTone& tone = ToneOf(r.Who.Attribute);
+  const float k = r.Size.Y / 220, w = r.Size.X / k, h = 220;
+  r.To.Push(0, 0, 0, k);
+  const std::vector<Point> band = {{0, 26}, {w, 0}, {w, h - 26}, {0, h}};
+  r.To.To.Clip(band);
+  r.To.Box(0, 0, w, h, 0, Across(tone.Deep, tone.Main));
+  for (int i = 0; i < 26; ++i) {
+    const float y = Share(r.Who.Id, 40 + i) * h, l = w * (0.15f + 0.4f * Share(r.Who.Id, 90 + i)),
+                x = Share(r.Who.Id, 70 + i) * w * 1.2f - l / 2, t = 1 + 6 * Share(r.Who.Id, 110 + i);
+    r.To.Poly({{x, y}, {x + l, y - l * 0.02f - t / 2}, {x + l, y - l * 0.02f + t / 2}}, tone.Light, {.Alpha = 0.5f});
+  }
+  r.To.Push(w * 0.68f, 110, 8, 1.6f);
+  Crest(r.To, r.Who.Id, Rgb(0xFFF3C4), true, {.Alpha = 0.3f});
+  r.To.Pop();
+  const FigureLook look = LookOf(r.Who);
+  const Pose& pose = PoseNamed("lunge");
+  r.To.Push(w * 0.64f, 104 + HeadHeight(look, pose) * 1.9f, 0, 1.9f);
+  DrawFigure(r.To, look, pose, 5);
+  r.To.Pop();
+  r.To.Box(0, 0, w * 0.5f, h, 0, Across(Fade(Ink, 0.5f), Fade(Ink, 0)));
+  const Lettering small{.Weight = 800, .Fill = Rgb(0xFFE9A0), .Line = Ink, .Width = 2.5f, .Max = w * 0.4f};
+  r.To.Text(r.Who.Nickname, 50, 84, 24, small);
+  r.To.Text(
+      r.Who.Name, 46, 132, 62,
+      {.Weight = 900, .Fill = Down(White, Rgb(0xFFE27A)), .Line = Ink, .Width = 6, .Shadow = Ink, .Max = w * 0.42f});
+  r.To.Pop();
+  for (const float side : Numbers{0, 1}) {
+    const float y = side * (h - 26);
+    r.To.Poly({{0, y + 26}, {w, y}}, {}, {.Line = Ink, .Width = 9, .Open = true});
+    r.To.Poly({{0, y + 26}, {w, y}}, {}, {.Line = Rgb(0xFFE9A0), .Width = 4, .Open = true});
+  }
+  r.To.Pop();
+}
+
+// A scene out of the lives of two people.
+void SecretCard(const Request& r) {
+  const int id = r.Address.LastNumber();
+  const float k = r.Size.Y / 300, w = r.Size.X / k;
+  r.To.Push(0, 0, 0, k);
+  r.To.Clip(0, 0, w, 300, 12);
+  SceneLook scene = LandscapeNamed(r.Address.Whole);
+  scene.Horizon = 0.66f;
+  DrawScene(r.To, scene, w, 300);
+  DrawLanterns(r.To, {-20, 10}, {w + 20, 10}, 7, 22, 0.8f);
+  constexpr std::string_view poses[] = {"stand", "point", "raise", "cast", "win"};
+  for (const int i : {0, 1}) {
+    const int who = id * 2 + i + 1;
+    const float scale = 0.86f + 0.06f * float(i), side = i ? -1.0f : 1.0f;
+    r.To.Push(w * (i ? 0.68f : 0.34f), 356, 0, scale * side, scale);
+    DrawFigure(r.To, StrangerNumbered(1000 + Pick(who, 61, 9000)), PoseNamed(poses[Pick(who, 65, 5)]), 5);
+    r.To.Pop();
+  }
+  DrawPetals(r.To, id, w, 300, 14, Rgb(0xFFF3C4));
+  r.To.Pop();
+  r.To.Pop();
+}
+
+// An attitude as a face without hair.
+void Attitude(const Request& r) {
+  constexpr std::pair<std::string_view, Color> attitudes[] = {{"none", Rgb(0xDFE6F2)},
+                                                              {"full", Rgb(0xFFD86A)},
+                                                              {"passionate", Rgb(0xFF9A7A)},
+                                                              {"cool", Rgb(0x9FD4FF)},
+                                                              {"evil", Rgb(0xC0A0F0)}};
+  for (int i = 0; i < 5; ++i) {
+    const auto& [name, color] = attitudes[i];
+    if (!r.Address.Has(name)) continue;
+    r.To.Push(r.Size.X / 2, r.Size.Y / 2, 0, r.Size.X / 100);
+    r.To.Oval(0, 0, 46, 46, Down(White, color), {.Line = Ink, .Width = 5});
+    r.To.Push(-7, -14, 0, 0.92f);
+    Face(r.To, LookOf({.Id = 1, .Attribute = 60, .Attitude = i + 1}), 4);
+    r.To.Pop();
+    r.To.Pop();
+  }
+}
+
+constexpr PictureFacts IconFacts{{140, 140}, 8};
+
+constexpr Family Families[] = {
+    Worn(1, {"figure/", "", {{500, 430}}, Figure}),
+    Worn(1, {"doll/", "", {}, DollPiecePicture, PieceSize}),
+    {"card_back", "", {{300, 400}, 4}, CardBack},
+    Titled({"card_name", "", {{250, 50}, 6}, NamePlate}),
+    {"secret_card", "", {{400, 300}, 2}, SecretCard},
+    {"icon_attitude", "", {{50, 50}, 2}, Attitude},
+    Worn(0, {"", "Icon", IconFacts, CardIcon}),
+    Worn(0, {"", "Card", {{300, 400}, 24}, Card}),
+    Worn(0, {"", "CutIn", {{1334, 220}, 6}, CutIn}),
+    Worn(0, {"", "SD", {{500, 430}}, Figure}),
+    {"", "#", IconFacts, EnemyIcon},
+};
+
+}  // namespace
+
+std::span<const Family> PeoplePictures() { return Families; }

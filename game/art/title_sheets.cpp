@@ -1,0 +1,86 @@
+#include <cmath>
+
+#include "game/art/figure.h"
+#include "game/art/logo.h"
+#include "game/art/scene.h"
+#include "game/art/sheets.h"
+#include "game/art/widgets.h"
+
+using namespace Colors;
+
+namespace {
+
+constexpr Color White = Rgb(0xFFFFFF);
+
+// The great button of the title.
+void StartButton(Pen& pen, Point size) {
+  const float w = size.X, h = size.Y;
+  pen.Glow(w / 2, h / 2, w * 0.83f, Rgb(0xFFB84A), 0.5f, h * 1.15f);
+  pen.Soft(5, 12, w - 10, h - 8, 44, 20, Ink, 0.6f);
+  pen.Box(0, 0, w, h, 48, Rgb(0xB4560C), {.Line = Ink, .Width = 4});
+  pen.Box(0, 0, w, h - 9, 44, Down(Rgb(0xFFF0A8), Rgb(0xFFC23A), Rgb(0xFF9A26)));
+  pen.Box(33, 7, w - 66, 5, 2.5f, White, {.Alpha = 0.8f});
+  pen.Box(9, 9, w - 18, h - 27, 35, {}, {.Line = Rgb(0xFFF6D0), .Width = 2.5f, .Alpha = 0.8f});
+}
+
+void Subtitle(Pen& pen, Point size) {
+  pen.Box(0, 0, size.X, size.Y, size.Y / 2, Down(Rgb(0xFF8F6A), Rgb(0xD8322F)), {.Line = Ink, .Width = 3.5f});
+  pen.Box(6, 6, size.X - 12, size.Y - 12, size.Y / 2 - 6, {}, {.Line = Rgb(0xFFE9A0), .Width = 2});
+}
+
+// Four people under lanterns at dusk, behind the title. They stand in the middle however wide the window is.
+void TitleScene(Pen& pen, Point size) {
+  const float middle = size.X / 2, ground = size.Y;
+  DrawScene(pen, {Hour::Dusk, Place::Shrine, 3, 0.66f, 0.5f}, size.X, size.Y);
+  pen.Push(middle, 300, 12, 2.5f);
+  Crest(pen, 1000, Rgb(0xFFF0C0), true, {.Alpha = 0.16f});
+  pen.Pop();
+  for (int i = 0; i < 16; ++i) {
+    const float angle = float(i) * Pi / 8;
+    pen.Poly(Wedge(middle, 320, size.X * 0.675f, angle, angle + 0.16f), Rgb(0xFFDF9A), {.Alpha = 0.07f});
+  }
+  DrawLanterns(pen, {-20, 40}, {middle - 167, 18}, 7, 30, 1.15f);
+  DrawLanterns(pen, {middle + 167, 18}, {size.X + 20, 40}, 7, 30, 1.15f);
+  struct Standing {
+    Person Who;
+    std::string_view Pose;
+    float Aside, Below, Scale;
+    int Tool = -1;
+  };
+  const Standing people[] = {{{4050, 1, 10, 310, 5, 0, 8}, "stand", -555, 26, 1.4f, 7},
+                             {{4012, 2, 30, 310, 3, 0, 6}, "point", 573, 30, -1.4f},
+                             {{5013, 2, 30, 310, 3, 0, 31}, "lunge", -315, 88, 1.66f},
+                             {{197194, 2, 70, 310, 1, 0, 7810}, "point", 321, 88, -1.66f}};
+  for (const Standing& one : people) {
+    FigureLook look = LookOf(one.Who);
+    if (one.Tool >= 0) look.Tool = one.Tool;
+    pen.Push(middle + one.Aside, ground + one.Below, 0, one.Scale, std::abs(one.Scale));
+    DrawFigure(pen, look, PoseNamed(one.Pose));
+    pen.Pop();
+  }
+  pen.Box(0, ground - 190, size.X, 190, 0, Down(Fade(Ink, 0), Fade(Ink, 0.85f)));
+}
+
+// The notice before the opening: paper, a lantern on each side.
+void Attention(Pen& pen, Point size) {
+  pen.Box(0, 0, size.X, size.Y, 0, Down(Night1, Night0));
+  DrawMistBand(pen, 90, 120, 420, 18, Rgb(0x8FA6E8), 0.12f);
+  DrawMistBand(pen, 860, 600, 420, 18, Rgb(0x8FA6E8), 0.12f);
+  DrawLanterns(pen, {-20, 30}, {size.X + 20, 30}, 15, 26, 1);
+}
+
+void TitleLogo(Pen& pen, Point size) {
+  pen.Push(size.X / 2, size.Y / 2 + 4);
+  DrawLogo(pen, "星影奇譚");
+  pen.Pop();
+}
+
+constexpr Sheet Sheets[] = {
+    {"ui/button/start", {{360, 96}, 60}, StartButton}, {"ui/subtitle", {{400, 46}, 3}, Subtitle},
+    {"title/scene", {{1334, 750}}, TitleScene},        {"title/attention", {{1334, 750}}, Attention},
+    {"title/logo", {{760, 260}, 8}, TitleLogo},
+};
+
+}  // namespace
+
+std::span<const Sheet> TitleSheets() { return Sheets; }
