@@ -2,30 +2,42 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <utility>
 
+#include "engine/base/log.h"
 #include "engine/draw/text_block.h"
 
 namespace {
 
-constexpr std::size_t RecentPictures = 400;
+constexpr std::size_t Spare = 96 << 20;     // bytes of pictures that nobody shows but that may soon be wanted again
+constexpr std::size_t EntrySize = 1 << 10;  // what a picture takes besides its pixels, about
+constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
+
+template <class... Values>
+void Append(std::string& key, const Values&... values) {
+  (key.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
+}
 
 std::string KeyOf(std::string_view text, const TextStyle& style, float width) {
-  std::string key = "text:" + std::string(text) + '\0';
-  const auto add = [&key](const auto& value) { key.append(reinterpret_cast<const char*>(&value), sizeof value); };
-  add(style.Size), add(style.Weight), add(style.Outline), add(style.OutlineWidth), add(style.Shadow),
-      add(style.ShadowDrop);
-  add(style.Spacing), add(style.LineHeight), add(style.Lines), add(style.Markup), add(style.MaxWidth), add(width);
-  for (const Color& color : style.Fill) add(color);
-  return key;
+  std::string key = "text:";
+  key.reserve(text.size() + 80);
+  Append(key, style.Size, style.Weight, style.Outline, style.OutlineWidth, style.Shadow, style.ShadowDrop,
+         style.Spacing, style.LineHeight, style.Lines, style.Markup, style.MaxWidth, width, style.Fill.size());
+  for (const Color& color : style.Fill) Append(key, color);
+  return key += text;
+}
+
+std::size_t BytesOf(const Baked& picture) {
+  const SDL_Rect box = picture.Place ? picture.Place->Box() : SDL_Rect{};
+  return std::size_t(box.w) * std::size_t(box.h) * 4 + EntrySize;
 }
 
 }  // namespace
 
-Baker::Baker(const PictureSource& source, Atlas* atlas) : _source(source), _atlas(atlas) {
+Baker::Baker(const PictureSource& source, Atlas* atlas, float scale) : _source(source), _atlas(atlas), _scale(scale) {
   if (!atlas) return;
-  const unsigned count = std::max(2u, std::thread::hardware_concurrency()) - 1;
-  for (unsigned i = 0; i < std::min(count, 8u); ++i) _workers.emplace_back([this] { Work(); });
+  const unsigned count = std::clamp(std::thread::hardware_concurrency() - 1, FewestWorkers, MostWorkers);
+  for (unsigned i = 0; i < count; ++i) _workers.emplace_back([this] { Work(); });
 }
 
 Baker::~Baker() {
@@ -37,54 +49,72 @@ Baker::~Baker() {
   for (std::thread& worker : _workers) worker.join();
 }
 
+std::unique_ptr<Canvas> Baker::Paint(const Job& job) const {
+  const float width = job.Facts.Size.X + 2 * job.Facts.Bleed, height = job.Facts.Size.Y + 2 * job.Facts.Bleed;
+  const auto pixels = [&](float length) { return int(std::ceil(length * job.Scale - 0.01f)); };
+  auto canvas = std::make_unique<Canvas>(pixels(width), pixels(height), job.Scale);
+  try {
+    canvas->Push(job.Facts.Bleed, job.Facts.Bleed);
+    job.Paint(*canvas);
+    canvas->Pop();
+  } catch (const std::exception& error) {
+    Log::Error("A picture was not drawn: {0}", error.what());
+  }
+  return canvas;
+}
+
 void Baker::Work() {
   std::unique_lock lock(_lock);
   for (;;) {
     _news.wait(lock, [this] { return _over || !_queue.empty(); });
     if (_over) return;
-    const auto [picture, scale] = std::move(_queue.front());
+    Job job = std::move(_queue.front());
     _queue.pop_front();
     ++_working;
     lock.unlock();
-    std::unique_ptr<Canvas> canvas;
-    if (picture.use_count() > 1) {  // else nobody wants it any more
-      const PictureFacts& facts = picture->Facts;
-      const auto pixels = [&](float length) { return int(std::ceil((length + 2 * facts.Bleed) * scale - 0.01f)); };
-      canvas = std::make_unique<Canvas>(pixels(facts.Size.X), pixels(facts.Size.Y), scale);
-      canvas->Push(facts.Bleed, facts.Bleed);
-      picture->Paint(*canvas);
-      canvas->Pop();
-      picture->Scale = scale;
-    }
+    if (!job.For.expired()) job.Result = Paint(job);
     lock.lock();
-    if (canvas) _done.emplace_back(picture, std::move(canvas));
+    if (job.Result) _done.push_back(std::move(job));
     if (--_working == 0 && _queue.empty()) _idle.notify_all();
   }
 }
 
-void Baker::Start(std::shared_ptr<Baked> picture) {
-  if (!_atlas) return;
-  {
-    const std::lock_guard guard(_lock);
-    _queue.emplace_back(std::move(picture), _scale);
-  }
-  _news.notify_one();
+std::shared_ptr<Baked> Baker::Known(const std::string& key) {
+  const auto known = _known.find(key);
+  if (known == _known.end()) return nullptr;
+  known->second->Used = ++_uses;
+  return known->second;
 }
 
 PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
+  Grow(EntrySize);
+  picture->Used = ++_uses;
+  if (_atlas) _asked.push_back(key);
   _known[std::move(key)] = picture;
-  _recent.push_front(picture);
-  if (_recent.size() > RecentPictures) _recent.pop_back();
-  Start(picture);
   return picture;
+}
+
+// Now and then gives up the pictures that were not asked for in the longest time, as far as nobody holds them.
+void Baker::Grow(std::size_t bytes) {
+  _grown += bytes;
+  if (_grown < Spare / 4) return;
+  _grown = 0;
+  std::vector<decltype(_known)::iterator> unheld;
+  for (auto known = _known.begin(); known != _known.end(); ++known) {
+    if (known->second.use_count() == 1) unheld.push_back(known);
+  }
+  std::ranges::sort(unheld, std::greater(), [](const auto& known) { return known->second->Used; });
+  std::size_t kept = 0;
+  for (const auto& known : unheld) {
+    kept += BytesOf(*known->second);
+    if (kept > Spare) _known.erase(known);
+  }
 }
 
 PicturePtr Baker::Load(std::string_view address, std::optional<Point> size) {
   std::string key(address);
-  if (size) key += "\n" + std::to_string(int(size->X)) + "x" + std::to_string(int(size->Y));
-  if (const auto known = _known.find(key); known != _known.end()) {
-    if (auto picture = known->second.lock()) return picture;
-  }
+  if (size) Append(key += '\n', *size);
+  if (auto known = Known(key)) return known;
   const auto facts = _source.Find(address);
   if (!facts) return nullptr;
   auto picture = std::make_shared<Baked>();
@@ -98,9 +128,7 @@ PicturePtr Baker::Load(std::string_view address, std::optional<Point> size) {
 
 PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float width) {
   std::string key = KeyOf(text, style, width);
-  if (const auto known = _known.find(key); known != _known.end()) {
-    if (auto picture = known->second.lock()) return picture;
-  }
+  if (auto known = Known(key)) return known;
   const TextBlock block(text, style, width);
   auto picture = std::make_shared<Baked>();
   picture->Facts = {block.Size(), block.Bleed(), 0};
@@ -111,33 +139,73 @@ PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float wid
 }
 
 bool Baker::Busy() const {
+  if (!_asked.empty()) return true;
   const std::lock_guard guard(_lock);
   return _working > 0 || !_queue.empty() || !_done.empty();
 }
 
 void Baker::Finish() {
+  Start();
   std::unique_lock lock(_lock);
   _idle.wait(lock, [this] { return _working == 0 && _queue.empty(); });
 }
 
-void Baker::Upload(float scale) {
+void Baker::Start() {
+  std::vector<Job> jobs;
+  for (const std::string& key : std::exchange(_asked, {})) {
+    const auto known = _known.find(key);
+    if (known == _known.end()) continue;
+    const std::shared_ptr<Baked>& picture = known->second;
+    if (picture.use_count() == 1 && !picture->Shown) {
+      _known.erase(known);
+      continue;
+    }
+    // What would be too long for video memory is drawn coarser.
+    const float longest = std::max(picture->Facts.Size.X, picture->Facts.Size.Y) + 2 * picture->Facts.Bleed;
+    const float scale = std::min(_scale, float(_atlas->LongestSide()) / std::max(longest, 1.0f));
+    jobs.push_back({picture, picture->Paint, picture->Facts, scale, _round});
+  }
+  if (jobs.empty()) return;
+  {
+    // The newest frame is what the player looks at.
+    const std::lock_guard guard(_lock);
+    _queue.insert(_queue.begin(), std::make_move_iterator(jobs.begin()), std::make_move_iterator(jobs.end()));
+  }
+  _news.notify_all();
+}
+
+void Baker::Upload() {
   std::vector<Job> done;
   {
     const std::lock_guard guard(_lock);
     done.swap(_done);
   }
-  for (const auto& [picture, canvas] : done) {
-    if (picture.use_count() == 1 || picture->Scale != _scale) continue;
-    picture->Width = canvas->Width();
-    picture->Height = canvas->Height();
-    picture->Place = _atlas->Put(canvas->Pixels(), canvas->Pitch(), canvas->Width(), canvas->Height());
+  for (const Job& job : done) {
+    const auto picture = job.For.lock();
+    if (!picture || job.Round != _round) continue;
+    const Canvas& canvas = *job.Result;
+    picture->Place = _atlas->Put(canvas.Pixels(), canvas.Pitch(), canvas.Width(), canvas.Height());
+    picture->Scale = job.Scale;
+    Grow(BytesOf(*picture));
   }
-  std::erase_if(_known, [](const auto& known) { return known.second.expired(); });
-  if (scale == _scale) return;
+}
+
+void Baker::Renew(float scale) {
   _scale = scale;
-  for (const auto& [key, known] : _known) {
-    if (auto picture = known.lock()) Start(std::move(picture));
+  ++_round;
+  {
+    const std::lock_guard guard(_lock);
+    _queue.clear();
   }
+  std::erase_if(_known, [](const auto& known) { return known.second.use_count() == 1; });
+  _asked.clear();
+  for (const auto& [key, picture] : _known) _asked.push_back(key);
+  Start();
+}
+
+void Baker::Forget() {
+  for (const auto& [key, picture] : _known) picture->Place = nullptr;
+  Renew(_scale);
 }
 
 std::unique_ptr<Pictures> MeasureOnly(const PictureSource& source) { return std::make_unique<Baker>(source, nullptr); }
