@@ -15,7 +15,6 @@ SDL_BlendMode Blend(SDL_BlendFactor from, SDL_BlendFactor to) {
 }
 // Colours are premultiplied everywhere; light has no alpha, so one way serves both.
 SDL_BlendMode Over() { return Blend(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA); }
-SDL_BlendMode Sum() { return Blend(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE); }
 // Keeps what is there as far as the mask is opaque.
 SDL_BlendMode Keep() { return Blend(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA); }
 
@@ -243,29 +242,31 @@ PicturePtr SdlPainter::EndLayer() {
   return picture;
 }
 
-// A copy that is smaller by a factor; spread, it is drawn nine times, which blurs it by that many of its pixels.
+// A copy that is smaller by a factor and blurred by `spread` of its pixels.
 std::unique_ptr<Spot> SdlPainter::Copy(const Spot& from, int shrink, float spread) {
+  constexpr std::pair<Point, float> Shares[] = {{{0, 0}, 4},   {{-1, 0}, 2}, {{1, 0}, 2},  {{0, -1}, 2}, {{0, 1}, 2},
+                                                {{-1, -1}, 1}, {{1, -1}, 1}, {{-1, 1}, 1}, {{1, 1}, 1}};
   auto to = _atlas.Target(from.On->Width / shrink, from.On->Height / shrink);
   const auto width = float(to->On->Width), height = float(to->On->Height);
-  constexpr float Shares[] = {0.25f, 0.5f, 0.25f};
   const float step = spread * std::sqrt(2.0f);
   std::vector<SDL_Vertex> vertices;
   std::vector<int> indices;
-  for (int i = 0; i < 9; ++i) {
-    const float share = spread > 0 ? Shares[i / 3] * Shares[i % 3] : i == 4 ? 1 : 0;
-    const auto shade = std::uint8_t(share * 255 + 0.5f);
-    const float u = float(i % 3 - 1) * step / width, v = float(i / 3 - 1) * step / height;
+  float sum = 0;
+  // Each copy is laid over the ones before so thinly that all have their share in the end. Where a moved one does not
+  // reach the edge, the others stay.
+  for (const auto& [way, share] : Shares) {
+    sum += share;
+    const auto shade = std::uint8_t(share / sum * 255 + 0.5f);
     const int first = int(vertices.size());
     for (const Point corner : {Point{0, 0}, Point{1, 0}, Point{1, 1}, Point{0, 1}}) {
-      vertices.push_back(
-          {{corner.X * width, corner.Y * height}, {shade, shade, shade, shade}, {corner.X + u, corner.Y + v}});
+      const SDL_FPoint at{corner.X * width + way.X * step, corner.Y * height + way.Y * step};
+      vertices.push_back({at, {shade, shade, shade, shade}, {corner.X, corner.Y}});
     }
-    if (share > 0) indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    if (spread <= 0) break;
   }
   SDL_SetRenderTarget(_renderer, to->On->Texture);
-  SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
-  SDL_RenderClear(_renderer);
-  SDL_SetTextureBlendMode(from.On->Texture, Sum());
+  SDL_SetTextureBlendMode(from.On->Texture, Over());
   SDL_RenderGeometry(_renderer, from.On->Texture, vertices.data(), int(vertices.size()), indices.data(),
                      int(indices.size()));
   ++_calls;
