@@ -11,6 +11,7 @@ namespace {
 
 constexpr std::size_t Spare = 96 << 20;     // bytes of pictures that nobody shows but that may soon be wanted again
 constexpr std::size_t EntrySize = 1 << 10;  // what a picture takes besides its pixels, about
+constexpr auto MostHurry = std::chrono::milliseconds(4);  // a frame
 constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
 
 template <class... Values>
@@ -32,6 +33,19 @@ std::size_t BytesOf(const Baked& picture) {
   return std::size_t(box.w) * std::size_t(box.h) * 4 + EntrySize;
 }
 
+std::unique_ptr<Canvas> Perform(const std::function<void(Canvas&)>& draw, const PictureFacts& facts, float scale) {
+  const auto pixels = [&](float length) { return int(std::ceil((length + 2 * facts.Bleed) * scale - 0.01f)); };
+  auto canvas = std::make_unique<Canvas>(pixels(facts.Size.X), pixels(facts.Size.Y), scale);
+  try {
+    canvas->Push(facts.Bleed, facts.Bleed);
+    draw(*canvas);
+    canvas->Pop();
+  } catch (const std::exception& error) {
+    Log::Error("A picture was not drawn: {0}", error.what());
+  }
+  return canvas;
+}
+
 }  // namespace
 
 Baker::Baker(const PictureSource& source, Atlas* atlas, float scale) : _source(source), _atlas(atlas), _scale(scale) {
@@ -49,20 +63,6 @@ Baker::~Baker() {
   for (std::thread& worker : _workers) worker.join();
 }
 
-std::unique_ptr<Canvas> Baker::Paint(const Job& job) const {
-  const float width = job.Facts.Size.X + 2 * job.Facts.Bleed, height = job.Facts.Size.Y + 2 * job.Facts.Bleed;
-  const auto pixels = [&](float length) { return int(std::ceil(length * job.Scale - 0.01f)); };
-  auto canvas = std::make_unique<Canvas>(pixels(width), pixels(height), job.Scale);
-  try {
-    canvas->Push(job.Facts.Bleed, job.Facts.Bleed);
-    job.Paint(*canvas);
-    canvas->Pop();
-  } catch (const std::exception& error) {
-    Log::Error("A picture was not drawn: {0}", error.what());
-  }
-  return canvas;
-}
-
 void Baker::Work() {
   std::unique_lock lock(_lock);
   for (;;) {
@@ -72,7 +72,7 @@ void Baker::Work() {
     _queue.pop_front();
     ++_working;
     lock.unlock();
-    if (!job.For.expired()) job.Result = Paint(job);
+    if (!job.For.expired()) job.Result = Perform(job.Paint, job.Facts, job.Scale);
     lock.lock();
     if (job.Result) _done.push_back(std::move(job));
     if (--_working == 0 && _queue.empty()) _idle.notify_all();
@@ -87,16 +87,17 @@ std::shared_ptr<Baked> Baker::Known(const std::string& key) {
 }
 
 PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
-  Grow(EntrySize);
+  _grown += EntrySize;
+  if (!_atlas) Trim();
   picture->Used = ++_uses;
   if (_atlas) _asked.push_back(key);
   _known[std::move(key)] = picture;
   return picture;
 }
 
-// Now and then gives up the pictures that were not asked for in the longest time, as far as nobody holds them.
-void Baker::Grow(std::size_t bytes) {
-  _grown += bytes;
+// Now and then gives up the pictures that were not asked for in the longest time, as far as nobody holds them. With an
+// atlas only between frames: what is given back may be overwritten at once.
+void Baker::Trim() {
   if (_grown < Spare / 4) return;
   _grown = 0;
   std::vector<decltype(_known)::iterator> unheld;
@@ -132,6 +133,7 @@ PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float wid
   const TextBlock block(text, style, width);
   auto picture = std::make_shared<Baked>();
   picture->Facts = {block.Size(), block.Bleed(), 0};
+  picture->IsText = true;
   picture->Paint = [text = std::string(text), style, width](Canvas& canvas) {
     TextBlock(text, style, width).Draw(canvas);
   };
@@ -150,20 +152,38 @@ void Baker::Finish() {
   _idle.wait(lock, [this] { return _working == 0 && _queue.empty(); });
 }
 
+Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
+  picture->Round = _round;
+  // What would be too long for video memory is drawn coarser.
+  const float longest = std::max(picture->Facts.Size.X, picture->Facts.Size.Y) + 2 * picture->Facts.Bleed;
+  const float scale = std::min(_scale, float(_atlas->LongestSide()) / std::max(longest, 1.0f));
+  return {picture, picture->Paint, picture->Facts, scale, _round};
+}
+
+void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
+  picture.Place = _atlas->Put(canvas.Pixels(), canvas.Pitch(), canvas.Width(), canvas.Height());
+  picture.Scale = scale;
+  _grown += BytesOf(picture);
+}
+
+void Baker::Hurry(Baked& picture) {
+  picture.Shown = true;
+  if (!picture.IsText || picture.Round == _round || _hurried > MostHurry) return;
+  const auto begin = std::chrono::steady_clock::now();
+  const Job job = Begin(picture.shared_from_this());
+  Place(picture, *Perform(job.Paint, job.Facts, job.Scale), job.Scale);
+  _hurried += std::chrono::steady_clock::now() - begin;
+}
+
 void Baker::Start() {
   std::vector<Job> jobs;
   for (const std::string& key : std::exchange(_asked, {})) {
     const auto known = _known.find(key);
-    if (known == _known.end()) continue;
-    const std::shared_ptr<Baked>& picture = known->second;
-    if (picture.use_count() == 1 && !picture->Shown) {
+    if (known == _known.end() || known->second->Round == _round) continue;
+    if (known->second.use_count() == 1 && !known->second->Shown)
       _known.erase(known);
-      continue;
-    }
-    // What would be too long for video memory is drawn coarser.
-    const float longest = std::max(picture->Facts.Size.X, picture->Facts.Size.Y) + 2 * picture->Facts.Bleed;
-    const float scale = std::min(_scale, float(_atlas->LongestSide()) / std::max(longest, 1.0f));
-    jobs.push_back({picture, picture->Paint, picture->Facts, scale, _round});
+    else
+      jobs.push_back(Begin(known->second));
   }
   if (jobs.empty()) return;
   {
@@ -175,6 +195,8 @@ void Baker::Start() {
 }
 
 void Baker::Upload() {
+  _hurried = {};
+  Trim();
   std::vector<Job> done;
   {
     const std::lock_guard guard(_lock);
@@ -182,11 +204,7 @@ void Baker::Upload() {
   }
   for (const Job& job : done) {
     const auto picture = job.For.lock();
-    if (!picture || job.Round != _round) continue;
-    const Canvas& canvas = *job.Result;
-    picture->Place = _atlas->Put(canvas.Pixels(), canvas.Pitch(), canvas.Width(), canvas.Height());
-    picture->Scale = job.Scale;
-    Grow(BytesOf(*picture));
+    if (picture && job.Round == _round) Place(*picture, *job.Result, job.Scale);
   }
 }
 

@@ -1,5 +1,6 @@
 // Draws pictures on worker threads and keeps them in video memory. Only for engine/draw/*.cpp.
 #pragma once
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -12,13 +13,15 @@
 #include "engine/draw/picture.h"
 
 // A picture of ours. Only the window's thread touches it; workers get copies of what they need.
-struct Baked : Picture {
+struct Baked : Picture, std::enable_shared_from_this<Baked> {
   bool Ready() const override { return Place != nullptr; }
   std::function<void(Canvas&)> Paint;
   std::unique_ptr<Spot> Place;
-  float Scale = 1;             // pixels to a unit in its place
-  std::uint64_t Used = 0;      // when it was last asked for
-  mutable bool Shown = false;  // somebody tried to show it before it was ready
+  float Scale = 1;         // pixels to a unit in its place
+  std::uint64_t Used = 0;  // when it was last asked for
+  int Round = 0;           // in which a drawing of it was last begun
+  bool IsText = false;
+  bool Shown = false;  // somebody tried to show it before it was ready
 };
 
 class Baker : public Pictures {
@@ -33,6 +36,8 @@ class Baker : public Pictures {
 
   // At the start of a frame: brings what the workers finished into video memory.
   void Upload();
+  // A text that is new in this frame is drawn at once while there is time, so that numbers may change in every frame.
+  void Hurry(Baked& picture);
   // At its end: gives the workers what was asked for in it. What nobody kept or showed is not drawn.
   void Start();
   // Draws everything anew, with so many pixels to a unit. What is ready stays in view until then.
@@ -51,18 +56,20 @@ class Baker : public Pictures {
   };
   std::shared_ptr<Baked> Known(const std::string& key);
   PicturePtr Keep(std::string key, std::shared_ptr<Baked> picture);
-  void Grow(std::size_t bytes);
+  void Trim();
   void Work();
-  std::unique_ptr<Canvas> Paint(const Job& job) const;
+  Job Begin(const std::shared_ptr<Baked>& picture);
+  void Place(Baked& picture, const Canvas& canvas, float scale);
 
   const PictureSource& _source;
   Atlas* _atlas;
   float _scale;
-  int _round = 0;  // what was drawn in an earlier one is out of date
+  int _round = 1;  // what was drawn in an earlier one is out of date
   std::unordered_map<std::string, std::shared_ptr<Baked>> _known;
   std::vector<std::string> _asked;  // keys of what is new in this frame
   std::uint64_t _uses = 0;
-  std::size_t _grown = 0;  // bytes since we last looked for pictures to give up
+  std::size_t _grown = 0;                          // bytes since we last looked for pictures to give up
+  std::chrono::steady_clock::duration _hurried{};  // in this frame
 
   mutable std::mutex _lock;
   std::condition_variable _news, _idle;

@@ -67,7 +67,8 @@ Rect BoxOf(const Shape& shape) {
 
 }  // namespace
 
-SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas) : _renderer(renderer), _atlas(atlas), _blend(Over()) {
+SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
+    : _renderer(renderer), _atlas(atlas), _baker(baker), _blend(Over()) {
   const std::vector<std::uint32_t> white(WhiteSize * WhiteSize, 0xFFFFFFFF);
   _white = atlas.Put(white.data(), WhiteSize * 4, WhiteSize, WhiteSize);
 }
@@ -149,9 +150,15 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
 
 void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, color); }
 
+const Baked& SdlPainter::Ours(const Picture& picture) {
+  auto& baked = const_cast<Baked&>(static_cast<const Baked&>(picture));
+  if (!baked.Place) _baker.Hurry(baked);
+  return baked;
+}
+
 void SdlPainter::DrawPart(const Picture& picture, Rect part, Rect box, Color tint) {
-  const auto& baked = static_cast<const Baked&>(picture);
-  if (!baked.Place) return void(baked.Shown = true);
+  const Baked& baked = Ours(picture);
+  if (!baked.Place) return;
   const Point size = baked.Facts.Size * baked.Scale;
   const float bleed = baked.Facts.Bleed * baked.Scale;
   Quad(*baked.Place, {bleed + part.X * size.X, bleed + part.Y * size.Y, part.W * size.X, part.H * size.Y}, box, tint);
@@ -167,8 +174,8 @@ Rect SdlPainter::OnPixels(Rect box, float scale) const {
 }
 
 void SdlPainter::Draw(const Picture& picture, Rect box, Color tint) {
-  const auto& baked = static_cast<const Baked&>(picture);
-  if (!baked.Place) return void(baked.Shown = true);
+  const Baked& baked = Ours(picture);
+  if (!baked.Place) return;
   const PictureFacts& facts = baked.Facts;
   const float scale = baked.Scale;
   const SDL_Rect place = baked.Place->Box();

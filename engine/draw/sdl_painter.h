@@ -9,7 +9,7 @@
 
 class SdlPainter : public Painter {
  public:
-  SdlPainter(SDL_Renderer* renderer, Atlas& atlas);
+  SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
   // A frame of so many pixels, `scale` to a unit.
   void Begin(int width, int height, float scale);
   void End();
@@ -49,6 +49,7 @@ class SdlPainter : public Painter {
     std::vector<SDL_Vertex> Vertices;
     std::vector<int> Indices;
   };
+  const Baked& Ours(const Picture& picture);
   void Quad(const Spot& spot, Rect from, Rect box, Color tint);
   Batch& BatchFor(const std::shared_ptr<Page>& page, const Rect& place);
   void Flush();
@@ -58,6 +59,7 @@ class SdlPainter : public Painter {
 
   SDL_Renderer* _renderer;
   Atlas& _atlas;
+  Baker& _baker;
   std::unique_ptr<Spot> _frame, _white;
   SDL_BlendMode _blend;
   std::vector<State> _states;

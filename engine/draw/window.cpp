@@ -71,7 +71,7 @@ class SdlWindow : public Window {
         _atlas(_renderer) {
     Measure();
     _baker = std::make_unique<Baker>(source, &_atlas, _scale);
-    _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas);
+    _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas, *_baker);
   }
 
   Pictures& GetPictures() override { return *_baker; }
@@ -80,7 +80,7 @@ class SdlWindow : public Window {
     if (_input.LostMemory()) {
       _painter = nullptr;
       _baker->Forget();
-      _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas);
+      _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas, *_baker);
     }
     if (const float before = _scale; Measure() && _scale != before) _baker->Renew(_scale);
     _baker->Upload();

@@ -113,18 +113,32 @@ TEST(Painter, ManyPicturesNeedFewCalls) {
   EXPECT_LE(calls, 40);
 }
 
+// A number that counts up is another text in every frame; waiting for the workers it would never be seen.
+TEST(Baker, NewTextsAreSeenAtOnce) {
+  Stage stage;
+  for (int number = 0; number < 3; ++number) {
+    const PicturePtr text = stage.All().Write(Format("■{0}", number), {.Size = 100});
+    stage.Window->Frame([&](Painter& painter) { painter.Draw(*text, {100, 100, text->Facts.Size.X, 140}); });
+    stage.Look();
+    EXPECT_THAT(stage.At(150, 170), Looks(White)) << number;
+  }
+}
+
 TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
   Stage stage;
-  const auto nothing = [](Painter&) {};
+  const auto settle = [&] {
+    stage.All().Finish();
+    stage.Window->Frame([](Painter&) {});
+  };
   const PicturePtr held = stage.All().Load("red", Point{1000, 1000});
   EXPECT_EQ(held, stage.All().Load("red", Point{1000, 1000}));
   EXPECT_NE(held, stage.All().Load("red", Point{1000, 1000.5f}));  // dropped at once: never drawn
-  stage.Show(nothing);
+  settle();
   EXPECT_TRUE(held->Ready());
   EXPECT_EQ(stage.Source.Drawn, 1);
   for (int i = 0; i < 60; ++i) {  // 240 MB, one after the other
     const PicturePtr passing = stage.All().Load(Format("green/{0}", i), Point{1000, 1000});
-    stage.Show(nothing);
+    settle();
   }
   EXPECT_EQ(stage.Source.Drawn, 61);
   EXPECT_TRUE(stage.All().Load("green/59", Point{1000, 1000})->Ready()) << "still there";

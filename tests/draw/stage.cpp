@@ -39,6 +39,10 @@ void Stage::Show(const std::function<void(Painter&)>& draw) {
     All().Finish();
     Window->Frame(draw);
   }
+  Look();
+}
+
+void Stage::Look() {
   const Folder folder;
   if (!Window->Shot(folder.Path / "frame.png")) throw std::runtime_error("no picture of the frame");
   _pixels = {cairo_image_surface_create_from_png((folder.Path / "frame.png").c_str()), cairo_surface_destroy};

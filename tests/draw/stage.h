@@ -19,8 +19,9 @@ class PlainPictures : public PictureSource {
 class Stage {
  public:
   explicit Stage(int width = 1334, int height = 750);
-  // Draws frames until all pictures are there; keeps the last one's pixels.
+  // Draws frames until all pictures are there, and looks at the last one.
   void Show(const std::function<void(Painter&)>& draw);
+  void Look();
   Color At(float x, float y) const;  // canvas units
   Pictures& All() { return Window->GetPictures(); }
 

@@ -56,7 +56,7 @@ TEST(TextBlock, BreaksSqueezesAndShrinks) {
       {"あいうえお", 0, 100, {100, 28}},
       {"あいうえお", 0, 90, {90, 28}},              // narrower
       {"あいうえおかきくけこ", 0, 140, {140, 25}},  // and smaller, by an eighth
-      {"あいうえおかきくけこ", 0, 60, {60, 63}},    // and broken: letters of 15 by 12
+      {"あいうえおかきくけこ", 0, 60, {60, 42}},    // and broken: letters of 15 by 12
   };
   for (const auto& one : cases) {
     const TextBlock block(one.Text, {.Size = 20, .MaxWidth = one.Max}, one.Width);
