@@ -17,6 +17,8 @@ std::optional<std::filesystem::path> PathInside(const std::filesystem::path& fol
 
 // What comes with the program: the folder "content" beside or above it.
 std::filesystem::path ContentFolder();
+// Sounds and movies, which the build makes: the folder "media" beside or above it.
+std::filesystem::path MediaFolder();
 
 // Called before each step of WriteFile, so that a test can end the program there.
 extern std::function<void()> BeforeFileStep;
