@@ -89,8 +89,13 @@ MediaWriter::MediaWriter(const Options& options) : _inside(std::make_unique<Insi
     codec.gop_size = options.FramesPerSecond * 4;
     codec.thread_count = 8;
     AVDictionary* settings = nullptr;
-    for (const auto& [name, value] : {std::pair{"crf", "30"}, {"b", "0"}, {"deadline", "good"}, {"cpu-used", "5"},
-                                      {"row-mt", "1"}, {"tile-columns", "2"}, {"lag-in-frames", "12"}})
+    for (const auto& [name, value] : {std::pair{"crf", "30"},
+                                      {"b", "0"},
+                                      {"deadline", "good"},
+                                      {"cpu-used", "5"},
+                                      {"row-mt", "1"},
+                                      {"tile-columns", "2"},
+                                      {"lag-in-frames", "12"}})
       av_dict_set(&settings, name, value, 0);
     in.Begin(*in.Pictures, "libvpx-vp9", settings);
     AVFrame& frame = *in.Pictures->Frame;

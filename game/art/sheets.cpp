@@ -6,6 +6,7 @@
 #include "game/art/card.h"
 #include "game/art/icons.h"
 #include "game/art/scene.h"
+#include "game/art/title.h"
 #include "game/art/widgets.h"
 
 using namespace Colors;
@@ -86,36 +87,11 @@ void Subtitle(Pen& pen, Point size) {
   pen.Box(6, 6, size.X - 12, size.Y - 12, size.Y / 2 - 6, {}, {.Line = Rgb(0xFFE9A0), .Width = 2});
 }
 
-// Four people under lanterns at dusk, behind the title.
 void TitleScene(Pen& pen, Point) {
-  DrawScene(pen, {Hour::Dusk, Place::Shrine, 3, 0.66f, 0.5f});
-  pen.Push(667, 300, 12, 2.5f);
-  Crest(pen, 1000, Rgb(0xFFF0C0), true, {.Alpha = 0.16f});
-  pen.Pop();
-  for (int i = 0; i < 16; ++i) {
-    const float angle = float(i) * Pi / 8;
-    pen.Poly(Wedge(667, 320, 900, angle, angle + 0.16f), Rgb(0xFFDF9A), {.Alpha = 0.07f});
-  }
-  DrawLanterns(pen, {-20, 40}, {500, 18}, 7, 30, 1.15f);
-  DrawLanterns(pen, {834, 18}, {1354, 40}, 7, 30, 1.15f);
-  struct Standing {
-    Person Who;
-    std::string_view Pose;
-    float X, Y, Scale;
-    int Tool;
-  };
-  const Standing people[] = {{{4050, 1, 10, 310, 5, 0, 8}, "stand", 112, 776, 1.4f, 7},
-                             {{4012, 2, 30, 310, 3, 0, 6}, "point", 1240, 780, -1.4f, -1},
-                             {{5013, 2, 30, 310, 3, 0, 31}, "lunge", 352, 838, 1.66f, -1},
-                             {{197194, 2, 70, 310, 1, 0, 7810}, "point", 988, 838, -1.66f, -1}};
-  for (const Standing& one : people) {
-    FigureLook look = LookOf(one.Who);
-    if (one.Tool >= 0) look.Tool = one.Tool;
-    pen.Push(one.X, one.Y, 0, one.Scale, std::abs(one.Scale));
-    DrawFigure(pen, look, PoseNamed(one.Pose));
-    pen.Pop();
-  }
-  pen.Box(0, 560, 1334, 190, 0, Down(Fade(Ink, 0), Fade(Ink, 0.85f)));
+  DrawTitleLandscape(pen);
+  DrawTitleLights(pen);
+  for (const TitlePerson& one : TitlePeople()) DrawTitlePerson(pen, one);
+  DrawTitleShade(pen);
 }
 
 // The notice before the opening: paper, a lantern on each side.
@@ -210,11 +186,12 @@ const Sheet* FindSheet(std::string_view address) {
   return found == std::end(Sheets) ? nullptr : &*found;
 }
 
-void DrawLogo(Pen& pen, std::string_view text, float size) {
+void DrawLogo(Pen& pen, std::string_view text, float size, std::optional<std::size_t> only) {
   constexpr int attributes[] = {10, 30, 50, 40, 20, 70};
   constexpr float turns[] = {-9, -3, 4, 10, -6, 6}, drops[] = {0, -16, -16, 0, -8, -8};
   const std::vector<std::string> letters = Characters(text);
   for (std::size_t i = 0; i < letters.size(); ++i) {
+    if (only && i != *only) continue;
     const AttributeTone& tone = ToneOf(attributes[i % 6]);
     const float column = float(i) - float(letters.size() - 1) / 2;
     pen.Push(column * size * 1.05f, drops[i % 6] * size / 164, turns[i % 6], size / 164);

@@ -10,5 +10,6 @@ struct Sheet {
 };
 const Sheet* FindSheet(std::string_view address);
 
-// The title of the game or of a series, a paper card to a character; the centre of the first line at the origin.
-void DrawLogo(Pen& pen, std::string_view text, float size = 164);
+// The title of the game or of a series, a paper card to a character; the centre of the first line at the origin. `only`
+// one of the cards, at its place.
+void DrawLogo(Pen& pen, std::string_view text, float size = 164, std::optional<std::size_t> only = {});

@@ -1,5 +1,5 @@
-// Makes up music. A song has sections, each with one bass note a bar; its form says in which order they come. The tune of
-// a section is made once, so that one knows it again, and is played a little differently each time:
+// Makes up music. A song has sections, each with one bass note a bar; its form says in which order they come. The tune
+// of a section is made once, so that one knows it again, and is played a little differently each time:
 //   - two bars ask, two bars answer, and the question comes back;
 //   - on the beats stand notes of the bar's chord, between them the tune walks along the scale;
 //   - a section ends on a long note.
@@ -17,8 +17,8 @@ constexpr int Eighths = 8;  // in a bar
 using Ladder = std::vector<float>;  // the notes of the scale, from low to high
 
 struct Bar {
-  float Bass;     // a key in the lowest octave
-  Ladder Chord;   // what sounds well with it, from low to high
+  float Bass;    // a key in the lowest octave
+  Ladder Chord;  // what sounds well with it, from low to high
 };
 
 struct TuneNote {
@@ -76,8 +76,8 @@ Song ReadSong(const pugi::xml_node& described) {
 // How a bar may be divided, from calm to busy.
 std::vector<int> Rhythm(Dice& dice, float busy) {
   static const std::vector<std::vector<int>> rhythms{
-      {8}, {6, 2}, {4, 4}, {3, 5}, {4, 2, 2}, {3, 1, 4}, {2, 2, 4}, {3, 1, 2, 2}, {2, 1, 1, 4}, {2, 2, 2, 2},
-      {1, 1, 2, 2, 2}, {2, 1, 1, 2, 1, 1}, {1, 1, 1, 1, 2, 2}};
+      {8},          {6, 2},       {4, 4},       {3, 5},          {4, 2, 2},          {3, 1, 4},         {2, 2, 4},
+      {3, 1, 2, 2}, {2, 1, 1, 4}, {2, 2, 2, 2}, {1, 1, 2, 2, 2}, {2, 1, 1, 2, 1, 1}, {1, 1, 1, 1, 2, 2}};
   const float place = busy * float(rhythms.size() - 1) + dice.Noise() * 2.2f;
   return rhythms[std::size_t(std::clamp(int(std::lround(place)), 0, int(rhythms.size()) - 1))];
 }
@@ -100,8 +100,10 @@ std::vector<TuneNote> MakeTune(const Song& song, const std::vector<Bar>& bars, f
     rhythms.push_back(again ? rhythms[std::size_t(number - 2)] : Rhythm(dice, busy));
     std::vector<int> rhythm = rhythms.back();
     const bool ends = number + 1 == count, rests = number % 2 == 1;
-    if (ends) rhythm = dice.Happens(0.5f) ? std::vector{2, 6} : std::vector{8};
-    else if (rests && rhythm.back() < 2) rhythm = {2, 2, 4};
+    if (ends)
+      rhythm = dice.Happens(0.5f) ? std::vector{2, 6} : std::vector{8};
+    else if (rests && rhythm.back() < 2)
+      rhythm = {2, 2, 4};
     if (again) move = 0;
     int at = 0;
     for (const int length : rhythm) {
@@ -143,8 +145,13 @@ struct Place {
 class Part {
  public:
   Part(const pugi::xml_node& described, const Song& song, const Instrument& instrument, Recording& take, unsigned seed)
-      : _part(described), _song(song), _instrument(instrument), _take(take), _dice(seed),
-        _loud(described.attribute("loud").as_float(0.6f)), _pan(described.attribute("pan").as_float()) {}
+      : _part(described),
+        _song(song),
+        _instrument(instrument),
+        _take(take),
+        _dice(seed),
+        _loud(described.attribute("loud").as_float(0.6f)),
+        _pan(described.attribute("pan").as_float()) {}
 
   void Play(char section, const Place& place) {
     const std::string_view in = _part.attribute("in").value();
@@ -219,7 +226,8 @@ class Part {
     const float each = 4 * _song.Beat / float(steps.size());
     const float key = KeyNamed(_part.attribute("note").as_string("C3"));
     for (std::size_t i = 0; i < steps.size(); ++i) {
-      const bool fills = last && i >= steps.size() / 2 && steps[i] == '.' && _dice.Happens(_part.attribute("fills").as_float());
+      const bool fills =
+          last && i >= steps.size() / 2 && steps[i] == '.' && _dice.Happens(_part.attribute("fills").as_float());
       if (steps[i] == '.' && !fills) continue;
       const float loud = steps[i] == 'X' ? 1 : steps[i] == 'x' ? 0.6f : 0.35f;
       Sound(key, from + float(i) * each, each, loud * place.Strength);
@@ -228,8 +236,7 @@ class Part {
 
   void PlayHeld(const Bar& bar, float from, const Place& place) {
     const int low = Nearest(bar.Chord, bar.Bass + Octave(4) - 36);
-    for (int i = 0; i < 3; ++i)
-      Sound(bar.Chord[std::size_t(low + i)], from, 4 * _song.Beat, place.Strength * 0.8f);
+    for (int i = 0; i < 3; ++i) Sound(bar.Chord[std::size_t(low + i)], from, 4 * _song.Beat, place.Strength * 0.8f);
   }
 
   // Now and then a little bell.

@@ -132,8 +132,8 @@ Samples Skin(const Instrument& of, const Note& note) {
     const float t = float(i) / Rate, now = pitch * (1 + drop * note.Loud * std::exp(-t / tight));
     phase += now / Rate;
     second += now * 1.593f / Rate;
-    const float body = std::sin(Turn * phase) * std::exp(-5.5f * t / ring) +
-                       0.4f * std::sin(Turn * second) * std::exp(-11 * t / ring);
+    const float body =
+        std::sin(Turn * phase) * std::exp(-5.5f * t / ring) + 0.4f * std::sin(Turn * second) * std::exp(-11 * t / ring);
     const float hit = skin(dice.Noise(), of.Number("stickPitch", 900), 0.9f) * std::exp(-t / 0.012f) * stick;
     out[i] = (body + hit * (0.4f + 0.6f * note.Loud)) * Smooth(t / 0.002f) * Smooth((ring - t) / (0.3f * ring));
   }
@@ -184,11 +184,16 @@ struct Formants {
 };
 Formants Vowel(char letter) {
   switch (letter) {
-    case 'i': return {{290, 2250, 2900}, {1, 0.30f, 0.22f}};
-    case 'u': return {{330, 1250, 2300}, {1, 0.22f, 0.08f}};
-    case 'e': return {{480, 1900, 2550}, {1, 0.40f, 0.20f}};
-    case 'o': return {{480, 850, 2500}, {1, 0.55f, 0.07f}};
-    default: return {{780, 1250, 2600}, {1, 0.60f, 0.15f}};
+    case 'i':
+      return {{290, 2250, 2900}, {1, 0.30f, 0.22f}};
+    case 'u':
+      return {{330, 1250, 2300}, {1, 0.22f, 0.08f}};
+    case 'e':
+      return {{480, 1900, 2550}, {1, 0.40f, 0.20f}};
+    case 'o':
+      return {{480, 850, 2500}, {1, 0.55f, 0.07f}};
+    default:
+      return {{780, 1250, 2600}, {1, 0.60f, 0.15f}};
   }
 }
 struct Syllable {
@@ -256,11 +261,10 @@ Samples Voice(const Instrument& of, const Note& note) {
     const bool sharp = syllable.Consonant.starts_with("s"), stop = syllable.Consonant.find_first_of("kgtdbp") == 0;
     const float opening = syllable.Consonant.empty() ? 0.01f : sharp ? 0.11f : stop ? 0.05f : 0.07f;
     const float open = number == 0 || !syllable.Consonant.empty() ? Smooth((within - opening * 0.6f) / 0.05f) : 1;
-    const float closing = number + 1 < syllables.size() && !syllables[number + 1].Consonant.empty()
-                              ? Smooth((each - within) / 0.05f)
-                              : 1;
+    const float closing =
+        number + 1 < syllables.size() && !syllables[number + 1].Consonant.empty() ? Smooth((each - within) / 0.05f) : 1;
     const float puff = syllable.Consonant.empty() ? 0
-                       : stop ? (within > 0.025f ? std::exp(-(within - 0.025f) / 0.01f) : 0)
+                       : stop                     ? (within > 0.025f ? std::exp(-(within - 0.025f) / 0.01f) : 0)
                               : Smooth(within / 0.02f) * (1 - Smooth((within - opening * 0.7f) / 0.05f));
     const float air = hiss(dice.Noise(), sharp ? 3800 : stop ? 1800 : 1200, 0.7f) * puff * (sharp ? 0.35f : 0.25f);
     out[i] = (tone * open * closing + air) * Envelope(t, note.Seconds, attack, release);
@@ -272,7 +276,7 @@ Samples Voice(const Instrument& of, const Note& note) {
 
 Instrument::Instrument(std::string_view kind, std::map<std::string, std::vector<float>, std::less<>> numbers)
     : _numbers(std::move(numbers)) {
-  static const std::map<std::string_view, Player> players{{"string", String}, {"pipe", Pipe}, {"bar", Bar},
+  static const std::map<std::string_view, Player> players{{"string", String}, {"pipe", Pipe},     {"bar", Bar},
                                                           {"skin", Skin},     {"breeze", Breeze}, {"reed", Reed},
                                                           {"voice", Voice}};
   const auto found = players.find(kind);

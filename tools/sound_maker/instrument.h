@@ -8,7 +8,7 @@
 #include "tools/sound_maker/recording.h"
 
 struct Note {
-  float Key = 69;       // half tones; 69 is A4, 440 Hz
+  float Key = 69;        // half tones; 69 is A4, 440 Hz
   float Seconds = 0.3f;  // how long it is held
   float Loud = 1;
   unsigned Seed = 1;

@@ -11,13 +11,6 @@
 
 namespace {
 
-pugi::xml_document Read(const std::filesystem::path& file) {
-  pugi::xml_document document;
-  const auto result = document.load_file(file.c_str());
-  if (!result) throw std::runtime_error(file.string() + ": " + result.description());
-  return document;
-}
-
 struct Made {
   Cue Of;
   Report Levels;
@@ -38,8 +31,8 @@ void Print(const Made& made) {
 }
 
 int Run(const std::filesystem::path& from, const std::filesystem::path& to, bool levels) {
-  const pugi::xml_document instruments = Read(from / "instruments.xml"), effects = Read(from / "effects.xml"),
-                           music = Read(from / "music.xml");
+  const pugi::xml_document instruments = ReadXml(from / "instruments.xml"), effects = ReadXml(from / "effects.xml"),
+                           music = ReadXml(from / "music.xml");
   const Band band = ReadInstruments(instruments.first_child());
   struct Sheet {
     std::filesystem::path File;

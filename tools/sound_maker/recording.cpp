@@ -99,7 +99,8 @@ void AddRoom(Recording& take, float wet, float seconds) {
       lines[i][at[i]] = in + out[i] - sum / 4;
       at[i] = (at[i] + 1) % lines[i].size();
     }
-    return std::pair(left + wet * (out[0] + out[2] - out[4] + out[6]), right + wet * (out[1] - out[3] + out[5] + out[7]));
+    return std::pair(left + wet * (out[0] + out[2] - out[4] + out[6]),
+                     right + wet * (out[1] - out[3] + out[5] + out[7]));
   });
 }
 

@@ -13,6 +13,13 @@ std::vector<std::string_view> Words(std::string_view text) {
   return words;
 }
 
+pugi::xml_document ReadXml(const std::filesystem::path& file) {
+  pugi::xml_document document;
+  const auto result = document.load_file(file.c_str());
+  if (!result) throw std::runtime_error(file.string() + ": " + result.description());
+  return document;
+}
+
 Band ReadInstruments(const pugi::xml_node& described) {
   Band band;
   for (const pugi::xml_node& one : described.children()) {
@@ -34,9 +41,9 @@ const Instrument& Find(const Band& band, std::string_view name) {
   return found->second;
 }
 
-Recording PlayEffect(const pugi::xml_node& cue, const Band& band) {
+Recording PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds) {
   constexpr float longest = 8;
-  Recording take(longest, false);
+  Recording take(seconds > 0 ? seconds : longest, cue.attribute("loops").as_bool());
   unsigned seed = 1;
   for (const pugi::xml_node& line : cue.children()) {
     const Instrument& instrument = Find(band, line.name());
@@ -54,6 +61,7 @@ Recording PlayEffect(const pugi::xml_node& cue, const Band& band) {
   AddRoom(take, cue.attribute("room").as_float(0.12f), cue.attribute("ring").as_float(0.9f));
   Warm(take);
   Level(take, cue.attribute("level").as_float(-20), 0.2f);
+  if (seconds > 0) return take;
   // It ends where nothing can be heard any more.
   constexpr float silence = 0.0012f;
   std::size_t end = take.Left.size();
