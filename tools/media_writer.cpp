@@ -74,6 +74,7 @@ struct MediaWriter::Inside {
 };
 
 MediaWriter::MediaWriter(const Options& options) : _inside(std::make_unique<Inside>()) {
+  av_log_set_level(AV_LOG_ERROR);
   Inside& in = *_inside;
   avformat_alloc_output_context2(&in.Format, nullptr, options.Width ? "webm" : "ogg", nullptr);
   Check(in.Format, "container");
@@ -89,13 +90,13 @@ MediaWriter::MediaWriter(const Options& options) : _inside(std::make_unique<Insi
     codec.gop_size = options.FramesPerSecond * 4;
     codec.thread_count = 8;
     AVDictionary* settings = nullptr;
-    for (const auto& [name, value] : {std::pair{"crf", "30"},
+    for (const auto& [name, value] : {std::pair{"crf", "33"},
                                       {"b", "0"},
-                                      {"deadline", "good"},
-                                      {"cpu-used", "5"},
+                                      {"deadline", "realtime"},
+                                      {"cpu-used", "7"},
                                       {"row-mt", "1"},
                                       {"tile-columns", "2"},
-                                      {"lag-in-frames", "12"}})
+                                      {"lag-in-frames", "0"}})
       av_dict_set(&settings, name, value, 0);
     in.Begin(*in.Pictures, "libvpx-vp9", settings);
     AVFrame& frame = *in.Pictures->Frame;

@@ -172,6 +172,7 @@ Movie::~Movie() {
 }
 
 void Movie::Decode(const std::vector<std::filesystem::path>& files) {
+  av_log_set_level(AV_LOG_QUIET);  // what is wrong with a file is told in one line, below
   double end = 0;
   for (std::size_t i = 0; i < files.size() && !_closed;) {
     const double start = std::exchange(end, File(*this, files[i], end).Decode());
