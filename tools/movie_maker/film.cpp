@@ -6,8 +6,14 @@
 #include "game/art/title.h"
 
 namespace {
-constexpr Film All[] = {
-    {"opening", 12, DrawOpening}, {"title", TitleRound, DrawTitle}, {"lastattack", 1.8f, DrawLastAttack}};
+constexpr Film All[] = {{"opening", 12, DrawOpening},
+                        {"title", TitleRound, DrawTitle},
+                        {"lastattack", 1.8f, DrawLastAttack},
+                        {"Movies/gatya_rakka", 4, DrawCardFalls},
+                        {"Movies/gatya_loop", 4, DrawCardWaits},
+                        {"Movies/gatya_atari", 3, DrawPreciousCard},
+                        {"Movies/gatya_hazure", 2, DrawPlainCard},
+                        {"Movies/gatya_SRcard", 4, DrawPreciousLight}};
 }
 
 std::span<const Film> Films() { return All; }

@@ -23,7 +23,7 @@ class Studio {
 inline constexpr float FilmWidth = 1334, FilmHeight = 750;
 
 struct Film {
-  std::string_view Name;
+  std::string_view Name;  // of its file; those in the folder Movies are downloaded by the game
   float Seconds;
   void (*Draw)(Pen& pen, Studio& studio, float second);
 };
@@ -40,3 +40,8 @@ void RisingLights(Pen& pen, float second, float round, int count, Color color = 
 void DrawOpening(Pen& pen, Studio& studio, float second);
 void DrawTitle(Pen& pen, Studio& studio, float second);
 void DrawLastAttack(Pen& pen, Studio& studio, float second);
+void DrawCardFalls(Pen& pen, Studio& studio, float second);
+void DrawCardWaits(Pen& pen, Studio& studio, float second);
+void DrawPreciousCard(Pen& pen, Studio& studio, float second);
+void DrawPlainCard(Pen& pen, Studio& studio, float second);
+void DrawPreciousLight(Pen& pen, Studio& studio, float second);

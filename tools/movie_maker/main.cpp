@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <future>
 #include <iostream>
+#include <optional>
 #include <vector>
 
 #include "engine/base/files.h"
@@ -22,9 +23,12 @@ void DrawFrame(const Film& film, Studio& studio, Canvas& canvas, float second) {
 }
 
 // Each worker draws every eighth frame; they are written in their order.
-std::string Make(const Film& film, const Recording& sound) {
-  MediaWriter writer({.Width = int(FilmWidth), .Height = int(FilmHeight), .FramesPerSecond = FramesPerSecond});
-  writer.AddSound(sound.Left, sound.Right);
+std::string Make(const Film& film, const Recording* sound) {
+  MediaWriter writer({.Width = int(FilmWidth),
+                      .Height = int(FilmHeight),
+                      .FramesPerSecond = FramesPerSecond,
+                      .Sound = sound != nullptr});
+  if (sound) writer.AddSound(sound->Left, sound->Right);
   struct Worker {
     Studio Own{1};
     Canvas To{int(FilmWidth), int(FilmHeight)};
@@ -67,12 +71,15 @@ int Run(const std::vector<std::string>& words) {
   const std::filesystem::path sounds = words[0], out = words[1];
   const pugi::xml_document instruments = ReadXml(sounds / "instruments.xml"), scores = ReadXml(sounds / "movies.xml");
   const Band band = ReadInstruments(instruments.first_child());
-  std::filesystem::create_directories(out);
   for (const Film& film : Films()) {
     if (words.size() > 2 && words[2] != film.Name) continue;
-    const pugi::xml_node score = scores.first_child().child(std::string(film.Name).c_str());
     const std::filesystem::path file = out / (std::string(film.Name) + ".usm");
-    if (!WriteFile(file, Make(film, PlayEffect(score, band, film.Seconds)))) throw std::runtime_error("cannot write");
+    std::filesystem::create_directories(file.parent_path());
+    std::optional<Recording> sound;
+    if (const auto score = scores.first_child().child(file.stem().c_str()))
+      sound = PlayEffect(score, band, film.Seconds);
+    if (!WriteFile(file, Make(film, sound ? &*sound : nullptr)))
+      throw std::runtime_error("cannot write " + file.string());
   }
   return 0;
 }
