@@ -224,8 +224,7 @@ void DrawLantern(Pen& pen, float k, bool pale, bool lit) {
   for (float q : Numbers{-8, 0, 8}) pen.Box(-16.5f * k, (24 + q) * k, 33 * k, 1.3f * k, 0, Ink, {.Alpha = 0.22f});
 }
 
-void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k, bool lit,
-                  std::optional<float> sway) {
+void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k, bool lit, std::optional<float> sway) {
   const auto at = [&](float t) { return from + (to - from) * t + Point{0, sag * 4 * t * (1 - t)}; };
   std::vector<Point> rope;
   for (int i = 0; i <= 16; ++i) rope.push_back(at(float(i) / 16));

@@ -54,6 +54,7 @@ Samples String(const Instrument& of, const Note& note) {
   for (float& one : string) one -= mean;
 
   Samples out(Count(std::min(ring * 0.9f, note.Seconds + of.Number("after", 2))));
+  const float edge = 0.4f + 0.5f * of.Number("bright", 0.6f);
   const float damp = of.Number("damp", 0);  // 1: a finger stops it when the note ends
   float before = 0, passIn = 0, passOut = 0, last = 0;
   for (std::size_t i = 0, at = 0; i < out.size(); ++i) {
@@ -65,7 +66,7 @@ Samples String(const Instrument& of, const Note& note) {
     passIn = lost;
     string[at] = passOut;
     at = at + 1 == length ? 0 : at + 1;
-    out[i] = now - 0.6f * std::exchange(last, now) * (1 - dull);  // what is heard are its edges
+    out[i] = now - edge * std::exchange(last, now);  // the higher a tone, the better the body carries it
   }
   const std::size_t fade = std::min(out.size(), Count(0.08f)), rise = std::min(out.size(), Count(0.0015f));
   for (std::size_t i = 0; i < fade; ++i) out[out.size() - 1 - i] *= Smooth(float(i) / float(fade));

@@ -111,7 +111,7 @@ void Warm(Recording& take) {
     for (std::size_t i = 0; i < 2; ++i) {
       slow[i] += 0.005f * (out[i] - slow[i]);  // below 38 Hz
       soft[i] += 0.5f * (out[i] - soft[i]);    // above 5 kHz
-      out[i] = 0.45f * out[i] + 0.55f * soft[i] - slow[i];
+      out[i] = 0.6f * out[i] + 0.4f * soft[i] - slow[i];
     }
     return std::pair(out[0], out[1]);
   });
