@@ -69,6 +69,11 @@ Spot::~Spot() { _page->Give(_taken); }
 SDL_Texture* Spot::Texture() const { return _page->Texture; }
 SDL_FPoint Spot::PageSize() const { return {float(_page->Width), float(_page->Height)}; }
 
+void Spot::Update(const void* pixels, int pitch) {
+  const SDL_Rect inner = Box();
+  SDL_UpdateTexture(Texture(), &inner, pixels, pitch);
+}
+
 std::shared_ptr<Spot::Page> Atlas::NewPage(int width, int height, int access) {
   auto page = std::make_shared<Spot::Page>();
   page->Texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
@@ -108,8 +113,7 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
     }
   }
   auto spot = std::make_unique<Spot>(page, box, box.w == width ? 0 : Gap);
-  const SDL_Rect inner = spot->Box();
-  SDL_UpdateTexture(page->Texture, &inner, pixels, pitch);
+  spot->Update(pixels, pitch);
   return spot;
 }
 

@@ -16,6 +16,7 @@ class Spot {
   SDL_Texture* Texture() const;
   SDL_Rect Box() const { return {_taken.x + _gap, _taken.y + _gap, _taken.w - 2 * _gap, _taken.h - 2 * _gap}; }
   SDL_FPoint PageSize() const;
+  void Update(const void* pixels, int pitch);
 
  private:
   std::shared_ptr<Page> _page;

@@ -110,6 +110,23 @@ PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float wid
   return Keep(std::move(key), std::move(picture));
 }
 
+PicturePtr Baker::Moving(int width, int height) {
+  auto picture = std::make_shared<Baked>();
+  picture->Facts.Size = {float(width), float(height)};
+  picture->Width = width;
+  picture->Height = height;
+  picture->Scale = 1;
+  return picture;
+}
+
+void Baker::Update(Picture& moving, const void* pixels, int pitch) {
+  auto& picture = static_cast<Baked&>(moving);
+  if (picture.Place)
+    picture.Place->Update(pixels, pitch);
+  else if (_atlas)
+    picture.Place = _atlas->Put(pixels, pitch, picture.Width, picture.Height);
+}
+
 bool Baker::Busy() const {
   const std::lock_guard guard(_lock);
   return _working > 0 || !_queue.empty() || !_done.empty();
