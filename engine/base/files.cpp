@@ -84,14 +84,14 @@ std::optional<std::filesystem::path> PathInside(const std::filesystem::path& fol
   return folder / path;
 }
 
-std::filesystem::path ContentFolder() {
+static std::filesystem::path BesideOrAbove(const char* name) {
   std::error_code error;
   std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
   for (; !folder.empty(); folder = folder.parent_path()) {
-    if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
+    if (std::filesystem::is_directory(folder / name, error)) return folder / name;
     if (folder == folder.parent_path()) break;
   }
-  return "content";
+  return name;
 }
 
 std::filesystem::path DataFolder(std::string_view program) {
@@ -112,3 +112,6 @@ FolderClaim::FolderClaim(const std::filesystem::path& folder) {
 FolderClaim::~FolderClaim() {
   if (_lock >= 0) close(_lock);
 }
+
+std::filesystem::path ContentFolder() { return BesideOrAbove("content"); }
+std::filesystem::path MediaFolder() { return BesideOrAbove("media"); }

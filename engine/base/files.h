@@ -18,6 +18,8 @@ std::optional<std::filesystem::path> PathInside(const std::filesystem::path& fol
 
 // What comes with the program: the folder "content" beside or above it.
 std::filesystem::path ContentFolder();
+// Sounds and movies, which the build makes: the folder "media" beside or above it.
+std::filesystem::path MediaFolder();
 // What a program of this name keeps for the person who runs it. Empty for somebody without a home.
 std::filesystem::path DataFolder(std::string_view program);
 

@@ -18,6 +18,11 @@ Page::Page(RendererPtr renderer, int access, int width, int height)
   SDL_SetTextureScaleMode(Texture, SDL_ScaleModeLinear);
 }
 
+void Spot::Update(const void* pixels, int pitch) {
+  const SDL_Rect box = Box();
+  SDL_UpdateTexture(On->Texture, &box, pixels, pitch);
+}
+
 Atlas::Atlas(RendererPtr renderer) : _renderer(std::move(renderer)) {
   SDL_RendererInfo info;
   if (SDL_GetRendererInfo(_renderer.get(), &info) == 0 && info.max_texture_width > 0)
@@ -36,7 +41,7 @@ std::unique_ptr<Spot> Atlas::Target(int width, int height) {
 std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height) {
   if (width > LargestShared || height > LargestShared) {
     auto spot = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
-    SDL_UpdateTexture(spot->On->Texture, nullptr, pixels, pitch);
+    spot->Update(pixels, pitch);
     return spot;
   }
   const int w = width + 2 * Gap, h = height + 2 * Gap;

@@ -30,6 +30,7 @@ class Spot {
     if (_gap > 0) On->Places.Give({_taken.x, _taken.y}, _taken.w);  // a page of its own goes with it
   }
   SDL_Rect Box() const { return {_taken.x + _gap, _taken.y + _gap, _taken.w - 2 * _gap, _taken.h - 2 * _gap}; }
+  void Update(const void* pixels, int pitch);
   const std::shared_ptr<Page> On;
 
  private:

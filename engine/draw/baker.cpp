@@ -140,6 +140,20 @@ PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float wid
   return Keep(std::move(key), std::move(picture));
 }
 
+PicturePtr Baker::Moving(int width, int height) {
+  auto picture = std::make_shared<Baked>();
+  picture->Facts.Size = {float(width), float(height)};
+  return picture;
+}
+
+void Baker::Update(Picture& moving, const void* pixels, int pitch) {
+  auto& picture = static_cast<Baked&>(moving);
+  if (picture.Place)
+    picture.Place->Update(pixels, pitch);
+  else if (_atlas)
+    picture.Place = _atlas->Put(pixels, pitch, int(picture.Facts.Size.X), int(picture.Facts.Size.Y));
+}
+
 bool Baker::Busy() const {
   if (!_asked.empty()) return true;
   const std::lock_guard guard(_lock);

@@ -31,6 +31,8 @@ class Baker : public Pictures {
   ~Baker() override;
   PicturePtr Load(std::string_view address, std::optional<Point> size = {}) override;
   PicturePtr Write(std::string_view text, const TextStyle& style, float width = 0) override;
+  PicturePtr Moving(int width, int height) override;
+  void Update(Picture& moving, const void* pixels, int pitch) override;
   void Finish() override;
   bool Busy() const override;
 

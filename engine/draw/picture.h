@@ -45,6 +45,10 @@ class Pictures {
   virtual PicturePtr Load(std::string_view address, std::optional<Point> size = {}) = 0;
   // Text, wrapped at `width` when that is above 0. Its Facts are right at once: the text is measured here.
   virtual PicturePtr Write(std::string_view text, const TextStyle& style, float width = 0) = 0;
+  // A picture whose pixels come from outside and may change each frame: a movie.
+  virtual PicturePtr Moving(int width, int height) = 0;
+  // Rows of premultiplied blue, green, red, alpha.
+  virtual void Update(Picture& moving, const void* pixels, int pitch) = 0;
   // Waits until nothing is being drawn any more.
   virtual void Finish() = 0;
   virtual bool Busy() const = 0;

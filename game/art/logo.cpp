@@ -19,11 +19,12 @@ std::vector<std::string> Characters(std::string_view text) {
 
 }  // namespace
 
-void DrawLogo(Pen& pen, std::string_view text, float size) {
+void DrawLogo(Pen& pen, std::string_view text, float size, std::optional<std::size_t> only) {
   constexpr int attributes[] = {10, 30, 50, 40, 20, 70};
   constexpr float turns[] = {-9, -3, 4, 10, -6, 6}, drops[] = {0, -16, -16, 0, -8, -8};
   const std::vector<std::string> letters = Characters(text);
   for (std::size_t i = 0; i < letters.size(); ++i) {
+    if (only && i != *only) continue;
     const AttributeTone& tone = ToneOf(attributes[i % 6]);
     const float column = float(i) - float(letters.size() - 1) / 2;
     pen.Push(column * size * 1.05f, drops[i % 6] * size / 164, turns[i % 6], size / 164);

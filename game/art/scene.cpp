@@ -215,22 +215,25 @@ void DrawScene(Pen& pen, const SceneLook& look, float w, float h) {
   pen.Pop();
 }
 
-void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k, bool lit) {
+void DrawLantern(Pen& pen, float k, bool pale, bool lit) {
+  if (lit) pen.Glow(0, 24 * k, 62 * k, pale ? Rgb(0xFFB84A) : Rgb(0xFF6A3C), 0.5f);
+  pen.Box(-8 * k, 3 * k, 16 * k, 6 * k, 2 * k, Ink);
+  pen.Box(-8 * k, 39 * k, 16 * k, 6 * k, 2 * k, Ink);
+  pen.Oval(0, 24 * k, 18 * k, 18 * k, pale ? Down(Rgb(0xFFF3CF), Rgb(0xFFC65C)) : Down(Rgb(0xFF9A6A), Rgb(0xE8432F)),
+           {.Line = Ink, .Width = 2 * k});
+  for (float q : Numbers{-8, 0, 8}) pen.Box(-16.5f * k, (24 + q) * k, 33 * k, 1.3f * k, 0, Ink, {.Alpha = 0.22f});
+}
+
+void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k, bool lit, std::optional<float> sway) {
   const auto at = [&](float t) { return from + (to - from) * t + Point{0, sag * 4 * t * (1 - t)}; };
   std::vector<Point> rope;
   for (int i = 0; i <= 16; ++i) rope.push_back(at(float(i) / 16));
   pen.Poly(rope, {}, {.Line = Ink, .Width = 2.4f * k, .Open = true});
   for (int i = 0; i < count; ++i) {
     const auto [x, y] = at((float(i) + 0.5f) / float(count));
-    const bool pale = i & 1;
-    if (lit) pen.Glow(x, y + 24 * k, 62 * k, pale ? Rgb(0xFFB84A) : Rgb(0xFF6A3C), 0.5f);
-    pen.Box(x - 8 * k, y + 3 * k, 16 * k, 6 * k, 2 * k, Ink);
-    pen.Box(x - 8 * k, y + 39 * k, 16 * k, 6 * k, 2 * k, Ink);
-    pen.Oval(x, y + 24 * k, 18 * k, 18 * k,
-             pale ? Down(Rgb(0xFFF3CF), Rgb(0xFFC65C)) : Down(Rgb(0xFF9A6A), Rgb(0xE8432F)),
-             {.Line = Ink, .Width = 2 * k});
-    for (float q : Numbers{-8, 0, 8})
-      pen.Box(x - 16.5f * k, y + (24 + q) * k, 33 * k, 1.3f * k, 0, Ink, {.Alpha = 0.22f});
+    pen.Push(x, y, sway ? 3 * std::sin(*sway + float(i) * 0.8f) : 0);
+    DrawLantern(pen, k, i & 1, lit);
+    pen.Pop();
   }
 }
 

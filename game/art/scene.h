@@ -22,8 +22,11 @@ void DrawLayer(Pen& pen, const SceneLook& look, int layer, float width, float he
 
 // Three strips with round ends, the sign of this paper world.
 void DrawMistBand(Pen& pen, float x, float y, float width, float height, Color color, float alpha);
-// A string of paper lamps.
-void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float size, bool lit = true);
+// A paper lamp that hangs from the origin; 36 wide.
+void DrawLantern(Pen& pen, float size, bool pale, bool lit = true);
+// A string of them. In the wind they sway, each a little later; `sway` runs from 0 to 2 pi.
+void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float size, bool lit = true,
+                  std::optional<float> sway = {});
 
 // The landscape for a name that nobody drew: the same name always gives the same one.
 SceneLook LandscapeNamed(std::string_view name);

@@ -1,9 +1,9 @@
-#include <cmath>
+#include <algorithm>
 
-#include "game/art/figure.h"
 #include "game/art/logo.h"
 #include "game/art/scene.h"
 #include "game/art/sheets.h"
+#include "game/art/title.h"
 #include "game/art/widgets.h"
 
 using namespace Colors;
@@ -28,37 +28,14 @@ void Subtitle(Pen& pen, Point size) {
   pen.Box(6, 6, size.X - 12, size.Y - 12, size.Y / 2 - 6, {}, {.Line = Rgb(0xFFE9A0), .Width = 2});
 }
 
-// Four people under lanterns at dusk, behind the title. They stand in the middle however wide the window is.
 void TitleScene(Pen& pen, Point size) {
-  const float middle = size.X / 2, ground = size.Y;
-  DrawScene(pen, {Hour::Dusk, Place::Shrine, 3, 0.66f, 0.5f}, size.X, size.Y);
-  pen.Push(middle, 300, 12, 2.5f);
-  Crest(pen, 1000, Rgb(0xFFF0C0), true, {.Alpha = 0.16f});
+  const float scale = std::max(size.X / 1334, size.Y / 750);
+  pen.Push(size.X / 2 - 667 * scale, size.Y - 750 * scale, 0, scale, scale);
+  DrawTitleLandscape(pen);
+  DrawTitleLights(pen);
+  for (const TitlePerson& one : TitlePeople()) DrawTitlePerson(pen, one);
+  DrawTitleShade(pen);
   pen.Pop();
-  for (int i = 0; i < 16; ++i) {
-    const float angle = float(i) * Pi / 8;
-    pen.Poly(Wedge(middle, 320, size.X * 0.675f, angle, angle + 0.16f), Rgb(0xFFDF9A), {.Alpha = 0.07f});
-  }
-  DrawLanterns(pen, {-20, 40}, {middle - 167, 18}, 7, 30, 1.15f);
-  DrawLanterns(pen, {middle + 167, 18}, {size.X + 20, 40}, 7, 30, 1.15f);
-  struct Standing {
-    Person Who;
-    std::string_view Pose;
-    float Aside, Below, Scale;
-    int Tool = -1;
-  };
-  const Standing people[] = {{{4050, 1, 10, 310, 5, 0, 8}, "stand", -555, 26, 1.4f, 7},
-                             {{4012, 2, 30, 310, 3, 0, 6}, "point", 573, 30, -1.4f},
-                             {{5013, 2, 30, 310, 3, 0, 31}, "lunge", -315, 88, 1.66f},
-                             {{197194, 2, 70, 310, 1, 0, 7810}, "point", 321, 88, -1.66f}};
-  for (const Standing& one : people) {
-    FigureLook look = LookOf(one.Who);
-    if (one.Tool >= 0) look.Tool = one.Tool;
-    pen.Push(middle + one.Aside, ground + one.Below, 0, one.Scale, std::abs(one.Scale));
-    DrawFigure(pen, look, PoseNamed(one.Pose));
-    pen.Pop();
-  }
-  pen.Box(0, ground - 190, size.X, 190, 0, Down(Fade(Ink, 0), Fade(Ink, 0.85f)));
 }
 
 // The notice before the opening: paper, a lantern on each side.

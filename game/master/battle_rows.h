@@ -1,14 +1,15 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/character_enums.h"
+#include "game/master/table.h"
 
-// m_battle_config: numbers that tune all battles.
+// Numbers that tune all battles.
 struct BattleConfigModel {
   RECORD((int, Key, "key"), (int, Value, "value"))
 };
+inline constexpr Table<BattleConfigModel, &BattleConfigModel::Key> BattleConfigMap{"m_battle_config"};
 
-// m_enemy: a fighter of the computer.
+// A fighter of the computer.
 struct EnemyModel {
   RECORD((int, EnemyId, "enemy_id"), (int, CardAppearanceId, "card_appearance_id"),
          (std::string, CardName, "card_name"), (int, DescriptionId, "description_id"),
@@ -27,13 +28,15 @@ struct EnemyModel {
          (int, DistanceNear, "distance_near"),  // 0 or less: as the appearance says
          (int, DistanceFar, "distance_far"))
 };
+inline constexpr Table<EnemyModel, &EnemyModel::EnemyId> EnemyMap{"m_enemy"};
 
-// m_description: what is told about an enemy.
+// What is told about an enemy.
 struct DescriptionModel {
   RECORD((int, DescriptionId, "description_id"), (std::string, Description, "description"))
 };
+inline constexpr Table<DescriptionModel, &DescriptionModel::DescriptionId> DescriptionMap{"m_description"};
 
-// m_ai_level: how well the computer plays. Chances in thousandths, waits in steps of 1/30 s.
+// How well the computer plays. Chances in thousandths, waits in steps of 1/30 s.
 struct AILevelModel {
   RECORD((int, AILevelId, "ai_level_id"), (int, ReactionRate, "response_probability"),
          (int, ComboRate, "combo_probability"), (int, DelayFastBefore, "before_action_delay_fast"),
@@ -42,3 +45,4 @@ struct AILevelModel {
          (int, DelaySlowAfter, "after_action_delay_slow"), (int, DelayGuardMin, "guard_delay_min"),
          (int, DelayGuardMax, "guard_delay_max"))
 };
+inline constexpr Table<AILevelModel, &AILevelModel::AILevelId> AILevelMap{"m_ai_level"};

@@ -1,31 +1,34 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/character_enums.h"
 #include "game/master/ingame_enums.h"
+#include "game/master/table.h"
 
 // What cards are: a card (m_character_card) shows an appearance of a character in a series.
 
-// m_character: a person, whatever series and card they appear in.
+// A person, whatever series and card they appear in.
 struct CharacterModel {
   RECORD((int, CharacterId, "character_id"), (int, CharacterGroup, "character_group"),
          (std::string, CharacterName, "character_name"), (std::string, CharacterShortName, "character_short_name"),
          (CharacterEnums::Race, RaceType, "race_type"), (std::string, CvName, "cv_name"))
 };
+inline constexpr Table<CharacterModel, &CharacterModel::CharacterId> CharacterMap{"m_character"};
 
-// m_series
 struct SeriesModel {
   RECORD((int, SeriesId, "series_id"), (std::string, SeriesName, "series_name"),
          (std::string, SeriesShortName, "series_short_name"))
 };
+inline constexpr Table<SeriesModel, &SeriesModel::SeriesId> SeriesMap{"m_series"};
 
-// m_character_series: a character in a series.
+// A character in a series.
 struct CharacterSeriesModel {
   RECORD((int, CharacterSeriesId, "character_series_id"), (int, CharacterId, "character_id"),
          (int, SeriesId, "series_id"))
 };
+inline constexpr Table<CharacterSeriesModel, &CharacterSeriesModel::CharacterSeriesId> CharacterSeriesMap{
+    "m_character_series"};
 
-// m_character_series_appearance: what all cards of one character in one series share.
+// What all cards of one character in one series share.
 struct CharacterSeriesAppearanceModel {
   RECORD((int, CharacterAppearanceId, "character_appearance_id"), (int, CharacterSeriesId, "character_series_id"),
          (std::string, CardName, "card_name"), (std::string, NickName, "nick_name"),
@@ -39,8 +42,10 @@ struct CharacterSeriesAppearanceModel {
          (std::string, Comment, "card_comment"),  // up to R+; the next one from SR on
          (std::string, CommentSR, "card_comment_sr"))
 };
+inline constexpr Table<CharacterSeriesAppearanceModel, &CharacterSeriesAppearanceModel::CharacterAppearanceId>
+    CharacterSeriesAppearanceMap{"m_character_series_appearance"};
 
-// m_character_card: one card. Its values grow from Min at level 1 to Max at the highest level of its rarity.
+// One card. Its values grow from Min at level 1 to Max at the highest level of its rarity.
 struct CharacterCardModel {
   RECORD((int, CharacterCardId, "character_card_id"), (int, CharacterAppearanceId, "character_appearance_id"),
          (CharacterEnums::Rarity, Rarity, "rarity"), (int, CharacterSellId, "character_sell_id"),
@@ -60,33 +65,39 @@ struct CharacterCardModel {
          (int, GutsDamageScaleFactor, "guts_damage_scale_factor"),
          (int, GutsBoostGaugeScaleFactor, "guts_boost_gauge_scale_factor"), (int, IsEvent, "is_event"))
 };
+inline constexpr Table<CharacterCardModel, &CharacterCardModel::CharacterCardId> CharacterCardMap{"m_character_card"};
 
-// m_character_sell: one of the items that selling a card gives, and how many of it.
+// One of the items that selling a card gives, and how many of it.
 struct CharacterSellModel {
   RECORD((int, CardSellGroupId, "card_sell_group_id"), (int, ItemId, "item_id"), (int, Value, "value"))
 };
+inline constexpr Groups<CharacterSellModel, &CharacterSellModel::CardSellGroupId> CharacterSellMap{"m_character_sell"};
 
-// m_contentable_card: a card with fixed levels, as rewards and exhibition matches hand it out.
+// A card with fixed levels, as rewards and exhibition matches hand it out.
 struct ContentableCardModel {
   RECORD((int, ContentableCardId, "contentable_card_id"), (int, CharacterCardId, "character_card_id"),
          (int, Level, "level"), (int, Ability1Level, "ability_1_level"), (int, Ability2Level, "ability_2_level"),
          (int, Ability3Level, "ability_3_level"), (int, SpecialAttackLevel, "special_attack_level"),
          (int, OverdriveAttackLevel, "overdrive_attack_level"), (int, LimitBreakSheetClear, "limit_break_sheet_clear"))
 };
+inline constexpr Table<ContentableCardModel, &ContentableCardModel::ContentableCardId> ContentableCardMap{
+    "m_contentable_card"};
 
-// m_init_customize: how the home screen looks at first.
+// How the home screen looks at first.
 struct InitCustomModel {
   RECORD((int, NavigatorAsset, "navigator_asset"), (int, NavigatorClothesAsset, "navigator_clothes_asset"),
          (int, BgImage, "bg_image"), (int, BgmSoundEvent, "bgm_sound_event"))
 };
+inline constexpr PlainTable<InitCustomModel> InitCustomMasters{"m_init_customize"};
 
-// m_card_level_group: the experience at which cards of the group reach a level, counted from the first point on.
+// The experience at which cards of the group reach a level, counted from the first point on.
 struct CardLevelGroupModel {
   RECORD((int, CardLevelGroupId, "card_level_group_id"), (int, Level, "level"), (int, Exp, "exp"))
 };
+inline constexpr Groups<CardLevelGroupModel, &CardLevelGroupModel::CardLevelGroupId> CardLevelGroupMap{
+    "m_card_level_group"};
 
-// m_limit_break: one of the nine enemies on a sheet. Clearing a whole sheet raises the limit break of the card by one.
-//
+// One of the nine enemies on a sheet. Clearing a whole sheet raises the limit break of the card by one.
 struct LimitBreakModel {
   RECORD((int, LimitBreakId, "limit_break_id"), (int, LimitBreakSheet, "limit_break_sheet"),
          (int, EnemyPanelNum, "enemy_panel_num"), (int, QuestEpId, "quest_ep_id"),
@@ -96,3 +107,5 @@ struct LimitBreakModel {
          (int, LevelControl, "level_control"),  // the episode to be cleared first; -1: none
          (int, GuildClear, "guild_clear"))
 };
+inline constexpr Groups<LimitBreakModel, &LimitBreakModel::LimitBreakId, &LimitBreakModel::LimitBreakSheet>
+    LimitBreakMap{"m_limit_break"};

@@ -1,26 +1,28 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/content_type.h"
 #include "game/master/library_enums.h"
 #include "game/master/misc_enums.h"
+#include "game/master/table.h"
 
 // What players can reach, choose and collect.
 
-// m_user_rank: a level of the player, and what it adds.
+// A level of the player, and what it adds.
 struct UserRankModel {
   RECORD((int, UserRank, "user_rank"), (int, TotalRankExp, "total_rank_exp"),  // where the level begins
          (int, CreditAqcuireTime, "credit_aqcuire_time"),                      // seconds until a credit is back
          (int, AddCapableFriendsCount, "add_capable_friends_count"), (int, AddLinkSlot, "add_link_slot"),
          (std::string, DialogTxt, "dialog_txt"))
 };
+inline constexpr PlainTable<UserRankModel> UserRankMasters{"m_user_rank"};
 
-// m_ng_word: a word that names and greetings may not hold.
+// A word that names and greetings may not hold.
 struct NgWordModel {
   RECORD((int, Id, "id"), (std::string, Word, "word"))
 };
+inline constexpr PlainTable<NgWordModel> NgWordMasters{"m_ng_word"};
 
-// m_training: a place where a card gains experience. Negative costs mean that there are none.
+// A place where a card gains experience. Negative costs mean that there are none.
 struct TrainingModel {
   RECORD((int, TrainingAreaId, "training_area_id"), (std::string, TrainingAreaName, "training_area_name"),
          (int, TicketId, "ticket_id"), (int, TicketCount, "ticket_count"), (int, MoneyCount, "money_count"),
@@ -30,8 +32,9 @@ struct TrainingModel {
          (int, SkipGemCount, "skip_gem_count"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"), (std::string, IllustratorAsset, "Illustrator_asset"))
 };
+inline constexpr PlainTable<TrainingModel> TrainingMasters{"m_training"};
 
-// m_customize_item: a navigator, costume, background or tune for the home screen.
+// A navigator, costume, background or tune for the home screen.
 struct CustomizeItemModel {
   RECORD((int, CustomizeItemId, "customize_item_id"), (std::string, CustomizeName, "customize_name"),
          (MiscEnums::CustomizeType, CustomizeType, "customize_type"),
@@ -39,38 +42,43 @@ struct CustomizeItemModel {
          (std::string, AssetName, "asset"), (std::string, GetRouteText, "get_route_text"),
          (std::string, ReleaseAt, "release_at"))
 };
+inline constexpr PlainTable<CustomizeItemModel> CustomizeItemModels{"m_customize_item"};
 
-// m_navi_voice: what a navigator says, and the movement that goes with it.
+// What a navigator says, and the movement that goes with it.
 struct NaviVoiceModel {
   RECORD((int, CostumeCharacter, "costume_character"),
          (int, CustomizeCostume, "customize_costume"),  // -1: in every costume
          (MiscEnums::NaviCharaVoiceType, VoiceScene, "voice_scene"), (std::string, Voice, "voice_sound_event"),
          (std::string, VoiceText, "voice_text"), (std::string, Motion, "emotion_type"))
 };
+inline constexpr Groups<NaviVoiceModel, &NaviVoiceModel::CostumeCharacter> NaviVoiceModels{"m_navi_voice"};
 
-// m_library: what a collection gives: Value for every CompCount entries.
+// What a collection gives: Value for every CompCount entries.
 struct LibraryModel {
   RECORD((LibraryEnums::Type, LibraryType, "library_type"),
          (LibraryEnums::BonusType, LibraryBonusType, "library_bonus_type"), (int, CompCount, "comp_count"),
          (int, Value, "value"))
 };
+inline constexpr PlainTable<LibraryModel> LibraryMasters{"m_library"};
 
-// m_secret_card: a scene to collect.
+// A scene to collect.
 struct SecretCardModel {
   RECORD((int, SecretCardId, "secret_card_id"), (std::string, Name, "secret_card_name"),
          (std::string, Description, "secret_card_description"), (int, SecretCardRarity, "secret_card_rarity"),
          (std::string, IllustratorAsset, "illustrator_asset"), (int, TargetGroupId, "target_group_id"),
          (int, HpPlus, "hp_plus"), (int, AtkPlus, "atk_plus"), (int, DefPlus, "def_plus"))
 };
+inline constexpr Table<SecretCardModel, &SecretCardModel::SecretCardId> SecretCardMap{"m_secret_card"};
 
-// m_achievement: a title to wear.
+// A title to wear.
 struct AchievementModel {
   RECORD((int, AchievementId, "achievement_id"), (std::string, AchievementName, "achievement_name"),
          (std::string, AchievementDescription, "achievement_description"), (int, OrderNum, "order_num"),
          (std::string, ReleaseAt, "release_at"), (std::string, DecorateAsset, "decorate_asset"))
 };
+inline constexpr Table<AchievementModel, &AchievementModel::AchievementId> AchievementMap{"m_achievement"};
 
-// m_guild_member_role: what members may do; 1 allows it.
+// What members may do; 1 allows it.
 struct GuildMemberRoleModel {
   RECORD((int, GuildMemberRoleId, "guild_member_role_id"), (std::string, Name, "name"), (int, Upper, "upper"),
          (int, AuthoritySendDraftInvite, "authority_send_draft_invite"),
@@ -79,9 +87,13 @@ struct GuildMemberRoleModel {
          (int, AuthorityApprovalDraftRequest, "authority_approval_draft_request"),
          (int, AuthorityKickMember, "authority_kick_member"))
 };
+inline constexpr Table<GuildMemberRoleModel, &GuildMemberRoleModel::GuildMemberRoleId> GuildMemberRoleMap{
+    "m_guild_member_role"};
 
-// m_guild_achievement_reward: what a guild gets for its points.
+// What a guild gets for its points.
 struct GuildAchievementRewardModel {
   RECORD((int, GuildPoint, "guild_point"), (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
          (int, ContentAmount, "content_amount"))
 };
+inline constexpr Groups<GuildAchievementRewardModel, &GuildAchievementRewardModel::GuildPoint>
+    GuildAchievementRewardMap{"m_guild_achievement_reward"};

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/character_enums.h"
 #include "game/master/content_type.h"
 #include "game/master/mission_enums.h"
 #include "game/master/quest_enums.h"
+#include "game/master/table.h"
 #include "game/master/time_enums.h"
 
 // Quests: a series has stories, a story has episodes, an episode has waves of enemies.
 
-// m_quest_series. ExchangeId: the shop that takes its medals.
+// . ExchangeId: the shop that takes its medals.
 struct QuestSeriesModel {
   RECORD((int, QuestSeriesId, "quest_series_id"),  // its first digit tells the menu it belongs to
          (std::string, QuestSeriesName, "quest_series_name"), (QuestEnums::Category, QuestCategory, "quest_category"),
@@ -21,22 +21,26 @@ struct QuestSeriesModel {
          (std::int64_t, RecommendCardId, "recommend_card_id"),  // above 0: a card that helps here
          (std::string, QuestBgm, "quest_bgm"), (std::string, Webview, "webview"), (int, ExchangeId, "exchange_id"))
 };
+inline constexpr Table<QuestSeriesModel, &QuestSeriesModel::QuestSeriesId> QuestSeriesMap{"m_quest_series"};
 
-// m_quest_schedule: when a series is open.
+// When a series is open.
 struct QuestScheduleModel {
   RECORD((int, Id, "id"), (int, QuestSeriesId, "quest_id"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"))
 };
+inline constexpr Groups<QuestScheduleModel, &QuestScheduleModel::QuestSeriesId> QuestScheduleMap{"m_quest_schedule"};
 
-// m_quest_story. PlayerLevelForStory: the level from which one may enter.
+// . PlayerLevelForStory: the level from which one may enter.
 struct QuestStoryModel {
   RECORD((int, QuestStoryId, "quest_story_id"), (int, QuestSeriesId, "quest_series_id"), (int, StoryNum, "story_num"),
          (std::string, StoryName, "story_name"), (QuestEnums::Difficulty, QuestDifficulty, "quest_difficulty"),
          (int, IsContinue, "is_continue"),  // 0: a lost battle cannot be continued
          (int, MainStoryImagePath, "main_story_image_path"), (int, PlayerLevelForStory, "player_level_for_story"))
 };
+inline constexpr Table<QuestStoryModel, &QuestStoryModel::QuestStoryId> QuestStoryMap{"m_quest_story"};
+inline constexpr Groups<QuestStoryModel, &QuestStoryModel::QuestSeriesId> QuestStoryGroupedMap{"m_quest_story"};
 
-// m_quest_ep.
+// .
 struct QuestEpModel {
   RECORD((int, QuestEpId, "quest_ep_id"), (int, QuestStoryId, "quest_story_id"), (int, EpNum, "ep_num"),
          (int, QuestBattleId, "quest_battle_id"),                                      // its waves
@@ -48,8 +52,9 @@ struct QuestEpModel {
          (int, BattleTime, "battle_time"), (int, QuestClearRewardGroupId, "quest_clear_reward_group_id"),
          (int, QuestMissionId, "quest_mission_id"), (int, QuestSecretMissionId, "quest_secret_mission_id"))
 };
+inline constexpr Table<QuestEpModel, &QuestEpModel::QuestEpId> QuestEpisodeMap{"m_quest_ep"};
 
-// m_quest_detail: the rules of an episode.
+// The rules of an episode.
 struct QuestDetailModel {
   RECORD((int, QuestDetailId, "quest_detail_id"), (QuestEnums::FormationCapacity, Capacity, "capacity"),
          (int, IsFriendSupport, "is_friend_support"),  // 1: another player's card may help
@@ -61,8 +66,9 @@ struct QuestDetailModel {
          (int, LimitedTargetGroupId, "limited_target_group_id"),  // -1: anyone may fight, as with the next
          (int, BannedTargetGroupId, "banned_target_group_id"))
 };
+inline constexpr Table<QuestDetailModel, &QuestDetailModel::QuestDetailId> QuestDetailMap{"m_quest_detail"};
 
-// m_quest_battle: one wave.
+// One wave.
 struct QuestBattleModel {
   RECORD((int, QuestBattleId, "quest_battle_id"), (int, WaveNum, "wave_num"),
          (int, EnemyId, "enemy_id"),  // 0 or less: a wave without enemy, part of a mere story
@@ -70,43 +76,52 @@ struct QuestBattleModel {
          (std::string, BattleBgmAsset, "battle_bgm_asset"),
          (int, WaveRecoveryScaleFactor, "wave_recovery_scale_factor"), (int, AILevelId, "ai_level_id"))
 };
+inline constexpr Groups<QuestBattleModel, &QuestBattleModel::QuestBattleId> QuestBattleMap{"m_quest_battle"};
 
-// m_quest_adv: a scene that is told, named by the label of its scenario.
+// A scene that is told, named by the label of its scenario.
 struct QuestAdvModel {
   RECORD((int, QuestAdvId, "quest_adv_id"), (int, QuestEpId, "quest_ep_id"), (std::string, EpAdvTitle, "ep_adv_title"),
          (QuestEnums::AdvType, AdvType, "adv_type"), (std::string, StoryTitlePath, "story_title_path"))
 };
+inline constexpr Table<QuestAdvModel, &QuestAdvModel::QuestEpId, &QuestAdvModel::AdvType> QuestAdvMap{"m_quest_adv"};
 
-// m_quest_clear_reward_group: one of the rewards of a clear.
+// One of the rewards of a clear.
 struct QuestClearRewardGroupModel {
   RECORD((int, QuestClearRewardGroupId, "quest_clear_reward_group_id"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, Amount, "content_amount"),
          (int, QuestClearRewardLotteryScaleFactor, "quest_clear_reward_lottery_scale_factor"))
 };
+inline constexpr Groups<QuestClearRewardGroupModel, &QuestClearRewardGroupModel::QuestClearRewardGroupId>
+    QuestClearRewardMap{"m_quest_clear_reward_group"};
 
-// m_quest_mission: the three missions of an episode.
+// The three missions of an episode.
 struct QuestMissionModel {
   RECORD((int, QuestMissionId, "quest_mission_id"), (int, MissionId1, "mission_id_1"),
          (int, MissionId2, "mission_id_2"), (int, MissionId3, "mission_id_3"),
          (int, QuestMissionRewardGroupId, "quest_mission_reward_group_id"))
 };
+inline constexpr Table<QuestMissionModel, &QuestMissionModel::QuestMissionId> QuestMissionMap{"m_quest_mission"};
 
-// m_quest_mission_main: what must be done.
+// What must be done.
 struct QuestMissionMainModel {
   RECORD((int, MissionMainId, "mission_main_id"), (int, MissionTargetGroupId, "mission_target_group_id"),
          (int, Value, "value"), (MissionEnums::Type, QuestMissionType, "quest_mission_type"), (int, Counter, "counter"))
 };
+inline constexpr Table<QuestMissionMainModel, &QuestMissionMainModel::MissionMainId> QuestMissionMainMap{
+    "m_quest_mission_main"};
 
-// m_quest_mission_reward_group
 struct QuestMissionRewardGroupModel {
   RECORD((int, QuestMissionRewardGroupId, "quest_mission_reward_group_id"), (int, ItemId, "item_id"),
          (int, Count, "count"))
 };
+inline constexpr Groups<QuestMissionRewardGroupModel, &QuestMissionRewardGroupModel::QuestMissionRewardGroupId>
+    QuestMissionRewardMap{"m_quest_mission_reward_group"};
 
-// m_quest_secret_mission
 struct QuestSecretMissionModel {
   RECORD((int, QuestSecretMissionId, "quest_secret_mission_id"),
          (int, CharacterTargetGroupId, "character_target_group_id"), (int, Value, "value"),
          (int, MissionId1, "mission_id_1"), (int, MissionId2, "mission_id_2"), (int, MissionId3, "mission_id_3"),
          (int, SecretCardId, "secret_card_id"))
 };
+inline constexpr Table<QuestSecretMissionModel, &QuestSecretMissionModel::QuestSecretMissionId> QuestSecretMissionMap{
+    "m_quest_secret_mission"};

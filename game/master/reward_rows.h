@@ -1,16 +1,15 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/campaign_enums.h"
 #include "game/master/content_type.h"
 #include "game/master/misc_enums.h"
 #include "game/master/mission_enums.h"
 #include "game/master/quest_enums.h"
+#include "game/master/table.h"
 #include "game/master/transition_enums.h"
 
 // Items, and the ways to get them for playing.
 
-// m_item
 struct ItemModel {
   RECORD((int, ItemId, "item_id"), (std::string, ItemName, "item_name"), (std::string, ItemText, "item_text"),
          (int, OrderNum, "order_num"),
@@ -18,15 +17,16 @@ struct ItemModel {
          (int, Value, "value"), (std::string, ThumbnailAsset, "thumbnail_asset"),
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"))
 };
+inline constexpr Table<ItemModel, &ItemModel::ItemId> ItemMap{"m_item"};
 
-// m_mission_group: one tab of missions.
+// One tab of missions.
 struct MissionGroupModel {
   RECORD((int, MissionGroupId, "mission_group_id"), (MissionEnums::Category, MissionCategory, "mission_category"),
          (std::string, MissionName, "mission_name"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"))
 };
+inline constexpr Table<MissionGroupModel, &MissionGroupModel::MissionGroupId> MissionGroupMap{"m_mission_group"};
 
-// m_mission
 struct MissionModel {
   RECORD((int, MissionId, "mission_id"), (int, MissionGroupId, "mission_group_id"),
          (std::string, MissionDescription, "mission_description"), (int, WeekDisplay, "week_display"),
@@ -39,14 +39,15 @@ struct MissionModel {
          (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
          (int, ContentAmount, "content_amount"), (int, IsDecorated, "is_decorated"))
 };
+inline constexpr Table<MissionModel, &MissionModel::MissionId> MissionMap{"m_mission"};
 
-// m_league_mission
 struct LeagueMissionModel : MissionModel {
   RECORD_OF(MissionModel, (MissionEnums::Category, MissionCategory, "mission_category"),
             (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"))
 };
+inline constexpr Table<LeagueMissionModel, &LeagueMissionModel::MissionId> LeagueMissionMap{"m_league_mission"};
 
-// m_login_bonus: a sheet of rewards, one for each day on which one logs in.
+// A sheet of rewards, one for each day on which one logs in.
 struct LoginBonusModel {
   enum class BonusTypes : int { Normal = 1, Event = 2, Comeback = 3, Beginner = 4, Premium = 5 };
 
@@ -59,16 +60,20 @@ struct LoginBonusModel {
          (std::string, SpotText, "spot_text"), (std::string, CharacterName, "character_name"),
          (std::string, CharacterText, "character_text"))
 };
+inline constexpr Table<LoginBonusModel, &LoginBonusModel::LoginBonusId> LoginBonusMap{"m_login_bonus"};
 
-// m_login_bonus_incentive: a reward on the sheet. It looks like its content unless it has a picture of its own.
+// A reward on the sheet. It looks like its content unless it has a picture of its own.
 struct LoginBonusIncentiveModel {
   RECORD((int, LoginBonusId, "login_bonus_id"), (int, Day, "day"),  // from 1
          (int, IsDecorated, "is_decorated"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"),
          (std::string, ThumbnailFileAddress, "thumbnail_file_name"))
 };
+inline constexpr Groups<LoginBonusIncentiveModel, &LoginBonusIncentiveModel::LoginBonusId,
+                        &LoginBonusIncentiveModel::Day>
+    LoginBonusIncentiveMap{"m_login_bonus_incentive"};
 
-// m_campaign: for a while something gives more.
+// For a while something gives more.
 struct CampaignModel {
   RECORD((int, CampaignId, "campaign_id"), (std::string, Title, "campaign_title"),
          (std::string, Description, "campaign_detail"), (std::string, ReleaseAt, "release_at"),
@@ -81,3 +86,4 @@ struct CampaignModel {
          (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"),
          (std::string, CampaignIcon, "campaign_icon"))
 };
+inline constexpr Table<CampaignModel, &CampaignModel::CampaignId> CampaignMap{"m_campaign"};

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/content_type.h"
+#include "game/master/table.h"
 #include "game/master/time_enums.h"
 #include "game/master/transition_enums.h"
 
-// m_shop: a product for money, or for watching an advertisement (no price, and PurchaseAds is not -1).
+// A product for money, or for watching an advertisement (no price, and PurchaseAds is not -1).
 struct ShopModel {
   enum class DisplayTypes : int { Gem = 1, ItemPack = 2, BeginnerPack = 3, LoginBonus = 4, LimitedTime = 5 };
 
@@ -24,22 +24,24 @@ struct ShopModel {
          (int, ShopOpenQuest, "shop_open_quest"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"), (std::string, AttributionEventToken, "adjust_event_token"))
 };
+inline constexpr Table<ShopModel, &ShopModel::ShopId> ShopMap{"m_shop"};
 
-// m_shop_group: one of the contents of a product.
+// One of the contents of a product.
 struct ShopGroupModel {
   RECORD((int, ShopGroupId, "shop_group_id"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"))
 };
+inline constexpr Groups<ShopGroupModel, &ShopGroupModel::ShopGroupId> ShopGroupMap{"m_shop_group"};
 
-// m_exchange_shop: a shop that takes medals.
+// A shop that takes medals.
 struct ExchangeShopModel {
   RECORD((int, ExchangeShopId, "exchange_shop_id"), (std::string, ExchangeShopName, "exchange_shop_name"),
          (int, MedalId, "medal_id"),  // the item that pays here
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"),
          (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"))
 };
+inline constexpr Table<ExchangeShopModel, &ExchangeShopModel::ExchangeShopId> ExchangeShopMap{"m_exchange_shop"};
 
-// m_exchange_shop_product
 struct ExchangeShopProductModel {
   RECORD((int, ExchangeShopProductId, "exchange_shop_product_id"), (int, ExchangeShopId, "exchange_shop_id"),
          (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
@@ -51,3 +53,7 @@ struct ExchangeShopProductModel {
          (int, DisplayNum, "display_num"),           // higher comes first
          (int, DisplayBadge, "display_badge"))
 };
+inline constexpr Table<ExchangeShopProductModel, &ExchangeShopProductModel::ExchangeShopProductId>
+    ExchangeShopProductListMap{"m_exchange_shop_product"};
+inline constexpr Groups<ExchangeShopProductModel, &ExchangeShopProductModel::ExchangeShopId> ExchangeShopProductMap{
+    "m_exchange_shop_product"};

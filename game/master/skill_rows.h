@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/character_enums.h"
 #include "game/master/ingame_enums.h"
+#include "game/master/table.h"
 
 // What cards can do. A value grows with the level of the skill from Min to Max; scale factors are in thousandths.
 
-// m_ability: a passive skill.
+// A passive skill.
 struct AbilityModel {
   RECORD((int, AbilityId, "ability_id"), (std::string, AbilityName, "ability_name"),
          (std::string, AbilityDescription, "ability_description"),  // {value} stands for the change in percent
@@ -21,8 +21,9 @@ struct AbilityModel {
          (int, TriggerIngameConditionScaleFactor, "trigger_ingame_condition_scale_factor"),
          (int, TriggerIngameConditionsCharacter, "trigger_ingame_conditions_character"))
 };
+inline constexpr Table<AbilityModel, &AbilityModel::AbilityId> AbilityMap{"m_ability"};
 
-// m_attack: one motion of an attack. An attack is all rows with its id, in this order.
+// One motion of an attack. An attack is all rows with its id, in this order.
 struct AttackModel {
   RECORD((std::int64_t, AttackId, "attack_id"), (int, MotionCount, "motion_count"),  // from 1
          (int, IsKaltor, "is_kaltor"),  // not 0: the normal attack during a burst
@@ -44,8 +45,9 @@ struct AttackModel {
          (int, ActionWeightBoost, "ai_frequency_boost"), (int, AiFrequencyCondition, "ai_frequency_condition"),
          (int, AiFrequencyStatus, "ai_frequency_satus"), (int, ActionDistance, "ai_distance"))
 };
+inline constexpr Groups<AttackModel, &AttackModel::AttackId> AttackMap{"m_attack"};
 
-// m_add_skill: what a motion does besides damage when it hits.
+// What a motion does besides damage when it hits.
 struct AddSkillModel {
   RECORD((int, AddSkillId, "add_skill_id"), (std::string, AddSkillName, "add_skill_name"),
          (std::string, AddSkillDescription, "add_skill_description"),
@@ -54,14 +56,17 @@ struct AddSkillModel {
          (IngameEnums::AddSkill, AddSkillType, "add_skill_type"), (int, ParameterGroupId, "parameter_group_id"),
          (int, MinValueScaleFactor, "min_value_scale_factor"), (int, MaxValueScaleFactor, "max_value_scale_factor"))
 };
+inline constexpr Table<AddSkillModel, &AddSkillModel::AddSkillId> AddSkillMap{"m_add_skill"};
 
-// m_hit_damage_pattern: how damage is spread over hits.
+// How damage is spread over hits.
 struct HitDamagePatternModel {
   RECORD((int, HitDamagePatternId, "hit_damage_pattern_id"), (int, TargetHitCount, "target_hit_count"),
          (int, DamageOnHitScaleFactor, "damage_on_hit_scale_factor"), (int, HitDamagedMotion, "hit_damaged_motion"))
 };
+inline constexpr Groups<HitDamagePatternModel, &HitDamagePatternModel::HitDamagePatternId> HitDamagePatternMap{
+    "m_hit_damage_pattern"};
 
-// m_tag: a skill that works when enough cards of a team carry it. When the condition is Dead, the last member names
+// A skill that works when enough cards of a team carry it. When the condition is Dead, the last member names
 // those who fell.
 struct TagModel {
   RECORD((int, TagId, "tag_id"), (std::string, TagName, "tag_name"), (std::string, TagDescription, "tag_description"),
@@ -74,10 +79,12 @@ struct TagModel {
          (int, TriggerIngameConditionScaleFactor, "trigger_ingame_condition_scale_factor"),
          (int, TriggerIngameConditionsCharacter, "trigger_ingame_conditions_character"))
 };
+inline constexpr Table<TagModel, &TagModel::TagId> TagMap{"m_tag"};
 
-// m_skill_bonus: a step that opens when the skill levels of a card add up to OpenLevel.
+// A step that opens when the skill levels of a card add up to OpenLevel.
 struct SkillBonusModel {
   RECORD((int, SkillBonusId, "skill_bonus_id"), (int, OpenLevel, "open_level"),
          (CharacterEnums::AbilityType, AbilityType, "ability_type"), (int, ParameterGroupId, "parameter_group_id"),
          (int, Value, "value"))
 };
+inline constexpr Groups<SkillBonusModel, &SkillBonusModel::SkillBonusId> SkillBonusMap{"m_skill_bonus"};

@@ -1,24 +1,24 @@
 #pragma once
 
-#include "engine/base/record.h"
 #include "game/master/misc_enums.h"
 #include "game/master/setting_enums.h"
+#include "game/master/table.h"
 #include "game/master/transition_enums.h"
 #include "game/master/tutorial_enums.h"
 
 // Texts, links and constants.
 
-// m_const
 struct ConstModel {
   RECORD((std::string, Key, "key"), (int, Value, "value"))
 };
+inline constexpr Table<ConstModel, &ConstModel::Key> ConstMap{"m_const"};
 
-// m_const_string
 struct ConstStringModel {
   RECORD((std::string, Key, "key"), (std::string, Value, "value"))
 };
+inline constexpr Table<ConstStringModel, &ConstStringModel::Key> ConstStringMap{"m_const_string"};
 
-// m_title: the title screen.
+// The title screen.
 struct TitleModel {
   RECORD((int, TitleId, "title_id"), (std::string, MovieAsset, "movie_asset"), (std::string, ImageAsset, "image_asset"),
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"),
@@ -26,37 +26,44 @@ struct TitleModel {
          (std::string, VoiceSoundEventSuffixes, "voice_sound_event_suffixes"),  // of those who may call out the title
          (std::string, CopyrightText, "copyright_text"))
 };
+inline constexpr Table<TitleModel, &TitleModel::TitleId> TitleMap{"m_title"};
 
-// m_url_settings: where links lead.
+// Where links lead.
 struct UrlSettingsModel {
   RECORD((SettingEnums::UserUrlSettingType, UrlSettingId, "url_setting_type"), (int, Version, "version"),
          (std::string, Url, "value"))
 };
+inline constexpr Table<UrlSettingsModel, &UrlSettingsModel::UrlSettingId> UrlSettingsMap{"m_url_settings"};
 
-// m_introduction: a picture for newcomers.
+// A picture for newcomers.
 struct IntroductionModel {
   RECORD((int, IntroductionId, "introduction_id"), (std::string, IllustratorAsset, "illustrator_asset"))
 };
+inline constexpr PlainTable<IntroductionModel> IntroductionMasters{"m_introduction"};
 
-// m_tips: what is told while one waits.
+// What is told while one waits.
 struct TipsModel {
   RECORD((int, TipsId, "tips_id"), (std::string, TipsTitle, "tips_title"), (std::string, TipsDetail, "tips_detail"))
 };
+inline constexpr PlainTable<TipsModel> TipsMasters{"m_tips"};
 
-// m_popup_appeal: an announcement on the home screen.
+// An announcement on the home screen.
 struct PopupAppealModel {
   RECORD((int, Id, "id"), (std::string, Asset, "asset"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"), (TransitionEnums::TransitionTo, Transition, "transition"),
          (int, TransitionId, "transition_id"), (int, OrderNum, "order_num"))
 };
+inline constexpr PlainTable<PopupAppealModel> PopupAppealMasters{"m_popup_appeal"};
 
-// m_tutorial: what the navigator says at a step.
+// What the navigator says at a step.
 struct TutorialModel {
   RECORD((int, Id, "id"), (std::string, NaviText, "navi_text"), (std::string, NaviIllustrator, "navi_illustrator"),
          (std::string, NaviVoice, "navi_voice"))
 };
+inline constexpr Table<TutorialModel, &TutorialModel::Id> TutorialMap{"m_tutorial"};
 
-// m_light_tutorial: a page about a function.
+// A page about a function.
 struct LightTutorialModel {
   RECORD((TutorialEnums::FunctionType, FunctionType, "function_type"), (std::string, ImagePath, "image_path"))
 };
+inline constexpr PlainTable<LightTutorialModel> LightTutorialMasters{"m_light_tutorial"};

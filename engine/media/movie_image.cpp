@@ -1,0 +1,72 @@
+#include "engine/media/movie_image.h"
+
+#include "engine/base/files.h"
+#include "engine/draw/painter.h"
+#include "engine/media/sound.h"
+#include "engine/scene/app.h"
+
+Task<bool> MovieImage::Open(std::vector<std::filesystem::path> files, bool loop) {
+  Stop();
+  _name = files.empty() ? "" : files.front().stem().string();
+  for (auto& file : files) file = MediaFolder() / file;
+  // A clock that is driven by hand waits for each picture.
+  const bool patient = App::Current().Options().ByHand;
+  const auto movie = std::make_shared<Movie>(
+      std::move(files), Movie::Options{.Loop = loop, .Sound = App::Get<SoundDevice>().IsHeard(), .Patient = patient});
+  _movie = movie;
+  co_await Until([movie] { return movie->At(0) || movie->IsOver(0); });
+  if (_movie != movie) co_return false;
+  ShowFrame(movie->At(0));
+  co_return _picture != nullptr;
+}
+
+Task<> MovieImage::Play() {
+  const auto movie = _movie;
+  if (!movie) co_return;
+  const auto sound = App::Get<SoundDevice>().Open(
+      [movie](std::int16_t* samples, std::size_t count) { movie->TakeSound(samples, count); });
+  _playing = true;
+  double seconds = 0, last = App::Current().Now();
+  while (_movie == movie && !movie->IsOver(seconds)) {
+    ShowFrame(movie->At(seconds));
+    co_await Frames(1);
+    const double now = App::Current().Now();
+    if (!_paused) seconds += now - last;
+    last = now;
+  }
+  if (_movie == movie) Stop();
+}
+
+void MovieImage::Stop() {
+  _movie = nullptr;
+  _playing = _paused = false;
+  _shownAt = -1;
+}
+
+void MovieImage::Pause(bool on) {
+  _paused = on;
+  if (_movie) _movie->Pause(on);
+}
+
+// The last picture stays when the movie has ended, so that nothing flashes before what comes next.
+void MovieImage::ShowFrame(const Movie::Frame* frame) {
+  if (!frame || frame->At == _shownAt) return;
+  auto& pictures = App::Get<Pictures>();
+  const Point size{float(frame->Width), float(frame->Height)};
+  if (!_picture || !(_picture->Facts.Size == size)) _picture = pictures.Moving(frame->Width, frame->Height);
+  pictures.Update(*_picture, frame->Pixels.data(), frame->Pitch);
+  _shownAt = frame->At;
+}
+
+bool MovieImage::SetAttribute(std::string_view name, std::string_view value) {
+  if (name != "light") return false;  // added to what lies behind
+  _light = value == "1";
+  return true;
+}
+
+void MovieImage::Draw(Painter& painter) {
+  if (!_picture) return;
+  if (_light) painter.PushLight();
+  painter.Draw(*_picture, {0, 0, Box().W, Box().H});
+  if (_light) painter.Pop();
+}

@@ -1,0 +1,226 @@
+#include "engine/media/sound.h"
+
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/media/cue_sheet.h"
+#include "engine/scene/app.h"
+
+namespace {
+
+constexpr int MixerChannels = 48, FadeMilliseconds = 250;
+constexpr double Endless = std::numeric_limits<double>::infinity();
+constexpr double Latency = 0.5;  // the device ends a little later than the clock
+
+int MixerVolume(float volume) { return int(std::lround(volume * MIX_MAX_VOLUME)); }
+double Now() { return App::Current().Now(); }
+
+// Another App may have opened the mixer; what one plays must not be stopped by the other.
+bool OpenMixer() {
+  int rate, channels;
+  Uint16 format;
+  if (Mix_QuerySpec(&rate, &format, &channels) != 0) return false;
+  if (Mix_OpenAudio(SoundDevice::Rate, AUDIO_S16SYS, 2, 1024) != 0) {
+    Log::Info("no sound: {0}", Mix_GetError());
+    return false;
+  }
+  Mix_AllocateChannels(MixerChannels);
+  return true;
+}
+
+// Plays on a free channel at this volume from its first sample on; below 0 when all are busy.
+int PlayOnFreeChannel(Mix_Chunk* sound, bool loop, float volume) {
+  const int channel = Mix_GroupAvailable(-1);
+  if (channel < 0) return channel;
+  Mix_Volume(channel, MixerVolume(volume));
+  return Mix_PlayChannel(channel, sound, loop ? -1 : 0);
+}
+
+}  // namespace
+
+struct SoundDevice::Sheet {
+  struct Entry {
+    Cue Of;
+    std::shared_ptr<Mix_Chunk> Decoded = {};  // once it was heard as an effect or voice
+  };
+  std::map<std::string, Entry> Cues;
+};
+
+// Music is decoded while it plays.
+struct SoundDevice::Song {
+  Song(std::shared_ptr<Sheet> sheet, const std::string& sound, bool loop)
+      : Of(std::move(sheet)),
+        Music(Mix_LoadMUS_RW(SDL_RWFromConstMem(sound.data(), int(sound.size())), 1)),
+        Loops(loop) {
+    if (!Music) Log::Warn("music cannot be played: {0}", Mix_GetError());
+  }
+  ~Song() { Mix_FreeMusic(Music); }
+  void Start() {
+    if (Music) Mix_PlayMusic(Music, Loops ? -1 : 1);
+  }
+  std::shared_ptr<Sheet> Of;  // holds the bytes
+  Mix_Music* Music;
+  bool Loops;
+};
+
+class SoundDevice::Stream {
+ public:
+  explicit Stream(Fill fill, float volume) : _fill(std::move(fill)) {
+    _channel = PlayOnFreeChannel(&_silence, true, volume);
+    if (_channel < 0) return;
+    const auto replace = [](int, void* samples, int bytes, void* self) {
+      static_cast<Stream*>(self)->_fill(static_cast<std::int16_t*>(samples), std::size_t(bytes) / 4);
+    };
+    Mix_RegisterEffect(_channel, replace, nullptr, this);
+  }
+  Stream(const Stream&) = delete;
+  ~Stream() {
+    if (_channel >= 0) Mix_HaltChannel(_channel);
+  }
+
+ private:
+  Fill _fill;
+  std::vector<Uint8> _nothing = std::vector<Uint8>(Rate / 10 * 4);
+  Mix_Chunk _silence{0, _nothing.data(), Uint32(_nothing.size()), MIX_MAX_VOLUME};
+  int _channel;
+};
+
+// ---- device ----------------------------------------------------------------------------------------------------
+
+SoundDevice::SoundDevice() : SoundDevice(App::Current().Options().Windowed && !App::Current().Options().ByHand) {}
+SoundDevice::SoundDevice(bool heard) : _heard(heard && OpenMixer()) { Music.SetVolume(Music.Volume()); }
+
+SoundDevice::~SoundDevice() {
+  if (!_heard) return;
+  Mix_HaltMusic();
+  Mix_HaltChannel(-1);
+  _nextSong = nullptr;
+  _song = nullptr;
+  for (SoundPlayer* player : {&Effects, &Voices}) player->_playbacks.clear();
+  _sheets.clear();
+  Mix_CloseAudio();
+}
+
+bool SoundDevice::AddSheet(const std::string& name, const std::filesystem::path& file) {
+  if (_sheets.contains(name)) return true;
+  const auto bytes = ReadFile(MediaFolder() / file);
+  auto content = bytes ? FromMessagePack<CueSheet>(*bytes) : std::nullopt;
+  if (!content) {
+    Log::Warn("no sound sheet {0}", file.string());
+    return false;
+  }
+  auto sheet = std::make_shared<Sheet>();
+  for (Cue& cue : content->Cues) {
+    if (!(cue.Seconds >= 0)) cue.Seconds = 0;  // nor a number that is none
+    std::string key = cue.Name;
+    sheet->Cues.emplace(std::move(key), Sheet::Entry{std::move(cue)});
+  }
+  _sheets.emplace(name, std::move(sheet));
+  return true;
+}
+
+std::shared_ptr<SoundDevice::Stream> SoundDevice::Open(Fill fill) {
+  return _heard ? std::make_shared<Stream>(std::move(fill), Effects.Volume()) : nullptr;
+}
+
+// A song that breaks off clicks, so it fades out before the next one starts.
+void SoundDevice::Change(std::unique_ptr<Song> next) {
+  _nextSong = std::move(next);
+  if (Mix_PausedMusic()) Mix_HaltMusic();
+  Mix_FadeOutMusic(FadeMilliseconds);
+  if (!_change.Running()) _change = FadeOver();
+}
+
+Task<> SoundDevice::FadeOver() {
+  co_await Until([] { return !Mix_PlayingMusic(); });
+  _song = std::move(_nextSong);
+  if (_song) _song->Start();
+}
+
+// ---- players ---------------------------------------------------------------------------------------------------
+
+bool SoundPlayer::Playback::Heard() const { return Sound && Channel >= 0 && Mix_GetChunk(Channel) == Sound.get(); }
+
+int SoundPlayer::Play(const std::string& sheetName, const std::string& cueName, bool loop) {
+  _currentCue = cueName;
+  Resume();
+  std::erase_if(_playbacks, [now = Now()](const Playback& one) { return one.Ends + Latency < now; });
+  const auto sheet = _device._sheets.find(sheetName);
+  if (sheet == _device._sheets.end()) return 0;
+  const auto found = sheet->second->Cues.find(cueName);
+  if (found == sheet->second->Cues.end()) {
+    Log::Warn("sheet {0} has no sound {1}", sheetName, cueName);
+    return 0;
+  }
+  auto& [cue, decoded] = found->second;
+  Playback playback{++_device._lastNumber, loop ? Endless : Now() + cue.Seconds, nullptr, -1};
+  if (_kind == Kind::One) {
+    _playbacks.clear();
+    if (_device._heard) _device.Change(std::make_unique<SoundDevice::Song>(sheet->second, cue.Sound, loop));
+  } else if (_device._heard) {
+    if (!decoded) {
+      decoded.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(cue.Sound.data(), int(cue.Sound.size())), 1), Mix_FreeChunk);
+      if (!decoded) Log::Warn("sound {0} cannot be played: {1}", cueName, Mix_GetError());
+    }
+    playback.Sound = decoded;
+    if (decoded) playback.Channel = PlayOnFreeChannel(decoded.get(), loop, _volume);
+  }
+  _playbacks.push_back(std::move(playback));
+  return _playbacks.back().Number;
+}
+
+bool SoundPlayer::IsPlaying() const {
+  return _pausedAt < 0 && std::ranges::any_of(_playbacks, [](const Playback& one) { return one.Ends > Now(); });
+}
+
+bool SoundPlayer::IsPlaying(int playback) const {
+  return _pausedAt < 0 &&
+         std::ranges::any_of(
+             _playbacks, [&](const Playback& one) { return one.Number == playback && one.Ends > Now(); });
+}
+
+void SoundPlayer::Pause() {
+  if (_pausedAt >= 0) return;
+  _pausedAt = Now();
+  if (_kind == Kind::One && _device._heard) Mix_PauseMusic();
+  for (const Playback& one : _playbacks) {
+    if (one.Heard()) Mix_Pause(one.Channel);
+  }
+}
+
+void SoundPlayer::Resume() {
+  if (_pausedAt < 0) return;
+  const double paused = Now() - std::exchange(_pausedAt, -1);
+  if (_kind == Kind::One && _device._heard) Mix_ResumeMusic();
+  for (Playback& one : _playbacks) {
+    one.Ends += paused;
+    if (one.Heard()) Mix_Resume(one.Channel);
+  }
+}
+
+void SoundPlayer::Stop() {
+  if (_kind == Kind::One && _device._heard) _device.Change(nullptr);
+  while (!_playbacks.empty()) Stop(_playbacks.back().Number);
+  _pausedAt = -1;
+}
+
+void SoundPlayer::Stop(int playback) {
+  const auto found = std::ranges::find(_playbacks, playback, &Playback::Number);
+  if (found == _playbacks.end()) return;
+  if (found->Heard()) Mix_HaltChannel(found->Channel);
+  _playbacks.erase(found);
+}
+
+void SoundPlayer::SetVolume(float volume) {
+  _volume = std::clamp(volume, 0.f, 1.f);
+  if (!_device._heard) return;
+  if (_kind == Kind::One) Mix_VolumeMusic(MixerVolume(_volume));
+  for (const Playback& one : _playbacks) {
+    if (one.Heard()) Mix_Volume(one.Channel, MixerVolume(_volume));
+  }
+}

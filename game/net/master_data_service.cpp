@@ -1,0 +1,93 @@
+#include "game/net/master_data_service.h"
+
+#include "engine/base/crypto.h"
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "game/core/server_timer.h"
+#include "game/core/settings.h"
+#include "game/net/api_client.h"
+
+namespace {
+
+struct VersionReply {
+  RECORD((int, MasterVersion, "overall"), (MasterVersions, Versions, "versions"), (std::string, Key, "key"),
+         (std::string, IV, "iv"))
+};
+
+constexpr Call<VersionReply> GetVersions{"master", "getVersions", {}, Quiet | NoMerge};
+constexpr Call<MasterSet> GetTitle{"master", "title/get", {}, Unsigned | NoMerge};
+
+// The list of a table's rows; nothing for a text that is no such file.
+std::optional<std::string> Open(const std::string& text, const VersionReply& keys) {
+  const auto cipher = FromBase64(text);
+  const auto plain = cipher ? AesDecrypt(*cipher, keys.Key, keys.IV, Padding::Zeros) : std::nullopt;
+  if (!plain) return std::nullopt;
+  const auto rows = FromMessagePack<wire::Undecoded>(*plain);
+  return rows ? std::optional(rows->MessagePack) : std::nullopt;
+}
+
+}  // namespace
+
+struct MasterDataService::Update {
+  VersionReply Reply;
+  std::deque<std::string> Waiting;
+  MasterSet Tables;
+  bool Failed = false;
+};
+
+Task<int> MasterDataService::GetMasterData() {
+  auto& master = App::Get<MasterData>();
+  const auto answer = co_await Send(GetVersions, {{"versions", master.VersionsAsJson()}});
+  if (answer.Status != Status::Success) co_return answer.Status;
+  if (!answer) co_return Status::NotFoundMasterData;
+  master.MasterVersion = answer->MasterVersion;
+
+  auto update = std::make_shared<Update>(*answer);
+  for (const MasterTable& table : MasterTables()) {
+    const auto version = answer->Versions.find(table.Name);
+    if ((version == answer->Versions.end() ? 0 : version->second) > master.VersionOf(table.Name)) {
+      update->Waiting.push_back(table.Name);
+    }
+  }
+  // Five at once; the first that fails ends them all.
+  co_await First(
+      All(FetchTables(update), FetchTables(update), FetchTables(update), FetchTables(update), FetchTables(update)),
+      Failure(update));
+  if (update->Failed || !master.DiffUpdate(std::move(update->Tables), answer->Versions)) {
+    co_return Status::NotFoundMasterData;
+  }
+  co_return Status::Success;
+}
+
+Task<> MasterDataService::FetchTables(std::shared_ptr<Update> update) {
+  while (!update->Waiting.empty() && !update->Failed) {
+    const std::string table = update->Waiting.front();
+    update->Waiting.pop_front();
+    const std::string url = Settings().GetMasterDataUrl() + table + ".bytes";
+    Log::Info("request master data: {0}", url);
+    const HttpReply reply = co_await Fetch({.Url = url});
+    const auto rows = reply.Ok() ? Open(reply.Body, update->Reply) : std::nullopt;
+    if (rows) {
+      update->Tables[table].MessagePack = *rows;
+    } else {
+      Log::Error("{0} could not be had: {1}", url, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
+      update->Failed = true;
+    }
+  }
+}
+
+Task<> MasterDataService::Failure(std::shared_ptr<Update> update) {
+  co_await Until([update] { return update->Failed; });
+}
+
+Task<bool> MasterDataService::GetTitleMasterData() {
+  const auto answer = co_await Send(GetTitle);
+  if (!answer) co_return false;
+  const auto date = answer->find("systemDate");
+  if (date != answer->end()) {
+    App::Get<ServerTimer>().SetServerTime(
+        FromMessagePack<std::string>(date->second.MessagePack).value_or(std::string()));
+  }
+  App::Get<MasterData>().SetTitleMasters(*answer);
+  co_return true;
+}

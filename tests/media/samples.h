@@ -1,0 +1,43 @@
+// Small sounds and movies, made for a test.
+#pragma once
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "engine/base/record.h"
+#include "engine/draw/canvas.h"
+#include "engine/media/cue_sheet.h"
+#include "tools/media_writer.h"
+
+inline std::vector<float> Tone(float seconds) {
+  std::vector<float> samples(std::size_t(seconds * 48000));
+  for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = 0.5f * std::sin(float(i) * 0.06f);
+  return samples;
+}
+
+// Every cue is a tone of half a second, but "long" lasts two.
+inline std::string SheetWith(std::initializer_list<std::string> cues) {
+  CueSheet sheet;
+  for (const std::string& name : cues) {
+    const float seconds = name == "long" ? 2 : 0.5f;
+    const std::vector<float> tone = Tone(seconds);
+    MediaWriter writer({});
+    writer.AddSound(tone, tone);
+    sheet.Cues.push_back({name, seconds, writer.Finish()});
+  }
+  return ToMessagePack(sheet);
+}
+
+// Ten pictures a second, each a little brighter than the one before.
+inline std::string MovieOf(int pictures) {
+  MediaWriter writer({.Width = 64, .Height = 48, .FramesPerSecond = 10});
+  const std::vector<float> tone = Tone(float(pictures) / 10);
+  writer.AddSound(tone, tone);
+  for (int i = 0; i < pictures; ++i) {
+    Canvas canvas(64, 48);
+    const auto light = std::uint8_t(20 * (i + 1));
+    canvas.Box(0, 0, 64, 48, 0, Color{light, light, light});
+    writer.AddPicture(canvas);
+  }
+  return writer.Finish();
+}

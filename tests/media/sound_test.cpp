@@ -1,0 +1,144 @@
+#include "engine/media/sound.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <pugixml.hpp>
+#include <thread>
+
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/scene/app.h"
+#include "tests/folder.h"
+#include "tests/media/samples.h"
+
+namespace {
+
+class SoundSafety : public testing::Test {
+ protected:
+  std::filesystem::path Save(const std::string& name, const std::string& bytes) {
+    WriteFile(folder.Path / name, bytes);
+    return folder.Path / name;
+  }
+  Folder folder;
+  App app{{.Draws = false, .ByHand = true}};
+  App::Scope scope{app};
+  Log::Capture quiet;
+};
+using Sound = SoundSafety;
+
+TEST_F(Sound, PlaysSilentlyForAsLongAsItLasts) {
+  auto& sound = App::Get<SoundDevice>();
+  ASSERT_TRUE(sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"}))));
+  EXPECT_TRUE(sound.AddSheet("A", Save("b.acb", SheetWith({"other"}))));  // the first one stays
+  EXPECT_EQ(sound.Effects.Play("A", "other"), 0);
+  EXPECT_EQ(sound.Effects.Play("B", "short"), 0);
+
+  const int brief = sound.Effects.Play("A", "short"), longer = sound.Effects.Play("A", "long");
+  ASSERT_TRUE(brief && longer && brief != longer);
+  app.StepUntil([&] { return !sound.Effects.IsPlaying(brief); });
+  EXPECT_NEAR(app.Now(), 0.5, 0.05);
+  EXPECT_TRUE(sound.Effects.IsPlaying(longer));
+  sound.Effects.Pause();
+  EXPECT_FALSE(sound.Effects.IsPlaying());
+  app.StepUntil([] { return false; }, 3);
+  sound.Effects.Resume();
+  app.StepUntil([&] { return !sound.Effects.IsPlaying(); });
+  EXPECT_NEAR(app.Now(), 5, 0.1);  // it went on where it had paused
+}
+
+TEST_F(Sound, MusicReplacesMusic) {
+  auto& sound = App::Get<SoundDevice>();
+  sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"})));
+  const int first = sound.Music.Play("A", "short", true), second = sound.Music.Play("A", "long", true);
+  EXPECT_FALSE(sound.Music.IsPlaying(first));
+  EXPECT_EQ(sound.Music.CurrentCue(), "long");
+  app.StepUntil([] { return false; }, 5);
+  EXPECT_TRUE(sound.Music.IsPlaying(second));  // it loops
+  sound.Music.Stop();
+  EXPECT_FALSE(sound.Music.IsPlaying());
+}
+
+// A driver of SDL that writes into a file what would be heard.
+TEST_F(SoundSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
+  const std::string heard = folder.Path / "heard";
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+  const auto loudest = [&] {
+    std::ifstream file(heard, std::ios::binary);
+    int most = 0;
+    for (std::int16_t sample; file.read(reinterpret_cast<char*>(&sample), 2);) most = std::max(most, std::abs(sample));
+    return most;
+  };
+  {
+    SoundDevice sound(true), second(true);
+    ASSERT_TRUE(sound.IsHeard());
+    EXPECT_FALSE(second.IsHeard());
+    CueSheet damaged{{{"noise", 1, "OggS no sound at all"}}};
+    sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"})));
+    sound.AddSheet("D", Save("d.acb", ToMessagePack(damaged)));
+    EXPECT_NE(sound.Effects.Play("D", "noise"), 0);
+    EXPECT_NE(sound.Music.Play("D", "noise"), 0);
+    for (int i = 0; i < 60; ++i) sound.Voices.Play("A", "short");  // more than can sound together
+    sound.Music.Play("A", "long", true);
+    sound.RemoveSheet("A");
+    for (int i = 0; i < 500 && loudest() < 8000; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    sound.Voices.Stop();
+  }
+  EXPECT_GE(loudest(), 8000);
+  unsetenv("SDL_AUDIODRIVER");
+}
+
+TEST_F(SoundSafety, DamagedSheetsAreRefused) {
+  auto& sound = App::Get<SoundDevice>();
+  const std::string whole = SheetWith({"short"});
+  EXPECT_FALSE(sound.AddSheet("none", folder.Path / "none"));
+  for (std::size_t length = 0; length < whole.size(); length += 1 + length / 3)
+    EXPECT_FALSE(sound.AddSheet("cut", Save("cut.acb", whole.substr(0, length)))) << length;
+  EXPECT_EQ(sound.Effects.Play("cut", "short"), 0);
+}
+
+// Content may only ask for sounds that somebody plays.
+TEST(SoundContent, EveryCommonCueIsDescribed) {
+  pugi::xml_document effects;
+  ASSERT_TRUE(effects.load_file((ContentFolder() / "sound/effects.xml").c_str()));
+  const std::pair<const char*, std::vector<const char*>> sheets[] = {
+      {"SE",
+       {"SE_COM_SELECT",
+        "SE_COM_CANCEL",
+        "SE_COM_TAB",
+        "SE_COM_SLIDE",
+        "SE_COM_GET",
+        "SE_COM_WINDOW",
+        "SE_COM_CLOSE",
+        "SE_COM_NEWS",
+        "SE_COM_OPEN",
+        "SE_COM_CHAT",
+        "SE_COM_LOGIN",
+        "SE_COM_CREDIT",
+        "SE_COM_VIDEO",
+        "SE_COM_TURN",
+        "SE_COM_RECORD",
+        "SE_COM_TITLE_1",
+        "SE_COM_POPUP",
+        "SE_RESULT",
+        "SE_RESULT_INSPIRATION",
+        "SE_RESULT_EXP",
+        "SE_RESULT_LEVEL",
+        "SE_RESULT_MISSION",
+        "SE_RESULT_REWARD",
+        "SE_OTHER",
+        "SE_ADV",
+        "SE_ADV_TITLE"}},
+      {"SE_BATTLE",
+       {"SE_BATTLE_ATTACK_OVERDRIVE", "SE_BATTLE_MOVE_STEP", "SE_BATTLE_MOVE_BACK_STEP", "SE_BATTLE_GUARD",
+        "SE_BATTLE_CHARGE", "SE_BATTLE_DOWN", "SE_BATTLE_KALTOR_MAX", "SE_BATTLE_KALTOR_BOOST", "SE_BATTLE_TIME_COUNT",
+        "SE_BATTLE_BOSS", "SE_BATTLE_WIN", "SE_BATTLE_LOSE"}},
+      {"SE_GACHA", {"SE_GACHA", "SE_GACHA_ATARI", "SE_GACHA_HAZURE"}},
+      {"Voice_1_0", {"VOX_TITLE_1_01", "VOX_TITLE_1_02"}}};
+  for (const auto& [sheet, cues] : sheets) {
+    for (const char* cue : cues) EXPECT_TRUE(effects.first_child().child(sheet).child(cue)) << cue;
+  }
+}
+
+}  // namespace
