@@ -42,3 +42,5 @@ struct Key {
 
 // Marks that a screen was entered from a menu of the home screen, which opens that menu again on the way back.
 inline constexpr Key<int> QuestMenu{"QUEST_MENU"}, BattleMenu{"BATTLE_MENU"}, CharacterMenu{"CHARACTER_MENU"};
+// The account is stopped.
+inline constexpr Key<bool> BannedStatus{"BANNED_STATUS"};
