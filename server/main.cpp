@@ -19,21 +19,6 @@ The server keeps its players in DIR, and writes there the settings with which th
 
 std::binary_semaphore Over(0);
 
-EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
-  UserBuildSettingConst known;
-  try {
-    known.Read(world);
-    if (known.PortHttp() == port) return known.Plain();
-  } catch (const SettingsError&) {
-    // the first start
-  }
-  const EnvironmentSettings settings = LocalSettings(port);
-  if (!WriteSettings(world, settings, NewSettingsKey())) {
-    throw std::runtime_error("the settings could not be written in " + world.string());
-  }
-  return settings;
-}
-
 int Serve(int count, char** arguments) {
   std::filesystem::path world;
   int port = 8470, step = TutorialConst::FinishStep;
