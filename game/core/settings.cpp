@@ -44,7 +44,7 @@ bool WriteSettings(const std::filesystem::path& folder, const EnvironmentSetting
          WriteFile(folder / SettingsFile, ToJson(envelope), Readers::OnlyMe);
 }
 
-void UserBuildSettingConst::Read(const std::filesystem::path& folder) {
+EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   const auto envelope = FromJson<Envelope>(ReadOr(folder / SettingsFile));
   const auto key = FromJson<SettingsKey>(ReadOr(folder / KeyFile));
   const auto cipher = envelope ? FromBase64(ThirdPart(envelope->Data)) : std::nullopt;
@@ -55,7 +55,28 @@ void UserBuildSettingConst::Read(const std::filesystem::path& folder) {
     throw SettingsError("The settings in " + folder.string() +
                         " are damaged, or their key is another one's. Delete them, and ./play makes new ones.");
   }
-  Apply(*settings);
+  return *settings;
+}
+
+EnvironmentSettings MakeLocalSettings(const std::filesystem::path& content, const std::filesystem::path& folder) {
+  const std::filesystem::path description = content / "local_server.json";
+  const auto described = FromJson<EnvironmentSettings>(ReadOr(description));
+  if (!described) throw SettingsError(description.string() + " is damaged.");
+  EnvironmentSettings settings = *described;
+  SettingsKey key = NewSettingsKey();
+  if (!folder.empty() && std::filesystem::exists(folder / SettingsFile)) {
+    const EnvironmentSettings before = ReadSettings(folder);
+    settings.AppConsumerKey = before.AppConsumerKey;
+    settings.AppConsumerSecret = before.AppConsumerSecret;
+    key = *FromJson<SettingsKey>(ReadOr(folder / KeyFile));  // one file changes at a time
+  } else {
+    settings.AppConsumerKey = ToHex(RandomBytes(16));
+    settings.AppConsumerSecret = ToHex(RandomBytes(32));
+  }
+  if (!folder.empty() && !WriteSettings(folder, settings, key)) {
+    throw SettingsError("The settings cannot be written to " + folder.string());
+  }
+  return settings;
 }
 
 void UserBuildSettingConst::Apply(EnvironmentSettings settings) {
@@ -65,23 +86,16 @@ void UserBuildSettingConst::Apply(EnvironmentSettings settings) {
 }
 
 std::string UserBuildSettingConst::GetAssetBundleBaseUrl() const {
-  return Url(Twin(_settings.AbProtocol, _settings.ReviewAbProtocol),
-             Twin(_settings.AbServerName, _settings.ReviewAbServerName), Twin(_settings.AbPort, _settings.ReviewAbPort),
-             Twin(_settings.AbBaseName, _settings.ReviewAbBaseName));
+  return Url(_settings.AbProtocol, _settings.AbServerName, _settings.AbPort, _settings.AbBaseName);
 }
 
 std::string UserBuildSettingConst::GetMasterDataUrl() const {
-  return Url(Twin(_settings.MasterDataProtocol, _settings.ReviewMasterDataProtocol),
-             Twin(_settings.MasterDataServerName, _settings.ReviewMasterDataServerName),
-             Twin(_settings.MasterDataPort, _settings.ReviewMasterDataPort),
-             Twin(_settings.MasterDataBaseName, _settings.ReviewMasterDataBaseName));
+  return Url(_settings.MasterDataProtocol, _settings.MasterDataServerName, _settings.MasterDataPort,
+             _settings.MasterDataBaseName);
 }
 
 std::string UserBuildSettingConst::GetWebViewBaseUrl() const {
-  return Url(Twin(_settings.WebViewProtocol, _settings.ReviewWebViewProtocol),
-             Twin(_settings.WebViewServerName, _settings.ReviewWebViewServerName),
-             Twin(_settings.WebViewPort, _settings.ReviewWebViewPort),
-             Twin(_settings.WebViewBaseName, _settings.ReviewWebViewBaseName));
+  return Url(_settings.WebViewProtocol, _settings.WebViewServerName, _settings.WebViewPort, _settings.WebViewBaseName);
 }
 
 std::string UserBuildSettingConst::GetMatchingServerUrl() const {
@@ -92,6 +106,18 @@ std::string UserBuildSettingConst::GetMatchingServerUrl() const {
 std::string UserBuildSettingConst::GetBattleShipMatchingServerUrl() const {
   return Format("{0}{1}:{2}", _settings.MatchingServerProtocol, _settings.BattleShipMatchingServerName,
                 _settings.BattleShipServerPort);
+}
+
+void UserBuildSettingConst::UseReviewServer() {
+  constexpr std::string_view mark = "Review";
+  _review = true;
+  const auto members = *FromMessagePack<std::map<std::string, wire::Undecoded>>(ToMessagePack(_settings));
+  auto reviewed = members;
+  for (const auto& [name, value] : members) {
+    const bool isGiven = value != wire::Undecoded();
+    if (isGiven && name.starts_with(mark)) reviewed[name.substr(mark.size())] = value;
+  }
+  _settings = *FromMessagePack<EnvironmentSettings>(ToMessagePack(reviewed));
 }
 
 bool UserBuildSettingConst::SetVersion(int major, int minor, int revision) {
