@@ -4,119 +4,65 @@
 #include <stdexcept>
 
 namespace {
-constexpr int PageSide = 2048, LargestShared = 640, Gap = 1;
+constexpr int PageSide = 2048, LargestShared = 640;
+constexpr int Gap = 1;  // a clear edge keeps neighbours from shining through
+}  // namespace
+
+Page::Page(RendererPtr renderer, int access, int width, int height)
+    : Renderer(std::move(renderer)),
+      Texture(SDL_CreateTexture(Renderer.get(), SDL_PIXELFORMAT_ARGB8888, access, width, height)),
+      Width(width),
+      Height(height),
+      Places(width, height) {
+  if (!Texture) throw std::runtime_error(std::string("There is no video memory for a picture: ") + SDL_GetError());
+  SDL_SetTextureScaleMode(Texture, SDL_ScaleModeLinear);
 }
-
-// Shelves, each as high as its first picture; freed places are used again by pictures that fit.
-struct Spot::Page {
-  struct Shelf {
-    int Y, Height, End = 0;
-    std::vector<SDL_Rect> Free = {};
-  };
-  SDL_Texture* Texture = nullptr;
-  int Width = 0, Height = 0;
-  std::vector<Shelf> Shelves = {};
-
-  ~Page() { SDL_DestroyTexture(Texture); }
-
-  bool Take(int width, int height, SDL_Rect& box) {
-    const int high = (height + 7) / 8 * 8;
-    for (Shelf& shelf : Shelves) {
-      if (shelf.Height < high || shelf.Height > high * 3 / 2) continue;
-      const auto hole = std::ranges::find_if(shelf.Free, [&](const SDL_Rect& free) { return free.w >= width; });
-      if (hole != shelf.Free.end()) {
-        box = {hole->x, shelf.Y, width, height};
-        hole->x += width;
-        hole->w -= width;
-        if (hole->w == 0) shelf.Free.erase(hole);
-        return true;
-      }
-      if (shelf.End + width > Width) continue;
-      box = {shelf.End, shelf.Y, width, height};
-      shelf.End += width;
-      return true;
-    }
-    const int top = Shelves.empty() ? 0 : Shelves.back().Y + Shelves.back().Height;
-    if (top + high > Height || width > Width) return false;
-    Shelves.push_back({top, high, width});
-    box = {0, top, width, height};
-    return true;
-  }
-
-  void Give(const SDL_Rect& box) {
-    const auto shelf = std::ranges::find(Shelves, box.y, &Shelf::Y);
-    if (shelf == Shelves.end()) return;
-    auto& free = shelf->Free;
-    free.push_back({box.x, box.y, box.w, 0});
-    std::ranges::sort(free, {}, &SDL_Rect::x);
-    for (std::size_t i = 1; i < free.size();) {  // neighbours grow together
-      if (free[i - 1].x + free[i - 1].w == free[i].x) {
-        free[i - 1].w += free[i].w;
-        free.erase(free.begin() + std::ptrdiff_t(i));
-      } else {
-        ++i;
-      }
-    }
-    if (!free.empty() && free.back().x + free.back().w == shelf->End) {
-      shelf->End = free.back().x;
-      free.pop_back();
-    }
-    while (!Shelves.empty() && Shelves.back().End == 0) Shelves.pop_back();
-  }
-};
-
-Spot::~Spot() { _page->Give(_taken); }
-SDL_Texture* Spot::Texture() const { return _page->Texture; }
-SDL_FPoint Spot::PageSize() const { return {float(_page->Width), float(_page->Height)}; }
 
 void Spot::Update(const void* pixels, int pitch) {
-  const SDL_Rect inner = Box();
-  SDL_UpdateTexture(Texture(), &inner, pixels, pitch);
+  const SDL_Rect box = Box();
+  SDL_UpdateTexture(On->Texture, &box, pixels, pitch);
 }
 
-std::shared_ptr<Spot::Page> Atlas::NewPage(int width, int height, int access) {
-  auto page = std::make_shared<Spot::Page>();
-  page->Texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, access, width, height);
-  if (!page->Texture) throw std::runtime_error(std::string("no video memory: ") + SDL_GetError());
-  page->Width = width;
-  page->Height = height;
-  SDL_SetTextureScaleMode(page->Texture, SDL_ScaleModeLinear);
-  return page;
+Atlas::Atlas(RendererPtr renderer) : _renderer(std::move(renderer)) {
+  SDL_RendererInfo info;
+  if (SDL_GetRendererInfo(_renderer.get(), &info) == 0 && info.max_texture_width > 0)
+    _longest = std::min(info.max_texture_width, info.max_texture_height);
 }
 
-std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height) {
-  std::shared_ptr<Spot::Page> page;
-  SDL_Rect box{0, 0, width, height};
-  if (width > LargestShared || height > LargestShared) {
-    page = NewPage(width, height, SDL_TEXTUREACCESS_STATIC);
-  } else {
-    // A clear edge keeps neighbours from shining through.
-    std::erase_if(_pages, [](const auto& one) { return one.expired(); });
-    for (const auto& one : _pages) {
-      const auto shared = one.lock();
-      if (shared->Take(width + 2 * Gap, height + 2 * Gap, box)) {
-        page = shared;
-        break;
-      }
-    }
-    if (!page) {
-      page = NewPage(PageSide, PageSide, SDL_TEXTUREACCESS_STATIC);
-      page->Take(width + 2 * Gap, height + 2 * Gap, box);
-      _pages.push_back(page);
-      if (!_kept) _kept = page;
-    }
-    const std::vector<std::uint32_t> clear(std::size_t(std::max(box.w, box.h)), 0);
-    for (int side = 0; side < 4; ++side) {
-      const SDL_Rect edge = side < 2 ? SDL_Rect{box.x, box.y + (side ? box.h - 1 : 0), box.w, 1}
-                                     : SDL_Rect{box.x + (side > 2 ? box.w - 1 : 0), box.y, 1, box.h};
-      SDL_UpdateTexture(page->Texture, &edge, clear.data(), side < 2 ? box.w * 4 : 4);
-    }
-  }
-  auto spot = std::make_unique<Spot>(page, box, box.w == width ? 0 : Gap);
-  spot->Update(pixels, pitch);
-  return spot;
+std::unique_ptr<Spot> Atlas::Whole(int access, int width, int height) {
+  auto page = std::make_shared<Page>(_renderer, access, width, height);
+  return std::make_unique<Spot>(std::move(page), SDL_Rect{0, 0, width, height}, 0);
 }
 
 std::unique_ptr<Spot> Atlas::Target(int width, int height) {
-  return std::make_unique<Spot>(NewPage(width, height, SDL_TEXTUREACCESS_TARGET), SDL_Rect{0, 0, width, height}, 0);
+  return Whole(SDL_TEXTUREACCESS_TARGET, std::clamp(width, 1, _longest), std::clamp(height, 1, _longest));
+}
+
+std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height) {
+  if (width > LargestShared || height > LargestShared) {
+    auto spot = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
+    spot->Update(pixels, pitch);
+    return spot;
+  }
+  const int w = width + 2 * Gap, h = height + 2 * Gap;
+  std::shared_ptr<Page> page;
+  std::optional<Shelves::Place> place;
+  std::erase_if(_shared, [](const auto& one) { return one.expired(); });
+  for (std::size_t i = 0; i < _shared.size() && !place; ++i) {
+    page = _shared[i].lock();
+    place = page->Places.Take(w, h);
+  }
+  if (!place) {
+    page = std::make_shared<Page>(_renderer, SDL_TEXTUREACCESS_STATIC, PageSide, PageSide);
+    _shared.push_back(page);
+    place = page->Places.Take(w, h);
+  }
+  std::vector<std::uint32_t> framed(std::size_t(w * h));
+  for (int y = 0; y < height; ++y) {
+    const auto* row = reinterpret_cast<const std::uint32_t*>(static_cast<const std::uint8_t*>(pixels) + y * pitch);
+    std::copy_n(row, width, framed.begin() + (y + Gap) * w + Gap);
+  }
+  const SDL_Rect taken{place->X, place->Y, w, h};
+  SDL_UpdateTexture(page->Texture, &taken, framed.data(), w * int(sizeof(std::uint32_t)));
+  return std::make_unique<Spot>(std::move(page), taken, Gap);
 }

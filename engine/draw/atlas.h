@@ -5,36 +5,51 @@
 #include <memory>
 #include <vector>
 
+#include "engine/draw/shelves.h"
+
+// Lives as long as a picture that somebody still holds.
+using RendererPtr = std::shared_ptr<SDL_Renderer>;
+
+struct Page {
+  Page(RendererPtr renderer, int access, int width, int height);
+  Page(const Page&) = delete;
+  ~Page() { SDL_DestroyTexture(Texture); }
+  const RendererPtr Renderer;
+  SDL_Texture* Texture;
+  int Width, Height;
+  Shelves Places;
+};
+
 // A place on a page; gives it back when it goes.
 class Spot {
  public:
-  struct Page;
   // `gap` pixels around the place stay clear.
-  Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap) : _page(std::move(page)), _taken(taken), _gap(gap) {}
+  Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap) : On(std::move(page)), _taken(taken), _gap(gap) {}
   Spot(const Spot&) = delete;
-  ~Spot();
-  SDL_Texture* Texture() const;
+  ~Spot() {
+    if (_gap > 0) On->Places.Give({_taken.x, _taken.y}, _taken.w);  // a page of its own goes with it
+  }
   SDL_Rect Box() const { return {_taken.x + _gap, _taken.y + _gap, _taken.w - 2 * _gap, _taken.h - 2 * _gap}; }
-  SDL_FPoint PageSize() const;
   void Update(const void* pixels, int pitch);
+  const std::shared_ptr<Page> On;
 
  private:
-  std::shared_ptr<Page> _page;
   SDL_Rect _taken;
   int _gap;
 };
 
 class Atlas {
  public:
-  explicit Atlas(SDL_Renderer* renderer) : _renderer(renderer) {}
+  explicit Atlas(RendererPtr renderer);
   // Puts premultiplied pixels into video memory. Large pictures get a page of their own.
   std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height);
   // A page of its own that can be drawn on.
   std::unique_ptr<Spot> Target(int width, int height);
+  int LongestSide() const { return _longest; }
 
  private:
-  std::shared_ptr<Spot::Page> NewPage(int width, int height, int access);
-  SDL_Renderer* _renderer;
-  std::vector<std::weak_ptr<Spot::Page>> _pages;
-  std::shared_ptr<Spot::Page> _kept;  // the first page stays
+  std::unique_ptr<Spot> Whole(int access, int width, int height);
+  RendererPtr _renderer;
+  int _longest = 4096;
+  std::vector<std::weak_ptr<Page>> _shared;
 };

@@ -2,30 +2,56 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <utility>
 
+#include "engine/base/log.h"
 #include "engine/draw/text_block.h"
 
 namespace {
 
-constexpr std::size_t RecentPictures = 400;
+constexpr std::size_t Spare = 96 << 20;     // bytes of pictures that nobody shows but that may soon be wanted again
+constexpr std::size_t EntrySize = 1 << 10;  // what a picture takes besides its pixels, about
+constexpr auto MostHurry = std::chrono::milliseconds(4);  // a frame
+constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
+
+template <class... Values>
+void Append(std::string& key, const Values&... values) {
+  (key.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
+}
 
 std::string KeyOf(std::string_view text, const TextStyle& style, float width) {
-  std::string key = "text:" + std::string(text) + '\0';
-  const auto add = [&key](const auto& value) { key.append(reinterpret_cast<const char*>(&value), sizeof value); };
-  add(style.Size), add(style.Weight), add(style.Outline), add(style.OutlineWidth), add(style.Shadow),
-      add(style.ShadowDrop);
-  add(style.Spacing), add(style.LineHeight), add(style.Lines), add(style.Markup), add(style.MaxWidth), add(width);
-  for (const Color& color : style.Fill) add(color);
-  return key;
+  std::string key = "text:";
+  key.reserve(text.size() + 80);
+  Append(key, style.Size, style.Weight, style.Outline, style.OutlineWidth, style.Shadow, style.ShadowDrop,
+         style.Spacing, style.LineHeight, style.Lines, style.Markup, style.MaxWidth, width, style.Fill.size());
+  for (const Color& color : style.Fill) Append(key, color);
+  return key += text;
+}
+
+std::size_t BytesOf(const Baked& picture) {
+  const SDL_Rect box = picture.Place ? picture.Place->Box() : SDL_Rect{};
+  return std::size_t(box.w) * std::size_t(box.h) * 4 + EntrySize;
+}
+
+std::unique_ptr<Canvas> Perform(const std::function<void(Canvas&)>& draw, const PictureFacts& facts, float scale) {
+  const auto pixels = [&](float length) { return int(std::ceil((length + 2 * facts.Bleed) * scale - 0.01f)); };
+  auto canvas = std::make_unique<Canvas>(pixels(facts.Size.X), pixels(facts.Size.Y), scale);
+  try {
+    canvas->Push(facts.Bleed, facts.Bleed);
+    draw(*canvas);
+    canvas->Pop();
+  } catch (const std::exception& error) {
+    Log::Error("A picture was not drawn: {0}", error.what());
+  }
+  return canvas;
 }
 
 }  // namespace
 
-Baker::Baker(const PictureSource& source, Atlas* atlas) : _source(source), _atlas(atlas) {
+Baker::Baker(const PictureSource& source, Atlas* atlas, float scale) : _source(source), _atlas(atlas), _scale(scale) {
   if (!atlas) return;
-  const unsigned count = std::max(2u, std::thread::hardware_concurrency()) - 1;
-  for (unsigned i = 0; i < std::min(count, 8u); ++i) _workers.emplace_back([this] { Work(); });
+  const unsigned count = std::clamp(std::thread::hardware_concurrency() - 1, FewestWorkers, MostWorkers);
+  for (unsigned i = 0; i < count; ++i) _workers.emplace_back([this] { Work(); });
 }
 
 Baker::~Baker() {
@@ -42,49 +68,54 @@ void Baker::Work() {
   for (;;) {
     _news.wait(lock, [this] { return _over || !_queue.empty(); });
     if (_over) return;
-    const auto [picture, scale] = std::move(_queue.front());
+    Job job = std::move(_queue.front());
     _queue.pop_front();
     ++_working;
     lock.unlock();
-    std::unique_ptr<Canvas> canvas;
-    if (picture.use_count() > 1) {  // else nobody wants it any more
-      const PictureFacts& facts = picture->Facts;
-      const auto pixels = [&](float length) { return int(std::ceil((length + 2 * facts.Bleed) * scale - 0.01f)); };
-      canvas = std::make_unique<Canvas>(pixels(facts.Size.X), pixels(facts.Size.Y), scale);
-      canvas->Push(facts.Bleed, facts.Bleed);
-      picture->Paint(*canvas);
-      canvas->Pop();
-      picture->Scale = scale;
-    }
+    if (!job.For.expired()) job.Result = Perform(job.Paint, job.Facts, job.Scale);
     lock.lock();
-    if (canvas) _done.emplace_back(picture, std::move(canvas));
+    if (job.Result) _done.push_back(std::move(job));
     if (--_working == 0 && _queue.empty()) _idle.notify_all();
   }
 }
 
-void Baker::Start(std::shared_ptr<Baked> picture) {
-  if (!_atlas) return;
-  {
-    const std::lock_guard guard(_lock);
-    _queue.emplace_back(std::move(picture), _scale);
-  }
-  _news.notify_one();
+std::shared_ptr<Baked> Baker::Known(const std::string& key) {
+  const auto known = _known.find(key);
+  if (known == _known.end()) return nullptr;
+  known->second->Used = ++_uses;
+  return known->second;
 }
 
 PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
+  _grown += EntrySize;
+  if (!_atlas) Trim();
+  picture->Used = ++_uses;
+  if (_atlas) _asked.push_back(key);
   _known[std::move(key)] = picture;
-  _recent.push_front(picture);
-  if (_recent.size() > RecentPictures) _recent.pop_back();
-  Start(picture);
   return picture;
+}
+
+// Now and then gives up the pictures that were not asked for in the longest time, as far as nobody holds them. With an
+// atlas only between frames: what is given back may be overwritten at once.
+void Baker::Trim() {
+  if (_grown < Spare / 4) return;
+  _grown = 0;
+  std::vector<decltype(_known)::iterator> unheld;
+  for (auto known = _known.begin(); known != _known.end(); ++known) {
+    if (known->second.use_count() == 1) unheld.push_back(known);
+  }
+  std::ranges::sort(unheld, std::greater(), [](const auto& known) { return known->second->Used; });
+  std::size_t kept = 0;
+  for (const auto& known : unheld) {
+    kept += BytesOf(*known->second);
+    if (kept > Spare) _known.erase(known);
+  }
 }
 
 PicturePtr Baker::Load(std::string_view address, std::optional<Point> size) {
   std::string key(address);
-  if (size) key += "\n" + std::to_string(int(size->X)) + "x" + std::to_string(int(size->Y));
-  if (const auto known = _known.find(key); known != _known.end()) {
-    if (auto picture = known->second.lock()) return picture;
-  }
+  if (size) Append(key += '\n', *size);
+  if (auto known = Known(key)) return known;
   const auto facts = _source.Find(address);
   if (!facts) return nullptr;
   auto picture = std::make_shared<Baked>();
@@ -98,12 +129,11 @@ PicturePtr Baker::Load(std::string_view address, std::optional<Point> size) {
 
 PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float width) {
   std::string key = KeyOf(text, style, width);
-  if (const auto known = _known.find(key); known != _known.end()) {
-    if (auto picture = known->second.lock()) return picture;
-  }
+  if (auto known = Known(key)) return known;
   const TextBlock block(text, style, width);
   auto picture = std::make_shared<Baked>();
   picture->Facts = {block.Size(), block.Bleed(), 0};
+  picture->IsText = true;
   picture->Paint = [text = std::string(text), style, width](Canvas& canvas) {
     TextBlock(text, style, width).Draw(canvas);
   };
@@ -113,9 +143,6 @@ PicturePtr Baker::Write(std::string_view text, const TextStyle& style, float wid
 PicturePtr Baker::Moving(int width, int height) {
   auto picture = std::make_shared<Baked>();
   picture->Facts.Size = {float(width), float(height)};
-  picture->Width = width;
-  picture->Height = height;
-  picture->Scale = 1;
   return picture;
 }
 
@@ -124,37 +151,93 @@ void Baker::Update(Picture& moving, const void* pixels, int pitch) {
   if (picture.Place)
     picture.Place->Update(pixels, pitch);
   else if (_atlas)
-    picture.Place = _atlas->Put(pixels, pitch, picture.Width, picture.Height);
+    picture.Place = _atlas->Put(pixels, pitch, int(picture.Facts.Size.X), int(picture.Facts.Size.Y));
 }
 
 bool Baker::Busy() const {
+  if (!_asked.empty()) return true;
   const std::lock_guard guard(_lock);
   return _working > 0 || !_queue.empty() || !_done.empty();
 }
 
 void Baker::Finish() {
+  Start();
   std::unique_lock lock(_lock);
   _idle.wait(lock, [this] { return _working == 0 && _queue.empty(); });
 }
 
-void Baker::Upload(float scale) {
+Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
+  picture->Round = _round;
+  // What would be too long for video memory is drawn coarser.
+  const float longest = std::max(picture->Facts.Size.X, picture->Facts.Size.Y) + 2 * picture->Facts.Bleed;
+  const float scale = std::min(_scale, float(_atlas->LongestSide()) / std::max(longest, 1.0f));
+  return {picture, picture->Paint, picture->Facts, scale, _round};
+}
+
+void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
+  picture.Place = _atlas->Put(canvas.Pixels(), canvas.Pitch(), canvas.Width(), canvas.Height());
+  picture.Scale = scale;
+  _grown += BytesOf(picture);
+}
+
+void Baker::Hurry(Baked& picture) {
+  picture.Shown = true;
+  if (!picture.IsText || picture.Round == _round || _hurried > MostHurry) return;
+  const auto begin = std::chrono::steady_clock::now();
+  const Job job = Begin(picture.shared_from_this());
+  Place(picture, *Perform(job.Paint, job.Facts, job.Scale), job.Scale);
+  _hurried += std::chrono::steady_clock::now() - begin;
+}
+
+void Baker::Start() {
+  std::vector<Job> jobs;
+  for (const std::string& key : std::exchange(_asked, {})) {
+    const auto known = _known.find(key);
+    if (known == _known.end() || known->second->Round == _round) continue;
+    if (known->second.use_count() == 1 && !known->second->Shown)
+      _known.erase(known);
+    else
+      jobs.push_back(Begin(known->second));
+  }
+  if (jobs.empty()) return;
+  {
+    // The newest frame is what the player looks at.
+    const std::lock_guard guard(_lock);
+    _queue.insert(_queue.begin(), std::make_move_iterator(jobs.begin()), std::make_move_iterator(jobs.end()));
+  }
+  _news.notify_all();
+}
+
+void Baker::Upload() {
+  _hurried = {};
+  Trim();
   std::vector<Job> done;
   {
     const std::lock_guard guard(_lock);
     done.swap(_done);
   }
-  for (const auto& [picture, canvas] : done) {
-    if (picture.use_count() == 1 || picture->Scale != _scale) continue;
-    picture->Width = canvas->Width();
-    picture->Height = canvas->Height();
-    picture->Place = _atlas->Put(canvas->Pixels(), canvas->Pitch(), canvas->Width(), canvas->Height());
+  for (const Job& job : done) {
+    const auto picture = job.For.lock();
+    if (picture && job.Round == _round) Place(*picture, *job.Result, job.Scale);
   }
-  std::erase_if(_known, [](const auto& known) { return known.second.expired(); });
-  if (scale == _scale) return;
+}
+
+void Baker::Renew(float scale) {
   _scale = scale;
-  for (const auto& [key, known] : _known) {
-    if (auto picture = known.lock()) Start(std::move(picture));
+  ++_round;
+  {
+    const std::lock_guard guard(_lock);
+    _queue.clear();
   }
+  std::erase_if(_known, [](const auto& known) { return known.second.use_count() == 1; });
+  _asked.clear();
+  for (const auto& [key, picture] : _known) _asked.push_back(key);
+  Start();
+}
+
+void Baker::Forget() {
+  for (const auto& [key, picture] : _known) picture->Place = nullptr;
+  Renew(_scale);
 }
 
 std::unique_ptr<Pictures> MeasureOnly(const PictureSource& source) { return std::make_unique<Baker>(source, nullptr); }

@@ -1,31 +1,33 @@
 // Draws pictures on worker threads and keeps them in video memory. Only for engine/draw/*.cpp.
 #pragma once
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <functional>
-#include <list>
-#include <map>
 #include <mutex>
 #include <thread>
+#include <unordered_map>
 
 #include "engine/draw/atlas.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/picture.h"
 
-// A picture of ours, and how to draw it.
-struct Baked : Picture {
+// A picture of ours. Only the window's thread touches it; workers get copies of what they need.
+struct Baked : Picture, std::enable_shared_from_this<Baked> {
   bool Ready() const override { return Place != nullptr; }
   std::function<void(Canvas&)> Paint;
   std::unique_ptr<Spot> Place;
-  int Width = 0, Height = 0;  // pixels with its bleed
-  float Scale = 0;            // pixels to a unit when it was drawn
-  bool Flipped = false;       // drawn by the painter itself
+  float Scale = 1;         // pixels to a unit in its place
+  std::uint64_t Used = 0;  // when it was last asked for
+  int Round = 0;           // in which a drawing of it was last begun
+  bool IsText = false;
+  bool Shown = false;  // somebody tried to show it before it was ready
 };
 
 class Baker : public Pictures {
  public:
   // Without an atlas pictures are only measured.
-  Baker(const PictureSource& source, Atlas* atlas);
+  Baker(const PictureSource& source, Atlas* atlas, float scale = 1);
   ~Baker() override;
   PicturePtr Load(std::string_view address, std::optional<Point> size = {}) override;
   PicturePtr Write(std::string_view text, const TextStyle& style, float width = 0) override;
@@ -33,23 +35,47 @@ class Baker : public Pictures {
   void Update(Picture& moving, const void* pixels, int pitch) override;
   void Finish() override;
   bool Busy() const override;
-  // Brings what the workers finished into video memory; draws everything anew when the scale has changed.
-  void Upload(float scale);
+
+  // At the start of a frame: brings what the workers finished into video memory.
+  void Upload();
+  // A text that is new in this frame is drawn at once while there is time, so that numbers may change in every frame.
+  void Hurry(Baked& picture);
+  // At its end: gives the workers what was asked for in it. What nobody kept or showed is not drawn.
+  void Start();
+  // Draws everything anew, with so many pixels to a unit. What is ready stays in view until then.
+  void Renew(float scale);
+  // Video memory was lost.
+  void Forget();
 
  private:
-  using Job = std::pair<std::shared_ptr<Baked>, std::unique_ptr<Canvas>>;
+  struct Job {
+    std::weak_ptr<Baked> For;
+    std::function<void(Canvas&)> Paint;
+    PictureFacts Facts;
+    float Scale;
+    int Round;
+    std::unique_ptr<Canvas> Result = nullptr;
+  };
+  std::shared_ptr<Baked> Known(const std::string& key);
   PicturePtr Keep(std::string key, std::shared_ptr<Baked> picture);
-  void Start(std::shared_ptr<Baked> picture);
+  void Trim();
   void Work();
+  Job Begin(const std::shared_ptr<Baked>& picture);
+  void Place(Baked& picture, const Canvas& canvas, float scale);
 
   const PictureSource& _source;
   Atlas* _atlas;
-  std::map<std::string, std::weak_ptr<Baked>, std::less<>> _known;
-  std::list<PicturePtr> _recent;  // what was used lately stays a while
-  float _scale = 1;
+  float _scale;
+  int _round = 1;  // what was drawn in an earlier one is out of date
+  std::unordered_map<std::string, std::shared_ptr<Baked>> _known;
+  std::vector<std::string> _asked;  // keys of what is new in this frame
+  std::uint64_t _uses = 0;
+  std::size_t _grown = 0;                          // bytes since we last looked for pictures to give up
+  std::chrono::steady_clock::duration _hurried{};  // in this frame
+
   mutable std::mutex _lock;
   std::condition_variable _news, _idle;
-  std::deque<std::pair<std::shared_ptr<Baked>, float>> _queue;
+  std::deque<Job> _queue;
   std::vector<Job> _done;
   int _working = 0;
   bool _over = false;

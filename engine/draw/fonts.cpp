@@ -30,6 +30,7 @@ PangoContext* Context() {
       cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
       pango_cairo_context_set_font_options(Own, options);
       pango_context_set_round_glyph_positions(Own, FALSE);
+      pango_context_set_language(Own, pango_language_from_string("ja"));  // Chinese letters have other shapes
       cairo_font_options_destroy(options);
       static const bool checked = CheckFont(Own);
       (void)checked;

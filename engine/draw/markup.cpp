@@ -71,6 +71,7 @@ PlainText ReadMarkup(std::string_view text) {
       const std::string_view tag = text.substr(1, end - 1);
       if (auto span = ReadTag(tag)) {
         span->From = plain.Text.size();
+        if (span->Is == MarkupSpan::Indented) plain.Text += '\t';
         open.push_back(plain.Spans.size());
         plain.Spans.push_back(*span);
         text.remove_prefix(end + 1);

@@ -9,11 +9,11 @@
 
 class SdlPainter : public Painter {
  public:
-  SdlPainter(SDL_Renderer* renderer, Atlas& atlas);
+  SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
   // A frame of so many pixels, `scale` to a unit.
   void Begin(int width, int height, float scale);
   void End();
-  Spot* Frame() { return _frame.get(); }
+  const Spot* Frame() const { return _frame.get(); }
 
   void Draw(const Picture& picture, Rect box, Color tint) override;
   void DrawPart(const Picture& picture, Rect part, Rect box, Color tint) override;
@@ -33,7 +33,7 @@ class SdlPainter : public Painter {
   struct State {
     Matrix To;  // pixels
     float Alpha = 1;
-    Rect Clip{-1e6f, -1e6f, 2e6f, 2e6f};  // pixels
+    Rect Clip;  // pixels
     bool Light = false;
   };
   struct Layer {
@@ -41,23 +41,30 @@ class SdlPainter : public Painter {
     Point Size;
     std::vector<State> States;
   };
-  struct Corner {
-    Point At, From;  // pixels; place in the texture from 0 to 1
+  // What goes out in one call.
+  struct Batch {
+    std::shared_ptr<Page> On;
+    Rect Around;
+    std::vector<Rect> Boxes;
+    std::vector<SDL_Vertex> Vertices;
+    std::vector<int> Indices;
   };
-  void Quad(SDL_Texture* texture, SDL_FPoint page, Rect from, Rect box, Color tint);
+  const Baked& Ours(const Picture& picture);
+  void Quad(const Spot& spot, Rect from, Rect box, Color tint);
+  Batch& BatchFor(const std::shared_ptr<Page>& page, const Rect& place);
   void Flush();
-  SDL_Texture* Target() const;
   void Aim();
+  Rect OnPixels(Rect box, float scale) const;
+  std::unique_ptr<Spot> Copy(const Spot& from, int shrink, float spread);
 
   SDL_Renderer* _renderer;
   Atlas& _atlas;
+  Baker& _baker;
   std::unique_ptr<Spot> _frame, _white;
-  SDL_BlendMode _blend, _mask;
+  SDL_BlendMode _blend;
   std::vector<State> _states;
   std::vector<Layer> _layers;
-  std::vector<SDL_Vertex> _vertices;
-  std::vector<int> _indices;
-  SDL_Texture* _texture = nullptr;
+  std::vector<Batch> _batches;
   Point _size;
   float _scale = 1;
   int _calls = 0, _lastCalls = 0;

@@ -8,7 +8,15 @@
 
 namespace {
 
-constexpr float LeastSqueeze = 0.8f;
+constexpr float LeastSqueeze = 0.8f, SmallestSize = 15;
+
+// Names come from other players: broken letters must not stop a text.
+std::string Whole(std::string_view text) {
+  char* valid = g_utf8_make_valid(text.data(), gssize(text.size()));
+  std::string whole(valid);
+  g_free(valid);
+  return whole;
+}
 
 void Add(PangoAttrList* list, PangoAttribute* attribute, const MarkupSpan& span) {
   attribute->start_index = guint(span.From);
@@ -16,20 +24,39 @@ void Add(PangoAttrList* list, PangoAttribute* attribute, const MarkupSpan& span)
   pango_attr_list_insert(list, attribute);
 }
 
-PangoAttribute* Convert(const MarkupSpan& span, float size) {
-  const auto wide = [](std::uint8_t channel) { return guint16(channel * 257); };
-  switch (span.Is) {
-    case MarkupSpan::Coloured:
-      return pango_attr_foreground_new(wide(span.Tint.R), wide(span.Tint.G), wide(span.Tint.B));
-    case MarkupSpan::Sized:
-      return pango_attr_size_new_absolute(int(span.Size * (span.Relative ? size : 1) * PANGO_SCALE));
-    case MarkupSpan::Bold:
-      return pango_attr_weight_new(PANGO_WEIGHT_HEAVY);
-    case MarkupSpan::Italic:
-      return pango_attr_style_new(PANGO_STYLE_ITALIC);
-    default:
-      return nullptr;
+// A text goes on at the indent, and so do the lines after it.
+void Indent(PangoLayout* layout, float place) {
+  const int units = int(place * PANGO_SCALE);
+  PangoTabArray* tabs = pango_tab_array_new_with_positions(1, FALSE, PANGO_TAB_LEFT, units);
+  pango_layout_set_tabs(layout, tabs);
+  pango_tab_array_free(tabs);
+  pango_layout_set_indent(layout, -units);
+}
+
+void SetSource(cairo_t* to, Color c) { cairo_set_source_rgba(to, c.R / 255.0, c.G / 255.0, c.B / 255.0, c.A / 255.0); }
+
+void Lay(cairo_t* to, cairo_pattern_t* shape, Color color, float drop) {
+  cairo_save(to);
+  cairo_translate(to, 0, drop);
+  SetSource(to, color);
+  cairo_mask(to, shape);
+  cairo_restore(to);
+}
+
+// Runs over every line anew, from the top of the letters to their foot.
+cairo_pattern_t* GradientOf(const std::vector<Color>& colors, double line) {
+  constexpr double Top = 0.1, Foot = 0.95;
+  cairo_pattern_t* pattern = cairo_pattern_create_linear(0, 0, 0, line);
+  cairo_pattern_set_extend(pattern, CAIRO_EXTEND_REPEAT);
+  const auto add = [pattern](double place, Color c) {
+    cairo_pattern_add_color_stop_rgba(pattern, place, c.R / 255.0, c.G / 255.0, c.B / 255.0, c.A / 255.0);
+  };
+  add(0, colors.front());
+  for (std::size_t i = 0; i < colors.size(); ++i) {
+    add(Top + (Foot - Top) * double(i) / double(colors.size() - 1), colors[i]);
   }
+  add(1, colors.back());
+  return pattern;
 }
 
 }  // namespace
@@ -37,112 +64,138 @@ PangoAttribute* Convert(const MarkupSpan& span, float size) {
 struct TextBlock::Inside {
   TextStyle Style;
   LayoutPtr Layout;
-  PlainText Plain;
-  float Width = 0, Height = 0, Squeeze = 1, Top = 0;
+  bool HasColors = false;
+  float Left = 0, Width = 0, Height = 0;
+  Point Scale{1, 1};  // below 1 where the text had to be made to fit
 
   void Measure() {
     PangoRectangle logical;
     pango_layout_get_extents(Layout.get(), nullptr, &logical);
+    Left = float(logical.x) / PANGO_SCALE;
     Width = float(logical.width) / PANGO_SCALE;
     Height = float(logical.height) / PANGO_SCALE;
   }
+  void Mark(const std::vector<MarkupSpan>& spans, float room);
+  void Wrap(float width);
+  void Fit(float width);
+  void Draw(cairo_t* to) const;
 };
+
+void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
+  PangoAttrList* list = pango_attr_list_new();
+  const MarkupSpan all{MarkupSpan::Sized, 0, PANGO_ATTR_INDEX_TO_TEXT_END};
+  // Lines stand as far apart as the style says, whatever their fonts think.
+  const auto size = [&](const MarkupSpan& span, float units) {
+    Add(list, pango_attr_size_new_absolute(int(units * PANGO_SCALE)), span);
+    Add(list, pango_attr_line_height_new_absolute(int(units * Style.LineHeight * PANGO_SCALE)), span);
+  };
+  size(all, Style.Size);
+  if (Style.Spacing != 0) Add(list, pango_attr_letter_spacing_new(int(Style.Spacing * PANGO_SCALE)), all);
+  for (const MarkupSpan& span : spans) {
+    const auto wide = [](std::uint8_t channel) { return guint16(channel * 257); };
+    switch (span.Is) {
+      case MarkupSpan::Coloured:
+        HasColors = true;
+        Add(list, pango_attr_foreground_new(wide(span.Tint.R), wide(span.Tint.G), wide(span.Tint.B)), span);
+        break;
+      case MarkupSpan::Sized:
+        size(span, span.Size * (span.Relative ? Style.Size : 1));
+        break;
+      case MarkupSpan::Bold:
+        Add(list, pango_attr_weight_new(PANGO_WEIGHT_HEAVY), span);
+        break;
+      case MarkupSpan::Italic:
+        Add(list, pango_attr_style_new(PANGO_STYLE_ITALIC), span);
+        break;
+      case MarkupSpan::Indented:
+        Indent(Layout.get(), span.Size * (span.Relative ? room : 1));
+        break;
+    }
+  }
+  pango_layout_set_attributes(Layout.get(), list);
+  pango_attr_list_unref(list);
+}
+
+void TextBlock::Inside::Wrap(float width) {
+  if (Width <= width + 0.01f) return;
+  pango_layout_set_width(Layout.get(), int(std::round(width * PANGO_SCALE)));
+  pango_layout_set_wrap(Layout.get(), PANGO_WRAP_WORD_CHAR);
+  Measure();
+}
+
+// Too long for its place: narrower, then smaller, and when it could not be read any more, broken.
+void TextBlock::Inside::Fit(float width) {
+  if (Width <= width) return;
+  const float smallest = std::min(1.0f, SmallestSize / Style.Size);
+  const float squeeze = std::max(LeastSqueeze, width / Width);
+  const float size = std::clamp(width / (Width * squeeze), smallest, 1.0f);
+  Scale = {squeeze * size, size};
+  Wrap(width / Scale.X);
+}
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : _inside(std::make_unique<Inside>()) {
   Inside& in = *_inside;
   in.Style = style;
-  in.Plain = style.Markup ? ReadMarkup(text) : PlainText{std::string(text), {}};
   in.Layout = NewLayout(style.Size, style.Weight);
   PangoLayout* layout = in.Layout.get();
-  PangoAttrList* list = pango_attr_list_new();
-  if (style.Spacing != 0) pango_attr_list_insert(list, pango_attr_letter_spacing_new(int(style.Spacing * PANGO_SCALE)));
-  for (const MarkupSpan& span : in.Plain.Spans) {
-    if (PangoAttribute* attribute = Convert(span, style.Size)) Add(list, attribute, span);
-    if (span.Is == MarkupSpan::Indented && span.From == 0)
-      pango_layout_set_indent(layout, -int(span.Size * PANGO_SCALE));
-  }
-  pango_layout_set_attributes(layout, list);
-  pango_attr_list_unref(list);
-  pango_layout_set_text(layout, in.Plain.Text.data(), int(in.Plain.Text.size()));
+  const PlainText plain = style.Markup ? ReadMarkup(Whole(text)) : PlainText{Whole(text), {}};
+  pango_layout_set_text(layout, plain.Text.data(), int(plain.Text.size()));
+  in.Mark(plain.Spans, width > 0 ? width : style.MaxWidth);
   pango_layout_set_alignment(layout, style.Lines == Align::Center  ? PANGO_ALIGN_CENTER
                                      : style.Lines == Align::Right ? PANGO_ALIGN_RIGHT
                                                                    : PANGO_ALIGN_LEFT);
-  // Lines stand as far apart as the style says, whatever the font thinks.
-  pango_layout_set_line_spacing(layout, 1);
   in.Measure();
-  const float natural = in.Height / float(std::max(1, pango_layout_get_line_count(layout)));
-  if (natural > 0) pango_layout_set_line_spacing(layout, style.Size * style.LineHeight / natural);
-  if (width > 0) {
-    in.Measure();
-    if (in.Width > width + 0.01f) {
-      pango_layout_set_width(layout, int(width * PANGO_SCALE));
-      pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
-    }
-  }
-  in.Measure();
-  if (style.MaxWidth > 0 && in.Width > style.MaxWidth) {
-    in.Squeeze = std::max(LeastSqueeze, style.MaxWidth / in.Width);
-    const float smaller = style.MaxWidth / (in.Width * in.Squeeze);
-    if (smaller < 1) {
-      PangoFontDescription* font = Font(style.Size * smaller, style.Weight);
-      pango_layout_set_font_description(layout, font);
-      pango_font_description_free(font);
-      in.Measure();
-    }
-  }
+  if (width > 0) in.Wrap(width);
+  if (style.MaxWidth > 0) in.Fit(style.MaxWidth);
 }
 
 TextBlock::~TextBlock() = default;
 
-Point TextBlock::Size() const { return {std::ceil(_inside->Width * _inside->Squeeze), std::ceil(_inside->Height)}; }
+Point TextBlock::Size() const {
+  return {std::ceil(_inside->Width * _inside->Scale.X), std::ceil(_inside->Height * _inside->Scale.Y)};
+}
 
 float TextBlock::Bleed() const {
   const TextStyle& style = _inside->Style;
   return std::ceil(2 + style.OutlineWidth + style.ShadowDrop);
 }
 
+void TextBlock::Inside::Draw(cairo_t* to) const {
+  pango_cairo_layout_path(to, Layout.get());
+  // Shadow and outline have the same shape, which is the costly part.
+  if (Style.Shadow.A > 0 || Style.OutlineWidth > 0) {
+    cairo_path_t* letters = cairo_copy_path(to);
+    cairo_push_group_with_content(to, CAIRO_CONTENT_ALPHA);
+    cairo_set_line_width(to, Style.OutlineWidth * 2);
+    cairo_set_line_join(to, CAIRO_LINE_JOIN_ROUND);
+    if (Style.OutlineWidth > 0) cairo_stroke_preserve(to);
+    cairo_fill(to);
+    cairo_pattern_t* shape = cairo_pop_group(to);
+    Lay(to, shape, Style.Shadow, Style.ShadowDrop);
+    if (Style.OutlineWidth > 0) Lay(to, shape, Style.Outline, 0);
+    cairo_pattern_destroy(shape);
+    cairo_append_path(to, letters);
+    cairo_path_destroy(letters);
+  }
+  if (Style.Fill.size() > 1 && !HasColors) {
+    const double line = Height / std::max(1, pango_layout_get_line_count(Layout.get()));
+    cairo_pattern_t* gradient = GradientOf(Style.Fill, line);
+    cairo_set_source(to, gradient);
+    cairo_fill(to);
+    cairo_pattern_destroy(gradient);
+  } else {
+    cairo_new_path(to);
+    SetSource(to, Style.Fill.empty() ? Color{} : Style.Fill[0]);
+    cairo_move_to(to, 0, 0);
+    pango_cairo_show_layout(to, Layout.get());
+  }
+}
+
 void TextBlock::Draw(Canvas& canvas) const {
-  const Inside& in = *_inside;
-  const TextStyle& style = in.Style;
-  PangoLayout* layout = in.Layout.get();
   cairo_t* to = canvas.Context();
   cairo_save(to);
-  cairo_scale(to, in.Squeeze, 1);
-  const bool spans =
-      std::ranges::any_of(in.Plain.Spans, [](const MarkupSpan& span) { return span.Is == MarkupSpan::Coloured; });
-  const auto source = [&](Color c) { cairo_set_source_rgba(to, c.R / 255.0, c.G / 255.0, c.B / 255.0, c.A / 255.0); };
-  const auto edge = [&](Color color, float drop, float width) {
-    cairo_save(to);
-    cairo_translate(to, 0, drop);
-    pango_cairo_layout_path(to, layout);
-    source(color);
-    cairo_set_line_width(to, width * 2);
-    cairo_set_line_join(to, CAIRO_LINE_JOIN_ROUND);
-    if (width > 0) cairo_stroke_preserve(to);
-    cairo_fill(to);
-    cairo_new_path(to);
-    cairo_restore(to);
-  };
-  if (style.Shadow.A > 0) edge(style.Shadow, style.ShadowDrop, style.OutlineWidth);
-  if (style.Outline.A > 0 && style.OutlineWidth > 0) edge(style.Outline, 0, style.OutlineWidth);
-  if (style.Fill.size() < 2 || spans) {
-    source(style.Fill.empty() ? Color{} : style.Fill[0]);
-    cairo_move_to(to, 0, 0);
-    pango_cairo_show_layout(to, layout);
-  } else {
-    // A gradient runs over every line anew.
-    const double line = in.Height / std::max(1, pango_layout_get_line_count(layout));
-    cairo_pattern_t* pattern = cairo_pattern_create_linear(0, line * 0.1, 0, line * 0.95);
-    for (std::size_t i = 0; i < style.Fill.size(); ++i) {
-      const Color c = style.Fill[i];
-      cairo_pattern_add_color_stop_rgba(pattern, double(i) / double(style.Fill.size() - 1), c.R / 255.0, c.G / 255.0,
-                                        c.B / 255.0, c.A / 255.0);
-    }
-    cairo_pattern_set_extend(pattern, CAIRO_EXTEND_REPEAT);
-    cairo_set_source(to, pattern);
-    pango_cairo_layout_path(to, layout);
-    cairo_fill(to);
-    cairo_pattern_destroy(pattern);
-  }
+  cairo_scale(to, _inside->Scale.X, _inside->Scale.Y);
+  cairo_translate(to, -_inside->Left, 0);
+  _inside->Draw(to);
   cairo_restore(to);
 }

@@ -17,7 +17,10 @@ struct TextStyle {
   float Spacing = 0;        // between letters
   float LineHeight = 1.4f;  // in sizes
   Align Lines = Align::Left;
-  bool Markup = false;  // the text has tags: <color=#ff0000> <size=46%> <b> <i> <indent=20>
-  float MaxWidth = 0;   // above 0: a single line that is longer is squeezed to 80 %, then made smaller
+  // The text has tags: <color=#ff0000> <color=red> <size=24> <size=46%> <b> <i> <indent=22%>. One that is not closed
+  // runs to the end, what is no tag shows as it is, and &lt; &gt; &amp; stand for < > &, as Markup() writes them.
+  bool Markup = false;
+  // Above 0: a single line that is longer is squeezed to 80 %, then made smaller down to 15, then broken.
+  float MaxWidth = 0;
   bool operator==(const TextStyle&) const = default;
 };

@@ -1,0 +1,152 @@
+#include "engine/draw/sdl_input.h"
+
+#include <algorithm>
+
+namespace {
+
+struct KeyRow {
+  SDL_Keycode Key;
+  KeyEvent::Kind What;
+  bool Control, Repeats;
+};
+constexpr KeyRow Keys[] = {
+    {SDLK_ESCAPE, KeyEvent::Back, false, false},    {SDLK_AC_BACK, KeyEvent::Back, false, false},
+    {SDLK_RETURN, KeyEvent::Enter, false, false},   {SDLK_KP_ENTER, KeyEvent::Enter, false, false},
+    {SDLK_BACKSPACE, KeyEvent::Erase, false, true}, {SDLK_DELETE, KeyEvent::Delete, false, true},
+    {SDLK_LEFT, KeyEvent::Left, false, true},       {SDLK_RIGHT, KeyEvent::Right, false, true},
+    {SDLK_HOME, KeyEvent::Home, false, false},      {SDLK_END, KeyEvent::End, false, false},
+    {SDLK_v, KeyEvent::Paste, true, true},          {SDLK_c, KeyEvent::Copy, true, false},
+};
+
+// Zero: the event is for everybody.
+Uint32 WindowOf(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_WINDOWEVENT:
+      return event.window.windowID;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      return event.key.windowID;
+    case SDL_TEXTINPUT:
+      return event.text.windowID;
+    case SDL_TEXTEDITING:
+      return event.edit.windowID;
+    case SDL_TEXTEDITING_EXT:
+      return event.editExt.windowID;
+    case SDL_MOUSEMOTION:
+      return event.motion.windowID;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      return event.button.windowID;
+    case SDL_MOUSEWHEEL:
+      return event.wheel.windowID;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      return event.tfinger.windowID;
+    default:
+      return 0;
+  }
+}
+
+struct Catch {
+  Uint32 Window;
+  std::vector<SDL_Event> Events;
+};
+int SDLCALL LeaveToOthers(void* data, SDL_Event* event) {
+  auto& caught = *static_cast<Catch*>(data);
+  const Uint32 window = WindowOf(*event);
+  if (window != 0 && window != caught.Window) return 1;
+  caught.Events.push_back(*event);
+  return 0;
+}
+
+}  // namespace
+
+WindowInput SdlInput::Poll(Point size) {
+  _size = size;
+  SDL_PumpEvents();
+  Catch caught{SDL_GetWindowID(_window), {}};
+  SDL_FilterEvents(LeaveToOthers, &caught);
+  WindowInput input;
+  for (const SDL_Event& event : caught.Events) Take(event, input);
+  return input;
+}
+
+Point SdlInput::Place(int x, int y) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(_window, &width, &height);
+  return {float(x) * _size.X / float(std::max(width, 1)), float(y) * _size.Y / float(std::max(height, 1))};
+}
+
+void SdlInput::TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input) {
+  if (finger.type == SDL_FINGERDOWN && !_finger) _finger = finger.fingerId;
+  if (_finger != finger.fingerId) return;
+  if (finger.type == SDL_FINGERUP) _finger.reset();
+  const auto what = finger.type == SDL_FINGERDOWN ? PointerEvent::Down
+                    : finger.type == SDL_FINGERUP ? PointerEvent::Up
+                                                  : PointerEvent::Move;
+  input.Pointers.push_back({what, {finger.x * _size.X, finger.y * _size.Y}});
+}
+
+void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
+  switch (event.type) {
+    case SDL_QUIT:
+      input.Closed = true;
+      break;
+    case SDL_RENDER_TARGETS_RESET:
+    case SDL_RENDER_DEVICE_RESET:
+      _lostMemory = true;
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_CLOSE) input.Closed = true;
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Minimised = _minimised = true;
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) input.Restored = std::exchange(_minimised, false);
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
+      input.Pointers.push_back({event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Down : PointerEvent::Up,
+                                Place(event.button.x, event.button.y)});
+      break;
+    case SDL_MOUSEMOTION:
+      if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+      input.Pointers.push_back({PointerEvent::Move, Place(event.motion.x, event.motion.y)});
+      break;
+    case SDL_MOUSEWHEEL:
+      input.Pointers.push_back(
+          {PointerEvent::Wheel, Place(event.wheel.mouseX, event.wheel.mouseY), 0, event.wheel.preciseY});
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      TakeFinger(event.tfinger, input);
+      break;
+    case SDL_TEXTINPUT:
+      input.Typed.push_back({event.text.text, false});
+      break;
+    case SDL_TEXTEDITING:
+      input.Typed.push_back({event.edit.text, true});
+      break;
+    case SDL_TEXTEDITING_EXT:
+      input.Typed.push_back({event.editExt.text, true});
+      SDL_free(event.editExt.text);
+      break;
+    case SDL_KEYDOWN: {
+      const SDL_Keysym& key = event.key.keysym;
+      const auto row = std::ranges::find_if(Keys, [&](const KeyRow& one) {
+        return one.Key == key.sym && (!one.Control || (key.mod & KMOD_CTRL)) && (one.Repeats || !event.key.repeat);
+      });
+      if (row == std::end(Keys)) break;
+      if (row->What != KeyEvent::Paste) {
+        input.Keys.push_back({row->What});
+        break;
+      }
+      char* text = SDL_GetClipboardText();
+      input.Typed.push_back({text, false});
+      SDL_free(text);
+      break;
+    }
+    default:
+      break;
+  }
+}

@@ -1,0 +1,26 @@
+// What SDL tells of the player's hands, in canvas units. Only for engine/draw/*.cpp.
+#pragma once
+#include <SDL.h>
+
+#include <optional>
+#include <utility>
+
+#include "engine/draw/window.h"
+
+class SdlInput {
+ public:
+  explicit SdlInput(SDL_Window* window) : _window(window) {}
+  // Events of other windows stay for them. `size`: of the window, in canvas units.
+  WindowInput Poll(Point size);
+  bool LostMemory() { return std::exchange(_lostMemory, false); }  // of the graphics chip
+
+ private:
+  void Take(const SDL_Event& event, WindowInput& input);
+  void TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input);
+  Point Place(int x, int y) const;
+
+  SDL_Window* _window;
+  Point _size;
+  std::optional<SDL_FingerID> _finger;  // one finger plays; others are ignored while it is down
+  bool _minimised = false, _lostMemory = false;
+};

@@ -1,0 +1,167 @@
+#include "engine/draw/painter.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/base/format.h"
+#include "engine/draw/text_style.h"
+#include "tests/draw/stage.h"
+#include "tests/picture.h"
+
+namespace {
+
+constexpr Color Red = Color::Hex(0xFF0000), Green = Color::Hex(0x00FF00), Blue = Color::Hex(0x0000FF), White,
+                Black = Color::Hex(0), Yellow = Color::Hex(0xFFFF00);
+
+MATCHER_P(Looks, wanted, testing::PrintToString(wanted)) { return Alike(arg, wanted); }
+
+// Everything in one frame; then the places that would show a fault.
+TEST(Painter, ComposesPicturesAsAsked) {
+  Stage stage;
+  const PicturePtr red = stage.All().Load("red", Point{100, 100}), panel = stage.All().Load("panel");
+  EXPECT_EQ(stage.All().Load("missing"), nullptr);
+  stage.Show([&](Painter& painter) {
+    painter.Fill({0, 0, 1334, 750}, Black);
+    painter.Draw(*panel, {100, 100, 300, 60});  // a nine-patch
+    painter.Draw(*panel, {100, 300, 10, 10});   // smaller than its corners
+
+    painter.PushClip({500, 100, 100, 50});
+    painter.PushClip({550, 0, 200, 750});
+    painter.Draw(*red, {500, 100, 100, 100});
+    painter.Pop();
+    painter.Pop();
+
+    painter.Push(Matrix::Move(700, 150) * Matrix::Turn(90), 0.5f);
+    painter.Fill({0, 0, 50, 20}, White);  // lies at (680, 150), 20 wide and 50 high
+    painter.Pop();
+
+    painter.Fill({800, 100, 100, 100}, Green);
+    painter.PushLight();
+    painter.Fill({800, 100, 100, 100}, Red);
+    painter.Pop();
+
+    painter.DrawPart(*red, {0.25f, 0.25f, 0.25f, 0.25f}, {950, 100, 100, 100});
+    painter.Draw(*red, {1100, 100, 100, 100}, Blue);  // a tint leaves what both have
+  });
+  const std::tuple<const char*, float, float, Color> places[] = {
+      {"bleed", 98, 98, Green},           {"corner", 108, 108, Blue},      {"edge", 250, 105, Blue},
+      {"middle", 250, 130, Red},          {"right edge", 395, 130, Blue},  {"beyond the bleed", 405, 130, Black},
+      {"small edge", 101, 305, Blue},     {"small bleed", 99, 305, Green}, {"outer clip", 520, 120, Black},
+      {"inside clips", 560, 130, Red},    {"inner clip", 560, 160, Black}, {"turned", 690, 190, Color::Hex(0x808080)},
+      {"beside turned", 710, 160, Black}, {"light", 850, 150, Yellow},     {"part fills its box", 1048, 198, Red},
+      {"tinted away", 1150, 150, Black},
+  };
+  for (const auto& [name, x, y, color] : places) EXPECT_THAT(stage.At(x, y), Looks(color)) << name;
+}
+
+TEST(Painter, LayersMasksAndTheBlurredFrame) {
+  Stage stage;
+  const PicturePtr whole = stage.All().Load("whole"), half = stage.All().Load("half");
+  stage.Show([&](Painter& painter) {
+    painter.Fill({0, 0, 1334, 750}, Black);
+    painter.Fill({667, 0, 667, 750}, White);
+    const PicturePtr blurred = painter.BlurredFrame(6);
+    painter.Fill({0, 0, 1334, 750}, Blue);
+    painter.Draw(*blurred, {0, 0, 1334, 750});
+
+    painter.BeginLayer({100, 100});
+    painter.Fill({0, 0, 60, 100}, Red);
+    painter.Fill({40, 0, 60, 100}, Red);
+    const PicturePtr layer = painter.EndLayer();
+    painter.Draw(*layer, {100, 100, 100, 100}, White.Fade(0.5f));
+
+    painter.DrawMasked(*whole, *half, {300, 100, 80, 80}, Green);
+  });
+  EXPECT_THAT(stage.At(640, 400), Looks(Black)) << "far from the edge";
+  EXPECT_THAT(stage.At(694, 748), Looks(White)) << "the lowest line";
+  EXPECT_NEAR(stage.At(667, 400).R, 128, 12) << "the edge itself";
+  EXPECT_NEAR(stage.At(673, 400).R, 255 * 0.84, 16) << "one standard deviation away";
+  for (const float x : {120.0f, 150.0f}) EXPECT_THAT(stage.At(x, 150), Looks(Color::Hex(0x800000))) << "faded as one";
+  EXPECT_THAT(stage.At(320, 140), Looks(Green));
+  EXPECT_THAT(stage.At(360, 140), Looks(Black)) << "masked away";
+}
+
+// A full list behind a popup, as the worst screens have it.
+TEST(Painter, ManyPicturesNeedFewCalls) {
+  Stage stage;
+  std::vector<PicturePtr> icons, names;
+  for (int i = 0; i < 120; ++i) {
+    icons.push_back(stage.All().Load(Format("green/{0}", i), Point{150, 150}));
+    names.push_back(stage.All().Write(Format("Lv.{0} 名前", i), {.Size = 18, .Outline = Black, .OutlineWidth = 2}));
+  }
+  const PicturePtr title = stage.All().Write("受け取りますか？", {.Size = 30, .Fill = {Black}});
+  int calls = 0;
+  stage.Show([&](Painter& painter) {
+    calls = painter.DrawCalls();
+    painter.PushClip({20, 20, 1294, 700});
+    for (int i = 0; i < 120; ++i) {
+      painter.Push(Matrix::Move(float(20 + i % 15 * 86), float(20 + i / 15 * 90)));
+      painter.Draw(*icons[std::size_t(i)], {0, 0, 80, 80});
+      painter.Draw(*names[std::size_t(i)], {4, 56, 70, 24});
+      painter.Pop();
+    }
+    painter.Pop();
+    painter.Draw(*painter.BlurredFrame(5.5f), {0, 0, 1334, 750});
+    painter.Fill({0, 0, 1334, 750}, Color::Hex(0x0B1230, 0.62f));
+    painter.Fill({327, 155, 680, 440}, White);
+    painter.Draw(*title, {400, 200, title->Facts.Size.X, title->Facts.Size.Y});
+  });
+  stage.Window->Shot(Shots() / "draw-list.png");
+  EXPECT_GT(calls, 0);
+  EXPECT_LE(calls, 40);
+}
+
+// A number that counts up is another text in every frame; waiting for the workers it would never be seen.
+TEST(Baker, NewTextsAreSeenAtOnce) {
+  Stage stage;
+  for (int number = 0; number < 3; ++number) {
+    const PicturePtr text = stage.All().Write(Format("■{0}", number), {.Size = 100});
+    stage.Window->Frame([&](Painter& painter) { painter.Draw(*text, {100, 100, text->Facts.Size.X, 140}); });
+    stage.Look();
+    EXPECT_THAT(stage.At(150, 170), Looks(White)) << number;
+  }
+}
+
+TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
+  Stage stage;
+  const auto settle = [&] {
+    stage.All().Finish();
+    stage.Window->Frame([](Painter&) {});
+  };
+  const PicturePtr held = stage.All().Load("red", Point{1000, 1000});
+  EXPECT_EQ(held, stage.All().Load("red", Point{1000, 1000}));
+  EXPECT_NE(held, stage.All().Load("red", Point{1000, 1000.5f}));  // dropped at once: never drawn
+  settle();
+  EXPECT_TRUE(held->Ready());
+  EXPECT_EQ(stage.Source.Drawn, 1);
+  for (int i = 0; i < 60; ++i) {  // 240 MB, one after the other
+    const PicturePtr passing = stage.All().Load(Format("green/{0}", i), Point{1000, 1000});
+    settle();
+  }
+  EXPECT_EQ(stage.Source.Drawn, 61);
+  EXPECT_TRUE(stage.All().Load("green/59", Point{1000, 1000})->Ready()) << "still there";
+  EXPECT_FALSE(stage.All().Load("green/0", Point{1000, 1000})->Ready()) << "given up";
+  EXPECT_TRUE(held->Ready());
+}
+
+// Two clients in one test, each on a thread of its own; a picture may outlive its window.
+TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
+  PicturePtr late;
+  const auto play = [&late](int width, int height, bool keeps) {
+    Stage stage(width, height);
+    const PicturePtr red = stage.All().Load("red", Point{100, 100});
+    stage.Show([&](Painter& painter) {
+      painter.Draw(*red, {100, 100, 100, 100});
+      EXPECT_EQ(painter.Size(), (Point{1334, 750}));
+    });
+    EXPECT_THAT(stage.At(150, 150), Looks(Red));
+    if (keeps) late = red;
+  };
+  std::thread other(play, 2668, 1500, false);
+  play(667, 375, true);
+  other.join();
+}
+
+}  // namespace

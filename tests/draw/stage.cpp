@@ -1,0 +1,65 @@
+#include "tests/draw/stage.h"
+
+#include <cairo/cairo.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/draw/canvas.h"
+#include "tests/folder.h"
+
+std::optional<PictureFacts> PlainPictures::Find(std::string_view address) const {
+  if (address == "panel") return PictureFacts{{40, 40}, 4, 10};
+  if (address == "missing") return std::nullopt;
+  return PictureFacts{{80, 80}};
+}
+
+void PlainPictures::Draw(std::string_view address, Canvas& canvas, Point size) const {
+  ++Drawn;
+  if (address == "panel") {
+    canvas.Box(-4, -4, size.X + 8, size.Y + 8, 0, Color::Hex(0x00FF00));
+    canvas.Box(0, 0, size.X, size.Y, 0, Color::Hex(0x0000FF));
+    canvas.Box(10, 10, size.X - 20, size.Y - 20, 0, Color::Hex(0xFF0000));
+  } else if (address == "whole" || address == "half") {
+    canvas.Box(0, 0, address == "half" ? size.X / 2 : size.X, size.Y, 0, Color{});
+  } else {
+    const Color color = address.starts_with("green") ? Color::Hex(0x00FF00) : Color::Hex(0xFF0000);
+    canvas.Oval(size.X / 2, size.Y / 2, size.X / 2, size.Y / 2, color);
+  }
+}
+
+Stage::Stage(int width, int height)
+    : Window(Window::Open(Window::Kind::Hidden, "Test", Source, width, height)),
+      _scale(std::min(float(width) / 1334, float(height) / 750)) {}
+
+void Stage::Show(const std::function<void(Painter&)>& draw) {
+  Window->Frame(draw);  // asks for the pictures
+  for (int round = 0; round < 2; ++round) {
+    All().Finish();
+    Window->Frame(draw);
+  }
+  Look();
+}
+
+void Stage::Look() {
+  const Folder folder;
+  if (!Window->Shot(folder.Path / "frame.png")) throw std::runtime_error("no picture of the frame");
+  _pixels = {cairo_image_surface_create_from_png((folder.Path / "frame.png").c_str()), cairo_surface_destroy};
+}
+
+Color Stage::At(float x, float y) const {
+  const int row = int(y * _scale), column = int(x * _scale);
+  const unsigned char* pixel =
+      cairo_image_surface_get_data(_pixels.get()) + row * cairo_image_surface_get_stride(_pixels.get()) + column * 4;
+  return {pixel[2], pixel[1], pixel[0]};
+}
+
+bool Alike(Color a, Color b) {
+  constexpr int Unseen = 3;
+  return std::abs(a.R - b.R) <= Unseen && std::abs(a.G - b.G) <= Unseen && std::abs(a.B - b.B) <= Unseen;
+}
+
+void PrintTo(Color color, std::ostream* out) {
+  *out << '(' << int(color.R) << ", " << int(color.G) << ", " << int(color.B) << ", " << int(color.A) << ')';
+}
