@@ -13,29 +13,23 @@
 // What was handed over and not yet taken.
 class DataManager : public Manager {
  public:
-  struct Entry {
-    std::any Value;
-    bool ForTitle;
-  };
-  void Set(const std::string& key, Entry entry) { _entries[key] = std::move(entry); }
+  void Set(const std::string& key, std::any value) { _values[key] = std::move(value); }
   std::any Get(const std::string& key) const {
-    const auto found = _entries.find(key);
-    return found == _entries.end() ? std::any() : found->second.Value;
+    const auto found = _values.find(key);
+    return found == _values.end() ? std::any() : found->second;
   }
-  void Remove(const std::string& key) { _entries.erase(key); }
-  void Reset() override {
-    std::erase_if(_entries, [](const auto& entry) { return !entry.second.ForTitle; });
-  }
+  bool Contains(const std::string& key) const { return _values.contains(key); }
+  void Remove(const std::string& key) { _values.erase(key); }
+  void Reset() override { _values.clear(); }
 
  private:
-  std::map<std::string, Entry> _entries;
+  std::map<std::string, std::any> _values;
 };
 
 template <class T>
 struct Key {
   const char* Name;
-  bool ForTitle = false;  // not lost on the way back to the title
-  void Set(T value) const { App::Get<DataManager>().Set(Name, {std::move(value), ForTitle}); }
+  void Set(T value) const { App::Get<DataManager>().Set(Name, std::move(value)); }
   std::optional<T> Peek() const {
     const std::any value = App::Get<DataManager>().Get(Name);
     const T* held = std::any_cast<T>(&value);
@@ -51,6 +45,8 @@ struct Key {
 
 // Marks that a screen was entered from a menu of the home screen, which opens that menu again on the way back.
 inline constexpr Key<int> QuestMenu{"QUEST_MENU"}, BattleMenu{"BATTLE_MENU"}, CharacterMenu{"CHARACTER_MENU"};
+// The account is stopped.
+inline constexpr Key<bool> BannedStatus{"BANNED_STATUS"};
 
 // Links lead to these screens with something to show there.
 inline constexpr Key<int> TransitionMainSeries{"TRANSITION_MAIN_SERIES"}, GachaId{"GACHA_ID"};
@@ -58,6 +54,3 @@ inline constexpr Key<int> TransitionFreeSeries{"TRANSITION_FREE_SERIES"},
     TransitionEventSeries{"TRANSITION_EVENT_SERIES"};
 inline constexpr Key<std::vector<QuestEnums::QuestPattern>> QuestPatterns{"QUEST_PATTERN_KEY"};
 inline constexpr Key<CharacterEnums::Modes> CharacterListMode{"CHARACTER_LIST_MODE"};
-
-// The server refused a banned player, who learns it on the title screen.
-inline constexpr Key<bool> BannedStatus{"BANNED_STATUS", true};

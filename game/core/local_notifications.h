@@ -23,7 +23,7 @@ class LocalNotificationManager : public Manager {
 
   void RegisterAllToDevice();   // what is wanted and lies ahead
   void UnregisterFromDevice();  // also those on show
-  void Reset() override { _reserved.clear(); }
+  void Reset() override;
 
  private:
   using enum LocalNotificationType;

@@ -18,6 +18,10 @@ struct Envelope {  // "tag:time:Base64"
   RECORD((std::string, Data, "data"))
 };
 
+struct Secret {
+  RECORD((std::string, Key, "key"), (std::string, Iv, "iv"))  // Base64
+};
+
 std::string Url(const std::string& protocol, const std::string& host, int port, const std::string& path) {
   return Format("{0}{1}:{2}/{3}", protocol, host, port, path);
 }
@@ -28,6 +32,10 @@ std::string ReadOr(const std::filesystem::path& file) {
   return *content;
 }
 
+void WriteOwn(const std::filesystem::path& file, const std::string& content) {
+  if (!WriteFile(file, content, Readers::OnlyMe)) throw SettingsError(file.string() + " cannot be written.");
+}
+
 std::string ThirdPart(std::string_view data) {
   for (int i = 0; i < 2; ++i) data.remove_prefix(std::min(data.find(':') + 1, data.size()));
   return std::string(data.substr(0, data.find(':')));
@@ -35,18 +43,9 @@ std::string ThirdPart(std::string_view data) {
 
 }  // namespace
 
-SettingsKey NewSettingsKey() { return {.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))}; }
-
-bool WriteSettings(const std::filesystem::path& folder, const EnvironmentSettings& settings, const SettingsKey& key) {
-  const std::string cipher = AesEncrypt(ToJson(settings), *FromBase64(key.Key), *FromBase64(key.Iv));
-  const Envelope envelope{.Data = Format("local:{0}:{1}", std::int64_t(std::time(nullptr)), ToBase64(cipher))};
-  return WriteFile(folder / KeyFile, ToJson(key), Readers::OnlyMe) &&
-         WriteFile(folder / SettingsFile, ToJson(envelope), Readers::OnlyMe);
-}
-
 EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   const auto envelope = FromJson<Envelope>(ReadOr(folder / SettingsFile));
-  const auto key = FromJson<SettingsKey>(ReadOr(folder / KeyFile));
+  const auto key = FromJson<Secret>(ReadOr(folder / KeyFile));
   const auto cipher = envelope ? FromBase64(ThirdPart(envelope->Data)) : std::nullopt;
   const auto secret = key ? FromBase64(key->Key) : std::nullopt, iv = key ? FromBase64(key->Iv) : std::nullopt;
   const auto plain = cipher && secret && iv ? AesDecrypt(*cipher, *secret, *iv) : std::nullopt;
@@ -58,24 +57,19 @@ EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   return *settings;
 }
 
-EnvironmentSettings MakeLocalSettings(const std::filesystem::path& content, const std::filesystem::path& folder) {
-  const std::filesystem::path description = content / "local_server.json";
-  const auto described = FromJson<EnvironmentSettings>(ReadOr(description));
-  if (!described) throw SettingsError(description.string() + " is damaged.");
-  EnvironmentSettings settings = *described;
-  SettingsKey key = NewSettingsKey();
-  if (!folder.empty() && std::filesystem::exists(folder / SettingsFile)) {
+EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::filesystem::path& folder) {
+  if (std::filesystem::exists(folder / SettingsFile)) {
     const EnvironmentSettings before = ReadSettings(folder);
     settings.AppConsumerKey = before.AppConsumerKey;
     settings.AppConsumerSecret = before.AppConsumerSecret;
-    key = *FromJson<SettingsKey>(ReadOr(folder / KeyFile));  // one file changes at a time
   } else {
-    settings.AppConsumerKey = ToHex(RandomBytes(16));
-    settings.AppConsumerSecret = ToHex(RandomBytes(32));
+    const Secret secret{.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))};
+    WriteOwn(folder / KeyFile, ToJson(secret));
   }
-  if (!folder.empty() && !WriteSettings(folder, settings, key)) {
-    throw SettingsError("The settings cannot be written to " + folder.string());
-  }
+  const Secret secret = *FromJson<Secret>(ReadOr(folder / KeyFile));
+  const std::string cipher = AesEncrypt(ToJson(settings), *FromBase64(secret.Key), *FromBase64(secret.Iv));
+  const Envelope envelope{.Data = Format("local:{0}:{1}", std::int64_t(std::time(nullptr)), ToBase64(cipher))};
+  WriteOwn(folder / SettingsFile, ToJson(envelope));
   return settings;
 }
 

@@ -44,27 +44,20 @@ struct EnvironmentSettings {
          (std::string, TutorialCompleteEvent, "TutorialCompleteEvent"), (std::string, PurchaseEvent, "PurchaseEvent"))
 };
 
-// What protects the settings file; made once by whoever packs the program.
-struct SettingsKey {
-  RECORD((std::string, Key, "key"), (std::string, Iv, "iv"))  // Base64
-};
-SettingsKey NewSettingsKey();
-// Writes "environment.json" and "environment.key" into the folder, readable only for this user.
-bool WriteSettings(const std::filesystem::path& folder, const EnvironmentSettings& settings, const SettingsKey& key);
-
 struct SettingsError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 // Throws SettingsError: which file is missing or damaged.
 EnvironmentSettings ReadSettings(const std::filesystem::path& folder);
 
-// The settings for a server on this machine, as content/local_server.json describes it. The keys that sign are made
-// once and kept in the folder; without a folder they last for this run.
-EnvironmentSettings MakeLocalSettings(const std::filesystem::path& content, const std::filesystem::path& folder = {});
+// Writes "environment.json" and its key into the folder, readable only for this user, and gives the settings as they
+// now are: those that sign requests stay as the folder has them, since every account depends on them.
+EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::filesystem::path& folder);
 
 // The settings as the program uses them, and its version.
 class UserBuildSettingConst {
  public:
+  void Read(const std::filesystem::path& folder) { Apply(ReadSettings(folder)); }
   void Apply(EnvironmentSettings settings);
   bool IsReady() const { return !_settings.ServerName.empty(); }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/gui/dialogs.h"
+#include "game/title/account_popups.h"
+#include "game/title/system_popups.h"
 
 namespace {
 
@@ -14,6 +16,17 @@ struct PopupSample {
 constexpr PopupSample Samples[] = {
     {"MessagePopup", [](PopupManager& by) { by.Run(Tell("お知らせ", "プレゼントが届きました。")); }},
     {"ConfirmPopup", [](PopupManager& by) { by.Run(Ask("確認", "この内容でよろしいですか？", "決定")); }},
+    {"MaintenancePopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<MaintenancePopup>(MaintenanceModel{.FromDate = "20260401100000", .ToDate = "20260401150000"}));
+     }},
+    {"AppVersionPopup", [](PopupManager& by) { by.Run(by.Open<AppVersionPopup>()); }},
+    {"ConnectionErrorPopup", [](PopupManager& by) { by.Run(by.Open<ConnectionErrorPopup>()); }},
+    {"AccountBanPopup", [](PopupManager& by) { by.Run(by.Open<AccountBanPopup>()); }},
+    {"UserDataCreationPopup", [](PopupManager& by) { by.Run(by.Open<UserDataCreationPopup>()); }},
+    {"AgreementServicePopup", [](PopupManager& by) { by.Run(by.Open<AgreementServicePopup>()); }},
+    {"PrivacyPolicyPopup",
+     [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
 };
 
 }  // namespace

@@ -38,6 +38,9 @@ TEST(LocalNotifications, ReachTheDeviceWhileTheGameIsInTheBackground) {
 
   reminders.SetNotificationFlag(LocalNotificationType::CreditMax, false);
   EXPECT_EQ(App::Get<SaveStore>().GetText("ES_LocalNotification"), R"({"flags":"TrainingFinish"})");
+  reminders.EndTasks();
+  reminders.Reset();
+  reminders.RegisterTrainingFinish(4, "20240110120030");  // another account
   LocalNotificationManager atTheNextStart;
   atTheNextStart.RegisterCreditMax(90);
   app.Minimised().Raise(true);

@@ -11,20 +11,14 @@
 
 namespace {
 
-TEST(Settings, OfTheLocalServerKeepTheirKeysAndFollowItsDescription) {
-  const Folder content, kept;
-  const auto describe = [&](int port) {
-    WriteFile(content.Path / "local_server.json", Format("{{\"ServerName\": \"localhost\", \"PortHttp\": {0}}", port));
-  };
-  describe(1);
-  const EnvironmentSettings first = MakeLocalSettings(content.Path, kept.Path);
-  EXPECT_EQ(ReadSettings(kept.Path), first);
-  EXPECT_EQ(first.AppConsumerSecret.size(), 64u);
-  EXPECT_EQ(ReadFile(kept.Path / "environment.json")->find(first.AppConsumerSecret), std::string::npos);
-  describe(2);
-  const EnvironmentSettings second = MakeLocalSettings(content.Path, kept.Path);
-  EXPECT_EQ(second.PortHttp, 2);
-  EXPECT_EQ(second.AppConsumerSecret, first.AppConsumerSecret);
+TEST(Settings, AreStoredAnewWithTheKeysOfTheAccounts) {
+  const Folder folder;
+  const auto first = StoreSettings({.ServerName = "game.example", .AppConsumerSecret = "seal"}, folder.Path);
+  EXPECT_EQ(ReadSettings(folder.Path), first);
+  EXPECT_EQ(ReadFile(folder.Path / "environment.json")->find("seal"), std::string::npos);
+  StoreSettings({.ServerName = "new.example", .AppConsumerSecret = "another"}, folder.Path);
+  EXPECT_EQ(ReadSettings(folder.Path).ServerName, "new.example");
+  EXPECT_EQ(ReadSettings(folder.Path).AppConsumerSecret, "seal");
 }
 
 // Made by the openssl command: printf '{"ServerName":"game.example"}' | openssl enc -aes-256-cbc -K … -iv … -base64

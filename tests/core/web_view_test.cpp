@@ -5,9 +5,9 @@
 #include "engine/net/http.h"
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
-#include "game/core/settings.h"
 #include "game/core/stage.h"
 #include "game/core/web_view_controller.h"
+#include "server/local.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ TEST(WebView, ShowsPagesOfTheSiteAndLeavesOthersToTheBrowser) {
   App::Scope scope(app);
   const auto browser = std::make_shared<OpenedPages>();
   app.Provide<Browser>(browser);
-  App::Get<UserBuildSettingConst>().Apply(MakeLocalSettings(ContentFolder()));
+  App::Get<UserBuildSettingConst>().Apply(LocalSettings(80));
   const std::string base = Settings().GetWebViewBaseUrl();
   std::map<std::string, std::string> site = {
       {base + "information_News/index.html",
