@@ -26,6 +26,7 @@ class Store {
   bool SetFloat(const std::string& key, float value);
   bool SetList(const std::string& key, const std::vector<std::string>& values);
   bool Delete(const std::string& key);
+  bool Clear();
   // All that the function changes reaches the disk at once: after a crash either everything is there or nothing.
   bool Together(const std::function<void()>& changes);
 
