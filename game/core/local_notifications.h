@@ -22,7 +22,7 @@ class LocalNotificationManager : public Manager {
   void UnregisterTrainingFinish(int trainingAreaId) { _reserved.erase({TrainingFinish, trainingAreaId}); }
 
   void RegisterAllToDevice();   // what is wanted and lies ahead
-  void UnregisterFromDevice();  // also those on show
+  void UnregisterFromDevice();
   void Reset() override;
 
  private:
