@@ -21,7 +21,7 @@ class LocalNotificationManager : public Manager {
   void RegisterTrainingFinish(int trainingAreaId, std::string_view completeDate);
   void UnregisterTrainingFinish(int trainingAreaId) { _reserved.erase({TrainingFinish, trainingAreaId}); }
 
-  void RegisterAllToDevice();   // what is wanted and lies ahead
+  void RegisterAllToDevice();  // what is wanted and lies ahead
   void UnregisterFromDevice();
   void Reset() override;
 

@@ -64,4 +64,15 @@ TEST(WebView, ShowsPagesOfTheSiteAndLeavesOthersToTheBrowser) {
   player.Tap("祭り").Wait("通信エラーが発生しました。");
 }
 
+TEST(WebView, FindsThePagesOfTheLocalServer) {
+  const GamePictures pictures;
+  App app({.Source = &pictures, .Content = ContentFolder(), .ByHand = true});
+  App::Scope scope(app);
+  ServeWithin();
+  NewsPage& window = App::Get<Stage>().Screens.Add<NewsPage>();
+  window.View.Set("size", "900 560");
+  window.Run(window.Show("information_News"));
+  Player(app).Tap("灯籠祭りが始まります").Wait("祭りのあいだに");
+}
+
 }  // namespace
