@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "server/door.h"
 
-EnvironmentSettings LocalSettings(int port) {
+static EnvironmentSettings LocalSettings(int port) {
   const auto secret = [] { return ToHex(RandomBytes(16)); };
   return {.ProtocolHttp = "http://",
           .ServerName = "localhost",
@@ -32,8 +32,25 @@ EnvironmentSettings LocalSettings(int port) {
           .PurchaseEvent = "z5jw1x"};
 }
 
+// Keys are made once, since the client's account hangs on them.
+EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
+  if (world.empty()) return LocalSettings(port);
+  UserBuildSettingConst known;
+  try {
+    known.Read(world);
+    if (known.PortHttp() == port) return known.Plain();
+  } catch (const SettingsError&) {
+    // the first start
+  }
+  const EnvironmentSettings settings = LocalSettings(port);
+  if (!WriteSettings(world, settings, NewSettingsKey())) {
+    throw std::runtime_error("the settings could not be written in " + world.string());
+  }
+  return settings;
+}
+
 GameServer& ServeWithin(const std::filesystem::path& world) {
-  const EnvironmentSettings settings = LocalSettings(80);
+  const EnvironmentSettings settings = SettingsIn(world, 80);
   auto server = std::make_shared<GameServer>(settings, ContentFolder(), world);
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(settings);

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr Call<BaseDataModel> GetAppVersion{"title", "appVersion/get", {}, Unsigned};
-constexpr Call<BaseDataModel> UpdateMaintenance{"title", "maintenance/update", {}, Unsigned | Quiet};
+constexpr Call<BaseDataModel> UpdateMaintenance{"title", "maintenance/update", {}, Unsigned | Quiet | Parallel};
 }  // namespace
 
 Task<bool> TitleManager::CheckAppVersion() {
