@@ -121,6 +121,12 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
     while (start.starts_with('/')) start.erase(0, 1);
     return path.starts_with(start) ? std::optional(path.substr(start.size())) : std::nullopt;
   };
+  if (const auto page = after(_settings.WebViewBaseName)) {
+    const auto file = PathInside(_content / "web", *page);
+    auto html = file ? ReadFile(*file) : std::nullopt;
+    if (!html) return Failure(404);
+    return {.Body = std::move(*html), .Headers = {{"content-type", "text/html; charset=utf-8"}}};
+  }
   auto name = after(_settings.ApiBaseName);
   if (!name) name = after(_settings.MasterDataBaseName);
   if (!name) name = after(_settings.AbBaseName);

@@ -2,6 +2,7 @@
 
 #include "engine/base/crypto.h"
 #include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "server/door.h"
 
@@ -25,7 +26,10 @@ static EnvironmentSettings LocalSettings(int port) {
           .WebViewServerName = "localhost",
           .WebViewPort = port,
           .WebViewBaseName = "web/",
-          .Log = true};
+          .Log = true,
+          .GoogleStoreUrl = Format("http://localhost:{0}/web/store/index.html", port),
+          .TutorialCompleteEvent = "h8fq2n",
+          .PurchaseEvent = "z5jw1x"};
 }
 
 // Keys are made once, since the client's account hangs on them.

@@ -11,6 +11,7 @@
 // Names and texts in one file. Without a folder nothing is kept beyond the run.
 class Store {
  public:
+  Store() = default;  // keeps nothing beyond the run
   explicit Store(std::string file);
 
   std::optional<std::string> Find(const std::string& key) const;

@@ -3,6 +3,7 @@
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
+#include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"
@@ -23,8 +24,8 @@ Task<bool> ApplicationManager::GetMasterData() {
   const auto& info = App::Get<UserManager>().GetUser().Info;
   if (info && !info->DisplayId().empty()) {
     auto& store = App::Get<SaveStore>();
-    store.SetText("ES_UserDiaplayId", info->DisplayId());
-    if (!info->UserName().empty()) store.SetText("ES_UserName", info->UserName());
+    store.SetText(SaveStoreKeyConst::ES_UserDiaplayId, info->DisplayId());
+    if (!info->UserName().empty()) store.SetText(SaveStoreKeyConst::ES_UserName, info->UserName());
     App::Get<CrashLog>().SetUser(info->DisplayId());
   }
   App::Get<Notifications>().CancelAll();
@@ -51,6 +52,6 @@ Task<> ApplicationManager::Return() {
 }
 
 void ApplicationManager::GameStorageClear() {
-  App::Get<SaveStore>().Clear();
+  SaveStoreClear();
   App::Get<MasterData>().DeleteLocalFiles();
 }

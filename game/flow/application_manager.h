@@ -8,7 +8,7 @@ class ApplicationManager : public Manager {
   Task<bool> GetMasterData();
   // Ends every screen, popup and task, forgets the account, and opens the title.
   void ReturnToTitle();
-  // Forgets everything on this device, the account too.
+  // Forgets what can be fetched again; the account stays.
   void GameStorageClear();
 
  private:

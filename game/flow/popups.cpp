@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/core/app_review_popup.h"
+#include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/title/account_popups.h"
 #include "game/title/system_popups.h"
@@ -27,6 +29,8 @@ constexpr PopupSample Samples[] = {
     {"AgreementServicePopup", [](PopupManager& by) { by.Run(by.Open<AgreementServicePopup>()); }},
     {"PrivacyPolicyPopup",
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
+    {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 
 }  // namespace

@@ -8,7 +8,9 @@
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
+#include "game/core/perf_hud.h"
 #include "game/core/settings.h"
+#include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
@@ -23,6 +25,7 @@ constexpr const char* Help = R"(Usage: play [options]
   --script FILE       lets a scripted player act
   --tour DIR          plays all tours and writes a picture of each screen and popup
   --data DIR          where the program keeps what it remembers
+  --rate              shows frames a second, and memory
   --settings DIR      where the server's settings lie; without them the program is its own server
 )";
 
@@ -93,6 +96,8 @@ StartOptions ReadOptions(int count, char** arguments) {
       options.Data = value();
     else if (name == "--settings")
       options.Settings = value();
+    else if (name == "--rate")
+      options.Rate = true;
     else if (name == "--help")
       options.Help = true;
     else
@@ -114,6 +119,7 @@ int Play(const StartOptions& options) {
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
   Connect(options);
+  if (options.Rate) App::Get<Stage>().Touches.Add<PerfHUD>();
   App::Get<MasterData>().LoadLocalMasters();
   if (!options.Open.empty() && !OpenByName(options.Open)) {
     std::cerr << "There is no screen or popup " << options.Open << ".\n";

@@ -13,6 +13,7 @@ struct StartOptions {
   std::filesystem::path Data;       // what the program keeps
   std::filesystem::path Settings;   // where those of the server lie
   std::function<void()> OwnServer;  // gives the current App a server of its own, for a start without settings
+  bool Rate = false;
   bool Help = false;
 };
 

@@ -3,6 +3,7 @@
 #include "game/collection/exchange_manager.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
+#include "game/core/local_notifications.h"
 #include "game/core/upward.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
@@ -36,9 +37,9 @@ struct ManagerList {
   static void EndTasks() { (App::Get<Managers>().EndTasks(), ...); }
   static void Reset() { (App::Get<Managers>().Reset(), ...); }
 };
-using UserManagers =
-    ManagerList<UserManager, LibraryCollectionManager, LoginBonusManager, QuestManager, ExchangeManager,
-                CustomizeManager, NoticeManager, TitleManager, MasterDataService, DataManager, ApiClient, AuthManager>;
+using UserManagers = ManagerList<UserManager, LibraryCollectionManager, LoginBonusManager, QuestManager,
+                                 ExchangeManager, CustomizeManager, NoticeManager, TitleManager, MasterDataService,
+                                 DataManager, LocalNotificationManager, ApiClient, AuthManager>;
 
 Task<> Needed(int status) {
   co_await ShowError(status);

@@ -2,6 +2,8 @@
 
 #include "engine/device/device.h"
 #include "engine/device/store.h"
+#include "game/core/local_notifications.h"
+#include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
 #include "game/master/master_data.h"
@@ -39,6 +41,9 @@ void UserManager::SetConfig(const ConfigModel& config) {
   _voice = float(config.VoiceVolume) / 100;
   _bgm = float(config.BgmVolume) / 100;
   _se = float(config.SeVolume) / 100;
+  auto& reminders = App::Get<LocalNotificationManager>();
+  reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
+  reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
 }
 
 Task<bool> UserManager::Login() {
@@ -72,7 +77,7 @@ Task<int> UserManager::RequestUpdateName(std::string name) {
   ChangeName(name);
   const auto answer = co_await Send(NameUpdate, {{"userName", name}});
   if (answer) {
-    App::Get<SaveStore>().SetText("ES_UserName", name);
+    App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_UserName, name);
   } else {
     ChangeName(origin);
   }

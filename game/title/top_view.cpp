@@ -4,6 +4,7 @@
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -27,7 +28,7 @@ void CallOut(VoiceType type, int characterId) {
 }  // namespace
 
 Task<> TopView::Initialize() {
-  const std::string id = App::Get<SaveStore>().GetText("ES_UserDiaplayId");
+  const std::string id = App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
   displayId.Set(id.empty() ? "" : "ID: " + id);
   for (Node* later : {static_cast<Node*>(&appVersion), static_cast<Node*>(&copyrightText),
                       static_cast<Node*>(&titleParent), static_cast<Node*>(&skipButton)}) {
@@ -36,7 +37,7 @@ Task<> TopView::Initialize() {
   skipButton.OnClick([this] { _skip.Raise(); });
   startButton.OnClick([this] { Run(Start()); });
   // The menu opens for those who have finished the tutorial on this device.
-  menuButton.Enable(App::Get<SaveStore>().GetText("ES_PrivacyPolicy") == "1");
+  menuButton.Enable(IsPrivacyPolicyConfirmed());
   Run(Play());
   co_return;
 }
@@ -93,7 +94,7 @@ void TopView::SwitchDisplay() {
 
 Task<> TopView::Start() {
   startButton.Hide();
-  const bool isKnown = !App::Get<SaveStore>().GetText("ES_UserDiaplayId").empty();
+  const bool isKnown = !App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId).empty();
   co_await (isKnown ? Enter(false) : NewPlayer());
   startButton.Show();
 }
