@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "server/door.h"
 
-static EnvironmentSettings LocalSettings(int port) {
+EnvironmentSettings LocalSettings(int port) {
   const auto secret = [] { return ToHex(RandomBytes(16)); };
   return {.ProtocolHttp = "http://",
           .ServerName = "localhost",
@@ -32,25 +32,9 @@ static EnvironmentSettings LocalSettings(int port) {
           .PurchaseEvent = "z5jw1x"};
 }
 
-// Keys are made once, since the client's account hangs on them.
-EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
-  if (world.empty()) return LocalSettings(port);
-  UserBuildSettingConst known;
-  try {
-    known.Read(world);
-    if (known.PortHttp() == port) return known.Plain();
-  } catch (const SettingsError&) {
-    // the first start
-  }
-  const EnvironmentSettings settings = LocalSettings(port);
-  if (!WriteSettings(world, settings, NewSettingsKey())) {
-    throw std::runtime_error("the settings could not be written in " + world.string());
-  }
-  return settings;
-}
-
 GameServer& ServeWithin(const std::filesystem::path& world) {
-  const EnvironmentSettings settings = SettingsIn(world, 80);
+  EnvironmentSettings settings = LocalSettings(80);
+  if (!world.empty()) settings = StoreSettings(settings, world);
   auto server = std::make_shared<GameServer>(settings, ContentFolder(), world);
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(settings);

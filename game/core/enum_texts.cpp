@@ -78,3 +78,37 @@ std::string_view GuildPolicyTitle(std::string_view policyId) {
 MiscEnums::ItemType DefineItemType(int itemId) {
   return MiscEnums::ItemType(itemId / 100 % 10 + itemId / 1000 % 10 * 10);
 }
+
+std::string_view ToAttributeString(CharacterEnums::Attribute attribute) {
+  switch (attribute) {
+    case CharacterEnums::Attribute::Hard:
+      return "硬";
+    case CharacterEnums::Attribute::Speed:
+      return "速";
+    case CharacterEnums::Attribute::Soul:
+      return "気";
+    case CharacterEnums::Attribute::Technique:
+      return "技";
+    case CharacterEnums::Attribute::None:
+      return "無";
+    case CharacterEnums::Attribute::Support:
+      return "補";
+    default:
+      return "力";
+  }
+}
+
+std::string_view ToAttitudeString(CharacterEnums::Attitude attitude) {
+  switch (attitude) {
+    case CharacterEnums::Attitude::Full:
+      return "本気";
+    case CharacterEnums::Attitude::Passionate:
+      return "熱血";
+    case CharacterEnums::Attitude::Cool:
+      return "冷徹";
+    case CharacterEnums::Attitude::Evil:
+      return "極悪";
+    default:
+      return "";
+  }
+}

@@ -116,6 +116,13 @@ struct PlainTable {
   bool empty() const { return All().empty(); }
 };
 
+// Stands in for a row that nobody knows.
+template <class Row>
+const Row& BlankRow() {
+  static const Row blank;
+  return blank;
+}
+
 // A table with a key for each row. The last one counts, should a key stand twice.
 template <class Row, auto... Keys>
 struct Table : PlainTable<Row> {
@@ -128,9 +135,8 @@ struct Table : PlainTable<Row> {
   // The row, else the first of the table, else a blank one.
   template <class... Given>
   const Row& OrFirst(const Given&... keys) const {
-    static const Row blank;
     const Row* row = Find(keys...);
-    return row ? *row : this->empty() ? blank : this->All().front();
+    return row ? *row : this->empty() ? BlankRow<Row>() : this->All().front();
   }
 };
 
@@ -141,5 +147,12 @@ struct Groups : PlainTable<Row> {
     requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys))
   FoundRows<Row> Find(const Given&... keys) const {
     return FoundRows<Row>(App::Get<RowOrder<Row, Keys...>>().Find(keys...));
+  }
+  // The group, else the first of the table.
+  template <class Given>
+  FoundRows<Row> OrFirst(const Given& key) const {
+    const FoundRows<Row> found = Find(key);
+    return found.empty() && !this->empty() ? Find(std::invoke(std::get<0>(std::tuple(Keys...)), this->All().front()))
+                                           : found;
   }
 };
