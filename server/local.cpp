@@ -32,21 +32,8 @@ static EnvironmentSettings LocalSettings(int port) {
           .PurchaseEvent = "z5jw1x"};
 }
 
-// Keys are made once, since the client's account hangs on them.
 EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
-  if (world.empty()) return LocalSettings(port);
-  UserBuildSettingConst known;
-  try {
-    known.Read(world);
-    if (known.PortHttp() == port) return known.Plain();
-  } catch (const SettingsError&) {
-    // the first start
-  }
-  const EnvironmentSettings settings = LocalSettings(port);
-  if (!WriteSettings(world, settings, NewSettingsKey())) {
-    throw std::runtime_error("the settings could not be written in " + world.string());
-  }
-  return settings;
+  return world.empty() ? LocalSettings(port) : StoreSettings(LocalSettings(port), world);
 }
 
 GameServer& ServeWithin(const std::filesystem::path& world) {
