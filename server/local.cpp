@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "server/door.h"
 
-EnvironmentSettings LocalSettings(int port) {
+static EnvironmentSettings LocalSettings(int port) {
   const auto secret = [] { return ToHex(RandomBytes(16)); };
   return {.ProtocolHttp = "http://",
           .ServerName = "localhost",
@@ -32,9 +32,12 @@ EnvironmentSettings LocalSettings(int port) {
           .PurchaseEvent = "z5jw1x"};
 }
 
+EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
+  return world.empty() ? LocalSettings(port) : StoreSettings(LocalSettings(port), world);
+}
+
 GameServer& ServeWithin(const std::filesystem::path& world) {
-  EnvironmentSettings settings = LocalSettings(80);
-  if (!world.empty()) settings = StoreSettings(settings, world);
+  const EnvironmentSettings settings = SettingsIn(world, 80);
   auto server = std::make_shared<GameServer>(settings, ContentFolder(), world);
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(settings);

@@ -46,7 +46,7 @@ int Serve(int count, char** arguments) {
   std::filesystem::create_directories(world);
   const FolderClaim claim(world);
   if (!claim.Granted()) throw std::runtime_error("a server works in " + world.string() + " already");
-  GameServer server(StoreSettings(LocalSettings(port), world), ContentFolder(), world);
+  GameServer server(SettingsIn(world, port), ContentFolder(), world);
   server.Mishaps = mishaps;
   server.Maintenance = maintenance;
   server.TutorialStep = step;

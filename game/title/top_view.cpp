@@ -113,6 +113,7 @@ Task<> TopView::Enter(bool isNew) {
   auto& user = App::Get<UserManager>();
   for (;;) {
     std::optional<SceneLoading> loading(std::in_place);
+    BannedStatus.Drop();
     const bool isWelcome = co_await user.Login();
     if (!isWelcome || !user.GetUser().Info || BannedStatus.Peek()) {
       App::Get<ApiClient>().ClearAllRequest();
