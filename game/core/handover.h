@@ -53,4 +53,5 @@ inline constexpr Key<int> TransitionMainSeries{"TRANSITION_MAIN_SERIES"}, GachaI
 inline constexpr Key<int> TransitionFreeSeries{"TRANSITION_FREE_SERIES"},
     TransitionEventSeries{"TRANSITION_EVENT_SERIES"};
 inline constexpr Key<std::vector<QuestEnums::QuestPattern>> QuestPatterns{"QUEST_PATTERN_KEY"};
+inline constexpr Key<std::string> CharacterListSelected{"CHARACTER_LIST_SELECTED"};
 inline constexpr Key<CharacterEnums::Modes> CharacterListMode{"CHARACTER_LIST_MODE"};

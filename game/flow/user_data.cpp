@@ -1,5 +1,6 @@
 #include "game/flow/user_data.h"
 
+#include "game/character/character_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
@@ -8,6 +9,7 @@
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
+#include "game/player/credit_controller.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
@@ -37,9 +39,10 @@ struct ManagerList {
   static void EndTasks() { (App::Get<Managers>().EndTasks(), ...); }
   static void Reset() { (App::Get<Managers>().Reset(), ...); }
 };
-using UserManagers = ManagerList<UserManager, LibraryCollectionManager, LoginBonusManager, QuestManager,
-                                 ExchangeManager, CustomizeManager, NoticeManager, TitleManager, MasterDataService,
-                                 DataManager, LocalNotificationManager, ApiClient, AuthManager>;
+using UserManagers =
+    ManagerList<UserManager, CreditController, LibraryCollectionManager, CharacterManager, LoginBonusManager,
+                QuestManager, ExchangeManager, CustomizeManager, NoticeManager, TitleManager, MasterDataService,
+                DataManager, LocalNotificationManager, ApiClient, AuthManager>;
 
 Task<> Needed(int status) {
   co_await ShowError(status);

@@ -90,9 +90,12 @@ class FoundRows {
  public:
   explicit FoundRows(std::span<const Row* const> rows) : _rows(rows) {}
   struct Iterator {
-    const Row* const* At;
+    using value_type = Row;
+    using difference_type = std::ptrdiff_t;
+    const Row* const* At = nullptr;
     const Row& operator*() const { return **At; }
     Iterator& operator++() { return ++At, *this; }
+    Iterator operator++(int) { return {At++}; }
     bool operator==(const Iterator&) const = default;
   };
   Iterator begin() const { return {_rows.data()}; }

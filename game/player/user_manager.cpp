@@ -1,7 +1,10 @@
 #include "game/player/user_manager.h"
 
+#include <unordered_map>
+
 #include "engine/device/device.h"
 #include "engine/device/store.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/core/local_notifications.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
@@ -161,7 +164,7 @@ void UserManager::Merge(const UserResponse& response) {
     _user.Decks = response.Decks;
     std::ranges::sort(_user.Decks, {}, &UserDeckModel::DeckId);
   }
-  if (response.Items) LinkMasters();
+  if (response.Items || response.Characters || response.Libraries) LinkMasters();
   if (response.Characters || !response.Decks.empty()) LinkDecks();
   if (response.Config) SetConfig(*response.Config);
   if (response.Info || response.Items) OnUpdateUser.Raise();
@@ -206,14 +209,41 @@ void UserManager::MergeItems(const Diff<UserItemModel>& news) {
 
 void UserManager::LinkDecks() {
   if (!_user.Characters) return;
-  for (const auto& card : *_user.Characters) card->InDeckSlot = card->InDeckLink = false;
+  std::unordered_map<std::string_view, const std::shared_ptr<UserCharacterModel>*> byCd;
+  for (const auto& card : *_user.Characters) {
+    card->InDeckSlot = card->InDeckLink = false;
+    byCd.emplace(card->ObjectCd, &card);
+  }
+  const auto find = [&](const std::string& objectCd) {
+    const auto found = byCd.find(objectCd);
+    return found == byCd.end() ? nullptr : *found->second;
+  };
   for (const auto& deck : _user.Decks) {
-    for (UserDeckSlotModel& slot : deck->Slots) slot.UserCharacter = _user.GetCharacter(slot.CharacterCd);
+    for (UserDeckSlotModel& slot : deck->Slots) {
+      slot.UserCharacter = find(slot.CharacterCd);
+      if (slot.UserCharacter) slot.UserCharacter->InDeckSlot = true;
+      for (const std::string& linked : slot.linkCharacterCds) {
+        if (const auto card = find(linked)) card->InDeckLink = true;
+      }
+    }
   }
 }
 
 // Rows that the records refer to; before there are tables they refer to nothing.
 void UserManager::LinkMasters() {
-  if (!_user.Items || ItemMap.empty()) return;
-  for (const auto& item : *_user.Items) item->ItemMaster = &ItemMap.OrFirst(item->ItemId);
+  auto& collection = App::Get<LibraryCollectionManager>();
+  collection.SumUp();
+  if (_user.Items && !ItemMap.empty()) {
+    for (const auto& item : *_user.Items) item->ItemMaster = &ItemMap.OrFirst(item->ItemId);
+  }
+  if (!_user.Characters || CharacterCardMap.empty()) return;
+  std::unordered_map<int, int> owned;  // cards of each kind
+  for (const auto& card : *_user.Characters) ++owned[card->CharacterCardId];
+  const std::string favorite = _user.Info ? _user.Info->FavoriteCharacterCd() : "";
+  for (const auto& card : *_user.Characters) {
+    card->SetMasterData(collection.SecretCardBonus());
+    const bool hasTwin = owned[card->CharacterCardId] > 1 && card->TotalSkillLevel() != card->TotalSkillMaxLevel();
+    card->ShouldLimitBreakBadge = hasTwin || card->CanLimitBreakPerformable();
+    card->IsFavorite = !favorite.empty() && card->ObjectCd == favorite;
+  }
 }
