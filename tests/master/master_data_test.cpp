@@ -8,21 +8,9 @@
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/master/update.h"
 
 namespace {
-
-// Tables by name, as people write them.
-bool Update(std::initializer_list<std::pair<const char*, std::string>> tables) {
-  MasterSet set;
-  MasterVersions versions;
-  for (const auto& [name, rows] : tables) {
-    const auto table =
-        std::ranges::find_if(MasterTables(), [&](const MasterTable& one) { return one.Name == std::string(name); });
-    set[name].MessagePack = table->FromText(rows).value_or("damaged");
-    versions[name] = App::Get<MasterData>().VersionOf(name) + 1;
-  }
-  return App::Get<MasterData>().DiffUpdate(std::move(set), versions);
-}
 
 struct MasterDataTest : testing::Test {
   MasterDataTest() { App::Get<ServerTimer>().SetServerTime("20240110120000"); }
