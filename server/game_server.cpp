@@ -7,7 +7,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
-#include "server/visit.h"
+#include "server/endpoints.h"
 
 namespace {
 
@@ -180,7 +180,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
     return Failure(404);
   }
   Visit visit{*this, *player, request.Form};
-  ServerReply reply{.Body = endpoint->second.Carry(visit)};
+  ServerReply reply{.Body = endpoint->second(visit)};
   if (visit.Status != Status::Success) reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
   Save();
   return reply;

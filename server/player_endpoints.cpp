@@ -2,7 +2,7 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "game/core/server_timer.h"
-#include "server/visit.h"
+#include "server/endpoints.h"
 
 namespace {
 
@@ -95,21 +95,26 @@ UserResponse Nothing(Visit&) { return {}; }
 
 }  // namespace
 
-const std::map<std::string, Endpoint>& PlayerEndpoints() {
-  static const std::map<std::string, Endpoint> endpoints = {
-      {"user/login", Answers<Login>()},
-      {"library/getUserData", Answers<Library>()},
-      {"character/getUserData", Answers<Characters>()},
-      {"item/getUserData", Answers<Items>()},
-      {"deck/getUserData", Answers<Decks>()},
-      {"quest/getUserData", Answers<Quests>()},
-      {"loginBonus/list", Answers<LoginBonuses>()},
-      {"customize/getUserData", Answers<Customize>()},
-      {"exchange/getUserData", Answers<Exchanges>()},
-      {"guild/top", Answers<Nothing>()},
-      {"mission/getUserData", Answers<Nothing>()},
-      {"training/getUserData", Answers<Nothing>()},
-      {"banner/getUserData", Answers<Nothing>()},
-  };
-  return endpoints;
+const Endpoints& PlayerEndpoints() {
+  static const Endpoints all = [] {
+    Endpoints endpoints = {
+        {"user/login", Answers<Login>()},
+        {"library/getUserData", Answers<Library>()},
+        {"character/getUserData", Answers<Characters>()},
+        {"item/getUserData", Answers<Items>()},
+        {"deck/getUserData", Answers<Decks>()},
+        {"quest/getUserData", Answers<Quests>()},
+        {"loginBonus/list", Answers<LoginBonuses>()},
+        {"customize/getUserData", Answers<Customize>()},
+        {"exchange/getUserData", Answers<Exchanges>()},
+        {"guild/top", Answers<Nothing>()},
+        {"mission/getUserData", Answers<Nothing>()},
+        {"training/getUserData", Answers<Nothing>()},
+        {"banner/getUserData", Answers<Nothing>()},
+    };
+    AddAccountEndpoints(endpoints);
+    AddCardEndpoints(endpoints);
+    return endpoints;
+  }();
+  return all;
 }
