@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/record.h"
@@ -29,10 +30,14 @@ void Merge(Held<T>& held, const Diff<T>& news, Key key) {
     return std::ranges::find_if(
         list, [&](const auto& entry) { return entry && std::invoke(key, *entry) == std::invoke(key, wanted); });
   };
-  if (news.Updated) {
+  if (news.Updated) {  // possibly thousands
+    std::unordered_map<std::decay_t<std::invoke_result_t<Key, const T&>>, std::shared_ptr<T>> updated;
+    for (const auto& entry : *news.Updated) {
+      if (entry) updated.try_emplace(std::invoke(key, *entry), entry);
+    }
     for (auto& entry : *held) {
-      const auto found = find(*news.Updated, *entry);
-      if (found != news.Updated->end()) entry = *found;
+      const auto found = updated.find(std::invoke(key, *entry));
+      if (found != updated.end()) entry = found->second;
     }
   }
   for (const auto& entry : news.Added) {
