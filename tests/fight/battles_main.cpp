@@ -1,10 +1,8 @@
 // Plays many battles of computer players at once, and tells who wins with what, how long they take and each battle's
 // digest. A recording is the tools, the levels and the seed: with those a battle plays again, to the bit.
-#include <atomic>
 #include <cstdio>
-#include <cstring>
+#include <cstdlib>
 #include <string>
-#include <thread>
 
 #include "engine/base/files.h"
 #include "tests/fight/play.h"
@@ -38,19 +36,10 @@ int main(int count, char** arguments) {
   const int seeds = count > 1 ? std::atoi(arguments[1]) : 100;
   if (seeds < 1) return std::fputs(Help, stderr), 1;
 
-  std::vector<Played> played(std::size_t(tools * tools * seeds));
-  std::atomic<std::size_t> next = 0;
-  {
-    std::vector<std::jthread> workers;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
-      workers.emplace_back([&] {
-        for (std::size_t at; (at = next++) < played.size();) {
-          const int pair = int(at) / seeds;
-          played[at] = Play(Duel(fighters, pair / tools, pair % tools), {{4, 4}, unsigned(int(at) % seeds)});
-        }
-      });
-    }
-  }
+  const std::vector<Played> played = PlayAll(unsigned(tools * tools * seeds), [&](unsigned at) {
+    const int pair = int(at) / seeds;
+    return Play(Duel(fighters, pair / tools, pair % tools), {{4, 4}, at % unsigned(seeds)});
+  });
   std::vector<Total> byTool(fighters.size());
   Total left;
   std::uint64_t digest = 0;

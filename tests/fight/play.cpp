@@ -1,5 +1,8 @@
 #include "tests/fight/play.h"
 
+#include <atomic>
+#include <thread>
+
 Played Play(std::shared_ptr<const BattleStart> start, Players players, bool records) {
   constexpr int TooLong = 30 * 60 * 30;
   Battle battle(std::move(start));
@@ -17,5 +20,18 @@ Played Play(std::shared_ptr<const BattleStart> start, Players players, bool reco
   for (int side : {0, 1}) {
     if (battle.Results[std::size_t(side)] == BattleResultStatus::Win) played.Winner = side;
   }
+  return played;
+}
+
+std::vector<Played> PlayAll(unsigned count, const std::function<Played(unsigned)>& play) {
+  std::vector<Played> played(count);
+  std::atomic<unsigned> next = 0;
+  std::vector<std::jthread> workers;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
+    workers.emplace_back([&] {
+      for (unsigned at; (at = next++) < count;) played[at] = play(at);
+    });
+  }
+  workers.clear();
   return played;
 }

@@ -1,6 +1,7 @@
 // Battles of computer players.
 #pragma once
 #include <array>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -33,3 +34,6 @@ struct Played {
   std::vector<Input> Inputs = {};
 };
 Played Play(std::shared_ptr<const BattleStart> start, Players players, bool records = false);
+
+// On all cores; `play` gets the number of the battle.
+std::vector<Played> PlayAll(unsigned count, const std::function<Played(unsigned)>& play);
