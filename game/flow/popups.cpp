@@ -41,3 +41,9 @@ bool OpenPopup(std::string_view name) {
   found->Open(App::Get<PopupManager>());
   return true;
 }
+
+std::vector<std::string_view> PopupNames() {
+  std::vector<std::string_view> names;
+  for (const PopupSample& sample : Samples) names.push_back(sample.Name);
+  return names;
+}
