@@ -164,4 +164,15 @@ TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   other.join();
 }
 
+// A program that runs unseen looks as if it hung.
+TEST(Window, SaysThatThereIsNoDisplay) {
+  const Stage stage;  // from now on this process has none
+  try {
+    Window::Open(Window::Kind::Visible, "Test", stage.Source);
+    FAIL() << "opened";
+  } catch (const std::runtime_error& error) {
+    EXPECT_THAT(error.what(), testing::HasSubstr("--headless"));
+  }
+}
+
 }  // namespace
