@@ -141,6 +141,9 @@ TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
     settle();
   }
   EXPECT_EQ(stage.Source.Drawn, 61);
+  const PicturePtr wanted = stage.All().Load("red", Point{1000, 1000.5f});
+  settle();
+  EXPECT_TRUE(wanted->Ready()) << "now somebody holds it";
   EXPECT_TRUE(stage.All().Load("green/59", Point{1000, 1000})->Ready()) << "still there";
   EXPECT_FALSE(stage.All().Load("green/0", Point{1000, 1000})->Ready()) << "given up";
   EXPECT_TRUE(held->Ready());
