@@ -1,10 +1,13 @@
 #include <iostream>
 
 #include "game/flow/start.h"
+#include "server/local.h"
 
 int main(int count, char** arguments) {
   try {
-    return Play(ReadOptions(count, arguments));
+    StartOptions options = ReadOptions(count, arguments);
+    options.OwnServer = [] { ServeWithin(); };
+    return Play(options);
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";
     return 1;

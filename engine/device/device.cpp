@@ -29,6 +29,21 @@ std::string Clean(const std::string& url) {
 
 }  // namespace
 
+bool Desktop::Start(std::vector<std::string> command) {
+  std::erase_if(_started, [](int program) { return waitpid(program, nullptr, WNOHANG) != 0; });
+  std::vector<char*> arguments;
+  for (std::string& argument : command) arguments.push_back(argument.data());
+  arguments.push_back(nullptr);
+  pid_t program = 0;
+  const int error = posix_spawnp(&program, arguments[0], nullptr, nullptr, arguments.data(), environ);
+  if (error == 0) {
+    _started.push_back(program);
+  } else {
+    Log::Error("{0} does not start: {1}", command[0], std::string(strerror(error)));
+  }
+  return error == 0;
+}
+
 bool Browser::Open(const std::string& url) {
   if (!IsWebAddress(url)) {
     Log::Error("This is no web address: {0}", url);
@@ -36,23 +51,24 @@ bool Browser::Open(const std::string& url) {
   }
   Log::Info("Opens {0}", url);
   if (!App::Current().Options().Windowed) return true;  // nobody is there to read it
-  std::erase_if(_started, [](int program) { return waitpid(program, nullptr, WNOHANG) != 0; });
-  std::string name = "xdg-open", address = Clean(url);
-  char* arguments[] = {name.data(), address.data(), nullptr};
-  pid_t program = 0;
-  const int error = posix_spawnp(&program, name.c_str(), nullptr, nullptr, arguments, environ);
-  if (error == 0) {
-    _started.push_back(program);
-  } else {
-    Log::Error("No browser opens: {0}", std::string(strerror(error)));
-  }
-  return error == 0;
+  return App::Get<Desktop>().Start({"xdg-open", Clean(url)});
 }
 
 void Notifications::Schedule(const std::string& text, std::chrono::seconds fromNow) {
   Log::Info("Reminder in {0} s: {1}", fromNow.count(), text);
+  Run(Remind(text, float(fromNow.count())));
 }
-void Notifications::CancelAll() { Log::Info("No more reminders"); }
+
+Task<> Notifications::Remind(std::string text, float seconds) {
+  co_await Seconds(seconds, Clock::Real);
+  const AppOptions& options = App::Current().Options();
+  if (options.Windowed) App::Get<Desktop>().Start({"notify-send", "--app-name=" + options.Title, "--", options.Title, text});
+}
+
+void Notifications::CancelAll() {
+  Log::Info("No more reminders");
+  EndTasks();
+}
 
 std::string PushService::DeviceId(const std::string&) {
   Log::Info("No push messages on this device");

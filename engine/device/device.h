@@ -5,23 +5,33 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/task.h"
+
+// The programs of the desktop that the game starts.
+class Desktop {
+ public:
+  bool Start(std::vector<std::string> command);
+
+ private:
+  std::vector<int> _started;  // until they have ended
+};
+
 // Web pages outside the game, the store's among them.
 class Browser {
  public:
   virtual ~Browser() = default;
   // Addresses come from the server: all but http and https are refused. False when nothing opens.
   virtual bool Open(const std::string& url);
-
- private:
-  std::vector<int> _started;  // programs, until they have ended
 };
 
-// Reminders that appear while the game is closed.
-class Notifications {
+// Reminders that the desktop shows while the game runs in the background.
+class Notifications : public Manager {
  public:
-  virtual ~Notifications() = default;
   virtual void Schedule(const std::string& text, std::chrono::seconds fromNow);
-  virtual void CancelAll();  // those that are shown, too
+  virtual void CancelAll();
+
+ private:
+  Task<> Remind(std::string text, float seconds);
 };
 
 // Messages from the game's makers.

@@ -72,6 +72,12 @@ bool Store::Delete(const std::string& key) {
   return Save();
 }
 
+bool Store::Clear() {
+  _values.clear();
+  _saved = false;
+  return Save();
+}
+
 bool Store::Together(const std::function<void()>& changes) {
   struct Hold {
     explicit Hold(int& count) : Count(count) { ++Count; }

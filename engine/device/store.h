@@ -11,6 +11,7 @@
 // Names and texts in one file. Without a folder nothing is kept beyond the run.
 class Store {
  public:
+  Store() = default;  // keeps nothing beyond the run
   explicit Store(std::string file);
 
   std::optional<std::string> Find(const std::string& key) const;
@@ -25,6 +26,7 @@ class Store {
   bool SetFloat(const std::string& key, float value);
   bool SetList(const std::string& key, const std::vector<std::string>& values);
   bool Delete(const std::string& key);
+  bool Clear();
   // All that the function changes reaches the disk at once: after a crash either everything is there or nothing.
   bool Together(const std::function<void()>& changes);
 

@@ -6,6 +6,7 @@
 #include "engine/scene/app.h"
 
 Task<bool> MovieImage::Open(std::vector<std::filesystem::path> files, bool loop) {
+  if (!App::Current().Options().Draws) co_return false;  // nobody sees anything
   Stop();
   _name = files.empty() ? "" : files.front().stem().string();
   for (auto& file : files) file = MediaFolder() / file;

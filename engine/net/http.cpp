@@ -249,6 +249,7 @@ Task<HttpReply> Fetch(HttpRequest request) {
   if (const auto& ask = App::Get<HttpDoor>().Ask) {
     HttpDoor::Answer answer = ask(request);
     const float most = request.TotalSeconds > 0 ? request.TotalSeconds : answer.Delay;
+    co_await Frames(1);  // no answer is there before its question has gone out
     if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);
     if (answer.Delay > most) co_return HttpReply{.Error = "the time is up"};
     co_return Through(request, std::move(answer));

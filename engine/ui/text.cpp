@@ -83,6 +83,13 @@ void Text::SetStyle(const TextStyle& style) {
   Change();
 }
 
+// XML turns the line breaks of an attribute into blanks, so they are written as \\n.
+static std::string WithLines(std::string_view value) {
+  std::string text(value);
+  for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
+  return text;
+}
+
 bool Text::SetAttribute(std::string_view name, std::string_view value) {
   const auto number = [&](float& to) {
     const auto read = Number(value);
@@ -92,7 +99,7 @@ bool Text::SetAttribute(std::string_view name, std::string_view value) {
   float weight = 0;
   bool known = true;
   if (name == "text")
-    _text = value;
+    _text = WithLines(value);
   else if (name == "markup")
     _style.Markup = value == "1";
   else if (name == "fit")

@@ -30,3 +30,6 @@ class Choice : public Node {
  protected:
   void Created() override;
 };
+
+// A choice between pages, each with its tab.
+class Tabs : public Choice {};

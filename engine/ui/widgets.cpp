@@ -22,10 +22,10 @@ struct Maker : Node {
 };
 
 constexpr std::pair<std::string_view, std::unique_ptr<Node> (*)()> Widgets[] = {
-    {"Text", &Maker::New<Text>},         {"Image", &Maker::New<Image>},       {"Button", &Maker::New<Button>},
-    {"Scroll", &Maker::New<ScrollView>}, {"Clip", &Maker::New<Clip>},         {"Toggle", &Maker::New<Toggle>},
-    {"Choice", &Maker::New<Choice>},     {"Gauge", &Maker::New<Gauge>},       {"Slider", &Maker::New<Slider>},
-    {"Input", &Maker::New<InputField>},  {"Dropdown", &Maker::New<Dropdown>},
+    {"Text", &Maker::New<Text>},         {"Image", &Maker::New<Image>},      {"Button", &Maker::New<Button>},
+    {"Scroll", &Maker::New<ScrollView>}, {"Clip", &Maker::New<Clip>},        {"Toggle", &Maker::New<Toggle>},
+    {"Choice", &Maker::New<Choice>},     {"Tabs", &Maker::New<Tabs>},        {"Gauge", &Maker::New<Gauge>},
+    {"Slider", &Maker::New<Slider>},     {"Input", &Maker::New<InputField>}, {"Dropdown", &Maker::New<Dropdown>},
 };
 }  // namespace
 

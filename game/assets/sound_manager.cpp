@@ -1,3 +1,114 @@
 #include "game/assets/sound_manager.h"
 
-void SoundManager::PlaySe(SeType, bool) {}
+#include "engine/base/files.h"
+#include "engine/base/format.h"
+#include "engine/device/store.h"
+#include "game/assets/media_asset_manager.h"
+
+namespace {
+
+constexpr const char *Effects = "Sound/SE/SE.acb", *BattleEffects = "Sound/SE/SE_BATTLE.acb",
+                     *GachaEffects = "Sound/SE/SE_GACHA.acb";
+
+// What most voices of a character are in; only some kinds have a sheet for each pattern.
+std::string VoiceSheet(VoiceType type, int characterId, int patternId) {
+  const bool isCommon = type <= VoiceType::BATTLE_HIT_2 || type == VoiceType::SPLASH || type == VoiceType::TITLE;
+  return Format("Voice_{0}_{1}", characterId, isCommon ? 0 : patternId);
+}
+
+}  // namespace
+
+SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) { SetVolumesFromPrefs(); }
+
+void SoundManager::SetVolumesFromPrefs() {
+  const auto& preferences = App::Get<Preferences>();
+  SetBgmVolume(preferences.GetFloat("BGM_VOLUME", 0.5f));
+  SetSeVolume(preferences.GetFloat("SE_VOLUME", 0.5f));
+  SetVoiceVolume(preferences.GetFloat("VOICE_VOLUME", 0.5f));
+}
+
+void SoundManager::SaveVolumesToPrefs() {
+  auto& preferences = App::Get<Preferences>();
+  preferences.Together([&] {
+    preferences.SetFloat("BGM_VOLUME", _device.Music.Volume());
+    preferences.SetFloat("SE_VOLUME", _device.Effects.Volume());
+    preferences.SetFloat("VOICE_VOLUME", _device.Voices.Volume());
+  });
+}
+
+int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, const std::string& cue, bool loop) {
+  const auto& files = App::Get<SoundAssetManager>();
+  if (cue.empty() || !files.IsInstalled(sheet)) return 0;
+  _device.AddSheet(sheet, files.GetInstalledPath(sheet));
+  return player.Play(sheet, cue, loop);
+}
+
+Task<> SoundManager::FetchAndPlay(SoundPlayer* player, std::string sheet, std::string cue, bool loop) {
+  if (co_await App::Get<SoundAssetManager>().Install(sheet)) PlayInstalled(*player, sheet, cue, loop);
+}
+
+void SoundManager::PlayBgm(const std::string& name) {
+  if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
+  _music = FetchAndPlay(&_device.Music, name, name, true);
+}
+
+void SoundManager::PlayBuiltInBgm(const std::string& name) {
+  _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
+  _device.Music.Play(name, name, true);
+}
+
+void SoundManager::PlaySe(SeType type, bool loop) {
+  if (type == SeType::None) return;
+  _device.AddSheet("SE", Effects);
+  _device.Effects.Play("SE", ToFileName(type), loop);
+}
+
+void SoundManager::PlaySe(BattleSeType type, const std::string& additional) {
+  _device.AddSheet("SE_BATTLE", BattleEffects);
+  _device.Effects.Play("SE_BATTLE", ToFileName(type, additional));
+}
+
+int SoundManager::PlaySeForGacha(GachaSeType type) {
+  if (type == GachaSeType::None) return 0;
+  _device.AddSheet("SE_GACHA", GachaEffects);
+  return _device.Effects.Play("SE_GACHA", ToFileName(type));
+}
+
+void SoundManager::PlayOverdriveSe(int attackId) {
+  Run(FetchAndPlay(&_device.Effects, Format("SE_{0}", attackId), Format("SE_BATTLE_ATTACK_OVERDRIVE_{0}", attackId),
+                   false));
+}
+
+void SoundManager::PlayVoice(VoiceType type, int characterId, int patternId) {
+  Run(FetchAndPlay(&_device.Voices, VoiceSheet(type, characterId, patternId), ToFileName(type, characterId, patternId),
+                   false));
+}
+
+void SoundManager::PlayVoice(const std::string& sheet, const std::string& cue) {
+  PlayInstalled(_device.Voices, sheet, cue);
+}
+
+int SoundManager::PlayVoiceImmediately(VoiceType type, int characterId, int patternId) {
+  return PlayInstalled(_device.Voices, VoiceSheet(type, characterId, patternId),
+                       ToFileName(type, characterId, patternId));
+}
+
+int SoundManager::PlayBattleVoice(VoiceType type, int attackId) {
+  return PlayInstalled(_device.Voices, Format("Voice_{0}", attackId), ToFileName(type, attackId, 0));
+}
+
+int SoundManager::PlayBuiltInVoice(VoiceType type) {
+  _device.AddSheet("Voice_1_0", "Sound/Voice/Voice_1_0.acb");
+  return _device.Voices.Play("Voice_1_0", ToFileName(type, 1, 0));
+}
+
+bool SoundManager::IsInstalledVoice(VoiceType type, int characterId, int patternId) const {
+  return App::Get<SoundAssetManager>().IsInstalled(VoiceSheet(type, characterId, patternId));
+}
+
+void SoundManager::StopAllAtoms() {
+  for (SoundPlayer* player : {&_device.Music, &_device.Effects, &_device.Voices}) player->Pause();
+}
+void SoundManager::ResumeAllAtoms() {
+  for (SoundPlayer* player : {&_device.Music, &_device.Effects, &_device.Voices}) player->Resume();
+}

@@ -1,9 +1,46 @@
-// Music, effects and voices of the game.
+// Music, effects and voices of the game. The kind of a sound gives the names of its sheet and its cue.
 #pragma once
-#include "engine/base/owner.h"
+#include "engine/base/task.h"
+#include "engine/media/sound.h"
 #include "game/assets/sound_types.h"
 
 class SoundManager : public Manager {
  public:
+  SoundManager();
+
+  // Volumes from 0 to 1. This device remembers those that the server has accepted.
+  void SetBgmVolume(float volume) { _device.Music.SetVolume(volume); }
+  void SetSeVolume(float volume) { _device.Effects.SetVolume(volume); }
+  void SetVoiceVolume(float volume) { _device.Voices.SetVolume(volume); }
+  void SetVolumesFromPrefs();
+  void SaveVolumesToPrefs();
+
+  void PlayBgm(const std::string& name);         // fetches it first, if need be; the music before plays on meanwhile
+  void PlayBuiltInBgm(const std::string& name);  // came with the program
+  void StopBgm() { _device.Music.Stop(); }
+  void PauseBgm() { _device.Music.Pause(); }
+  void ResumeBgm() { _device.Music.Resume(); }
+
   void PlaySe(SeType type, bool loop = false);
+  void PlaySe(BattleSeType type, const std::string& additional = "");
+  int PlaySeForGacha(GachaSeType type);
+  void PlayOverdriveSe(int attackId);
+  void StopSe() { _device.Effects.Stop(); }
+
+  void PlayVoice(VoiceType type, int characterId, int patternId);  // fetches it first, if need be
+  void PlayVoice(const std::string& sheet, const std::string& cue);
+  // At once or not at all: 0 when the voice was not fetched yet.
+  int PlayVoiceImmediately(VoiceType type, int characterId, int patternId);
+  int PlayBattleVoice(VoiceType type, int attackId);
+  int PlayBuiltInVoice(VoiceType type);
+  bool IsInstalledVoice(VoiceType type, int characterId, int patternId) const;
+
+  void StopAllAtoms();
+  void ResumeAllAtoms();
+
+ private:
+  int PlayInstalled(SoundPlayer& player, const std::string& sheet, const std::string& cue, bool loop = false);
+  Task<> FetchAndPlay(SoundPlayer* player, std::string sheet, std::string cue, bool loop);
+  SoundDevice& _device;
+  Only _music;
 };

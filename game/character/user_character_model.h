@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/character/card_values.h"
+#include "game/character/character_status_context.h"
+#include "game/character/user_skill_models.h"
 #include "game/master/card_rows.h"
-#include "game/master/skill_rows.h"
 
 // How often the enemy on a panel of a limit-break sheet was fought and beaten.
 struct UserLimitBreakPanel {
@@ -19,15 +21,85 @@ struct UserCharacterModel {
          (int, SpecialAttackLevel, "special_attack_level"), (int, overdriveAttackLevel, "overdrive_attack_level"),
          (std::string, RegisterDate, "registerDate"), (int, isProtect, "isProtect"))
 
-  // The rows that describe it; null until the tables are there.
-  const CharacterCardModel* CharacterCardMaster = nullptr;
-  const CharacterSeriesAppearanceModel* CharacterSeriesAppearanceMaster = nullptr;
-  const CharacterSeriesModel* CharacterSeriesMaster = nullptr;
-  const CharacterModel* CharacterMaster = nullptr;
-  std::vector<const CardLevelGroupModel*> LevelGroupMasters;
-  std::vector<const LimitBreakModel*> LimitBreakModels;
+  // Finds the rows that describe it, and builds its skills. Until there are tables, everything is blank.
+  // `secretCards`: what the player's collection adds to every card; others' cards have none.
+  void SetMasterData(const SecretBonus* secretCards = nullptr);
+  const CharacterCardModel* CharacterCardMaster = &BlankRow<CharacterCardModel>();
+  const CharacterSeriesAppearanceModel* CharacterSeriesAppearanceMaster = &BlankRow<CharacterSeriesAppearanceModel>();
+  const CharacterSeriesModel* CharacterSeriesMaster = &BlankRow<CharacterSeriesModel>();
+  const CharacterModel* CharacterMaster = &BlankRow<CharacterModel>();
   std::vector<const TagModel*> TagModels;
-  std::vector<const SkillBonusModel*> SkillBonusModels;
+  const SecretBonus* SecretCards = nullptr;
+
+  CharacterEnums::Rarity Rarity() const { return CharacterCardMaster->Rarity; }
+  CharacterEnums::Race Race() const { return CharacterMaster->RaceType; }
+  CharacterEnums::Attribute Attribute() const { return CharacterSeriesAppearanceMaster->Attribute; }
+  CharacterEnums::Attitude Attitude() const { return CharacterSeriesAppearanceMaster->Attitude; }
+  CharacterEnums::Style Style() const { return CharacterSeriesAppearanceMaster->Style; }
+  const std::string& NickName() const { return CharacterSeriesAppearanceMaster->NickName; }
+  const std::string& Name() const { return CharacterSeriesAppearanceMaster->CardName; }
+  bool IsProtect() const { return isProtect == 1; }
+
+  // ---- levels and values (card_stats.cpp)
+  int MaxLevel() const;      // with every limit break
+  int UserMaxLevel() const;  // with those it has
+  bool IsLevelMax() const { return Level == UserMaxLevel(); }
+  int GetCurrentLevelExp() const;              // experience within the level; -1 when there is no such level
+  int GetNextLevelExp() const;                 // that the level takes
+  int GetTrainingNextLevel(int addExp) const;  // reached with so much more experience
+
+  // By level; with what skills and the collection add; and with what linked cards pass on.
+  CardStats Stats() const;
+  CardStats SkillBonusedStats() const;
+  CardStats ViewDeckStats() const;
+  CardStats DeckStats() const { return ViewDeckStats() + LinkStats; }
+  int BoostGaugeDuration() const;
+  int BoostGaugeScaleFactor() const;
+
+  CardStats LinkStats;  // from the linked cards
+  void UpdateLinkStatus(const std::vector<const UserCharacterModel*>& linkedCharacters);
+  CardStats DefineCharacterLinkParameterBy(const UserCharacterModel& linkedCharacter) const;
+  int GetLinkTotalPowerIncreaseValue(const UserCharacterModel& linkedCharacter) const;
+
+  int TotalPowerOf(CardStats stats) const;  // with this card's skills
+  int GetTrainingPower() const { return TotalPowerOf(SkillBonusedStats()); }
+  int GetViewDeckTotalPower() const { return TotalPowerOf(ViewDeckStats()); }
+  int GetDeckTotalPower() const { return TotalPowerOf(DeckStats()); }
+
+  CharacterStatusContext ComputeBaseCharacterStatus() const;
+  // As a battle uses it; passive effects may have changed it.
+  std::optional<CharacterStatusContext> UpdatedCharacterStatusContext;
+
+  // ---- skills (card_skills.cpp)
+  UserAbilityModel Ability1, Ability2;
+  std::optional<UserAbilityModel> Ability3;
+  std::optional<UserAttackModel> SpecialAttack, OverdriveAttack;
+  int OverdriveAttackLevel() const;
+  int TotalSkillLevel() const;
+  int TotalSkillMaxLevel() const;
+  bool IsSkillLevelsMax() const { return TotalSkillLevel() >= TotalSkillMaxLevel(); }
+  std::vector<const UserAbilityModel*> ActiveAbilities() const;  // the third one only works for supporters
+  const AbilityModel& FindYourAbilityMasterFrom(int abilityId) const;
+  std::string TransformSpecialAttackDescription() const;  // with the damage of the motion that it names
+
+  // ---- limit break (card_limit_break.cpp): sheets of nine enemies
+  FoundRows<LimitBreakModel> LimitBreakSheetRows(int sheet) const;
+  const LimitBreakModel* GetLimitBreak(int sheet, int panel) const;  // or null
+  bool IsLimitBreakMaxedOut() const;
+  bool IsSheetCleared(int sheet) const { return LimitBreak >= sheet; }
+  bool IsTargetPanelPlayable(int sheet) const { return sheet == LimitBreak + 1; }
+  int FindLimitBreakCapableSheet() const;
+  std::pair<int, int> DefineTargetLimitBreakStatus(const LimitBreakModel& row) const;  // clears, and those needed
+  bool IsTargetEnemyFinishedForLimitBreak(int sheet, int panel) const;
+  bool IsTargetLimitBreakPanelReadyToExecute(int sheet) const;
+  bool IsTargetLimitBreakPanelReadyToExecute() const {
+    return IsTargetLimitBreakPanelReadyToExecute(FindLimitBreakCapableSheet());
+  }
+  bool CanLimitBreakPerformable() const;
+  const LimitBreakModel& GetTargetLimitPanelBy(int questEpId) const;  // a blank one when there is none
+  bool CanYouOverrideLimitBreakPanelBy(const UserCharacterModel& giver) const;
+
+  int SellPrice() const;  // medals
 
   // What screens note on it.
   bool ShouldLimitBreakBadge = false, ShouldSkillFortifyBadge = false;

@@ -49,6 +49,11 @@ bool CheckDowCorrect(TimeEnums::DOW day) {
 
 bool PassedDays(std::string_view date, int count) { return -TimeLeft(date) >= days(count); }
 
+bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format) {
+  const auto parsed = ParseDate(date, format);
+  return parsed && Timer().GetServerTimeNow() - *parsed < days(1);
+}
+
 std::string ConvertCountToStringLimitDigits(int value, int digits) {
   const int limit = int(std::pow(10.0f, digits)) - 1;
   return value <= limit ? std::to_string(value) : Format("{0}+", limit);

@@ -20,6 +20,7 @@ bool IsLive(const Row& row) {
 }
 bool CheckDowCorrect(TimeEnums::DOW day);  // today is such a day
 bool PassedDays(std::string_view date, int days);
+bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format);  // 24 hours have not passed since
 
 std::string ConvertCountToStringLimitDigits(int value, int digits);  // 999+
 std::string ToCurrencyString(std::int64_t value);                    // 1,234,567

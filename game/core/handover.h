@@ -4,8 +4,11 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/scene/app.h"
+#include "game/master/character_enums.h"
+#include "game/master/quest_enums.h"
 
 // What was handed over and not yet taken.
 class DataManager : public Manager {
@@ -42,3 +45,13 @@ struct Key {
 
 // Marks that a screen was entered from a menu of the home screen, which opens that menu again on the way back.
 inline constexpr Key<int> QuestMenu{"QUEST_MENU"}, BattleMenu{"BATTLE_MENU"}, CharacterMenu{"CHARACTER_MENU"};
+// The account is stopped.
+inline constexpr Key<bool> BannedStatus{"BANNED_STATUS"};
+
+// Links lead to these screens with something to show there.
+inline constexpr Key<int> TransitionMainSeries{"TRANSITION_MAIN_SERIES"}, GachaId{"GACHA_ID"};
+inline constexpr Key<int> TransitionFreeSeries{"TRANSITION_FREE_SERIES"},
+    TransitionEventSeries{"TRANSITION_EVENT_SERIES"};
+inline constexpr Key<std::vector<QuestEnums::QuestPattern>> QuestPatterns{"QUEST_PATTERN_KEY"};
+inline constexpr Key<std::string> CharacterListSelected{"CHARACTER_LIST_SELECTED"};
+inline constexpr Key<CharacterEnums::Modes> CharacterListMode{"CHARACTER_LIST_MODE"};

@@ -160,3 +160,5 @@ std::string GetLimitTime(int left) {
   return Largest(seconds(left),
                  {{Day, "あと{0}日"}, {Hour, "あと{0}時間"}, {Minute, "あと{0}分"}, {Second, "あと{0}秒"}});
 }
+
+std::string GetStringDateAndTimeFromMinutes(int minutes) { return GetRemainTime(minutes % (24 * 60) * Minute); }

@@ -50,7 +50,8 @@ class ServerTimer {
   double _since = 0;
 };
 
-// Remaining seconds as texts.
-std::string GetRemainTime(int seconds);              // 25:01:01
-std::string GetCountDownReaminderTime(int seconds);  // 残り：1時間02分05秒
-std::string GetLimitTime(int seconds);               // あと3日
+// Remaining time as texts.
+std::string GetRemainTime(int seconds);                    // 25:01:01
+std::string GetCountDownReaminderTime(int seconds);        // 残り：1時間02分05秒
+std::string GetLimitTime(int seconds);                     // あと3日
+std::string GetStringDateAndTimeFromMinutes(int minutes);  // 1:30:00, without the whole days

@@ -18,6 +18,10 @@ struct Envelope {  // "tag:time:Base64"
   RECORD((std::string, Data, "data"))
 };
 
+struct Secret {
+  RECORD((std::string, Key, "key"), (std::string, Iv, "iv"))  // Base64
+};
+
 std::string Url(const std::string& protocol, const std::string& host, int port, const std::string& path) {
   return Format("{0}{1}:{2}/{3}", protocol, host, port, path);
 }
@@ -28,6 +32,10 @@ std::string ReadOr(const std::filesystem::path& file) {
   return *content;
 }
 
+void WriteOwn(const std::filesystem::path& file, const std::string& content) {
+  if (!WriteFile(file, content, Readers::OnlyMe)) throw SettingsError(file.string() + " cannot be written.");
+}
+
 std::string ThirdPart(std::string_view data) {
   for (int i = 0; i < 2; ++i) data.remove_prefix(std::min(data.find(':') + 1, data.size()));
   return std::string(data.substr(0, data.find(':')));
@@ -35,18 +43,9 @@ std::string ThirdPart(std::string_view data) {
 
 }  // namespace
 
-SettingsKey NewSettingsKey() { return {.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))}; }
-
-bool WriteSettings(const std::filesystem::path& folder, const EnvironmentSettings& settings, const SettingsKey& key) {
-  const std::string cipher = AesEncrypt(ToJson(settings), *FromBase64(key.Key), *FromBase64(key.Iv));
-  const Envelope envelope{.Data = Format("local:{0}:{1}", std::int64_t(std::time(nullptr)), ToBase64(cipher))};
-  return WriteFile(folder / KeyFile, ToJson(key), Readers::OnlyMe) &&
-         WriteFile(folder / SettingsFile, ToJson(envelope), Readers::OnlyMe);
-}
-
-void UserBuildSettingConst::Read(const std::filesystem::path& folder) {
+EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   const auto envelope = FromJson<Envelope>(ReadOr(folder / SettingsFile));
-  const auto key = FromJson<SettingsKey>(ReadOr(folder / KeyFile));
+  const auto key = FromJson<Secret>(ReadOr(folder / KeyFile));
   const auto cipher = envelope ? FromBase64(ThirdPart(envelope->Data)) : std::nullopt;
   const auto secret = key ? FromBase64(key->Key) : std::nullopt, iv = key ? FromBase64(key->Iv) : std::nullopt;
   const auto plain = cipher && secret && iv ? AesDecrypt(*cipher, *secret, *iv) : std::nullopt;
@@ -55,7 +54,23 @@ void UserBuildSettingConst::Read(const std::filesystem::path& folder) {
     throw SettingsError("The settings in " + folder.string() +
                         " are damaged, or their key is another one's. Delete them, and ./play makes new ones.");
   }
-  Apply(*settings);
+  return *settings;
+}
+
+EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::filesystem::path& folder) {
+  if (std::filesystem::exists(folder / SettingsFile)) {
+    const EnvironmentSettings before = ReadSettings(folder);
+    settings.AppConsumerKey = before.AppConsumerKey;
+    settings.AppConsumerSecret = before.AppConsumerSecret;
+  } else {
+    const Secret secret{.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))};
+    WriteOwn(folder / KeyFile, ToJson(secret));
+  }
+  const Secret secret = *FromJson<Secret>(ReadOr(folder / KeyFile));
+  const std::string cipher = AesEncrypt(ToJson(settings), *FromBase64(secret.Key), *FromBase64(secret.Iv));
+  const Envelope envelope{.Data = Format("local:{0}:{1}", std::int64_t(std::time(nullptr)), ToBase64(cipher))};
+  WriteOwn(folder / SettingsFile, ToJson(envelope));
+  return settings;
 }
 
 void UserBuildSettingConst::Apply(EnvironmentSettings settings) {
@@ -65,23 +80,16 @@ void UserBuildSettingConst::Apply(EnvironmentSettings settings) {
 }
 
 std::string UserBuildSettingConst::GetAssetBundleBaseUrl() const {
-  return Url(Twin(_settings.AbProtocol, _settings.ReviewAbProtocol),
-             Twin(_settings.AbServerName, _settings.ReviewAbServerName), Twin(_settings.AbPort, _settings.ReviewAbPort),
-             Twin(_settings.AbBaseName, _settings.ReviewAbBaseName));
+  return Url(_settings.AbProtocol, _settings.AbServerName, _settings.AbPort, _settings.AbBaseName);
 }
 
 std::string UserBuildSettingConst::GetMasterDataUrl() const {
-  return Url(Twin(_settings.MasterDataProtocol, _settings.ReviewMasterDataProtocol),
-             Twin(_settings.MasterDataServerName, _settings.ReviewMasterDataServerName),
-             Twin(_settings.MasterDataPort, _settings.ReviewMasterDataPort),
-             Twin(_settings.MasterDataBaseName, _settings.ReviewMasterDataBaseName));
+  return Url(_settings.MasterDataProtocol, _settings.MasterDataServerName, _settings.MasterDataPort,
+             _settings.MasterDataBaseName);
 }
 
 std::string UserBuildSettingConst::GetWebViewBaseUrl() const {
-  return Url(Twin(_settings.WebViewProtocol, _settings.ReviewWebViewProtocol),
-             Twin(_settings.WebViewServerName, _settings.ReviewWebViewServerName),
-             Twin(_settings.WebViewPort, _settings.ReviewWebViewPort),
-             Twin(_settings.WebViewBaseName, _settings.ReviewWebViewBaseName));
+  return Url(_settings.WebViewProtocol, _settings.WebViewServerName, _settings.WebViewPort, _settings.WebViewBaseName);
 }
 
 std::string UserBuildSettingConst::GetMatchingServerUrl() const {
@@ -92,6 +100,18 @@ std::string UserBuildSettingConst::GetMatchingServerUrl() const {
 std::string UserBuildSettingConst::GetBattleShipMatchingServerUrl() const {
   return Format("{0}{1}:{2}", _settings.MatchingServerProtocol, _settings.BattleShipMatchingServerName,
                 _settings.BattleShipServerPort);
+}
+
+void UserBuildSettingConst::UseReviewServer() {
+  constexpr std::string_view mark = "Review";
+  _review = true;
+  const auto members = *FromMessagePack<std::map<std::string, wire::Undecoded>>(ToMessagePack(_settings));
+  auto reviewed = members;
+  for (const auto& [name, value] : members) {
+    const bool isGiven = value != wire::Undecoded();
+    if (isGiven && name.starts_with(mark)) reviewed[name.substr(mark.size())] = value;
+  }
+  _settings = *FromMessagePack<EnvironmentSettings>(ToMessagePack(reviewed));
 }
 
 bool UserBuildSettingConst::SetVersion(int major, int minor, int revision) {

@@ -7,6 +7,7 @@
 
 #include "engine/base/record.h"
 
+// "ReviewX" replaces X while the program talks to the review server.
 struct EnvironmentSettings {
   RECORD((std::string, ProtocolHttp, "ProtocolHttp"), (std::string, ServerName, "ServerName"),
          (int, PortHttp, "PortHttp"), (std::string, ApiBaseName, "ApiBaseName"),
@@ -21,51 +22,52 @@ struct EnvironmentSettings {
          (std::string, MasterDataBaseName, "MasterDataBaseName"), (std::string, WebViewProtocol, "WebViewProtocol"),
          (std::string, WebViewServerName, "WebViewServerName"), (int, WebViewPort, "WebViewPort"),
          (std::string, WebViewBaseName, "WebViewBaseName"), (bool, Log, "Log"),
-         (std::string, ReviewProtocolHttp, "ReviewProtocolHttp"), (std::string, ReviewServerName, "ReviewServerName"),
-         (int, ReviewPortHttp, "ReviewPortHttp"), (std::string, ReviewAppConsumerKey, "ReviewAppConsumerKey"),
-         (std::string, ReviewAppConsumerSecret, "ReviewAppConsumerSecret"),
-         (std::string, ReviewAbProtocol, "ReviewAbProtocol"), (std::string, ReviewAbServerName, "ReviewAbServerName"),
-         (int, ReviewAbPort, "ReviewAbPort"), (std::string, ReviewAbBaseName, "ReviewAbBaseName"),
-         (std::string, ReviewMasterDataProtocol, "ReviewMasterDataProtocol"),
-         (std::string, ReviewMasterDataServerName, "ReviewMasterDataServerName"),
-         (int, ReviewMasterDataPort, "ReviewMasterDataPort"),
-         (std::string, ReviewMasterDataBaseName, "ReviewMasterDataBaseName"),
-         (std::string, ReviewWebViewProtocol, "ReviewWebViewProtocol"),
-         (std::string, ReviewWebViewServerName, "ReviewWebViewServerName"),
-         (int, ReviewWebViewPort, "ReviewWebViewPort"), (std::string, ReviewWebViewBaseName, "ReviewWebViewBaseName"),
+         (std::optional<std::string>, ReviewProtocolHttp, "ReviewProtocolHttp"),
+         (std::optional<std::string>, ReviewServerName, "ReviewServerName"),
+         (std::optional<int>, ReviewPortHttp, "ReviewPortHttp"),
+         (std::optional<std::string>, ReviewAppConsumerKey, "ReviewAppConsumerKey"),
+         (std::optional<std::string>, ReviewAppConsumerSecret, "ReviewAppConsumerSecret"),
+         (std::optional<std::string>, ReviewAbProtocol, "ReviewAbProtocol"),
+         (std::optional<std::string>, ReviewAbServerName, "ReviewAbServerName"),
+         (std::optional<int>, ReviewAbPort, "ReviewAbPort"),
+         (std::optional<std::string>, ReviewAbBaseName, "ReviewAbBaseName"),
+         (std::optional<std::string>, ReviewMasterDataProtocol, "ReviewMasterDataProtocol"),
+         (std::optional<std::string>, ReviewMasterDataServerName, "ReviewMasterDataServerName"),
+         (std::optional<int>, ReviewMasterDataPort, "ReviewMasterDataPort"),
+         (std::optional<std::string>, ReviewMasterDataBaseName, "ReviewMasterDataBaseName"),
+         (std::optional<std::string>, ReviewWebViewProtocol, "ReviewWebViewProtocol"),
+         (std::optional<std::string>, ReviewWebViewServerName, "ReviewWebViewServerName"),
+         (std::optional<int>, ReviewWebViewPort, "ReviewWebViewPort"),
+         (std::optional<std::string>, ReviewWebViewBaseName, "ReviewWebViewBaseName"),
          (std::string, GoogleStoreUrl, "GoogleStoreUrl"), (std::string, GoogleRewardedAdId, "GoogleRewardedAdId"),
-         (std::string, AppleRewardedAdId, "AppleRewardedAdId"), (std::string, PushAppId, "PushAppId"))
+         (std::string, AppleRewardedAdId, "AppleRewardedAdId"), (std::string, PushAppId, "PushAppId"),
+         (std::string, TutorialCompleteEvent, "TutorialCompleteEvent"), (std::string, PurchaseEvent, "PurchaseEvent"))
 };
-
-// What protects the settings file; made once by whoever packs the program.
-struct SettingsKey {
-  RECORD((std::string, Key, "key"), (std::string, Iv, "iv"))  // Base64
-};
-SettingsKey NewSettingsKey();
-// Writes "environment.json" and "environment.key" into the folder, readable only for this user.
-bool WriteSettings(const std::filesystem::path& folder, const EnvironmentSettings& settings, const SettingsKey& key);
 
 struct SettingsError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+// Throws SettingsError: which file is missing or damaged.
+EnvironmentSettings ReadSettings(const std::filesystem::path& folder);
 
-// The settings as the program uses them, and its version. While the review server is used, its twins count.
+// Writes "environment.json" and its key into the folder, readable only for this user, and gives the settings as they
+// now are: those that sign requests stay as the folder has them, since every account depends on them.
+EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::filesystem::path& folder);
+
+// The settings as the program uses them, and its version.
 class UserBuildSettingConst {
  public:
-  // Throws SettingsError: which file is missing or damaged.
-  void Read(const std::filesystem::path& folder);
+  void Read(const std::filesystem::path& folder) { Apply(ReadSettings(folder)); }
   void Apply(EnvironmentSettings settings);
   bool IsReady() const { return !_settings.ServerName.empty(); }
 
   const EnvironmentSettings& Plain() const { return _settings; }
-  const std::string& ProtocolHttp() const { return Twin(_settings.ProtocolHttp, _settings.ReviewProtocolHttp); }
-  const std::string& ServerName() const { return Twin(_settings.ServerName, _settings.ReviewServerName); }
-  int PortHttp() const { return Twin(_settings.PortHttp, _settings.ReviewPortHttp); }
+  const std::string& ProtocolHttp() const { return _settings.ProtocolHttp; }
+  const std::string& ServerName() const { return _settings.ServerName; }
+  int PortHttp() const { return _settings.PortHttp; }
   const std::string& ApiBaseName() const { return _settings.ApiBaseName; }
-  const std::string& AppConsumerKey() const { return Twin(_settings.AppConsumerKey, _settings.ReviewAppConsumerKey); }
-  const std::string& AppConsumerSecret() const {
-    return Twin(_settings.AppConsumerSecret, _settings.ReviewAppConsumerSecret);
-  }
+  const std::string& AppConsumerKey() const { return _settings.AppConsumerKey; }
+  const std::string& AppConsumerSecret() const { return _settings.AppConsumerSecret; }
   const std::string& ApplicationStoreURL() const { return _settings.GoogleStoreUrl; }
   std::string GetAssetBundleBaseUrl() const;
   std::string GetMasterDataUrl() const;
@@ -73,7 +75,8 @@ class UserBuildSettingConst {
   std::string GetMatchingServerUrl() const;
   std::string GetBattleShipMatchingServerUrl() const;
 
-  void UseReviewServer() { _review = true; }
+  // From now on.
+  void UseReviewServer();
   bool IsAppReviewVersion() const { return _review; }
 
   // False, and nothing changes, when a number is out of range.
@@ -83,10 +86,6 @@ class UserBuildSettingConst {
   static constexpr float ServerTimeout = 45;  // seconds
 
  private:
-  template <class T>
-  const T& Twin(const T& own, const T& review) const {
-    return _review ? review : own;
-  }
   EnvironmentSettings _settings;
   bool _review = false;
   int _major = 1, _minor = 0, _revision = 0;

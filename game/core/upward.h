@@ -13,6 +13,12 @@ void Back();
 // Ends the session: every screen, popup and manager's data goes, then the title opens.
 void ReturnToTitle();
 
+// After a login: the newest master data, then what each feature knows of the player. False when master data could not
+// be had.
+Task<bool> LoadAllUserData();
+// Where the player left off.
+void EnterGame(bool isNew);
+
 // Who wears an appearance, as the master data know it; else somebody whom its number chooses.
 Person WearerOf(int appearance);
 

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "game/core/app_review_popup.h"
+#include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/title/account_popups.h"
+#include "game/title/system_popups.h"
 
 namespace {
 
@@ -14,6 +18,19 @@ struct PopupSample {
 constexpr PopupSample Samples[] = {
     {"MessagePopup", [](PopupManager& by) { by.Run(Tell("お知らせ", "プレゼントが届きました。")); }},
     {"ConfirmPopup", [](PopupManager& by) { by.Run(Ask("確認", "この内容でよろしいですか？", "決定")); }},
+    {"MaintenancePopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<MaintenancePopup>(MaintenanceModel{.FromDate = "20260401100000", .ToDate = "20260401150000"}));
+     }},
+    {"AppVersionPopup", [](PopupManager& by) { by.Run(by.Open<AppVersionPopup>()); }},
+    {"ConnectionErrorPopup", [](PopupManager& by) { by.Run(by.Open<ConnectionErrorPopup>()); }},
+    {"AccountBanPopup", [](PopupManager& by) { by.Run(by.Open<AccountBanPopup>()); }},
+    {"UserDataCreationPopup", [](PopupManager& by) { by.Run(by.Open<UserDataCreationPopup>()); }},
+    {"AgreementServicePopup", [](PopupManager& by) { by.Run(by.Open<AgreementServicePopup>()); }},
+    {"PrivacyPolicyPopup",
+     [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
+    {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 
 }  // namespace
@@ -23,4 +40,10 @@ bool OpenPopup(std::string_view name) {
   if (found == std::end(Samples)) return false;
   found->Open(App::Get<PopupManager>());
   return true;
+}
+
+std::vector<std::string_view> PopupNames() {
+  std::vector<std::string_view> names;
+  for (const PopupSample& sample : Samples) names.push_back(sample.Name);
+  return names;
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/gui/widget_page.h"
+#include "game/home/mypage_view.h"
+#include "game/title/top_view.h"
 
 namespace {
 
@@ -12,6 +14,8 @@ BaseSceneView& Make(Node& layer) {
 }
 
 constexpr ScreenFacts Screens[] = {
+    {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

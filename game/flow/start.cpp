@@ -8,9 +8,13 @@
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
+#include "game/core/perf_hud.h"
+#include "game/core/settings.h"
+#include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
+#include "game/master/master_data.h"
 
 namespace {
 
@@ -21,6 +25,8 @@ constexpr const char* Help = R"(Usage: play [options]
   --script FILE       lets a scripted player act
   --tour DIR          plays all tours and writes a picture of each screen and popup
   --data DIR          where the program keeps what it remembers
+  --rate              shows frames a second, and memory
+  --settings DIR      where the server's settings lie; without them the program is its own server
 )";
 
 constexpr const char* Title = "星影奇譚";
@@ -41,6 +47,13 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
           .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
 }
 
+void Connect(const StartOptions& options) {
+  if (options.Settings.empty())
+    options.OwnServer();
+  else
+    App::Get<UserBuildSettingConst>().Read(options.Settings);
+}
+
 // Each tour is played by a client of its own.
 int PlayTours(const StartOptions& options, const PictureSource& pictures) {
   std::vector<std::filesystem::path> tours;
@@ -49,6 +62,10 @@ int PlayTours(const StartOptions& options, const PictureSource& pictures) {
   std::ranges::sort(tours);
   for (const auto& tour : tours) {
     App app(OptionsOf(options, pictures));
+    {
+      App::Scope scope(app);
+      Connect(options);
+    }
     PlayScript(app, tour, options.Tour / tour.stem());
     std::cout << tour.stem().string() << ": done\n";
   }
@@ -77,6 +94,10 @@ StartOptions ReadOptions(int count, char** arguments) {
       options.Tour = value();
     else if (name == "--data")
       options.Data = value();
+    else if (name == "--settings")
+      options.Settings = value();
+    else if (name == "--rate")
+      options.Rate = true;
     else if (name == "--help")
       options.Help = true;
     else
@@ -97,6 +118,9 @@ int Play(const StartOptions& options) {
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
+  Connect(options);
+  if (options.Rate) App::Get<Stage>().Touches.Add<PerfHUD>();
+  App::Get<MasterData>().LoadLocalMasters();
   if (!options.Open.empty() && !OpenByName(options.Open)) {
     std::cerr << "There is no screen or popup " << options.Open << ".\n";
     return 1;
@@ -110,6 +134,7 @@ int Play(const StartOptions& options) {
     PlayScript(app, options.Script, ".");
     return 0;
   }
+  Go(SceneNames::Top);
   app.Run();
   return 0;
 }

@@ -1,15 +1,19 @@
 // How the program is started: with a window or without, by a player or by a script.
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <string>
 
 struct StartOptions {
   bool Headless = false;
-  std::string Open;              // a screen or popup to look at
-  std::filesystem::path Shot;    // its picture
-  std::filesystem::path Script;  // what a scripted player does
-  std::filesystem::path Tour;    // all scripts of tests/tours, with pictures into this folder
-  std::filesystem::path Data;    // what the program keeps
+  std::string Open;                 // a screen or popup to look at
+  std::filesystem::path Shot;       // its picture
+  std::filesystem::path Script;     // what a scripted player does
+  std::filesystem::path Tour;       // all scripts of tests/tours, with pictures into this folder
+  std::filesystem::path Data;       // what the program keeps
+  std::filesystem::path Settings;   // where those of the server lie
+  std::function<void()> OwnServer;  // gives the current App a server of its own, for a start without settings
+  bool Rate = false;
   bool Help = false;
 };
 

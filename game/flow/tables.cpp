@@ -15,7 +15,11 @@ namespace {
 
 template <class Row>
 constexpr MasterTable Of(const PlainTable<Row>& rows, int placeInSet) {
-  return {rows.Name, placeInSet, []() -> TableStore& { return App::Get<TableRows<Row>>(); }};
+  return {rows.Name, placeInSet, []() -> TableStore& { return App::Get<TableRows<Row>>(); },
+          [](std::string_view json) -> std::optional<std::string> {
+            const auto read = FromJson<std::vector<Row>>(json);
+            return read ? std::optional(ToMessagePack(*read)) : std::nullopt;
+          }};
 }
 
 constexpr MasterTable Tables[] = {

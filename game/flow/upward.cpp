@@ -1,6 +1,14 @@
 #include "game/core/upward.h"
 
+#include "game/core/handover.h"
+#include "game/flow/application_manager.h"
 #include "game/flow/scene_manager.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/master/card_rows.h"
+#include "game/player/user_manager.h"
+#include "game/title/system_popups.h"
+#include "game/title/title_manager.h"
 
 void Go(SceneNames scene) {
   auto& scenes = App::Get<GameSceneManager>();
@@ -12,4 +20,49 @@ void Back() {
   scenes.Run(scenes.BackScene());
 }
 
+void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
+Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
+void EnterGame(bool) { Go(SceneNames::Mypage); }
+
 Person WearerOf(int appearance) { return StrangerNumbered(appearance); }
+
+Task<> ShowError(int status, ErrorTable feature) {
+  if (status == Status::ForbiddenUserAccess) BannedStatus.Set(true);
+  const ErrorText error = FindError(status, feature);
+  if (error.Title.empty() && error.Message.empty()) co_return;
+  PopupWindowBase* top = App::Get<PopupManager>().Top();
+  if (top && !top->Options.KeepsDisplay) top->CloseImmediately();
+  co_await Tell(error.Title, error.Message);
+  if (!error.ToTitle) co_return;
+  ReturnToTitle();
+  co_await Never();
+}
+
+namespace {
+// One dialog for all whose line broke.
+struct BrokenLine : Manager {
+  Task<bool> Ask() {
+    if (_open) {
+      co_await Until([this] { return !_open; });
+      co_return _answer;
+    }
+    _open = true;
+    _answer = (co_await Open<ConnectionErrorPopup>()).value_or(false);
+    _open = false;
+    co_return _answer;
+  }
+  void Reset() override { _open = false; }
+  bool _open = false, _answer = false;
+};
+}  // namespace
+
+Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
+
+Task<> ShowNewVersion() { co_await Open<AppVersionPopup>(); }
+
+Task<> ShowMaintenance(MaintenanceModel maintenance) {
+  co_await Open<MaintenancePopup>(maintenance);
+  if (!co_await Busy(App::Get<TitleManager>().CheckMaintenance())) co_return;
+  co_await Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認");
+  ReturnToTitle();
+}

@@ -9,6 +9,11 @@ namespace {
 constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f;
 constexpr int Lamps = 5;
 
+// A dialog that opened later must be seen, so what was asked for before it rests.
+bool Counts(const std::set<int>& guards) {
+  return std::ranges::any_of(guards, [](int number) { return !App::Get<Gate>().Rests(number); });
+}
+
 float Toward(float now, float goal, float step) {
   return now < goal ? std::min(now + step, goal) : std::max(now - step, goal);
 }
@@ -40,13 +45,13 @@ class LoadingOverlay : public Node {
   void LateFrame() override {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();
-    const bool covers = loading._scenes > 0;
+    const bool covers = Counts(loading._scenes);
     _cover = Toward(_cover, covers ? 1 : 0, seconds / WipeSeconds);
     // In from the right, out to the left.
     const float way = 1 - At(Ease::InOutQuad, _cover);
     sheet.Motion.Offset.X = covers ? Box().W * way : -Box().W * way;
     sheet.Show(_cover > 0);
-    _lamps = Toward(_lamps, covers ? IsCovered() : loading.ShowsLamps(), seconds / FadeSeconds);
+    _lamps = Toward(_lamps, covers ? IsCovered() : Counts(loading._calls), seconds / FadeSeconds);
     lamps.Motion.Alpha = _lamps;
   }
 
@@ -56,16 +61,14 @@ class LoadingOverlay : public Node {
 
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}
 
-bool LoadingManager::ShowsLamps() const {
-  return std::ranges::any_of(_calls, [](int number) { return !App::Get<Gate>().Rests(number); });
-}
-
 Task<> LoadingManager::Covered() {
   co_await Until([this] { return _overlay.IsCovered(); });
 }
 
-SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()) { ++_manager._scenes; }
-SceneLoading::~SceneLoading() { --_manager._scenes; }
+SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
+  _manager._scenes.insert(_number);
+}
+SceneLoading::~SceneLoading() { _manager._scenes.erase(_number); }
 
 ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
   _manager._calls.insert(_number);

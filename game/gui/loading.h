@@ -17,9 +17,7 @@ class LoadingManager : public Manager {
   friend class SceneLoading;
   friend class ApiLoading;
   friend class LoadingOverlay;
-  bool ShowsLamps() const;  // a dialog that opened later hides them
-  int _scenes = 0;
-  std::set<int> _calls;
+  std::set<int> _scenes, _calls;
   LoadingOverlay& _overlay;
 };
 
@@ -31,6 +29,7 @@ class SceneLoading {
 
  private:
   LoadingManager& _manager;
+  int _number;
 };
 
 class ApiLoading {

@@ -46,4 +46,14 @@ enum class AbilityType : int {
   ParameterUp = 17,
 };
 
+// What the list of cards is opened for.
+enum class Modes : int {
+  Normal = 0,
+  ExchangePoint = 1,
+  Training = 2,
+  DeckBulkSelect = 3,
+  LinkCharacter = 4,
+  DeckSet = 5
+};
+
 }  // namespace CharacterEnums

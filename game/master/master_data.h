@@ -14,6 +14,8 @@ struct MasterTable {
   const char* Name;  // also of its file on the server
   int PlaceInSet;    // from 1, in the file that holds all tables
   TableStore& (*Store)();
+  // Rows that people can read, as they are sent; nothing when the text is damaged.
+  std::optional<std::string> (*FromText)(std::string_view json);
 };
 // In the order in which versions are listed. Defined in game/flow/tables.cpp.
 std::span<const MasterTable> MasterTables();

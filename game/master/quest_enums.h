@@ -12,6 +12,17 @@ enum class Category : int {
   Event_Challenge = 6,
 };
 
+// The kinds of quests that a screen lists.
+enum class QuestPattern : int {
+  None = -1,
+  Main = 1,
+  Free = 2,
+  Descendent = 3,
+  Event = 4,
+  LimitBreak = 5,
+  Challenge = 6,
+};
+
 enum class Difficulty : int { Easy = 1, Normal = 2, Hard = 3, Extreme = 4, Hell = 5, Daemon = 6 };
 
 // When a scene is told.

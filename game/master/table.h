@@ -90,9 +90,12 @@ class FoundRows {
  public:
   explicit FoundRows(std::span<const Row* const> rows) : _rows(rows) {}
   struct Iterator {
-    const Row* const* At;
+    using value_type = Row;
+    using difference_type = std::ptrdiff_t;
+    const Row* const* At = nullptr;
     const Row& operator*() const { return **At; }
     Iterator& operator++() { return ++At, *this; }
+    Iterator operator++(int) { return {At++}; }
     bool operator==(const Iterator&) const = default;
   };
   Iterator begin() const { return {_rows.data()}; }
@@ -116,6 +119,13 @@ struct PlainTable {
   bool empty() const { return All().empty(); }
 };
 
+// Stands in for a row that nobody knows.
+template <class Row>
+const Row& BlankRow() {
+  static const Row blank;
+  return blank;
+}
+
 // A table with a key for each row. The last one counts, should a key stand twice.
 template <class Row, auto... Keys>
 struct Table : PlainTable<Row> {
@@ -128,9 +138,8 @@ struct Table : PlainTable<Row> {
   // The row, else the first of the table, else a blank one.
   template <class... Given>
   const Row& OrFirst(const Given&... keys) const {
-    static const Row blank;
     const Row* row = Find(keys...);
-    return row ? *row : this->empty() ? blank : this->All().front();
+    return row ? *row : this->empty() ? BlankRow<Row>() : this->All().front();
   }
 };
 
@@ -141,5 +150,12 @@ struct Groups : PlainTable<Row> {
     requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys))
   FoundRows<Row> Find(const Given&... keys) const {
     return FoundRows<Row>(App::Get<RowOrder<Row, Keys...>>().Find(keys...));
+  }
+  // The group, else the first of the table.
+  template <class Given>
+  FoundRows<Row> OrFirst(const Given& key) const {
+    const FoundRows<Row> found = Find(key);
+    return found.empty() && !this->empty() ? Find(std::invoke(std::get<0>(std::tuple(Keys...)), this->All().front()))
+                                           : found;
   }
 };

@@ -20,3 +20,20 @@ enum class FunctionType : int {
 };
 
 }  // namespace TutorialEnums
+
+namespace TutorialConst {
+
+inline constexpr int FinishStep = 440;
+
+// What was explained already, one bit each.
+enum class Flags : int {
+  LimitBreak = 1,
+  SkillFortify = 2,
+  PointExchange = 4,
+  LeagueA = 8,
+  LeagueS = 16,
+  Guild = 32,
+  Customize = 64,
+};
+
+}  // namespace TutorialConst

@@ -7,6 +7,7 @@
 #include "engine/net/http.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/master/master_data.h"
 #include "game/net/headers.h"
 #include "game/net/login.h"
 
@@ -67,7 +68,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params) {
                                  settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
   if (params.empty()) params = {{"dummy", "dummy"}};
   HttpRequest request{.Url = url,
-                      .Headers = ClientHeaders(App::Get<AuthManager>().Store().MasterDataVersion()),
+                      .Headers = ClientHeaders(std::to_string(App::Get<MasterData>().MasterVersion)),
                       .TotalSeconds = settings.ServerTimeout};
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
   if (!call.Is(Unsigned))
@@ -92,7 +93,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   for (;;) {
     if (!call.Is(Unsigned)) co_await ReadySession();
     Reply reply = co_await Request(call, params);
-    if (reply.Status == Status::ConnectionFailed && !call.Is(Quiet)) {
+    if (reply.Status == Status::ConnectionFailed) {
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();
       co_await Never();

@@ -18,7 +18,7 @@ enum CallFlag {
   Unsigned = 1,   // before or outside a login
   Parallel = 2,   // does not wait for the others
   NoMerge = 4,    // what it tells of the player is not taken over
-  Quiet = 8,      // shows no dialog
+  Quiet = 8,      // whoever asks tells the player of a failure
   AnyStatus = 16  // the answer is read also when the status tells of a failure
 };
 

@@ -22,8 +22,11 @@ std::optional<std::string> Open(const std::string& text, const VersionReply& key
   const auto cipher = FromBase64(text);
   const auto plain = cipher ? AesDecrypt(*cipher, keys.Key, keys.IV, Padding::Zeros) : std::nullopt;
   if (!plain) return std::nullopt;
-  const auto rows = FromMessagePack<wire::Undecoded>(*plain);
-  return rows ? std::optional(rows->MessagePack) : std::nullopt;
+  try {
+    return std::string(wire::In(*plain).Raw());  // what follows is padding
+  } catch (const wire::Damaged&) {
+    return std::nullopt;
+  }
 }
 
 }  // namespace

@@ -8,4 +8,15 @@ struct ConfigModel {
          (bool, IsVoiceDownload, "isVoiceDownload"), (int, VoiceVolume, "voiceVolume"), (int, BgmVolume, "bgmVolume"),
          (int, SeVolume, "seVolume"), (bool, IsReceiveOfficialNotice, "isReceiveOfficialNotice"),
          (bool, IsReceiveCreditNotice, "isReceiveCreditNotice"), (bool, IsReceiveEventNotice, "isReceiveEventNotice"))
+
+  // Before the server has told any.
+  static ConfigModel DefaultConfig() {
+    return {.IsVoiceDownload = true,
+            .VoiceVolume = 50,
+            .BgmVolume = 50,
+            .SeVolume = 50,
+            .IsReceiveOfficialNotice = true,
+            .IsReceiveCreditNotice = true,
+            .IsReceiveEventNotice = true};
+  }
 };

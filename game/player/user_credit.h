@@ -10,4 +10,29 @@ struct UserCredit {
          (std::string, ReleaseDate, "releaseDate"),    // when the one in use is free
          (std::string, FinishDate, "finishDate"))
   int Used = 0;  // not sent
+
+  static constexpr int Capacity = 5;
+
+  // As the rules below need it: dates that have passed are empty, and all credits are accounted for.
+  UserCredit Copy() const;
+
+  // Seconds, below 0 when the date has passed.
+  int RemainSec() const;         // until the next used credit is back
+  int ReleaseRemainSec() const;  // until the one in use is free
+  int FinishRemainSec() const;   // of playing for free
+  int RemainSecToMax() const;
+
+  // Steps of time: at most one credit moves.
+  void OnEndCreditUse();
+  void OnEndRecovered();
+  void OnEndSubscription();
+
+  bool IsOnSubscription() const;
+  bool IsRecovering() const;
+  bool IsInUse() const;
+  bool CanYouRecover(int count) const { return Used >= count; }
+  bool CanYouRecoverAll() const { return Used > 0; }
 };
+
+// Seconds that one credit of this player takes to come back.
+int GetCreditRecoveryTime();

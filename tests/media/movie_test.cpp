@@ -51,7 +51,7 @@ TEST_F(MovieTest, AScreenWaitsForItsEnd) {
     bool Seen = false, Ended = false;
   };
   const GamePictures pictures;
-  App app{{.Source = &pictures, .Draws = false, .ByHand = true}};
+  App app{{.Source = &pictures, .ByHand = true}};
   App::Scope scope(app);
   auto& whole = app.Root().Add<Screen>();
   auto& missing = app.Root().Add<Screen>();

@@ -1,0 +1,89 @@
+#include <benchmark/benchmark.h>
+
+#include "game/master/card_rows.h"
+#include "game/master/skill_rows.h"
+#include "tests/flow/client.h"
+#include "tests/folder.h"
+
+namespace {
+
+// 30,000 cards and what belongs to them.
+MasterSet LargeSet() {
+  std::vector<CharacterCardModel> cards(30000);
+  std::vector<CharacterSeriesAppearanceModel> appearances(6000);
+  std::vector<CardLevelGroupModel> levels(2000);
+  std::vector<AbilityModel> abilities(9000);
+  for (int i = 0; i < int(cards.size()); ++i) {
+    CharacterCardModel& card = cards[std::size_t(i)];
+    card.CharacterCardId = i + 1;
+    card.CharacterAppearanceId = i / 5 + 1;
+    card.ReleaseAt = "20240101000000";
+    card.MinHp = card.MaxHp = 1000 + i;
+  }
+  for (int i = 0; i < int(appearances.size()); ++i) {
+    appearances[std::size_t(i)].CharacterAppearanceId = i + 1;
+    appearances[std::size_t(i)].CardName = "灯籠の守り手";
+    appearances[std::size_t(i)].DescriptionR = "夜ごと灯りをともして歩く。その灯りは、迷った者を家まで導くという。";
+  }
+  for (int i = 0; i < int(levels.size()); ++i) levels[std::size_t(i)] = {i / 100 + 1, i % 100 + 1, i * 100};
+  for (int i = 0; i < int(abilities.size()); ++i) abilities[std::size_t(i)].AbilityId = i + 1;
+  MasterSet set;
+  for (const MasterTable& table : MasterTables()) set[table.Name].MessagePack = "\x90";
+  set["m_character_card"].MessagePack = ToMessagePack(cards);
+  set["m_character_series_appearance"].MessagePack = ToMessagePack(appearances);
+  set["m_card_level_group"].MessagePack = ToMessagePack(levels);
+  set["m_ability"].MessagePack = ToMessagePack(abilities);
+  return set;
+}
+
+// From the stored bytes to every look-up. At most 60 ms.
+void LoadMasterData(benchmark::State& state) {
+  const Folder data;
+  {
+    App app({.Data = data.Path, .ByHand = true});
+    App::Scope scope(app);
+    MasterVersions versions;
+    for (const MasterTable& table : MasterTables()) versions[table.Name] = 1;
+    App::Get<MasterData>().DiffUpdate(LargeSet(), versions);
+  }
+  for (auto _ : state) {
+    App app({.Data = data.Path, .ByHand = true});
+    App::Scope scope(app);
+    App::Get<MasterData>().LoadLocalMasters();
+    App::Get<MasterData>().SetMasters();
+    benchmark::DoNotOptimize(CharacterCardMap.Find(29999));
+    benchmark::DoNotOptimize(CharacterSeriesAppearanceMap.Find(5999));
+    benchmark::DoNotOptimize(AbilityMap.Find(8999));
+    benchmark::DoNotOptimize(CardLevelGroupMap.Find(7).size());
+  }
+}
+void LoadMasterDataBareDecode(benchmark::State& state) {
+  const std::string cards = LargeSet()["m_character_card"].MessagePack;
+  for (auto _ : state) benchmark::DoNotOptimize(FromMessagePack<std::vector<CharacterCardModel>>(cards));
+}
+BENCHMARK(LoadMasterData)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(LoadMasterDataBareDecode)->Name("LoadMasterData/peer")->Unit(benchmark::kMillisecond);
+
+// What the program itself needs on the way; the clock is driven by hand. At most 300 ms each.
+void StartToTitle(benchmark::State& state) {
+  for (auto _ : state) {
+    Client client;
+    client.ToTitle();
+  }
+}
+void StartButtonToHome(benchmark::State& state) {
+  for (auto _ : state) {
+    state.PauseTiming();
+    auto client = std::make_unique<Client>();
+    client->ToTitle();
+    state.ResumeTiming();
+    client->ToHome();
+    state.PauseTiming();
+    client.reset();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(StartToTitle)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(StartButtonToHome)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace

@@ -1,0 +1,200 @@
+#include "game/assets/media_asset_manager.h"
+
+#include <algorithm>
+#include <charconv>
+#include <deque>
+
+#include "engine/base/files.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "game/core/settings.h"
+
+namespace {
+
+template <class Number>
+bool ReadNumber(std::string_view text, Number& number) {
+  while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
+  while (!text.empty() && (text.back() == ' ' || text.back() == '\r' || text.back() == '\t')) text.remove_suffix(1);
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+auto Find(auto& list, const std::string& name) { return std::ranges::find(list, name, &MediaAssetContext::Name); }
+
+}  // namespace
+
+std::optional<MediaList> ParseFromCsv(std::string_view text) {
+  MediaList list;
+  for (const std::string& line : Split(text, '\n')) {
+    if (line.empty() || line == "\r") continue;
+    const std::vector<std::string> fields = Split(line, ',');
+    MediaAssetContext file;
+    if (fields.size() < 3 || !ReadNumber(fields[1], file.Version) || !ReadNumber(fields[2], file.Size)) return {};
+    file.Name = fields[0];
+    if (Find(list, file.Name) != list.end()) return {};
+    list.push_back(file);
+  }
+  return list;
+}
+
+std::string ToCsv(const MediaList& list) {
+  std::string text;
+  for (const MediaAssetContext& file : list) {
+    text += Format(text.empty() ? "{0},{1},{2}" : "\n{0},{1},{2}", file.Name, file.Version, file.Size);
+  }
+  return text;
+}
+
+MediaAssetManager::MediaAssetManager(Kind kind) : _kind(kind), _folder(App::Current().Options().Data) {
+  LoadLocalVersion();
+}
+
+std::string MediaAssetManager::GetPath(const std::string& name) const {
+  std::string folder = _kind.HasFolders ? "/" + name.substr(0, name.find('_')) : "";
+  if (folder == "/VOX") folder = "/Voice";
+  return _kind.BaseDir + folder + "/" + name + _kind.Extension;
+}
+
+std::filesystem::path MediaAssetManager::GetInstalledPath(const std::string& name) const {
+  return _folder / GetPath(name);
+}
+
+bool MediaAssetManager::IsInstalled(const std::string& name) const { return Find(_local, name) != _local.end(); }
+
+// What the list names but the disk does not hold whole is fetched again.
+void MediaAssetManager::LoadLocalVersion() {
+  if (_folder.empty()) return;
+  const auto text = ReadFile(_folder / _kind.BaseDir / _kind.CsvFileName);
+  _local = text ? ParseFromCsv(*text).value_or(MediaList()) : MediaList();
+  std::erase_if(_local, [&](const MediaAssetContext& file) {
+    std::error_code error;
+    return std::int64_t(std::filesystem::file_size(GetInstalledPath(file.Name), error)) != file.Size || error;
+  });
+}
+
+Task<bool> MediaAssetManager::LoadRemoteVersion() {
+  if (!_remote.empty()) co_return true;
+  const std::string url = Format("{0}/{1}/{2}", Settings().GetAssetBundleBaseUrl(), _kind.BaseDir, _kind.CsvFileName);
+  const HttpReply reply = co_await ::Fetch({.Url = url});
+  const auto list = reply.Ok() ? ParseFromCsv(reply.Body) : std::nullopt;
+  if (!list) {
+    Log::Error("{0} could not be read: {1}", url, reply.Ok() ? "it is damaged" : reply.Error);
+    co_return false;
+  }
+  _remote = *list;
+  // A name may not lead out of the folder.
+  std::erase_if(_remote, [&](const MediaAssetContext& file) { return !PathInside(_folder, GetPath(file.Name)); });
+  co_return true;
+}
+
+MediaList MediaAssetManager::GetNeedInstallList(bool withoutVoice) const {
+  MediaList needed;
+  for (const MediaAssetContext& file : _remote) {
+    const auto local = Find(_local, file.Name);
+    const bool isNeeded = local == _local.end() || local->Version < file.Version;
+    if (isNeeded && !(withoutVoice && file.Name.find("Voice") != file.Name.npos)) needed.push_back(file);
+  }
+  return needed;
+}
+
+void MediaAssetManager::Record(const MediaAssetContext& file) {
+  const auto known = Find(_local, file.Name);
+  if (known == _local.end())
+    _local.push_back(file);
+  else
+    *known = file;
+  WriteFile(_folder / _kind.BaseDir / _kind.CsvFileName, ToCsv(_local));
+}
+
+Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<HttpProgress> progress) {
+  if (_folder.empty()) co_return false;
+  struct Mark {
+    std::set<std::string>& Running;
+    std::string Name;
+    ~Mark() { Running.erase(Name); }
+  };
+  if (_running.contains(file.Name)) {
+    co_await Until([this, name = file.Name] { return !_running.contains(name); });
+    co_return IsInstalled(file.Name);
+  }
+  const Mark mark{_running, *_running.insert(file.Name).first};
+  const std::string url = Format("{0}/{1}", Settings().GetAssetBundleBaseUrl(), GetPath(file.Name));
+  const std::filesystem::path path = GetInstalledPath(file.Name);
+  Log::Info("start web install: {0}, {1}", url, path.string());
+  std::error_code error;
+  std::filesystem::create_directories(path.parent_path(), error);
+  const HttpReply reply = co_await ::Fetch({.Url = url, .TotalSeconds = 0, .File = path, .Progress = progress});
+  if (!reply.Ok() || std::int64_t(std::filesystem::file_size(path, error)) != file.Size) {
+    Log::Error("{0} did not arrive: {1}", url, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
+    co_return false;
+  }
+  Record(file);
+  co_return true;
+}
+
+Task<bool> MediaAssetManager::Install(std::string name) {
+  if (!co_await LoadRemoteVersion()) co_return IsInstalled(name);
+  const auto remote = Find(_remote, name);
+  if (remote == _remote.end()) co_return false;
+  const auto local = Find(_local, name);
+  if (local != _local.end() && local->Version >= remote->Version) co_return true;
+  auto progress = std::make_shared<Value<float>>();
+  progress->Listen(this, [this](float share) { DownloadUpdate.Raise(share); });
+  DownloadBegin.Raise();
+  const bool arrived = co_await FetchAll({*remote}, progress);
+  DownloadEnd.Raise();
+  co_return arrived;
+}
+
+Task<std::optional<std::int64_t>> MediaAssetManager::GetTotalDownloadSize(bool withoutVoice) {
+  if (!co_await LoadRemoteVersion()) co_return std::nullopt;
+  std::int64_t total = 0;
+  for (const MediaAssetContext& file : GetNeedInstallList(withoutVoice)) total += file.Size;
+  co_return total;
+}
+
+struct MediaAssetManager::Batch {
+  std::deque<MediaAssetContext> Waiting;
+  std::vector<std::shared_ptr<HttpProgress>> Transfers;
+  std::int64_t Total = 0;
+  bool Failed = false;
+};
+
+Task<> MediaAssetManager::Work(std::shared_ptr<Batch> batch) {
+  while (!batch->Waiting.empty() && !batch->Failed) {
+    const MediaAssetContext file = batch->Waiting.front();
+    batch->Waiting.pop_front();
+    batch->Transfers.push_back(std::make_shared<HttpProgress>());
+    if (!co_await Fetch(file, batch->Transfers.back())) batch->Failed = true;
+  }
+}
+
+Task<> MediaAssetManager::Report(std::shared_ptr<Batch> batch, std::shared_ptr<Value<float>> progress) {
+  for (;; co_await Frames(1)) {
+    std::int64_t got = 0;
+    for (const auto& transfer : batch->Transfers) got += transfer->Got;
+    *progress = std::min(float(got) / float(std::max<std::int64_t>(batch->Total, 1)), 1.0f);
+  }
+}
+
+Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<float>> progress) {
+  auto batch = std::make_shared<Batch>();
+  batch->Waiting.assign(files.begin(), files.end());
+  for (const MediaAssetContext& file : files) batch->Total += file.Size;
+  co_await First(All(Work(batch), Work(batch)), Report(batch, progress));
+  if (!batch->Failed) *progress = 1;
+  co_return !batch->Failed;
+}
+
+Task<bool> MediaAssetManager::DownloadAll(std::shared_ptr<Value<float>> progress, bool withoutVoice) {
+  if (!co_await LoadRemoteVersion()) co_return false;
+  const MediaList needed = GetNeedInstallList(withoutVoice);
+  co_return needed.empty() || co_await FetchAll(needed, progress);
+}
+
+void MediaAssetManager::ClearInstalledFiles() {
+  std::error_code error;
+  if (!_folder.empty()) std::filesystem::remove_all(_folder / _kind.BaseDir, error);
+  _local.clear();
+}

@@ -1,0 +1,70 @@
+// Sounds and movies that are fetched from the server, and the lists of what is there and what is here. A file counts as
+// installed only while it is whole.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/base/signal.h"
+#include "engine/scene/app.h"
+
+struct MediaAssetContext {
+  std::string Name;  // without folder and extension
+  int Version = 0;
+  std::int64_t Size = 0;
+};
+using MediaList = std::vector<MediaAssetContext>;  // in the order of its file
+// A line each: name,version,size. Nothing when a line is damaged or stands twice.
+std::optional<MediaList> ParseFromCsv(std::string_view text);
+std::string ToCsv(const MediaList& list);
+
+class MediaAssetManager : public Manager {
+ public:
+  struct Kind {
+    const char *BaseDir, *CsvFileName, *Extension;
+    bool HasFolders;  // named after what stands before the first "_"
+  };
+  explicit MediaAssetManager(Kind kind);
+
+  Signal<> DownloadBegin, DownloadEnd;  // of a single file
+  Signal<float> DownloadUpdate;
+
+  bool IsInstalled(const std::string& name) const;
+  std::filesystem::path GetInstalledPath(const std::string& name) const;
+
+  // True when the newest version of the file is here, now or after a download.
+  Task<bool> Install(std::string name);
+  // Bytes that a full install would fetch; nothing when the server's list cannot be had.
+  Task<std::optional<std::int64_t>> GetTotalDownloadSize(bool withoutVoice = false);
+  // Two files at once. False when one failed: those that arrived stay. `progress` goes from 0 to 1.
+  Task<bool> DownloadAll(std::shared_ptr<Value<float>> progress, bool withoutVoice = false);
+  void ClearInstalledFiles();
+
+ private:
+  struct Batch;
+  std::string GetPath(const std::string& name) const;
+  MediaList GetNeedInstallList(bool withoutVoice) const;
+  Task<bool> LoadRemoteVersion();
+  void LoadLocalVersion();
+  Task<bool> Fetch(MediaAssetContext file, std::shared_ptr<struct HttpProgress> progress);
+  Task<bool> FetchAll(MediaList files, std::shared_ptr<Value<float>> progress);
+  Task<> Work(std::shared_ptr<Batch> batch);
+  Task<> Report(std::shared_ptr<Batch> batch, std::shared_ptr<Value<float>> progress);
+  void Record(const MediaAssetContext& file);
+
+  const Kind _kind;
+  std::filesystem::path _folder;
+  MediaList _remote, _local;
+  std::set<std::string> _running;
+};
+
+class SoundAssetManager : public MediaAssetManager {
+ public:
+  SoundAssetManager() : MediaAssetManager({"Sound", "sound.csv", ".acb", true}) {}
+};
+class MovieAssetManager : public MediaAssetManager {
+ public:
+  MovieAssetManager() : MediaAssetManager({"Movies", "movie.csv", ".usm", false}) {}
+};

@@ -1,0 +1,15 @@
+// Fighters from a file that people can read, one for each tool. They show and tune the fight without cards and master
+// data; how long their moves last and when they hit is that of the dolls.
+#pragma once
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "game/battle/fight/fighter.h"
+
+struct ExampleFighter {
+  std::string Tool;
+  FighterData Data;
+};
+// Throws std::runtime_error that says what is wrong.
+std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& file);

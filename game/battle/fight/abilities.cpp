@@ -1,0 +1,55 @@
+#include "game/battle/fight/turn.h"
+
+namespace {
+
+bool Holds(const Battle& battle, const AbilityData& ability) {
+  for (int side = 0; side < 2; ++side)
+    for (std::size_t i = 0; i < battle.Start->Teams[side].size(); ++i) {
+      if (!(ability.Judged >> (side * 16 + i) & 1)) continue;
+      const float rate = float(battle.Hp[side][i]) / float(battle.Start->Teams[side][i].MaxHp);
+      const bool holds = ability.When == AbilityData::HpUpper ? rate >= ability.Threshold
+                         : ability.When == AbilityData::HpUnder
+                             ? rate <= ability.Threshold
+                             : ability.When == AbilityData::Dead && battle.Hp[side][i] < 1;
+      if (!holds) return false;
+    }
+  return true;
+}
+
+// Calls use(ability) for every ability that the fighter has received.
+template <class Use>
+void Received(const Turn& turn, Use use) {
+  for (int bit = 0; bit < 32; ++bit) {
+    if (!(turn.Me.Received >> bit & 1)) continue;
+    const auto& team = turn.Battle.Start->Teams[bit / 16];
+    use(team[bit % 16 / 2].Abilities[bit % 2]);
+  }
+}
+
+}  // namespace
+
+void CheckAbilities(Turn& owner) {
+  for (std::size_t n = 0; n < owner.Data.Abilities.size(); ++n) {
+    const AbilityData& ability = owner.Data.Abilities[n];
+    const bool holds = Holds(owner.Battle, ability);
+    const int bit = (owner.Side * 8 + owner.Me.Member) * 2 + int(n);
+    for (int side = 0; side < 2; ++side) {
+      Turn target(owner.Battle, side);
+      if (!(ability.Receivers >> (side * 16 + target.Me.Member) & 1)) continue;
+      if (bool(target.Me.Received >> bit & 1) == holds) continue;
+      target.Me.Received ^= 1u << bit;
+      target.Tell(holds ? Event::AbilityOn : Event::AbilityOff, bit);
+    }
+  }
+}
+
+float CurrentAtk(const Turn& turn) {
+  float factor = 1 + turn.Me.AttackBoost;
+  Received(turn, [&](const AbilityData& ability) { factor += ability.Attack; });
+  return float(turn.Data.Attack) * factor;
+}
+float CurrentDef(const Turn& turn) {
+  float factor = 1 + turn.Me.DefenseBoost;
+  Received(turn, [&](const AbilityData& ability) { factor += ability.Defense; });
+  return float(turn.Data.Defense) * factor;
+}

@@ -1,0 +1,115 @@
+// A battle as plain data, and the one function that moves it on by 1/30 second.
+//
+// A battle is everything from the first round's opening to the last conclusion, in every mode. It knows no clock, no
+// screen, no server and no chance: the same start and the same inputs give the same battle on every machine.
+#pragma once
+
+#include <boost/container/static_vector.hpp>
+#include <memory>
+
+#include "game/battle/fight/fighter.h"
+
+enum class BattleState : std::int8_t { Start, Play, Finish, Conclusion, PlayerChange, WaveMove, End };
+enum class BattleResultStatus : std::int8_t { None, Win, Lose };
+
+// What the modes differ in.
+struct Rules {
+  bool Pairs = false;     // a round brings in a new fighter on both sides; otherwise only the fallen one is replaced
+  bool LossEnds = false;  // the first lost round ends the battle
+  bool ByHp = false;      // at a round's end more HP wins it; otherwise only a knock-out does
+  bool LimitPerRound = false;
+  std::int16_t Limit = -1;  // steps; below 0: none
+  std::int8_t First = 0;    // the side that moves first in a step
+  std::array<bool, 2> Invincible{};
+};
+
+struct BattleStart {
+  ::Rules Rules;
+  std::array<std::vector<FighterData>, 2> Teams;  // side 0 stands left
+  std::array<float, 4> GutsRanges{0.75f, 0.5f, 0.25f, 0}, GutsValues{1, 1, 1, 1};
+  std::vector<bool> Boss;  // by round
+};
+
+// The whole input of a step. Orders are what a mode may do from outside; a recording keeps them with the commands.
+enum class Order : std::int8_t { None, Retire, Continue, FillGauge, Finisher, Show };
+struct Input {
+  std::array<CmdType, 2> Commands{};
+  ::Order Order = ::Order::None;
+};
+
+// What happened in an instant. Everything that lasts is read from the Battle itself.
+struct Event {
+  enum Kind : std::int8_t {
+    Entered,
+    Opens,
+    Fight,
+    MotionStarts,
+    AttackStarts,
+    CueReached,
+    Strikes,
+    Struck,
+    Guarded,
+    GuardBroken,
+    Down,
+    Boosted,
+    BoostEnded,
+    CutIn,
+    OverdriveEnds,
+    AbilityOn,
+    AbilityOff,
+    ShotFlies,
+    ShotEnds,
+    TimeUp,
+    Finishes,
+    Concludes,
+    Ended
+  };
+  Kind What;
+  std::int8_t Side;
+  std::int16_t Id = 0;
+  std::int32_t Value = 0;
+};
+
+struct Shot {
+  std::int8_t Side = -1, Hits = 0;
+  bool Burst = false;
+  std::int16_t Age = 0;
+  float X = 0, Facing = 1;
+};
+struct Hit {
+  std::int8_t Side, Attack, Index;
+};
+
+// What quest missions count, for side 0.
+struct Tally {
+  std::int16_t Downs = 0, Overdrives = 0, Skills = 0, LongestCombo = 0;
+  bool FinishedByOverdrive = false;
+};
+
+struct Battle {
+  explicit Battle(std::shared_ptr<const BattleStart> start);
+
+  std::shared_ptr<const BattleStart> Start;
+  std::int32_t Step = 0;
+  BattleState State = BattleState::Start;
+  std::int16_t Wait = 0, Waited = 0;  // steps left and past in a state that only waits
+  std::int8_t Round = 0;              // from 0
+  std::array<Fighter, 2> Fighters;
+  std::array<std::array<std::int32_t, 16>, 2> Hp{};  // of every member; full until it has fought
+  std::int32_t Rest = -1;                            // steps until time is up
+  std::array<Shot, 12> Shots{};
+  boost::container::static_vector<Hit, 8> Hits;
+  boost::container::static_vector<std::int8_t, 2> Overdrives;  // sides that wait for their cut-in
+  std::int8_t Invoker = -1;                                    // side whose overdrive holds the fight
+  std::int16_t CutIn = 0;
+  boost::container::static_vector<std::int8_t, 16> Winners;  // by round: 0, 1, or -1 for nobody
+  std::array<BattleResultStatus, 2> Results{};               // by side: in a drawn series both lose
+  ::Tally Tally;
+  boost::container::static_vector<Event, 64> Events;  // of the last step
+};
+
+void Step(Battle& battle, const Input& input);
+
+std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
+bool IsFinalRound(const Battle& battle);
+float Tempo(const Battle& battle);  // how fast it is to be shown: 0.3 during the finishing blow

@@ -1,0 +1,102 @@
+#include "game/battle/fight/turn.h"
+
+namespace {
+
+struct Basic {
+  std::int16_t Length;
+  Motion Next;
+};  // length 0: plays until something else is entered
+constexpr Basic Basics[] = {{0, Motion::Wait},  {0, Motion::Step},   {10, Motion::Wait}, {0, Motion::Guard},
+                            {6, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {11, Motion::Wait},
+                            {0, Motion::Fall},  {24, Motion::GetUp}, {15, Motion::Wait}};
+constexpr int Blend = 2;
+
+int Length(const Turn& turn) {
+  return turn.Me.Motion == Motion::Attack ? turn.Data.Attacks[turn.Me.Attack].Length
+                                          : Basics[int(turn.Me.Motion)].Length;
+}
+
+void Play(Turn& turn, Motion motion, int attack) {
+  Fighter& me = turn.Me;
+  me.Old = me.Motion, me.OldAttack = me.Attack, me.OldTime = me.Time, me.Settling = Blend;
+  me.Motion = motion, me.Attack = std::int8_t(attack), me.Time = 0, me.NextCue = 0;
+  me.ComboWish = false;
+  turn.Tell(Event::MotionStarts, int(motion));
+}
+
+// A queued tap goes on with the next swing once two thirds of this one are over, and starts the first one from rest.
+void FollowCombo(Turn& turn) {
+  Fighter& me = turn.Me;
+  if (!me.ComboWish) return;
+  const AttackType swing = me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
+  if (me.Motion == Motion::Wait) {
+    if (!EnterAttack(turn, swing, 1)) EnterAttack(turn, AttackType::NormalAttack, 1);
+  } else if (me.Motion == Motion::Attack && me.Time * 100 >= Length(turn) * 65) {
+    const AttackData& now = turn.Data.Attacks[me.Attack];
+    const bool chains = now.Type == AttackType::NormalAttack || now.Type == AttackType::NormalAttackBurst;
+    EnterAttack(turn, swing, chains ? now.Motion + 1 : 1);
+  }
+}
+
+void PassCues(Turn& turn) {
+  Fighter& me = turn.Me;
+  const int attack = me.Attack;
+  while (me.Motion == Motion::Attack && me.Attack == attack &&
+         me.NextCue < int(turn.Data.Attacks[attack].Cues.size())) {
+    const MoveCue& cue = turn.Data.Attacks[attack].Cues[me.NextCue];
+    if (cue.At > me.Time) return;
+    ++me.NextCue;
+    if (cue.What == MoveCue::Hit)
+      Reach(turn, cue);
+    else if (cue.What == MoveCue::Shot)
+      Shoot(turn);
+    else if (cue.What == MoveCue::Push && cue.Who == 0)
+      Push(turn, cue.Value, cue.Steps);
+    else if (cue.What == MoveCue::Push) {
+      Turn other = turn.Other();
+      Push(other, cue.Value, cue.Steps);
+    } else
+      turn.Tell(Event::CueReached, attack, me.NextCue - 1);
+  }
+}
+
+}  // namespace
+
+void Enter(Turn& turn, Motion motion) { Play(turn, motion, -1); }
+
+int FindAttack(const FighterData& data, AttackType type, int motion) {
+  for (std::size_t i = 0; i < data.Attacks.size(); ++i)
+    if (data.Attacks[i].Type == type && data.Attacks[i].Motion == motion) return int(i);
+  return -1;
+}
+
+bool EnterAttack(Turn& turn, AttackType type, int motion) {
+  const int index = FindAttack(turn.Data, type, motion);
+  if (index < 0) return false;
+  Play(turn, Motion::Attack, index);
+  turn.Me.CurrentAttack = std::int8_t(index), turn.Me.HitIndex = 0;
+  turn.Tell(Event::AttackStarts, index);
+  return true;
+}
+
+void Advance(Turn& turn) {
+  Fighter& me = turn.Me;
+  FollowCombo(turn);
+  if (me.Stop > 0) return;  // hit stop: the motion stands, commands still queue
+  if (me.Settling > 0) --me.Settling;
+  PassCues(turn);
+  if (const int length = Length(turn); length == 0 || ++me.Time < length) return;
+  if (me.Motion == Motion::Ground && turn.Hp < 1) return;
+  if (me.Motion == Motion::Attack)
+    Enter(turn, Motion::Wait);
+  else
+    Enter(turn, Basics[int(me.Motion)].Next);
+}
+
+bool ShowsAttack(const Fighter& fighter) {
+  return (fighter.Settling > 0 ? fighter.Old : fighter.Motion) == Motion::Attack;
+}
+bool ShowsDown(const Fighter& fighter) {
+  const Motion shown = fighter.Settling > 0 ? fighter.Old : fighter.Motion;
+  return shown == Motion::Fall || shown == Motion::Ground || shown == Motion::GetUp;
+}

@@ -1,0 +1,60 @@
+// What one fighter's turn has at hand, and the operations that the files of this folder offer each other.
+#pragma once
+
+#include "game/battle/fight/battle.h"
+
+struct Turn {
+  Turn(::Battle& battle, int side, CmdType command = CmdType::None)
+      : Battle(battle),
+        Side(side),
+        Command(command),
+        Me(battle.Fighters[side]),
+        Foe(battle.Fighters[1 - side]),
+        Data(battle.Start->Teams[side][Me.Member]),
+        FoeData(battle.Start->Teams[1 - side][Foe.Member]),
+        Hp(battle.Hp[side][Me.Member]),
+        FoeHp(battle.Hp[1 - side][Foe.Member]),
+        Facing(side == 0 ? 1.f : -1.f) {}
+  Turn Other() const { return {Battle, 1 - Side}; }
+  const AttackData* Attack(int index) const { return index < 0 ? nullptr : &Data.Attacks[index]; }
+  void Tell(Event::Kind kind, int id = 0, int value = 0) const;
+
+  ::Battle& Battle;
+  int Side;
+  CmdType Command;
+  Fighter &Me, &Foe;
+  const FighterData &Data, &FoeData;
+  std::int32_t &Hp, &FoeHp;
+  float Facing;
+};
+
+// actions.cpp: what a fighter does with its command
+void Act(Turn& turn);
+void Change(Turn& turn, ActionState next, bool force = false);
+void FinishBurst(Turn& turn);
+
+// motion.cpp: what its body plays
+void Enter(Turn& turn, Motion motion);
+bool EnterAttack(Turn& turn, AttackType type, int motion);
+void Advance(Turn& turn);
+bool ShowsAttack(const Fighter& fighter);
+bool ShowsDown(const Fighter& fighter);
+int FindAttack(const FighterData& data, AttackType type, int motion);
+
+// attacks.cpp: hit boxes, pushes and shots
+void Reach(Turn& turn, const MoveCue& cue);
+void Push(Turn& turn, float forward, int steps);
+void MovePush(Turn& turn);
+void Place(Turn& turn, float x);
+void Shoot(Turn& turn);
+void MoveShots(Turn& turn);
+
+// damage.cpp
+void ResolveHits(Battle& battle);
+void AddBurst(Turn& turn, float amount);
+bool IsLastAttack(const FighterData& data, const AttackData& attack);
+
+// abilities.cpp
+void CheckAbilities(Turn& turn);
+float CurrentAtk(const Turn& turn);
+float CurrentDef(const Turn& turn);

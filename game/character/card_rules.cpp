@@ -1,0 +1,432 @@
+#include "game/character/card_rules.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "engine/base/format.h"
+#include "game/character/passive_effects.h"
+#include "game/core/collections.h"
+#include "game/core/enum_texts.h"
+#include "game/master/consts.h"
+#include "game/master/queries.h"
+#include "game/master/quest_rows.h"
+#include "game/master/rarity.h"
+
+namespace {
+
+using Kind = TargetGroupContext::Kind;
+using Rows = std::vector<const CharacterCardModel*>;
+
+const CharacterSeriesAppearanceModel& LookOf(const CharacterCardModel& card) {
+  return CharacterSeriesAppearanceMap.OrFirst(card.CharacterAppearanceId);
+}
+const CharacterSeriesModel& PlaceOf(const CharacterCardModel& card) {
+  return CharacterSeriesMap.OrFirst(LookOf(card).CharacterSeriesId);
+}
+
+// ---- the cards of a group
+
+template <class Test>
+Rows CardsThat(const Test& test) {
+  Rows cards;
+  for (const CharacterCardModel& card : CharacterCardMap) {
+    if (test(card)) cards.push_back(&card);
+  }
+  return cards;
+}
+
+void AddOnce(Rows& cards, const Rows& more) {
+  for (const CharacterCardModel* card : more) {
+    if (std::ranges::find(cards, card->CharacterCardId, &CharacterCardModel::CharacterCardId) == cards.end()) {
+      cards.push_back(card);
+    }
+  }
+}
+
+Rows OfCards(int group) {
+  Rows cards;
+  for (const CardGroupModel& row : CardGroupMap.Find(group)) {
+    if (const CharacterCardModel* card = CharacterCardMap.Find(row.CharacterCardId)) AddOnce(cards, {card});
+  }
+  return cards;
+}
+Rows OfCharacters(int group) {
+  Rows cards;
+  for (const CharacterGroupModel& row : CharacterGroupMap.Find(group)) {
+    AddOnce(cards, CardsThat([&](const auto& card) { return PlaceOf(card).CharacterId == row.CharacterId; }));
+  }
+  return cards;
+}
+Rows OfSeries(int group) {
+  Rows cards;
+  for (const SeriesGroupModel& row : SeriesGroupMap.Find(group)) {
+    AddOnce(cards, CardsThat([&](const auto& card) { return PlaceOf(card).SeriesId == row.SeriesId; }));
+  }
+  return cards;
+}
+Rows OfAttributes(int group) {
+  const auto wanted = AttributeGroupMap.Find(group);
+  Rows cards;
+  std::ranges::copy_if(FetchValidMdCharacterCards(), std::back_inserter(cards), [&](const auto* card) {
+    return std::ranges::any_of(wanted, [&](const auto& row) { return row.Attribute == LookOf(*card).Attribute; });
+  });
+  return cards;
+}
+Rows OfAttitudes(int group) {
+  const auto wanted = AttitudeGroupMap.Find(group);
+  Rows cards;
+  std::ranges::copy_if(FetchValidMdCharacterCards(), std::back_inserter(cards), [&](const auto* card) {
+    return std::ranges::any_of(wanted, [&](const auto& row) { return row.Attitude == LookOf(*card).Attitude; });
+  });
+  return cards;
+}
+
+// ---- names in restriction texts
+
+using Names = std::vector<std::string>;
+template <class Value, class Name>
+Names NamesOf(const Rows& cards, Value valueOf, Name nameOf) {
+  Names names;
+  std::set<int> seen;
+  for (const CharacterCardModel* card : cards) {
+    if (seen.insert(int(valueOf(*card))).second) names.push_back(std::string(nameOf(*card)));
+  }
+  return names;
+}
+
+std::string CharacterName(const CharacterCardModel& card) {
+  return CharacterMap.OrFirst(PlaceOf(card).CharacterId).CharacterShortName;
+}
+std::string SeriesName(const CharacterCardModel& card) {
+  return SeriesMap.OrFirst(PlaceOf(card).SeriesId).SeriesShortName;
+}
+std::string AttributeName(const CharacterCardModel& card) {
+  return std::string(ToAttributeString(LookOf(card).Attribute)) + "属性";
+}
+std::string AttitudeName(const CharacterCardModel& card) {
+  return "「" + std::string(ToAttitudeString(LookOf(card).Attitude)) + "」";
+}
+Names CharacterNames(const Rows& cards) {
+  return NamesOf(cards, [](const auto& card) { return PlaceOf(card).CharacterId; }, CharacterName);
+}
+Names SeriesNames(const Rows& cards) {
+  return NamesOf(cards, [](const auto& card) { return PlaceOf(card).SeriesId; }, SeriesName);
+}
+Names AttributeNames(const Rows& cards) {
+  return NamesOf(cards, [](const auto& card) { return LookOf(card).Attribute; }, AttributeName);
+}
+Names AttitudeNames(const Rows& cards) {
+  return NamesOf(cards, [](const auto& card) { return LookOf(card).Attitude; }, AttitudeName);
+}
+
+std::string With(const Names& names, const std::string& ending) {
+  std::string text;
+  for (const std::string& name : names) text += name + ending;
+  return text;
+}
+std::string Or(Names names, const std::string& ending = "") {
+  for (std::string& name : names) name += ending;
+  return Join(names, "もしくは");
+}
+
+constexpr const char* SomebodyWanted = "<color=red>指定キャラクターあり";
+std::string Red(const std::string& text) { return "<color=red>" + text + "</color>"; }
+
+// What a mixed group asks of one card; each part only when the group names it.
+std::string MixOf(const TargetGroupModel& group, const CharacterCardModel& card, const std::string& afterSeries,
+                  const std::string& afterAttitude, bool withName) {
+  std::string text;
+  if (group.SeriesGroupId >= 1) text += SeriesName(card) + afterSeries;
+  if (group.AttributeGroupId >= 1) text += AttributeName(card) + "/";
+  if (group.AttitudeGroupId >= 1) text += AttitudeName(card) + afterAttitude;
+  if (withName && group.CharacterGroupId >= 1) text += CharacterName(card);
+  return text;
+}
+
+const QuestDetailModel& DetailOf(int episodeId) {
+  return QuestDetailMap.OrFirst(QuestEpisodeMap.OrFirst(episodeId).QuestDetailId);
+}
+bool Belongs(const UserCharacterModel& character, int targetGroupId) {
+  return IsCharacterTargetedBy(character, TargetGroupMap.OrFirst(targetGroupId));
+}
+
+int RankOf(const UserCharacterModel& card) { return FactsOf(card.Rarity()).Sheets; }
+
+}  // namespace
+
+TargetGroupContext DefineTargetGroupContextsBy(int targetGroupId) {
+  const TargetGroupModel* group = TargetGroupMap.Find(targetGroupId);
+  if (!group) return {};
+  const int characters = group->CharacterGroupId, series = group->SeriesGroupId;
+  const int attributes = group->AttributeGroupId, attitudes = group->AttitudeGroupId;
+  if (group->CardGroupId >= 1) return {group, Kind::Card, false, OfCards(group->CardGroupId)};
+  if (characters >= 1 && series < 0 && attributes < 0 && attitudes < 0) {
+    return {group, Kind::Character, true, OfCharacters(characters)};
+  }
+  if (characters < 0 && series >= 1 && attributes < 0 && attitudes < 0) {
+    return {group, Kind::Series, false, OfSeries(series)};
+  }
+  if (characters < 0 && series < 0 && attributes >= 1 && attitudes < 0) {
+    return {group, Kind::Attribute, false, OfAttributes(attributes)};
+  }
+  if (characters < 0 && series < 0 && attributes < 0 && attitudes >= 1) {
+    return {group, Kind::Attitude, false, OfAttitudes(attitudes)};
+  }
+  // Those in all the named groups. When nobody is left, the next group begins anew.
+  Rows cards;
+  const auto narrow = [&](int id, Rows (*cardsOf)(int)) {
+    if (id < 1) return;
+    const Rows more = cardsOf(id);
+    if (cards.empty())
+      cards = more;
+    else
+      std::erase_if(cards, [&](const auto* card) { return std::ranges::find(more, card) == more.end(); });
+  };
+  narrow(characters, OfCharacters);
+  narrow(series, OfSeries);
+  narrow(attributes, OfAttributes);
+  narrow(attitudes, OfAttitudes);
+  return {group, Kind::Mix, characters >= 1, cards};
+}
+
+TargetGroupContext DefineTargetGroupContextsBy(MiscEnums::LeagueType league) {
+  const LeagueEventModel* event = FindCurrentPvpEvent(league);
+  const bool limits = event && league != MiscEnums::LeagueType::None && event->LimitedTargetGroupId >= 0;
+  return limits ? DefineTargetGroupContextsBy(event->LimitedTargetGroupId) : TargetGroupContext();
+}
+
+bool IsCharacterLimitedUseUnderQuestCondition(const UserCharacterModel& character, int episodeId) {
+  const int group = DetailOf(episodeId).LimitedTargetGroupId;
+  return group == -1 || Belongs(character, group);
+}
+bool IsCharacterBannedUnder(const UserCharacterModel& character, int episodeId) {
+  const int group = DetailOf(episodeId).BannedTargetGroupId;
+  return group != -1 && Belongs(character, group);
+}
+bool IsCharacterBannedUnder(const UserCharacterModel& character, MiscEnums::LeagueType league) {
+  const LeagueEventModel* event = FindCurrentPvpEvent(league);
+  return event && event->BannedTargetGroupId != -1 && Belongs(character, event->BannedTargetGroupId);
+}
+
+std::string DefineLimitedCharacterTextInShort(int requiredCount, const TargetGroupContext& context) {
+  const Rows& cards = context.Cards;
+  if (cards.empty()) return "";
+  const CharacterCardModel& first = *cards.front();
+  const int count = int(cards.size());
+  switch (context.Type) {
+    case Kind::Card:
+      if (count > 1) return SomebodyWanted;
+      return Red(Format("{0}{1}({2})",
+                        first.Rarity == CharacterEnums::Rarity::RPlus    ? "RPlus"
+                        : first.Rarity == CharacterEnums::Rarity::SRPlus ? "SRPlus"
+                                                                         : FactsOf(first.Rarity).Name,
+                        LookOf(first).CardName, LookOf(first).NickName)) +
+             "をいれてください";
+    case Kind::Character:
+      return Red(Join(CharacterNames(cards), "、")) + "をいれてください";
+    case Kind::Series: {
+      const Names names = SeriesNames(cards);
+      return Red(Or(names)) + (names.size() == 1 ? "を選択してください" : "");
+    }
+    case Kind::Attribute: {
+      const Names names = AttributeNames(cards);
+      return Red(Or(names)) + (names.size() == 1 ? "を選択してください" : "");
+    }
+    case Kind::Attitude: {
+      const Names names = AttitudeNames(cards);
+      return Red(Or(names)) + "タイプ" + (names.size() == 1 ? "を選択してください" : "");
+    }
+    case Kind::Mix:
+      break;
+  }
+  if (context.IsCharacterGroupIncluded && requiredCount == 1 && count == 1) {
+    TargetGroupModel group = *context.Group;
+    group.SeriesGroupId = -1;
+    return MixOf(group, first, "", "タイプ/", true);
+  }
+  if (context.IsCharacterGroupIncluded && count == requiredCount && count >= 2) {
+    return MixOf(*context.Group, first, "/", "タイプ", false);
+  }
+  return SomebodyWanted;
+}
+
+std::string DefineEpisodeDetailCharacterText(QuestEnums::FormationCapacity capacity, const TargetGroupContext& context,
+                                             bool isBanned) {
+  const Rows& cards = context.Cards;
+  if (cards.empty()) return isBanned ? "使用不可のキャラクタはありません" : "キャラクター指定はありません。";
+  const TargetGroupModel& group = *context.Group;
+  const CharacterCardModel& first = *cards.front();
+  const int count = int(cards.size());
+  switch (context.Type) {
+    case Kind::Character:
+      return Join(CharacterNames(cards), "、");
+    case Kind::Series:
+      return Or(SeriesNames(cards), "所属") + "を選択してください";
+    case Kind::Attribute:
+      return Or(AttributeNames(cards)) + "を選択してください";
+    case Kind::Attitude:
+      return Or(AttitudeNames(cards), "タイプ") + "を選択してください";
+    case Kind::Card:
+      return "";
+    case Kind::Mix:
+      break;
+  }
+  const int fighters = int(capacity) / 100;
+  if (context.IsCharacterGroupIncluded) {
+    if (fighters != count) return "";
+    if (count == 1) return MixOf(group, first, "/", "タイプ/", true);
+    std::string lines;
+    for (const CharacterCardModel* card : cards) lines += MixOf(group, *card, "所属/", "タイプ/", true) + "\n";
+    return lines;
+  }
+  if (count == 1) return MixOf(group, first, "所属/", "タイプ/", false);
+  std::string text;
+  if (group.SeriesGroupId >= 1) text += With(SeriesNames(cards), "所属/") + "\n";
+  if (group.AttributeGroupId >= 1) text += With(AttributeNames(cards), "/") + "\n";
+  if (group.AttitudeGroupId >= 1) text += With(AttitudeNames(cards), "タイプ/");
+  return text;
+}
+
+int DefineCostPerFortifyCharacters(CardList materials) {
+  return Sum(materials, [](const auto* card) { return ConstOr(FactsOf(card->Rarity()).FortifyCostKey, 0); });
+}
+std::string DefineCostPerFortify(CardList materials) {
+  return Format("×{0}", DefineCostPerFortifyCharacters(materials));
+}
+std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count) {
+  return Format("×{0}", count * ConstOr(FactsOf(rarity).FortifyCostKey, 0));
+}
+
+// A material of a lower rarity succeeds the more surely the better its skills are.
+std::string ComputeSkillPercentageBy(const UserCharacterModel& base, const UserCharacterModel& material) {
+  const int lower = RankOf(base) - RankOf(material);
+  if (lower <= 0 || material.TotalSkillMaxLevel() == 0) return lower <= 0 ? "100" : "0";
+  const float share = float(material.TotalSkillLevel()) / float(material.TotalSkillMaxLevel());
+  const double chance = share / std::pow(double(lower), 4) * 100;
+  return chance >= 1 ? std::to_string(int(chance)) : Format("{0:F1}", chance);
+}
+
+int ComputeExpectedSkillLevelUpBy(const UserCharacterModel& base, CardList materials) {
+  const int gain =
+      Sum(materials, [&](const auto* card) { return RankOf(*card) < RankOf(base) ? 3 : card->TotalSkillLevel(); });
+  return std::min(gain, base.TotalSkillMaxLevel() - base.TotalSkillLevel());
+}
+
+void SetSkillFortifyOverrideCondition(std::span<const std::shared_ptr<UserCharacterModel>> cards) {
+  for (const auto& taker : cards) {
+    int highest = 0;
+    const auto isSameLook = [&](const auto& one) {
+      return one->CharacterSeriesAppearanceMaster == taker->CharacterSeriesAppearanceMaster;
+    };
+    for (const auto& card : cards) {
+      if (isSameLook(card)) highest = std::max(highest, int(card->Rarity()));
+    }
+    taker->CanOverrideLimitBreak =
+        int(taker->Rarity()) == highest && std::ranges::any_of(cards, [&](const auto& giver) {
+          return isSameLook(giver) && int(giver->Rarity()) < highest && taker->CanYouOverrideLimitBreakPanelBy(*giver);
+        });
+  }
+}
+
+std::pair<std::vector<const UserCharacterModel*>, std::vector<const UserCharacterModel*>>
+PartitionLimitBreakOverridenCondition(const UserCharacterModel& base, CardList materials) {
+  std::pair<std::vector<const UserCharacterModel*>, std::vector<const UserCharacterModel*>> parts;
+  for (const UserCharacterModel* card : materials) {
+    (base.CanYouOverrideLimitBreakPanelBy(*card) ? parts.first : parts.second).push_back(card);
+  }
+  return parts;
+}
+
+static float LinkBonus(const UserCharacterModel& base, const UserCharacterModel& candidate, bool isBonusOnly) {
+  float bonus = 0;
+  if (!isBonusOnly) bonus += float(CharacterLinkParameterRise()) / 1000;
+  if (base.CharacterMaster->CharacterGroup == candidate.CharacterMaster->CharacterGroup) {
+    bonus += float(CharacterLinkSameCharacterBonus()) / 1000;
+  }
+  if (base.Attribute() == candidate.Attribute()) bonus += float(CharacterLinkAttributeBonus()) / 1000;
+  if (base.Attitude() == candidate.Attitude()) bonus += float(CharacterLinkAttitudeBonus()) / 1000;
+  return bonus;
+}
+
+std::string ComputeLinkUpPercentageBy(const UserCharacterModel& base, const UserCharacterModel& candidate) {
+  const bool isSame = base.ObjectCd == candidate.ObjectCd ||
+                      base.CharacterSeriesAppearanceMaster == candidate.CharacterSeriesAppearanceMaster;
+  if (isSame || candidate.InDeckSlot || candidate.InDeckLink) return "";
+  const float bonus = LinkBonus(base, candidate, true);
+  return bonus < float(CharacterLinkAttitudeBonus()) / 1000 ? "" : Format("{0:F0}", bonus * 100);
+}
+
+int ComputeLinkCharacterTotalPower(const UserCharacterModel& base, const UserCharacterModel& candidate,
+                                   bool isBonusOnly) {
+  return ToInt(std::floor(LinkBonus(base, candidate, isBonusOnly) * float(candidate.GetDeckTotalPower())));
+}
+
+std::vector<const UserCharacterModel*> FilterSkillFortifyCharacters(const UserCharacterModel& base, CardList cards,
+                                                                    bool isRecommended, CardList leaders) {
+  using List = std::vector<const UserCharacterModel*>;
+  const int most = base.TotalSkillMaxLevel();
+  if (base.TotalSkillLevel() == most) return {};
+  const auto bySkill = [](const UserCharacterModel* card) { return card->TotalSkillLevel(); };
+  const auto inOrder = [&](List list) {
+    std::ranges::stable_sort(list, {}, bySkill);
+    std::ranges::stable_sort(list, std::greater(), [](const auto* card) { return card->Rarity(); });
+    return list;
+  };
+  List candidates;
+  std::ranges::copy_if(cards, std::back_inserter(candidates), [&](const auto* card) {
+    return card->CharacterSeriesAppearanceMaster == base.CharacterSeriesAppearanceMaster;
+  });
+  if (!isRecommended) return inOrder(candidates);
+
+  List same, lower;
+  for (const UserCharacterModel* card : candidates) {
+    const bool isMaxed = card->TotalSkillLevel() == card->TotalSkillMaxLevel();
+    const bool isFree = !card->IsProtect() && !card->IsFavorite && !card->InDeckLink && !card->InDeckSlot &&
+                        !card->IsTraining && std::ranges::find(leaders, card) == leaders.end();
+    if (isFree && !isMaxed && card->Rarity() == base.Rarity()) same.push_back(card);
+    if (isMaxed && RankOf(*card) == RankOf(base) - 1) lower.push_back(card);
+  }
+  same = inOrder(same);
+  List picked;
+  if (same.size() >= 9) {
+    std::ranges::stable_sort(same, {}, bySkill);
+    int sum = base.TotalSkillLevel();
+    for (const UserCharacterModel* card : same) {
+      sum += card->TotalSkillLevel();
+      if (most >= sum) picked.push_back(card);
+    }
+    return picked;
+  }
+  int need = most - base.TotalSkillLevel();
+  for (const UserCharacterModel* card : same) {
+    picked.push_back(card);
+    if (need <= card->TotalSkillLevel()) return picked;
+    need -= card->TotalSkillLevel();
+  }
+  for (const UserCharacterModel* card : inOrder(lower)) {
+    if (need < 2) break;
+    picked.push_back(card);
+    need -= card->TotalSkillLevel();
+  }
+  return picked;
+}
+
+bool CanIBadgeForSkillFortify(const UserCharacterModel& card, CardList cards) {
+  const bool hasTwin = std::ranges::any_of(cards, [&](const auto* one) {
+    return one->ObjectCd != card.ObjectCd && one->CharacterCardId == card.CharacterCardId;
+  });
+  if (!hasTwin || card.TotalSkillLevel() == card.TotalSkillMaxLevel()) return false;
+  const auto picked = FilterSkillFortifyCharacters(card, cards, true);
+  return !picked.empty() && std::ranges::find(picked, card.ObjectCd, &UserCharacterModel::ObjectCd) == picked.end();
+}
+
+std::vector<const CharacterCardModel*> FindCharacterCardModelsFrom(int tagId) {
+  std::set<int> groups;
+  for (const TagGroupModel& row : TagGroupMap) {
+    if (row.TagId == tagId) groups.insert(row.TagGroupId);
+  }
+  std::vector<const CharacterCardModel*> cards = FetchValidMdCharacterCards();
+  std::erase_if(cards, [&](const auto* card) { return !groups.contains(LookOf(*card).TagGroupId); });
+  return cards;
+}

@@ -1,0 +1,82 @@
+#include "game/character/character_manager.h"
+
+#include "engine/base/format.h"
+#include "game/core/handover.h"
+#include "game/net/api_client.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+constexpr Call<UserResponse> ChangeFavorite{"character", "changeFavoriteCharacter", CharacterErrors};
+constexpr Call<UserResponse> ChangeProtect{"character", "changeProtect", CharacterErrors, NoMerge};
+constexpr Call<UserResponse> LimitBreakComplete{"character", "limitBreakComplete", CharacterErrors};
+constexpr Call<UserSkillFortifyModel> FortifyByCharacter{"character", "skillFortifyByCharacter", CharacterErrors};
+constexpr Call<UserSkillFortifyModel> FortifyByItem{"character", "skillFortifyByItem", CharacterErrors};
+constexpr Call<UserResponse> Sell{"character", "sell", CharacterErrors};
+
+struct ItemSet {
+  RECORD((int, ItemId, "item_id"), (int, Count, "count"))
+};
+
+}  // namespace
+
+Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
+  const auto answer = co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}});
+  if (!answer) co_return false;
+  OnCharactersUpdated.Raise(false);
+  OnChangeFavoriteCharacter.Raise();
+  co_return true;
+}
+
+// The answer is empty: the lock is turned here.
+Task<bool> CharacterManager::ChangeCharacterProtected(std::string characterCd) {
+  const auto answer = co_await Send(ChangeProtect, {{"characterCd", characterCd}});
+  if (!answer) co_return false;
+  if (const auto card = App::Get<UserManager>().GetUser().GetCharacter(characterCd)) {
+    card->isProtect = card->IsProtect() ? 0 : 1;
+    OnChangedCharacterProtect.Raise(characterCd, card->IsProtect());
+  }
+  co_return true;
+}
+
+Task<bool> CharacterManager::LimitBreakPanelCompleted(std::string characterCd, int sheet) {
+  const auto answer = co_await Send(LimitBreakComplete, {{"characterCd", characterCd}, {"limit_break_sheet", sheet}});
+  if (!answer) co_return false;
+  CharacterListSelected.Set(characterCd);
+  OnCharactersUpdated.Raise(true);
+  co_return true;
+}
+
+Task<std::optional<UserSkillFortifyModel>> CharacterManager::SkillFortifiedByCharacter(
+    std::string characterCd, std::vector<std::string> materials) {
+  const auto answer =
+      co_await Send(FortifyByCharacter, {{"baseCharacterCd", characterCd}, {"targetCharacterCds", ToJson(materials)}});
+  if (!answer) co_return std::nullopt;
+  OnCharactersUpdated.Raise(false);
+  OnCharacterDeleted.Raise(materials);
+  co_return *answer;
+}
+
+Task<std::optional<UserSkillFortifyModel>> CharacterManager::SkillFortifiedByItem(std::string characterCd, int itemId,
+                                                                                  int count) {
+  const auto answer =
+      co_await Send(FortifyByItem, {{"baseCharacterCd", characterCd}, {"itemSet", ToJson(ItemSet{itemId, count})}});
+  if (!answer) co_return std::nullopt;
+  OnCharactersUpdated.Raise(false);
+  co_return *answer;
+}
+
+Task<bool> CharacterManager::RequestCharacterSell(std::vector<std::string> characterCds) {
+  if (characterCds.empty()) co_return true;
+  const auto answer = co_await Send(Sell, {{"characterCds", Join(characterCds, ",")}});
+  if (!answer) co_return false;
+  CharacterListMode.Set(CharacterEnums::Modes::ExchangePoint);
+  OnCharacterDeleted.Raise(characterCds);
+  OnCharactersUpdated.Raise(false);
+  co_return true;
+}
+
+std::string CompleteMessage(const UserSkillFortifyModel& result) {
+  const std::string text = Format("スキルレベルがLv{0}アップしました。", result.IncreasedLevel);
+  return result.IsSkillBonusReleased == 1 ? text + "\nスキルボーナスが解放されました。" : text;
+}

@@ -1,0 +1,25 @@
+// What the player asks of the server about cards. The cards themselves are part of the player's record.
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/scene/app.h"
+#include "game/character/user_skill_fortify_model.h"
+
+class CharacterManager : public Manager {
+ public:
+  Signal<bool> OnCharactersUpdated;  // true: by a limit break
+  Signal<> OnChangeFavoriteCharacter;
+  Signal<const std::vector<std::string>&> OnCharacterDeleted;
+  Signal<const std::string&, bool> OnChangedCharacterProtect;
+
+  // Each gives what became of it; of a failure the player has been told.
+  Task<bool> ChangeFavoriteCharacterBy(std::string characterCd);
+  Task<bool> ChangeCharacterProtected(std::string characterCd);
+  Task<bool> LimitBreakPanelCompleted(std::string characterCd, int sheet);
+  Task<std::optional<UserSkillFortifyModel>> SkillFortifiedByCharacter(std::string characterCd,
+                                                                       std::vector<std::string> materials);
+  Task<std::optional<UserSkillFortifyModel>> SkillFortifiedByItem(std::string characterCd, int itemId, int count);
+  Task<bool> RequestCharacterSell(std::vector<std::string> characterCds);
+};
+
+// "スキルレベルがLv3アップしました。", and whether a bonus was opened.
+std::string CompleteMessage(const UserSkillFortifyModel& result);

@@ -1,0 +1,244 @@
+#include "game/character/passive_effects.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/format.h"
+#include "game/core/enum_texts.h"
+#include "game/core/parameter_utils.h"
+#include "game/master/queries.h"
+#include "game/master/quest_rows.h"
+#include "game/master/reward_rows.h"
+
+namespace {
+
+using enum CharacterEnums::Parameter;
+using Type = CharacterEnums::AbilityType;
+using Source = AffectedPassiveEffect::Source;
+using Contexts = std::vector<UpdatedCharacterStatusContext>;
+using Cards = std::vector<const UserCharacterModel*>;
+
+int Ceiling(float value) { return ToInt(std::ceil(value)); }
+
+// ---- one effect on one card
+
+void Change(UpdatedCharacterStatusContext& on, const AffectedPassiveEffect& effect) {
+  if (effect.AbilityType == Type::Debuff || effect.AbilityType == Type::DownAbsolute) return;
+  const float rate = PerThousandToRate(effect.Value);
+  const CharacterStatusContext& before = on.Before;
+  CharacterStatusContext& after = on.After;
+  const auto gain = [&](int value) { return Ceiling(rate * float(value) - float(value)); };
+  const auto stat = [&](int& bonus, int CardStats::* member, int own) {
+    if (effect.AbilityType == Type::ParameterUp && effect.Base) bonus += gain(effect.Base->Stats().*member);
+    if (effect.AbilityType == Type::UpAbsolute) bonus += effect.Value;
+    if (effect.AbilityType == Type::Buff) bonus += gain(own);
+  };
+  const auto attack = [&](AttackBuff& buff) {
+    if (effect.AbilityType == Type::Buff) buff.Rate *= rate;
+    if (effect.AbilityType == Type::UpAbsolute) buff.Control += effect.Value;
+  };
+  for (const CharacterEnums::Parameter parameter : effect.Parameters) {
+    if (parameter == Hp) stat(after.HpBonus, &CardStats::Hp, before.Hp);
+    if (parameter == Atk) stat(after.AtkBonus, &CardStats::Atk, before.Atk);
+    if (parameter == Def) stat(after.DefBonus, &CardStats::Def, before.Def);
+    if (parameter == BoostScale && effect.AbilityType == Type::Gauge) {
+      after.BoostGaugeScaleFactor = Ceiling(rate * float(after.BoostGaugeScaleFactor));
+    }
+    if (parameter == BoostTime && effect.AbilityType == Type::Recast && rate > 0) {
+      after.BoostGaugeDuration = Ceiling(float(after.BoostGaugeDuration) / rate);
+    }
+    if (parameter == NormalAttackDamage) attack(after.NormalAttack);
+    if (parameter == DashAttackDamage) attack(after.DashAttack);
+    if (parameter == StronAttackDamage) attack(after.StrongAttack);
+    if (parameter == SpecialAttackDamage) attack(after.SpecialAttack);
+    if (parameter == OverdriveAttackDamage) attack(after.OverDriveAttack);
+  }
+  after.Hp = before.Hp + after.HpBonus;
+  after.Atk = before.Atk + after.AtkBonus;
+  after.Def = before.Def + after.DefBonus;
+  after.TotalPower = on.Character->TotalPowerOf({after.Hp, after.Atk, after.Def});
+}
+
+UpdatedCharacterStatusContext* ContextOf(Contexts& contexts, const UserCharacterModel* card) {
+  const auto found = std::ranges::find_if(
+      contexts, [&](const auto& context) { return context.Character->ObjectCd == card->ObjectCd; });
+  return found == contexts.end() ? nullptr : &*found;
+}
+
+// ---- who gets it
+
+Cards Members(const Cards& cards, int targetGroupId) {
+  const TargetGroupModel& group = TargetGroupMap.OrFirst(targetGroupId);
+  Cards members;
+  std::ranges::copy_if(cards, std::back_inserter(members),
+                       [&](const UserCharacterModel* card) { return IsCharacterTargetedBy(*card, group); });
+  return members;
+}
+
+std::vector<CharacterEnums::Parameter> ParametersOf(int groupId) {
+  std::vector<CharacterEnums::Parameter> parameters;
+  for (const ParameterGroupModel& row : ParameterGroupMap.OrFirst(groupId)) parameters.push_back(row.Parameter);
+  return parameters;
+}
+
+// A card's own effect is recorded with the card, whoever gets it.
+void Give(Contexts& contexts, const Cards& cards, AffectedPassiveEffect effect, int rangeGroupId) {
+  const Cards targets = rangeGroupId < 0 ? Cards{effect.Base} : Members(cards, rangeGroupId);
+  if (auto* giver = ContextOf(contexts, effect.Base)) giver->AffectedPassiveEffects.push_back(effect);
+  for (const UserCharacterModel* target : targets) {
+    if (auto* context = ContextOf(contexts, target)) Change(*context, effect);
+  }
+}
+
+// What no card gives is recorded with each card that gets it.
+void Spread(Contexts& contexts, const Cards& targets, const AffectedPassiveEffect& effect) {
+  for (const UserCharacterModel* target : targets) {
+    auto* context = ContextOf(contexts, target);
+    if (!context) continue;
+    context->AffectedPassiveEffects.push_back(effect);
+    if (effect.Parameters != std::vector{None}) Change(*context, effect);
+  }
+}
+
+void GiveAbilities(Contexts& contexts, const Cards& cards, bool isOutGame) {
+  for (const UserCharacterModel* card : cards) {
+    for (const UserAbilityModel* ability : card->ActiveAbilities()) {
+      const AbilityModel* row = ability->AbilityMaster;
+      if (!row || (isOutGame && row->IsTriggeredOutgame != 1)) continue;
+      Give(contexts, cards,
+           {.Base = card,
+            .PassiveType = Source::Ability,
+            .AbilityType = row->AbilityType,
+            .Parameters = ParametersOf(row->ParameterGroupId),
+            .Value = ability->GetValue(),
+            .Ability = ability},
+           row->RangeTargetGroupId);
+    }
+  }
+}
+
+void GiveTagSkills(Contexts& contexts, const Cards& cards, bool isOutGame) {
+  for (const UserCharacterModel* card : cards) {
+    for (const TagModel* tag : card->TagModels) {
+      const auto carriers = std::ranges::count_if(cards, [&](const UserCharacterModel* one) {
+        return std::ranges::find(one->TagModels, tag) != one->TagModels.end();
+      });
+      if (carriers < tag->TriggerTargetNum) continue;
+      if (isOutGame && (tag->AbilityType != Type::Buff || tag->IsTriggeredOutgame != 1)) continue;
+      Give(contexts, cards,
+           {.Base = card,
+            .PassiveType = Source::TagSkill,
+            .AbilityType = tag->AbilityType,
+            .Parameters = ParametersOf(tag->ParameterGroupId),
+            .Value = tag->Value,
+            .Tag = tag},
+           tag->RangeTargetGroupId);
+    }
+  }
+}
+
+void UseItems(Contexts& contexts, const Cards& cards, const std::vector<const UserItemModel*>& items) {
+  for (const UserItemModel* item : items) {
+    if (!item->ItemMaster || DefineItemType(item->ItemId) != MiscEnums::ItemType::BattleItem) continue;
+    const int type = int(item->ItemMaster->BattleItemType);
+    if (type < 1 || type > 11) continue;
+    const auto parameter = type == 4 ? Hp : type == 5 ? Atk : type == 6 ? Def : None;
+    Spread(contexts, cards,
+           {.PassiveType = Source::BattleItem, .Parameters = {parameter}, .Value = item->ItemMaster->Value});
+  }
+}
+
+}  // namespace
+
+bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group) {
+  // Some kinds of groups that are missing from their table count as its first one.
+  const auto listed = [](const auto& rows, auto member, auto value) {
+    return std::ranges::any_of(rows, [&](const auto& row) { return row.*member == value; });
+  };
+  const auto holds = [](int id, const auto& test) { return id == -1 || test(); };
+  const CharacterSeriesAppearanceModel& look = *character.CharacterSeriesAppearanceMaster;
+  return holds(group.CardGroupId,
+               [&] {
+                 return listed(CardGroupMap.Find(group.CardGroupId), &CardGroupModel::CharacterCardId,
+                               character.CharacterCardId);
+               }) &&
+         holds(group.CharacterGroupId,
+               [&] {
+                 return listed(CharacterGroupMap.Find(group.CharacterGroupId), &CharacterGroupModel::CharacterId,
+                               character.CharacterMaster->CharacterId);
+               }) &&
+         holds(group.SeriesGroupId,
+               [&] {
+                 return listed(SeriesGroupMap.OrFirst(group.SeriesGroupId), &SeriesGroupModel::SeriesId,
+                               character.CharacterSeriesMaster->SeriesId);
+               }) &&
+         holds(group.RarityGroupId,
+               [&] {
+                 return listed(RarityGroupMap.OrFirst(group.RarityGroupId), &RarityGroupModel::Rarity,
+                               character.Rarity());
+               }) &&
+         holds(int(group.Style), [&] { return group.Style == look.Style; }) &&
+         holds(group.AttributeGroupId,
+               [&] {
+                 return listed(AttributeGroupMap.OrFirst(group.AttributeGroupId), &AttributeGroupModel::Attribute,
+                               look.Attribute);
+               }) &&
+         holds(group.AttitudeGroupId, [&] {
+           return listed(AttitudeGroupMap.OrFirst(group.AttitudeGroupId), &AttitudeGroupModel::Attitude, look.Attitude);
+         });
+}
+
+std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation) {
+  Cards cards;
+  std::ranges::copy_if(formation.Characters, std::back_inserter(cards), [](const auto* card) { return card; });
+  Contexts contexts;
+  for (const UserCharacterModel* card : cards) {
+    const CharacterStatusContext base = card->ComputeBaseCharacterStatus();
+    contexts.push_back({.Character = card, .Before = base, .After = base});
+  }
+  GiveAbilities(contexts, cards, formation.IsOutGame);
+  GiveTagSkills(contexts, cards, formation.IsOutGame);
+  if (formation.League == MiscEnums::LeagueType::None) {
+    UseItems(contexts, cards, formation.Items);
+    if (formation.QuestEpisodeId < 0) return contexts;
+    const QuestDetailModel& quest =
+        QuestDetailMap.OrFirst(QuestEpisodeMap.OrFirst(formation.QuestEpisodeId).QuestDetailId);
+    if (quest.QuestBuffTargetGroupId < 0 || quest.QuestBuffScaleFactor < 0) return contexts;
+    Spread(contexts, Members(cards, quest.QuestBuffTargetGroupId),
+           {.PassiveType = Source::QuestEffect,
+            .Parameters = {quest.QuestBuffTargetParameter},
+            .Value = quest.QuestBuffScaleFactor});
+  } else if (const LeagueEventModel* event = FindCurrentPvpEvent(formation.League)) {
+    Spread(contexts, Members(cards, event->LeagueBuffTargetGroupId),
+           {.PassiveType = Source::PvpEventEffect,
+            .Parameters = {CharacterEnums::Parameter(event->LeagueBuffTargetParameterGroupId)},
+            .Value = event->LeagueBuffScaleFactor});
+  }
+  return contexts;
+}
+
+std::vector<PassiveEffectDescription> DescribePassiveEffects(
+    const std::vector<UpdatedCharacterStatusContext>& contexts) {
+  std::vector<PassiveEffectDescription> rows;
+  for (const UpdatedCharacterStatusContext& context : contexts) {
+    for (const AffectedPassiveEffect& effect : context.AffectedPassiveEffects) {
+      if (!effect.Ability && !effect.Tag) continue;
+      PassiveEffectDescription row{.ObjectCd = context.Character->ObjectCd, .PassiveType = effect.PassiveType};
+      if (effect.Ability) {
+        row.GenericId = effect.Ability->AbilityId;
+        row.Heading = "パッシブスキル";
+        row.Name = effect.Ability->Name();
+        row.Description = effect.Ability->Description();
+      } else {
+        row.GenericId = effect.Tag->TagId;
+        row.Heading = "タッグスキル";
+        row.Name = effect.Tag->TagName;
+        row.Description = effect.Tag->TagDescription;
+      }
+      const bool isKnown = std::ranges::any_of(
+          rows, [&](const auto& one) { return one.GenericId == row.GenericId && one.ObjectCd == row.ObjectCd; });
+      if (!isKnown) rows.push_back(std::move(row));
+    }
+  }
+  return rows;
+}

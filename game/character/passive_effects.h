@@ -1,0 +1,50 @@
+// The cards of a formation change each other: by their skills, by tag skills that enough of them carry, by items taken
+// along, and by the quest or the event.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game/character/user_character_model.h"
+#include "game/master/group_rows.h"
+#include "game/master/misc_enums.h"
+#include "game/rewards/user_item_model.h"
+
+// One effect, as it is recorded with the card that gives it, or with the one that gets it when no card does.
+struct AffectedPassiveEffect {
+  enum class Source { Ability = 1, QuestEffect = 2, TagSkill = 3, BattleItem = 4, PvpEventEffect = 8 };
+  const UserCharacterModel* Base = nullptr;  // the giver
+  Source PassiveType = {};
+  CharacterEnums::AbilityType AbilityType = CharacterEnums::AbilityType::Buff;
+  std::vector<CharacterEnums::Parameter> Parameters = {};
+  int Value = 0;  // thousandths, or an amount
+  const UserAbilityModel* Ability = nullptr;
+  const TagModel* Tag = nullptr;
+};
+
+struct UpdatedCharacterStatusContext {
+  const UserCharacterModel* Character = nullptr;
+  CharacterStatusContext Before, After;
+  std::vector<AffectedPassiveEffect> AffectedPassiveEffects = {};
+};
+
+struct Formation {
+  std::vector<const UserCharacterModel*> Characters;
+  std::vector<const UserItemModel*> Items = {};                // taken along to a quest
+  MiscEnums::LeagueType League = MiscEnums::LeagueType::None;  // none: a quest
+  int QuestEpisodeId = -1;
+  bool IsOutGame = false;  // only what counts while the player still chooses
+};
+std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation);
+
+// Whether a card belongs to a group; every criterion of the group that is not -1 must hold.
+bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group);
+
+// A row of the list of effects.
+struct PassiveEffectDescription {
+  std::string ObjectCd;
+  int GenericId = 0;
+  std::string Heading, Name, Description;
+  AffectedPassiveEffect::Source PassiveType = {};
+};
+std::vector<PassiveEffectDescription> DescribePassiveEffects(
+    const std::vector<UpdatedCharacterStatusContext>& contexts);

@@ -1,0 +1,18 @@
+#include "game/core/app_review_popup.h"
+
+#include "game/core/open_url_utils.h"
+#include "game/core/preference.h"
+#include "game/core/settings.h"
+
+void AppReviewPopup::Created() {
+  PopupWindowBase::Created();
+  reviewButton.OnClick([] { OpenUrlUtils::OpenURL(Settings().ApplicationStoreURL(), false); });
+}
+
+void AppReviewWindow::Open(int version) {
+  const Preference<int> asked("appReviewVersionCheckKey");
+  if (asked.IsSet()) return;
+  asked.Set(version);
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(popups.Open<AppReviewPopup>());
+}

@@ -1,0 +1,22 @@
+// How values of the master data are called on the screens. A value that none of them knows has an empty name, unless
+// something else is said here.
+#pragma once
+#include <string_view>
+
+#include "game/master/character_enums.h"
+#include "game/master/misc_enums.h"
+#include "game/master/time_enums.h"
+#include "game/master/transition_enums.h"
+
+std::string_view ToWeekDayString(TimeEnums::DOW day);                  // 日曜日; else デイリー
+std::string_view GetTargetNameFrom(CharacterEnums::AbilityType type);  // stands before its value: +, - or 時間短縮
+std::string_view GetTargetParameterName(CharacterEnums::Parameter parameter);  // 体力
+std::string_view ToTransitionString(TransitionEnums::TransitionTo target);     // マイページ; else 不明
+std::string_view GuildPolicyTitle(int policyId);                               // 初心者歓迎
+std::string_view GuildPolicyTitle(std::string_view policyId);                  // as the guild's chat sends it
+
+// The kind of an item is written in its id: 2001 is gold.
+MiscEnums::ItemType DefineItemType(int itemId);
+
+std::string_view ToAttributeString(CharacterEnums::Attribute attribute);  // 力; also for one that nobody knows
+std::string_view ToAttitudeString(CharacterEnums::Attitude attitude);     // 熱血

@@ -1,0 +1,37 @@
+// Reminders that reach the player while the game is in the background: the credits are full, a training is over. Until
+// the window is minimised they are only reserved here.
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/base/date.h"
+#include "engine/scene/app.h"
+
+enum class LocalNotificationType : int { None = 0, CreditMax = 1, TrainingFinish = 2, Default = 3 };
+
+class LocalNotificationManager : public Manager {
+ public:
+  LocalNotificationManager();
+
+  // Whether the player wants reminders of this kind. Remembered on this device.
+  void SetNotificationFlag(LocalNotificationType type, bool isOn);
+
+  void RegisterCreditMax(int secondsToMax);
+  void RegisterTrainingFinish(int trainingAreaId, std::string_view completeDate);
+  void UnregisterTrainingFinish(int trainingAreaId) { _reserved.erase({TrainingFinish, trainingAreaId}); }
+
+  void RegisterAllToDevice();  // what is wanted and lies ahead
+  void UnregisterFromDevice();
+  void Reset() override;
+
+ private:
+  using enum LocalNotificationType;
+  struct Reminder {
+    std::string Message;
+    DateTime FireTime;
+  };
+  bool IsOn(LocalNotificationType type) const { return (_wanted & int(type)) == int(type); }
+  std::map<std::pair<LocalNotificationType, int>, Reminder> _reserved;  // by kind and id
+  int _wanted;
+};

@@ -1,0 +1,19 @@
+#include "game/core/open_url_utils.h"
+
+#include "engine/device/device.h"
+#include "game/core/server_timer.h"
+#include "game/master/title_rows.h"
+
+std::string OpenUrlUtils::GetURL(SettingEnums::UserUrlSettingType type) {
+  const UrlSettingsModel* row = UrlSettingsMap.Find(type);
+  if (!row) row = UrlSettingsMap.Find(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE);
+  return row ? row->Url : "";
+}
+
+void OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType type) { OpenURL(GetURL(type), false); }
+
+void OpenUrlUtils::OpenURL(std::string url, bool isAddTimeStamp) {
+  if (url.empty()) return;
+  if (isAddTimeStamp) url += (url.contains('?') ? "&t=" : "?t=") + App::Get<ServerTimer>().ToString();
+  App::Get<Browser>().Open(url);
+}

@@ -1,0 +1,41 @@
+// What a control remembers of the player's choice: `Preference<int>("sort", ForgetAtStart).Set(3)`.
+#pragma once
+#include <concepts>
+#include <string>
+
+#include "engine/device/store.h"
+#include "engine/scene/app.h"
+
+enum Remember { Always, ForgetAtStart };
+
+template <class T>
+  requires std::same_as<T, int> || std::same_as<T, std::string>
+class Preference {
+ public:
+  explicit Preference(std::string key, Remember remember = Always) : _key(std::move(key)), _remember(remember) {}
+
+  bool IsSet() const { return Values().Has(_key); }
+  T Get(T otherwise = {}) const {
+    if constexpr (std::same_as<T, int>) {
+      return Values().GetInt(_key, otherwise);
+    } else {
+      return Values().GetText(_key, std::move(otherwise));
+    }
+  }
+  void Set(T value) const {
+    if constexpr (std::same_as<T, int>) {
+      Values().SetInt(_key, value);
+    } else {
+      Values().SetText(_key, std::move(value));
+    }
+  }
+
+ private:
+  struct ThisRun : Store {};
+  Store& Values() const {
+    if (_remember == ForgetAtStart) return App::Get<ThisRun>();
+    return App::Get<Preferences>();
+  }
+  std::string _key;
+  Remember _remember;
+};

@@ -1,0 +1,57 @@
+#include "game/flow/application_manager.h"
+
+#include "engine/device/device.h"
+#include "engine/device/store.h"
+#include "game/assets/sound_manager.h"
+#include "game/core/save_store_utils.h"
+#include "game/core/upward.h"
+#include "game/flow/scene_manager.h"
+#include "game/flow/user_data.h"
+#include "game/gui/loading.h"
+#include "game/gui/popup_manager.h"
+#include "game/net/master_data_service.h"
+#include "game/player/user_manager.h"
+
+Task<bool> ApplicationManager::GetMasterData() {
+  auto& master = App::Get<MasterData>();
+  const int status = co_await App::Get<MasterDataService>().GetMasterData();
+  if (status != Status::Success) {
+    // Who has everything can play on with it.
+    if (status == Status::NotFoundMasterData || !master.IsComplete()) co_return false;
+    master.SetMasters();
+  }
+  co_await LoadUserData();
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  if (info && !info->DisplayId().empty()) {
+    auto& store = App::Get<SaveStore>();
+    store.SetText(SaveStoreKeyConst::ES_UserDiaplayId, info->DisplayId());
+    if (!info->UserName().empty()) store.SetText(SaveStoreKeyConst::ES_UserName, info->UserName());
+    App::Get<CrashLog>().SetUser(info->DisplayId());
+  }
+  App::Get<Notifications>().CancelAll();
+  co_return true;
+}
+
+void ApplicationManager::ReturnToTitle() {
+  if (std::exchange(_returning, true)) return;
+  App::Get<SoundManager>().StopBgm();
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  App::Get<GameSceneManager>().UnloadAllScenes();
+  EndUserTasks();
+  Run(Return());
+}
+
+// A frame later nobody runs any more who could still hold the old account.
+Task<> ApplicationManager::Return() {
+  SceneLoading loading;
+  co_await Frames(1);
+  ForgetUserData();
+  App::Get<MasterData>().LoadLocalMasters();
+  _returning = false;
+  Go(SceneNames::Top);
+}
+
+void ApplicationManager::GameStorageClear() {
+  SaveStoreClear();
+  App::Get<MasterData>().DeleteLocalFiles();
+}

@@ -1,0 +1,17 @@
+// The session as a whole: the way into it, and the way out.
+#pragma once
+#include "engine/scene/app.h"
+
+class ApplicationManager : public Manager {
+ public:
+  // The newest master data, then what each feature knows of the player. False when master data could not be had.
+  Task<bool> GetMasterData();
+  // Ends every screen, popup and task, forgets the account, and opens the title.
+  void ReturnToTitle();
+  // Forgets what can be fetched again; the account stays.
+  void GameStorageClear();
+
+ private:
+  Task<> Return();
+  bool _returning = false;
+};

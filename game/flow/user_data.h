@@ -1,0 +1,10 @@
+// What the features hold of the player: loaded once after a login, kept up to date by every answer, forgotten on the
+// way back to the title.
+#pragma once
+#include "engine/base/task.h"
+
+// One after another, because later ones refer to earlier ones. Never goes on when one fails that the game needs: its
+// dialog leads back to the title.
+Task<> LoadUserData();
+void EndUserTasks();    // what still runs for the player
+void ForgetUserData();  // a frame later

@@ -1,0 +1,18 @@
+#include "game/player/notice_manager.h"
+
+// What an answer does not mention keeps its number.
+void NoticeManager::Update(const UserNoticesModel& notice) {
+  const auto count = [](Value<int>& badge, const auto& list) {
+    if (list) badge = int(list->size());
+  };
+  if (notice.PresentCount) Presents = *notice.PresentCount;
+  if (notice.MissionNotices) {
+    int missions = 0;
+    for (const MissionNoticeModel& group : *notice.MissionNotices) missions += int(group.MissionIds.size());
+    Missions = missions;
+  }
+  count(Gachas, notice.GachaIds);
+  count(Shops, notice.ShopIds);
+  count(Friends, notice.FriendCds);
+  count(News, notice.NewsIds);
+}

@@ -1,0 +1,249 @@
+#include "game/player/user_manager.h"
+
+#include <unordered_map>
+
+#include "engine/device/device.h"
+#include "engine/device/store.h"
+#include "game/collection/library_collection_manager.h"
+#include "game/core/local_notifications.h"
+#include "game/core/save_store_utils.h"
+#include "game/core/settings.h"
+#include "game/core/upward.h"
+#include "game/master/master_data.h"
+#include "game/master/reward_rows.h"
+#include "game/net/api_client.h"
+
+namespace {
+
+constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};
+constexpr Call<UserUpdateNameResponse> NameUpdate{"user", "name/update", UserErrors};
+constexpr Call<UserUpdateMessageResponse> MessageUpdate{"user", "message/update", UserErrors};
+constexpr Call<UserResponse> ConfigUpdate{"user", "config/update", UserErrors};
+constexpr Call<UserUpdateTutorialStepResponse> TutorialUpdate{"user", "tutorial/update", UserErrors, NoMerge};
+constexpr Call<UserUpdateFunctionTutorialFlagsResponse> TutorialUpdateFlags{"user", "tutorial/updateFlags", UserErrors,
+                                                                            NoMerge};
+constexpr Call<UserResponse> RecoveryCreditByGem{"user", "recoveryCreditByGem", UserErrors};
+constexpr Call<UserResponse> RecoveryCreditByItem{"user", "recoveryCreditByItem", UserErrors};
+constexpr Call<UserResponse> RecoveryCreditByCmWatch{"user", "recoveryCreditByCmWatch", UserErrors};
+constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserErrors};
+
+}  // namespace
+
+UserManager::UserManager() {
+  App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
+}
+
+void UserManager::Reset() {
+  _user = {};
+  SetConfig(ConfigModel::DefaultConfig());
+  App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
+}
+
+void UserManager::SetConfig(const ConfigModel& config) {
+  _config = config;
+  _voice = float(config.VoiceVolume) / 100;
+  _bgm = float(config.BgmVolume) / 100;
+  _se = float(config.SeVolume) / 100;
+  auto& reminders = App::Get<LocalNotificationManager>();
+  reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
+  reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
+}
+
+Task<bool> UserManager::Login() {
+  const auto answer =
+      co_await Send(LoginCall, {{"pushNotificationToken", ""},
+                                {"advertisementId", ""},
+                                {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+  if (answer.Status == Status::ForbiddenUserAccess) co_return false;
+  if (!answer) {
+    co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, UserErrors);
+    ReturnToTitle();
+    co_await Never();
+  }
+  co_return true;
+}
+
+void UserManager::ChangeName(const std::string& name) {
+  if (!_user.Info || _user.Info->userName == name) return;
+  _user.Info->userName = name;
+  OnUpdateUserName.Raise();
+}
+
+void UserManager::ChangeGreeting(const std::string& message) {
+  if (!_user.Info || _user.Info->message == message) return;
+  _user.Info->message = message;
+  OnUpdateUserGreetingMessage.Raise();
+}
+
+Task<int> UserManager::RequestUpdateName(std::string name) {
+  const std::string origin = _user.Info ? _user.Info->UserName() : "";
+  ChangeName(name);
+  const auto answer = co_await Send(NameUpdate, {{"userName", name}});
+  if (answer) {
+    App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_UserName, name);
+  } else {
+    ChangeName(origin);
+  }
+  co_return answer.Status;
+}
+
+Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
+  const std::string origin = _user.Info ? _user.Info->Message() : "";
+  ChangeGreeting(message);
+  const auto answer = co_await Send(MessageUpdate, {{"message", message}});
+  if (!answer) ChangeGreeting(origin);
+  co_return answer.Status;
+}
+
+Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel origin) {
+  SetConfig(config);
+  const auto answer = co_await Send(ConfigUpdate, {{"gameQuality", config.GameQuality},
+                                                   {"advTextSpeed", config.AdvTextSpeed},
+                                                   {"isVoiceDownload", int(config.IsVoiceDownload)},
+                                                   {"voiceVolume", config.VoiceVolume},
+                                                   {"bgmVolume", config.BgmVolume},
+                                                   {"seVolume", config.SeVolume},
+                                                   {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
+                                                   {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
+                                                   {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
+  if (!answer) SetConfig(origin);
+  co_return bool(answer);
+}
+
+Task<bool> UserManager::RequestUpdateTutorial(int step) {
+  if (!_user.Info || _user.IsFinishedTutorial()) co_return false;
+  const int current = _user.Info->TutorialStep;
+  if (step < 0) step = current == 270 ? 330 : current == 330 ? 400 : current;
+  const auto answer = co_await Send(TutorialUpdate, {{"step", step}});
+  if (answer && _user.Info) _user.Info->TutorialStep = step;
+  co_return bool(answer);
+}
+
+Task<bool> UserManager::RequestUpdateFunctionTutorial(TutorialConst::Flags flag) {
+  if (!_user.Info) co_return false;
+  const int flags = _user.Info->FunctionTutorialStep | int(flag);
+  const auto answer = co_await Send(TutorialUpdateFlags, {{"flags", flags}});
+  if (answer && _user.Info) _user.Info->FunctionTutorialStep = flags;
+  co_return bool(answer);
+}
+
+Task<bool> UserManager::ChangeCredits(Call<UserResponse> call, Params params) {
+  const auto answer = co_await Send(call, std::move(params));
+  if (answer) OnUpdateUserCredit.Raise();
+  co_return bool(answer);
+}
+Task<bool> UserManager::RequestRecoveryCreditByGem(int credits) {
+  return ChangeCredits(RecoveryCreditByGem, {{"creditCount", credits}});
+}
+Task<bool> UserManager::RequestRecoveryCreditByItem(int itemId, int count) {
+  return ChangeCredits(RecoveryCreditByItem, {{"item_id", itemId}, {"count", count}});
+}
+Task<bool> UserManager::RequestRecoveryCreditByCmWatch() { return ChangeCredits(RecoveryCreditByCmWatch, {}); }
+Task<bool> UserManager::RequestPlayByZero(int itemId, int count) {
+  return ChangeCredits(PlayByZeroCredit, {{"item_id", itemId}, {"count", count}});
+}
+
+int UserManager::HaveItemCount(int itemId) const {
+  if (!_user.Items) return 0;
+  const auto found = std::ranges::find_if(*_user.Items, [&](const auto& item) { return item->ItemId == itemId; });
+  return found == _user.Items->end() ? 0 : (*found)->Count;
+}
+
+bool UserManager::IsPartiallyOnMaintenance(PartialMaintenanceType type) const {
+  if (!_user.Info || !_user.Info->PartialMaintenances) return false;
+  const auto& all = *_user.Info->PartialMaintenances;
+  const auto found = std::ranges::find(all, type, &PartialMaintenanceModel::FeatureType);
+  return found != all.end() && found->IsOn == 1;
+}
+
+void UserManager::Merge(const UserResponse& response) {
+  if (response.Info) MergeInfo(*response.Info);
+  if (response.Characters) ::Merge(_user.Characters, *response.Characters, &UserCharacterModel::ObjectCd);
+  if (response.Items) MergeItems(*response.Items);
+  if (!response.Decks.empty()) {
+    _user.Decks = response.Decks;
+    std::ranges::sort(_user.Decks, {}, &UserDeckModel::DeckId);
+  }
+  if (response.Items || response.Characters || response.Libraries) LinkMasters();
+  if (response.Characters || !response.Decks.empty()) LinkDecks();
+  if (response.Config) SetConfig(*response.Config);
+  if (response.Info || response.Items) OnUpdateUser.Raise();
+}
+
+// Three members only change by the player's own requests.
+void UserManager::MergeInfo(const UserInfoModel& news) {
+  if (!_user.Info) {
+    _user.Info = news;
+  } else {
+    Take(*_user.Info, news);
+    if (news.TutorialStep > 0) _user.Info->TutorialStep = news.TutorialStep;
+  }
+  if (news.UserCreditSet) OnCreditUpdated.Raise(*_user.Info->UserCreditSet);
+}
+
+// Counts are replaced or added up; the player never holds an item twice.
+void UserManager::MergeItems(const Diff<UserItemModel>& news) {
+  if (!_user.Items) {
+    _user.Items = news.Updated;
+    return;
+  }
+  const auto held = [&](int id) {
+    const auto found = std::ranges::find_if(*_user.Items, [&](const auto& item) { return item->ItemId == id; });
+    return found == _user.Items->end() ? nullptr : found->get();
+  };
+  for (const auto& item : news.Updated.value_or(std::vector<std::shared_ptr<UserItemModel>>())) {
+    if (UserItemModel* known = held(item->ItemId)) known->Count = item->Count;
+  }
+  for (const auto& item : news.Added) {
+    if (UserItemModel* known = held(item->ItemId))
+      known->Count += item->Count;
+    else
+      _user.Items->push_back(item);
+  }
+  for (const auto& item : news.Deleted) {
+    const auto found =
+        std::ranges::find_if(*_user.Items, [&](const auto& one) { return one->ObjectCd == item->ObjectCd; });
+    if (found != _user.Items->end()) _user.Items->erase(found);
+  }
+}
+
+void UserManager::LinkDecks() {
+  if (!_user.Characters) return;
+  std::unordered_map<std::string_view, const std::shared_ptr<UserCharacterModel>*> byCd;
+  for (const auto& card : *_user.Characters) {
+    card->InDeckSlot = card->InDeckLink = false;
+    byCd.emplace(card->ObjectCd, &card);
+  }
+  const auto find = [&](const std::string& objectCd) {
+    const auto found = byCd.find(objectCd);
+    return found == byCd.end() ? nullptr : *found->second;
+  };
+  for (const auto& deck : _user.Decks) {
+    for (UserDeckSlotModel& slot : deck->Slots) {
+      slot.UserCharacter = find(slot.CharacterCd);
+      if (slot.UserCharacter) slot.UserCharacter->InDeckSlot = true;
+      for (const std::string& linked : slot.linkCharacterCds) {
+        if (const auto card = find(linked)) card->InDeckLink = true;
+      }
+    }
+  }
+}
+
+// Rows that the records refer to; before there are tables they refer to nothing.
+void UserManager::LinkMasters() {
+  auto& collection = App::Get<LibraryCollectionManager>();
+  collection.SumUp();
+  if (_user.Items && !ItemMap.empty()) {
+    for (const auto& item : *_user.Items) item->ItemMaster = &ItemMap.OrFirst(item->ItemId);
+  }
+  if (!_user.Characters || CharacterCardMap.empty()) return;
+  std::unordered_map<int, int> owned;  // cards of each kind
+  for (const auto& card : *_user.Characters) ++owned[card->CharacterCardId];
+  const std::string favorite = _user.Info ? _user.Info->FavoriteCharacterCd() : "";
+  for (const auto& card : *_user.Characters) {
+    card->SetMasterData(collection.SecretCardBonus());
+    const bool hasTwin = owned[card->CharacterCardId] > 1 && card->TotalSkillLevel() != card->TotalSkillMaxLevel();
+    card->ShouldLimitBreakBadge = hasTwin || card->CanLimitBreakPerformable();
+    card->IsFavorite = !favorite.empty() && card->ObjectCd == favorite;
+  }
+}

@@ -1,0 +1,59 @@
+// The signed-in player: the record that every feature reads, the settings, and what the player asks of the server.
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/scene/app.h"
+#include "game/net/call.h"
+#include "game/player/user_model.h"
+
+class UserManager : public Manager {
+ public:
+  UserManager();
+
+  const UserModel& GetUser() const { return _user; }
+  UserModel& GetUser() { return _user; }
+
+  Signal<> OnUpdateUser;  // the player's own record or the items changed
+  Signal<> OnUpdateUserName, OnUpdateUserGreetingMessage, OnUpdateUserCredit;
+  Signal<const UserCredit&> OnCreditUpdated;  // the server has told new ones
+
+  const ConfigModel& Config() const { return _config.Get(); }
+  void SetConfig(const ConfigModel& config);
+  Value<float>& VoiceVolume() { return _voice; }
+  Value<float>& BgmVolume() { return _bgm; }
+  Value<float>& SeVolume() { return _se; }
+
+  // Signs in and gets the whole record. False when the account is banned: then there is no record. Other failures have
+  // been shown, and it never goes on.
+  Task<bool> Login();
+
+  // Name, greeting and settings change at once, and back when the server refuses them.
+  Task<int> RequestUpdateName(std::string name);
+  Task<int> RequestUpdateGreetingMessage(std::string message);
+  Task<bool> RequestUpdateConfig(ConfigModel config, ConfigModel origin);
+  Task<bool> RequestUpdateTutorial(int step);  // below 0: the next one
+  Task<bool> RequestUpdateFunctionTutorial(TutorialConst::Flags flag);
+  Task<bool> RequestRecoveryCreditByGem(int credits);
+  Task<bool> RequestRecoveryCreditByItem(int itemId, int count);
+  Task<bool> RequestRecoveryCreditByCmWatch();
+  Task<bool> RequestPlayByZero(int itemId, int count);
+
+  int HaveItemCount(int itemId) const;
+  bool IsPartiallyOnMaintenance(PartialMaintenanceType type) const;
+
+  // Takes over what an answer tells of the player, the cards, the items and the decks.
+  void Merge(const UserResponse& response);
+  void Reset() override;
+
+ private:
+  void ChangeName(const std::string& name);
+  void ChangeGreeting(const std::string& message);
+  Task<bool> ChangeCredits(Call<UserResponse> call, Params params);
+  void MergeInfo(const UserInfoModel& news);
+  void MergeItems(const Diff<UserItemModel>& news);
+  void LinkDecks();
+  void LinkMasters();
+
+  UserModel _user;
+  Value<ConfigModel> _config{ConfigModel::DefaultConfig()};
+  Value<float> _voice{0.5f}, _bgm{0.5f}, _se{0.5f};
+};

@@ -1,0 +1,23 @@
+#include "game/player/user_model.h"
+
+namespace {
+template <class List, class Test>
+auto FirstOf(const List& list, Test test) {
+  const auto found = std::ranges::find_if(list, [&](const auto& entry) { return entry && test(*entry); });
+  return found == list.end() ? nullptr : *found;
+}
+}  // namespace
+
+std::shared_ptr<UserCharacterModel> UserModel::GetCharacter(std::string_view objectCd) const {
+  if (objectCd.empty() || !Characters) return nullptr;
+  return FirstOf(*Characters, [&](const auto& card) { return card.ObjectCd == objectCd; });
+}
+
+std::shared_ptr<UserDeckModel> UserModel::GetLeagueDeck(MiscEnums::LeagueType league) const {
+  const auto flag = league == MiscEnums::LeagueType::SLeague ? &UserDeckModel::ForLeagueS : &UserDeckModel::ForLeagueA;
+  return FirstOf(Decks, [&](const auto& deck) { return deck.*flag; });
+}
+
+std::shared_ptr<UserDeckModel> UserModel::GetBattleShipDeck() const {
+  return FirstOf(Decks, [&](const auto& deck) { return Info && deck.DeckId == Info->BattleShipDeckId; });
+}

@@ -1,0 +1,15 @@
+// What the title asks of the server before anyone has logged in.
+#pragma once
+#include "engine/scene/app.h"
+#include "game/master/title_rows.h"
+
+class TitleManager : public Manager {
+ public:
+  // Takes over the version that the server expects. False when the game cannot go on.
+  Task<bool> CheckAppVersion();
+  // True once the maintenance is over. While it lasts, a new notice has been shown.
+  Task<bool> CheckMaintenance();
+};
+
+// One of those who may call out the title; 0 when the row names nobody.
+int GetTitleVoiceCharacterIdAtRandom(const TitleModel& title);

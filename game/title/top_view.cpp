@@ -1,0 +1,132 @@
+#include "game/title/top_view.h"
+
+#include "engine/base/random.h"
+#include "engine/device/store.h"
+#include "game/assets/sound_manager.h"
+#include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
+#include "game/core/settings.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/net/api_client.h"
+#include "game/net/master_data_service.h"
+#include "game/player/user_manager.h"
+#include "game/title/account_popups.h"
+#include "game/title/system_popups.h"
+#include "game/title/title_manager.h"
+
+namespace {
+constexpr float SplashSeconds = 3, FadeSeconds = 1, AttentionSeconds = 3;
+const std::vector<int> SplashCharacters = {1, 3, 4, 6, 38};
+
+// With the voice of the character when it was fetched already, else with the one that came with the program.
+void CallOut(VoiceType type, int characterId) {
+  auto& sound = App::Get<SoundManager>();
+  if (sound.PlayVoiceImmediately(type, characterId, 0) == 0) sound.PlayBuiltInVoice(type);
+}
+}  // namespace
+
+Task<> TopView::Initialize() {
+  const std::string id = App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
+  displayId.Set(id.empty() ? "" : "ID: " + id);
+  for (Node* later : {static_cast<Node*>(&appVersion), static_cast<Node*>(&copyrightText),
+                      static_cast<Node*>(&titleParent), static_cast<Node*>(&skipButton)}) {
+    later->Hide();
+  }
+  skipButton.OnClick([this] { _skip.Raise(); });
+  startButton.OnClick([this] { Run(Start()); });
+  // The menu opens for those who have finished the tutorial on this device.
+  menuButton.Enable(IsPrivacyPolicyConfirmed());
+  Run(Play());
+  co_return;
+}
+
+Task<> TopView::Skipped() { co_await _skip.Next(); }
+Task<> TopView::Pause(float seconds) { co_await Seconds(seconds); }
+Task<> TopView::LoopMovie() {
+  if (co_await movieLoop.Open({"title.usm"}, true)) co_await movieLoop.Play();
+}
+
+Task<> TopView::Play() {
+  co_await Splash();
+  {
+    SceneLoading loading;
+    const bool canGoOn = co_await App::Get<TitleManager>().CheckAppVersion();
+    appVersion.Set("ver: " + Settings().AppVersion());
+    appVersion.Show();
+    if (!canGoOn || !co_await App::Get<MasterDataService>().GetTitleMasterData()) co_return;
+  }
+  copyrightText.Set(TitleMap.OrFirst(1).CopyrightText);
+  copyrightText.Show();
+  skipButton.Show();
+  co_await First(Pause(AttentionSeconds), Skipped());
+  attention.Hide();
+  co_await First(Opening(), Skipped());
+  SwitchDisplay();
+}
+
+Task<> TopView::Splash() {
+  CallOut(VoiceType::SPLASH, PickAtRandom(SplashCharacters));
+  skipButton.Show();
+  co_await First(Pause(SplashSeconds), Skipped());
+  skipButton.Hide();
+  co_await splash.FadeTo(0, FadeSeconds);
+  splash.Hide();
+}
+
+// A movie that is missing has ended at once.
+Task<> TopView::Opening() {
+  if (!co_await movieCtrl.Open({"opening.usm"})) co_return;
+  App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
+  co_await movieCtrl.Play();
+}
+
+void TopView::SwitchDisplay() {
+  movieCtrl.Stop();
+  movieCtrl.Hide();
+  Run(LoopMovie());
+  skipButton.Hide();
+  titleParent.Show();
+  startButton.Show();
+  CallOut(VoiceType::TITLE, GetTitleVoiceCharacterIdAtRandom(TitleMap.OrFirst(1)));
+}
+
+Task<> TopView::Start() {
+  startButton.Hide();
+  const bool isKnown = !App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId).empty();
+  co_await (isKnown ? Enter(false) : NewPlayer());
+  startButton.Show();
+}
+
+Task<> TopView::NewPlayer() {
+  const auto choice = co_await ::Open<UserDataCreationPopup>();
+  if (choice == UserDataCreationPopup::Choice::NewGame) {
+    if (co_await ::Open<AgreementServicePopup>()) co_await Enter(true);
+  } else if (choice) {
+    co_await Tell("データ引き継ぎ", "データの引き継ぎは、ただいま準備中です。");
+  }
+}
+
+// Logs in and goes where the player left off. A new player always begins with the tutorial battle.
+Task<> TopView::Enter(bool isNew) {
+  auto& user = App::Get<UserManager>();
+  for (;;) {
+    std::optional<SceneLoading> loading(std::in_place);
+    BannedStatus.Drop();
+    const bool isWelcome = co_await user.Login();
+    if (!isWelcome || !user.GetUser().Info || BannedStatus.Peek()) {
+      App::Get<ApiClient>().ClearAllRequest();
+      loading.reset();
+      co_await ::Open<AccountBanPopup>();
+      co_return;
+    }
+    if (co_await LoadAllUserData()) break;
+    loading.reset();
+    if (!co_await Ask("通信エラー", "通信エラーが発生しました\nリトライしますか？")) {
+      ReturnToTitle();
+      co_await Never();
+    }
+  }
+  EnterGame(isNew);
+}

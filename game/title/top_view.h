@@ -1,0 +1,35 @@
+// The title: splash, version check, a notice, the opening, and the start button that leads into the game.
+#pragma once
+#include "engine/media/movie_image.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/gui/orbel_button.h"
+#include "game/gui/scene_view.h"
+#include "game/net/base_data_model.h"
+
+class TopView : public BaseSceneView {
+  PARTS(MovieImage, movieLoop, movieCtrl)
+  PARTS(Node, titleParent, attention)
+  PARTS(Image, splash)
+  PARTS(Text, copyrightText, appVersion, displayId)
+  PARTS(Button, skipButton)
+  PARTS(OrbelButton, startButton, menuButton)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override { return true; }  // there is nothing behind the title
+
+ private:
+  Task<> Play();
+  Task<> Splash();
+  Task<> Opening();
+  Task<> Skipped();
+  Task<> Pause(float seconds);
+  Task<> LoopMovie();
+  void SwitchDisplay();
+  Task<> Start();
+  Task<> NewPlayer();
+  Task<> Enter(bool isNew);
+
+  Signal<> _skip;
+};

@@ -1,0 +1,143 @@
+// Names, settings, credits: what a player changes about the account.
+#include "game/core/constants.h"
+#include "game/core/server_timer.h"
+#include "game/master/consts.h"
+#include "game/master/reward_rows.h"
+#include "game/player/ng_words.h"
+#include "server/endpoints.h"
+
+namespace {
+
+constexpr int NameTooLong = 28002, GreetingTooLong = 28003;
+constexpr int GemsMissing = 10036, AdsUsedUp = 10038;
+
+UserUpdateNameResponse UpdateName(Visit& visit) {
+  const std::string name = visit.Text("userName");
+  const int length = TextLength(name);
+  if (length < UserNameLength.Min || length > UserNameLength.Max)
+    return visit.Refuse<UserUpdateNameResponse>(NameTooLong);
+  if (IsNgWord(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
+  visit.Player.Info.userName = name;
+  UserUpdateNameResponse answer;
+  answer.UserName = name;
+  answer.Info.emplace().userName = name;
+  return answer;
+}
+
+UserUpdateMessageResponse UpdateMessage(Visit& visit) {
+  const std::string message = visit.Text("message");
+  if (TextLength(message) > UserMessageLength.Max) return visit.Refuse<UserUpdateMessageResponse>(GreetingTooLong);
+  if (IsNgWord(message)) return visit.Refuse<UserUpdateMessageResponse>(Status::InvalidParameter);
+  visit.Player.Info.message = message;
+  UserUpdateMessageResponse answer;
+  answer.Message = message;
+  answer.Info.emplace().message = message;
+  return answer;
+}
+
+UserResponse UpdateConfig(Visit& visit) {
+  ConfigModel& config = visit.Player.Config;
+  config = {.GameQuality = visit.Int("gameQuality"),
+            .AdvTextSpeed = visit.Int("advTextSpeed"),
+            .IsVoiceDownload = visit.Int("isVoiceDownload") == 1,
+            .VoiceVolume = visit.Int("voiceVolume"),
+            .BgmVolume = visit.Int("bgmVolume"),
+            .SeVolume = visit.Int("seVolume"),
+            .IsReceiveOfficialNotice = visit.Int("isReceiveOfficialNotice") == 1,
+            .IsReceiveCreditNotice = visit.Int("isReceiveCreditNotice") == 1,
+            .IsReceiveEventNotice = visit.Int("isReceiveEventNotice") == 1};
+  UserResponse answer;
+  answer.Config = config;
+  return answer;
+}
+
+UserResponse UpdateTutorial(Visit& visit) {
+  visit.Player.Info.TutorialStep = visit.Int("step");
+  return {};
+}
+UserResponse UpdateTutorialFlags(Visit& visit) {
+  visit.Player.Info.FunctionTutorialStep = visit.Int("flags");
+  return {};
+}
+
+// ---- credits
+
+UserResponse WithCredits(Visit& visit) {
+  UserResponse answer;
+  UserInfoModel& info = answer.Info.emplace();
+  info.UserCreditSet = visit.Player.Info.UserCreditSet;
+  info.freeGem = visit.Player.Info.freeGem;
+  info.paidGem = visit.Player.Info.paidGem;
+  info.cmCount = visit.Player.Info.cmCount;
+  return answer;
+}
+
+// Credits at the end of the queue are back at once.
+bool GiveBack(Visit& visit, int count) {
+  UserCredit credit = visit.Player.Info.UserCreditSet.value_or(UserCredit()).Copy();
+  if (count < 1 || credit.Used < count) return false;
+  const int time = GetCreditRecoveryTime();
+  for (int i = 0; i < count; ++i) {
+    const DateTime end = App::Get<ServerTimer>().Parse(credit.RecoveryDate) - std::chrono::seconds(time);
+    credit.OnEndRecovered();
+    if (!credit.RecoveryDate.empty()) credit.RecoveryDate = FormatDate(end, ServerDateFormat);
+  }
+  visit.Player.Info.UserCreditSet = credit;
+  return true;
+}
+
+UserResponse RecoveryCreditByGem(Visit& visit) {
+  UserInfoModel& info = visit.Player.Info;
+  const int count = visit.Int("creditCount");
+  const std::int64_t price = std::int64_t(count) * CreditUnit();
+  if (info.TotalGem() < price) return visit.Refuse(GemsMissing);
+  if (!GiveBack(visit, count)) return visit.Refuse(Status::NotMatchCondition);
+  const std::int64_t free = std::min(info.FreeGem(), price);
+  info.freeGem = info.FreeGem() - free;
+  info.paidGem = info.PaidGem() - (price - free);
+  return WithCredits(visit);
+}
+
+UserResponse RecoveryCreditByItem(Visit& visit) {
+  UserResponse answer;
+  if (!visit.Has(visit.Int("item_id"), visit.Int("count")) || !GiveBack(visit, visit.Int("count"))) {
+    return visit.Refuse(Status::NotMatchCondition);
+  }
+  answer = WithCredits(visit);
+  answer.Items = visit.Spend(visit.Int("item_id"), visit.Int("count"));
+  return answer;
+}
+
+UserResponse RecoveryCreditByCmWatch(Visit& visit) {
+  if (visit.Player.Info.CmCount() < 1) return visit.Refuse(AdsUsedUp);
+  if (!GiveBack(visit, 1)) return visit.Refuse(Status::NotMatchCondition);
+  visit.Player.Info.cmCount = visit.Player.Info.CmCount() - 1;
+  return WithCredits(visit);
+}
+
+UserResponse PlayByZeroCredit(Visit& visit) {
+  const ItemModel* ticket = ItemMap.Find(visit.Int("item_id"));
+  if (!ticket || !visit.Has(ticket->ItemId, 1)) return visit.Refuse(Status::NotMatchCondition);
+  UserCredit credit = visit.Player.Info.UserCreditSet.value_or(UserCredit());
+  credit.SubscriptionItemId = ticket->ItemId;
+  credit.FinishDate =
+      FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(ticket->Value), ServerDateFormat);
+  visit.Player.Info.UserCreditSet = credit;
+  UserResponse answer = WithCredits(visit);
+  answer.Items = visit.Spend(ticket->ItemId, 1);
+  return answer;
+}
+
+}  // namespace
+
+void AddAccountEndpoints(Endpoints& endpoints) {
+  endpoints["user/name/update"] = Answers<UpdateName>();
+  endpoints["user/message/update"] = Answers<UpdateMessage>();
+  endpoints["user/config/update"] = Answers<UpdateConfig>();
+  endpoints["user/tutorial/update"] = Answers<UpdateTutorial>();
+  endpoints["user/tutorial/updateFlags"] = Answers<UpdateTutorialFlags>();
+  endpoints["user/recoveryCreditByGem"] = Answers<RecoveryCreditByGem>();
+  endpoints["user/recoveryCreditByItem"] = Answers<RecoveryCreditByItem>();
+  endpoints["user/recoveryCreditByCmWatch"] = Answers<RecoveryCreditByCmWatch>();
+  endpoints["user/playByZeroCredit"] = Answers<PlayByZeroCredit>();
+}

@@ -1,0 +1,158 @@
+// What a player does with cards.
+#include "engine/base/random.h"
+#include "game/character/card_rules.h"
+#include "game/character/user_skill_fortify_model.h"
+#include "game/master/rarity.h"
+#include "server/endpoints.h"
+
+namespace {
+
+constexpr int ExchangeMedal = 4004;
+
+using Card = std::shared_ptr<UserCharacterModel>;
+
+UserResponse ChangeFavorite(Visit& visit) {
+  const Card card = visit.Card(visit.Text("favoriteCharacterCd"));
+  if (!card) return visit.Refuse(Status::NotFoundUserData);
+  visit.Player.Info.favoriteCharacterCd = card->ObjectCd;
+  UserResponse answer;
+  answer.Info.emplace().favoriteCharacterCd = card->ObjectCd;
+  answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
+  return answer;
+}
+
+UserResponse ChangeProtect(Visit& visit) {
+  const Card card = visit.Card(visit.Text("characterCd"));
+  if (!card) return visit.Refuse(Status::NotFoundUserData);
+  card->isProtect = card->IsProtect() ? 0 : 1;
+  return {};
+}
+
+UserResponse LimitBreakComplete(Visit& visit) {
+  const Card card = visit.Card(visit.Text("characterCd"));
+  if (!card) return visit.Refuse(Status::NotFoundUserData);
+  if (!card->IsTargetLimitBreakPanelReadyToExecute(visit.Int("limit_break_sheet"))) {
+    return visit.Refuse(Status::NotMatchCondition);
+  }
+  ++card->LimitBreak;
+  UserResponse answer;
+  answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
+  return answer;
+}
+
+// Spreads levels over the skills that the card has and that can still grow.
+int RaiseSkills(UserCharacterModel& card, int levels) {
+  int raised = 0;
+  for (; raised < levels; ++raised) {
+    std::vector<int*> open;
+    for (int* level : {&card.AbilityLevel1, &card.AbilityLevel2, &card.AbilityLevel3, &card.SpecialAttackLevel}) {
+      if (*level >= 1 && *level < MaxSkillLevel) open.push_back(level);
+    }
+    if (open.empty()) break;
+    ++*PickAtRandom(open);
+  }
+  return raised;
+}
+
+int OpenBonuses(const UserCharacterModel& card) {
+  return int(std::ranges::count_if(SkillBonusMap.Find(card.CharacterCardMaster->SkillBonusId),
+                                   [&](const auto& row) { return row.OpenLevel <= card.TotalSkillLevel(); }));
+}
+
+UserSkillFortifyModel Fortify(const Card& card, int levels) {
+  UserSkillFortifyModel answer;
+  answer.AlreadyMaxedBefore = card->IsSkillLevelsMax();
+  const int bonuses = OpenBonuses(*card);
+  answer.IncreasedLevel = RaiseSkills(*card, levels);
+  answer.IsSucceeded = answer.IncreasedLevel > 0;
+  answer.IsSkillBonusReleased = OpenBonuses(*card) > bonuses;
+  answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
+  return answer;
+}
+
+// The base card takes over clears of enemies that the materials had beaten more often.
+bool TakeOverClears(UserCharacterModel& base, const UserCharacterModel& giver) {
+  if (!base.CanYouOverrideLimitBreakPanelBy(giver)) return false;
+  for (const UserLimitBreakPanel& theirs : giver.LimitBreakPanels) {
+    const auto mine = std::ranges::find_if(base.LimitBreakPanels, [&](const auto& panel) {
+      return panel.LimitBreakSheet == theirs.LimitBreakSheet && panel.EnemyPanelNum == theirs.EnemyPanelNum;
+    });
+    if (mine == base.LimitBreakPanels.end())
+      base.LimitBreakPanels.push_back(theirs);
+    else
+      mine->ClearCount = std::max(mine->ClearCount, theirs.ClearCount);
+  }
+  return true;
+}
+
+UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
+  const Card base = visit.Card(visit.Text("baseCharacterCd"));
+  const auto ids = FromJson<std::vector<std::string>>(visit.Text("targetCharacterCds"));
+  std::vector<const UserCharacterModel*> materials;
+  for (const std::string& id : ids.value_or(std::vector<std::string>())) {
+    const Card card = visit.Card(id);
+    if (card && card != base && !card->IsProtect()) materials.push_back(card.get());
+  }
+  const int cost = DefineCostPerFortifyCharacters(materials);
+  if (!base || materials.empty() || visit.Player.Info.Gold() < cost) {
+    return visit.Refuse<UserSkillFortifyModel>(Status::NotMatchCondition);
+  }
+  visit.Player.Info.gold = visit.Player.Info.Gold() - cost;
+  int levels = 0;
+  bool tookOver = false;
+  for (const UserCharacterModel* card : materials) {
+    tookOver |= TakeOverClears(*base, *card);
+    const bool succeeds =
+        RandomInt(1, 1000) <= int(std::strtod(ComputeSkillPercentageBy(*base, *card).c_str(), nullptr) * 10);
+    if (succeeds) levels += ComputeExpectedSkillLevelUpBy(*base, {{card}});
+  }
+  UserSkillFortifyModel answer = Fortify(base, levels);
+  answer.IsLimitBreakPanelUpdated = tookOver;
+  answer.Info.emplace().gold = visit.Player.Info.gold;
+  answer.Characters->Deleted = visit.Remove(*ids);
+  answer.Decks = visit.Player.Decks;
+  return answer;
+}
+
+struct ItemSet {
+  RECORD((int, ItemId, "item_id"), (int, Count, "count"))
+};
+UserSkillFortifyModel FortifyByItem(Visit& visit) {
+  const Card base = visit.Card(visit.Text("baseCharacterCd"));
+  const auto items = FromJson<ItemSet>(visit.Text("itemSet"));
+  const bool fits = base && items && items->ItemId == FactsOf(base->Rarity()).SkillFortifyItem;
+  if (!fits || !visit.Has(items->ItemId, items->Count)) {
+    return visit.Refuse<UserSkillFortifyModel>(Status::NotMatchCondition);
+  }
+  UserSkillFortifyModel answer = Fortify(base, items->Count);
+  answer.Items = visit.Spend(items->ItemId, items->Count);
+  return answer;
+}
+
+UserResponse Sell(Visit& visit) {
+  const std::vector<std::string> ids = Split(visit.Text("characterCds"), ',');
+  int medals = 0;
+  for (const std::string& id : ids) {
+    const Card card = visit.Card(id);
+    if (!card || card->IsProtect() || id == visit.Player.Info.FavoriteCharacterCd()) {
+      return visit.Refuse(Status::NotMatchCondition);
+    }
+    medals += card->SellPrice();
+  }
+  UserResponse answer;
+  answer.Characters.emplace().Deleted = visit.Remove(ids);
+  answer.Items = visit.Spend(ExchangeMedal, -medals);
+  answer.Decks = visit.Player.Decks;
+  return answer;
+}
+
+}  // namespace
+
+void AddCardEndpoints(Endpoints& endpoints) {
+  endpoints["character/changeFavoriteCharacter"] = Answers<ChangeFavorite>();
+  endpoints["character/changeProtect"] = Answers<ChangeProtect>();
+  endpoints["character/limitBreakComplete"] = Answers<LimitBreakComplete>();
+  endpoints["character/skillFortifyByCharacter"] = Answers<FortifyByCharacter>();
+  endpoints["character/skillFortifyByItem"] = Answers<FortifyByItem>();
+  endpoints["character/sell"] = Answers<Sell>();
+}

@@ -1,0 +1,50 @@
+// One call of a player. An endpoint is a function from a visit to its answer:
+//
+//   UserResponse UpdateMessage(Visit& visit) { visit.Player.Info.message = visit.Text("message"); … }
+#pragma once
+#include "engine/base/format.h"
+#include "server/game_server.h"
+
+struct Visit {
+  GameServer& Server;
+  Account& Player;
+  const std::map<std::string, std::string>& Form;
+  int Status = Status::Success;
+
+  std::string Text(const std::string& name) const;
+  int Int(const std::string& name) const { return std::atoi(Text(name).c_str()); }
+
+  // A card of the player with its rows, or null.
+  std::shared_ptr<UserCharacterModel> Card(const std::string& objectCd) const;
+  // Takes cards away, out of the decks too, and gives them for the answer.
+  std::vector<std::shared_ptr<UserCharacterModel>> Remove(const std::vector<std::string>& objectCds);
+
+  bool Has(int itemId, int count) const;  // at least one, and so many
+  // Changes how many of an item the player holds; below 0 it is a gift.
+  Diff<UserItemModel> Spend(int itemId, int count);
+
+  // Refuses the call.
+  template <class Answer = UserResponse>
+  Answer Refuse(int status) {
+    Status = status;
+    return {};
+  }
+};
+
+std::string ServerDate();  // now, as it is sent
+
+using Endpoint = std::string (*)(Visit& visit);
+using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
+
+template <auto Function>
+constexpr Endpoint Answers() {
+  return [](Visit& visit) {
+    auto answer = Function(visit);
+    answer.SystemDate = ServerDate();
+    return ToMessagePack(answer);
+  };
+}
+
+const Endpoints& PlayerEndpoints();
+void AddAccountEndpoints(Endpoints& endpoints);
+void AddCardEndpoints(Endpoints& endpoints);

@@ -1,0 +1,267 @@
+#include "server/game_server.h"
+
+#include "engine/base/crypto.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "game/core/server_timer.h"
+#include "game/master/master_data.h"
+#include "game/net/signature.h"
+#include "server/endpoints.h"
+
+namespace {
+
+constexpr int SecondsOfGrace = 600;  // between the clocks of client and server
+constexpr int SecondsOfAccess = 24 * 60 * 60;
+constexpr const char* TitleTableNames[] = {"m_title", "m_url_settings", "m_introduction", "m_tips", "m_popup_appeal"};
+
+struct RequestTokenAnswer {
+  RECORD((std::string, UserId, "userId"), (std::string, Token, "token"), (std::string, Secret, "secret"))
+};
+struct AccessTokenAnswer {
+  RECORD((std::string, Token, "token"), (std::string, Secret, "secret"), (std::string, UserToken, "userToken"),
+         (std::int64_t, Expires, "expires"), (int, MasterDataVersion, "masterDataVersion"))
+};
+struct VersionsAnswer {
+  RECORD((std::string, SystemDate, "systemDate"), (int, Overall, "overall"), (MasterVersions, Versions, "versions"),
+         (std::string, Key, "key"), (std::string, Iv, "iv"))
+};
+
+std::string Letters(int count) { return ToHex(RandomBytes(std::size_t(count) / 2)); }
+
+// The fields of "OAuth realm="Users",a="b",…", decoded.
+std::map<std::string, std::string> ReadAuthorization(const std::string& header) {
+  std::map<std::string, std::string> fields;
+  for (const std::string& part : Split(header.substr(std::min<std::size_t>(header.size(), 6)), ',')) {
+    const std::size_t equals = part.find("=\"");
+    if (equals == part.npos || part.back() != '"') continue;
+    fields[PercentDecode(part.substr(0, equals))] = PercentDecode(part.substr(equals + 2, part.size() - equals - 3));
+  }
+  return fields;
+}
+
+std::string Field(const std::map<std::string, std::string>& fields, const std::string& name) {
+  const auto found = fields.find(name);
+  return found == fields.end() ? "" : found->second;
+}
+
+ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
+
+}  // namespace
+
+std::string ServerDate() { return App::Get<ServerTimer>().ToString(); }
+
+Mishap Mishap::From(std::string_view text) {
+  Mishap mishap;
+  for (const std::string& part : Split(text, ',')) {
+    const std::size_t equals = std::min(part.find('='), part.size());
+    const std::string name = part.substr(0, equals), value = part.substr(std::min(equals + 1, part.size()));
+    if (name == "code")
+      mishap.Code = std::atoi(value.c_str());
+    else if (name == "http")
+      mishap.Http = std::atoi(value.c_str());
+    else if (name == "body")
+      mishap.Body = value;
+    else if (name == "delay")
+      mishap.Delay = std::strtof(value.c_str(), nullptr);
+    else if (name == "lost")
+      mishap.Lost = true;
+    else if (name == "cut")
+      mishap.CutAfter = std::atoi(value.c_str());
+    else if (name == "times")
+      mishap.Times = std::atoi(value.c_str());
+    else
+      throw std::invalid_argument("there is no mishap " + name);
+  }
+  return mishap;
+}
+
+GameServer::GameServer(const EnvironmentSettings& settings, const std::filesystem::path& content,
+                       std::filesystem::path world)
+    : _settings(settings), _content(content), _world(std::move(world)), _app({}), _key(Letters(32)), _iv(Letters(16)) {
+  ReadTables(content / "tables");
+  if (_world.empty()) return;
+  if (const auto stored = ReadFile(_world / "world.json")) {
+    const auto read = FromJson<World>(*stored);
+    if (!read) throw std::runtime_error((_world / "world.json").string() + " is damaged; delete it to begin anew");
+    Players = *read;
+  }
+}
+
+GameServer::~GameServer() = default;
+
+void GameServer::ReadTables(const std::filesystem::path& folder) {
+  App::Scope scope(_app);
+  MasterSet set;
+  MasterVersions versions;
+  for (const MasterTable& table : MasterTables()) {
+    const std::filesystem::path file = folder / (std::string(table.Name) + ".json");
+    const auto text = ReadFile(file);
+    const auto rows = text ? table.FromText(*text) : std::nullopt;
+    if (!rows) throw std::runtime_error(file.string() + (text ? " is damaged" : " is missing"));
+    const auto changed = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file));
+    versions[table.Name] = int(std::chrono::duration_cast<std::chrono::seconds>(changed.time_since_epoch()).count());
+    _tables[table.Name] = {versions[table.Name], *rows};
+    set[table.Name].MessagePack = *rows;
+  }
+  App::Get<MasterData>().DiffUpdate(std::move(set), versions);
+}
+
+void GameServer::Save() {
+  if (!_world.empty() && !WriteFile(_world / "world.json", ToJson(Players), Readers::OnlyMe)) {
+    Log::Error("The world could not be stored in {0}", _world.string());
+  }
+}
+
+ServerReply GameServer::Answer(const ServerRequest& request) {
+  App::Scope scope(_app);
+  const auto after = [&](const std::string& base) -> std::optional<std::string> {
+    std::string path = request.Path, start = base;
+    while (path.starts_with('/')) path.erase(0, 1);
+    while (start.starts_with('/')) start.erase(0, 1);
+    return path.starts_with(start) ? std::optional(path.substr(start.size())) : std::nullopt;
+  };
+  if (const auto page = after(_settings.WebViewBaseName)) {
+    const auto file = PathInside(_content / "web", *page);
+    auto html = file ? ReadFile(*file) : std::nullopt;
+    if (!html) return Failure(404);
+    return {.Body = std::move(*html), .Headers = {{"content-type", "text/html; charset=utf-8"}}};
+  }
+  auto name = after(_settings.ApiBaseName);
+  if (!name) name = after(_settings.MasterDataBaseName);
+  if (!name) name = after(_settings.AbBaseName);
+  if (!name) return Failure(404);
+  while (name->starts_with('/')) name->erase(0, 1);
+  Asked.push_back(*name);
+
+  auto mishap = Mishaps.find(*name);
+  if (mishap == Mishaps.end()) mishap = Mishaps.find("*");
+  const Mishap wrong = mishap == Mishaps.end() ? Mishap() : mishap->second;
+  if (mishap != Mishaps.end() && --mishap->second.Times <= 0) Mishaps.erase(mishap);
+
+  ServerReply reply;
+  if (wrong.Http != 200 || wrong.Body) {
+    reply = {.Status = wrong.Http, .Body = wrong.Body.value_or("")};
+  } else {
+    reply = Carry(*name, request);
+  }
+  if (wrong.Code != 0) reply.Headers["x-orbel-error-code"] = std::to_string(wrong.Code);
+  reply.Delay = wrong.Delay;
+  reply.Lost = wrong.Lost;
+  reply.CutAfter = wrong.CutAfter;
+  return reply;
+}
+
+ServerReply GameServer::Carry(const std::string& name, const ServerRequest& request) {
+  if (name.ends_with(".bytes")) {
+    const auto table = _tables.find(name.substr(0, name.size() - 6));
+    if (table == _tables.end()) return Failure(404);
+    return {.Body = ToBase64(AesEncrypt(table->second.Rows, _key, _iv, Padding::Zeros))};
+  }
+  if (name.starts_with("Sound/") || name.starts_with("Movies/")) return Media(name);
+  if (Maintenance) {
+    BaseDataModel answer{.SystemDate = ServerDate(), .Maintenance = Maintenance};
+    return {.Body = ToMessagePack(answer),
+            .Headers = {{"x-orbel-error-code", std::to_string(Status::MaintenanceError)}}};
+  }
+  if (name == "title/appVersion/get") {
+    return {.Body = ToMessagePack(BaseDataModel{.SystemDate = ServerDate(), .AppVersion = Version})};
+  }
+  if (name == "title/maintenance/update") return {.Body = ToMessagePack(BaseDataModel{.SystemDate = ServerDate()})};
+  if (name == "master/title/get") return {.Body = TitleTables()};
+  if (name.starts_with("auth/")) return Login(name.substr(5), request);
+
+  const auto player = Signer(request);
+  if (!player || player->AccessToken.empty()) return Failure(401);
+  if (name == "master/getVersions") return Versions(request);
+  const auto endpoint = PlayerEndpoints().find(name);
+  if (endpoint == PlayerEndpoints().end()) {
+    Log::Error("Nobody answers {0}", name);
+    return Failure(404);
+  }
+  Visit visit{*this, *player, request.Form};
+  ServerReply reply{.Body = endpoint->second(visit)};
+  if (visit.Status != Status::Success) reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
+  Save();
+  return reply;
+}
+
+// Sounds and movies as they lie on the disk, and the lists of them.
+ServerReply GameServer::Media(const std::string& name) const {
+  const auto file = PathInside(MediaFolder(), name);
+  if (!file) return Failure(404);
+  if (!name.ends_with(".csv")) {
+    auto content = ReadFile(*file);
+    return content ? ServerReply{.Body = std::move(*content)} : Failure(404);
+  }
+  std::string list;
+  std::error_code error;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(file->parent_path(), error)) {
+    if (!entry.is_regular_file()) continue;
+    list += Format("{0},1,{1}\n", entry.path().stem().string(), entry.file_size());
+  }
+  return {.Body = list};
+}
+
+std::shared_ptr<Account> GameServer::Signer(const ServerRequest& request) {
+  const auto header = request.Headers.find("authorization");
+  if (header == request.Headers.end()) return nullptr;
+  auto fields = ReadAuthorization(header->second);
+  const std::string signature = Field(fields, "oauth_signature"), token = Field(fields, "oauth_token");
+  const std::int64_t time = std::atoll(Field(fields, "oauth_timestamp").c_str());
+  const std::string once = Field(fields, "xoauth_requestor_id") + " " + Field(fields, "oauth_timestamp") + " " +
+                           Field(fields, "oauth_nonce");
+  auto player = std::make_shared<Account>();
+  std::string secret;
+  for (const auto& account : Players.Accounts) {
+    if (token.empty() || (account->AccessToken != token && account->RequestToken != token)) continue;
+    player = account;
+    secret = account->AccessToken == token ? account->AccessSecret : account->RequestSecret;
+  }
+  if (!token.empty() && player->UserId.empty()) return nullptr;
+  for (const char* unsignedField : {"realm", "xclient_host", "oauth_signature"}) fields.erase(unsignedField);
+  fields.insert(request.Form.begin(), request.Form.end());
+  const std::string expected = Signature(_settings.AppConsumerSecret, secret, request.Method, request.Url, fields);
+  const bool isFresh = std::abs(time - App::Get<ServerTimer>().GetServerTimeNowUnixTime()) < SecondsOfGrace;
+  if (signature != expected || !isFresh || !_nonces.insert(once).second) return nullptr;
+  return player;
+}
+
+ServerReply GameServer::Login(const std::string& function, const ServerRequest& request) {
+  const auto player = Signer(request);
+  if (!player) return Failure(401);
+  if (function == "getPhoneRequestToken") {
+    player->UserId = std::to_string(100000 + ++Players.LastNumber);
+    player->RequestToken = Letters(32);
+    player->RequestSecret = Letters(32);
+    player->UserToken = Letters(32);
+    Players.Accounts.push_back(player);
+    Save();
+    return {.Body = ToJson(RequestTokenAnswer{player->UserId, player->RequestToken, player->RequestSecret})};
+  }
+  if (player->UserId.empty()) return Failure(401);
+  if (function == "verifySession") return {.Body = "ok"};
+  if (function != "getPhoneAccessToken") return Failure(404);
+  player->AccessToken = Letters(32);
+  player->AccessSecret = Letters(32);
+  player->Expires = App::Get<ServerTimer>().GetServerTimeNowUnixTime() + SecondsOfAccess;
+  Save();
+  return {.Body = ToJson(
+              AccessTokenAnswer{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};
+}
+
+ServerReply GameServer::Versions(const ServerRequest&) {
+  VersionsAnswer answer{.SystemDate = ServerDate(), .Key = _key, .Iv = _iv};
+  for (const auto& [name, table] : _tables) {
+    answer.Versions[name] = table.Version;
+    answer.Overall = std::max(answer.Overall, table.Version);
+  }
+  return {.Body = ToMessagePack(answer)};
+}
+
+std::string GameServer::TitleTables() const {
+  MasterSet set;
+  set["systemDate"].MessagePack = ToMessagePack(ServerDate());
+  for (const char* name : TitleTableNames) set[name].MessagePack = _tables.at(name).Rows;
+  return ToMessagePack(set);
+}

@@ -1,0 +1,69 @@
+// The game's server, for one machine: it answers what the client asks, keeps the players between runs, and can
+// misbehave on purpose.
+//
+//   GameServer server(settings, ContentFolder(), worldFolder);
+//   HttpServer door(settings.PortHttp, [&](const ServerRequest& request) { return server.Answer(request); });
+#pragma once
+#include <filesystem>
+#include <set>
+
+#include "engine/scene/app.h"
+#include "game/core/settings.h"
+#include "game/net/status.h"
+#include "server/http_server.h"
+#include "server/world.h"
+
+// What goes wrong with a call.
+struct Mishap {
+  int Code = 0;                     // the status in its header
+  int Http = 200;                   // the status of the line
+  std::optional<std::string> Body;  // in place of the answer
+  float Delay = 0;
+  bool Lost = false;  // carried out, but the answer never arrives
+  int CutAfter = -1;
+  int Times = 1000000;  // then all is well again
+
+  // "code=5000,delay=2,times=3"; the other words are http, body, lost and cut.
+  static Mishap From(std::string_view text);
+};
+
+class GameServer {
+ public:
+  // Without a folder the world is forgotten with the server.
+  GameServer(const EnvironmentSettings& settings, const std::filesystem::path& content,
+             std::filesystem::path world = {});
+  ~GameServer();
+
+  ServerReply Answer(const ServerRequest& request);
+  const std::filesystem::path& Content() const { return _content; }
+
+  std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
+  std::optional<MaintenanceModel> Maintenance;
+  AppVersionResponseModel Version{.Major = 1};
+  int TutorialStep = 440;  // where a new player begins
+
+  World Players;
+  std::vector<std::string> Asked;  // all calls so far, in order
+
+ private:
+  struct TableFile {
+    int Version;
+    std::string Rows;  // MessagePack
+  };
+  ServerReply Carry(const std::string& name, const ServerRequest& request);
+  ServerReply Login(const std::string& function, const ServerRequest& request);
+  ServerReply Versions(const ServerRequest& request);
+  ServerReply Media(const std::string& name) const;
+  std::string TitleTables() const;
+  // Whose request it is; null when it is not signed as it should be.
+  std::shared_ptr<Account> Signer(const ServerRequest& request);
+  void ReadTables(const std::filesystem::path& folder);
+  void Save();
+
+  EnvironmentSettings _settings;
+  std::filesystem::path _content, _world;
+  App _app;  // for the rules that the server shares with the client
+  std::map<std::string, TableFile> _tables;
+  std::set<std::string> _nonces;
+  std::string _key, _iv;  // of the master files
+};

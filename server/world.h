@@ -1,0 +1,20 @@
+// What the server remembers: its players, in the records that it sends.
+#pragma once
+#include "game/player/user_response.h"
+
+struct Account {
+  RECORD((std::string, UserId, "userId"), (std::string, RequestToken, "requestToken"),
+         (std::string, RequestSecret, "requestSecret"), (std::string, AccessToken, "accessToken"),
+         (std::string, AccessSecret, "accessSecret"), (std::string, UserToken, "userToken"),
+         (std::int64_t, Expires, "expires"), (UserInfoModel, Info, "user"), (ConfigModel, Config, "config"),
+         (std::vector<std::shared_ptr<UserCharacterModel>>, Characters, "characters"),
+         (std::vector<std::shared_ptr<UserItemModel>>, Items, "items"),
+         (std::vector<std::shared_ptr<UserDeckModel>>, Decks, "decks"),
+         (std::vector<std::shared_ptr<UserLoginBonusModel>>, LoginBonuses, "loginBonus"),
+         (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
+         (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"))
+};
+
+struct World {
+  RECORD((std::vector<std::shared_ptr<Account>>, Accounts, "accounts"), (int, LastNumber, "lastNumber"))
+};

@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/files.h"
+#include "engine/scene/player.h"
+#include "game/art/game_pictures.h"
+#include "game/assets/sound_manager.h"
+#include "game/core/app_review_popup.h"
+#include "game/core/perf_hud.h"
+#include "game/core/rewarded_ad_popup.h"
+#include "tests/folder.h"
+#include "tests/media/samples.h"
+
+namespace {
+
+struct Watcher : Manager {
+  std::string Story;
+  Task<> Watch() { Story += co_await ShowAdMove() ? "rewarded" : "nothing"; }
+};
+
+class CorePopups : public testing::Test {
+ protected:
+  GamePictures pictures;
+  App app{{.Source = &pictures, .Content = ContentFolder(), .ByHand = true}};
+  App::Scope scope{app};
+  Player player{app};
+};
+
+TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
+  const Folder folder;
+  WriteFile(folder.Path / "music", SheetWith({"long"}));
+  auto& music = App::Get<SoundDevice>().Music;
+  App::Get<SoundDevice>().AddSheet("music", folder.Path / "music");
+  music.Play("music", "long", true);
+  Watcher watcher;
+  watcher.Run(watcher.Watch());
+  player.Wait("あと5秒");
+  EXPECT_FALSE(player.Sees("receiveButton"));
+  EXPECT_FALSE(music.IsPlaying());
+  player.Tap("receiveButton").WaitGone("RewardedAdPopup");
+  EXPECT_EQ(watcher.Story, "rewarded");
+  EXPECT_TRUE(music.IsPlaying());
+}
+
+TEST_F(CorePopups, AReviewIsAskedForOnce) {
+  AppReviewWindow::Open(0);
+  player.Tap("あとで").WaitGone("AppReviewPopup");
+  AppReviewWindow::Open(1);
+  player.Sleep(0.5f);
+  EXPECT_FALSE(player.Sees("AppReviewPopup"));
+}
+
+TEST_F(CorePopups, ThePerformanceOverlayCountsFrames) {
+  App::Get<Stage>().Touches.Add<PerfHUD>();
+  player.Wait("FPS: 30\nAVG: 30\nMIN: 30  MAX: 30");
+}
+
+}  // namespace

@@ -1,0 +1,88 @@
+// What no careful person would do.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/scene/layout.h"
+#include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
+#include "game/flow/popups.h"
+#include "game/gui/popup_manager.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
+  Client client;
+  App::Scope scope(client.Game);
+  client.By.Sleep(1);
+  Go(SceneNames::WidgetPage);
+  client.By.Wait("confirm");
+  std::mt19937 random(1);
+  const auto upTo = [&](int most) { return int(random() % unsigned(most)); };
+  Point finger{};
+  bool down = false;
+  for (int i = 0; i < 10000; ++i) {
+    WindowInput input;
+    const int what = upTo(20);
+    if (what < 12) {
+      const auto kind = down ? (upTo(3) ? PointerEvent::Move : PointerEvent::Up) : PointerEvent::Down;
+      finger = upTo(4) ? Point{float(upTo(1334)), float(upTo(750))} : finger;
+      down = kind != PointerEvent::Up;
+      App::Get<TouchRouter>().Hear({.What = kind, .At = finger});
+    } else if (what < 16) {
+      input.Keys.push_back({.What = KeyEvent::Kind(upTo(10))});
+    } else if (what < 18) {
+      input.Typed.push_back({.Text = upTo(2) ? "星" : "a\xFF"});
+    }
+    App::Get<Keyboard>().Hear(input);
+    if (upTo(3) == 0) client.Game.Step(float(upTo(200)) / 1000);
+    if (i % 1000 == 0) OpenPopup("ConfirmPopup");
+  }
+  if (down) App::Get<TouchRouter>().Hear({.What = PointerEvent::Up, .At = finger});
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  client.By.Sleep(1);
+  Go(SceneNames::WidgetPage);
+  client.By.Sleep(2);
+  const std::string before = client.By.Read("counter");
+  client.By.Tap("confirm").Sleep(0.5f).Tap("okButton").WaitGone("ConfirmPopup");
+  EXPECT_NE(client.By.Read("counter"), before) << "a tap still counts";
+}
+
+TEST(ChaosSafety, DamagedLayoutsAreRefusedOrRead) {
+  std::vector<std::string> layouts;
+  for (const auto& entry : std::filesystem::directory_iterator(ContentFolder() / "layouts")) {
+    layouts.push_back(*ReadFile(entry));
+  }
+  std::mt19937 random(1);
+  for (int i = 0; i < 100000; ++i) {
+    std::string text = layouts[random() % layouts.size()];
+    for (unsigned change = 0; change <= random() % 4; ++change) {
+      const std::size_t at = random() % text.size();
+      if (random() % 3 == 0)
+        text.erase(at, random() % 20);
+      else
+        text[at] = char(random());
+      if (text.empty()) text = "<";
+    }
+    try {
+      ReadLayout(text, "damaged.xml");
+    } catch (const LayoutError&) {
+    }
+  }
+}
+
+// Every screen and popup finds its parts.
+TEST(Layouts, HaveNoFault) {
+  Client client;
+  App::Scope scope(client.Game);
+  for (const std::string_view popup : PopupNames()) {
+    OpenPopup(popup);
+    client.Game.Step(0.1f);
+    App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  }
+  client.ToHome();
+  EXPECT_EQ(App::Get<::Layouts>().Faults(), std::vector<std::string>());
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+// A whole client without a window, with a server in the same process.
+#pragma once
+#include "engine/base/files.h"
+#include "engine/scene/player.h"
+#include "game/art/game_pictures.h"
+#include "game/core/upward.h"
+#include "game/master/master_data.h"
+#include "server/local.h"
+
+struct Client {
+  // A client and a server with folders find again what they kept there.
+  explicit Client(const std::filesystem::path& data = {}, const std::filesystem::path& world = {})
+      : Game({.Source = &Pictures, .Content = ContentFolder(), .Data = data, .Draws = false, .ByHand = true}) {
+    App::Scope scope(Game);
+    Server = &ServeWithin(world);
+    App::Get<MasterData>().LoadLocalMasters();
+    Go(SceneNames::Top);
+  }
+
+  // Past the splash, the notice and the opening.
+  Player& ToTitle() {
+    for (float waited = 0; !By.Sees("startButton") && waited < 30; waited += 0.3f) {
+      if (By.Sees("skipButton")) By.Tap("skipButton");
+      By.Sleep(0.3f);
+    }
+    return By;
+  }
+  // The start button, and the terms for a new player.
+  Player& Begin() {
+    ToTitle().Tap("startButton").Sleep(0.5f);
+    if (By.Sees("newGameButton")) {
+      By.Tap("newGameButton").Tap("agreementServiceButton").Tap("tabView.option[1]");
+      By.Tap("PrivacyPolicyPopup.closeButton").Sleep(0.5f).Tap("AgreementServicePopup.startButton");
+    }
+    return By;
+  }
+  Player& ToHome() { return Begin().Wait("userName"); }
+
+  // A service of this client.
+  template <class T>
+  T& The() {
+    App::Scope scope(Game);
+    return App::Get<T>();
+  }
+
+  GamePictures Pictures;
+  App Game;
+  Player By{Game};
+  GameServer* Server;
+};

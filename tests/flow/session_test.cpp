@@ -1,0 +1,161 @@
+// The road from the title to the home screen, and all that can go wrong on it.
+#include <gtest/gtest.h>
+
+#include <ctime>
+
+#include "engine/base/crypto.h"
+#include "engine/base/log.h"
+#include "engine/device/store.h"
+#include "game/core/server_timer.h"
+#include "game/net/api_client.h"
+#include "game/net/login.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+#include "tests/folder.h"
+
+namespace {
+
+TEST(Session, FindsTheAccountOfTheLastRunAndShowsNoSecret) {
+  const Folder data, world;
+  const Log::Capture log;
+  std::string id;
+  {
+    Client client(data.Path, world.Path);
+    client.ToHome();
+    id = client.The<UserManager>().GetUser().Info->DisplayId();
+  }
+  Client client(data.Path, world.Path);
+  client.ToHome();
+  EXPECT_EQ(client.The<UserManager>().GetUser().Info->DisplayId(), id);
+  ASSERT_EQ(client.Server->Players.Accounts.size(), 1u);
+
+  const Account& account = *client.Server->Players.Accounts[0];
+  const std::string text = log.Text();
+  for (const std::string& secret :
+       {account.RequestToken, account.RequestSecret, account.AccessToken, account.AccessSecret, account.UserToken}) {
+    EXPECT_EQ(text.find(secret), text.npos);
+  }
+  EXPECT_EQ(text.find("oauth_signature"), text.npos);
+}
+
+TEST(Session, ReturnToTitleForgetsTheAccount) {
+  Client client;
+  client.ToHome().Tap("titleButton");
+  client.By.Wait("displayId");
+  EXPECT_FALSE(client.The<UserManager>().GetUser().Info);
+  // Somebody else logs in on this device.
+  {
+    App::Scope scope(client.Game);
+    App::Get<SaveStore>().Clear();
+    App::Get<Preferences>().Clear();
+    App::Get<AuthManager>().Reset();
+  }
+  client.ToHome();
+  EXPECT_EQ(client.Server->Players.Accounts.size(), 2u);
+  EXPECT_EQ(client.The<UserManager>().GetUser().Info->userId, client.Server->Players.Accounts[1]->UserId);
+}
+
+// Whatever goes wrong once, the player reads about it, closes the dialog, and gets home after all.
+struct Trouble {
+  const char *Call, *What, *Dialog, *Button;
+  bool ToTitle;
+};
+class SessionTrouble : public testing::TestWithParam<Trouble> {};
+TEST_P(SessionTrouble, LeavesAWayOn) {
+  const Trouble& trouble = GetParam();
+  Client client;
+  client.Server->Mishaps[trouble.Call] = Mishap::From(trouble.What);
+  client.Begin().Wait(trouble.Dialog).Sleep(0.5f);
+  client.Server->Mishaps.clear();
+  client.By.Tap(trouble.Button);
+  if (trouble.ToTitle) {
+    client.By.Wait("splash");
+    client.ToHome();
+  }
+  client.By.Wait("userName");
+}
+INSTANTIATE_TEST_SUITE_P(
+    All, SessionTrouble,
+    testing::Values(Trouble{"user/login", "lost", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"user/login", "lost", "ConnectionErrorPopup", "rebootButton", true},
+                    Trouble{"user/login", "http=403", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "code=10012", "MessagePopup", "closeButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "http=401", "MessagePopup", "closeButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
+                    Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},
+                    Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "closeButton", true},
+                    Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
+                    Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
+
+TEST(Session, MaintenanceEndsWithATapOnRefresh) {
+  Client client;
+  client.Server->Maintenance = MaintenanceModel{.FromDate = "20260401100000"};
+  client.By.Wait("MaintenancePopup");
+  client.By.Tap("reloadButton").Sleep(1).Wait("MaintenancePopup");
+  client.Server->Maintenance.reset();
+  client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
+  client.ToHome();
+}
+
+TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
+  Client client;
+  client.Server->Mishaps["title/appVersion/get"] = Mishap::From("code=4000");
+  client.By.Wait("AppVersionPopup");
+}
+
+// Requests wait for their turn, and what comes late after a reset reaches nobody.
+TEST(Session, RequestsKeepTheirOrder) {
+  Client client;
+  client.ToHome();
+  client.Server->Asked.clear();
+  client.Server->Mishaps["user/name/update"] = Mishap::From("delay=2,times=1");
+  auto& user = client.The<UserManager>();
+  {
+    App::Scope scope(client.Game);
+    user.Run(user.RequestUpdateName("一番"));
+    user.Run(user.RequestUpdateGreetingMessage("二番"));
+  }
+  client.By.Sleep(1);
+  EXPECT_EQ(client.Server->Asked, std::vector<std::string>{"user/name/update"});
+  client.By.Sleep(2);
+  EXPECT_EQ(client.Server->Asked.size(), 2u);
+  client.Server->Mishaps["*"] = Mishap::From("delay=2");
+  {
+    App::Scope scope(client.Game);
+    user.Run(user.RequestUpdateName("三番"));
+    ReturnToTitle();
+  }
+  client.By.Sleep(4);
+  EXPECT_FALSE(user.GetUser().Info);
+}
+
+TEST(Session, TheServerRefusesWhatIsNotSignedAsItShould) {
+  Client client;
+  client.ToHome();
+  auto& auth = client.The<AuthManager>();
+  const auto ask = [&](std::string header) {
+    const ServerRequest request{.Method = "POST",
+                                .Path = "/api/item/getUserData",
+                                .Url = "http://localhost:80/api/item/getUserData",
+                                .Headers = {{"authorization", std::move(header)}},
+                                .Form = {{"dummy", "dummy"}}};
+    return client.Server->Answer(request).Status;
+  };
+  App::Scope scope(client.Game);
+  const auto sign = [&] { return auth.Sign("POST", "http://localhost:80/api/item/getUserData", {{"dummy", "dummy"}}); };
+  const std::string good = sign();
+  EXPECT_EQ(ask(good), 200);
+  EXPECT_EQ(ask(good), 401) << "a repeated nonce";
+  EXPECT_EQ(ask(auth.Sign("POST", "http://localhost:80/api/item/getUserData", {{"dummy", "other"}})), 401);
+  App::Get<ServerTimer>().SetServerTime("20200101000000");
+  EXPECT_EQ(ask(sign()), 401) << "an old time";
+}
+
+// Computed by: openssl dgst -sha1 -hmac "secret&token%20secret" -binary | base64
+TEST(Signature, IsThatOfTheStandard) {
+  EXPECT_EQ(Signature("secret", "token secret", "POST", "http://localhost:80/api/user/login",
+                      {{"a b", "x&y"}, {"oauth_nonce", "123"}}),
+            "j8YJjjok7X4FAQiP5pFscGFNH5c=");
+}
+
+}  // namespace

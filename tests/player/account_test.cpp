@@ -1,0 +1,159 @@
+// What a player does with the account and the cards, through the managers and against the server.
+#include <gtest/gtest.h>
+
+#include "engine/device/store.h"
+#include "game/character/character_manager.h"
+#include "game/core/server_timer.h"
+#include "game/net/login.h"
+#include "game/player/credit_controller.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+#include "tests/master/update.h"
+
+namespace {
+
+struct AccountTest : testing::Test {
+  AccountTest() { There.ToHome(); }
+  Account& Player() { return *There.Server->Players.Accounts.back(); }
+
+  // Waits for the answer; dialogs are closed.
+  template <class Result>
+  Result Done(Task<Result> (*ask)()) {
+    std::optional<Result> result;
+    Asker.Run(Keep(ask(), &result));
+    for (int i = 0; i < 300 && !result; ++i) {
+      if (There.By.Sees("MessagePopup")) There.By.Sleep(0.5f).Tap("closeButton").WaitGone("MessagePopup");
+      There.By.Sleep(0.1f);
+    }
+    EXPECT_TRUE(result);
+    return result.value_or(Result());
+  }
+  template <class Result>
+  static Task<> Keep(Task<Result> task, std::optional<Result>* result) {
+    *result = co_await std::move(task);
+  }
+
+  // Both sides know the same.
+  void ExpectTheSame() {
+    const UserModel& user = App::Get<UserManager>().GetUser();
+    EXPECT_EQ(user.Info->userName, Player().Info.userName);
+    EXPECT_EQ(user.Info->Gold(), Player().Info.Gold());
+    EXPECT_EQ(user.Info->TotalGem(), Player().Info.TotalGem());
+    const auto sorted = [](auto list, auto key) {
+      std::ranges::sort(list, {}, [&](const auto& entry) { return std::invoke(key, *entry); });
+      return ToJson(list);
+    };
+    EXPECT_EQ(sorted(*user.Characters, &UserCharacterModel::ObjectCd),
+              sorted(Player().Characters, &UserCharacterModel::ObjectCd));
+    EXPECT_EQ(sorted(*user.Items, &UserItemModel::ItemId), sorted(Player().Items, &UserItemModel::ItemId));
+    EXPECT_EQ(ToJson(user.Decks), ToJson(Player().Decks));
+  }
+
+  Client There;
+  App::Scope Scope{There.Game};
+  Manager Asker;
+};
+
+TEST_F(AccountTest, FromANameToAnotherAccount) {
+  EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("とてもとても長すぎる名前"); }), 28002);
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserName(), "");
+  EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "");
+  EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("ホシ"); }), 1000);
+  EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "ホシ");
+  ExpectTheSame();
+
+  // All five credits are used.
+  const DateTime end = App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::minutes(50);
+  Player().Info.UserCreditSet = UserCredit{.RecoveryDate = FormatDate(end, ServerDateFormat)};
+  Done<bool>([] { return App::Get<UserManager>().RequestRecoveryCreditByGem(1); });
+  auto& credits = App::Get<CreditController>();
+  EXPECT_EQ(credits.GetCurrentUserCredit().Unused, 1);
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CreditController>().RecoverCreditByGem(); }));
+  EXPECT_TRUE(Done<bool>([] { return App::Get<UserManager>().RequestRecoveryCreditByCmWatch(); }));
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CreditController>().RecoverCreditByItem(3001); }));
+  EXPECT_EQ(credits.GetCurrentUserCredit().Unused, 4);
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CreditController>().RecoverCreditAllByGemUse(); }));
+  EXPECT_FALSE(Done<bool>([] { return App::Get<CreditController>().RecoverCreditByGem(); })) << "all are back";
+  EXPECT_FALSE(credits.CanYouPlayBattleBy(6, false));
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CreditController>().RecoverCreditByItem(3002); }));
+  EXPECT_TRUE(credits.CanYouPlayBattleBy(0, true));
+  ExpectTheSame();
+
+  // Skills by a card and by an item, a limit break, a sale.
+  const int cards = int(Player().Characters.size());
+  EXPECT_TRUE(Done<std::optional<UserSkillFortifyModel>>([] {
+                return App::Get<CharacterManager>().SkillFortifiedByCharacter("c1", {"c6"});
+              })->IsSucceeded);
+  const int item =
+      App::Get<UserManager>().GetUser().GetCharacter("c1")->Rarity() == CharacterEnums::Rarity::R ? 6002 : 6003;
+  EXPECT_EQ(item, 6002);
+  EXPECT_EQ(Done<std::optional<UserSkillFortifyModel>>([] {
+              return App::Get<CharacterManager>().SkillFortifiedByItem("c1", 6002, 2);
+            })->IncreasedLevel,
+            2);
+  EXPECT_FALSE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c1", 1); }));
+  for (int panel = 1; panel <= 9; ++panel) Player().Characters[0]->LimitBreakPanels.push_back({1, panel, 9, 9});
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c1", 1); }));
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().ChangeCharacterProtected("c7"); }));
+  EXPECT_FALSE(Done<bool>([] { return App::Get<CharacterManager>().RequestCharacterSell({"c7"}); })) << "it is locked";
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().RequestCharacterSell({"c8", "c5"}); }));
+  EXPECT_EQ(int(Player().Characters.size()), cards - 3);
+  ExpectTheSame();
+
+  // The next one on this device finds nothing of it.
+  There.By.Tap("titleButton").Sleep(1);
+  App::Get<SaveStore>().Clear();
+  App::Get<Preferences>().Clear();
+  App::Get<AuthManager>().Reset();
+  There.ToHome();
+  EXPECT_EQ(There.Server->Players.Accounts.size(), 2u);
+  EXPECT_EQ(int(App::Get<UserManager>().GetUser().Characters->size()), cards);
+  EXPECT_EQ(App::Get<CreditController>().GetCurrentUserCredit().SubscriptionItemId, -1);
+  ExpectTheSame();
+}
+
+struct CreditTest : testing::Test {
+  CreditTest() {
+    App::Get<ServerTimer>().SetServerTime("20240110120000");
+    Update({{"m_user_rank", R"([{"user_rank":1,"credit_aqcuire_time":600}])"}});
+  }
+  static std::string In(int seconds) {
+    return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
+  }
+  App Game{{.ByHand = true}};
+  App::Scope Scope{Game};
+};
+
+TEST_F(CreditTest, TimesAndSteps) {
+  struct Case {
+    UserCredit Sent;
+    int Unused, InUsed, Used, Remain;
+  };
+  const Case cases[] = {
+      {{.Unused = 2}, 5, 0, 0, 0},                              // nothing recovers
+      {{.Unused = 2, .RecoveryDate = In(1500)}, 2, 0, 3, 300},  // the head of the queue
+      {{.Unused = 2, .RecoveryDate = In(100)}, 2, 0, 3, -1100},
+      {{.Unused = 3, .InUsed = 1, .ReleaseDate = In(-1)}, 5, 0, 0, 0},                              // free by now
+      {{.Unused = 3, .InUsed = 1, .RecoveryDate = In(200), .ReleaseDate = In(-1)}, 3, 0, 2, -400},  // and used
+      {{.Unused = 3, .InUsed = 2, .ReleaseDate = In(60)}, 4, 1, 0, 0},                              // one at most
+      {{.Unused = 9, .RecoveryDate = In(60)}, 5, 0, 0, 0},
+  };
+  for (const Case& one : cases) {
+    const UserCredit credit = one.Sent.Copy();
+    EXPECT_EQ(std::tuple(credit.Unused, credit.InUsed, credit.Used, credit.RemainSec()),
+              std::tuple(one.Unused, one.InUsed, one.Used, one.Remain))
+        << one.Sent;
+  }
+  UserCredit credit = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(200), .ReleaseDate = In(60)}.Copy();
+  credit.OnEndCreditUse();
+  EXPECT_EQ(credit.RecoveryDate, In(800));
+  credit.OnEndRecovered();
+  credit.OnEndRecovered();
+  EXPECT_TRUE(credit.RecoveryDate.empty());
+  credit.OnEndRecovered();
+  EXPECT_EQ(credit.Unused, 5);
+  const UserCredit ticket = UserCredit{.FinishDate = In(60)}.Copy();
+  EXPECT_EQ(ticket.SubscriptionItemId, -1);
+}
+
+}  // namespace
