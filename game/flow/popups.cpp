@@ -6,6 +6,7 @@
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/title/account_popups.h"
+#include "game/title/download_view.h"
 #include "game/title/system_popups.h"
 
 namespace {
@@ -30,6 +31,7 @@ constexpr PopupSample Samples[] = {
     {"PrivacyPolicyPopup",
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 

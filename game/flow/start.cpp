@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
+#include "game/assets/media_asset_manager.h"
 #include "game/core/perf_hud.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"
@@ -113,6 +114,7 @@ int Play(const StartOptions& options) {
   }
   GamePictures pictures;
   pictures.WhoWears = WearerOf;
+  pictures.FileOf = [](std::string_view address) { return App::Get<AssetManager>().FileOf(address); };
   if (!options.Tour.empty()) return PlayTours(options, pictures);
   const FolderClaim claim(KeptIn(options));
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());

@@ -10,7 +10,7 @@
 void FighterView::Load(int appearance) {
   _appearance = appearance;
   const Move& move = _doll.Playing();
-  _doll = Doll(WearerOf(appearance));
+  _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
   _doll.Play(move);
   _pictures.clear();
 }

@@ -9,10 +9,12 @@
 
 struct Client {
   // A client and a server with folders find again what they kept there.
-  explicit Client(const std::filesystem::path& data = {}, const std::filesystem::path& world = {})
+  explicit Client(const std::filesystem::path& data = {}, const std::filesystem::path& world = {},
+                  const std::filesystem::path& media = "none")
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Data = data, .Draws = false, .ByHand = true}) {
     App::Scope scope(Game);
     Server = &ServeWithin(world);
+    Server->MediaFiles = media;
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
   }
