@@ -1,6 +1,7 @@
 #include "game/gui/fighter_view.h"
 
 #include <charconv>
+#include <cstdlib>
 
 #include "engine/base/format.h"
 #include "engine/draw/painter.h"
@@ -28,6 +29,8 @@ bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
     Play(value);
   else if (name == "mirrored")
     Mirrored = value == "1";
+  else if (name == "figure")  // a share of its natural size
+    Size = std::strtof(std::string(value).c_str(), nullptr);
   else
     return false;
   return true;

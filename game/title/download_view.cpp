@@ -50,6 +50,7 @@ Task<std::optional<DownloadView::Sizes>> DownloadView::CheckSizes() {
 
 Task<> DownloadView::Download() {
   const bool isAgreed = SkipDownloadCheck.Take().has_value();
+  co_await Seconds(0.6f);  // the screen is seen before anything is asked
   if (_sizes.Total() > 0) {
     if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
     Run(Illustrate());
@@ -63,8 +64,6 @@ Task<> DownloadView::Download() {
     }
     co_await Tell("確認", "ダウンロードが完了しました");
   }
-  // The screen itself may still be on its way in.
-  co_await Frames(1);
   Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
 }
 
