@@ -125,8 +125,8 @@ TEST(MasterDataCache, FilesKeepTheirForm) {
   const std::string set = *ReadFile(data.Path / "Masterdata/masterdata.bytes"),
                     versions = *ReadFile(data.Path / "Masterdata/versions.bytes");
   EXPECT_TRUE(set.starts_with(
-      std::string("\xDE\x00\x58\xAFm_battle_config\x91\x82\xA3key\x01\xA5value\xCD\x01\x2C\xA9m_ng_word\xC0", 48)));
-  EXPECT_TRUE(versions.starts_with(std::string("\xDE\x00\x53\xAFm_battle_config\x00\xADm_battle_ship\xFF", 34)));
+      std::string("\xDE\x00\x58\xAFm_battle_config\x91\x82\xA3key\x01\xA5value\xCD\x01\x2C\xA9m_ng_word\xC0", 46)));
+  EXPECT_TRUE(versions.starts_with(std::string("\xDE\x00\x53\xAFm_battle_config\x00\xADm_battle_ship\xFF", 35)));
 }
 
 TEST(MasterDataCache, AFullDiskDoesNotKeepAnyoneOut) {
