@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/character/filter_sort_popup.h"
+#include "game/character/point_conversion.h"
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
@@ -31,6 +33,16 @@ constexpr PopupSample Samples[] = {
     {"PrivacyPolicyPopup",
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"FilterSortPopup", [](PopupManager& by) { by.Run(by.Open<FilterSortPopup>(FilterSortContext(), 0)); }},
+    {"ExchangeCharacterConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(
+           by.Open<ExchangeCharacterConfirmPopup>(PointConversion{.Counts = {0, 1, 2, 5, 12},
+                                                                  .BeforePoint = 320,
+                                                                  .AfterPoint = 427,
+                                                                  .Bonuses = {{6003, 2, 3}},
+                                                                  .Warning = "※ポイント変換したカードは消失します。"}));
+     }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };

@@ -8,6 +8,7 @@
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
+#include "game/player/user_manager.h"
 
 void Shoot(App& app, const std::filesystem::path& file) {
   std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
@@ -93,10 +94,24 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   }
 }
 
+namespace {
+// Most screens show what somebody owns.
+Task<> SignInAndGo(SceneNames scene) {
+  if (!App::Get<UserManager>().GetUser().Info && co_await App::Get<UserManager>().Login()) {
+    co_await LoadAllUserData();
+  }
+  Go(scene);
+}
+}  // namespace
+
 bool OpenByName(const std::string& name) {
   if (OpenPopup(name)) return true;
   const SceneNames scene = SceneNamed(name);
-  if (!FactsOf(scene)) return false;
-  Go(scene);
+  const ScreenFacts* facts = FactsOf(scene);
+  if (!facts) return false;
+  if (facts->Header)
+    App::Get<GameSceneManager>().Run(SignInAndGo(scene));
+  else
+    Go(scene);
   return true;
 }

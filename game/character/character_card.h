@@ -1,0 +1,23 @@
+// A large card. Its other side tells the card's story and how good it can become.
+#pragma once
+#include "game/gui/icons/character_icon.h"
+
+class CharacterCard : public IconBase {
+  PARTS(Node, back)
+  PARTS(Text, nickName, characterName, flavor, cardFlavor, characterVoice)
+  PARTS(Text, maxTotalPower, maxHp, maxAtk, maxDef)
+
+ public:
+  void SetCharacter(const UserCharacterModel& card) { SetCharacter(*card.CharacterCardMaster); }
+  void SetCharacter(const CharacterCardModel& card);
+  void Reverse() { back.Show(!back.IsShown()); }
+  bool IsReversed() const { return back.IsShown(); }
+};
+
+// One star for each limit break that was done.
+class LimitBreakStarsControl : public Node {
+  PARTS(Many<Image>, stars)
+
+ public:
+  void SetStars(int limitBreakCount, int most);
+};

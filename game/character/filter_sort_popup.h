@@ -1,0 +1,32 @@
+// Chooses what a list of cards shows, and its order. The answer is the new conditions.
+#pragma once
+#include "engine/ui/dropdown.h"
+#include "engine/ui/toggle.h"
+#include "game/character/filter_sort_context.h"
+#include "game/gui/popup_manager.h"
+
+// As many ways to sort as there are.
+class SortChoice : public Choice {};
+
+class FilterSortPopup : public PopupWindowBase {
+  PARTS(Text, title)
+  PARTS(Tabs, tab)
+  PARTS(Node, filterPanel, sortPanel)
+  PARTS(Many<Toggle>, rarityToggles, attributeToggles, attitudeToggles, raceToggles)
+  PARTS(Toggle, isLocked)
+  PARTS(Dropdown, getAt, isKaltor, isSkillMax, seriesFilter, tagSkillFilter)
+  PARTS(SortChoice, sort)
+  PARTS(OrbelButton, buttonClean, buttonExecute)
+
+ public:
+  using Answer = FilterSortContext;
+  enum { FilterTab, SortTab };
+  void Fill(const FilterSortContext& context, int openTab);
+
+ private:
+  void Set(const FilterSortContext& context);
+  FilterSortContext Get();
+
+  FilterSortContext _context;
+  std::vector<int> _seriesIds, _tagSkillIds;  // behind the options of the two lists
+};

@@ -1,0 +1,17 @@
+// The strip over a screen: the way back, its title, and what the player owns.
+#pragma once
+#include "game/gui/orbel_button.h"
+
+class ScreenHead : public Node {
+  PARTS(OrbelButton, backButton)
+  PARTS(Text, title, gold, gem)
+
+ public:
+  void SetTitle(std::string text) { title.Set(std::move(text)); }
+
+ protected:
+  void Created() override;
+
+ private:
+  void ShowWallet();
+};
