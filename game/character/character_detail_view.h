@@ -31,7 +31,7 @@ class CharacterDetailView : public BaseSceneView {
   void ShowFigure(bool on);
   Task<> ToggleLock();
 
-  UserCharacterPtr _userCharacter;
+  UserCharacterPtr _userCharacter = std::make_shared<UserCharacterModel>();
   std::vector<UserCharacterPtr> _userCharacters;
   int _currentIndex = -1;
 };
