@@ -210,6 +210,9 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/new", {{54, 28}, 4}, New}),
     {"ui/tag", {{48, 24}, 2, 8}, Tag<0xEE4A34>},
     {"ui/tag/green", {{48, 24}, 2, 8}, Tag<0x18896A>},
+    {"ui/fade",  // where a list ends under buttons
+     {{64, 74}},
+     [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Down(Fade(Night0, 0), Fade(Night0, 0.88f))); }},
     {"ui/tag/skill",
      {{64, 34}, 1, 17},
      [](Pen& pen, Point s) {

@@ -23,6 +23,7 @@ std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacter
 std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
 std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
 
+// The name of a tag skill; a tap explains it.
 class TagButton : public OrbelButton {};
 
 class CharacterDetailStatusPanel : public Node {

@@ -167,7 +167,7 @@ void CharacterListView::MarkTwinsOfComplete(bool on) {
 
 void CharacterListView::ResetExchange() {
   for (const auto& card : _userCharacters) card->IsExchangeCharacterTarget = false;
-  for (Toggle* toggle : {&exchangeNToggle, &exchangeRToggle, &exchangeSkillMaxToggle}) toggle->On = false;
+  for (PickButton* toggle : {&exchangeNToggle, &exchangeRToggle, &exchangeSkillMaxToggle}) toggle->On = false;
   UpdateDisplayForExchangePoint();
 }
 

@@ -1,7 +1,6 @@
 // The player's cards. Other screens send the player here to choose one of them, or to turn some into points.
 #pragma once
 #include "engine/ui/list.h"
-#include "engine/ui/toggle.h"
 #include "game/character/filter_sort.h"
 #include "game/character/masked_character_icon.h"
 #include "game/character/screen_head.h"
@@ -17,12 +16,12 @@ class CharacterListView : public BaseSceneView {
   PARTS(Text, characterCountLabel, characterLimitLabel, warning, favoriteChangeAdvice)
   PARTS(List, characterItemListView)
   PARTS(FilterSort, filterSort)
-  PARTS(OrbelButton, favoriteButton, exchangeButton)
+  PARTS(BarButton, favoriteButton, exchangeButton)
 
   PARTS(Node, exchangePointFooter)
   PARTS(Text, exchangePointLabel, exchangeAddPointLabel)
-  PARTS(Toggle, exchangeNToggle, exchangeRToggle, exchangeSkillMaxToggle)
-  PARTS(OrbelButton, exchangePointResetButton, exchangePointExecuteButton)
+  PARTS(PickButton, exchangeNToggle, exchangeRToggle, exchangeSkillMaxToggle)
+  PARTS(BarButton, exchangePointResetButton, exchangePointExecuteButton)
 
  public:
   Task<> Initialize() override;

@@ -32,6 +32,7 @@ void FilterSort::Apply() {
 
 void FilterSort::ViewControl(const FilterSortContext& context) {
   filterButton.Style(context.IsFilterChanged() ? "selected" : "secondary");
+  filterButton.SetIcon(context.IsFilterChanged() ? "icon/filter/ffe9a0" : "icon/filter");
   sortButton.SetText(std::string(NameOf(context.Sort)));
   orderButton.SetText(context.IsDescendent ? "▼" : "▲");
   for (std::size_t i = 0; i < attributeMarks.size(); ++i) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/character/filter_sort_logic.h"
 #include "game/master/card_rows.h"
 #include "game/master/group_rows.h"
 #include "game/master/skill_rows.h"
@@ -18,14 +19,14 @@ constexpr Attitude AttitudeValues[] = {Attitude::Full, Attitude::Passionate, Att
 constexpr Race RaceValues[] = {Race::Monster, Race::Spirits};
 
 template <class T, std::size_t Count>
-void Switch(Many<Toggle>& toggles, const T (&values)[Count], const std::vector<T>& chosen) {
+void Switch(Many<PickButton>& toggles, const T (&values)[Count], const std::vector<T>& chosen) {
   for (std::size_t i = 0; i < std::min(Count, toggles.size()); ++i) {
     toggles[i].On = std::ranges::find(chosen, values[i]) != chosen.end();
   }
 }
 
 template <class T, std::size_t Count>
-std::vector<T> Chosen(Many<Toggle>& toggles, const T (&values)[Count]) {
+std::vector<T> Chosen(Many<PickButton>& toggles, const T (&values)[Count]) {
   std::vector<T> chosen;
   for (std::size_t i = 0; i < std::min(Count, toggles.size()); ++i) {
     if (toggles[i].On) chosen.push_back(values[i]);
@@ -59,6 +60,9 @@ std::vector<int> Offer(Dropdown& list, const Table& table, Id idOf, Name nameOf)
 void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
   _seriesIds = Offer(seriesFilter, SeriesMap, &SeriesModel::SeriesId, &SeriesModel::SeriesName);
   _tagSkillIds = Offer(tagSkillFilter, TagMap, &TagModel::TagId, &TagModel::TagName);
+  std::vector<std::string> orders;
+  for (int i = 0; i < sort.Count(); ++i) orders.emplace_back(NameOf(SortType(i + 1)));
+  sort.SetTexts(orders);
   tab.SetTexts({"フィルター", "並び替え"});
   tab.Index = openTab;
   tab.Index.Listen(this, [this](int index) {

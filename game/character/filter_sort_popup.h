@@ -1,8 +1,8 @@
 // Chooses what a list of cards shows, and its order. The answer is the new conditions.
 #pragma once
 #include "engine/ui/dropdown.h"
-#include "engine/ui/toggle.h"
 #include "game/character/filter_sort_context.h"
+#include "game/gui/bar_button.h"
 #include "game/gui/popup_manager.h"
 
 // As many ways to sort as there are.
@@ -12,7 +12,7 @@ class FilterSortPopup : public PopupWindowBase {
   PARTS(Text, title)
   PARTS(Tabs, tab)
   PARTS(Node, filterPanel, sortPanel)
-  PARTS(Many<Toggle>, rarityToggles, attributeToggles, attitudeToggles, raceToggles)
+  PARTS(Many<PickButton>, rarityToggles, attributeToggles, attitudeToggles, raceToggles)
   PARTS(Toggle, isLocked)
   PARTS(Dropdown, getAt, isKaltor, isSkillMax, seriesFilter, tagSkillFilter)
   PARTS(SortChoice, sort)

@@ -1,9 +1,9 @@
 // The strip over a screen: the way back, its title, and what the player owns.
 #pragma once
-#include "game/gui/orbel_button.h"
+#include "game/gui/bar_button.h"
 
 class ScreenHead : public Node {
-  PARTS(OrbelButton, backButton)
+  PARTS(BarButton, backButton)
   PARTS(Text, title, gold, gem)
 
  public:

@@ -11,6 +11,7 @@
 #include "game/player/user_manager.h"
 
 void Shoot(App& app, const std::filesystem::path& file) {
+  if (!app.Options().Draws) return;  // a test plays the tour without pictures
   std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
   app.Step(0);
   for (int round = 0; round < 4; ++round) {
