@@ -35,7 +35,7 @@ Task<> CharacterDetailView::Initialize() {
   prevButton.OnClick([this] { Turn(-1); });
   nextButton.OnClick([this] { Turn(1); });
   cardReverseButton.OnClick([this] {
-    ShowFigure(false);
+    if (figure.IsShown()) ShowFigure(false);
     card.Reverse();
     cardReverseButton.Style(card.IsReversed() ? "selected" : "secondary");
   });
@@ -83,6 +83,8 @@ void CharacterDetailView::PlayVoice() {
 
 // The card and the character's doll take turns.
 void CharacterDetailView::ShowFigure(bool on) {
+  if (card.IsReversed()) card.Reverse();
+  cardReverseButton.Style("secondary");
   figure.Show(on);
   card.Show(!on);
   sdButton.Style(on ? "selected" : "secondary");

@@ -194,5 +194,6 @@ Task<> CharacterListView::Exchange() {
   std::vector<std::string> codes;
   for (const auto& card : cards) codes.push_back(card->ObjectCd);
   if (!co_await Busy(App::Get<CharacterManager>().RequestCharacterSell(codes))) co_return;
+  ResetExchange();
   co_await Tell("ポイント変換完了", "カードをポイント変換しました。");
 }
