@@ -214,7 +214,7 @@ constexpr Sheet Sheets[] = {
      {{64, 74}},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Down(Fade(Night0, 0), Fade(Night0, 0.88f))); }},
     {"ui/tag/skill",
-     {{64, 34}, 1, 17},
+     {{64, 34}, 2, 17},
      [](Pen& pen, Point s) {
        pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0xE9EFFF), {.Line = Rgb(0x9FB2EA), .Width = 1.5f});
      }},

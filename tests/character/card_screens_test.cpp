@@ -1,10 +1,13 @@
 // The player's cards on the screen, played as a person would.
 #include <gtest/gtest.h>
 
+#include "engine/scene/layout.h"
 #include "game/character/card_make.h"
 #include "game/character/character_list_view.h"
 #include "game/character/point_conversion.h"
+#include "game/core/stage.h"
 #include "game/flow/script.h"
+#include "game/gui/icons/contentable_icon.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
@@ -39,6 +42,8 @@ struct CardScreens : testing::Test {
 TEST(CardTour, CanBePlayed) {
   Client client;
   PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/3-cards.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
 // 10111 N and 10112 R are of one character, power; 10124 SR is speed; 10512 R is of another character.
@@ -93,6 +98,18 @@ TEST_F(CardScreens, ThousandsOfCardsTakeAFewIcons) {
   Game.By.Sleep(0.1f);
   EXPECT_NE(list.CellAt(2999), nullptr);
   EXPECT_LE(icons(), 60u);
+}
+
+TEST_F(CardScreens, OneIconStandsForAnyReward) {
+  auto& icon = App::Get<Stage>().Effects.Add<ContentableIcon>("reward");
+  icon.LoadContentIcon(ContentType::Item, 6003, 12000);
+  EXPECT_EQ(Game.By.Read("reward.numText"), "x1万");
+  icon.LoadContentIcon(ContentType::Card, 10112, 1);
+  EXPECT_FALSE(Game.By.Sees("reward.itemIcon"));
+  icon.LoadContentIcon(ContentType::CardFrame, 1, 1);  // has no icon
+  Game.By.Hold("reward.characterIcon").Wait("statusPanel");
+  EXPECT_FALSE(Game.By.Sees("lockButton")) << "nobody owns this card";
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
 TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
