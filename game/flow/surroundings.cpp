@@ -1,0 +1,27 @@
+#include "game/flow/surroundings.h"
+
+#include "game/assets/sound_manager.h"
+#include "game/core/stage.h"
+#include "game/home/background_manager.h"
+#include "game/home/global_menu_view.h"
+#include "game/social/customize_manager.h"
+
+namespace {
+
+struct Furniture {
+  GlobalMenuView& Menu = App::Get<Stage>().Header.Add<GlobalMenuView>();
+};
+
+void PlayMusic(std::string_view music) {
+  if (music == SameMusic) return;
+  const CustomizeItemModel* chosen = App::Get<CustomizeManager>().GetSettingItemBy(MiscEnums::CustomizeType::BGM);
+  App::Get<SoundManager>().PlayBgm(music != PlayersMusic ? std::string(music) : chosen ? chosen->AssetName : "BGM_1");
+}
+
+}  // namespace
+
+void Surround(const ScreenFacts& facts) {
+  App::Get<Furniture>().Menu.Follow({facts.Name, std::string(facts.Title), facts.Header, facts.TitleAndButton});
+  App::Get<BackgroundManager>().SetBackground(facts.Name);
+  PlayMusic(facts.Music);
+}
