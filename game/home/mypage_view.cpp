@@ -3,6 +3,7 @@
 Task<> MypageView::Initialize() {
   userInfo.ShowPlayer();
   naviChara.LoadNaviChara();
+  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   co_return;
 }
 

@@ -1,12 +1,14 @@
 // The home screen. The ways into the features lie over it, in the footer menu.
 #pragma once
 #include "game/gui/scene_view.h"
+#include "game/home/banner_list_view.h"
 #include "game/home/navi_chara_controller.h"
 #include "game/home/user_info_view.h"
 
 class MypageView : public BaseSceneView {
   PARTS(UserInfoView, userInfo)
   PARTS(NaviCharaController, naviChara)
+  PARTS(BannerListView, bannerListView)
 
  public:
   Task<> Initialize() override;

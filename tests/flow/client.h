@@ -38,6 +38,12 @@ struct Client {
   }
   Player& ToHome() { return Begin().Wait("userName"); }
 
+  // From any screen back to the title, through the menu.
+  Player& Leave() {
+    By.Tap("subMenuButton").Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    return By.Wait("displayId");
+  }
+
   // A service of this client.
   template <class T>
   T& The() {
