@@ -9,6 +9,7 @@
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
+#include "game/title/title_menu_popup.h"
 
 namespace {
 
@@ -40,6 +41,7 @@ constexpr PopupSample Samples[] = {
                                                    .Min = 1,
                                                    .Max = 10}));
      }},
+    {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };

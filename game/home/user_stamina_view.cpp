@@ -1,7 +1,7 @@
 #include "game/home/user_stamina_view.h"
 
 #include "engine/base/format.h"
-#include "game/gui/dialogs.h"
+#include "game/player/credit_add_popup.h"
 #include "game/player/credit_controller.h"
 
 namespace {
@@ -19,12 +19,7 @@ void UserStaminaView::Created() {
     OnSwitch();
     ShowTime();
   });
-  addButton.OnClick([this] { return Recover(); });
-}
-
-Task<> UserStaminaView::Recover() {
-  const bool agreed = co_await Ask("クレジット回復", "星晶を使って、クレジットを1つ回復しますか？", "回復する");
-  if (agreed) co_await App::Get<CreditController>().RecoverCreditByGem();
+  addButton.OnClick([] { return Open<CreditAddPopup>(false); });
 }
 
 void UserStaminaView::SetStamina(bool isInitialize) {

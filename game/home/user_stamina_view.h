@@ -17,7 +17,6 @@ class UserStaminaView : public Node {
 
  private:
   enum class Mode { None, InUse, Spend, Subscription };
-  Task<> Recover();
   int SecondsOf(Mode mode) const;
   void ShowTime();
   void OnSwitch();
