@@ -1,10 +1,24 @@
 #include "game/home/mypage_view.h"
 
+#include "engine/device/store.h"
+#include "game/core/save_store_utils.h"
+#include "game/player/user_manager.h"
+
 Task<> MypageView::Initialize() {
+  // Whoever has finished the tutorial here may use the title's menu.
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
+    App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
+  }
   userInfo.ShowPlayer();
   naviChara.LoadNaviChara();
   bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   co_return;
 }
 
-void MypageView::Shown() { naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage); }
+void MypageView::FirstShown() { naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage); }
+
+// The player may have chosen another navigator meanwhile.
+void MypageView::Shown() {
+  naviChara.LoadNaviChara();
+  FirstShown();
+}

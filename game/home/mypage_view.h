@@ -15,5 +15,6 @@ class MypageView : public BaseSceneView {
   bool BackScene() override { return true; }
 
  protected:
+  void FirstShown() override;
   void Shown() override;
 };

@@ -18,5 +18,5 @@ class CreditAddPopup : public PopupWindowBase {
   void Fill(bool isShort);  // true: the player lacks credits for something
 
  private:
-  void Refresh();
+  void ShowWays();
 };
