@@ -14,7 +14,6 @@ struct ScreenFacts {
   bool Covers = true;  // lies over the screen before it, which waits; else it takes the place of all
   std::string_view Music = PlayersMusic;
   bool Header = true, TitleAndButton = true;
-  std::string_view Title = {};  // in the header
 };
 
 // Null for a screen that does not exist.

@@ -1,5 +1,7 @@
 #include "game/flow/surroundings.h"
 
+#include <algorithm>
+
 #include "game/assets/sound_manager.h"
 #include "game/core/stage.h"
 #include "game/home/background_manager.h"
@@ -7,6 +9,34 @@
 #include "game/social/customize_manager.h"
 
 namespace {
+
+// How the screens are called in the header.
+struct Title {
+  SceneNames Scene;
+  const char* Text;
+};
+constexpr Title Titles[] = {{SceneNames::Logbo, "ログインボーナス"},
+                            {SceneNames::Customize, "カスタマイズ"},
+                            {SceneNames::MiscQuests, "フリークエスト"},
+                            {SceneNames::LimitBreakQuest, "限界突破"},
+                            {SceneNames::QuestStory, "クエスト"},
+                            {SceneNames::QuestEpisode, "クエスト"},
+                            {SceneNames::QuestFormation, "出撃準備"},
+                            {SceneNames::EventQuest, "イベントクエスト"},
+                            {SceneNames::Friend, "仲間"},
+                            {SceneNames::Shop, "ショップ"},
+                            {SceneNames::Guild, "同盟"},
+                            {SceneNames::DeckFormation, "チーム編成"},
+                            {SceneNames::Profile, "プロフィール"},
+                            {SceneNames::CharacterList, "カード一覧"},
+                            {SceneNames::CharacterDetail, "カード詳細"},
+                            {SceneNames::CharacterStrength, "強化"},
+                            {SceneNames::CharacterSell, "ポイント変換"},
+                            {SceneNames::CharacterTraining, "修行"},
+                            {SceneNames::Gacha, "ガチャ"},
+                            {SceneNames::League, "リーグ"},
+                            {SceneNames::Exhibition, "エキシビション"},
+                            {SceneNames::BattleShip, "バトルシップ"}};
 
 struct Furniture {
   GlobalMenuView& Menu = App::Get<Stage>().Header.Add<GlobalMenuView>();
@@ -21,7 +51,9 @@ void PlayMusic(std::string_view music) {
 }  // namespace
 
 void Surround(const ScreenFacts& facts) {
-  App::Get<Furniture>().Menu.Follow({facts.Name, std::string(facts.Title), facts.Header, facts.TitleAndButton});
+  const auto title = std::ranges::find(Titles, facts.Name, &Title::Scene);
+  App::Get<Furniture>().Menu.Follow(
+      {facts.Name, title == std::end(Titles) ? "" : title->Text, facts.Header, facts.TitleAndButton});
   App::Get<BackgroundManager>().SetBackground(facts.Name);
   PlayMusic(facts.Music);
 }

@@ -24,5 +24,7 @@ class GlobalMenuView : public Node {
 
  private:
   void Display(bool isMenuOpen);
+  Task<> Unfold();
   Screen _screen;
+  Only _opening;
 };
