@@ -5,7 +5,7 @@
 #include "engine/base/random.h"
 #include "game/assets/sound_manager.h"
 #include "game/character/character_manager.h"
-#include "game/gui/dialogs.h"
+#include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/player/user_manager.h"
 
@@ -25,7 +25,6 @@ UserCharacterPtr CardToShow() {
 }  // namespace
 
 Task<> CharacterDetailView::Initialize() {
-  head.SetTitle("カード詳細");
   tabs.SetTexts({"ステータス", "スキル", "必殺技"});
   tabs.Index.Listen(this, [this](int index) {
     statusPanel.Show(index == 0);
@@ -42,8 +41,11 @@ Task<> CharacterDetailView::Initialize() {
   sdButton.OnClick([this] { ShowFigure(!figure.IsShown()); });
   voiceButton.OnClick([this] { PlayVoice(); });
   lockButton.OnClick([this] { return ToggleLock(); });
-  strengthButton.OnClick([] { return Tell("準備中", "育成は、ただいま準備中です。"); });
-  trainingButton.OnClick([] { return Tell("準備中", "修行は、ただいま準備中です。"); });
+  strengthButton.OnClick([this] {
+    CharacterListSelected.Set(_userCharacter->ObjectCd);
+    Go(SceneNames::CharacterStrength);
+  });
+  trainingButton.OnClick([] { Go(SceneNames::CharacterTraining); });
 
   const UserCharacterPtr shown = CardToShow();
   _userCharacters = CharactersDetail.Take().value_or(std::vector<UserCharacterPtr>());

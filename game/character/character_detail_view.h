@@ -1,13 +1,11 @@
 // One card in full, and those beside it in the list that the player came from.
 #pragma once
-#include "engine/ui/toggle.h"
 #include "game/character/character_detail_panels.h"
-#include "game/character/screen_head.h"
+#include "game/gui/bar_button.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
 
 class CharacterDetailView : public BaseSceneView {
-  PARTS(ScreenHead, head)
   PARTS(CharacterCard, card)
   PARTS(FighterView, figure)
   PARTS(BarButton, prevButton, nextButton, cardReverseButton, voiceButton, lockButton, sdButton)

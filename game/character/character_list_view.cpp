@@ -17,14 +17,14 @@ using enum CharacterEnums::Modes;
 
 namespace {
 
-std::string_view TitleOf(CharacterEnums::Modes mode) {
-  constexpr std::string_view titles[] = {"カード一覧", "ポイント変換", "修行", "編成", "編成", "編成"};
-  return titles[std::clamp(int(mode), 0, 5)];
-}
-
 UserCharacters AllCards() { return App::Get<UserManager>().GetUser().Characters.value_or(UserCharacters()); }
 
 }  // namespace
+
+std::string CharacterListView::Title() const {
+  constexpr std::string_view titles[] = {"", "ポイント変換", "修行", "編成", "編成", "編成"};
+  return std::string(titles[std::clamp(int(_mode), 0, 5)]);
+}
 
 Task<> CharacterListView::Initialize() {
   const Preference<std::string> seen("characters_seenUntil");
@@ -77,7 +77,7 @@ void CharacterListView::SetMode(CharacterEnums::Modes mode) {
   _mode = mode;
   _isFavoriteMode &= mode == Normal;
   CharacterListMode.Set(mode);
-  head.SetTitle(std::string(TitleOf(mode)));
+  if (IsVisible()) UpdateHeader();
   favoriteButton.Show(mode == Normal);
   favoriteButton.Style(_isFavoriteMode ? "selected" : "secondary");
   favoriteChangeAdvice.Show(_isFavoriteMode);

@@ -3,7 +3,6 @@
 #include "engine/ui/list.h"
 #include "game/character/filter_sort.h"
 #include "game/character/masked_character_icon.h"
-#include "game/character/screen_head.h"
 #include "game/gui/scene_view.h"
 
 // The card chosen here for the screen before, which takes it when it is shown again.
@@ -12,7 +11,6 @@ inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
 inline constexpr Key<UserCharacterPtr> CharacterLinkBase{"CHARACTER_LINK_BASE_ONE"};
 
 class CharacterListView : public BaseSceneView {
-  PARTS(ScreenHead, head)
   PARTS(Text, characterCountLabel, characterLimitLabel, warning, favoriteChangeAdvice)
   PARTS(List, characterItemListView)
   PARTS(FilterSort, filterSort)
@@ -26,6 +24,7 @@ class CharacterListView : public BaseSceneView {
  public:
   Task<> Initialize() override;
   bool BackScene() override;
+  std::string Title() const override;
 
  protected:
   void Shown() override;

@@ -8,9 +8,11 @@
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/text_input_popup.h"
+#include "game/player/credit_add_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
+#include "game/title/title_menu_popup.h"
 
 namespace {
 
@@ -52,6 +54,8 @@ constexpr PopupSample Samples[] = {
                                                    .Min = 1,
                                                    .Max = 10}));
      }},
+    {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
+    {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
