@@ -28,23 +28,31 @@ std::string GetSpeedText(int speed) {
   return std::string(grade == std::end(SpeedGrades) ? "C" : grade->Name);
 }
 
+std::string EffectOf(const UserAttackModel& attack) { return attack.AddSkillMaster ? attack.Description() : ""; }
+
 }  // namespace
 
 std::optional<Skill> ActiveSkillOf(const UserCharacterModel& card) {
   if (!card.SpecialAttack) return std::nullopt;
   const int seconds = card.CharacterCardMaster->SpecialAttackRecastTime;
-  return Skill{"アクティブ",
-               ActiveTone,
-               card.SpecialAttack->Name(),
-               card.TransformSpecialAttackDescription(),
-               card.SpecialAttack->Level,
-               seconds > 0 ? Format("リキャスト {0}秒", seconds) : ""};
+  return Skill{.Kind = "アクティブ",
+               .Tone = ActiveTone,
+               .Name = card.SpecialAttack->Name(),
+               .Description = card.TransformSpecialAttackDescription(),
+               .Level = card.SpecialAttack->Level,
+               .Note = seconds > 0 ? Format("リキャスト {0}秒", seconds) : "",
+               .Effect = EffectOf(*card.SpecialAttack)};
 }
 
 std::optional<Skill> OverdriveOf(const UserCharacterModel& card) {
   if (!card.OverdriveAttack) return std::nullopt;
-  return Skill{"必殺技", OverdriveTone, card.OverdriveAttack->Name(), card.OverdriveAttack->Description(),
-               card.OverdriveAttack->Level};
+  const AttackModel* attack = card.OverdriveAttack->AttackMaster;
+  return Skill{.Kind = "必殺技",
+               .Tone = OverdriveTone,
+               .Name = card.OverdriveAttack->Name(),
+               .Description = attack ? attack->AttackDescription : "",
+               .Level = card.OverdriveAttack->Level,
+               .Effect = EffectOf(*card.OverdriveAttack)};
 }
 
 std::optional<Skill> PassiveSkillOf(const UserCharacterModel& card, int number) {
@@ -65,6 +73,8 @@ void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
   skillLevel.Set(Markup("<size=70%>Lv.</size> {0}<size=70%> / {1}</size>", skill->Level, MaxSkillLevel));
   description.Set(skill->Description);
   note.Set(skill->Note);
+  effect.Set(skill->Effect);
+  Set("size", skill->Effect.empty() ? "736 70" : "736 96");
 }
 
 void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
@@ -102,7 +112,8 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   defGauge.SetValue(float(stats.Def), float(std::max(most.MaxDef, stats.Def)));
   spdGauge.SetValue(float(std::min(look.Speed, SpeedGrades[0].From)), float(SpeedGrades[0].From));
 
-  const auto active = ActiveSkillOf(card);
+  auto active = ActiveSkillOf(card);
+  if (active) active->Effect.clear();  // there is room for it on the next sheet
   firstSkill.SetSkill(active ? active : PassiveSkillOf(card, 1));
   secondSkill.SetSkill(PassiveSkillOf(card, active ? 1 : 2));
   limitBreakStars.SetStars(card.LimitBreak, FactsOf(card.Rarity()).Sheets);

@@ -6,7 +6,7 @@
 
 class CharacterDetailSkillView : public Node {
   PARTS(Image, mark, kindBack)
-  PARTS(Text, kind, skillName, skillLevel, description, note)
+  PARTS(Text, kind, skillName, skillLevel, description, effect, note)
 
  public:
   struct Skill {
@@ -14,7 +14,8 @@ class CharacterDetailSkillView : public Node {
     Color Tone;
     std::string Name, Description;
     int Level;
-    std::string Note = {};  // range, seconds until it is ready again
+    std::string Note = {};    // seconds until it is ready again
+    std::string Effect = {};  // what it does besides
   };
   void SetSkill(const std::optional<Skill>& skill);  // none: it is hidden
 };
