@@ -1,4 +1,5 @@
-// The player's cards. Other screens send the player here to choose one of them, or to turn some into points.
+// The player's cards. Other screens send the player here to choose one of them, or to turn some into points. They set
+// the mode, and note on the cards which ones can be chosen (CanDeckSet, CanLinkSet, IsTraining).
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/filter_sort.h"

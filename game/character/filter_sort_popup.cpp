@@ -1,11 +1,11 @@
 #include "game/character/filter_sort_popup.h"
 
 #include <algorithm>
+#include <map>
 
 #include "game/character/filter_sort_logic.h"
-#include "game/master/card_rows.h"
-#include "game/master/group_rows.h"
-#include "game/master/skill_rows.h"
+#include "game/character/multi_select_popup.h"
+#include "game/player/user_manager.h"
 
 namespace {
 
@@ -34,32 +34,24 @@ std::vector<T> Chosen(Many<PickButton>& toggles, const T (&values)[Count]) {
   return chosen;
 }
 
-// The first option stands for all.
-int OptionOf(const std::vector<int>& ids, const std::vector<int>& chosen) {
-  const auto found = chosen.empty() ? ids.end() : std::ranges::find(ids, chosen.front());
-  return found == ids.end() ? 0 : int(found - ids.begin()) + 1;
-}
-std::vector<int> IdsAt(const std::vector<int>& ids, int option) {
-  return option > 0 && option <= int(ids.size()) ? std::vector<int>{ids[std::size_t(option - 1)]} : std::vector<int>();
+using Names = std::map<int, std::string>;
+
+// What the player's cards have to choose from.
+MultiSelectPopup::Question Ask(std::string title, std::string nothing, const Names& options) {
+  return {.Title = std::move(title), .Nothing = std::move(nothing), .Options = {options.begin(), options.end()}};
 }
 
-template <class Table, class Id, class Name>
-std::vector<int> Offer(Dropdown& list, const Table& table, Id idOf, Name nameOf) {
-  std::vector<std::string> names{"すべて"};
-  std::vector<int> ids;
-  for (const auto& row : table) {
-    ids.push_back(std::invoke(idOf, row));
-    names.push_back(std::invoke(nameOf, row));
-  }
-  list.SetTexts(std::move(names));
-  return ids;
+// "灯籠町の人々 ほか2件"
+std::string Summary(const std::vector<int>& ids, std::string first) {
+  if (ids.empty()) return "すべて";
+  return ids.size() == 1 ? first : Format("{0} ほか{1}件", first, ids.size() - 1);
 }
+
+UserCharacters PlayersCards() { return App::Get<UserManager>().GetUser().Characters.value_or(UserCharacters()); }
 
 }  // namespace
 
 void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
-  _seriesIds = Offer(seriesFilter, SeriesMap, &SeriesModel::SeriesId, &SeriesModel::SeriesName);
-  _tagSkillIds = Offer(tagSkillFilter, TagMap, &TagModel::TagId, &TagModel::TagName);
   std::vector<std::string> orders;
   for (int i = 0; i < sort.Count(); ++i) orders.emplace_back(NameOf(SortType(i + 1)));
   sort.SetTexts(orders);
@@ -70,6 +62,8 @@ void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
     sortPanel.Show(index == SortTab);
     buttonClean.Enable(index == FilterTab);
   });
+  seriesFilter.OnClick([this] { return ChooseSeries(); });
+  tagSkillFilter.OnClick([this] { return ChooseTagSkills(); });
   buttonClean.OnClick([this] {
     FilterSortContext clean = Get();
     clean.Clean();
@@ -89,8 +83,7 @@ void FilterSortPopup::Set(const FilterSortContext& context) {
   getAt.Index = int(context.Where);
   isKaltor.Index = int(context.KaltorMax);
   isSkillMax.Index = int(context.SkillMax);
-  seriesFilter.Index = OptionOf(_seriesIds, context.SeriesIds);
-  tagSkillFilter.Index = OptionOf(_tagSkillIds, context.TagSkillIds);
+  ShowSelections();
   sort.Index = int(context.Sort) - 1;
 }
 
@@ -104,8 +97,43 @@ FilterSortContext FilterSortPopup::Get() {
   context.Where = WhereFilterType(int(getAt.Index));
   context.KaltorMax = MaxFilterType(int(isKaltor.Index));
   context.SkillMax = MaxFilterType(int(isSkillMax.Index));
-  context.SeriesIds = IdsAt(_seriesIds, seriesFilter.Index);
-  context.TagSkillIds = IdsAt(_tagSkillIds, tagSkillFilter.Index);
   context.Sort = SortType(sort.Index + 1);
   return context;
+}
+
+Task<> FilterSortPopup::ChooseSeries() {
+  Names options;
+  for (const auto& card : PlayersCards()) {
+    const SeriesModel* series = SeriesMap.Find(card->CharacterSeriesMaster->SeriesId);
+    if (series) options[series->SeriesId] = series->SeriesName;
+  }
+  const auto chosen = co_await ::Open<MultiSelectPopup>(Ask("所属選択", "現在所属がありません。", options),
+                                                        MultiSelection{_context.SeriesIds});
+  if (!chosen) co_return;
+  _context.SeriesIds = chosen->Ids;
+  ShowSelections();
+}
+
+Task<> FilterSortPopup::ChooseTagSkills() {
+  Names options;
+  for (const auto& card : PlayersCards()) {
+    for (const TagModel* tag : card->TagModels) options[tag->TagId] = tag->TagName;
+  }
+  auto question = Ask("タッグスキル選択", "発動済みのタッグスキルがありません。", options);
+  question.CanBeAnd = true;
+  const auto chosen = co_await ::Open<MultiSelectPopup>(
+      question, MultiSelection{_context.TagSkillIds, _context.IsTagSkillsAndCondition});
+  if (!chosen) co_return;
+  _context.TagSkillIds = chosen->Ids;
+  _context.IsTagSkillsAndCondition = chosen->IsAndCondition;
+  ShowSelections();
+}
+
+void FilterSortPopup::ShowSelections() {
+  const auto& series = _context.SeriesIds;
+  const auto& tags = _context.TagSkillIds;
+  seriesFilter.SetText(Summary(series, series.empty() ? "" : SeriesMap.OrFirst(series[0]).SeriesName));
+  seriesFilter.Style(series.empty() ? "secondary" : "selected");
+  tagSkillFilter.SetText(Summary(tags, tags.empty() ? "" : TagMap.OrFirst(tags[0]).TagName));
+  tagSkillFilter.Style(tags.empty() ? "secondary" : "selected");
 }

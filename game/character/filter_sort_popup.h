@@ -14,8 +14,9 @@ class FilterSortPopup : public PopupWindowBase {
   PARTS(Node, filterPanel, sortPanel)
   PARTS(Many<PickButton>, rarityToggles, attributeToggles, attitudeToggles, raceToggles)
   PARTS(Toggle, isLocked)
-  PARTS(Dropdown, getAt, isKaltor, isSkillMax, seriesFilter, tagSkillFilter)
+  PARTS(Dropdown, getAt, isKaltor, isSkillMax)
   PARTS(SortChoice, sort)
+  PARTS(BarButton, seriesFilter, tagSkillFilter)
   PARTS(OrbelButton, buttonClean, buttonExecute)
 
  public:
@@ -27,6 +28,9 @@ class FilterSortPopup : public PopupWindowBase {
   void Set(const FilterSortContext& context);
   FilterSortContext Get();
 
-  FilterSortContext _context;
-  std::vector<int> _seriesIds, _tagSkillIds;  // behind the options of the two lists
+  Task<> ChooseSeries();
+  Task<> ChooseTagSkills();
+  void ShowSelections();
+
+  FilterSortContext _context;  // holds what has no switch of its own
 };
