@@ -26,6 +26,7 @@ std::string InLines(std::string_view text) {
     }
     const std::string_view phrase = text.substr(0, end);
     if (!line.empty() && CountCharacters(line) + CountCharacters(phrase) > LineLength) {
+      if (line.ends_with("　")) line.resize(line.size() - std::string_view("　").size());
       lines += std::exchange(line, "") + "\n";
     }
     line += phrase;
