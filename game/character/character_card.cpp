@@ -22,6 +22,22 @@ void CharacterCard::SetCharacter(const CharacterCardModel& card) {
   maxDef.Set(ToCurrencyString(stats.Def));
 }
 
+void MaskedCharacterCard::SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask) {
+  LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
+  newTransform.Show(isNew);
+  mask.Show(shouldMask);
+  focus.Hide();
+}
+
+void MaskedCharacterCard::OnLongPress() {
+  if (Held) Held();
+}
+
+void MaskedCharacterCard::Recycled() {
+  Held = nullptr;
+  IconBase::Recycled();
+}
+
 void LimitBreakStarsControl::SetStars(int limitBreakCount, int most) {
   for (int i = 0; i < int(stars.size()); ++i) {
     stars[std::size_t(i)].Show(i < most);

@@ -14,6 +14,20 @@ class CharacterCard : public IconBase {
   bool IsReversed() const { return back.IsShown(); }
 };
 
+// A card of the library, covered while the player does not have it.
+class MaskedCharacterCard : public IconBase {
+  PARTS(Node, mask, newTransform, focus)
+
+ public:
+  void SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask);
+  void SetFocus(bool on) { focus.Show(on); }
+  std::function<void()> Held;
+
+ protected:
+  void OnLongPress() override;
+  void Recycled() override;
+};
+
 // One star for each limit break that was done.
 class LimitBreakStarsControl : public Node {
   PARTS(Many<Image>, stars)

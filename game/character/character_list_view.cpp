@@ -93,7 +93,9 @@ void CharacterListView::UpdateView() {
   characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
   characterLimitLabel.Set(Format("/ {0}", limit));
   if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
-  filterSort.Initialize(std::move(cards), [this](UserCharacters shown) { ShowCards(std::move(shown)); });
+  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards](const FilterSortContext& context) {
+    ShowCards(UserFilterAndSort(cards, context));
+  });
 }
 
 void CharacterListView::ShowCards(UserCharacters cards) {

@@ -3,31 +3,31 @@
 #include "game/character/filter_sort_popup.h"
 #include "game/gui/icons/picture_addresses.h"
 
-void FilterSort::Initialize(UserCharacters cards, std::function<void(UserCharacters)> filterAction) {
-  _userCharacters = std::move(cards);
+void FilterSort::Initialize(FilterType type, std::function<void(const FilterSortContext&)> filterAction) {
+  _type = type;
   _filterAction = std::move(filterAction);
   filterButton.OnClick([this] { return OpenPopup(FilterSortPopup::FilterTab); });
   sortButton.OnClick([this] { return OpenPopup(FilterSortPopup::SortTab); });
   orderButton.OnClick([this] {
-    FilterSortContext context = CachedUserContext();
+    FilterSortContext context = CachedContext(_type);
     context.IsDescendent = !context.IsDescendent;
-    CacheUserContext(context);
+    CacheContext(context);
     Apply();
   });
   Apply();
 }
 
 Task<> FilterSort::OpenPopup(int tab) {
-  const auto chosen = co_await ::Open<FilterSortPopup>(CachedUserContext(), tab);
+  const auto chosen = co_await ::Open<FilterSortPopup>(CachedContext(_type), tab);
   if (!chosen) co_return;
-  CacheUserContext(*chosen);
+  CacheContext(*chosen);
   Apply();
 }
 
 void FilterSort::Apply() {
-  const FilterSortContext& context = CachedUserContext();
+  const FilterSortContext& context = CachedContext(_type);
   ViewControl(context);
-  _filterAction(UserFilterAndSort(_userCharacters, context));
+  _filterAction(context);
 }
 
 void FilterSort::ViewControl(const FilterSortContext& context) {

@@ -1,4 +1,4 @@
-// The bar above a list of the player's cards: what is shown, in which order and direction.
+// The bar above a list of cards: what is shown, in which order and direction.
 #pragma once
 #include "game/character/filter_sort_logic.h"
 #include "game/gui/bar_button.h"
@@ -9,14 +9,14 @@ class FilterSort : public Node {
   PARTS(BarButton, filterButton, sortButton, orderButton)
 
  public:
-  // The function gets the cards to show: now, and whenever the player changes something.
-  void Initialize(UserCharacters cards, std::function<void(UserCharacters)> filterAction);
+  // The function shows the list by these conditions: now, and whenever the player changes something.
+  void Initialize(FilterType type, std::function<void(const FilterSortContext&)> filterAction);
 
  private:
   Task<> OpenPopup(int tab);
   void Apply();
   void ViewControl(const FilterSortContext& context);
 
-  UserCharacters _userCharacters;
-  std::function<void(UserCharacters)> _filterAction;
+  FilterType _type = FilterType::UserCharacterModel;
+  std::function<void(const FilterSortContext&)> _filterAction;
 };

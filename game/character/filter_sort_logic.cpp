@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <charconv>
 #include <map>
-#include <optional>
 
+#include "game/character/card_make.h"
 #include "game/core/preference.h"
 
 namespace {
@@ -108,9 +108,12 @@ void SortByCount(UserCharacters& cards, bool isDescendent) {
 }
 
 struct FilterSortCache {
-  std::optional<FilterSortContext> User;
+  std::map<FilterType, FilterSortContext> Contexts;
 };
-Preference<int> StoredDirection() { return Preference<int>("characters_FilerSort"); }
+Preference<int> StoredDirection(FilterType type) {
+  constexpr const char* names[] = {"characters_FilerSort", "libCharacter_FilerSort", "secretCard_FilerSort"};
+  return Preference<int>(names[int(type)]);
+}
 
 }  // namespace
 
@@ -135,18 +138,58 @@ UserCharacters DefineNormalizedUserCharacters(UserCharacters cards) {
   return cards;
 }
 
-const FilterSortContext& CachedUserContext() {
-  auto& cached = App::Get<FilterSortCache>().User;
-  if (!cached) cached = FilterSortContext{.IsDescendent = StoredDirection().Get() == 1};
-  return *cached;
+// Cards of the library are judged as good as they can become.
+std::vector<const CharacterCardModel*> FilterAndSortBy(const std::vector<const CharacterCardModel*>& cards,
+                                                       const FilterSortContext& context) {
+  UserCharacters best;
+  for (const CharacterCardModel* card : cards) best.push_back(std::make_shared<Card>(CreateByCatalog(*card)));
+  std::vector<const CharacterCardModel*> kept;
+  for (const auto& card : UserFilterAndSort(best, context)) kept.push_back(card->CharacterCardMaster);
+  return kept;
 }
 
-void CacheUserContext(const FilterSortContext& context) {
-  App::Get<FilterSortCache>().User = context;
-  StoredDirection().Set(context.IsDescendent ? 1 : 0);
+std::vector<const SecretCardModel*> FilterAndSortBy(std::vector<const SecretCardModel*> cards,
+                                                    const std::set<int>& owned, const FilterSortContext& context) {
+  using CharacterEnums::Parameter;
+  std::erase_if(cards, [&](const SecretCardModel* card) {
+    const bool raises = context.Passives.empty() || (card->HpPlus > 0 && Has(context.Passives, Parameter::Hp)) ||
+                        (card->AtkPlus > 0 && Has(context.Passives, Parameter::Atk)) ||
+                        (card->DefPlus > 0 && Has(context.Passives, Parameter::Def));
+    return !raises || !Keeps(context.Rarities, CharacterEnums::Rarity(card->SecretCardRarity)) ||
+           (context.DoYouHave && !owned.contains(card->SecretCardId));
+  });
+  const auto key = [&](const SecretCardModel* card) {
+    return context.Sort == SortType::Rarity ? card->SecretCardRarity : card->SecretCardId;
+  };
+  if (context.IsDescendent)
+    std::ranges::stable_sort(cards, std::greater(), key);
+  else
+    std::ranges::stable_sort(cards, std::less(), key);
+  return cards;
+}
+
+const FilterSortContext& CachedContext(FilterType type) {
+  const SortType first = type == FilterType::SecretCard ? SortType::ByIndex : SortType::Character;
+  auto& contexts = App::Get<FilterSortCache>().Contexts;
+  if (!contexts.contains(type))
+    contexts[type] = {.Type = type, .Sort = first, .IsDescendent = StoredDirection(type).Get() == 1};
+  return contexts[type];
+}
+
+void CacheContext(const FilterSortContext& context) {
+  App::Get<FilterSortCache>().Contexts[context.Type] = context;
+  StoredDirection(context.Type).Set(context.IsDescendent ? 1 : 0);
+}
+
+// Cards of the library differ in nothing that a player could have done with them.
+std::vector<SortType> SortsOf(FilterType type) {
+  using enum SortType;
+  if (type == FilterType::SecretCard) return {Rarity, ByIndex};
+  if (type == FilterType::CharacterCard) return {Rarity, Character, TotalPower, Hp, Atk, Def, Spd};
+  return {Rarity, Time, Character, Count, TotalPower, Level, SkillLevel, Hp, Atk, Def, Spd};
 }
 
 std::string_view NameOf(SortType sort) {
   const auto rule = std::ranges::find(Rules, sort, &SortRule::Sort);
-  return rule == std::end(Rules) ? "並び替え" : rule->Name;
+  return rule == std::end(Rules) ? "番号順" : rule->Name;
 }

@@ -17,6 +17,7 @@ constexpr Attribute AttributeValues[] = {Attribute::Power,     Attribute::Hard, 
                                          Attribute::Technique, Attribute::None, Attribute::Support};
 constexpr Attitude AttitudeValues[] = {Attitude::Full, Attitude::Passionate, Attitude::Cool, Attitude::Evil};
 constexpr Race RaceValues[] = {Race::Monster, Race::Spirits};
+constexpr Parameter PassiveValues[] = {Parameter::Hp, Parameter::Atk, Parameter::Def};
 
 template <class T, std::size_t Count>
 void Switch(Many<PickButton>& toggles, const T (&values)[Count], const std::vector<T>& chosen) {
@@ -52,9 +53,7 @@ UserCharacters PlayersCards() { return App::Get<UserManager>().GetUser().Charact
 }  // namespace
 
 void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
-  std::vector<std::string> orders;
-  for (int i = 0; i < sort.Count(); ++i) orders.emplace_back(NameOf(SortType(i + 1)));
-  sort.SetTexts(orders);
+  ShowRowsFor(context.Type);
   tab.SetTexts({"フィルター", "並び替え"});
   tab.Index = openTab;
   tab.Index.Listen(this, [this](int index) {
@@ -73,18 +72,34 @@ void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
   Set(context);
 }
 
+void FilterSortPopup::ShowRowsFor(FilterType type) {
+  const bool isSecret = type == FilterType::SecretCard, isOwned = type == FilterType::UserCharacterModel;
+  cardRows.Show(!isSecret);
+  passiveRow.Show(isSecret);
+  haveBox.Show(isSecret);
+  lockedBox.Show(isOwned);
+  growthBox.Show(isOwned);
+  _sorts = SortsOf(type);
+  std::vector<std::string> names;
+  for (const SortType each : _sorts) names.emplace_back(NameOf(each));
+  sort.SetTexts(names);
+}
+
 void FilterSortPopup::Set(const FilterSortContext& context) {
   _context = context;
   Switch(rarityToggles, RarityValues, context.Rarities);
   Switch(attributeToggles, AttributeValues, context.Attributes);
   Switch(attitudeToggles, AttitudeValues, context.Attitudes);
   Switch(raceToggles, RaceValues, context.Races);
+  Switch(passiveToggles, PassiveValues, context.Passives);
   isLocked.On = context.IsLocked;
+  have.On = context.DoYouHave;
   getAt.Index = int(context.Where);
   isKaltor.Index = int(context.KaltorMax);
   isSkillMax.Index = int(context.SkillMax);
   ShowSelections();
-  sort.Index = int(context.Sort) - 1;
+  const auto order = std::ranges::find(_sorts, context.Sort);
+  sort.Index = order == _sorts.end() ? 0 : int(order - _sorts.begin());
 }
 
 FilterSortContext FilterSortPopup::Get() {
@@ -93,11 +108,13 @@ FilterSortContext FilterSortPopup::Get() {
   context.Attributes = Chosen(attributeToggles, AttributeValues);
   context.Attitudes = Chosen(attitudeToggles, AttitudeValues);
   context.Races = Chosen(raceToggles, RaceValues);
+  context.Passives = Chosen(passiveToggles, PassiveValues);
   context.IsLocked = isLocked.On;
+  context.DoYouHave = have.On;
   context.Where = WhereFilterType(int(getAt.Index));
   context.KaltorMax = MaxFilterType(int(isKaltor.Index));
   context.SkillMax = MaxFilterType(int(isSkillMax.Index));
-  context.Sort = SortType(sort.Index + 1);
+  context.Sort = _sorts[std::size_t(int(sort.Index))];
   return context;
 }
 

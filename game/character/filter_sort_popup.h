@@ -12,8 +12,9 @@ class FilterSortPopup : public PopupWindowBase {
   PARTS(Text, title)
   PARTS(Tabs, tab)
   PARTS(Node, filterPanel, sortPanel)
-  PARTS(Many<PickButton>, rarityToggles, attributeToggles, attitudeToggles, raceToggles)
-  PARTS(Toggle, isLocked)
+  PARTS(Node, cardRows, passiveRow, lockedBox, growthBox, haveBox)  // not every kind of list has them all
+  PARTS(Many<PickButton>, rarityToggles, attributeToggles, attitudeToggles, raceToggles, passiveToggles)
+  PARTS(Toggle, isLocked, have)
   PARTS(Dropdown, getAt, isKaltor, isSkillMax)
   PARTS(SortChoice, sort)
   PARTS(BarButton, seriesFilter, tagSkillFilter)
@@ -31,6 +32,8 @@ class FilterSortPopup : public PopupWindowBase {
   Task<> ChooseSeries();
   Task<> ChooseTagSkills();
   void ShowSelections();
+  void ShowRowsFor(FilterType type);
 
+  std::vector<SortType> _sorts;
   FilterSortContext _context;  // holds what has no switch of its own
 };

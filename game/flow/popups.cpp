@@ -37,6 +37,11 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
     {"FilterSortPopup", [](PopupManager& by) { by.Run(by.Open<FilterSortPopup>(FilterSortContext(), 0)); }},
+    {"SecretCardFilterPopup",
+     [](PopupManager& by) {
+       by.Run(
+           by.Open<FilterSortPopup>(FilterSortContext{.Type = FilterType::SecretCard, .Sort = SortType::ByIndex}, 0));
+     }},
     {"ExchangeCharacterConfirmPopup",
      [](PopupManager& by) {
        by.Run(

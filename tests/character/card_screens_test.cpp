@@ -3,6 +3,7 @@
 
 #include "engine/scene/layout.h"
 #include "game/character/card_make.h"
+#include "game/character/character_card.h"
 #include "game/character/character_list_view.h"
 #include "game/character/point_conversion.h"
 #include "game/core/stage.h"
@@ -73,6 +74,28 @@ TEST_F(CardScreens, FilterAndOrder) {
   EXPECT_EQ(without(CharacterEnums::Race::Monster) + without(CharacterEnums::Race::Spirits), Cards().size());
 }
 
+TEST_F(CardScreens, LibraryAndSecretCards) {
+  const CharacterCardModel *n = CharacterCardMap.Find(10111), *r = CharacterCardMap.Find(10112),
+                           *sr = CharacterCardMap.Find(10124);
+  using Rows = std::vector<const CharacterCardModel*>;
+  EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Sort = SortType::TotalPower, .IsDescendent = true}), (Rows{sr, r, n}));
+  EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Rarities = {N, SR}, .Sort = SortType::Rarity}), (Rows{n, sr}));
+
+  const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 300, .HpPlus = 5},
+      atk{.SecretCardId = 2, .SecretCardRarity = 100, .AtkPlus = 5},
+      both{.SecretCardId = 3, .SecretCardRarity = 200, .HpPlus = 5, .AtkPlus = 5};
+  const auto shown = [&](const FilterSortContext& context) {
+    std::string ids;
+    for (const auto* card : FilterAndSortBy({&atk, &both, &hp}, {1, 2}, context))
+      ids += std::to_string(card->SecretCardId);
+    return ids;
+  };
+  EXPECT_EQ(shown({.Sort = SortType::ByIndex}), "123");
+  EXPECT_EQ(shown({.Sort = SortType::Rarity, .IsDescendent = true}), "132");
+  EXPECT_EQ(shown({.Passives = {CharacterEnums::Parameter::Hp}, .Sort = SortType::ByIndex}), "13");
+  EXPECT_EQ(shown({.DoYouHave = true, .Sort = SortType::ByIndex}), "12");
+}
+
 TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {
   Add(10111);
   Add(10112).InDeckLink = true;
@@ -110,6 +133,17 @@ TEST_F(CardScreens, OneIconStandsForAnyReward) {
   Game.By.Hold("reward.characterIcon").Wait("statusPanel");
   EXPECT_FALSE(Game.By.Sees("lockButton")) << "nobody owns this card";
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
+TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
+  auto& card = App::Get<Stage>().Effects.Add<MaskedCharacterCard>("card");
+  int held = 0;
+  card.Held = [&] { ++held; };
+  card.SetCharacter(*CharacterCardMap.Find(10112), false, true);
+  Game.By.Wait("card.未取得").Hold("card", 1.5f);
+  EXPECT_EQ(held, 1);
+  card.SetCharacter(*CharacterCardMap.Find(10112), true, false);
+  EXPECT_FALSE(Game.By.Sees("card.未取得"));
 }
 
 TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
