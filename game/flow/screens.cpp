@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/character/character_detail_view.h"
+#include "game/character/character_list_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/title/download_view.h"
@@ -17,7 +19,9 @@ BaseSceneView& Make(Node& layer) {
 constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
-    {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
+    {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false, .TitleAndButton = false},
+    {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>},
+    {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 
