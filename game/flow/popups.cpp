@@ -5,11 +5,20 @@
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/rewards/content_popups.h"
+#include "game/rewards/item_popups.h"
+#include "game/rewards/present_popups.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
 
 namespace {
+
+const Contents SampleContents = {{ContentType::Item, 8001, 50},
+                                 {ContentType::Card, 10414, 1},
+                                 {ContentType::Item, 2001, 100000},
+                                 {ContentType::Item, 7001, 3},
+                                 {ContentType::Item, 6001, 12}};
 
 struct PopupSample {
   std::string_view Name;
@@ -32,6 +41,15 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
+    {"ItemListPopup", [](PopupManager& by) { by.Run(by.Open<ItemListPopup>()); }},
+    {"ItemDetailPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailPopup>(6001)); }},
+    {"ItemDetailSmallPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailSmallPopup>(SampleContents[1])); }},
+    {"ContentContextsPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<ContentContextsPopup>("ミッション達成！", "報酬を受け取りました", SampleContents));
+     }},
+    {"PresentBoxPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxPopup>()); }},
+    {"PresentBoxHistoryPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxHistoryPopup>()); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 
