@@ -306,6 +306,11 @@ std::vector<UserMissionGroup> MissionsOf(Account& player) {
     for (const MissionModel& mission : MissionMap) {
       if (mission.MissionGroupId == row.MissionGroupId) group.Elements.push_back(ElementOf(player, mission));
     }
+    // What can be received stands first, what is done last.
+    std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
+      using enum MissionEnums::MissionButtonType;
+      return one.ButtonType == Receive ? 0 : one.ButtonType == Challenge ? 1 : 2;
+    });
     group.Achieved = int(std::ranges::count_if(group.Elements, [](const UserMissionElement& one) {
       return one.ButtonType != MissionEnums::MissionButtonType::Challenge;
     }));

@@ -7,6 +7,8 @@
 #include "game/gui/dialogs.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/item_popups.h"
+#include "game/rewards/login_bonus_popup.h"
+#include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
@@ -50,6 +52,8 @@ constexpr PopupSample Samples[] = {
      }},
     {"PresentBoxPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxPopup>()); }},
     {"PresentBoxHistoryPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxHistoryPopup>()); }},
+    {"LoginBonusReceiveEffectPopup", [](PopupManager& by) { by.Run(ShowLoginBonusesIfNeeded()); }},
+    {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 

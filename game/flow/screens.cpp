@@ -4,6 +4,7 @@
 
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -18,6 +19,7 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
+    {.Name = SceneNames::Logbo, .Make = &Make<LogboView>},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 
