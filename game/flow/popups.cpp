@@ -5,6 +5,7 @@
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/text_input_popup.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/item_popups.h"
 #include "game/rewards/login_bonus_popup.h"
@@ -42,6 +43,14 @@ constexpr PopupSample Samples[] = {
     {"PrivacyPolicyPopup",
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"TextInputPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
+                                                   .Detail = "全角10文字以内で入力してください",
+                                                   .Initial = "ホシ",
+                                                   .Min = 1,
+                                                   .Max = 10}));
+     }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"ItemListPopup", [](PopupManager& by) { by.Run(by.Open<ItemListPopup>()); }},
     {"ItemDetailPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailPopup>(6001)); }},

@@ -95,7 +95,9 @@ void MissionPopup::SwitchTo(int missionGroupId) {
 }
 
 void MissionPopup::Refresh(bool fromStart) {
-  receiveAllButton.Enable(!Missions().FilterReceivableMissionIds().empty());
+  const bool canReceive = !Missions().FilterReceivableMissionIds().empty();
+  receiveAllButton.Style(canReceive ? "primary" : "secondary");
+  receiveAllButton.Enable(canReceive);
   const MissionGroupModel& row = MissionGroupMap.OrFirst(_group);
   const UserMissionGroup* group = Missions().Group(_group);
   const bool isLocked = group && IsPremium(row.MissionCategory) && !group->IsReleased();

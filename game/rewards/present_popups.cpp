@@ -87,6 +87,7 @@ void PresentBoxPopup::Reload() {
 }
 
 void PresentBoxPopup::ShowPresents(bool fromStart) {
+  bulkReceiveButton.Style(_presents.empty() ? "secondary" : "primary");
   bulkReceiveButton.Enable(!_presents.empty());
   list.Show(_presents,
             [this](PresentCell& cell, const std::shared_ptr<PresentModel>& present) {
