@@ -37,7 +37,7 @@ TEST_F(GiftsTest, EveryContentHasAName) {
   } cases[] = {
       {ContentType::Card, 10414, "(SR)鈴鳴コマ「屋根の上の見張り番」", "(SR)鈴鳴コマ「屋根の上の見張り番」"},
       {ContentType::Card, 1, "Unknown", "Unknown"},
-      {ContentType::Contentable, 999, "(N)灯守アカリ「火を継ぐ娘」", "(N)灯守アカリ「火を継ぐ娘」"},
+      {ContentType::Contentable, 999, "(N)灯守アカリ「迷い路の道しるべ」", "(N)灯守アカリ「迷い路の道しるべ」"},
       {ContentType::Achievement, 2, "町の顔なじみ", "レベル10になった"},
       {ContentType::Achievement, 99, "称号", ""},
       {ContentType::Item, 2001, "マーカ", "町で使えるお金"},
@@ -153,7 +153,7 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   const std::size_t presents = Player().Presents.size();
   daily.TotalReceivedDay = 10;
   daily.LastReceivedDate = "20240101000000";
-  There.By.Tap("titleButton");
+  ReturnToTitle();
   There.Begin();
   There.Arrive();
   EXPECT_EQ(daily.TotalReceivedDay, 11);
