@@ -14,6 +14,8 @@ namespace {
 
 const UserMissionModel& Missions() { return App::Get<MissionManager>().Missions(); }
 
+constexpr int LettersInLine = 34;
+
 struct ButtonLook {
   MissionEnums::MissionButtonType Type;
   const char* Text;
@@ -55,7 +57,7 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   const ContentContextModel content = ContentOf(row);
   const bool isOpen = mission.ButtonType == Challenge || mission.ButtonType == Receive;
   icon.Fill(content);
-  title.Set(MissionDescriptionToString(row));
+  title.Set(Shorten(MissionDescriptionToString(row), LettersInLine));
   reward.Set(Format("報酬:{0} ×{1}", DefineShortNameFrom(content.ContentType, content.ContentId),
                     ToCurrencyString(content.Amount)));
   count.Set(Format("{0}/{1}", mission.Count, mission.CompleteCount()));

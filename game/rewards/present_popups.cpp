@@ -5,12 +5,14 @@
 
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/player/notice_manager.h"
 #include "game/rewards/content_popups.h"
 
 namespace {
 
+constexpr int LettersInLine = 34;
 constexpr const char* NowLoading = "取得中...";
 constexpr const char* EmptyList = "表示するプレゼントはありません";
 constexpr const char* Filters[] = {"全て", "カード以外", "カードのみ"};
@@ -39,13 +41,20 @@ void PresentCell::Fill(const PresentModel& present) {
   icon.Fill(content);
   nameAndAmount.Set(
       Format("{0} × {1}", DefineNameFrom(content.ContentType, content.ContentId), ToCurrencyString(content.Amount)));
-  message.Set(present.Message);
+  message.Set(Shorten(present.Message, LettersInLine));
+  _longMessage = message.Get() == present.Message ? "" : present.Message;
   presentDate.Set(ConvertToDayAndTime(present.PresentDate));
   receivableDate.Show(!present.IsReceived() && !present.ReceivableDate.empty());
   receivableDate.Set(ConvertToDayAndTime(present.ReceivableDate) + "まで");
   receiveButton.Show(!present.IsReceived());
   receivedDate.Show(present.IsReceived());
   receivedDate.Set("受取済み\n" + ConvertToDayAndTime(present.ReceivedDate));
+}
+
+void PresentCell::Released(const Touch&, bool tapped) {
+  if (tapped && !_longMessage.empty()) {
+    App::Get<PopupManager>().Run(Tell(nameAndAmount.Get(), _longMessage));
+  }
 }
 
 // ---- the box

@@ -12,6 +12,11 @@ class PresentCell : public Node {
  public:
   PARTS(OrbelButton, receiveButton)
   void Fill(const PresentModel& present);
+
+ private:
+  bool TakesTouch() const override { return true; }
+  void Released(const Touch& touch, bool tapped) override;
+  std::string _longMessage;  // a tap shows the whole of it
 };
 
 class PresentBoxPopup : public PopupWindowBase {
