@@ -2,6 +2,7 @@
 #include "server/gifts.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/random.h"
 #include "game/core/display_texts.h"
@@ -30,7 +31,8 @@ void TellAdded(std::optional<Diff<T>>& news, std::shared_ptr<T> added) {
 bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
   UserInfoModel& info = visit.Player.Info;
   const auto add = [&](auto& held, auto& told) {
-    held = held.value_or(0) + amount;
+    using Count = std::remove_cvref_t<decltype(*held)>;
+    held = Count(std::min<std::int64_t>(std::int64_t(held.value_or(0)) + amount, std::numeric_limits<Count>::max()));
     told = held;
   };
   if (!answer.Info) answer.Info.emplace();

@@ -145,7 +145,7 @@ Contents SumUp(const Contents& contents) {
     if (same == sums.end())
       sums.push_back(content);
     else
-      same->Amount += content.Amount;
+      same->Amount = ToInt(double(same->Amount) + content.Amount);
   }
   return sums;
 }

@@ -58,6 +58,22 @@ TEST_F(GiftsTest, EveryContentHasAName) {
   }
 }
 
+TEST_F(GiftsTest, ItemsAreFoundByTheirUse) {
+  const auto& items = App::Get<ItemManager>();
+  const auto ids = [](const ItemManager::Items& found) {
+    std::vector<int> all;
+    for (const auto& item : found) all.push_back(item->ItemId);
+    return all;
+  };
+  EXPECT_EQ(ids(items.GetQuestItems()), std::vector{1004});
+  EXPECT_EQ(ids(items.GetCreditItems()), (std::vector{3001, 3002}));
+  EXPECT_EQ(FetchItemPossessionFrom(2001), Player().Info.Gold());
+  EXPECT_EQ(FetchItemPossessionFrom(6001), 10);
+  EXPECT_EQ(FetchItemPossessionFrom(4001), 0);
+  items.GetItemBy(1004)->Count = 0;
+  EXPECT_TRUE(items.GetQuestItems().empty());
+}
+
 TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   Presents({{ContentType::Item, 2001, 500},
             {ContentType::Item, 6001, 2},
