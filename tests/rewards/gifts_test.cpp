@@ -180,13 +180,13 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
 }
 
 TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
-  ASSERT_TRUE(Update(
-      {{"m_login_bonus", R"([{"login_bonus_id": 1, "login_bonus_name": "毎日の灯り", "login_bonus_type": 1},
+  ASSERT_TRUE(
+      Update({{"m_login_bonus", R"([{"login_bonus_id": 1, "login_bonus_name": "毎日の灯り", "login_bonus_type": 1},
                              {"login_bonus_id": 9, "login_bonus_name": "金の灯り", "login_bonus_type": 5}])"},
-       {"m_login_bonus_incentive", R"([{"login_bonus_id": 1, "day": 1, "content_type": 4, "content_id": 2001},
+              {"m_login_bonus_incentive", R"([{"login_bonus_id": 1, "day": 1, "content_type": 4, "content_id": 2001},
                                        {"login_bonus_id": 9, "day": 1, "content_type": 4, "content_id": 9001}])"},
-       {"m_shop", R"([{"shop_id": 1, "shop_group_id": 5, "display_type": 4}])"},
-       {"m_shop_group", R"([{"shop_group_id": 5, "content_type": 5, "content_id": 9, "content_amount": 1}])"}}));
+              {"m_shop", R"([{"shop_id": 1, "shop_group_id": 5, "display_type": 4}])"},
+              {"m_shop_group", R"([{"shop_group_id": 5, "content_type": 5, "content_id": 9, "content_amount": 1}])"}}));
   Go(SceneNames::Logbo);
   By.Wait("LogboView").Tap("金の灯り").Wait("ショップで購入すると受け取れます");
   auto bought = std::make_shared<UserLoginBonusModel>();
