@@ -6,6 +6,7 @@
 #include "game/character/character_list_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -22,6 +23,7 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false, .TitleAndButton = false},
     {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>},
     {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>},
+    {.Name = SceneNames::Logbo, .Make = &Make<LogboView>},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 
