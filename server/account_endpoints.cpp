@@ -8,30 +8,33 @@
 
 namespace {
 
-constexpr int NameTooLong = 28002, GreetingTooLong = 28003;
+constexpr int NameTooLong = 28002, GreetingTooLong = 28003, NgWordUsed = 28004;
 constexpr int GemsMissing = 10036, AdsUsedUp = 10038;
+
+// 0 when the player may write the text.
+int RefusalOf(const std::string& text, LengthLimit limit, int tooLong) {
+  const int length = TextLength(text);
+  if (length < limit.Min || length > limit.Max) return tooLong;
+  return IsNgWord(text) ? NgWordUsed : 0;
+}
 
 UserUpdateNameResponse UpdateName(Visit& visit) {
   const std::string name = visit.Text("userName");
-  const int length = TextLength(name);
-  if (length < UserNameLength.Min || length > UserNameLength.Max)
-    return visit.Refuse<UserUpdateNameResponse>(NameTooLong);
-  if (IsNgWord(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
-  visit.Player.Info.userName = name;
+  if (const int status = RefusalOf(name, UserNameLength, NameTooLong))
+    return visit.Refuse<UserUpdateNameResponse>(status);
   UserUpdateNameResponse answer;
   answer.UserName = name;
-  answer.Info.emplace().userName = name;
+  answer.Info.emplace().userName = visit.Player.Info.userName = name;
   return answer;
 }
 
 UserUpdateMessageResponse UpdateMessage(Visit& visit) {
   const std::string message = visit.Text("message");
-  if (TextLength(message) > UserMessageLength.Max) return visit.Refuse<UserUpdateMessageResponse>(GreetingTooLong);
-  if (IsNgWord(message)) return visit.Refuse<UserUpdateMessageResponse>(Status::InvalidParameter);
-  visit.Player.Info.message = message;
+  const int status = RefusalOf(message, UserMessageLength, GreetingTooLong);
+  if (status != 0) return visit.Refuse<UserUpdateMessageResponse>(status);
   UserUpdateMessageResponse answer;
   answer.Message = message;
-  answer.Info.emplace().message = message;
+  answer.Info.emplace().message = visit.Player.Info.message = message;
   return answer;
 }
 

@@ -79,6 +79,7 @@ Mishap Mishap::From(std::string_view text) {
 GameServer::GameServer(const EnvironmentSettings& settings, const std::filesystem::path& content,
                        std::filesystem::path world)
     : _settings(settings), _content(content), _world(std::move(world)), _app({}), _key(Letters(32)), _iv(Letters(16)) {
+  MediaFiles = MediaFolder();
   ReadTables(content / "tables");
   if (_world.empty()) return;
   if (const auto stored = ReadFile(_world / "world.json")) {
@@ -158,7 +159,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
     if (table == _tables.end()) return Failure(404);
     return {.Body = ToBase64(AesEncrypt(table->second.Rows, _key, _iv, Padding::Zeros))};
   }
-  if (name.starts_with("Sound/") || name.starts_with("Movies/")) return Media(name);
+  if (name.starts_with("Sound/") || name.starts_with("Movies/") || name.starts_with("Assets/")) return Media(name);
   if (Maintenance) {
     BaseDataModel answer{.SystemDate = ServerDate(), .Maintenance = Maintenance};
     return {.Body = ToMessagePack(answer),
@@ -188,7 +189,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
 
 // Sounds and movies as they lie on the disk, and the lists of them.
 ServerReply GameServer::Media(const std::string& name) const {
-  const auto file = PathInside(MediaFolder(), name);
+  const auto file = PathInside(MediaFiles, name);
   if (!file) return Failure(404);
   if (!name.ends_with(".csv")) {
     auto content = ReadFile(*file);

@@ -41,6 +41,7 @@ class GameServer {
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
   int TutorialStep = 440;  // where a new player begins
+  std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
   World Players;
   std::vector<std::string> Asked;  // all calls so far, in order

@@ -30,6 +30,7 @@ void Welcome(Visit& visit) {
   player.Info.TutorialStep = visit.Server.TutorialStep;
 }
 
+// All that is known of the player.
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   const Account& player = visit.Player;
@@ -42,55 +43,19 @@ UserResponse Login(Visit& visit) {
   answer.Decks = player.Decks;
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
-  answer.Libraries = player.Library;
   answer.Exchanges.emplace();
   return answer;
+}
+
+// One member of it.
+template <auto Member>
+UserResponse Alone(Visit& visit) {
+  UserResponse all = Login(visit), one;
+  one.*Member = std::move(all.*Member);
+  return one;
 }
 
 UserLibraryModel Library(Visit& visit) { return visit.Player.Library; }
-
-UserResponse Characters(Visit& visit) {
-  UserResponse answer;
-  answer.Characters = Whole(visit.Player.Characters);
-  return answer;
-}
-
-UserResponse Items(Visit& visit) {
-  UserResponse answer;
-  answer.Items = Whole(visit.Player.Items);
-  return answer;
-}
-
-UserResponse Decks(Visit& visit) {
-  UserResponse answer;
-  answer.Decks = visit.Player.Decks;
-  return answer;
-}
-
-UserResponse Quests(Visit& visit) {
-  UserResponse answer;
-  answer.Quests = Whole(visit.Player.Quests);
-  return answer;
-}
-
-UserResponse LoginBonuses(Visit& visit) {
-  UserResponse answer;
-  answer.LoginBonuses = Whole(visit.Player.LoginBonuses);
-  return answer;
-}
-
-UserResponse Customize(Visit& visit) {
-  UserResponse answer;
-  answer.CustomizeItems = Whole(visit.Player.CustomizeItems);
-  return answer;
-}
-
-UserResponse Exchanges(Visit&) {
-  UserResponse answer;
-  answer.Exchanges.emplace();
-  return answer;
-}
-
 UserResponse Nothing(Visit&) { return {}; }
 
 }  // namespace
@@ -100,13 +65,13 @@ const Endpoints& PlayerEndpoints() {
     Endpoints endpoints = {
         {"user/login", Answers<Login>()},
         {"library/getUserData", Answers<Library>()},
-        {"character/getUserData", Answers<Characters>()},
-        {"item/getUserData", Answers<Items>()},
-        {"deck/getUserData", Answers<Decks>()},
-        {"quest/getUserData", Answers<Quests>()},
-        {"loginBonus/list", Answers<LoginBonuses>()},
-        {"customize/getUserData", Answers<Customize>()},
-        {"exchange/getUserData", Answers<Exchanges>()},
+        {"character/getUserData", Answers<Alone<&UserResponse::Characters>>()},
+        {"item/getUserData", Answers<Alone<&UserResponse::Items>>()},
+        {"deck/getUserData", Answers<Alone<&UserResponse::Decks>>()},
+        {"quest/getUserData", Answers<Alone<&UserResponse::Quests>>()},
+        {"loginBonus/list", Answers<Alone<&UserResponse::LoginBonuses>>()},
+        {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
+        {"exchange/getUserData", Answers<Alone<&UserResponse::Exchanges>>()},
         {"guild/top", Answers<Nothing>()},
         {"mission/getUserData", Answers<Nothing>()},
         {"training/getUserData", Answers<Nothing>()},

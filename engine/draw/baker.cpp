@@ -83,6 +83,7 @@ std::shared_ptr<Baked> Baker::Known(const std::string& key) {
   const auto known = _known.find(key);
   if (known == _known.end()) return nullptr;
   known->second->Used = ++_uses;
+  if (_atlas && known->second->Round != _round) _asked.push_back(key);  // so far only its Facts were wanted
   return known->second;
 }
 
@@ -194,10 +195,7 @@ void Baker::Start() {
   for (const std::string& key : std::exchange(_asked, {})) {
     const auto known = _known.find(key);
     if (known == _known.end() || known->second->Round == _round) continue;
-    if (known->second.use_count() == 1 && !known->second->Shown)
-      _known.erase(known);
-    else
-      jobs.push_back(Begin(known->second));
+    if (known->second.use_count() > 1 || known->second->Shown) jobs.push_back(Begin(known->second));
   }
   if (jobs.empty()) return;
   {

@@ -68,7 +68,7 @@ class Baker : public Pictures {
   float _scale;
   int _round = 1;  // what was drawn in an earlier one is out of date
   std::unordered_map<std::string, std::shared_ptr<Baked>> _known;
-  std::vector<std::string> _asked;  // keys of what is new in this frame
+  std::vector<std::string> _asked;  // keys of what was asked for in this frame and is not drawn yet
   std::uint64_t _uses = 0;
   std::size_t _grown = 0;                          // bytes since we last looked for pictures to give up
   std::chrono::steady_clock::duration _hurried{};  // in this frame

@@ -261,6 +261,18 @@ bool Canvas::WritePng(const std::string& file) const {
   return cairo_surface_write_to_png(_inside->Surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
 }
 
+std::optional<Canvas> Canvas::ReadPng(const std::string& file) {
+  std::optional<Canvas> canvas;
+  cairo_surface_t* surface = cairo_image_surface_create_from_png(file.c_str());
+  if (cairo_surface_status(surface) == CAIRO_STATUS_SUCCESS) {
+    canvas.emplace(cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface));
+    cairo_set_source_surface(canvas->_inside->To, surface, 0, 0);
+    cairo_paint(canvas->_inside->To);
+  }
+  cairo_surface_destroy(surface);
+  return canvas;
+}
+
 void Canvas::Poly(const std::vector<Point>& points, const Paint& fill, const Stroke& stroke) {
   if (points.empty()) return;
   _inside->Polygon(points, stroke.Open);

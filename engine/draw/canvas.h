@@ -91,6 +91,7 @@ class Canvas {
   int Pitch() const;
   void Touched();  // somebody else wrote into the pixels
   bool WritePng(const std::string& file) const;
+  static std::optional<Canvas> ReadPng(const std::string& file);  // nothing when it is none
   // Draws another canvas into a box of this one.
   void Draw(const Canvas& other, Rect box, float alpha = 1);
 

@@ -2,9 +2,11 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <mutex>
 #include <stdexcept>
+#include <string_view>
 #include <thread>
 
 #include "engine/draw/sdl_input.h"
@@ -17,6 +19,8 @@ using Clock = std::chrono::steady_clock;
 constexpr float CanvasWidth = 1334, CanvasHeight = 750;
 constexpr float WideShape = 1.4f;  // wider windows show more at the sides, narrower ones more above and below
 
+constexpr const char* NoDisplay = "There is no display to open a window on. Start with --headless to run without one.";
+
 // The video system is one for the process; all windows share it, and only one opens or closes at a time.
 std::mutex& VideoLock() {
   static std::mutex lock;
@@ -24,7 +28,6 @@ std::mutex& VideoLock() {
 }
 
 void StartVideo(Window::Kind kind) {
-  if (SDL_WasInit(SDL_INIT_VIDEO)) return;
   const auto hint = [](const char* name, const char* value) {
     SDL_SetHintWithPriority(name, value, SDL_HINT_OVERRIDE);
   };
@@ -35,14 +38,20 @@ void StartVideo(Window::Kind kind) {
   hint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions come in pieces
   if (kind == Window::Kind::Hidden) hint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_Init(SDL_INIT_VIDEO) == 0) return SDL_StopTextInput();
-  throw std::runtime_error(std::string("There is no display to open a window on (") + SDL_GetError() +
-                           "). Start with --headless to run without one.");
+  throw std::runtime_error(NoDisplay + std::string(" (") + SDL_GetError() + ")");
+}
+
+// Without a display SDL is content with a driver that shows nothing; a player would wait for the window for ever.
+bool HasDisplay() {
+  constexpr std::string_view unseen[] = {"offscreen", "dummy", "evdev"};
+  return std::ranges::find(unseen, SDL_GetCurrentVideoDriver()) == std::end(unseen);
 }
 
 RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width, int height) {
   const std::lock_guard guard(VideoLock());
-  StartVideo(kind);
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) StartVideo(kind);
   const bool visible = kind == Window::Kind::Visible;
+  if (visible && !HasDisplay()) throw std::runtime_error(NoDisplay);
   const Uint32 flags = visible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
   SDL_Window* window =
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);

@@ -53,6 +53,11 @@ void InputField::LoseFocus() {
   Look();
 }
 
+Rect InputField::OnScreen() const {
+  const Point corner = ToScreen()({0, 0});
+  return {corner.X, corner.Y, Box().W, Box().H};
+}
+
 void InputField::Look() {
   std::string shown = _text;
   shown.insert(_cursor, _composing);

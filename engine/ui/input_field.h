@@ -31,6 +31,7 @@ class InputField : public Node, private Typing {
   void Type(const TypedText& typed) override;
   void Press(KeyEvent::Kind key) override;
   void LoseFocus() override;
+  Rect OnScreen() const override;
   void Change(std::string text);
   void Look();
   std::string _text, _composing;

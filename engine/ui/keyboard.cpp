@@ -22,5 +22,5 @@ void Keyboard::Focus(Typing* field, const Owner* life) {
   _life.reset();
   if (field && life) _life = life->Alive();
   if (before) before->LoseFocus();
-  if (Window* window = App::Current().GetWindow()) window->TakeText(field != nullptr);
+  if (Window* window = App::Current().GetWindow()) window->TakeText(field != nullptr, field ? field->OnScreen() : Rect{});
 }

@@ -11,6 +11,7 @@ class Typing {
   virtual void Type(const TypedText& text) = 0;
   virtual void Press(KeyEvent::Kind key) = 0;
   virtual void LoseFocus() = 0;
+  virtual Rect OnScreen() const = 0;  // the input method opens beside it
 };
 
 class Keyboard {

@@ -46,6 +46,12 @@ void Fit(Pen& pen, Point natural, Point size, Function draw) {
 
 std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
   if (address.empty()) return std::nullopt;
+  const std::filesystem::path file = FileOf ? FileOf(address) : "";
+  if (const auto picture = file.empty() ? std::nullopt : Canvas::ReadPng(file)) {
+    const std::lock_guard guard(_lock);
+    _files[std::string(address)] = file;
+    return PictureFacts{.Size = {float(picture->Width()), float(picture->Height())}};
+  }
   if (const Sheet* sheet = FindSheet(address)) return sheet->Facts;
   const Words words(address);
   const Family& family = FamilyOf(words);
@@ -68,6 +74,15 @@ std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
 }
 
 void GamePictures::Draw(std::string_view address, Canvas& canvas, Point size) const {
+  std::string file;
+  {
+    const std::lock_guard guard(_lock);
+    const auto found = _files.find(address);
+    if (found != _files.end()) file = found->second;
+  }
+  if (const auto picture = file.empty() ? std::nullopt : Canvas::ReadPng(file)) {
+    return canvas.Draw(*picture, {0, 0, size.X, size.Y});
+  }
   Pen pen{canvas};
   if (const Sheet* sheet = FindSheet(address)) {
     if (!sheet->IsFixed) return sheet->Draw(pen, size);

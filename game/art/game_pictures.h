@@ -4,6 +4,7 @@
 //   1101_Icon/icon_chara_sr_1101  thum_item_0001  banner_quest_7  ...              what the master data name
 // The tables in *_sheets.cpp and *_pictures.cpp list them all. A name that nobody foresaw gives a landscape.
 #pragma once
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -17,6 +18,8 @@ class GamePictures : public PictureSource {
   // a banner or a name plate.
   std::function<std::optional<Person>(int appearance)> WhoWears;
   std::function<std::string(std::string_view address)> TitleOn;
+  // A picture that was fetched from the server takes the place of the drawn one.
+  std::function<std::filesystem::path(std::string_view address)> FileOf;
 
   std::optional<PictureFacts> Find(std::string_view address) const override;
   void Draw(std::string_view address, Canvas& canvas, Point size) const override;
@@ -25,5 +28,5 @@ class GamePictures : public PictureSource {
   // Answers are remembered, since the workers may not look into the master data.
   mutable std::mutex _lock;
   mutable std::map<int, Person> _wearers;
-  mutable std::map<std::string, std::string, std::less<>> _titles;
+  mutable std::map<std::string, std::string, std::less<>> _titles, _files;
 };

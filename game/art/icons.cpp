@@ -232,6 +232,10 @@ void Shield(Pen& pen, std::optional<Color> tint) {
       c);
 }
 
+void Check(Pen& pen, std::optional<Color> tint) {
+  pen.Poly({{-38, 2}, {-24, -12}, {-10, 4}, {24, -32}, {38, -18}, {-10, 32}}, tint.value_or(Rgb(0x3FBF6A)), Edge);
+}
+
 void Heart(Pen& pen, std::optional<Color> tint) {
   pen.Curve({{0, 34, true}, {-34, 2}, {-34, -24}, {-16, -32}, {0, -16, true}, {16, -32}, {34, -24}, {34, 2}},
             tint.value_or(Rgb(0xFF5A7A)), Edge);
@@ -248,13 +252,14 @@ struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
 };
-constexpr NamedIcon Icons[] = {
-    {"quest", Quest}, {"battle", Battle}, {"grow", Grow},     {"gacha", Gacha},       {"shop", Shop},
-    {"trade", Trade}, {"book", Book},     {"dress", Dress},   {"news", News},         {"mission", Mission},
-    {"gift", Gift},   {"friend", Friend}, {"guild", Guild},   {"calendar", Calendar}, {"camp", Camp},
-    {"gem", Gem},     {"gold", Gold},     {"medal", Medal},   {"ticket", Ticket},     {"stone", Stone},
-    {"back", Back},   {"menu", Menu},     {"gear", Gear},     {"filter", Filter},     {"sort", Sort},
-    {"lock", Lock},   {"sword", Sword},   {"shield", Shield}, {"heart", Heart},       {"note", Note}};
+constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
+                               {"shop", Shop},   {"trade", Trade},       {"book", Book},     {"dress", Dress},
+                               {"news", News},   {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
+                               {"guild", Guild}, {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
+                               {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
+                               {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
+                               {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
+                               {"heart", Heart}, {"check", Check},       {"note", Note}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <deque>
 
 #include "engine/base/files.h"
@@ -88,12 +89,14 @@ Task<bool> MediaAssetManager::LoadRemoteVersion() {
   co_return true;
 }
 
-MediaList MediaAssetManager::GetNeedInstallList(bool withoutVoice) const {
+MediaList MediaAssetManager::GetNeedInstallList(const std::string& without) const {
   MediaList needed;
+  if (_folder.empty()) return needed;  // nothing stays here
   for (const MediaAssetContext& file : _remote) {
     const auto local = Find(_local, file.Name);
     const bool isNeeded = local == _local.end() || local->Version < file.Version;
-    if (isNeeded && !(withoutVoice && file.Name.find("Voice") != file.Name.npos)) needed.push_back(file);
+    const bool isWanted = without.empty() || file.Name.find(without) == file.Name.npos;
+    if (isNeeded && isWanted) needed.push_back(file);
   }
   return needed;
 }
@@ -147,10 +150,10 @@ Task<bool> MediaAssetManager::Install(std::string name) {
   co_return arrived;
 }
 
-Task<std::optional<std::int64_t>> MediaAssetManager::GetTotalDownloadSize(bool withoutVoice) {
+Task<std::optional<std::int64_t>> MediaAssetManager::GetTotalDownloadSize(std::string without) {
   if (!co_await LoadRemoteVersion()) co_return std::nullopt;
   std::int64_t total = 0;
-  for (const MediaAssetContext& file : GetNeedInstallList(withoutVoice)) total += file.Size;
+  for (const MediaAssetContext& file : GetNeedInstallList(without)) total += file.Size;
   co_return total;
 }
 
@@ -187,9 +190,9 @@ Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<fl
   co_return !batch->Failed;
 }
 
-Task<bool> MediaAssetManager::DownloadAll(std::shared_ptr<Value<float>> progress, bool withoutVoice) {
+Task<bool> MediaAssetManager::DownloadAll(std::shared_ptr<Value<float>> progress, std::string without) {
   if (!co_await LoadRemoteVersion()) co_return false;
-  const MediaList needed = GetNeedInstallList(withoutVoice);
+  const MediaList needed = GetNeedInstallList(without);
   co_return needed.empty() || co_await FetchAll(needed, progress);
 }
 
@@ -197,4 +200,22 @@ void MediaAssetManager::ClearInstalledFiles() {
   std::error_code error;
   if (!_folder.empty()) std::filesystem::remove_all(_folder / _kind.BaseDir, error);
   _local.clear();
+}
+
+std::filesystem::path AssetManager::FileOf(std::string_view address) const {
+  std::string name(address);
+  std::ranges::replace(name, '/', '=');
+  for (const char* set : {"Preload_", "Remote_"}) {
+    if (IsInstalled(set + name)) return GetInstalledPath(set + name);
+  }
+  return {};
+}
+
+std::string SizeSuffix(std::int64_t bytes, int decimals) {
+  constexpr const char* Units[] = {"bytes", "KB", "MB", "GB", "TB", "PB"};
+  double size = double(bytes);
+  std::size_t unit = 0;
+  const double places = std::pow(10, decimals);
+  while (std::nearbyint(size * places) / places >= 1000 && unit + 1 < std::size(Units)) size /= 1024, ++unit;
+  return Format(Format("{{0:F{0}}} {1}", decimals, Units[unit]), size);
 }

@@ -36,16 +36,17 @@ class MediaAssetManager : public Manager {
 
   // True when the newest version of the file is here, now or after a download.
   Task<bool> Install(std::string name);
-  // Bytes that a full install would fetch; nothing when the server's list cannot be had.
-  Task<std::optional<std::int64_t>> GetTotalDownloadSize(bool withoutVoice = false);
+  // Bytes that a full install would fetch, but for files whose names hold a word; nothing when the server's list cannot
+  // be had.
+  Task<std::optional<std::int64_t>> GetTotalDownloadSize(std::string without = "");
   // Two files at once. False when one failed: those that arrived stay. `progress` goes from 0 to 1.
-  Task<bool> DownloadAll(std::shared_ptr<Value<float>> progress, bool withoutVoice = false);
+  Task<bool> DownloadAll(std::shared_ptr<Value<float>> progress, std::string without = "");
   void ClearInstalledFiles();
 
  private:
   struct Batch;
   std::string GetPath(const std::string& name) const;
-  MediaList GetNeedInstallList(bool withoutVoice) const;
+  MediaList GetNeedInstallList(const std::string& without) const;
   Task<bool> LoadRemoteVersion();
   void LoadLocalVersion();
   Task<bool> Fetch(MediaAssetContext file, std::shared_ptr<struct HttpProgress> progress);
@@ -68,3 +69,15 @@ class MovieAssetManager : public MediaAssetManager {
  public:
   MovieAssetManager() : MediaAssetManager({"Movies", "movie.csv", ".usm", false}) {}
 };
+
+// Pictures that take the place of drawn ones. Their names begin with the set that they belong to: what everybody needs
+// is "Preload", the rest "Remote".
+class AssetManager : public MediaAssetManager {
+ public:
+  AssetManager() : MediaAssetManager({"Assets", "asset.csv", ".png", true}) {}
+  // The installed file of an address like "ui/window"; empty when there is none.
+  std::filesystem::path FileOf(std::string_view address) const;
+};
+
+// "12.3 MB"
+std::string SizeSuffix(std::int64_t bytes, int decimals = 1);

@@ -54,6 +54,8 @@ constexpr std::string_view Targets[] = {
     "フリークエスト",
     "KALTOR突破クエスト",
 };
+constexpr std::string_view Attributes[] = {"力", "硬", "速", "気", "技", "無", "補"};
+constexpr std::string_view Attitudes[] = {"本気", "熱血", "冷徹", "極悪"};
 constexpr std::string_view GuildPolicies[] = {"指定なし", "初心者歓迎", "基本無言", "自由参加",
                                               "積極参加", "まったり",   "ガッツリ"};
 
@@ -80,35 +82,6 @@ MiscEnums::ItemType DefineItemType(int itemId) {
 }
 
 std::string_view ToAttributeString(CharacterEnums::Attribute attribute) {
-  switch (attribute) {
-    case CharacterEnums::Attribute::Hard:
-      return "硬";
-    case CharacterEnums::Attribute::Speed:
-      return "速";
-    case CharacterEnums::Attribute::Soul:
-      return "気";
-    case CharacterEnums::Attribute::Technique:
-      return "技";
-    case CharacterEnums::Attribute::None:
-      return "無";
-    case CharacterEnums::Attribute::Support:
-      return "補";
-    default:
-      return "力";
-  }
+  return NameOf(int(attribute) / 10, 1, Attributes, Attributes[0]);
 }
-
-std::string_view ToAttitudeString(CharacterEnums::Attitude attitude) {
-  switch (attitude) {
-    case CharacterEnums::Attitude::Full:
-      return "本気";
-    case CharacterEnums::Attitude::Passionate:
-      return "熱血";
-    case CharacterEnums::Attitude::Cool:
-      return "冷徹";
-    case CharacterEnums::Attitude::Evil:
-      return "極悪";
-    default:
-      return "";
-  }
-}
+std::string_view ToAttitudeString(CharacterEnums::Attitude attitude) { return NameOf(int(attitude), 2, Attitudes); }

@@ -19,8 +19,8 @@ Task<bool> LoadAllUserData();
 // Where the player left off.
 void EnterGame(bool isNew);
 
-// Who wears an appearance, as the master data know it; else somebody whom its number chooses.
-Person WearerOf(int appearance);
+// Who wears an appearance, as far as the master data know it.
+std::optional<Person> WearerOf(int appearance);
 
 // Dialogs of the connection. They go on once the player has closed them.
 Task<> ShowError(int status, ErrorTable feature = {});  // may lead back to the title: then it never goes on

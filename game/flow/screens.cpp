@@ -4,6 +4,7 @@
 
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
 namespace {
@@ -15,6 +16,7 @@ BaseSceneView& Make(Node& layer) {
 
 constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };

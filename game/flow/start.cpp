@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "engine/base/files.h"
+#include "engine/base/random.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
+#include "game/assets/media_asset_manager.h"
 #include "game/core/perf_hud.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"
@@ -61,12 +63,17 @@ int PlayTours(const StartOptions& options, const PictureSource& pictures) {
     tours.push_back(entry);
   std::ranges::sort(tours);
   for (const auto& tour : tours) {
-    App app(OptionsOf(options, pictures));
+    // Long enough for the tour there are files, as for a player.
+    const std::filesystem::path data = std::filesystem::temp_directory_path() / ("tour-" + RandomUuid());
+    AppOptions facts = OptionsOf(options, pictures);
+    facts.Data = data;
+    App app(std::move(facts));
     {
       App::Scope scope(app);
       Connect(options);
     }
     PlayScript(app, tour, options.Tour / tour.stem());
+    std::filesystem::remove_all(data);
     std::cout << tour.stem().string() << ": done\n";
   }
   return 0;
@@ -113,6 +120,7 @@ int Play(const StartOptions& options) {
   }
   GamePictures pictures;
   pictures.WhoWears = WearerOf;
+  pictures.FileOf = [](std::string_view address) { return App::Get<AssetManager>().FileOf(address); };
   if (!options.Tour.empty()) return PlayTours(options, pictures);
   const FolderClaim claim(KeptIn(options));
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());

@@ -22,9 +22,24 @@ void Back() {
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
-void EnterGame(bool) { Go(SceneNames::Mypage); }
+// Until there is a tutorial, everybody goes home.
+void EnterGame(bool) { Go(SceneNames::Download); }
 
-Person WearerOf(int appearance) { return StrangerNumbered(appearance); }
+// Before there are master data, and for numbers that they lack, the number makes somebody up.
+std::optional<Person> WearerOf(int appearance) {
+  const CharacterSeriesAppearanceModel* look = CharacterSeriesAppearanceMap.Find(appearance);
+  const CharacterSeriesModel* place = look ? CharacterSeriesMap.Find(look->CharacterSeriesId) : nullptr;
+  const CharacterModel* character = place ? CharacterMap.Find(place->CharacterId) : nullptr;
+  if (!character) return std::nullopt;
+  return Person{.Id = character->CharacterId,
+                .Race = int(character->RaceType),
+                .Attribute = int(look->Attribute),
+                .Attitude = int(look->Attitude),
+                .Style = int(look->Style),
+                .Appearance = appearance,
+                .Nickname = look->NickName,
+                .Name = look->CardName};
+}
 
 Task<> ShowError(int status, ErrorTable feature) {
   if (status == Status::ForbiddenUserAccess) BannedStatus.Set(true);

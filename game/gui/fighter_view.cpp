@@ -1,6 +1,7 @@
 #include "game/gui/fighter_view.h"
 
 #include <charconv>
+#include <cstdlib>
 
 #include "engine/base/format.h"
 #include "engine/draw/painter.h"
@@ -10,7 +11,7 @@
 void FighterView::Load(int appearance) {
   _appearance = appearance;
   const Move& move = _doll.Playing();
-  _doll = Doll(WearerOf(appearance));
+  _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
   _doll.Play(move);
   _pictures.clear();
 }
@@ -28,6 +29,8 @@ bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
     Play(value);
   else if (name == "mirrored")
     Mirrored = value == "1";
+  else if (name == "figure")  // a share of its natural size
+    Size = std::strtof(std::string(value).c_str(), nullptr);
   else
     return false;
   return true;

@@ -141,6 +141,9 @@ TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
     settle();
   }
   EXPECT_EQ(stage.Source.Drawn, 61);
+  const PicturePtr wanted = stage.All().Load("red", Point{1000, 1000.5f});
+  settle();
+  EXPECT_TRUE(wanted->Ready()) << "now somebody holds it";
   EXPECT_TRUE(stage.All().Load("green/59", Point{1000, 1000})->Ready()) << "still there";
   EXPECT_FALSE(stage.All().Load("green/0", Point{1000, 1000})->Ready()) << "given up";
   EXPECT_TRUE(held->Ready());
@@ -162,6 +165,17 @@ TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   std::thread other(play, 2668, 1500, false);
   play(667, 375, true);
   other.join();
+}
+
+// A program that runs unseen looks as if it hung.
+TEST(Window, SaysThatThereIsNoDisplay) {
+  const Stage stage;  // from now on this process has none
+  try {
+    Window::Open(Window::Kind::Visible, "Test", stage.Source);
+    FAIL() << "opened";
+  } catch (const std::runtime_error& error) {
+    EXPECT_THAT(error.what(), testing::HasSubstr("--headless"));
+  }
 }
 
 }  // namespace

@@ -115,6 +115,27 @@ TEST(MasterDataCache, MendsItselfAtTheNextStart) {
   EXPECT_EQ(fetched(), 0);
 }
 
+// The files are read by other versions of the program, too.
+TEST(MasterDataCache, FilesKeepTheirForm) {
+  const Folder data;
+  App app({.Data = data.Path, .ByHand = true});
+  App::Scope scope(app);
+  EXPECT_TRUE(App::Get<MasterData>().VersionsAsJson().starts_with(R"({"m_battle_config":-1,"m_battle_ship":-1,)"));
+  ASSERT_TRUE(Update({{"m_battle_config", R"([{"key": 1, "value": 300}])"}}));
+  const std::string set = *ReadFile(data.Path / "Masterdata/masterdata.bytes"),
+                    versions = *ReadFile(data.Path / "Masterdata/versions.bytes");
+  EXPECT_TRUE(set.starts_with(
+      std::string("\xDE\x00\x58\xAFm_battle_config\x91\x82\xA3key\x01\xA5value\xCD\x01\x2C\xA9m_ng_word\xC0", 46)));
+  EXPECT_TRUE(versions.starts_with(std::string("\xDE\x00\x53\xAFm_battle_config\x00\xADm_battle_ship\xFF", 35)));
+}
+
+TEST(MasterDataCache, AFullDiskDoesNotKeepAnyoneOut) {
+  const Folder data;
+  std::filesystem::create_directories(data.Path / "Masterdata/masterdata.bytes/taken");
+  Client client(data.Path);
+  client.ToHome();
+}
+
 // The server's answer to the version check fails: the game goes on with what it has.
 TEST(MasterDataCache, ServesWhenTheCheckFails) {
   const Folder data, world;

@@ -1,67 +1,196 @@
 // What the local server hands out fits together.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "engine/base/files.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/group_rows.h"
 #include "game/master/master_data.h"
+#include "game/master/player_rows.h"
+#include "game/master/pvp_rows.h"
 #include "game/master/quest_rows.h"
+#include "game/master/rarity.h"
+#include "game/master/reward_rows.h"
+#include "game/master/shop_rows.h"
 #include "game/master/skill_rows.h"
+#include "game/master/title_rows.h"
 
 namespace {
 
-TEST(ContentTables, EveryIdLeadsSomewhere) {
-  App app({.ByHand = true});
-  App::Scope scope(app);
-  MasterSet set;
-  for (const MasterTable& table : MasterTables()) {
-    const auto text = ReadFile(ContentFolder() / "tables" / (std::string(table.Name) + ".json"));
-    const auto rows = text ? table.FromText(*text) : std::nullopt;
-    ASSERT_TRUE(rows) << table.Name;
-    EXPECT_NE(*rows, "\x90") << table.Name << " is empty";
-    set[table.Name].MessagePack = *rows;
-  }
-  ASSERT_TRUE(App::Get<MasterData>().DiffUpdate(std::move(set), {}));
-
-  const auto leads = [](auto found, const char* what, std::int64_t from) {
-    if constexpr (requires { found.empty(); })
-      EXPECT_FALSE(found.empty()) << what << " of " << from;
-    else
-      EXPECT_TRUE(found) << what << " of " << from;
-  };
-  for (const CharacterCardModel& card : CharacterCardMap) {
-    const int id = card.CharacterCardId;
-    leads(CharacterSeriesAppearanceMap.Find(card.CharacterAppearanceId), "appearance", id);
-    leads(CharacterSellMap.Find(card.CharacterSellId), "price", id);
-    leads(SkillBonusMap.Find(card.SkillBonusId), "skill bonus", id);
-    leads(AbilityMap.Find(card.AbilityId1), "ability 1", id);
-    leads(AbilityMap.Find(card.AbilityId2), "ability 2", id);
-    if (card.AbilityId3 > 0) leads(AbilityMap.Find(card.AbilityId3), "ability 3", id);
-    for (const int attack : {card.NormalAttackId, card.DashAttackId, card.PowerfulAttackId, card.SpecialAttackId,
-                             card.OverdriveAttackId, card.GuardId, card.BackStepId}) {
-      if (attack > 0) leads(AttackMap.Find(attack), "attack", id);
+class ContentTables : public testing::Test {
+ protected:
+  void SetUp() override {
+    MasterSet set;
+    for (const MasterTable& table : MasterTables()) {
+      const auto text = ReadFile(ContentFolder() / "tables" / (std::string(table.Name) + ".json"));
+      const auto rows = text ? table.FromText(*text) : std::nullopt;
+      ASSERT_TRUE(rows) << table.Name;
+      EXPECT_NE(*rows, "\x90") << table.Name << " is empty";
+      set[table.Name].MessagePack = *rows;
     }
-    EXPECT_GT(card.MaxHp, card.MinHp) << id;
+    ASSERT_TRUE(App::Get<MasterData>().DiffUpdate(std::move(set), {}));
   }
-  for (const CharacterSeriesAppearanceModel& look : CharacterSeriesAppearanceMap) {
-    const int id = look.CharacterAppearanceId;
-    const CharacterSeriesModel* place = CharacterSeriesMap.Find(look.CharacterSeriesId);
-    ASSERT_TRUE(place) << id;
-    leads(CharacterMap.Find(place->CharacterId), "character", id);
-    leads(SeriesMap.Find(place->SeriesId), "series", id);
-    leads(TagGroupMap.Find(look.TagGroupId), "tags", id);
-    leads(CardLevelGroupMap.Find(look.CardLevelGroupId), "levels", id);
-    leads(LimitBreakMap.Find(look.LimitBreakId, 5), "limit break", id);
+
+ private:
+  App _app{{.ByHand = true}};
+  App::Scope _scope{_app};
+};
+
+bool Found(const auto& found) {
+  if constexpr (requires { found.empty(); })
+    return !found.empty();
+  else
+    return found != nullptr;
+}
+
+// Each of the members names a row of the other table. Ids below 1 mean none where they may.
+enum class Id { Needed, Optional };
+template <class Row, class... Members>
+void Lead(const PlainTable<Row>& from, const auto& to, Id id, Members... members) {
+  for (const Row& row : from) {
+    for (const auto value : {std::int64_t(row.*members)...}) {
+      if (value > 0 || id == Id::Needed)
+        EXPECT_TRUE(Found(to.Find(int(value)))) << from.Name << " → " << to.Name << ' ' << value;
+    }
   }
-  for (const LimitBreakModel& panel : LimitBreakMap)
-    leads(QuestEpisodeMap.Find(panel.QuestEpId), "episode", panel.QuestEpId);
-  for (const QuestEpModel& episode : QuestEpisodeMap) {
-    leads(QuestBattleMap.Find(episode.QuestBattleId), "battle", episode.QuestEpId);
-    leads(QuestDetailMap.Find(episode.QuestDetailId), "detail", episode.QuestEpId);
+}
+
+template <class Row, auto Key>
+void KeysDiffer(const Table<Row, Key>& table) {
+  for (const Row& row : table) EXPECT_EQ(table.Find(row.*Key), &row) << table.Name << " has a key twice";
+}
+
+template <class Row>
+void ContentsExist(const PlainTable<Row>& rewards) {
+  for (const Row& row : rewards) {
+    const int id = row.ContentId;
+    const auto own = [id](const CustomizeItemModel& item) { return item.CustomizeItemId == id; };
+    const bool exists = row.ContentType == ContentType::Card          ? Found(CharacterCardMap.Find(id))
+                        : row.ContentType == ContentType::Contentable ? Found(ContentableCardMap.Find(id))
+                        : row.ContentType == ContentType::Item        ? Found(ItemMap.Find(id))
+                        : row.ContentType == ContentType::Achievement ? Found(AchievementMap.Find(id))
+                        : row.ContentType == ContentType::Customized  ? std::ranges::any_of(CustomizeItemModels, own)
+                                                                      : row.ContentType == ContentType::CardFrame;
+    EXPECT_TRUE(exists) << rewards.Name << ": " << int(row.ContentType) << ' ' << id;
   }
-  for (const QuestBattleModel& battle : QuestBattleMap)
-    leads(EnemyMap.Find(battle.EnemyId), "enemy", battle.QuestBattleId);
+}
+
+TEST_F(ContentTables, EveryIdLeadsSomewhere) {
+  using enum Id;
+  using Card = CharacterCardModel;
+  using Look = CharacterSeriesAppearanceModel;
+  Lead(CharacterSeriesMap, CharacterMap, Needed, &CharacterSeriesModel::CharacterId);
+  Lead(CharacterSeriesMap, SeriesMap, Needed, &CharacterSeriesModel::SeriesId);
+  Lead(CharacterSeriesAppearanceMap, CharacterSeriesMap, Needed, &Look::CharacterSeriesId);
+  Lead(CharacterSeriesAppearanceMap, TagGroupMap, Needed, &Look::TagGroupId);
+  Lead(CharacterSeriesAppearanceMap, CardLevelGroupMap, Needed, &Look::CardLevelGroupId);
+  Lead(CharacterCardMap, CharacterSeriesAppearanceMap, Needed, &Card::CharacterAppearanceId);
+  Lead(CharacterCardMap, CharacterSellMap, Needed, &Card::CharacterSellId);
+  Lead(CharacterCardMap, SkillBonusMap, Needed, &Card::SkillBonusId);
+  Lead(CharacterCardMap, AbilityMap, Needed, &Card::AbilityId1, &Card::AbilityId2);
+  Lead(CharacterCardMap, AbilityMap, Optional, &Card::AbilityId3);
+  Lead(CharacterCardMap, AttackMap, Needed, &Card::NormalAttackId, &Card::DashAttackId, &Card::PowerfulAttackId,
+       &Card::GuardId, &Card::BackStepId);
+  Lead(CharacterCardMap, AttackMap, Optional, &Card::SpecialAttackId, &Card::OverdriveAttackId);
+  Lead(ContentableCardMap, CharacterCardMap, Needed, &ContentableCardModel::CharacterCardId);
+  Lead(ExhibitionMasters, ContentableCardMap, Needed, &ExhibitionModel::MCharacterCardId);
+  Lead(CharacterSellMap, ItemMap, Needed, &CharacterSellModel::ItemId);
+
+  Lead(AbilityMap, ParameterGroupMap, Needed, &AbilityModel::ParameterGroupId);
+  Lead(AbilityMap, TargetGroupMap, Optional, &AbilityModel::RangeTargetGroupId, &AbilityModel::TriggerTargetGroupId);
+  Lead(TagGroupMap, TagMap, Needed, &TagGroupModel::TagId);
+  Lead(TagMap, ParameterGroupMap, Needed, &TagModel::ParameterGroupId);
+  Lead(TagMap, TargetGroupMap, Optional, &TagModel::RangeTargetGroupId);
+  Lead(SkillBonusMap, ParameterGroupMap, Needed, &SkillBonusModel::ParameterGroupId);
+  Lead(AttackMap, AddSkillMap, Optional, &AttackModel::AddSkillId);
+  Lead(AddSkillMap, ParameterGroupMap, Needed, &AddSkillModel::ParameterGroupId);
+  Lead(TargetGroupMap, CardGroupMap, Optional, &TargetGroupModel::CardGroupId);
+  Lead(TargetGroupMap, CharacterGroupMap, Optional, &TargetGroupModel::CharacterGroupId);
+  Lead(TargetGroupMap, SeriesGroupMap, Optional, &TargetGroupModel::SeriesGroupId);
+  Lead(TargetGroupMap, RarityGroupMap, Optional, &TargetGroupModel::RarityGroupId);
+  Lead(TargetGroupMap, AttributeGroupMap, Optional, &TargetGroupModel::AttributeGroupId);
+  Lead(TargetGroupMap, AttitudeGroupMap, Optional, &TargetGroupModel::AttitudeGroupId);
+
+  Lead(EnemyMap, CharacterSeriesAppearanceMap, Needed, &EnemyModel::CardAppearanceId);
+  Lead(EnemyMap, DescriptionMap, Needed, &EnemyModel::DescriptionId);
+  Lead(EnemyMap, AbilityMap, Optional, &EnemyModel::AbilityId1, &EnemyModel::AbilityId2);
+  Lead(EnemyMap, AttackMap, Needed, &EnemyModel::NormalAttackId, &EnemyModel::DashAttackId,
+       &EnemyModel::PowerfulAttackId, &EnemyModel::GuardId, &EnemyModel::BackStepId);
+  Lead(EnemyMap, AttackMap, Optional, &EnemyModel::SpecialAttackId, &EnemyModel::OverdriveAttackId);
+  Lead(LeagueNpcMap, EnemyMap, Needed, &LeagueNpcModel::Npc1, &LeagueNpcModel::Npc2, &LeagueNpcModel::Npc3,
+       &LeagueNpcModel::Npc4, &LeagueNpcModel::Npc5);
+
+  Lead(LimitBreakMap, QuestEpisodeMap, Needed, &LimitBreakModel::QuestEpId);
+  Lead(QuestScheduleMap, QuestSeriesMap, Needed, &QuestScheduleModel::QuestSeriesId);
+  Lead(QuestSeriesMap, ExchangeShopMap, Optional, &QuestSeriesModel::ExchangeId);
+  Lead(QuestStoryMap, QuestSeriesMap, Needed, &QuestStoryModel::QuestSeriesId);
+  Lead(QuestEpisodeMap, QuestStoryMap, Needed, &QuestEpModel::QuestStoryId);
+  Lead(QuestEpisodeMap, QuestBattleMap, Needed, &QuestEpModel::QuestBattleId);
+  Lead(QuestEpisodeMap, QuestDetailMap, Needed, &QuestEpModel::QuestDetailId);
+  Lead(QuestEpisodeMap, QuestClearRewardMap, Needed, &QuestEpModel::QuestClearRewardGroupId);
+  Lead(QuestEpisodeMap, QuestMissionMap, Needed, &QuestEpModel::QuestMissionId);
+  Lead(QuestAdvMap, QuestEpisodeMap, Needed, &QuestAdvModel::QuestEpId);
+  Lead(QuestBattleMap, EnemyMap, Optional, &QuestBattleModel::EnemyId);
+  Lead(QuestBattleMap, AILevelMap, Needed, &QuestBattleModel::AILevelId);
+  Lead(QuestMissionMap, QuestMissionMainMap, Needed, &QuestMissionModel::MissionId1, &QuestMissionModel::MissionId2,
+       &QuestMissionModel::MissionId3);
+  Lead(QuestMissionMap, QuestMissionRewardMap, Needed, &QuestMissionModel::QuestMissionRewardGroupId);
+  Lead(QuestMissionRewardMap, ItemMap, Needed, &QuestMissionRewardGroupModel::ItemId);
+  Lead(TrainingMasters, ItemMap, Optional, &TrainingModel::TicketId, &TrainingModel::SkipCostId);
+  Lead(TrainingMasters, QuestStoryMap, Optional, &TrainingModel::OpenQuest);
+  Lead(ExchangeShopMap, ItemMap, Needed, &ExchangeShopModel::MedalId);
+  Lead(ExchangeShopProductListMap, ExchangeShopMap, Needed, &ExchangeShopProductModel::ExchangeShopId);
+  Lead(ShopMap, ShopGroupMap, Needed, &ShopModel::ShopGroupId);
+  Lead(MissionMap, MissionGroupMap, Needed, &MissionModel::MissionGroupId);
+
+  ContentsExist(QuestClearRewardMap);
+  ContentsExist(ExchangeShopProductListMap);
+  ContentsExist(ShopGroupMap);
+  ContentsExist(MissionMap);
+  ContentsExist(LoginBonusIncentiveMap);
+  ContentsExist(LeagueRankingRewardMap);
+  ContentsExist(LeagueSeasonRewardMap);
+  ContentsExist(LeagueWinRewardMap);
+  ContentsExist(GuildAchievementRewardMap);
+
+  KeysDiffer(CharacterCardMap);
+  KeysDiffer(CharacterSeriesAppearanceMap);
+  KeysDiffer(AbilityMap);
+  KeysDiffer(ItemMap);
+  KeysDiffer(EnemyMap);
+  KeysDiffer(QuestEpisodeMap);
+  KeysDiffer(BattleConfigMap);
+  KeysDiffer(ConstMap);
+}
+
+// Of two cards with the same look the rarer one is stronger, from the first level on.
+TEST_F(ContentTables, RarerCardsAreBetter) {
+  std::map<std::pair<int, CharacterEnums::Rarity>, const CharacterCardModel*> cards;
+  for (const CharacterCardModel& card : CharacterCardMap) cards[{card.CharacterAppearanceId, card.Rarity}] = &card;
+  const CharacterCardModel* less = nullptr;
+  for (const auto& [key, card] : cards) {
+    if (less && less->CharacterAppearanceId == card->CharacterAppearanceId) {
+      for (const auto value : {&CharacterCardModel::MinHp, &CharacterCardModel::MaxHp, &CharacterCardModel::MinAtk,
+                               &CharacterCardModel::MaxAtk, &CharacterCardModel::MinDef, &CharacterCardModel::MaxDef})
+        EXPECT_GT(card->*value, less->*value) << card->CharacterCardId;
+    }
+    less = card;
+  }
+}
+
+// A card can reach its last level: there is experience for it, and nine panels on each sheet that raises the limit.
+TEST_F(ContentTables, CardsCanBeRaisedToTheEnd) {
+  for (const CharacterCardModel& card : CharacterCardMap) {
+    const CharacterSeriesAppearanceModel& look = *CharacterSeriesAppearanceMap.Find(card.CharacterAppearanceId);
+    const RarityFacts& facts = FactsOf(card.Rarity);
+    const ConstModel* highest = ConstMap.Find(facts.MaxLevelKey);
+    ASSERT_TRUE(highest) << facts.MaxLevelKey;
+    EXPECT_GE(int(CardLevelGroupMap.Find(look.CardLevelGroupId).size()), highest->Value) << card.CharacterCardId;
+    for (int sheet = 1; sheet <= facts.Sheets; ++sheet)
+      EXPECT_EQ(LimitBreakMap.Find(look.LimitBreakId, sheet).size(), 9u) << card.CharacterCardId << ' ' << sheet;
+  }
 }
 
 }  // namespace

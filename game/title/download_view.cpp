@@ -1,0 +1,144 @@
+#include "game/title/download_view.h"
+
+#include <cmath>
+
+#include "engine/base/format.h"
+#include "engine/base/random.h"
+#include "game/assets/media_asset_manager.h"
+#include "game/assets/sound_manager.h"
+#include "game/core/handover.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/master/master_data.h"
+#include "game/master/title_rows.h"
+
+namespace {
+
+constexpr float IllustrationSeconds = 5, FadeSeconds = 0.5f;
+
+// The minimum leaves out what only some players need.
+std::string LeftOut(bool isFullDownload) { return isFullDownload ? "" : "Remote"; }
+
+std::string About(std::int64_t bytes) { return "約" + SizeSuffix(bytes); }
+
+}  // namespace
+
+Task<> DownloadView::Initialize() {
+  _without = LeftOut(FullDownload.Take().value_or(false));
+  gauge.SetValue(0);
+  for (;;) {
+    const auto sizes = co_await CheckSizes();
+    if (sizes) {
+      _sizes = *sizes;
+      break;
+    }
+    if (co_await Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？")) continue;
+    ReturnToTitle();
+    co_await Never();
+  }
+  Run(Download());
+}
+
+Task<std::optional<DownloadView::Sizes>> DownloadView::CheckSizes() {
+  const auto pictures = co_await App::Get<AssetManager>().GetTotalDownloadSize(_without);
+  const auto sounds = co_await App::Get<SoundAssetManager>().GetTotalDownloadSize();
+  const auto movies = co_await App::Get<MovieAssetManager>().GetTotalDownloadSize();
+  if (!pictures || !sounds || !movies) co_return std::nullopt;
+  co_return Sizes{*pictures, *sounds, *movies};
+}
+
+Task<> DownloadView::Download() {
+  const bool isAgreed = SkipDownloadCheck.Take().has_value();
+  co_await Seconds(0.6f);  // the screen is seen before anything is asked
+  if (_sizes.Total() > 0) {
+    if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
+    Run(Illustrate());
+    while (!co_await LoadAssets()) {
+      if (co_await Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？")) {
+        _sizes = (co_await CheckSizes()).value_or(_sizes);  // what arrived stays
+        continue;
+      }
+      ReturnToTitle();
+      co_await Never();
+    }
+    co_await Tell("確認", "ダウンロードが完了しました");
+  }
+  Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
+}
+
+Task<bool> DownloadView::LoadAssets() {
+  walker.Play("step");
+  struct Stage {
+    MediaAssetManager& Files;
+    std::int64_t Size;
+    std::string Without;
+  };
+  const Stage stages[] = {{App::Get<AssetManager>(), _sizes.Pictures, _without},
+                          {App::Get<SoundAssetManager>(), _sizes.Sounds, ""},
+                          {App::Get<MovieAssetManager>(), _sizes.Movies, ""}};
+  std::int64_t before = 0;
+  bool arrived = true;
+  for (const Stage& stage : stages) {
+    auto progress = std::make_shared<Value<float>>();
+    progress->Listen(this, [this, before, size = stage.Size](float share) { ShowProgress(before, size, share); });
+    arrived = co_await stage.Files.DownloadAll(progress, stage.Without);
+    if (!arrived) break;
+    before += stage.Size;
+  }
+  walker.Play("wait");
+  co_return arrived;
+}
+
+void DownloadView::ShowProgress(std::int64_t before, std::int64_t stage, float share) {
+  const double done = double(before) + double(stage) * double(share);
+  const int hundredths = int(std::floor(done / double(std::max<std::int64_t>(_sizes.Total(), 1)) * 100));
+  gauge.SetValue(float(hundredths), 100);
+  percent.Set(Format("{0}%", hundredths));
+  amount.Set(Format("{0} / {1}", SizeSuffix(std::int64_t(done)), SizeSuffix(_sizes.Total())));
+}
+
+// Another picture every few seconds.
+Task<> DownloadView::Illustrate() {
+  std::vector<std::string> pictures;
+  for (const IntroductionModel& row : IntroductionMasters) pictures.push_back(row.IllustratorAsset);
+  while (!pictures.empty()) {
+    co_await Seconds(IllustrationSeconds);
+    co_await illustration.FadeTo(0, FadeSeconds);
+    illustration.Load(PickAtRandom(pictures));
+    co_await illustration.FadeTo(1, FadeSeconds);
+  }
+}
+
+Task<bool> OpenAssetDownloadPopup(bool isFullDownload) {
+  std::int64_t total = 0;
+  {
+    const ApiLoading loading;
+    total += (co_await App::Get<AssetManager>().GetTotalDownloadSize(LeftOut(isFullDownload))).value_or(0);
+    total += (co_await App::Get<SoundAssetManager>().GetTotalDownloadSize()).value_or(0);
+    total += (co_await App::Get<MovieAssetManager>().GetTotalDownloadSize()).value_or(0);
+  }
+  if (total == 0) {
+    co_await Tell("データダウンロード済", "ダウンロードは完了してます。");
+    co_return false;
+  }
+  if (!co_await Ask("データダウンロード", "データをダウンロードします\n" + About(total))) co_return false;
+  if (isFullDownload) FullDownload.Set(true);
+  SkipDownloadCheck.Set(true);
+  Go(SceneNames::Download);
+  co_return true;
+}
+
+Task<> ClearCache() {
+  {
+    const SceneLoading loading;
+    App::Get<SoundManager>().StopBgm();
+    co_await Frames(10);  // nobody reads the files any more
+    App::Get<AssetManager>().ClearInstalledFiles();
+    App::Get<SoundAssetManager>().ClearInstalledFiles();
+    App::Get<MovieAssetManager>().ClearInstalledFiles();
+    App::Get<MasterData>().DeleteLocalFiles();
+  }
+  co_await Tell("キャッシュクリア", "キャッシュクリアが完了しました。");
+  ReturnToTitle();
+}

@@ -1,0 +1,38 @@
+// Fetches what the game needs: pictures, then sounds, then movies, behind one gauge.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/scene_view.h"
+
+class DownloadView : public BaseSceneView {
+  PARTS(Image, illustration)
+  PARTS(FighterView, walker)
+  PARTS(Gauge, gauge)
+  PARTS(Text, percent, amount)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override { return true; }  // nobody leaves half way
+
+ private:
+  struct Sizes {
+    std::int64_t Pictures = 0, Sounds = 0, Movies = 0;
+    std::int64_t Total() const { return Pictures + Sounds + Movies; }
+  };
+  Task<std::optional<Sizes>> CheckSizes();
+  Task<> Download();
+  Task<bool> LoadAssets();
+  Task<> Illustrate();
+  void ShowProgress(std::int64_t before, std::int64_t stage, float share);
+
+  std::string _without;  // the set that is left out
+  Sizes _sizes;
+};
+
+// Asks before a download from a menu, and goes to the screen. False when there is nothing to fetch or the player
+// declines.
+Task<bool> OpenAssetDownloadPopup(bool isFullDownload);
+// Forgets everything that was fetched, and the stored master data, then opens the title.
+Task<> ClearCache();

@@ -1,0 +1,121 @@
+// Sounds, movies and pictures on their way from the server to the disk.
+#include <gtest/gtest.h>
+
+#include "engine/base/format.h"
+#include "engine/net/http.h"
+#include "game/assets/media_asset_manager.h"
+#include "game/core/handover.h"
+#include "game/gui/popup_manager.h"
+#include "tests/flow/client.h"
+#include "tests/folder.h"
+
+namespace {
+
+std::string Content(int number, int size) { return std::string(std::size_t(size), char('a' + number % 26)); }
+
+struct MediaServer {
+  MediaServer() {
+    for (int i = 0; i < 50; ++i) Write(Format("Sound/BGM/BGM_{0}.acb", i), Content(i, 1000 + i));
+    for (int i = 0; i < 5; ++i) Write(Format("Movies/film{0}.usm", i), Content(i, 5000 + i));
+  }
+  void Write(const std::string& name, const std::string& content) {
+    std::filesystem::create_directories((Files.Path / name).parent_path());
+    ASSERT_TRUE(WriteFile(Files.Path / name, content));
+  }
+  Folder Files;
+};
+
+// The server cuts every third transfer, and the program is killed twice.
+TEST(Download, EveryFileIsWholeInTheEnd) {
+  const MediaServer media;
+  const Folder data, world;
+  int files = 0, transfers = 0;
+  for (int start = 0; start < 3; ++start) {
+    Client client(data.Path, world.Path, media.Files.Path);
+    App::Scope scope(client.Game);
+    const auto answer = App::Get<HttpDoor>().Ask;
+    App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+      const bool isFile = request.Url.ends_with(".acb") || request.Url.ends_with(".usm");
+      if (!isFile || ++transfers % 3 != 0) return answer(request);
+      return HttpDoor::Answer{{.Error = "the line broke"}};
+    };
+    client.Begin();
+    for (int second = 0; second < 100 && !client.By.Sees("userName"); ++second) {
+      if (start < 2 && transfers >= 12 * (start + 1)) break;  // killed
+      client.By.Sleep(0.6f);  // a dialog that opens or closes takes no tap
+      if (client.By.Sees("TextInputPopup")) {
+        client.EnterName();
+        continue;
+      }
+      for (const char* button : {"okButton", "closeButton"}) {
+        if (client.By.Sees(button)) {
+          client.By.Tap(button).Sleep(0.6f);
+          break;
+        }
+      }
+      client.By.Sleep(0.1f);
+    }
+    if (start < 2) continue;
+    EXPECT_TRUE(client.By.Sees("userName"));
+    for (int i = 0; i < 50; ++i) {
+      const std::string name = Format("BGM_{0}", i);
+      files += App::Get<SoundAssetManager>().IsInstalled(name) &&
+               ReadFile(App::Get<SoundAssetManager>().GetInstalledPath(name)) == Content(i, 1000 + i);
+    }
+    for (int i = 0; i < 5; ++i) {
+      const std::string name = Format("film{0}", i);
+      files += App::Get<MovieAssetManager>().IsInstalled(name) &&
+               ReadFile(App::Get<MovieAssetManager>().GetInstalledPath(name)) == Content(i, 5000 + i);
+    }
+  }
+  EXPECT_EQ(files, 55);
+}
+
+TEST(Download, ListsFromOutside) {
+  const auto list = ParseFromCsv("A_1,3,12\r\n\nB, 2 ,7,more");
+  ASSERT_TRUE(list);
+  EXPECT_EQ(ToCsv(*list), "A_1,3,12\nB,2,7");
+  for (const char* damaged : {"A,1", "A,x,1", "A,1,1\nA,2,2"}) EXPECT_FALSE(ParseFromCsv(damaged)) << damaged;
+
+  struct Case {
+    std::int64_t Bytes;
+    const char* Text;
+  };
+  for (const Case& one :
+       {Case{0, "0.0 bytes"}, Case{999, "999.0 bytes"}, Case{1000, "1.0 KB"}, Case{12897484, "12.3 MB"}}) {
+    EXPECT_EQ(SizeSuffix(one.Bytes), one.Text);
+  }
+
+  const Folder data;
+  Client client(data.Path);
+  App::Scope scope(client.Game);
+  std::string fetched;
+  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+    if (!request.Url.ends_with(".csv")) fetched += request.Url;
+    return HttpDoor::Answer{{.Status = 200, .Body = "../../../etc/evil,1,5"}};
+  };
+  auto& sounds = App::Get<SoundAssetManager>();
+  sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
+  client.Game.Step(0.1f);
+  client.Game.Step(0.1f);
+  EXPECT_EQ(fetched, "") << "a name may not lead out of the folder";
+}
+
+// A picture from the server is shown in place of the drawn one.
+TEST(Download, PicturesTakeThePlaceOfDrawnOnes) {
+  const MediaServer media;
+  Canvas picture(12, 34);
+  std::filesystem::create_directories(media.Files.Path / "Assets/Preload");
+  ASSERT_TRUE(picture.WritePng((media.Files.Path / "Assets/Preload/Preload_ui=window.png").string()));
+  const Folder data;
+  Client client(data.Path, {}, media.Files.Path);
+  App::Scope scope(client.Game);
+  auto& assets = App::Get<AssetManager>();
+  client.Pictures.FileOf = [&](std::string_view address) { return assets.FileOf(address); };
+  EXPECT_NE(client.Pictures.Find("ui/window")->Size.X, 12);
+  assets.Run(assets.DownloadAll(std::make_shared<Value<float>>()));
+  client.Game.StepUntil([&] { return !assets.FileOf("ui/window").empty(); });
+  EXPECT_EQ(client.Pictures.Find("ui/window")->Size.X, 12);
+}
+
+}  // namespace
