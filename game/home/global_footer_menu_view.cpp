@@ -10,6 +10,8 @@
 #include "game/master/reward_rows.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/mission_popup.h"
+#include "game/rewards/present_popups.h"
 
 namespace {
 
@@ -36,8 +38,10 @@ void GlobalFooterMenuView::Created() {
                                                          {guildButton, SceneNames::Guild},
                                                          {battleShipButton, SceneNames::BattleShip}};
   for (const auto& [button, scene] : screens) button.OnClick([scene] { Go(scene); });
-  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton, &missionButton, &presentButton})
+  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
     button->OnClick([] { return TellNotReady(); });
+  missionButton.OnClick([] { return Open<MissionPopup>(-1); });
+  presentButton.OnClick([] { return Open<PresentBoxPopup>(); });
   campaignButton.OnClick([] { return TellCampaigns(); });
 
   auto& notices = App::Get<NoticeManager>();

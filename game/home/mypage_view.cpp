@@ -3,6 +3,7 @@
 #include "engine/device/store.h"
 #include "game/core/save_store_utils.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/login_bonus_popup.h"
 
 Task<> MypageView::Initialize() {
   // Whoever has finished the tutorial here may use the title's menu.
@@ -15,7 +16,10 @@ Task<> MypageView::Initialize() {
   co_return;
 }
 
-void MypageView::FirstShown() { naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage); }
+void MypageView::FirstShown() {
+  naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
+  Run(ShowLoginBonusesIfNeeded());
+}
 
 // The player may have chosen another navigator meanwhile.
 void MypageView::Shown() {

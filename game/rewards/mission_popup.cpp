@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/display_texts.h"
+#include "game/core/transition_logic.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/rewards/content_popups.h"
@@ -139,7 +140,10 @@ void MissionPopup::ShowMissions(bool fromStart) {
         if (mission.ButtonType == Receive)
           item.button.OnClick([this, id = mission.MissionId] { return ReceiveRewards({id}); });
         else
-          item.button.OnClick([] { return Tell("準備中", "この機能は、ただいま準備中です。"); });
+          item.button.OnClick([this, master = mission.Master()] {
+            Close();
+            if (master) TransitTo(master->Transition, master->TransitionId);
+          });
       },
       {.From = fromStart ? ListOptions<UserMissionElement>::Top : ListOptions<UserMissionElement>::Keep});
 }

@@ -40,13 +40,15 @@ struct Client {
     Begin();
     return Arrive();
   }
-  // From the login on; a new player gives a name.
+  // From the login on; a new player gives a name. The day's login bonus comes before the home screen.
   Player& Arrive() {
     for (float waited = 0; !By.Sees("userName") && waited < 15; waited += 0.3f) {
       By.Sleep(0.3f);
       if (By.Sees("TextInputPopup")) EnterName();
     }
-    return By.Wait("userName");
+    By.Wait("userName").Sleep(0.5f);
+    while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
+    return By;
   }
   // As a new player does.
   void EnterName(const std::string& name = "ホシ") {

@@ -146,37 +146,25 @@ TEST_F(GiftsTest, ThousandsOfPresentsComeInPages) {
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 150);
 }
 
-struct Home : Manager {
-  bool HasGoneOn = false;
-  Task<> Start() {
-    co_await ShowLoginBonusesIfNeeded();
-    HasGoneOn = true;
-  }
-};
-
 TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
-  Home home;
-  home.Run(home.Start());
-  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // the first tap ends the stamping
-  By.Tap("backgroundButton").Wait("毎日の灯り").Sleep(1).Tap("backgroundButton");
-  By.WaitGone("LoginBonusReceiveEffectPopup");
-  EXPECT_TRUE(home.HasGoneOn);
-  home.HasGoneOn = false;
-  home.Run(home.Start());
-  EXPECT_TRUE(home.HasGoneOn) << "nothing new today";
+  There.Leave();
+  There.Begin().Wait("userName").Sleep(1);
+  EXPECT_FALSE(By.Sees("LoginBonusReceiveEffectPopup")) << "nothing new today";
 
-  // Eleven days later the sheet of ten begins anew.
+  // Later the sheet of ten is full and begins anew.
+  for (const auto& bonus : Player().LoginBonuses) bonus->LastReceivedDate = "20240101000000";
   UserLoginBonusModel& daily = *Player().LoginBonuses.front();
   const std::size_t presents = Player().Presents.size();
   daily.TotalReceivedDay = 10;
-  daily.LastReceivedDate = "20240101000000";
-  ReturnToTitle();
+  There.Leave();
   There.Begin();
+  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // the first tap ends the stamping
+  By.Tap("backgroundButton").Wait("毎日の灯り");
   There.Arrive();
   EXPECT_EQ(daily.TotalReceivedDay, 11);
-  ASSERT_EQ(Player().Presents.size(), presents + 1) << "the other sheet was stamped today";
-  EXPECT_EQ(Player().Presents.back()->Message, "毎日の灯り 1日目");
-  EXPECT_EQ(App::Get<LoginBonusManager>().GetReceiveEffectNotDisplayYetBonuses().size(), 1u);
+  ASSERT_EQ(Player().Presents.size(), presents + 2);
+  const auto begun = [](const auto& present) { return present->Message == "毎日の灯り 1日目"; };
+  EXPECT_EQ(std::ranges::count_if(Player().Presents, begun), 2) << "the first day came before";
 }
 
 TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
