@@ -1,7 +1,9 @@
-// Plays many battles of computer players at once, and tells who wins with what, how long they take and each battle's
-// digest. A recording is the tools, the levels and the seed: with those a battle plays again, to the bit.
+// Plays many battles of computer players at once: who wins with what, how long it takes, and each battle's digest.
+// That is how the rules are tuned. A recording shows where two builds part ways: play it with both and compare.
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <string>
 
 #include "engine/base/files.h"
@@ -9,56 +11,111 @@
 
 namespace {
 
-constexpr const char* Help = R"(Usage: battles [COUNT]              all tools against all, COUNT seeds each
-       battles again LEFT RIGHT SEED  plays one battle and tells its digest
+constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
+         All tools against all, COUNT battles each, the sides played at LEVEL 1 to 5.
+         MODE is duel, quest, challenge, league or online.
+       battles record FILE MODE LEFT RIGHT SEED
+         Writes down one battle; LEFT and RIGHT are tools.
+       battles again FILE
+         Plays a recording and tells the digest of every second.
 )";
 
+using Words = std::vector<std::string>;
+
+int ToolNamed(const Fighters& fighters, const std::string& name) {
+  const auto found = std::ranges::find(fighters, name, &ExampleFighter::Tool);
+  if (found == fighters.end()) throw std::runtime_error("nobody fights with " + name);
+  return int(found - fighters.begin());
+}
+
+const Mode& ModeOf(const std::string& name) {
+  const Mode* mode = ModeNamed(name);
+  if (!mode) throw std::runtime_error("there is no mode " + name);
+  return *mode;
+}
+
+std::vector<int> TeamOf(const Mode& mode, int tool) { return std::vector<int>(&mode == &Modes[DuelMode] ? 1 : 3, tool); }
+
+void Record(const Fighters& fighters, const Words& words) {
+  const Mode& mode = ModeOf(words.at(2));
+  const Teams teams{{TeamOf(mode, ToolNamed(fighters, words.at(3))), TeamOf(mode, ToolNamed(fighters, words.at(4)))}};
+  Recording recording{.Mode = mode.Name};
+  for (std::size_t side : {0, 1}) recording.Tools[side].assign(teams.Members[side].size(), words.at(3 + side));
+  recording.Inputs = Play(StartOf(fighters, mode, teams), unsigned(std::stoul(words.at(5))), true).Inputs;
+  if (!WriteFile(words.at(1), Write(recording))) throw std::runtime_error("cannot write " + words.at(1));
+}
+
+void Again(const Fighters& fighters, const std::string& file) {
+  const auto text = ReadFile(file);
+  if (!text) throw std::runtime_error("cannot read " + file);
+  const Recording recording = ReadRecording(*text);
+  Teams teams;
+  for (std::size_t side : {0, 1})
+    for (const std::string& tool : recording.Tools[side]) teams.Members[side].push_back(ToolNamed(fighters, tool));
+  Battle battle(StartOf(fighters, ModeOf(recording.Mode), teams));
+  for (const Input& input : recording.Inputs) {
+    Step(battle, input);
+    if (battle.Step % 30 != 0 && std::size_t(battle.Step) != recording.Inputs.size()) continue;
+    std::printf("%4d s  %016llx  %6d %6d\n", int(battle.Step / 30), static_cast<unsigned long long>(Digest(battle)),
+                int(battle.Hp[0][std::size_t(battle.Fighters[0].Member)]),
+                int(battle.Hp[1][std::size_t(battle.Fighters[1].Member)]));
+  }
+}
+
 struct Total {
-  int Battles = 0, Won = 0, Drawn = 0;
-  double Seconds = 0;
+  std::string Name;
+  int Won = 0, Drawn = 0;
+  std::vector<float> Seconds = {};
+  void Add(const Played& battle, bool won) {
+    Won += won, Drawn += battle.Winner < 0, Seconds.push_back(battle.Seconds);
+  }
+  void Print() {
+    std::ranges::sort(Seconds);
+    const std::size_t count = Seconds.size();
+    std::printf("%-8s wins %5.1f %%, draws %4.1f %%; %3.0f s, of 100 battles 90 take %.0f to %.0f s\n", Name.c_str(),
+                100.0 * Won / double(count), 100.0 * Drawn / double(count), Seconds[count / 2], Seconds[count / 20],
+                Seconds[count - 1 - count / 20]);
+  }
 };
 
-int Again(const Fighters& fighters, int left, int right, unsigned seed) {
-  const Played battle = Play(Duel(fighters, left, right), {{4, 4}, seed});
-  std::printf("%016llx  %.1f s, won by %s\n", static_cast<unsigned long long>(battle.Digest), battle.Seconds,
-              battle.Winner < 0 ? "nobody" : fighters[std::size_t(battle.Winner == 0 ? left : right)].Tool.c_str());
-  return 0;
+void PlayMany(const Fighters& fighters, Words words) {
+  const Mode* mode = words.empty() ? nullptr : ModeNamed(words.front());
+  if (mode) words.erase(words.begin());
+  if (!mode) mode = &Modes[DuelMode];
+  const unsigned seeds = words.empty() ? 100 : unsigned(std::stoul(words[0]));
+  Teams levels;
+  if (words.size() == 3) levels.Levels = {std::stoi(words[1]), std::stoi(words[2])};
+  const unsigned tools = unsigned(fighters.size());
+  const std::vector<Played> played = PlayAll(tools * tools * seeds, [&](unsigned at) {
+    Teams teams = levels;
+    teams.Members = {TeamOf(*mode, int(at / seeds / tools)), TeamOf(*mode, int(at / seeds % tools))};
+    return Play(StartOf(fighters, *mode, teams), at % seeds);
+  });
+  std::vector<Total> totals;
+  for (const ExampleFighter& fighter : fighters) totals.push_back({fighter.Tool});
+  totals.push_back({"left"});
+  for (std::size_t at = 0; at < played.size(); ++at) {
+    const Played& battle = played[at];
+    const std::size_t sides[] = {at / seeds / tools, at / seeds % tools};
+    std::printf("%s %s %s %zu: %016llx, %.1f s, %s\n", mode->Name, fighters[sides[0]].Tool.c_str(),
+                fighters[sides[1]].Tool.c_str(), at % seeds, static_cast<unsigned long long>(battle.Digest),
+                battle.Seconds, battle.Winner < 0 ? "drawn" : fighters[sides[battle.Winner]].Tool.c_str());
+    for (int side : {0, 1})
+      if (sides[0] != sides[1]) totals[sides[side]].Add(battle, battle.Winner == side);
+    totals.back().Add(battle, battle.Winner == 0);
+  }
+  for (Total& total : totals) total.Print();
 }
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
+  const Words words(arguments + 1, arguments + count);
   const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
-  const int tools = int(fighters.size());
-  if (count > 4 && std::string(arguments[1]) == "again") {
-    return Again(fighters, std::atoi(arguments[2]), std::atoi(arguments[3]), unsigned(std::atoi(arguments[4])));
-  }
-  const int seeds = count > 1 ? std::atoi(arguments[1]) : 100;
-  if (seeds < 1) return std::fputs(Help, stderr), 1;
-
-  const std::vector<Played> played = PlayAll(unsigned(tools * tools * seeds), [&](unsigned at) {
-    const int pair = int(at) / seeds;
-    return Play(Duel(fighters, pair / tools, pair % tools), {{4, 4}, at % unsigned(seeds)});
-  });
-  std::vector<Total> byTool(fighters.size());
-  Total left;
-  std::uint64_t digest = 0;
-  for (std::size_t at = 0; at < played.size(); ++at) {
-    const Played& battle = played[at];
-    const int pair = int(at) / seeds, tool[] = {pair / tools, pair % tools};
-    digest = digest * 31 + battle.Digest;
-    for (int side : {0, 1}) {
-      Total& total = byTool[std::size_t(tool[side])];
-      ++total.Battles, total.Won += battle.Winner == side, total.Drawn += battle.Winner < 0;
-      total.Seconds += battle.Seconds;
-    }
-    ++left.Battles, left.Won += battle.Winner == 0, left.Drawn += battle.Winner < 0, left.Seconds += battle.Seconds;
-  }
-  const auto line = [](const std::string& name, const Total& total) {
-    std::printf("%-8s wins %5.1f %%, draws %4.1f %%, %5.1f s\n", name.c_str(), 100.0 * total.Won / total.Battles,
-                100.0 * total.Drawn / total.Battles, total.Seconds / total.Battles);
-  };
-  for (int tool = 0; tool < tools; ++tool) line(fighters[std::size_t(tool)].Tool, byTool[std::size_t(tool)]);
-  line("left", left);
-  std::printf("%d battles, digest %016llx\n", left.Battles, static_cast<unsigned long long>(digest));
+  if (words.size() == 6 && words[0] == "record") return Record(fighters, words), 0;
+  if (words.size() == 2 && words[0] == "again") return Again(fighters, words[1]), 0;
+  return PlayMany(fighters, words), 0;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n\n%s", error.what(), Help);
+  return 1;
 }

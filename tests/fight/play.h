@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "game/battle/build/example_fighters.h"
@@ -10,30 +11,44 @@
 
 using Fighters = std::vector<ExampleFighter>;
 
-// Rows as in m_ai_level: the higher, the quicker and the surer.
-inline AILevel LevelOf(int level) {
-  return {.Before = 12 - 2 * level, .After = 12 - 2 * level, .Response = 150 + 140 * level, .Combo = 200 + 140 * level};
-}
-
-inline std::shared_ptr<BattleStart> Duel(const Fighters& fighters, int left, int right) {
-  auto start = std::make_shared<BattleStart>();
-  start->Rules = {.Pairs = true, .LimitPerRound = true, .Limit = 180 * 30};
-  start->Teams = {{{fighters[std::size_t(left)].Data}, {fighters[std::size_t(right)].Data}}};
-  return start;
-}
-
-struct Players {
-  std::array<int, 2> Levels;
-  unsigned Seed;
+struct Mode {
+  const char* Name;
+  ::Rules Rules;
 };
+inline constexpr Mode Modes[] = {
+    {"duel", {.Pairs = true, .LimitPerRound = true, .Limit = 180 * 30, .First = 1}},  // the league's, against one
+    {"quest", {.Limit = 300 * 30}},
+    {"challenge", {.Pairs = true, .LossEnds = true, .Limit = 300 * 30}},
+    {"league", {.Pairs = true, .LimitPerRound = true, .Limit = 180 * 30, .First = 1}},
+    {"online", {.Pairs = true, .ByHp = true, .LimitPerRound = true, .Limit = 180 * 30}},
+};
+constexpr int DuelMode = 0;
+const Mode* ModeNamed(const std::string& name);
+
+// Who fights: places in the list of fighters, and how well each side is played, from 1 to 5.
+struct Teams {
+  std::array<std::vector<int>, 2> Members;
+  std::array<int, 2> Levels{4, 4};
+};
+std::shared_ptr<BattleStart> StartOf(const Fighters& fighters, const Mode& mode, const Teams& teams);
+
 struct Played {
   int Winner = -1;
-  float Seconds = 0;
+  float Seconds = 0;  // of fighting
   std::uint64_t Digest = 0;
   bool Ended = false;
   std::vector<Input> Inputs = {};
 };
-Played Play(std::shared_ptr<const BattleStart> start, Players players, bool records = false);
+Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records = false);
 
 // On all cores; `play` gets the number of the battle.
 std::vector<Played> PlayAll(unsigned count, const std::function<Played(unsigned)>& play);
+
+// A text that people can read: the mode, both teams, then how many steps had which two commands.
+struct Recording {
+  std::string Mode;
+  std::array<std::vector<std::string>, 2> Tools;
+  std::vector<Input> Inputs;
+};
+std::string Write(const Recording& recording);
+Recording ReadRecording(const std::string& text);  // throws std::runtime_error that says what is wrong

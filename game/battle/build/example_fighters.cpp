@@ -12,7 +12,7 @@ namespace {
 
 struct StyleRow {
   RECORD((std::string, Tool, "tool"), (int, Hp, "hp"), (int, Attack, "attack"), (int, Defense, "defense"),
-         (float, Reach, "reach"), (float, StepSpeed, "stepSpeed"), (bool, Shoots, "shoots"))  // its skill flies
+         (float, Reach, "reach"), (float, StepSpeed, "stepSpeed"), (int, Shots, "shots"))  // that its skill sends; 0: it strikes by hand
 };
 struct MoveRow {
   RECORD((std::string, Type, "type"), (int, Motion, "motion"), (std::string, Move, "move"), (int, Damage, "damage"),
@@ -86,8 +86,26 @@ AttackData AttackOf(const MoveRow& row, const StyleRow& style) {
   attack.AiDistance = row.Distance;
   if (row.Move.empty()) return attack;
   if (row.Push != 0) attack.Cues.push_back({.At = 0, .What = MoveCue::Push, .Value = row.Push, .Steps = 4});
-  AddHits(attack, MoveNamed(row.Move), style.Shoots && attack.Type == AttackType::SkillAttack);
+  AddHits(attack, MoveNamed(row.Move), style.Shots > 0 && attack.Type == AttackType::SkillAttack);
   return attack;
+}
+
+// One shot goes through its target and hits three times. Several spread out and find their way.
+std::vector<ShotData> VolleyOf(int shots) {
+  if (shots == 1) return {{.Speeds = {12}, .Every = 4, .Hits = 3}};
+  std::vector<ShotData> volley;
+  for (int i = 0; i < shots; ++i) {
+    const float up = float(2 * i - shots + 1) / float(shots);
+    volley.push_back({.Speeds = {9, 10, 11, 12}, .Turns = {20}, .Cos = std::sqrt(1 - up * up), .Sin = up});
+  }
+  return volley;
+}
+
+// Fast first, over nine steps.
+std::vector<float> BackEase() {
+  std::vector<float> ease;
+  for (int step = 1; step <= 9; ++step) ease.push_back(1 - float((9 - step) * (9 - step)) / 81);
+  return ease;
 }
 
 }  // namespace
@@ -98,11 +116,11 @@ std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& fil
   if (!read) throw std::runtime_error(file.string() + (text ? " is damaged" : " is missing"));
   std::vector<ExampleFighter> fighters;
   for (const StyleRow& style : read->Styles) {
-    FighterData data{.MaxHp = style.Hp, .Attack = style.Attack, .Defense = style.Defense, .StepSpeed = style.StepSpeed};
+    FighterData data{.MaxHp = style.Hp, .Attack = style.Attack, .Defense = style.Defense};
+    data.StepSpeeds = {style.StepSpeed};
+    data.BackEase = BackEase();
     for (const MoveRow& row : read->Moves) data.Attacks.push_back(AttackOf(row, style));
-    data.SkillShot.Hits = 3;
-    data.SkillShot.Speed = 12;
-    data.SkillShot.Every = 4;
+    data.SkillShot = VolleyOf(style.Shots);
     fighters.push_back({style.Tool, std::move(data)});
   }
   return fighters;

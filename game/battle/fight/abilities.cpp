@@ -1,3 +1,5 @@
+#include <bit>
+
 #include "game/battle/fight/turn.h"
 
 namespace {
@@ -19,25 +21,24 @@ bool Holds(const Battle& battle, const AbilityData& ability) {
 // Calls use(ability) for every ability that the fighter has received.
 template <class Use>
 void Received(const Turn& turn, Use use) {
-  for (int bit = 0; bit < 32; ++bit) {
-    if (!(turn.Me.Received >> bit & 1)) continue;
-    const auto& team = turn.Battle.Start->Teams[bit / 16];
-    use(team[bit % 16 / 2].Abilities[bit % 2]);
+  for (std::uint64_t rest = turn.Me.Received; rest != 0; rest &= rest - 1) {
+    const int bit = std::countr_zero(rest);
+    use(turn.Battle.Start->Teams[std::size_t(bit / 32)][std::size_t(bit % 32 / 2)].Abilities[std::size_t(bit % 2)]);
   }
 }
 
 }  // namespace
 
 void CheckAbilities(Turn& owner) {
-  for (std::size_t n = 0; n < owner.Data.Abilities.size(); ++n) {
+  for (std::size_t n = 0; n < std::min<std::size_t>(2, owner.Data.Abilities.size()); ++n) {
     const AbilityData& ability = owner.Data.Abilities[n];
     const bool holds = Holds(owner.Battle, ability);
-    const int bit = (owner.Side * 8 + owner.Me.Member) * 2 + int(n);
+    const int bit = (owner.Side * int(Battle::TeamMax) + owner.Me.Member) * 2 + int(n);
     for (int side = 0; side < 2; ++side) {
       Turn target(owner.Battle, side);
       if (!(ability.Receivers >> (side * 16 + target.Me.Member) & 1)) continue;
       if (bool(target.Me.Received >> bit & 1) == holds) continue;
-      target.Me.Received ^= 1u << bit;
+      target.Me.Received ^= std::uint64_t(1) << bit;
       target.Tell(holds ? Event::AbilityOn : Event::AbilityOff, bit);
     }
   }

@@ -9,7 +9,7 @@ bool Rests(const Turn& turn) { return turn.Me.Motion == Motion::Wait; }
 
 void StartSkill(Turn& turn) {
   if (turn.Me.Recast > 0 || !EnterAttack(turn, AttackType::SkillAttack, 1)) return;
-  turn.Me.Recast = turn.Data.Recast;
+  turn.Me.Recast = std::int16_t(turn.Data.Recast + 1);  // this step already counts: the button starts with all of it
   if (turn.Side == 0) ++turn.Battle.Tally.Skills;
 }
 
@@ -69,29 +69,34 @@ void AttackStep(Turn& turn) {
   if (turn.Me.Action == ActionState::Attack && Rests(turn) && !turn.Me.ComboWish) Change(turn, ActionState::Wait);
 }
 
-void StepEnter(Turn& turn) { Enter(turn, Motion::Step), turn.Me.Moved = 0; }
+void StepEnter(Turn& turn) {
+  Enter(turn, Motion::Step);
+  turn.Me.Counter = 0, turn.Me.Moved = 0;
+  turn.Me.To = turn.Foe.Seen.X - turn.Facing * 2;  // just in front of the opponent, where it stands now
+}
 void StepStep(Turn& turn) {
-  const float before = turn.Me.X, front = turn.Foe.X - turn.Facing * 2;
-  Place(turn, turn.Me.X + turn.Facing * turn.Data.StepSpeed);
-  turn.Me.Moved += std::fabs(turn.Me.X - before);
-  const bool there = std::fabs(front - turn.Me.X) <= 1 || std::fabs(turn.Foe.X - turn.Me.X) <= 3;
-  if (!there && turn.Me.Moved < turn.Data.StepMax) return;
-  Enter(turn, Motion::Wait);
-  Change(turn, ActionState::Wait);
-  EnterAttack(turn, AttackType::StepAttack, 1);
+  Fighter& me = turn.Me;
+  const float before = me.X;
+  Place(turn, me.X + turn.Facing * At(turn.Data.StepSpeeds, me.Counter++));
+  me.Moved += std::fabs(me.X - before);
+  const bool there = std::fabs(me.To - me.X) <= 1 || std::fabs(turn.Foe.Seen.X - me.X) <= 3;
+  if (!there && me.Moved < turn.Data.StepMax) return;
+  Change(turn, ActionState::Wait);  // still running: what needs a fighter at rest cannot start here
+  if (!EnterAttack(turn, AttackType::StepAttack, 1)) Enter(turn, Motion::Wait);
 }
 
 void BackEnter(Turn& turn) {
+  Fighter& me = turn.Me;
   Enter(turn, Motion::BackStep);
-  turn.Me.Touchable = false, turn.Me.Counter = 0;
+  me.Touchable = false, me.Counter = 0, me.From = me.X;
+  Place(turn, me.From - turn.Facing * turn.Data.BackDistance);
+  me.To = me.X, me.X = me.From;
 }
 void BackStep(Turn& turn) {
   Fighter& me = turn.Me;
-  const int all = turn.Data.BackSteps;
-  if (me.Counter < all) {  // fast first: the share of the way grows as 1 - (1 - t)²
-    const float left = float(all - me.Counter) / all, next = float(all - me.Counter - 1) / all;
-    Place(turn, me.X - turn.Facing * turn.Data.BackDistance * (left * left - next * next));
-    ++me.Counter;
+  const std::vector<float>& ease = turn.Data.BackEase;
+  if (me.Counter < int(ease.size())) {
+    Place(turn, me.From + (me.To - me.From) * ease[std::size_t(me.Counter++)]);
   } else if (Rests(turn)) {
     Change(turn, ActionState::Wait);
   }
@@ -101,16 +106,19 @@ void BackExit(Turn& turn) { turn.Me.Touchable = true; }
 void GuardEnter(Turn& turn) { Enter(turn, Motion::Guard); }
 void GuardStep(Turn& turn) {
   if (turn.Hp < 1) return Change(turn, ActionState::DamageOver);
+  if (Rests(turn)) return Enter(turn, Motion::Guard);  // an overdrive has come between
   if (turn.Me.Motion != Motion::Guard || turn.Command == CmdType::PressLeft) return;
   Enter(turn, Motion::Wait);
-  Change(turn, turn.Command == CmdType::FlickLeft ? ActionState::BackStep : ActionState::Wait);
+  if (turn.Command == CmdType::FlickLeft) return Change(turn, ActionState::BackStep);
+  if (turn.Command == CmdType::FlickRight) turn.Command = CmdType::None;  // a dash starts from rest only
+  Change(turn, ActionState::Wait);
 }
 
 void ChargeEnter(Turn& turn) { Enter(turn, Motion::Charge), turn.Me.Counter = 0; }
 void ChargeStep(Turn& turn) {
   if (turn.Command != CmdType::Release && ++turn.Me.Counter < 18) return;
   Change(turn, ActionState::ChargeAttack);
-  EnterAttack(turn, AttackType::ChargeAttack, 1);
+  if (!EnterAttack(turn, AttackType::ChargeAttack, 1)) Enter(turn, Motion::Wait);
 }
 void BackToRest(Turn& turn) {
   if (Rests(turn)) Change(turn, ActionState::Wait);
@@ -133,8 +141,7 @@ void OverEnter(Turn& turn) {
   const DamageData& by = turn.Me.Damage;
   turn.Me.Touchable = false;
   Enter(turn, Motion::Fall);
-  Push(turn, -turn.Data.Flight * (by.Flight > 0 ? by.Flight : 1),
-       by.FlightSteps > 0 ? by.FlightSteps : turn.Data.FlightSteps);
+  Push(turn, -turn.Data.Flight * by.Flight, int(std::ceil(float(turn.Data.FlightSteps) * by.FlightTime)));
 }
 void OverStep(Turn& turn) {
   if (turn.Me.Stop > 0) return;
@@ -166,7 +173,7 @@ struct Action {
 constexpr Action Actions[] = {{WaitEnter, WaitStep},           {AttackEnter, AttackStep}, {StepEnter, StepStep},
                               {BackEnter, BackStep, BackExit}, {GuardEnter, GuardStep},   {ChargeEnter, ChargeStep},
                               {nullptr, BackToRest},           {DamageEnter, DamageStep}, {OverEnter, OverStep},
-                              {BurstEnter, BurstStep}};
+                              {BurstEnter, BurstStep}};  // in the order of ActionState
 
 }  // namespace
 

@@ -15,120 +15,173 @@ bool Attacks(CmdType command) { return command != CmdType::PressLeft && command 
 
 }  // namespace
 
+struct AIController::Sight {
+  Sight(const ::Battle& battle, int side)
+      : Me(battle.Fighters[std::size_t(side)]),
+        Foe(battle.Fighters[std::size_t(1 - side)]),
+        Data(battle.Start->Teams[std::size_t(side)][std::size_t(Me.Member)]) {}
+  bool Rests() const { return Me.Motion == Motion::Wait; }
+  int LongestChain() const {
+    const AttackType type = Me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
+    int longest = 0;
+    for (const AttackData& attack : Data.Attacks)
+      if (attack.Type == type) longest = std::max<int>(longest, attack.Motion);
+    return longest;
+  }
+
+  const Fighter &Me, &Foe;
+  const FighterData& Data;
+};
+
 CmdType AIController::Next(const Battle& battle) {
-  const Fighter& me = battle.Fighters[_side];
-  if (_level.Response <= 0 || battle.State != BattleState::Play) return CmdType::None;
-  const FighterData& data = battle.Start->Teams[_side][me.Member];
-  bool struck = false;
+  const Sight sight(battle, _side);
+  _command = CmdType::None;
+  if (_member != sight.Me.Member) {
+    *this = AIController(_side, std::uint32_t(_random()));
+    _member = sight.Me.Member;
+    Prepare(Start, sight);
+  }
+  if (sight.Data.Ai.Response <= 0) return _command;
   for (const Event& event : battle.Events) {
-    if (event.What == Event::Strikes && event.Side == _side) _hit = event.Value == data.Attacks[event.Id].Hits;
-    if (event.What == Event::Struck && event.Side == _side) struck = true;
-    if (event.What == Event::Guarded && event.Side == _side) Arm(Guarded);
+    if (event.What != Event::Strikes || event.Side != _side) continue;
+    _struck = event.Id, _hit = event.Value == sight.Data.Attacks[std::size_t(event.Id)].Hits;
   }
-  const CmdType command = Think(battle);
-  if (struck) _state = AIState::Damage, _drawn = false, _trigger = None, Arm(Damaged);
-  return command;
+  if (battle.State == BattleState::Play && battle.Invoker < 0) Think(sight);
+  // What the blows of the last step did comes to its mind only now: it needs a moment, like a person.
+  for (const Event& event : battle.Events) {
+    if (event.Side != _side) continue;
+    if (event.What == Event::Guarded) Prepare(Guarded, sight);
+    if (event.What == Event::Struck) Change(AIState::Damage, sight);
+  }
+  return _command;
 }
 
-void AIController::Arm(Trigger trigger) {
+void AIController::Prepare(Trigger trigger, const Sight& sight) {
   if (_trigger != None) return;
-  _trigger = trigger, _elapsed = 0;
-  _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? _level.Before : _level.After;
+  _trigger = trigger, _waited = 0;
+  _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? sight.Data.Ai.Before : sight.Data.Ai.After;
 }
 
-CmdType AIController::Think(const Battle& battle) {
-  const Fighter &me = battle.Fighters[_side], &foe = battle.Fighters[1 - _side];
-  const bool rests = me.Motion == Motion::Wait;
-  switch (_state) {
-    case AIState::Attacking:
-      return Attacking(battle);
-    case AIState::Damage:
-      if (me.Action == ActionState::DamageOver && !_drawn) {
-        _drawn = true;
-        return Draw(battle, BeforeAction);
-      }
-      if (me.Action != ActionState::Damage && me.Action != ActionState::DamageOver) _state = AIState::Wait;
-      return CmdType::None;
-    case AIState::Guard:
-      if (me.Motion == Motion::Guard && !ShowsAttack(foe) && ++_elapsed > 2) _state = AIState::Wait, _trigger = None;
-      return CmdType::PressLeft;
-    case AIState::BackStep:
-    case AIState::Overdrive:
-      if (rests) _state = AIState::Wait, _trigger = None;
-      return CmdType::None;
+void AIController::Change(AIState next, const Sight& sight) {
+  if (_state == next) return;
+  if (_state != AIState::Wait && _state != AIState::Damage) _trigger = None;
+  _state = next, _waited = 0;
+  switch (next) {
     case AIState::Wait:
-      break;
+      _idle = 0, _hit = false;
+      return;
+    case AIState::Attacking:
+      _struck = _shown = -1, _combo = 0;
+      _canCombo = Random(1000) < sight.Data.Ai.Combo;
+      _command = _last;
+      return;
+    case AIState::Damage:
+      _drawn = false, _trigger = None;
+      return Prepare(Damaged, sight);
+    case AIState::Guard:
+      return;
+    case AIState::BackStep:
+      _command = CmdType::FlickLeft;
+      return;
+    case AIState::Overdrive:
+      _command = CmdType::Overdrive;
+      return;
   }
-  if (_trigger != None) {
-    if (_elapsed++ < _delay) return CmdType::None;
-    _elapsed = 0;
-    return Draw(battle, _trigger);
-  }
-  if (ShowsAttack(foe))
-    Arm(BeforeAction);
-  else if (foe.Settling > 0 && foe.Motion == Motion::Wait)
-    Arm(AfterAction);
-  else if (++_seen >= 15)
-    _seen = 0, Arm(Interval);
-  return CmdType::None;
 }
 
-CmdType AIController::Draw(const Battle& battle, Trigger trigger) {
-  const Fighter &me = battle.Fighters[_side], &foe = battle.Fighters[1 - _side];
-  const FighterData& data = battle.Start->Teams[_side][me.Member];
-  _trigger = None;
-  if (Random(1000) >= _level.Response) return CmdType::None;
-  const float distance = std::fabs(me.X - foe.X);
+void AIController::Think(const Sight& sight) {
+  switch (_state) {
+    case AIState::Wait:
+      return Watch(sight);
+    case AIState::Attacking:
+      return GoOnAttacking(sight);
+    case AIState::Damage:
+      if (sight.Me.Action == ActionState::DamageOver && !_drawn) {
+        _drawn = true;
+        Draw(BeforeAction, sight);
+      }
+      if (sight.Me.Action != ActionState::Damage && sight.Me.Action != ActionState::DamageOver)
+        Change(AIState::Wait, sight);
+      return;
+    case AIState::Guard:
+      return GoOnGuarding(sight);
+    case AIState::BackStep:
+      return sight.Rests() ? Change(AIState::Wait, sight) : void();
+    case AIState::Overdrive:
+      return Change(AIState::Wait, sight);
+  }
+}
+
+void AIController::Watch(const Sight& sight) {
+  if (_trigger != None) return _waited++ < _delay ? void() : Draw(_trigger, sight);
+  if (ShownAttack(sight.Foe) >= 0) return Prepare(BeforeAction, sight);
+  if (sight.Foe.Settling > 0 && sight.Foe.Motion == Motion::Wait) return Prepare(AfterAction, sight);
+  if (_idle++ < 15) return;
+  _idle = 0;
+  Prepare(Interval, sight);
+}
+
+// Chooses among the fighter's first motions by their weights, or lets the chance pass.
+void AIController::Draw(Trigger trigger, const Sight& sight) {
+  const bool responds = Random(1000) < sight.Data.Ai.Response;
+  const float distance = std::fabs(sight.Me.X - sight.Foe.X);
   const auto weight = [&](const AttackData& attack) {
     const bool fits = attack.Motion <= 1 && (attack.AiTriggers & trigger) && attack.AiDistance >= distance &&
-                      !(ShowsDown(foe) && Attacks(CommandOf(attack.Type)));
-    return !fits ? 0 : me.Bursting ? attack.AiWeightOnBoost : attack.AiWeight;
+                      !(ShowsDown(sight.Foe) && Attacks(CommandOf(attack.Type)));
+    return !fits ? 0 : sight.Me.Bursting ? attack.AiWeightOnBoost : attack.AiWeight;
   };
   int total = 0;
-  for (const AttackData& attack : data.Attacks) total += weight(attack);
-  if (total == 0) return CmdType::None;
+  for (const AttackData& attack : sight.Data.Attacks) total += weight(attack);
+  _trigger = None, _waited = 0;
+  if (!responds || total == 0) return;
   int pick = Random(total);
-  const AttackData* chosen = nullptr;
-  for (const AttackData& attack : data.Attacks)
-    if ((pick -= weight(attack)) < 0) {
-      chosen = &attack;
-      break;
-    }
+  const AttackData* chosen = sight.Data.Attacks.data();
+  while ((pick -= weight(*chosen)) >= 0) ++chosen;
   _last = CommandOf(chosen->Type);
-  if (!me.Bursting && me.Burst >= data.BurstMax) _last = CmdType::Overdrive;
-  _elapsed = 0, _hit = false, _combo = 0, _canCombo = Random(1000) < _level.Combo;
-  _state = _last == CmdType::PressLeft   ? AIState::Guard
-           : _last == CmdType::FlickLeft ? AIState::BackStep
-           : _last == CmdType::Overdrive ? AIState::Overdrive
-                                         : AIState::Attacking;
-  return _last;
+  if (!sight.Me.Bursting && sight.Me.Burst >= sight.Data.BurstMax) _last = CmdType::Overdrive;
+  Change(_last == CmdType::Overdrive   ? AIState::Overdrive
+         : _last == CmdType::PressLeft ? AIState::Guard
+         : _last == CmdType::FlickLeft ? AIState::BackStep
+                                       : AIState::Attacking,
+         sight);
 }
 
-CmdType AIController::Attacking(const Battle& battle) {
-  const Fighter &me = battle.Fighters[_side], &foe = battle.Fighters[1 - _side];
-  if (_hit && !_canCombo) {
-    _state = AIState::Wait;
-    return CmdType::None;
+void AIController::GoOnAttacking(const Sight& sight) {
+  const int shown = ShownAttack(sight.Me);
+  if (_hit) {
+    if (!_canCombo) return Change(AIState::Wait, sight);
+    if (shown >= 0 && shown != _shown) {
+      _shown = shown;
+      _canCombo = Random(1000) < sight.Data.Ai.Combo;
+      if (_last == CmdType::TapRight) ++_combo;
+    }
+    if (_canCombo && shown >= 0) {
+      _command = _last = NextOfCombo(sight);
+      _hit = false;
+    }
   }
-  if (_hit && ShowsAttack(me)) {
-    if (_last == CmdType::TapRight) ++_combo;
-    _canCombo = Random(1000) < _level.Combo;
-    _hit = false;
-    return _last = NextOfCombo(battle);
-  }
-  if (ShowsDown(foe) || (me.Motion == Motion::Wait && ++_elapsed > 2)) _state = AIState::Wait;
-  return CmdType::None;
+  if (ShowsDown(sight.Foe) || sight.Rests()) Change(AIState::Wait, sight);
 }
 
-CmdType AIController::NextOfCombo(const Battle& battle) const {
-  const Fighter& me = battle.Fighters[_side];
-  const FighterData& data = battle.Start->Teams[_side][me.Member];
-  const bool skill = me.Recast == 0;
-  if (_last != CmdType::TapRight)
-    return _last != CmdType::FlickRight && me.Bursting ? CmdType::Overdrive : CmdType::TapRight;
-  const AttackType chain = me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
-  const int next = me.CurrentAttack < 0 ? -1 : FindAttack(data, chain, data.Attacks[me.CurrentAttack].Motion + 1);
-  const bool last = next < 0, fells = !last && data.Attacks[next].Reaction == DamageType::HitOver;
-  if (last || fells) return skill ? CmdType::Skill : me.Bursting ? CmdType::Overdrive : CmdType::TapRight;
+CmdType AIController::NextOfCombo(const Sight& sight) const {
+  const bool skill = sight.Me.Recast == 0, bursting = sight.Me.Bursting;
+  if (_last == CmdType::FlickRight) return CmdType::TapRight;
+  if (_last != CmdType::TapRight) return bursting ? CmdType::Overdrive : CmdType::TapRight;
+  const int longest = sight.LongestChain();
+  const CmdType finish = skill ? CmdType::Skill : bursting ? CmdType::Overdrive : CmdType::TapRight;
+  if (_combo >= longest) return finish;
+  if (_struck < 0) return CmdType::TapRight;
+  const AttackData& now = sight.Data.Attacks[std::size_t(_struck)];
+  const bool chains = now.Type == AttackType::NormalAttack || now.Type == AttackType::NormalAttackBurst;
+  if (!chains || now.Motion == longest) return CmdType::TapRight;
+  for (const AttackData& next : sight.Data.Attacks)  // a blow that fells would end the combo
+    if (next.Motion == now.Motion + 1 && (bursting || next.Type == now.Type))
+      return next.Reaction == DamageType::HitOver ? finish : CmdType::TapRight;
   return CmdType::TapRight;
+}
+
+void AIController::GoOnGuarding(const Sight& sight) {
+  _command = CmdType::PressLeft;
+  const bool safe = sight.Me.Motion == Motion::Guard && ShownAttack(sight.Foe) < 0;
+  if (safe && _waited++ >= 2) Change(AIState::Wait, sight);
 }

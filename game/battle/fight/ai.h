@@ -6,14 +6,11 @@
 
 #include "game/battle/fight/battle.h"
 
-// A row of m_ai_level, in steps and per mille.
-struct AILevel {
-  int Before = 4, After = 4, Response = 800, Combo = 700;
-};
-
 class AIController {
  public:
-  AIController(const AILevel& level, int side, std::uint32_t seed) : _level(level), _side(side), _random(seed) {}
+  AIController(int side, std::uint32_t seed) : _side(side), _random(seed) {}
+
+  // To be asked once before every step. It starts afresh with each fighter, whose FighterData::Ai says how good it is.
   CmdType Next(const Battle& battle);
 
  private:
@@ -28,22 +25,25 @@ class AIController {
     Start = 32,
     OverdriveFlag = 64
   };
+  struct Sight;
 
-  CmdType Think(const Battle& battle);
-  CmdType Attacking(const Battle& battle);
-  CmdType Draw(const Battle& battle, Trigger trigger);
-  CmdType NextOfCombo(const Battle& battle) const;
-  void Arm(Trigger trigger);
-  int Random(int below) {
-    return int(_random() % std::uint32_t(below));
-  }  // the library's distributions differ by maker
+  void Think(const Sight& sight);
+  void Change(AIState next, const Sight& sight);
+  void Prepare(Trigger trigger, const Sight& sight);
+  void Draw(Trigger trigger, const Sight& sight);
+  void Watch(const Sight& sight);
+  void GoOnAttacking(const Sight& sight);
+  void GoOnGuarding(const Sight& sight);
+  CmdType NextOfCombo(const Sight& sight) const;
+  // The library's distributions differ by maker.
+  int Random(int below) { return int(_random() % std::uint32_t(below)); }
 
-  AILevel _level;
-  int _side;
+  int _side, _member = -1;
   std::mt19937 _random;
   AIState _state = AIState::Wait;
-  Trigger _trigger = Start;
-  int _delay = 0, _elapsed = 0, _combo = 0, _seen = -1;
-  CmdType _last = CmdType::None;
+  Trigger _trigger = None;     // a chance to act that waits for its reaction delay
+  int _delay = 0, _waited = 0, _idle = 0;
+  CmdType _command = CmdType::None, _last = CmdType::None;
+  int _combo = 0, _struck = -1, _shown = -1;  // taps that went on; the attack that hit last, and the one seen last
   bool _hit = false, _canCombo = false, _drawn = false;
 };

@@ -4,33 +4,92 @@
 #include "game/battle/fight/turn.h"
 
 namespace {
-constexpr float Wall = 10, Body = 0.6f;  // half the arena; half a body's width
-bool Touches(const Turn& turn, float from, float to) {
-  return turn.Foe.Touchable && std::max(from, to) >= turn.Foe.X - Body && std::min(from, to) <= turn.Foe.X + Body;
+
+constexpr float Wall = 10, Body = 0.6f, Height = 2;  // half the arena; half a body's width and height
+
+bool Crosses(const Turn& turn, float from, float to) {
+  return std::max(from, to) >= turn.Foe.Seen.X - Body && std::min(from, to) <= turn.Foe.Seen.X + Body;
 }
+
+bool Queue(Turn& turn, int attack, int index) {
+  if (turn.Battle.Hits.size() == turn.Battle.Hits.capacity()) return false;
+  turn.Battle.Hits.push_back({std::int8_t(turn.Side), std::int8_t(attack), std::int8_t(std::min(index, 127))});
+  turn.Tell(Event::Strikes, attack, index);
+  return true;
+}
+
+struct Way {
+  float X = 0, Y = 0;
+  float Length() const { return std::sqrt(X * X + Y * Y); }
+  Way Scaled(float length) const {
+    const float now = Length();
+    return now > 0 ? Way{X / now * length, Y / now * length} : Way{};
+  }
+};
+
+const std::vector<ShotData>& Volley(const Turn& turn, bool burst) {
+  return burst ? turn.Data.BurstShot : turn.Data.SkillShot;
+}
+
+// It ends with its last hit or with its time.
+bool Flies(Turn& turn, Shot& shot, const ShotData& data) {
+  const bool armed = shot.Hits == 0 || shot.Age >= data.Every;
+  const bool meets = turn.Foe.Seen.Touchable && std::fabs(shot.Y) <= Height + data.Reach &&
+                     Crosses(turn, shot.X - data.Reach, shot.X + data.Reach);
+  const int attack = FindAttack(turn.Data, shot.Burst ? AttackType::BurstAttack : AttackType::SkillAttack, 1);
+  if (armed && meets && attack >= 0 && Queue(turn, attack, shot.Hits + 1)) {
+    shot.Age = 0;
+    if (++shot.Hits == data.Hits) return false;
+  }
+  return shot.Age++ < data.Life;
+}
+
+void Move(const Turn& turn, Shot& shot, const ShotData& data) {
+  const int step = shot.Age - 1;
+  const float speed = At(data.Speeds, step) * (shot.Hits > 0 ? data.Damping : 1);
+  Way way = Way{shot.SpeedX, shot.SpeedY}.Scaled(speed);
+  shot.X += way.X / 30, shot.Y += way.Y / 30;
+  if (!data.Turns.empty()) {  // pulled sideways, towards the target's chest
+    const Way ahead = way.Scaled(1), target{turn.Foe.X - shot.X, -shot.Y};
+    const float along = target.X * ahead.X + target.Y * ahead.Y;
+    Way aside{target.X - ahead.X * along, target.Y - ahead.Y * along};
+    if (aside.Length() > 1) aside = aside.Scaled(1);
+    const float pull = At(data.Turns, step) / 30;
+    way.X += aside.X * pull, way.Y += aside.Y * pull;
+  }
+  shot.SpeedX = way.X, shot.SpeedY = way.Y;
+}
+
 }  // namespace
 
 // One hit of the motion that plays: a box from the fighter forward. A miss counts as a hit of the motion, too.
-void Reach(Turn& turn, const MoveCue&) {
+void Reach(Turn& turn) {
   Fighter& me = turn.Me;
   ++me.HitIndex;
   const AttackData& attack = turn.Data.Attacks[me.CurrentAttack];
-  if (!Touches(turn, turn.Me.X, turn.Me.X + turn.Facing * attack.Reach) || turn.Battle.Hits.size() == 8) return;
-  turn.Battle.Hits.push_back({std::int8_t(turn.Side), me.CurrentAttack, me.HitIndex});
-  turn.Tell(Event::Strikes, me.CurrentAttack, me.HitIndex);
+  if (!Crosses(turn, me.X, me.X + turn.Facing * attack.Reach)) return;
+  if (turn.Foe.Seen.Touchable) {
+    Queue(turn, me.CurrentAttack, me.HitIndex);
+  } else if (turn.Foe.Action == ActionState::BackStep) {  // well dodged
+    Turn other = turn.Other();
+    AddBurst(other, attack.Burst / float(std::max<int>(1, attack.Hits)));
+  }
 }
 
-void Place(Turn& turn, float x) {  // nobody leaves the arena or passes the opponent
-  x = turn.Side == 0 ? std::min(x, turn.Foe.X) : std::max(x, turn.Foe.X);
-  turn.Me.X = std::clamp(x, -Wall, Wall);
+void Place(Turn& turn, float x) {  // nobody leaves the arena or passes the opponent, but on the way to the next wave
+  if (turn.Battle.State != BattleState::WaveMove) {
+    x = turn.Side == 0 ? std::min(x, turn.Foe.X) : std::max(x, turn.Foe.X);
+    x = std::clamp(x, -Wall, Wall);
+  }
+  turn.Me.X = x;
 }
 
 void Push(Turn& turn, float forward, int steps) {
-  if (forward == 0) return;
-  const float from = turn.Me.X;
+  Fighter& me = turn.Me;
+  const float from = me.X;
   Place(turn, from + turn.Facing * forward);
-  turn.Me.PushEnd = turn.Me.X, turn.Me.X = from;
-  turn.Me.PushSteps = std::int16_t(std::max(1, steps)), turn.Me.PushSpeed = forward * turn.Facing / turn.Me.PushSteps;
+  me.PushEnd = me.X, me.X = from;
+  me.PushSteps = std::int16_t(std::max(1, steps)), me.PushSpeed = forward * turn.Facing / me.PushSteps;
 }
 
 void MovePush(Turn& turn) {
@@ -40,29 +99,28 @@ void MovePush(Turn& turn) {
 }
 
 void Shoot(Turn& turn) {
-  for (Shot& shot : turn.Battle.Shots) {
-    if (shot.Side >= 0) continue;
-    shot = {std::int8_t(turn.Side), 0, turn.Battle.Invoker == turn.Side, 0, turn.Me.X, turn.Facing};
-    return turn.Tell(Event::ShotFlies, int(&shot - turn.Battle.Shots.data()));
+  const bool burst = turn.Battle.Invoker == turn.Side;
+  const std::vector<ShotData>& volley = Volley(turn, burst);
+  for (std::size_t kind = 0; kind < volley.size(); ++kind) {
+    const auto free = std::find_if(turn.Battle.Shots.begin(), turn.Battle.Shots.end(),
+                                   [](const Shot& shot) { return shot.Side < 0; });
+    if (free == turn.Battle.Shots.end()) return;
+    const ShotData& data = volley[kind];
+    *free = {.Side = std::int8_t(turn.Side), .Kind = std::int8_t(kind), .Burst = burst, .X = turn.Me.X,
+             .SpeedX = data.Cos * turn.Facing, .SpeedY = data.Sin};
+    turn.Tell(Event::ShotFlies, int(free - turn.Battle.Shots.begin()));
   }
 }
 
 void MoveShots(Turn& turn) {
   for (Shot& shot : turn.Battle.Shots) {
     if (shot.Side != turn.Side) continue;
-    const ShotData& data = shot.Burst ? turn.Data.BurstShot : turn.Data.SkillShot;
-    const bool armed = shot.Hits == 0 || shot.Age >= data.Every;
-    if (armed && Touches(turn, shot.X - data.Reach, shot.X + data.Reach) && turn.Battle.Hits.size() < 8) {
-      ++shot.Hits, shot.Age = 0;
-      const int attack = FindAttack(turn.Data, shot.Burst ? AttackType::BurstAttack : AttackType::SkillAttack, 1);
-      turn.Battle.Hits.push_back({std::int8_t(turn.Side), std::int8_t(attack), shot.Hits});
-      turn.Tell(Event::Strikes, attack, shot.Hits);
-    }
-    if (shot.Hits == data.Hits || ++shot.Age > data.Life) {
+    const ShotData& data = Volley(turn, shot.Burst)[std::size_t(shot.Kind)];
+    if (Flies(turn, shot, data)) {
+      Move(turn, shot, data);
+    } else {
       shot.Side = -1;
       turn.Tell(Event::ShotEnds, int(&shot - turn.Battle.Shots.data()));
-      continue;
     }
-    shot.X += shot.Facing * data.Speed / 30 * (shot.Hits ? data.Damping : 1);
   }
 }

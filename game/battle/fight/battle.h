@@ -18,7 +18,7 @@ struct Rules {
   bool LossEnds = false;  // the first lost round ends the battle
   bool ByHp = false;      // at a round's end more HP wins it; otherwise only a knock-out does
   bool LimitPerRound = false;
-  std::int16_t Limit = -1;  // steps; below 0: none
+  std::int32_t Limit = -1;  // steps; below 0: none
   std::int8_t First = 0;    // the side that moves first in a step
   std::array<bool, 2> Invincible{};
 };
@@ -71,10 +71,11 @@ struct Event {
 };
 
 struct Shot {
-  std::int8_t Side = -1, Hits = 0;
+  std::int8_t Side = -1, Kind = 0;  // place in the fighter's SkillShot or BurstShot
   bool Burst = false;
-  std::int16_t Age = 0;
-  float X = 0, Facing = 1;
+  std::int16_t Hits = 0, Age = 0;  // steps since it started, or since its last hit
+  float X = 0, Y = 0;              // Y above a fighter's chest
+  float SpeedX = 0, SpeedY = 0;    // units a second
 };
 struct Hit {
   std::int8_t Side, Attack, Index;
@@ -87,6 +88,9 @@ struct Tally {
 };
 
 struct Battle {
+  static constexpr std::size_t TeamMax = 16;
+
+  // Throws std::length_error when a team is empty or too large.
   explicit Battle(std::shared_ptr<const BattleStart> start);
 
   std::shared_ptr<const BattleStart> Start;
@@ -95,14 +99,14 @@ struct Battle {
   std::int16_t Wait = 0, Waited = 0;  // steps left and past in a state that only waits
   std::int8_t Round = 0;              // from 0
   std::array<Fighter, 2> Fighters;
-  std::array<std::array<std::int32_t, 16>, 2> Hp{};  // of every member; full until it has fought
+  std::array<std::array<std::int32_t, TeamMax>, 2> Hp{};  // of every member; full until it has fought
   std::int32_t Rest = -1;                            // steps until time is up
   std::array<Shot, 12> Shots{};
-  boost::container::static_vector<Hit, 8> Hits;
+  boost::container::static_vector<Hit, 16> Hits;  // struck, not yet resolved
   boost::container::static_vector<std::int8_t, 2> Overdrives;  // sides that wait for their cut-in
   std::int8_t Invoker = -1;                                    // side whose overdrive holds the fight
   std::int16_t CutIn = 0;
-  boost::container::static_vector<std::int8_t, 16> Winners;  // by round: 0, 1, or -1 for nobody
+  boost::container::static_vector<std::int8_t, TeamMax> Winners;  // by round: 0, 1, or -1 for nobody
   std::array<BattleResultStatus, 2> Results{};               // by side: in a drawn series both lose
   ::Tally Tally;
   boost::container::static_vector<Event, 64> Events;  // of the last step

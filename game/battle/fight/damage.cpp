@@ -13,7 +13,7 @@ float Guts(const BattleStart& start, float rate) {
 
 float ComboFactor(int combo) { return combo <= 2 ? 1.f : 1 - 0.1f * float(std::min(combo, 10) - 1); }
 
-// In single precision and in this order, so that both players of a match get the same.
+// Single precision, always in this order: a battle comes out the same to the bit.
 int CalcDamage(const Turn& attacker, const AttackData& attack, bool guarded) {
   const Turn defender = attacker.Other();
   const float atk = attacker.Me.Deadly ? 2147483648.f : CurrentAtk(attacker), def = CurrentDef(defender);
@@ -23,7 +23,7 @@ int CalcDamage(const Turn& attacker, const AttackData& attack, bool guarded) {
   float raw =
       guts * (value * attack.Damage / 1000) * ComboFactor(attacker.Me.Combo) / float(std::max<int>(1, attack.Hits));
   if (guarded) raw *= attack.GuardRate;
-  return int(std::clamp(std::floor(raw), 0.f, 1e9f));
+  return raw > 0 ? int(std::min(std::floor(raw), 1e9f)) : 0;
 }
 
 // True when the hit lands; false when it meets a guard or a fallen fighter.
@@ -34,8 +34,8 @@ bool Apply(Turn& attacker, const AttackData& attack, int index, int hitIndex) {
   body.ComboWish = false;
   const bool last = hitIndex == attack.Hits && attack.Hits > 1 && attack.LastReaction != DamageType::None;
   body.Damage = {attack.Type,      last ? attack.LastReaction : attack.Reaction,
-                 attack.Stop,      attack.FlightSteps,
-                 attack.Knockback, attack.Flight,
+                 attack.Stop,      attack.Knockback,
+                 attack.Flight,    attack.FlightTime,
                  attack.Burst};
   const bool guarded = body.Action == ActionState::Guard;
   const int damage = CalcDamage(attacker, attack, guarded);
@@ -52,12 +52,11 @@ bool Apply(Turn& attacker, const AttackData& attack, int index, int hitIndex) {
     me.Tell(Event::Guarded, index, damage);
     return false;
   }
-  if (guarded)
+  if (guarded) {
     me.Tell(Event::GuardBroken, index, damage);
-  else if (attack.Boost >= 0) {
-    const AbilityData& boost = attacker.Data.Boosts[attack.Boost];
-    Fighter& receiver = boost.Receivers ? body : attacker.Me;  // a debuff goes to the one who is hit
-    receiver.AttackBoost += boost.Attack, receiver.DefenseBoost += boost.Defense;
+  } else {
+    Fighter& receiver = attack.Added.OnFoe ? body : attacker.Me;
+    receiver.AttackBoost += attack.Added.Attack, receiver.DefenseBoost += attack.Added.Defense;
   }
   me.Tell(Event::Struck, index, damage);
   Change(me, ActionState::Damage, true);
@@ -98,8 +97,4 @@ void AddBurst(Turn& turn, float amount) {
   const float rate = float(turn.Hp) / float(turn.Data.MaxHp);
   const float factor = rate > 0.5f ? 1 : rate > 0.3f ? 1.05f : rate > 0.15f ? 1.1f : 1.25f;
   turn.Me.Burst = std::clamp(turn.Me.Burst + amount * factor, 0.f, turn.Data.BurstMax);
-}
-
-bool IsLastAttack(const FighterData& data, const AttackData& attack) {
-  return FindAttack(data, attack.Type, attack.Motion + 1) < 0;
 }

@@ -65,6 +65,12 @@ struct MoveCue {
   std::int16_t Steps = 1;  // how long it lasts
 };
 
+// What a blow that lands does besides: it changes the multipliers of one of the two until that fighter leaves.
+struct AddedSkill {
+  bool OnFoe = false;
+  float Attack = 0, Defense = 0;
+};
+
 // One motion of one attack.
 struct AttackData {
   AttackType Type = AttackType::NormalAttack;
@@ -73,9 +79,10 @@ struct AttackData {
   std::vector<MoveCue> Cues;
   DamageType Reaction = DamageType::LowerLight, LastReaction = DamageType::None;
   float Damage = 1000, Burst = 0, GuardRate = 0;  // per mille; gauge; share that passes a guard, 1 breaks it
-  float Reach = 3, Knockback = 0, Flight = 0;     // world units
-  std::int16_t HitStop = 0, Stop = 0, FlightSteps = 0;
-  std::int8_t Boost = -1;  // added skill: index in FighterData::boosts
+  float Reach = 3, Knockback = 0;                 // world units
+  float Flight = 1, FlightTime = 1;               // factors of how far and how long the struck one falls
+  std::int16_t HitStop = 0, Stop = 0;             // steps that the attacker and the struck one stand still
+  AddedSkill Added;
   std::int16_t AiTriggers = 0, AiWeight = 0, AiWeightOnBoost = 0;
   float AiDistance = 5;
 };
@@ -88,30 +95,49 @@ struct AbilityData {
   float Attack = 0, Defense = 0;            // added to the multipliers
 };
 
+// Something that flies. Lists hold a value for every step since it started, and since its last hit; the last goes on.
 struct ShotData {
-  float Speed = 3, Reach = 0.6f, Damping = 0.1f;
-  std::int16_t Life = 90, Every = 30;
-  std::int8_t Hits = 1;
+  std::vector<float> Speeds{3};  // units a second
+  std::vector<float> Turns;      // how hard it bends towards its target; empty: it flies straight on
+  float Cos = 1, Sin = 0;        // of the angle at which it starts, upwards
+  float Reach = 0.6f, Damping = 0.1f;       // half its width; what is left of its speed after a hit
+  std::int16_t Life = 90, Every = 30;       // steps until it ends, and until it hits again
+  std::int16_t Hits = 1;                    // after which it ends; 0: only with its time
+};
+
+// How a computer plays this fighter: a row of m_ai_level, in steps and per mille.
+struct AILevel {
+  std::int16_t Before = 4, After = 4;        // reaction delays: to what the opponent does; to all else
+  std::int16_t Response = 800, Combo = 700;  // chances to act at all (0: never), and to go on with a combo
 };
 
 struct FighterData {
   int MaxHp = 1000, Attack = 100, Defense = 100;
-  float GutsScale = 1, BurstMax = 1000, BurstStart = 0, BurstDrain = 5;  // drain a step
-  std::int16_t Recast = 300, BackSteps = 9, FlightSteps = 15;
-  float StepSpeed = 0.4f, StepMax = 8, BackDistance = 3, Flight = 3;
-  std::int8_t Ai = 1;
+  float GutsScale = 1, BurstMax = 1000, BurstStart = 0, BurstDrain = 5;  // a share of the gauge; drain a step
+  std::int16_t Recast = 300;
+  std::vector<float> StepSpeeds{0.4f};  // units in each step of a dash; the last goes on
+  float StepMax = 8;
+  std::vector<float> BackEase{0.5f, 0.8f, 1};  // share of the way after each step of a back step
+  float BackDistance = 3, Flight = 3;
+  std::int16_t FlightSteps = 15;
+  AILevel Ai;
   std::vector<AttackData> Attacks;
-  std::vector<AbilityData> Abilities;  // up to two
-  std::vector<AbilityData> Boosts;     // added skills of attacks
-  ShotData SkillShot, BurstShot;
+  std::vector<AbilityData> Abilities;          // up to two
+  std::vector<ShotData> SkillShot, BurstShot;  // what one Shot sends: several fly as a volley
 };
 
 // The last hit taken. Copied, for the attacker may be gone before its victim stands again.
 struct DamageData {
   AttackType By = AttackType::NormalAttack;
   DamageType Reaction = DamageType::HitOver;
-  std::int16_t Stop = 0, FlightSteps = 0;
-  float Knockback = 0, Flight = 0, Burst = 0;
+  std::int16_t Stop = 0;
+  float Knockback = 0, Flight = 1, FlightTime = 1, Burst = 0;
+};
+
+// How the opponent sees a fighter: as it stood before this step. So it does not matter who moves first in a step.
+struct Seen {
+  float X = 0;
+  bool Touchable = true;
 };
 
 struct Fighter {
@@ -121,15 +147,17 @@ struct Fighter {
   ::Motion Motion = ::Motion::Wait, Old = ::Motion::Wait;
   std::int8_t Attack = -1, OldAttack = -1, Settling = 0;
   std::int16_t Time = 0, OldTime = 0, NextCue = 0;
-  bool ComboWish = false, Bursting = false, Touchable = true, Deadly = false;
+  bool ComboWish = false, ShotWish = false, Bursting = false, Touchable = true, Deadly = false;
   std::int8_t HitIndex = 0, CurrentAttack = -1;    // stays after the motion
   std::int16_t Counter = 0, Stop = 0, Recast = 0;  // steps in the action; hit stop left; skill recast left
-  float X = 0, Moved = 0, Burst = 0;
+  float X = 0, Burst = 0;
+  ::Seen Seen;
+  float From = 0, To = 0, Moved = 0;  // of a dash or a back step
   float PushEnd = 0, PushSpeed = 0;
   std::int16_t PushSteps = 0;
   DamageData Damage;
   std::int16_t Combo = 0, Hits = 0;
   std::int8_t Counted = -1;                 // as an attacker
   float AttackBoost = 0, DefenseBoost = 0;  // added skills, for good
-  std::uint32_t Received = 0;               // abilities in force, a bit each: (side * 8 + member) * 2 + n
+  std::uint64_t Received = 0;               // abilities in force, a bit each: (side * 16 + place) * 2 + n
 };

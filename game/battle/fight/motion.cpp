@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/battle/fight/turn.h"
 
 namespace {
@@ -24,17 +26,31 @@ void Play(Turn& turn, Motion motion, int attack) {
   turn.Tell(Event::MotionStarts, int(motion));
 }
 
-// A queued tap goes on with the next swing once two thirds of this one are over, and starts the first one from rest.
+// Whether a hit or a shot of the motion that plays is still to come.
+bool StrikesYet(const Turn& turn) {
+  const std::vector<MoveCue>& cues = turn.Data.Attacks[turn.Me.Attack].Cues;
+  return std::any_of(cues.begin() + turn.Me.NextCue, cues.end(),
+                     [](const MoveCue& cue) { return cue.What == MoveCue::Hit || cue.What == MoveCue::Shot; });
+}
+
+// While bursting, the swings of burst mode if the fighter has any.
+AttackType SwingOf(const Turn& turn) {
+  const bool burst = turn.Me.Bursting && FindAttack(turn.Data, AttackType::NormalAttackBurst, 1) >= 0;
+  return burst ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
+}
+
+// A queued tap goes on with the next swing once two thirds of this one are over and all its hits are done, and starts
+// the first one from rest.
 void FollowCombo(Turn& turn) {
   Fighter& me = turn.Me;
   if (!me.ComboWish) return;
-  const AttackType swing = me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
   if (me.Motion == Motion::Wait) {
-    if (!EnterAttack(turn, swing, 1)) EnterAttack(turn, AttackType::NormalAttack, 1);
-  } else if (me.Motion == Motion::Attack && me.Time * 100 >= Length(turn) * 65) {
+    me.ComboWish = false;
+    EnterAttack(turn, SwingOf(turn), 1);
+  } else if (me.Motion == Motion::Attack && me.Time * 100 >= Length(turn) * 65 && !StrikesYet(turn)) {
     const AttackData& now = turn.Data.Attacks[me.Attack];
     const bool chains = now.Type == AttackType::NormalAttack || now.Type == AttackType::NormalAttackBurst;
-    EnterAttack(turn, swing, chains ? now.Motion + 1 : 1);
+    EnterAttack(turn, SwingOf(turn), chains ? now.Motion + 1 : 1);
   }
 }
 
@@ -47,9 +63,11 @@ void PassCues(Turn& turn) {
     if (cue.At > me.Time) return;
     ++me.NextCue;
     if (cue.What == MoveCue::Hit)
-      Reach(turn, cue);
-    else if (cue.What == MoveCue::Shot)
+      Reach(turn);
+    else if (cue.What == MoveCue::Shot && turn.Battle.Invoker == turn.Side)
       Shoot(turn);
+    else if (cue.What == MoveCue::Shot)
+      me.ShotWish = true;  // it leaves from where the fighter stands at the end of its turn
     else if (cue.What == MoveCue::Push && cue.Who == 0)
       Push(turn, cue.Value, cue.Steps);
     else if (cue.What == MoveCue::Push) {
@@ -84,6 +102,7 @@ void Advance(Turn& turn) {
   FollowCombo(turn);
   if (me.Stop > 0) return;  // hit stop: the motion stands, commands still queue
   if (me.Settling > 0) --me.Settling;
+  if (me.Motion == Motion::Step && me.Action != ActionState::Step && me.PushSteps == 0) Enter(turn, Motion::Wait);
   PassCues(turn);
   if (const int length = Length(turn); length == 0 || ++me.Time < length) return;
   if (me.Motion == Motion::Ground && turn.Hp < 1) return;
@@ -93,9 +112,7 @@ void Advance(Turn& turn) {
     Enter(turn, Basics[int(me.Motion)].Next);
 }
 
-bool ShowsAttack(const Fighter& fighter) {
-  return (fighter.Settling > 0 ? fighter.Old : fighter.Motion) == Motion::Attack;
-}
+int ShownAttack(const Fighter& fighter) { return fighter.Settling > 0 ? fighter.OldAttack : fighter.Attack; }
 bool ShowsDown(const Fighter& fighter) {
   const Motion shown = fighter.Settling > 0 ? fighter.Old : fighter.Motion;
   return shown == Motion::Fall || shown == Motion::Ground || shown == Motion::GetUp;

@@ -1,12 +1,13 @@
 #include <algorithm>
+#include <stdexcept>
 
 #include "game/battle/fight/turn.h"
 
 namespace {
 
 constexpr float StartX = 3;
-constexpr int Opening = 45, CutIn = 25, SlowFinish = 27, Conclusion = 75, Pause = 60, RunOff = 36, RunIn = 12,
-              Boss = 60;
+constexpr int Opening = 45, CutIn = 25, SlowFinish = 27, Conclusion = 75, Pause = 60, Boss = 60;
+constexpr int RunOff = 30, Fade = 6, RunIn = 12;  // from wave to wave
 
 const std::vector<FighterData>& Team(const Battle& battle, int side) { return battle.Start->Teams[side]; }
 
@@ -29,6 +30,7 @@ void BringIn(Battle& battle, int side, int member, float x) {
 
 void Open(Battle& battle, int steps) {
   WaitIn(battle, BattleState::Start, steps);
+  battle.Overdrives.clear(), battle.Invoker = -1;
   for (int side : {0, 1}) {
     Turn turn(battle, side);
     CheckAbilities(turn);
@@ -36,19 +38,32 @@ void Open(Battle& battle, int steps) {
   Tell(battle, Event::Opens, 0, battle.Round);
 }
 
+// Who has won a wave comes running in from the left, with a new chain of hits.
+void RunIntoWave(Battle& battle) {
+  Turn mine(battle, 0);
+  mine.Me.X = -10;
+  mine.Me.Combo = mine.Me.Hits = 0, mine.Me.Counted = -1;
+  Enter(mine, Motion::Step);
+  Push(mine, 10 - StartX, RunIn);
+}
+
 void StartRound(Battle& battle) {
   const Rules& rules = battle.Start->Rules;
-  if (battle.Round == 0 || rules.Pairs)
-    BringIn(battle, 0, rules.Pairs ? battle.Round : 0, -StartX);
-  else
-    battle.Fighters[0].X = -StartX;
+  const bool runs = battle.Round > 0 && !rules.Pairs;
+  if (!runs) BringIn(battle, 0, battle.Round, -StartX);
   BringIn(battle, 1, battle.Round, StartX);
+  if (runs) RunIntoWave(battle);
   if (battle.Round == 0 || rules.LimitPerRound) battle.Rest = rules.Limit;
-  const bool boss = battle.Round < int(battle.Start->Boss.size()) && battle.Start->Boss[battle.Round];
-  Open(battle, (battle.Round == 0 || rules.Pairs ? Opening : RunIn) + (boss ? Boss : 0));
+  const bool boss = battle.Round < int(battle.Start->Boss.size()) && battle.Start->Boss[std::size_t(battle.Round)];
+  Open(battle, (runs ? RunIn : Opening) + (boss ? Boss : 0));
+}
+
+void LookAtEachOther(Battle& battle) {
+  for (Fighter& fighter : battle.Fighters) fighter.Seen = {fighter.X, fighter.Touchable};
 }
 
 void Live(Battle& battle, const std::array<CmdType, 2>& commands) {
+  LookAtEachOther(battle);
   for (int i : {0, 1}) {
     const int side = i ^ battle.Start->Rules.First;
     Turn turn(battle, side, commands[side]);
@@ -59,27 +74,28 @@ void Live(Battle& battle, const std::array<CmdType, 2>& commands) {
     if (me.Recast > 0) --me.Recast;
     MovePush(turn);
     if (me.Stop > 0) --me.Stop;
+    if (me.ShotWish) Shoot(turn), me.ShotWish = false;
     MoveShots(turn);
   }
 }
 
+void Body(Turn& turn) {
+  Advance(turn), MovePush(turn);
+  if (turn.Me.Stop > 0) --turn.Me.Stop;
+}
+
 // While an overdrive holds the fight: first the cut-in, in which all stands still, then the invoker's move. Its
-// opponent stands until it is struck. Time, gauges and recasts rest.
+// opponent stands until it is struck. Time, gauges, recasts and the opponent's shots rest.
 void Hold(Battle& battle) {
+  Turn invoker(battle, battle.Invoker), other = invoker.Other();
   if (battle.CutIn > 0) {
-    if (--battle.CutIn > 0) return;
-    Turn invoker(battle, battle.Invoker);
-    EnterAttack(invoker, AttackType::BurstAttack, 1);
+    if (--battle.CutIn == 0) EnterAttack(invoker, AttackType::BurstAttack, 1);
     return;
   }
-  for (int side : {0, 1}) {
-    Turn turn(battle, side);
-    if (side == battle.Invoker || turn.Me.Action == ActionState::Damage || turn.Me.Action == ActionState::DamageOver) {
-      Advance(turn), MovePush(turn), MoveShots(turn);
-      if (turn.Me.Stop > 0) --turn.Me.Stop;
-    }
-  }
-  Turn invoker(battle, battle.Invoker);
+  LookAtEachOther(battle);
+  Body(invoker), MoveShots(invoker);
+  if (other.Me.Action == ActionState::DamageOver) Act(other);  // it lands and lies
+  if (other.Me.Action == ActionState::DamageOver || other.Me.Action == ActionState::Damage) Body(other);
   if (invoker.Me.Motion == Motion::Attack) return;
   battle.Invoker = -1;
   FinishBurst(invoker);
@@ -87,18 +103,27 @@ void Hold(Battle& battle) {
 }
 
 void StartNextOverdrive(Battle& battle) {
-  if (battle.Invoker >= 0 || battle.Overdrives.empty()) return;
+  if (battle.Overdrives.empty()) return;
   battle.Invoker = battle.Overdrives.front(), battle.CutIn = CutIn;
   battle.Overdrives.erase(battle.Overdrives.begin());
   Tell(battle, Event::CutIn, battle.Invoker);
 }
 
-bool Fallen(const Battle& battle, int side) { return battle.Hp[side][battle.Fighters[side].Member] < 1; }
+bool IsMatch(const Rules& rules) { return rules.Pairs && !rules.LossEnds; }  // all rounds are fought
 
+bool Fallen(const Battle& battle, int side) {
+  return battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)] < 1;
+}
+
+// In a match a round may be drawn. Against the story's enemies the last wave is won when its enemy falls, whoever else
+// does; any other when the player's fighter stands.
 int Winner(const Battle& battle) {
-  const int mine = battle.Hp[0][battle.Fighters[0].Member], other = battle.Hp[1][battle.Fighters[1].Member];
-  if (battle.Start->Rules.ByHp) return mine == other ? -1 : mine < other;
-  return Fallen(battle, 0) == Fallen(battle, 1) ? -1 : Fallen(battle, 0);
+  const Rules& rules = battle.Start->Rules;
+  const int mine = battle.Hp[0][std::size_t(battle.Fighters[0].Member)];
+  const int other = battle.Hp[1][std::size_t(battle.Fighters[1].Member)];
+  if (rules.ByHp) return mine == other ? -1 : mine < other;
+  if (IsMatch(rules)) return Fallen(battle, 0) == Fallen(battle, 1) ? -1 : Fallen(battle, 0);
+  return IsFinalRound(battle) ? !Fallen(battle, 1) : Fallen(battle, 0);
 }
 
 void Conclude(Battle& battle, bool won, bool otherWon) {
@@ -108,41 +133,51 @@ void Conclude(Battle& battle, bool won, bool otherWon) {
   Tell(battle, Event::Concludes, 0);
 }
 
+void JudgeMatch(Battle& battle) {
+  if (!IsFinalRound(battle)) return WaitIn(battle, BattleState::WaveMove, Pause);
+  const auto most = [&](int side) {
+    return std::count(battle.Winners.begin(), battle.Winners.end(), side) * 2 > int(battle.Winners.size());
+  };
+  Conclude(battle, most(0), most(1));
+}
+
 // A round is over: who goes on, or how does it all end?
 void Judge(Battle& battle) {
   const Rules& rules = battle.Start->Rules;
   const int winner = Winner(battle);
-  if (rules.Pairs) {
-    battle.Winners.push_back(std::int8_t(winner));
-    if (winner != 0 && rules.LossEnds) return Conclude(battle, false, true);
-    if (!IsFinalRound(battle)) return WaitIn(battle, BattleState::WaveMove, Pause);
-    const auto most = [&](int side) {
-      return std::count(battle.Winners.begin(), battle.Winners.end(), side) * 2 > int(battle.Winners.size());
-    };
-    return Conclude(battle, most(0), most(1));
+  if (IsMatch(rules) || winner == 0) battle.Winners.push_back(std::int8_t(winner));
+  if (IsMatch(rules)) return JudgeMatch(battle);
+  if (winner == 0) {
+    if (IsFinalRound(battle)) return Conclude(battle, true, false);
+    return WaitIn(battle, BattleState::WaveMove, Pause + (rules.Pairs ? 0 : RunOff) + Fade);
   }
-  if (Fallen(battle, 0)) {
-    ++battle.Tally.Downs;
-    if (battle.Fighters[0].Member + 1 >= int(Team(battle, 0).size())) return Conclude(battle, false, true);
-    return WaitIn(battle, BattleState::PlayerChange, Pause);
-  }
-  if (IsFinalRound(battle)) return Conclude(battle, true, false);
-  WaitIn(battle, BattleState::WaveMove, Pause + RunOff);
+  ++battle.Tally.Downs;
+  const bool last = battle.Fighters[0].Member + 1 == int(Team(battle, 0).size());
+  if (last || rules.LossEnds) return Conclude(battle, false, true);
+  WaitIn(battle, BattleState::PlayerChange, Pause);
 }
 
-// The slow finishing blow: in every round of a match, else only where the battle ends.
+// The slow finishing blow: in every round of a match, else only where the battle may end.
 bool HasFinish(const Battle& battle) {
   const Rules& rules = battle.Start->Rules;
-  return IsFinalRound(battle) || (rules.Pairs && (!rules.LossEnds || Fallen(battle, 0)));
+  return IsFinalRound(battle) || IsMatch(rules) || (rules.LossEnds && Fallen(battle, 0));
 }
 
 void TimeUp(Battle& battle) {
   Tell(battle, Event::TimeUp, 0);
-  if (battle.Start->Rules.Pairs && !battle.Start->Rules.LossEnds) return Judge(battle);
+  if (IsMatch(battle.Start->Rules)) return Judge(battle);
   Turn mine(battle, 0);
   mine.Hp = 0, mine.Me.Damage = {};
   Change(mine, ActionState::DamageOver, true);
   Conclude(battle, false, true);
+}
+
+// From wave to wave the fighter runs off to the right, past the fallen enemy.
+void RunOffAfterPause(Battle& battle) {
+  if (battle.State != BattleState::WaveMove || battle.Start->Rules.Pairs || battle.Waited != Pause) return;
+  Turn mine(battle, 0);
+  Enter(mine, Motion::Step);
+  Push(mine, 20 - mine.Me.X, RunOff);
 }
 
 void Play(Battle& battle, const std::array<CmdType, 2>& commands) {
@@ -151,18 +186,27 @@ void Play(Battle& battle, const std::array<CmdType, 2>& commands) {
   } else {
     Live(battle, commands);
     if (battle.Rest > 0) --battle.Rest;
-    StartNextOverdrive(battle);
   }
   ResolveHits(battle);
   if (battle.Invoker >= 0) return;
   if (Fallen(battle, 0) || Fallen(battle, 1)) {
     if (!HasFinish(battle)) return Judge(battle);
     WaitIn(battle, BattleState::Finish, SlowFinish);
-    battle.Overdrives.clear();
-    Tell(battle, Event::Finishes, Fallen(battle, 0));
-  } else if (battle.Rest == 0) {
-    TimeUp(battle);
+    return Tell(battle, Event::Finishes, Fallen(battle, 0));
   }
+  if (battle.Rest == 0) return TimeUp(battle);
+  StartNextOverdrive(battle);
+}
+
+// After a lost battle the first member comes back, in a series the one of the lost round, to the same enemy.
+void Continue(Battle& battle) {
+  const Rules& rules = battle.Start->Rules;
+  if (battle.State != BattleState::End || battle.Results[0] != BattleResultStatus::Lose || IsMatch(rules)) return;
+  battle.Results = {}, battle.Rest = rules.Limit;
+  BringIn(battle, 0, rules.Pairs ? battle.Round : 0, -StartX);
+  battle.Fighters[0].Burst = Team(battle, 0)[std::size_t(battle.Fighters[0].Member)].BurstMax;
+  battle.Fighters[1].X = StartX;
+  Open(battle, battle.Round == 0 || rules.Pairs ? Opening : 1);
 }
 
 void Obey(Battle& battle, Order order) {
@@ -180,16 +224,10 @@ void Obey(Battle& battle, Order order) {
       mine.Me.Deadly = true;
       return;
     case Order::Show:
-      battle.Invoker = 0, battle.CutIn = 1;
+      if (battle.State == BattleState::Play) battle.Invoker = 0, battle.CutIn = 1;
       return;
     case Order::Continue:
-      if (battle.State != BattleState::End) return;
-      battle.Results = {}, battle.Rest = battle.Start->Rules.Limit;
-      if (battle.Start->Rules.Pairs) battle.Winners.pop_back();
-      BringIn(battle, 0, battle.Start->Rules.Pairs ? battle.Round : 0, -StartX);
-      battle.Fighters[0].Burst = Team(battle, 0)[battle.Fighters[0].Member].BurstMax;
-      battle.Fighters[1].X = StartX;
-      return Open(battle, Opening);
+      return Continue(battle);
   }
 }
 
@@ -223,8 +261,11 @@ void Turn::Tell(Event::Kind kind, int id, int value) const {
 }
 
 Battle::Battle(std::shared_ptr<const BattleStart> data) : Start(std::move(data)) {
-  for (int side : {0, 1})
-    for (std::size_t i = 0; i < Start->Teams[side].size(); ++i) Hp[side][i] = Start->Teams[side][i].MaxHp;
+  for (std::size_t side : {0, 1}) {
+    const std::vector<FighterData>& team = Start->Teams[side];
+    if (team.empty() || team.size() > TeamMax) throw std::length_error("a team has 1 to 16 fighters");
+    for (std::size_t i = 0; i < team.size(); ++i) Hp[side][i] = team[i].MaxHp;
+  }
 }
 
 void Step(Battle& battle, const Input& input) {
@@ -234,20 +275,32 @@ void Step(Battle& battle, const Input& input) {
   if (battle.Wait > 0 && (++battle.Waited, --battle.Wait == 0))
     Next(battle);  // first: no event of this step speaks of a fighter who has left
   if (battle.State == BattleState::Play) return Play(battle, input.Commands);
+  RunOffAfterPause(battle);
   Live(battle, {});
   battle.Hits.clear();
 }
 
-bool IsFinalRound(const Battle& battle) { return battle.Round + 1 >= int(battle.Start->Teams[1].size()); }
+bool IsFinalRound(const Battle& battle) {
+  const std::size_t mine = Team(battle, 0).size(), other = Team(battle, 1).size();
+  return battle.Round + 1 >= int(battle.Start->Rules.Pairs ? std::min(mine, other) : other);
+}
 float Tempo(const Battle& battle) { return battle.State == BattleState::Finish ? 0.3f : 1; }
 
 std::uint64_t Digest(const Battle& battle) {
   std::uint64_t hash = 14695981039346656037ull;
-  const auto mix = [&](const void* data, std::size_t size) {
-    for (std::size_t i = 0; i < size; ++i) hash = (hash ^ static_cast<const std::uint8_t*>(data)[i]) * 1099511628211ull;
+  const auto mix = [&](const auto&... parts) {
+    const auto bytes = [&](const void* data, std::size_t size) {
+      for (std::size_t i = 0; i < size; ++i)
+        hash = (hash ^ static_cast<const std::uint8_t*>(data)[i]) * 1099511628211ull;
+    };
+    (bytes(&parts, sizeof parts), ...);
   };
-  mix(&battle.Hp, sizeof battle.Hp), mix(&battle.Rest, sizeof battle.Rest), mix(&battle.State, 1);
+  mix(battle.Step, battle.State, battle.Wait, battle.Round, battle.Hp, battle.Rest, battle.Invoker, battle.CutIn);
   for (const Fighter& f : battle.Fighters)
-    mix(&f.X, 4), mix(&f.Burst, 4), mix(&f.Action, 1), mix(&f.Motion, 1), mix(&f.Time, 2);
+    mix(f.Member, f.Action, f.Motion, f.Attack, f.Time, f.Settling, f.ComboWish, f.Bursting, f.Touchable, f.HitIndex,
+        f.Counter, f.Stop, f.Recast, f.X, f.Burst, f.PushSteps, f.PushEnd, f.Combo, f.Hits, f.Received, f.AttackBoost,
+        f.DefenseBoost);
+  for (const Shot& shot : battle.Shots)
+    if (shot.Side >= 0) mix(shot.Side, shot.Hits, shot.Age, shot.X, shot.Y);
   return hash;
 }

@@ -1,6 +1,8 @@
 // What one fighter's turn has at hand, and the operations that the files of this folder offer each other.
 #pragma once
 
+#include <algorithm>
+
 #include "game/battle/fight/battle.h"
 
 struct Turn {
@@ -28,6 +30,11 @@ struct Turn {
   float Facing;
 };
 
+// A curve by step; its last value goes on.
+inline float At(const std::vector<float>& curve, int step) {
+  return curve.empty() ? 0 : curve[std::min(std::size_t(step), curve.size() - 1)];
+}
+
 // actions.cpp: what a fighter does with its command
 void Act(Turn& turn);
 void Change(Turn& turn, ActionState next, bool force = false);
@@ -37,22 +44,21 @@ void FinishBurst(Turn& turn);
 void Enter(Turn& turn, Motion motion);
 bool EnterAttack(Turn& turn, AttackType type, int motion);
 void Advance(Turn& turn);
-bool ShowsAttack(const Fighter& fighter);
+int ShownAttack(const Fighter& fighter);  // -1: it shows none
 bool ShowsDown(const Fighter& fighter);
 int FindAttack(const FighterData& data, AttackType type, int motion);
 
 // attacks.cpp: hit boxes, pushes and shots
-void Reach(Turn& turn, const MoveCue& cue);
+void Reach(Turn& turn);
 void Push(Turn& turn, float forward, int steps);
 void MovePush(Turn& turn);
 void Place(Turn& turn, float x);
-void Shoot(Turn& turn);
+void Shoot(Turn& turn);  // the volley of the skill, or of the overdrive that plays
 void MoveShots(Turn& turn);
 
 // damage.cpp
 void ResolveHits(Battle& battle);
 void AddBurst(Turn& turn, float amount);
-bool IsLastAttack(const FighterData& data, const AttackData& attack);
 
 // abilities.cpp
 void CheckAbilities(Turn& turn);
