@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/modes/in_game_menu_popup.h"
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
@@ -32,6 +33,7 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
+    {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/show/in_game_scene.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/title/download_view.h"
@@ -18,6 +19,7 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
+    {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

@@ -50,17 +50,22 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
   return picture;
 }
 
-void FighterView::Draw(Painter& painter) {
-  const std::vector<DollPiece> pieces = _doll.Pieces();
+void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {
   painter.Push(Matrix::Move(Box().W / 2, Box().H) * Matrix::Scale(Mirrored ? -Size : Size, Size));
-  for (const bool margin : {true, false}) {
-    for (const DollPiece& piece : pieces) {
-      const PicturePtr picture = Picture(piece.Part, margin);
-      if (!picture) continue;
-      painter.Push(piece.At);
-      painter.Draw(*picture, RoomOf(piece.Part));
-      painter.Pop();
-    }
+  for (const DollPiece& piece : pieces) {
+    const PicturePtr picture = Picture(piece.Part, margin);
+    if (!picture) continue;
+    painter.Push(piece.At);
+    painter.Draw(*picture, RoomOf(piece.Part), tint);
+    painter.Pop();
   }
   painter.Pop();
 }
+
+void FighterView::Draw(Painter& painter) {
+  const std::vector<DollPiece> pieces = _doll.Pieces();
+  DrawPieces(painter, pieces, true);
+  DrawPieces(painter, pieces, false);
+}
+
+void FighterView::DrawTinted(Painter& painter, Color tint) { DrawPieces(painter, _doll.Pieces(), false, tint); }

@@ -1,0 +1,16 @@
+// The pause menu. Its answer: the player wants to retire.
+#pragma once
+#include "engine/ui/text.h"
+#include "game/gui/popup_window.h"
+
+class InGameMenuPopup : public PopupWindowBase {
+  PARTS(Text, title, series, story, episode)
+  PARTS(OrbelButton, retireButton)
+
+ public:
+  using Answer = bool;
+  void Fill(int episodeId);
+
+ protected:
+  void Created() override;
+};

@@ -1,0 +1,72 @@
+#include "game/battle/modes/in_game_quest_controller.h"
+
+#include "engine/base/random.h"
+#include "game/battle/modes/in_game_menu_popup.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/player/user_manager.h"
+
+namespace {
+constexpr int FirstEpisode = 1001;
+constexpr std::size_t DeckSize = 5;
+}  // namespace
+
+InGameScene& InGameQuestController::Scene() const { return static_cast<InGameScene&>(*Parent()); }
+
+// Opened without a start, by somebody who wants to look at it, the screen shows the first episode with the first deck.
+Task<BattleStartModel> InGameQuestController::Model() {
+  if (const auto model = InGameEpisodeId.Peek()) co_return *model;
+  auto& user = App::Get<UserManager>();
+  if (!user.GetUser().Info && (!co_await user.Login() || !co_await LoadAllUserData())) co_return {};
+  BattleStartModel model{.EpisodeId = FirstEpisode};
+  if (user.GetUser().Decks.empty()) co_return model;
+  for (const UserDeckSlotModel& slot : user.GetUser().Decks.front()->Slots) {
+    if (slot.UserCharacter && model.Characters.size() < DeckSize) model.Characters.push_back(slot.UserCharacter);
+  }
+  co_return model;
+}
+
+Task<> InGameQuestController::Initialize() {
+  _model = co_await Model();
+  BuiltBattle battle = BuildQuestBattle(_model.EpisodeId, _model.Characters);
+  _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
+  if (!_hasBattle) co_return;
+  _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
+  _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
+  Scene().Prepare(std::move(battle));
+  Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
+  Scene().Hud().autoButton.OnClick([this] { SetAuto(!_isAuto); });
+}
+
+void InGameQuestController::FirstShown() { Run(Play()); }
+
+void InGameQuestController::SetAuto(bool isAuto) {
+  _isAuto = isAuto;
+  Scene().Hud().SetActiveAutoBattle(isAuto);
+}
+
+Task<> InGameQuestController::Play() {
+  if (!_hasBattle) {
+    co_await Tell("エラー", "予期せぬエラーが発生しました。");
+    co_return Go(SceneNames::Mypage);
+  }
+  Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
+    const CmdType touched = Scene().Touch(), own = _self.Next(battle);
+    return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+  });
+  co_await Scene().State.Is(BattleState::End);
+  InGameEpisodeId.Drop();
+  ::Back();
+}
+
+Task<> InGameQuestController::Menu() {
+  if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
+  _hasMenu = true;
+  Scene().Pause(true);
+  if (co_await Open<InGameMenuPopup>(_model.EpisodeId) &&
+      co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル"))
+    _order = Order::Retire;
+  Scene().Pause(false);
+  _hasMenu = false;
+}
