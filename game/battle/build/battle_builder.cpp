@@ -7,6 +7,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "game/battle/build/example_fighters.h"
+#include "game/core/enum_texts.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/battle_rows.h"
 #include "game/master/group_rows.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr int StepsASecond = 30;
+constexpr int AutoLevel = 5;  // how well a computer plays the player's own cards
 constexpr int FirstGutsRange = 1, FirstGutsValue = 5, BurstMaxKey = 9;
 
 int Config(int key) {
@@ -118,6 +120,14 @@ void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, Fig
   }
 }
 
+// There is room for a few words beside the faces: 攻撃力 15%アップ.
+std::string ShortText(const AbilityModel& row, int value) {
+  std::string text;
+  for (const CharacterEnums::Parameter parameter : ParametersIn(row.ParameterGroupId))
+    text += std::string(text.empty() ? "" : "・") + std::string(GetTargetParameterName(parameter));
+  return Format("{0} {1}%{2}", text, std::round(PerThousandToPercentage(value)), value < 1000 ? "ダウン" : "アップ");
+}
+
 void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLook& look) {
   for (const CharacterParameters::Ability& source : who.Abilities) {
     const AbilityModel* row = source.Id > 0 ? AbilityMap.Find(source.Id) : nullptr;
@@ -135,10 +145,7 @@ void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLoo
          .Threshold = PerThousandToRate(row->TriggerIngameConditionScaleFactor),
          .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
          .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0});
-    std::string text = row->AbilityDescription;
-    const std::string percent = Format("{0:F2}", PerThousandToPercentage(value));
-    for (std::size_t at; (at = text.find("{value}")) != text.npos;) text.replace(at, 7, percent);
-    look.Abilities.push_back({row, std::move(text)});
+    look.Abilities.push_back({row, ShortText(*row, value)});
   }
 }
 
@@ -226,7 +233,11 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
     start.GutsRanges[std::size_t(i)] = PerThousandToRate(Config(FirstGutsRange + i));
     start.GutsValues[std::size_t(i)] = PerThousandToRate(Config(FirstGutsValue + i));
   }
-  for (const auto& card : cards) AddFighter(battle, 0, ParametersOf(*card));
+  for (const auto& card : cards) {
+    CharacterParameters who = ParametersOf(*card);
+    who.AILevelId = AutoLevel;
+    AddFighter(battle, 0, who);
+  }
   for (const QuestBattleModel& wave : QuestBattleMap.OrFirst(episode.QuestBattleId)) {
     const EnemyModel* enemy = EnemyMap.Find(wave.EnemyId);
     if (!enemy) {

@@ -175,6 +175,7 @@ void ArenaView::Frame(float seconds) {
   _flash = std::max(0.0f, _flash - seconds * 3);
   const Matrix to = _camera.ToScreen({Box().W, Box().H});
   for (int side : {0, 1}) {
+    View(side).Fade(seconds);
     View(side).Motion.Offset = to({_places[std::size_t(side)] * 100, 0});
     View(side).Motion.Scale = {_camera.Scale(), _camera.Scale()};
   }

@@ -9,7 +9,7 @@ void BattleBanner::Say(std::string text, std::string second, bool stays) {
 
 Task<> BattleBanner::Play(bool stays) {
   words.Motion.Alpha = small.Motion.Alpha = 1;
-  co_await words.Tween(0.22f, Ease::OutCubic, [this](float t) {
+  co_await words.Tween(0.18f, Ease::OutCubic, [this](float t) {
     const float scale = 2.6f - 1.6f * t;
     words.Motion.Scale = {scale, scale};
     words.Motion.Alpha = t;
@@ -17,7 +17,7 @@ Task<> BattleBanner::Play(bool stays) {
     small.Motion.Alpha = t;
   });
   if (stays) co_return;
-  co_await Seconds(0.5f);
+  co_await Seconds(0.28f);
   co_await words.Tween(0.2f, Ease::InQuad, [this](float t) {
     words.Motion.Scale = {1 + t * 0.4f, 1 + t * 0.4f};
     words.Motion.Alpha = small.Motion.Alpha = 1 - t;

@@ -4,7 +4,7 @@
 
 // Counts down until the skill can be used again.
 class SkillButton : public Node {
-  PARTS(Button, button)
+  OPTIONAL_PARTS(Button, button)
   PARTS(Image, cover)
   PARTS(Text, time)
 
@@ -15,9 +15,9 @@ class SkillButton : public Node {
 
 // The gauge. Full, it starts the burst; during a burst it fires the overdrive, if the fighter has one.
 class OverdriveButton : public Node {
-  PARTS(Button, button)
+  OPTIONAL_PARTS(Button, button)
   PARTS(Image, gauge)
-  PARTS(Text, state)
+  OPTIONAL_PARTS(Text, state)
 
  public:
   Button& Click() { return button; }

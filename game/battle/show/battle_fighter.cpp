@@ -14,7 +14,7 @@ namespace {
 constexpr std::string_view BodyMoves[] = {"wait", "step",  "back", "guard", "guard", "charge",
                                       "burst", "hurt", "lose", "",      "getup", ""};
 constexpr Color Shadow = Color::Hex(0x120A24);
-constexpr float TrailSeconds = 0.3f;
+constexpr float TrailSeconds = 0.3f, BlinkSeconds = 0.12f;
 
 }  // namespace
 
@@ -36,8 +36,9 @@ void BattleFighter::Start(const FighterLook::Attack& attack, bool strong) {
   _trail = strong ? 2 * TrailSeconds : TrailSeconds;
 }
 
-void BattleFighter::Frame(float seconds) {
-  FighterView::Frame(seconds);
+void BattleFighter::Blink() { _blink = BlinkSeconds; }
+
+void BattleFighter::Fade(float seconds) {
   _clock += seconds;
   _blink = std::max(0.0f, _blink - seconds);
   _trail = std::max(0.0f, _trail - seconds);
@@ -54,13 +55,17 @@ void BattleFighter::Draw(Painter& painter) {
   }
   const float trail = std::min(1.0f, _trail / TrailSeconds);
   for (int i = 3; trail > 0 && i > 0; --i) {
-    painter.Push(Matrix::Move(-forward * 40 * float(i) * trail, 0), (0.1f + 0.05f * float(3 - i)) * trail);
-    DrawTinted(painter, ToneOf(_attribute).Light);
+    painter.Push(Matrix::Move(-forward * 40 * float(i) * trail, 0), (0.14f + 0.07f * float(3 - i)) * trail);
+    painter.PushLight();
+    DrawTinted(painter, ToneOf(_attribute).Main);
+    painter.Pop();
     painter.Pop();
   }
   FighterView::Draw(painter);
   if (_blink <= 0) return;
+  painter.Push({}, 0.4f * _blink / BlinkSeconds);
   painter.PushLight();
   DrawTinted(painter, {});
+  painter.Pop();
   painter.Pop();
 }

@@ -8,14 +8,14 @@ class BattleFighter : public FighterView {
   void Enter(const FighterLook& look);
   void Start(::Motion motion);
   void Start(const FighterLook::Attack& attack, bool strong);
-  void Blink() { _blink = 0.12f; }               // struck
+  void Blink();                         // struck
+  void Fade(float seconds);             // what goes on while the body stands in a hit stop
   void ToBlack(bool on) { _isBlack = on; }       // a shadow during the finishing blow
   void SetBoost(bool on) { _isBoosted = on; }
   bool IsBoosted() const { return _isBoosted; }
   int Attribute() const { return _attribute; }
 
  protected:
-  void Frame(float seconds) override;
   void Draw(Painter& painter) override;
 
  private:

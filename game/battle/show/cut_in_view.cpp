@@ -28,8 +28,8 @@ bool ShowsBoss(const Battle& battle) {
 
 void CutInView::Open(const FighterLook& look, int side, std::string title, std::string sign) {
   const CharacterParameters& who = look.Who;
-  _band = App::Get<Pictures>().Load(
-      Format("{0}_CutIn/cut-in_{1}_{0}", who.AppearanceId, CutInRarity(who.Rarity)), Point{Box().W, BandHeight});
+  _address = Format("{0}_CutIn/cut-in_{1}_{0}", who.AppearanceId, CutInRarity(who.Rarity));
+  _band.reset();
   _fromRight = side == 1;
   attackName.Set(std::move(title));
   warning.Set(std::move(sign));
@@ -64,6 +64,7 @@ void CutInView::Draw(Painter& painter) {
   const float way = _fromRight ? 1 : -1, eased = 1 - (1 - in) * (1 - in) * (1 - in);
   const float x = way * Box().W * (1 - eased) - way * Box().W * out * out + way * 30 * (0.5f - _share);
   painter.Fill({0, 0, Box().W, Box().H}, Night.Fade(0.62f * std::min(in, 1 - out)));
+  if (!_band) _band = App::Get<Pictures>().Load(_address, Point{Box().W, BandHeight});
   if (_band) painter.Draw(*_band, {x, Box().H / 2 - BandHeight / 2, Box().W, BandHeight});
   if (_share < 0.1f) painter.Fill({0, 0, Box().W, Box().H}, White.Fade(0.8f * (1 - _share / 0.1f)));
   words.Motion.Offset = {x * 1.4f, 0};

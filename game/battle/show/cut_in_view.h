@@ -17,6 +17,7 @@ class CutInView : public Node {
 
  private:
   void Open(const FighterLook& look, int side, std::string title, std::string sign);
+  std::string _address;
   PicturePtr _band;
   bool _fromRight = false;
   float _share = 0;  // of its time

@@ -150,7 +150,8 @@ void EffectPlayer::PlayBurstEffect(Point at, int attribute) {
 
 void EffectPlayer::PlayNumber(Point at, int damage, bool strong) {
   if (damage <= 0) return;
-  const Point place{at.X - 50 + 100 * Chance(), at.Y - 40 * Chance()};
+  const float row = float(_drawn % 3);  // so that numbers that follow each other can all be read
+  const Point place{at.X - 60 + 120 * Chance(), at.Y - 46 * row};
   Play({.Picture = App::Get<Pictures>().Write(ToCurrencyString(damage), NumberStyle(strong)),
         .At = place,
         .Life = 0.8f,
