@@ -83,6 +83,11 @@ void Round(const Request& r) {
   if (button.Name == "special")
     return r.To.Text(button.Label, x, y - 8, radius * 0.65f,
                      {.Weight = 900, .Anchor = 'c', .Line = Rgb(0x8C1626), .Width = 5});
+  if (button.Name == "skill") {
+    r.To.Push(x, y - radius * 0.18f, 0, radius * 0.0052f);
+    Crest(r.To, 1001, Paper, false);
+    r.To.Pop();
+  }
   if (!button.Icon.empty()) DrawIcon(r.To, button.Icon, x, y - 8, radius * 0.95f);
   r.To.Text(button.Label, x, y + radius * 0.56f, radius * 0.27f,
             {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 2.5f});
@@ -128,9 +133,7 @@ void Dead(const Request& r) {
 }
 
 // Behind the names, so that they can be read before any sky.
-void Shade(const Request& r) {
-  r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Fade(Night0, 0.78f), Fade(Night0, 0)));
-}
+void Shade(const Request& r) { r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Fade(Night0, 0.78f), Fade(Night0, 0))); }
 
 void Auto(const Request& r) {
   const bool on = r.Address.Has("on");

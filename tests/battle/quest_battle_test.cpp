@@ -18,7 +18,8 @@ class QuestBattle : public testing::Test {
 
   std::vector<std::shared_ptr<UserCharacterModel>> Team() {
     std::vector<std::shared_ptr<UserCharacterModel>> team;
-    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots) team.push_back(slot.UserCharacter);
+    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
+      team.push_back(slot.UserCharacter);
     return team;
   }
   void Start(int episode) {

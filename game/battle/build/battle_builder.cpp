@@ -42,7 +42,8 @@ void SpreadHits(AttackData& attack, int count) {
   const auto first = std::ranges::find_if(attack.Cues, isHit);
   if (first == attack.Cues.end()) return;  // it shoots
   const int from = first->At;
-  const int to = std::max<int>(std::find_if(attack.Cues.rbegin(), attack.Cues.rend(), isHit)->At, from + 2 * (count - 1));
+  const int to =
+      std::max<int>(std::find_if(attack.Cues.rbegin(), attack.Cues.rend(), isHit)->At, from + 2 * (count - 1));
   std::erase_if(attack.Cues, isHit);
   for (int hit = 0; hit < count; ++hit) {
     const int at = count > 1 ? from + (to - from) * hit / (count - 1) : from;
@@ -64,17 +65,17 @@ bool Changes(int parameterGroup, CharacterEnums::Parameter parameter) {
 AddedSkill AddedBy(int addSkillId, int level, int growFactor) {
   const AddSkillModel* row = addSkillId > 0 ? AddSkillMap.Find(addSkillId) : nullptr;
   if (!row || row->IngameAttackCondition != IngameEnums::IngameAttackCondition::Hit) return {};
-  const float change =
-      PerThousandToRate(GetLevelValue(level, 10, row->MinValueScaleFactor, row->MaxValueScaleFactor,
-                                      float(growFactor))) - 1;
+  const float change = PerThousandToRate(GetLevelValue(level, 10, row->MinValueScaleFactor, row->MaxValueScaleFactor,
+                                                       float(growFactor))) -
+                       1;
   return {.OnFoe = row->AddSkillType == IngameEnums::AddSkill::Debuff,
           .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
           .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0};
 }
 
 std::int16_t AiTriggersOf(const AttackModel& row) {
-  const int triggers[] = {row.ActionTriggerBefore, row.ActionTriggerAfter,    row.ActionTriggerDamage,
-                          row.ActionTriggerGuard,  row.ActionTriggerInterval, row.ActionTriggerStart,
+  const int triggers[] = {row.ActionTriggerBefore,   row.ActionTriggerAfter,    row.ActionTriggerDamage,
+                          row.ActionTriggerGuard,    row.ActionTriggerInterval, row.ActionTriggerStart,
                           row.ActionTriggerOverdrive};
   int bits = 0;
   for (int i = 0; i < 7; ++i) bits |= (triggers[i] == 1) << i;
@@ -83,8 +84,7 @@ std::int16_t AiTriggersOf(const AttackModel& row) {
 
 void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParameters::Attack& source,
                const CharacterParameters& who) {
-  const int damage =
-      GetLevelValue(std::max(1, source.Level), 10, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
+  const int damage = GetLevelValue(std::max(1, source.Level), 10, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
   attack.Damage = source.Buff.Rate * float(damage) + float(source.Buff.Control);
   attack.Burst = float(row.BoostScaleBase) * 0.5f * PerThousandToRate(who.BoostScale);
   attack.GuardRate = PerThousandToRate(row.GuardDamageFactor);
@@ -137,14 +137,13 @@ void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLoo
     using enum IngameEnums::IngameStatusCondition;
     const auto when = row->TriggerIngameCondition;
     const float change = PerThousandToRate(value) - 1;
-    data.Abilities.push_back(
-        {.When = when == HpUpper   ? AbilityData::HpUpper
-                 : when == HpUnder ? AbilityData::HpUnder
-                 : when == Dead    ? AbilityData::Dead
-                                   : AbilityData::Never,
-         .Threshold = PerThousandToRate(row->TriggerIngameConditionScaleFactor),
-         .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
-         .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0});
+    data.Abilities.push_back({.When = when == HpUpper   ? AbilityData::HpUpper
+                                      : when == HpUnder ? AbilityData::HpUnder
+                                      : when == Dead    ? AbilityData::Dead
+                                                        : AbilityData::Never,
+                              .Threshold = PerThousandToRate(row->TriggerIngameConditionScaleFactor),
+                              .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
+                              .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0});
     look.Abilities.push_back({row, ShortText(*row, value)});
   }
 }
@@ -215,7 +214,7 @@ void AimAbilities(BuiltBattle& battle) {
         const AbilityModel& row = *battle.Looks.Teams[side][i].Abilities[n].Row;
         AbilityData& ability = battle.Start->Teams[side][i].Abilities[n];
         ability.Judged = row.TriggerTargetGroupId > 0 ? Members(battle.Looks, row.TriggerTargetGroupId) : owner;
-        ability.Receivers = row.RangeTargetGroupId > 0       ? Members(battle.Looks, row.RangeTargetGroupId)
+        ability.Receivers = row.RangeTargetGroupId > 0        ? Members(battle.Looks, row.RangeTargetGroupId)
                             : row.AbilityType == Type::Buff   ? owner
                             : row.AbilityType == Type::Debuff ? others
                                                               : 0;

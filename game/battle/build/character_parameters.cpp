@@ -6,8 +6,7 @@
 CharacterParameters ParametersOf(const UserCharacterModel& card) {
   const CharacterCardModel& row = *card.CharacterCardMaster;
   const CharacterSeriesAppearanceModel& look = *card.CharacterSeriesAppearanceMaster;
-  const CharacterStatusContext status =
-      card.UpdatedCharacterStatusContext.value_or(card.ComputeBaseCharacterStatus());
+  const CharacterStatusContext status = card.UpdatedCharacterStatusContext.value_or(card.ComputeBaseCharacterStatus());
   return {.CharacterId = card.CharacterMaster->CharacterId,
           .SeriesId = card.CharacterSeriesMaster->SeriesId,
           .AppearanceId = row.CharacterAppearanceId,

@@ -28,7 +28,7 @@ struct CharacterParameters {
   int VoicePattern = 0, Level = 0;
   int Hp = 0, Atk = 0, Def = 0;
   int RecastSeconds = 0, BoostSeconds = 0, BoostScale = 1000, GutsReceiveDamage = 1000;  // scales in thousandths
-  float GaugeInitial = 0;                                                                 // a share of the gauge
+  float GaugeInitial = 0;                                                                // a share of the gauge
   int GrowFactor = 1000, AILevelId = 1;
   IngameEnums::AIDelayType Delay = IngameEnums::AIDelayType::Normal;
   std::array<Attack, 7> Attacks;

@@ -12,7 +12,8 @@ namespace {
 
 struct StyleRow {
   RECORD((std::string, Tool, "tool"), (int, Hp, "hp"), (int, Attack, "attack"), (int, Defense, "defense"),
-         (float, Reach, "reach"), (float, StepSpeed, "stepSpeed"), (int, Shots, "shots"))  // that its skill sends; 0: it strikes by hand
+         (float, Reach, "reach"), (float, StepSpeed, "stepSpeed"),
+         (int, Shots, "shots"))  // that its skill sends; 0: it strikes by hand
 };
 struct MoveRow {
   RECORD((std::string, Type, "type"), (int, Motion, "motion"), (std::string, Move, "move"), (int, Damage, "damage"),

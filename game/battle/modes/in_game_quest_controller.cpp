@@ -8,7 +8,7 @@
 #include "game/player/user_manager.h"
 
 namespace {
-constexpr int FirstEpisode = 1003;
+constexpr int FirstEpisode = 1001;
 constexpr std::size_t DeckSize = 5;
 }  // namespace
 

@@ -13,7 +13,8 @@ namespace {
 constexpr float FigureSize = 1.2f;  // of a doll on the stage
 constexpr float StageTop = -142, StageDepth = 520, StageWidth = 3400;
 constexpr float Parallax[] = {0.03f, 0.07f, 0.12f, 0.18f, 0.26f};  // of the layers, from far to near
-constexpr float Spare = 340;  // that layers are broader than the screen
+constexpr int BlackSteps = 12;                                     // in which a finishing blow shows shadows
+constexpr float Spare = 340;                                       // that layers are broader than the screen
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820);
 
 const AttackData& AttackOf(const Battle& battle, int side, int index) {
@@ -102,7 +103,13 @@ void ArenaView::Play(const Battle& battle, const Event& event) {
     case Event::Finishes:
       left.ToBlack(true), right.ToBlack(true);
       _flash = 1;
-      _camera.StartZoom();
+      _camera.StartZoom(1);
+      break;
+    case Event::Concludes:
+      for (const int side : {0, 1}) {
+        const bool stands = battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)] > 0;
+        if (stands && battle.Results[std::size_t(side)] == BattleResultStatus::Win) View(side).Celebrate();
+      }
       break;
     default:
       break;
@@ -131,7 +138,7 @@ void ArenaView::PlayBlow(const Battle& battle, const Event& event) {
   const float facing = who.Mirrored ? -1 : 1;
   const bool isLow = reaction == DamageType::LowerLight || reaction == DamageType::LowerHeavy;
   const Point at = Chest(event.Side) + Point{facing * 45, isLow ? 30.0f : -20.0f};
-  _effects.PlayNumber(at + Point{0, -190}, event.Value, event.What != Event::Guarded && attack.Damage >= 1000);
+  _effects.PlayNumber(at + Point{0, -120}, event.Value, event.What != Event::Guarded && attack.Damage >= 1000);
   if (event.What != Event::Struck) {
     App::Get<SoundManager>().PlaySe(BattleSeType::GUARD);
     _effects.PlayGuardEffect(at + Point{facing * 20, 0}, facing, event.What == Event::GuardBroken);
@@ -149,7 +156,6 @@ void ArenaView::ShowRound(int round) {
   if (at < _looks.Music.size() && !_looks.Music[at].empty()) App::Get<SoundManager>().PlayBgm(_looks.Music[at]);
   if (at < _looks.Backgrounds.size() && _looks.Backgrounds[at] != _background)
     _background = _looks.Backgrounds[at], _backdrop.reset();
-  left.ToBlack(false), right.ToBlack(false);
   if (round == 0) _camera.Open(_places[0], _places[1]);
 }
 
@@ -161,18 +167,21 @@ void ArenaView::Place(const std::array<Fighter, 2>& before, const Battle& battle
     _places[side] = jumps ? now.X : std::lerp(before[side].X, now.X, part);
     View(int(side)).Pace(now.Stop > 0 || battle.CutIn > 0 ? 0 : 1);
   }
-  if (battle.State != BattleState::Finish && battle.State != BattleState::Start)
-    left.ToBlack(false), right.ToBlack(false);
+  if (battle.State != BattleState::Finish || battle.Waited > BlackSteps) left.ToBlack(false), right.ToBlack(false);
   _follows = battle.State != BattleState::WaveMove;
   _dark = DarknessOf(battle);
+  _isOverdrive = battle.Invoker >= 0;
   _shots.clear();
   std::ranges::copy_if(battle.Shots, std::back_inserter(_shots), [](const Shot& shot) { return shot.Side >= 0; });
 }
 
 void ArenaView::Frame(float seconds) {
-  if (_follows) _camera.Follow(_places[0], _places[1], seconds);
+  // The camera keeps its speed in slow motion.
+  const float pace = PaceHere();
+  if (_follows && pace > 0) _camera.Follow(_places[0], _places[1], seconds / pace);
   _effects.Advance(seconds);
   _flash = std::max(0.0f, _flash - seconds * 3);
+  _spotlight = std::clamp(_spotlight + (_isOverdrive ? 5 : -3) * seconds, 0.0f, 1.0f);
   const Matrix to = _camera.ToScreen({Box().W, Box().H});
   for (int side : {0, 1}) {
     View(side).Fade(seconds);
@@ -228,6 +237,9 @@ void ArenaView::Draw(Painter& painter) {
     const float width = _backdrop->Stage->Facts.Size.X;
     painter.Draw(*_backdrop->Stage, {-width / 2, StageTop, width, StageDepth});
   }
+  painter.Pop();
+  if (_spotlight > 0) painter.Fill({0, 0, Box().W, Box().H}, Night.Fade(0.72f * _spotlight));
+  painter.Push(_camera.ToScreen({Box().W, Box().H}));
   const PicturePtr shadow = App::Get<Pictures>().Load("effect/shadow");
   for (const float place : _places) painter.Draw(*shadow, {place * 100 - 96, -14, 192, 28});
   _effects.Draw(painter, true);

@@ -39,10 +39,11 @@ class ArenaView : public Node {
   BattleCamera _camera;
   EffectPlayer _effects;
   std::array<float, 2> _places{-3, 3};
-  bool _follows = true;
+  bool _follows = true, _isOverdrive = false;
   std::vector<Shot> _shots;
   std::string _background;
   std::optional<Backdrop> _backdrop;
   Point _backdropRoom;
   float _flash = 0, _dark = 0;
+  float _spotlight = 0;  // everything but the fighters is dark during an overdrive
 };

@@ -5,9 +5,9 @@
 
 namespace {
 constexpr float Near = -9.2f, Far = -16.5f, CloseUp = -7.2f;
-constexpr float ZoomSeconds = 0.35f, OpeningSeconds = 1.1f, OpeningFrom = -21;
-constexpr float Limit = 5;             // how far it goes to the side
-constexpr float Sight = 1030;          // the scale of a world unit at a depth of 1
+constexpr float OpeningSeconds = 1.1f, OpeningFrom = -21;
+constexpr float Limit = 5;                    // how far it goes to the side
+constexpr float Sight = 1030;                 // the scale of a world unit at a depth of 1
 constexpr float Horizon = 440, Ground = 188;  // canvas units from the top, and below the horizon at scale 1
 
 struct ShakeData {
@@ -44,15 +44,15 @@ void BattleCamera::Open(float left, float right) {
 }
 
 void BattleCamera::Shake(DamageType by) {
-  const ShakeData& data = by == DamageType::HitOver                                            ? Over
+  const ShakeData& data = by == DamageType::HitOver                                      ? Over
                           : by == DamageType::LowerHeavy || by == DamageType::UpperHeavy ? Heavy
                                                                                          : Light;
   _shake = _length = data.Seconds;
   _strength = data.Strength;
 }
 
-void BattleCamera::StartZoom() {
-  _zoom = ZoomSeconds;
+void BattleCamera::StartZoom(float seconds) {
+  _zoom = seconds;
   Shake(DamageType::HitOver);
 }
 

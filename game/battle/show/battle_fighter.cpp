@@ -11,8 +11,8 @@
 namespace {
 
 // By Motion. Who falls stays down until it gets up; a fighter that attacks plays the attack's own move.
-constexpr std::string_view BodyMoves[] = {"wait", "step",  "back", "guard", "guard", "charge",
-                                      "burst", "hurt", "lose", "",      "getup", ""};
+constexpr std::string_view BodyMoves[] = {"wait",  "step", "back", "guard", "guard", "charge",
+                                          "burst", "hurt", "lose", "",      "getup", ""};
 constexpr Color Shadow = Color::Hex(0x120A24);
 constexpr float TrailSeconds = 0.3f, BlinkSeconds = 0.12f;
 
@@ -20,20 +20,25 @@ constexpr float TrailSeconds = 0.3f, BlinkSeconds = 0.12f;
 
 void BattleFighter::Enter(const FighterLook& look) {
   _attribute = int(look.Who.Attribute);
-  _isBlack = _isBoosted = false;
+  _isBlack = _isBoosted = _hasWon = false;
   _aura = App::Get<Pictures>().Load(Format("effect/aura/{0}", _attribute));
   Load(look.Who.AppearanceId);
   Play("wait");
 }
 
 void BattleFighter::Start(::Motion motion) {
-  const std::string_view move = BodyMoves[std::size_t(motion)];
+  const std::string_view move = motion == ::Motion::Wait && _hasWon ? "win" : BodyMoves[std::size_t(motion)];
   if (!move.empty()) Play(move);
 }
 
 void BattleFighter::Start(const FighterLook::Attack& attack, bool strong) {
   if (!attack.Move.empty()) Play(attack.Move);
   _trail = strong ? 2 * TrailSeconds : TrailSeconds;
+}
+
+void BattleFighter::Celebrate() {
+  _hasWon = true;
+  Play("win");
 }
 
 void BattleFighter::Blink() { _blink = BlinkSeconds; }

@@ -8,9 +8,10 @@ class BattleFighter : public FighterView {
   void Enter(const FighterLook& look);
   void Start(::Motion motion);
   void Start(const FighterLook::Attack& attack, bool strong);
-  void Blink();                         // struck
-  void Fade(float seconds);             // what goes on while the body stands in a hit stop
-  void ToBlack(bool on) { _isBlack = on; }       // a shadow during the finishing blow
+  void Blink();                             // struck
+  void Fade(float seconds);                 // what goes on while the body stands in a hit stop
+  void Celebrate();                         // instead of resting
+  void ToBlack(bool on) { _isBlack = on; }  // a shadow during the finishing blow
   void SetBoost(bool on) { _isBoosted = on; }
   bool IsBoosted() const { return _isBoosted; }
   int Attribute() const { return _attribute; }
@@ -21,6 +22,6 @@ class BattleFighter : public FighterView {
  private:
   int _attribute = 10;
   float _blink = 0, _trail = 0, _clock = 0;
-  bool _isBlack = false, _isBoosted = false;
+  bool _isBlack = false, _isBoosted = false, _hasWon = false;
   PicturePtr _aura;
 };

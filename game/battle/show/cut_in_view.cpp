@@ -9,8 +9,8 @@
 namespace {
 
 constexpr float CutInSteps = 25, BossSteps = 60;
-constexpr float In = 0.16f, Out = 0.86f;  // shares of its time
-constexpr float BandHeight = 300;
+constexpr float In = 0.16f, Out = 0.86f;       // shares of its time
+constexpr float BandHeight = 300, Spare = 40;  // it is broader than the screen, for it never stands still
 constexpr Color Night = Color::Hex(0x0B0820), White = Color::Hex(0xFFFFFF);
 
 const char* CutInRarity(CharacterEnums::Rarity rarity) {
@@ -64,8 +64,8 @@ void CutInView::Draw(Painter& painter) {
   const float way = _fromRight ? 1 : -1, eased = 1 - (1 - in) * (1 - in) * (1 - in);
   const float x = way * Box().W * (1 - eased) - way * Box().W * out * out + way * 30 * (0.5f - _share);
   painter.Fill({0, 0, Box().W, Box().H}, Night.Fade(0.62f * std::min(in, 1 - out)));
-  if (!_band) _band = App::Get<Pictures>().Load(_address, Point{Box().W, BandHeight});
-  if (_band) painter.Draw(*_band, {x, Box().H / 2 - BandHeight / 2, Box().W, BandHeight});
+  if (!_band) _band = App::Get<Pictures>().Load(_address, Point{Box().W + 2 * Spare, BandHeight});
+  if (_band) painter.Draw(*_band, {x - Spare, Box().H / 2 - BandHeight / 2, Box().W + 2 * Spare, BandHeight});
   if (_share < 0.1f) painter.Fill({0, 0, Box().W, Box().H}, White.Fade(0.8f * (1 - _share / 0.1f)));
   words.Motion.Offset = {x * 1.4f, 0};
 }

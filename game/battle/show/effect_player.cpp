@@ -75,8 +75,20 @@ void EffectPlayer::PlayHitEffect(Point at, DamageType by, int attribute) {
   const bool light = by == DamageType::LowerLight || by == DamageType::UpperLight;
   const float size = by == DamageType::HitOver ? 1.35f : light ? 0.75f : 1.05f;
   const Color tone = ToneOf(attribute).Main;
-  Play({.Picture = Load("effect/glow"), .At = at, .Life = 0.34f, .From = 0.7f * size, .To = 1.6f * size, .IsLight = true, .Tint = tone});
-  Play({.Picture = Load("effect/hit"), .At = at, .Life = 0.24f, .From = 0.35f * size, .To = 1.05f * size, .Turn = 360 * Chance(), .Spin = 60});
+  Play({.Picture = Load("effect/glow"),
+        .At = at,
+        .Life = 0.34f,
+        .From = 0.7f * size,
+        .To = 1.6f * size,
+        .IsLight = true,
+        .Tint = tone});
+  Play({.Picture = Load("effect/hit"),
+        .At = at,
+        .Life = 0.24f,
+        .From = 0.35f * size,
+        .To = 1.05f * size,
+        .Turn = 360 * Chance(),
+        .Spin = 60});
   const int shards = light ? 6 : 12;
   for (int i = 0; i < shards; ++i) {
     const float angle = (float(i) + Chance()) * 2 * 3.14159f / float(shards), speed = (300 + 420 * Chance()) * size;
@@ -104,7 +116,12 @@ void EffectPlayer::PlayAttackEffect(Point at, float facing, int attribute, bool 
 }
 
 void EffectPlayer::PlayGuardEffect(Point at, float facing, bool isBreak) {
-  Play({.Picture = Load("effect/guard"), .At = at, .Life = isBreak ? 0.35f : 0.25f, .From = 0.85f, .To = isBreak ? 1.6f : 1.1f, .IsMirrored = facing < 0});
+  Play({.Picture = Load("effect/guard"),
+        .At = at,
+        .Life = isBreak ? 0.35f : 0.25f,
+        .From = 0.85f,
+        .To = isBreak ? 1.6f : 1.1f,
+        .IsMirrored = facing < 0});
   const int shards = isBreak ? 12 : 5;
   for (int i = 0; i < shards; ++i) {
     const float angle = -1.2f + 2.4f * Chance();
@@ -135,7 +152,14 @@ void EffectPlayer::PlayDust(Point at, float way, int clouds) {
 
 void EffectPlayer::PlayBurstEffect(Point at, int attribute) {
   const Color tone = ToneOf(attribute).Light;
-  Play({.Picture = Load("effect/glow"), .At = {at.X, at.Y - 150}, .Life = 0.6f, .From = 0.6f, .To = 4, .IsLight = true, .IsBehind = true, .Tint = tone});
+  Play({.Picture = Load("effect/glow"),
+        .At = {at.X, at.Y - 150},
+        .Life = 0.6f,
+        .From = 0.6f,
+        .To = 4,
+        .IsLight = true,
+        .IsBehind = true,
+        .Tint = tone});
   for (int i = 0; i < 16; ++i) {
     Play({.Picture = Load("effect/sparkle"),
           .At = {at.X - 90 + 180 * Chance(), at.Y - 60 * Chance()},
@@ -151,7 +175,7 @@ void EffectPlayer::PlayBurstEffect(Point at, int attribute) {
 void EffectPlayer::PlayNumber(Point at, int damage, bool strong) {
   if (damage <= 0) return;
   const float row = float(_drawn % 3);  // so that numbers that follow each other can all be read
-  const Point place{at.X - 60 + 120 * Chance(), at.Y - 46 * row};
+  const Point place{at.X - 60 + 120 * Chance(), at.Y - 40 * row};
   Play({.Picture = App::Get<Pictures>().Write(ToCurrencyString(damage), NumberStyle(strong)),
         .At = place,
         .Life = 0.8f,

@@ -28,7 +28,7 @@ class InGamePvpUI : public Node {
   PARTS(Button, pauseButton, autoButton)
   PARTS(SkillButton, skillButton)
   PARTS(OverdriveButton, overdriveButton)
-  PARTS(Node, guardSign, attackSign)
+  PARTS(Node, controls, guardSign, attackSign)
 
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
