@@ -6,7 +6,7 @@
 namespace {
 constexpr float Near = -9.2f, Far = -16.5f, CloseUp = -7.2f;
 constexpr float OpeningSeconds = 1.1f, OpeningFrom = -21;
-constexpr float Limit = 5;                    // how far it goes to the side
+constexpr float Limit = 9;                    // how far it goes to the side
 constexpr float Sight = 1030;                 // the scale of a world unit at a depth of 1
 constexpr float Horizon = 440, Ground = 188;  // canvas units from the top, and below the horizon at scale 1
 

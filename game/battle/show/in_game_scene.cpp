@@ -97,7 +97,7 @@ void InGameScene::Tell(const Event& event) {
       const bool won = _battle->Results[0] == BattleResultStatus::Win;
       sound.StopBgm();
       sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
-      banner.Say(won ? "勝利！" : "敗北……", "", true);
+      banner.Say(won ? "勝利！" : "敗北", "", true);
       break;
     }
     default:
