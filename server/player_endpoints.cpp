@@ -79,6 +79,7 @@ const Endpoints& PlayerEndpoints() {
     };
     AddAccountEndpoints(endpoints);
     AddCardEndpoints(endpoints);
+    AddBattleEndpoints(endpoints);
     return endpoints;
   }();
   return all;

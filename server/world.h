@@ -12,7 +12,8 @@ struct Account {
          (std::vector<std::shared_ptr<UserDeckModel>>, Decks, "decks"),
          (std::vector<std::shared_ptr<UserLoginBonusModel>>, LoginBonuses, "loginBonus"),
          (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
-         (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"))
+         (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
+         (int, Episode, "episode"), (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
 };
 
 struct World {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/result/in_game_result_view.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
@@ -19,7 +20,8 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
-    {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Covers = false, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::InGameResult, .Make = &Make<InGameResultView>, .Covers = false, .Music = "BGM_20", .Header = false},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

@@ -1,6 +1,8 @@
 #include "game/battle/modes/in_game_quest_controller.h"
 
 #include "engine/base/random.h"
+#include "game/battle/data/battle_manager.h"
+#include "game/battle/data/quest_missions.h"
 #include "game/battle/modes/in_game_menu_popup.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/upward.h"
@@ -9,22 +11,19 @@
 
 namespace {
 constexpr int FirstEpisode = 1001;
-constexpr std::size_t DeckSize = 5;
 }  // namespace
 
 InGameScene& InGameQuestController::Scene() const { return static_cast<InGameScene&>(*Parent()); }
 
 // Opened without a start, by somebody who wants to look at it, the screen shows the first episode with the first deck.
 Task<BattleStartModel> InGameQuestController::Model() {
-  if (const auto model = InGameEpisodeId.Peek()) co_return *model;
-  auto& user = App::Get<UserManager>();
-  if (!user.GetUser().Info && (!co_await user.Login() || !co_await LoadAllUserData())) co_return {};
-  BattleStartModel model{.EpisodeId = FirstEpisode};
-  if (user.GetUser().Decks.empty()) co_return model;
-  for (const UserDeckSlotModel& slot : user.GetUser().Decks.front()->Slots) {
-    if (slot.UserCharacter && model.Characters.size() < DeckSize) model.Characters.push_back(slot.UserCharacter);
+  if (!InGameEpisodeId.Peek()) {
+    auto& user = App::Get<UserManager>();
+    if (!user.GetUser().Info && (!co_await user.Login() || !co_await LoadAllUserData())) co_return {};
+    if (user.GetUser().Decks.empty()) co_return {};
+    co_await App::Get<BattleManager>().StartBattle(FirstEpisode, user.GetUser().Decks.front());
   }
-  co_return model;
+  co_return InGameEpisodeId.Take().value_or(BattleStartModel());
 }
 
 Task<> InGameQuestController::Initialize() {
@@ -55,9 +54,15 @@ Task<> InGameQuestController::Play() {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
     return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
   });
+  // The server is told while the conclusion plays; the player leaves when both are over.
+  co_await Scene().State.Is(BattleState::Conclusion);
+  const Battle& battle = Scene().Now();
+  const bool won = battle.Results[0] == BattleResultStatus::Win;
+  const auto result = co_await App::Get<BattleManager>().EndBattle(battle.Results[0],
+                                                                    ClearedMissionIds(_model.EpisodeId, battle));
   co_await Scene().State.Is(BattleState::End);
-  InGameEpisodeId.Drop();
-  ::Back();
+  if (won && result) BattleResult.Set(*result);
+  Go(won && result ? SceneNames::InGameResult : SceneNames::Mypage);
 }
 
 Task<> InGameQuestController::Menu() {
