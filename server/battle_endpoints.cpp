@@ -84,7 +84,8 @@ void DrawRewards(Visit& visit, const QuestEpModel& episode, BattleResultModel& a
 }
 
 std::shared_ptr<UserQuestEpisode> ProgressIn(Account& player, int episode) {
-  const auto found = std::ranges::find_if(player.Quests, [&](const auto& quest) { return quest->QuestEpId == episode; });
+  const auto found =
+      std::ranges::find_if(player.Quests, [&](const auto& quest) { return quest->QuestEpId == episode; });
   if (found != player.Quests.end()) return *found;
   player.Quests.push_back(std::make_shared<UserQuestEpisode>());
   player.Quests.back()->QuestEpId = episode;

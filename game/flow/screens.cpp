@@ -21,7 +21,11 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
     {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Covers = false, .Music = SameMusic, .Header = false},
-    {.Name = SceneNames::InGameResult, .Make = &Make<InGameResultView>, .Covers = false, .Music = "BGM_20", .Header = false},
+    {.Name = SceneNames::InGameResult,
+     .Make = &Make<InGameResultView>,
+     .Covers = false,
+     .Music = "BGM_20",
+     .Header = false},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

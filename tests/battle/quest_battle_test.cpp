@@ -1,7 +1,6 @@
 // The fight on its screen, played as a person would.
 #include <gtest/gtest.h>
 
-#include "game/battle/data/battle_start_model.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
@@ -22,9 +21,8 @@ class QuestBattle : public testing::Test {
       team.push_back(slot.UserCharacter);
     return team;
   }
-  void Start(int episode) {
+  void Start() {
     App::Scope scope(_client.Game);
-    InGameEpisodeId.Set({.EpisodeId = episode, .Characters = Team()});
     Go(SceneNames::InGame);
   }
   InGameScene& Scene() { return static_cast<InGameScene&>(*_client.The<GameSceneManager>().CurrentScene()); }
@@ -62,17 +60,23 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
 }
 
 TEST_F(QuestBattle, IsPlayedToItsEndAndLeadsBackHome) {
-  Start(1001);
+  Start();
   _by.Wait("WAVE 1/1").Tap("autoButton");
   _by.Patience = 240;  // the time limit ends it at the latest
   _by.Wait("BattleBanner.words").WaitGone("BattleBanner.words");
   _by.Wait("BattleBanner.words");
-  EXPECT_NE(Scene().Now().Results[0], BattleResultStatus::None);
+  const bool won = Scene().Now().Results[0] == BattleResultStatus::Win;
+  if (won) _by.Tap("nextButton");
   _by.Wait("userName");
+  App::Scope scope(_client.Game);
+  const UserInfoModel& info = *_client.The<UserManager>().GetUser().Info;
+  EXPECT_EQ(info.Exp(), won ? 50 : 0);
+  EXPECT_EQ(info.Gold(), won ? 5100 : 5000);
+  EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
-  Start(1001);
+  Start();
   _by.Wait("WAVE 1/1");
   const auto inPlay = [&] { return Scene().State.Get() == BattleState::Play; };
   ASSERT_TRUE(_client.Game.StepUntil(inPlay));
@@ -90,7 +94,7 @@ TEST_F(QuestBattle, TouchesMoveTheFighter) {
 }
 
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
-  Start(1001);
+  Start();
   _by.Wait("WAVE 1/1");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   _by.Tap("pauseButton").Wait("retireButton");

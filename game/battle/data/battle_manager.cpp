@@ -22,10 +22,9 @@ Task<bool> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckMod
     start.Characters.push_back(slot.UserCharacter);
     participants.push_back({slot.CharacterCd, int(participants.size()) + 1});
   }
-  const auto answer = co_await Send(::Start, {{"quest_ep_id", episodeId},
-                                              {"deckId", deck->DeckId},
-                                              {"participants", ToJson(participants)},
-                                              {"itemSets", ""}});
+  const auto answer = co_await Send(
+      ::Start,
+      {{"quest_ep_id", episodeId}, {"deckId", deck->DeckId}, {"participants", ToJson(participants)}, {"itemSets", ""}});
   if (!answer) co_return false;
   _start = std::move(start);
   _deck = std::move(deck);
@@ -37,7 +36,6 @@ Task<bool> BattleManager::RetryBattle() { return StartBattle(_start.EpisodeId, _
 
 Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStatus status,
                                                                 std::vector<int> missionIds) {
-  // The answer changes the cards in place.
   std::vector<BattleResultCharacterModel> before;
   for (const auto& card : _start.Characters) before.push_back({card, card->Exp, card->Level});
   Params params{{"status", int(status)}};
@@ -47,6 +45,10 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   BattleResultModel result = *answer;
   result.EpisodeId = _start.EpisodeId;
   result.ClearedMissions = std::move(missionIds);
+  for (BattleResultCharacterModel& one : before) {
+    if (const auto grown = App::Get<UserManager>().GetUser().GetCharacter(one.Character->ObjectCd))
+      one.Character = grown;
+  }
   result.ResultCharacters = std::move(before);
   co_return result;
 }

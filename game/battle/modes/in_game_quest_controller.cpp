@@ -58,8 +58,8 @@ Task<> InGameQuestController::Play() {
   co_await Scene().State.Is(BattleState::Conclusion);
   const Battle& battle = Scene().Now();
   const bool won = battle.Results[0] == BattleResultStatus::Win;
-  const auto result = co_await App::Get<BattleManager>().EndBattle(battle.Results[0],
-                                                                    ClearedMissionIds(_model.EpisodeId, battle));
+  const auto result =
+      co_await App::Get<BattleManager>().EndBattle(battle.Results[0], ClearedMissionIds(_model.EpisodeId, battle));
   co_await Scene().State.Is(BattleState::End);
   if (won && result) BattleResult.Set(*result);
   Go(won && result ? SceneNames::InGameResult : SceneNames::Mypage);

@@ -40,13 +40,6 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   gauge.SetValue(all > 0 ? float(std::max(0, into)) : 1, float(std::max(1, all)));
 }
 
-void QuestMissionElement::Fill(const std::string& mission, bool isCleared) {
-  star.Load(isCleared ? "ui/star/on" : "ui/star/off");
-  text.Set(mission);
-  text.Motion.Alpha = isCleared ? 1 : 0.55f;
-  stamp.Show(isCleared);
-}
-
 void ResultItem::Fill(const UserContentModel& content, bool isMissionReward) {
   frame.Load(isMissionReward ? "ui/frame/gold" : "ui/frame");
   picture.Load(PictureOf(content));
@@ -86,7 +79,7 @@ void InGameResultView::ShowRewards(const BattleResultModel& result) {
   const auto missions = MissionsOf(result.EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < missions.size(); ++i) {
     const bool isCleared = std::ranges::count(result.ClearedMissions, missions[i]->MissionMainId) > 0;
-    questMissionElements[i].Fill(MissionText(*missions[i]), isCleared);
+    questMissionElements[i].Fill(*missions[i], isCleared);
   }
   std::size_t shown = 0;
   const auto add = [&](const UserContentModel& content, bool isMissionReward) {
@@ -94,6 +87,7 @@ void InGameResultView::ShowRewards(const BattleResultModel& result) {
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
   for (const UserContentModel& content : result.ClearRewards) add(content, false);
+  noRewards.Show(shown == 0);
   while (shown < items.size()) items[shown++].Hide();
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/battle/data/battle_result_model.h"
+#include "game/battle/result/quest_mission_element.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
@@ -15,14 +16,6 @@ class ResultCharacterView : public Node {
   void Fill(const BattleResultCharacterModel& result);
 };
 
-class QuestMissionElement : public Node {
-  PARTS(Image, star, stamp)
-  PARTS(Text, text)
-
- public:
-  void Fill(const std::string& mission, bool isCleared);
-};
-
 class ResultItem : public Node {
   PARTS(Image, frame, picture)
   PARTS(Text, count)
@@ -34,7 +27,7 @@ class ResultItem : public Node {
 class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
   PARTS(Node, title)
-  PARTS(Text, rank, addExp, restExp, money)
+  PARTS(Text, rank, addExp, restExp, money, noRewards)
   PARTS(Gauge, expGauge)
   PARTS(Many<ResultCharacterView>, resultCharacters)
   PARTS(Many<QuestMissionElement>, questMissionElements)
