@@ -4,11 +4,12 @@
 #include "game/character/card_make.h"
 #include "game/master/player_rows.h"
 #include "game/master/quest_rows.h"
+#include "game/quest/quest_rules.h"
 #include "server/endpoints.h"
 
 namespace {
 
-constexpr int CreditsMissing = 10022, EpisodeUnknown = 10013;
+constexpr int CreditsMissing = 10022, EpisodeUnknown = 10013, EpisodeClosed = 20011;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
@@ -33,6 +34,11 @@ UserResponse Start(Visit& visit) {
   const QuestEpModel* episode = QuestEpisodeMap.Find(visit.Int("quest_ep_id"));
   const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
   if (!episode || !participants || participants->empty()) return visit.Refuse(EpisodeUnknown);
+  const auto isCleared = [&](int id) {
+    return std::ranges::any_of(visit.Player.Quests,
+                               [&](const auto& one) { return one->QuestEpId == id && one->ClearCount > 0; });
+  };
+  if (!IsEpisodeOpen(*episode, visit.Player.Info.Level(), isCleared)) return visit.Refuse(EpisodeClosed);
   std::vector<std::string> fighters;
   for (const Participant& participant : *participants) {
     if (!visit.Card(participant.CharacterCd)) return visit.Refuse(Status::NotFoundUserData);
@@ -116,10 +122,12 @@ BattleResultModel End(Visit& visit) {
   const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
   if (!episode) return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
   BattleResultModel answer;
+  const std::size_t known = player.Quests.size();
   const auto progress = ProgressIn(player, episode->QuestEpId);
   ++progress->PlayCount;
   progress->UpdateDate = ServerDate();
-  answer.Quests = Diff<UserQuestEpisode>{.Updated = {{progress}}};
+  const bool isNew = player.Quests.size() > known;
+  answer.Quests = isNew ? Diff<UserQuestEpisode>{.Added = {progress}} : Diff<UserQuestEpisode>{.Updated = {{progress}}};
   if (visit.Int("status") != int(BattleResultStatus::Win)) return answer;
   ++progress->ClearCount;
   Grow(player.Info, *episode, answer);

@@ -6,6 +6,7 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/quest/quest_story_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -20,6 +21,7 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
     {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
+    {.Name = SceneNames::QuestStory, .Make = &Make<QuestStoryView>, .Covers = false},
     {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameResult,
      .Make = &Make<InGameResultView>,

@@ -22,8 +22,11 @@ class QuestBattle : public testing::Test {
     return team;
   }
   void Start() {
-    App::Scope scope(_client.Game);
-    Go(SceneNames::InGame);
+    {
+      App::Scope scope(_client.Game);
+      Go(SceneNames::QuestStory);
+    }
+    _by.Tap("list[0].startButton");
   }
   InGameScene& Scene() { return static_cast<InGameScene&>(*_client.The<GameSceneManager>().CurrentScene()); }
 
@@ -59,7 +62,7 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
   }
 }
 
-TEST_F(QuestBattle, IsPlayedToItsEndAndLeadsBackHome) {
+TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
   Start();
   _by.Wait("WAVE 1/1").Tap("autoButton");
   _by.Patience = 240;  // the time limit ends it at the latest
@@ -67,7 +70,8 @@ TEST_F(QuestBattle, IsPlayedToItsEndAndLeadsBackHome) {
   _by.Wait("BattleBanner.words");
   const bool won = Scene().Now().Results[0] == BattleResultStatus::Win;
   if (won) _by.Tap("nextButton");
-  _by.Wait("userName");
+  _by.Wait("list[0].startButton");
+  EXPECT_EQ(_by.Read("list[1].startButton"), won ? "出撃" : "未解放");
   App::Scope scope(_client.Game);
   const UserInfoModel& info = *_client.The<UserManager>().GetUser().Info;
   EXPECT_EQ(info.Exp(), won ? 50 : 0);
@@ -106,7 +110,7 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   _by.Back().Tap("retireButton").Tap("okButton");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
-  _by.Wait("userName");
+  _by.Wait("QuestStoryView");
 }
 
 // What a player sees may come at any rate; the fight is the same.

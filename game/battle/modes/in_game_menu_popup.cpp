@@ -1,22 +1,7 @@
 #include "game/battle/modes/in_game_menu_popup.h"
 
-#include <algorithm>
-
 #include "game/battle/data/quest_missions.h"
 #include "game/quest/quest_manager.h"
-
-namespace {
-
-bool IsCleared(int episodeId, int missionId) {
-  for (const auto& progress :
-       App::Get<QuestManager>().QuestEpisodes.value_or(std::vector<std::shared_ptr<UserQuestEpisode>>())) {
-    if (progress->QuestEpId == episodeId)
-      return std::ranges::count(progress->ClearedMissions, missionId, &UserQuestMissionModel::QuestMissionId) > 0;
-  }
-  return false;
-}
-
-}  // namespace
 
 void InGameMenuPopup::Created() {
   PopupWindowBase::Created();
@@ -32,5 +17,5 @@ void InGameMenuPopup::Fill(int episodeId) {
   episode.Set(Format("EPISODE {0}", row.EpNum));
   const auto& all = MissionsOf(episodeId);
   for (std::size_t i = 0; i < missions.size() && i < all.size(); ++i)
-    missions[i].Fill(*all[i], IsCleared(episodeId, all[i]->MissionMainId));
+    missions[i].Fill(*all[i], App::Get<QuestManager>().IsMissionCleared(episodeId, all[i]->MissionMainId));
 }

@@ -62,7 +62,7 @@ Task<> InGameQuestController::Play() {
       co_await App::Get<BattleManager>().EndBattle(battle.Results[0], ClearedMissionIds(_model.EpisodeId, battle));
   co_await Scene().State.Is(BattleState::End);
   if (won && result) BattleResult.Set(*result);
-  Go(won && result ? SceneNames::InGameResult : SceneNames::Mypage);
+  Go(won && result ? SceneNames::InGameResult : SceneNames::QuestStory);
 }
 
 Task<> InGameQuestController::Menu() {

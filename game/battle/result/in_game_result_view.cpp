@@ -47,7 +47,7 @@ void ResultItem::Fill(const UserContentModel& content, bool isMissionReward) {
 }
 
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([] { Go(SceneNames::Mypage); });
+  nextButton.OnClick([] { Go(SceneNames::QuestStory); });
   retryButton.OnClick([this] { return Retry(); });
   const auto result = BattleResult.Take();
   if (!result) co_return;
@@ -106,6 +106,6 @@ Task<> InGameResultView::Retry() {
 }
 
 bool InGameResultView::BackScene() {
-  Go(SceneNames::Mypage);
+  Go(SceneNames::QuestStory);
   return true;
 }
