@@ -6,6 +6,11 @@
 #include "engine/scene/node.h"
 #include "game/art/doll.h"
 
+// The pictures of a doll by their addresses, at a share of its natural size. Who holds them beforehand sees it whole at
+// once.
+using DollPictures = std::map<std::string, PicturePtr>;
+DollPictures LoadDoll(int appearance, float size);
+
 class FighterView : public Node {
  public:
   // The doll of an appearance.
@@ -29,5 +34,6 @@ class FighterView : public Node {
   PicturePtr Picture(DollPart part, bool margin);
   int _appearance = 0;
   Doll _doll;
-  std::map<std::string, PicturePtr> _pictures;
+  DollPictures _pictures;
+  float _loadedSize = 0;
 };

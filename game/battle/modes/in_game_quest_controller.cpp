@@ -50,6 +50,9 @@ Task<> InGameQuestController::Play() {
     co_await Tell("エラー", "予期せぬエラーが発生しました。");
     co_return Go(SceneNames::Mypage);
   }
+  // The fight opens when everything that it shows has been drawn.
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
     return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};

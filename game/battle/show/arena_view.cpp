@@ -40,6 +40,12 @@ void ArenaView::Load(BattleLooks looks) {
   _looks = std::move(looks);
   left.Size = right.Size = FigureSize;
   right.Mirrored = true;
+  for (const auto& team : _looks.Teams) {
+    for (const FighterLook& look : team) {
+      _dolls.push_back(LoadDoll(look.Who.AppearanceId, FigureSize));
+      _effects.Prepare(int(look.Who.Attribute));
+    }
+  }
   if (!_looks.Backgrounds.empty()) _background = _looks.Backgrounds.front();
 }
 

@@ -36,6 +36,7 @@ class ArenaView : public Node {
   Point Chest(int side) const { return {_places[std::size_t(side)] * 100, -190}; }
 
   BattleLooks _looks;
+  std::vector<DollPictures> _dolls;  // of all who will fight, so that nobody comes in piece by piece
   BattleCamera _camera;
   EffectPlayer _effects;
   std::array<float, 2> _places{-3, 3};

@@ -33,6 +33,13 @@ PicturePtr EffectPlayer::Load(const std::string& address, std::optional<Point> s
   return picture;
 }
 
+void EffectPlayer::Prepare(int attribute) {
+  for (const char* address : {"effect/glow", "effect/hit", "effect/shard/0", "effect/shard/1", "effect/guard",
+                              "effect/dust", "effect/sparkle"})
+    Load(address);
+  Load(Format("effect/slash/{0}", attribute));
+}
+
 float EffectPlayer::Chance() {
   const float wave = std::sin(float(++_drawn) * 12.9898f) * 43758.547f;
   return wave - std::floor(wave);

@@ -26,6 +26,7 @@ struct Effect {
 
 class EffectPlayer {
  public:
+  void Prepare(int attribute);  // of a fighter: its pictures are there when they are needed
   void Play(Effect effect);
   void Advance(float seconds);
   void Draw(Painter& painter, bool behind) const;
