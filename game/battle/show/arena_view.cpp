@@ -174,7 +174,8 @@ void ArenaView::Place(const std::array<Fighter, 2>& before, const Battle& battle
     View(int(side)).Pace(now.Stop > 0 || battle.CutIn > 0 ? 0 : 1);
   }
   if (battle.State != BattleState::Finish || battle.Waited > BlackSteps) left.ToBlack(false), right.ToBlack(false);
-  _follows = battle.State != BattleState::WaveMove;
+  // It stays behind when the winner of a wave runs off to the next one.
+  _follows = battle.State != BattleState::WaveMove || battle.Fighters[0].Motion != ::Motion::Step;
   _dark = DarknessOf(battle);
   _isOverdrive = battle.Invoker >= 0;
   _shots.clear();

@@ -26,11 +26,10 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   enemyHpGauge.Read(battle, looks, 1);
   timer.SetRemainTime(battle.Rest < 0 ? -1 : int((battle.Rest + StepsASecond - 1) / StepsASecond));
   timer.SetWave(battle.Round + 1, int(looks.Teams[1].size()));
-  hitCounter.Update(battle.Fighters[0].Hits);
-  // Nothing to be done with them while an overdrive plays, and nothing lies in the way of the last blow.
-  const bool ends = battle.State == BattleState::Finish || battle.State == BattleState::Conclusion ||
-                    battle.State == BattleState::End;
-  controls.Motion.Alpha = battle.Invoker >= 0 || ends ? 0 : 1;
+  const bool isFought = battle.State == BattleState::Play;
+  hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
+  // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.
+  controls.Motion.Alpha = (isFought && battle.Invoker < 0) || battle.State == BattleState::Start ? 1 : 0;
   const auto update = [&](std::size_t side, SkillButton& skill, OverdriveButton& overdrive) {
     const Fighter& fighter = battle.Fighters[side];
     const FighterData& data = battle.Start->Teams[side][std::size_t(fighter.Member)];

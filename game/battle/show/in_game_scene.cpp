@@ -87,8 +87,15 @@ CmdType InGameScene::Touch() {
 void InGameScene::Tell(const Event& event) {
   auto& sound = App::Get<SoundManager>();
   switch (event.What) {
+    case Event::Entered:
+      if (event.Id == 0) break;
+      if (event.Side == 0)
+        banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
+      else
+        banner.Say(Format("WAVE {0}", event.Id + 1));
+      break;
     case Event::Fight:
-      if (_battle->Round == 0) banner.Say("はじめ！");
+      if (_battle->Round == 0 && _battle->Fighters[0].Member == 0) banner.Say("はじめ！");
       break;
     case Event::TimeUp:
       banner.Say("時間切れ");
