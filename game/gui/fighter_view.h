@@ -27,7 +27,6 @@ class FighterView : public Node {
   void Draw(Painter& painter) override;
   // The doll in another colour: without its margin, as a shadow or a trail.
   void DrawTinted(Painter& painter, Color tint);
-  const Doll& Body() const { return _doll; }
 
  private:
   void DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint = {});

@@ -4,6 +4,7 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/icons/picture_addresses.h"
 #include "game/gui/loading.h"
 #include "game/master/battle_rows.h"
 #include "game/player/user_manager.h"
@@ -20,7 +21,7 @@ void QuestEpisodeCell::Fill(const QuestEpModel& episode) {
   waves.Set(Format("WAVE {0}", all.size()));
   if (!all.empty()) {
     const EnemyModel& last = EnemyMap.OrFirst(all[all.size() - 1].EnemyId);
-    enemy.Load(Format("{0}_Icon/icon_chara_n_{0}", last.CardAppearanceId));
+    enemy.Load(GetCharacterIconAddress(last.CardAppearanceId, CharacterEnums::Rarity::N));
   }
   const auto missions = MissionsOf(episode.QuestEpId);
   for (std::size_t i = 0; i < stars.size() && i < missions.size(); ++i) {

@@ -7,32 +7,24 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
+#include "game/gui/icons/picture_addresses.h"
 #include "game/gui/loading.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
 
 namespace {
 
-const char* RarityIn(CharacterEnums::Rarity rarity) {
-  using enum CharacterEnums::Rarity;
-  return rarity == SRPlus ? "sr+" : rarity == SR ? "sr" : "n";
-}
-
-std::string IconOf(int appearance, CharacterEnums::Rarity rarity) {
-  return Format("{0}_Icon/icon_chara_{1}_{0}", appearance, RarityIn(rarity));
-}
-
 std::string PictureOf(const UserContentModel& content) {
   if (content.ContentType != ContentType::Card) return Format("thum_item_{0:D4}", content.ContentId);
   const CharacterCardModel& card = CharacterCardMap.OrFirst(content.ContentId);
-  return IconOf(card.CharacterAppearanceId, card.Rarity);
+  return GetCharacterIconAddress(card.CharacterAppearanceId, card.Rarity);
 }
 
 }  // namespace
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   const UserCharacterModel& card = *result.Character;
-  icon.Load(IconOf(card.CharacterCardMaster->CharacterAppearanceId, card.Rarity()));
+  icon.Load(GetCharacterIconAddress(card.CharacterCardMaster->CharacterAppearanceId, card.Rarity()));
   level.Set(Format("Lv.{0}", card.Level));
   levelUp.Show(card.Level > result.BeforeLevel);
   exp.Set(Format("EXP +{0}", card.Exp - result.BeforeExp));

@@ -86,6 +86,7 @@ void ArenaView::Play(const Battle& battle, const Event& event) {
       const float facing = who.Mirrored ? -1 : 1;
       _effects.PlayAttackEffect(Chest(event.Side) + Point{facing * 90, 0}, facing, who.Attribute(),
                                 IsStrong(attack.Type));
+      if (attack.Type == AttackType::BurstAttack && event.Value >= attack.Hits) _flash = 0.8f, _camera.StartZoom();
       break;
     }
     case Event::Struck:

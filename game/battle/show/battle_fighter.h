@@ -13,7 +13,6 @@ class BattleFighter : public FighterView {
   void Celebrate();                         // instead of resting
   void ToBlack(bool on) { _isBlack = on; }  // a shadow during the finishing blow
   void SetBoost(bool on) { _isBoosted = on; }
-  bool IsBoosted() const { return _isBoosted; }
   int Attribute() const { return _attribute; }
 
  protected:

@@ -5,6 +5,7 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/assets/sound_manager.h"
+#include "game/gui/icons/picture_addresses.h"
 
 namespace {
 
@@ -13,9 +14,9 @@ constexpr float In = 0.16f, Out = 0.86f;       // shares of its time
 constexpr float BandHeight = 300, Spare = 40;  // it is broader than the screen, for it never stands still
 constexpr Color Night = Color::Hex(0x0B0820), White = Color::Hex(0xFFFFFF);
 
-const char* CutInRarity(CharacterEnums::Rarity rarity) {
-  using enum CharacterEnums::Rarity;
-  return rarity == SRPlus ? "sr+" : rarity == SR ? "sr" : "n";
+std::string CutInAddress(const CharacterParameters& who) {
+  const bool isRare = who.Rarity >= CharacterEnums::Rarity::SR;
+  return Format("{0}_CutIn/cut-in_{1}_{0}", who.AppearanceId, isRare ? RarityWord(who.Rarity) : "n");
 }
 
 bool ShowsBoss(const Battle& battle) {
@@ -27,8 +28,7 @@ bool ShowsBoss(const Battle& battle) {
 }  // namespace
 
 void CutInView::Open(const FighterLook& look, int side, std::string title, std::string sign) {
-  const CharacterParameters& who = look.Who;
-  _address = Format("{0}_CutIn/cut-in_{1}_{0}", who.AppearanceId, CutInRarity(who.Rarity));
+  _address = CutInAddress(look.Who);
   _band.reset();
   _fromRight = side == 1;
   attackName.Set(std::move(title));
@@ -53,9 +53,8 @@ void CutInView::Read(const Battle& battle, const BattleLooks& looks, float part)
     return Open(look, side, "", "強敵あらわる");
   }
   App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, look.BurstAttackId);
-  const auto attack = std::ranges::find(battle.Start->Teams[at][std::size_t(battle.Fighters[at].Member)].Attacks,
-                                        AttackType::BurstAttack, &AttackData::Type);
   const auto& attacks = battle.Start->Teams[at][std::size_t(battle.Fighters[at].Member)].Attacks;
+  const auto attack = std::ranges::find(attacks, AttackType::BurstAttack, &AttackData::Type);
   Open(look, side, attack == attacks.end() ? "" : look.Attacks[std::size_t(attack - attacks.begin())].Name, "");
 }
 

@@ -116,7 +116,7 @@ void EffectPlayer::PlayAttackEffect(Point at, float facing, int attribute, bool 
         .Life = 0.22f,
         .From = strong ? 0.85f : 0.6f,
         .To = strong ? 1.15f : 0.8f,
-        .Turn = -50,
+        .Turn = -50 + (Chance() - 0.5f) * (strong ? 150.0f : 30.0f),  // no two strokes alike
         .Spin = 420,
         .IsBehind = !strong,
         .IsMirrored = facing < 0});

@@ -30,7 +30,6 @@ class EffectPlayer {
   void Play(Effect effect);
   void Advance(float seconds);
   void Draw(Painter& painter, bool behind) const;
-  void Clear() { _effects.clear(); }
 
   // The fixed ones. `facing` is 1 to the right.
   void PlayHitEffect(Point at, DamageType by, int attribute);

@@ -5,6 +5,7 @@
 
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
+#include "game/gui/icons/picture_addresses.h"
 
 namespace {
 
@@ -12,11 +13,6 @@ constexpr float RestSeconds = 0.5f, DrainASecond = 0.6f;
 constexpr float Low = 0.3f, Lean = -0.25f;
 constexpr Rect FillBox{10, 6, 440, 26};
 constexpr Color Buff = Color::Hex(0xA9F5B8), Debuff = Color::Hex(0xFFB3A0);
-
-const char* RarityIn(CharacterEnums::Rarity rarity) {
-  using enum CharacterEnums::Rarity;
-  return rarity == SRPlus ? "sr+" : rarity == SR ? "sr" : "n";
-}
 
 }  // namespace
 
@@ -52,7 +48,7 @@ void LifeBar::Draw(Painter& painter) {
 }
 
 void InGameCharacterIcon::Load(const FighterLook& look) {
-  picture.Load(Format("{0}_Icon/icon_chara_{1}_{0}", look.Who.AppearanceId, RarityIn(look.Who.Rarity)));
+  picture.Load(GetCharacterIconAddress(look.Who.AppearanceId, look.Who.Rarity));
 }
 
 void InGameHpGauge::SetMainCharacter(const std::vector<FighterLook>& team, int member) {

@@ -24,7 +24,6 @@ class InGameScene : public BaseSceneView {
   void Prepare(BuiltBattle battle);
   void Begin(Source source) { _source = std::move(source); }
   void Pause(bool pause) { _isPaused = pause; }
-  bool IsPaused() const { return _isPaused; }
   CmdType Touch();  // the player's command of this step
   const Battle& Now() const { return *_battle; }
   InGamePvpUI& Hud() { return hud; }
