@@ -8,14 +8,14 @@
 
 namespace {
 
-constexpr int NameTooLong = 28002, GreetingTooLong = 28003;
+constexpr int NameTooLong = 28002, GreetingTooLong = 28003, NgWordUsed = 28004;
 constexpr int GemsMissing = 10036, AdsUsedUp = 10038;
 
 // 0 when the player may write the text.
 int RefusalOf(const std::string& text, LengthLimit limit, int tooLong) {
   const int length = TextLength(text);
   if (length < limit.Min || length > limit.Max) return tooLong;
-  return IsNgWord(text) ? Status::InvalidParameter : 0;
+  return IsNgWord(text) ? NgWordUsed : 0;
 }
 
 UserUpdateNameResponse UpdateName(Visit& visit) {

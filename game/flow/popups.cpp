@@ -6,6 +6,7 @@
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/text_input_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
@@ -32,6 +33,14 @@ constexpr PopupSample Samples[] = {
     {"PrivacyPolicyPopup",
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"TextInputPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
+                                                   .Detail = "全角10文字以内で入力してください",
+                                                   .Initial = "ホシ",
+                                                   .Min = 1,
+                                                   .Max = 10}));
+     }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},

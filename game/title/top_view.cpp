@@ -1,14 +1,17 @@
 #include "game/title/top_view.h"
 
+#include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/text_input_popup.h"
 #include "game/net/api_client.h"
 #include "game/net/master_data_service.h"
 #include "game/player/user_manager.h"
@@ -108,6 +111,23 @@ Task<> TopView::NewPlayer() {
   }
 }
 
+// Until the server has taken one.
+Task<> TopView::EnterName() {
+  for (;;) {
+    const auto name = co_await ::Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
+                                                                   .Detail = "全角10文字以内で入力してください",
+                                                                   .Placeholder = "プレイヤー名",
+                                                                   .Min = UserNameLength.Min,
+                                                                   .Max = UserNameLength.Max,
+                                                                   .MustAnswer = true});
+    if (!name) continue;
+    const std::string question =
+        Format("プレイヤー名「{0}」でよろしいですか？\n\n※プレイヤー名は後から変更できます", *name);
+    if (!co_await Ask("プレイヤー名確認", question)) continue;
+    if (co_await Busy(App::Get<UserManager>().RequestUpdateName(*name)) == Status::Success) co_return;
+  }
+}
+
 // Logs in and goes where the player left off. A new player always begins with the tutorial battle.
 Task<> TopView::Enter(bool isNew) {
   auto& user = App::Get<UserManager>();
@@ -121,7 +141,13 @@ Task<> TopView::Enter(bool isNew) {
       co_await ::Open<AccountBanPopup>();
       co_return;
     }
-    if (co_await LoadAllUserData()) break;
+    if (co_await LoadAllUserData()) {
+      if (user.GetUser().Info->UserName().empty()) {
+        loading.reset();
+        co_await EnterName();
+      }
+      break;
+    }
     loading.reset();
     if (!co_await Ask("通信エラー", "通信エラーが発生しました\nリトライしますか？")) {
       ReturnToTitle();

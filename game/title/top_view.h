@@ -29,6 +29,7 @@ class TopView : public BaseSceneView {
   void SwitchDisplay();
   Task<> Start();
   Task<> NewPlayer();
+  Task<> EnterName();
   Task<> Enter(bool isNew);
 
   Signal<> _skip;

@@ -43,6 +43,10 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
     for (int second = 0; second < 100 && !client.By.Sees("userName"); ++second) {
       if (start < 2 && transfers >= 12 * (start + 1)) break;  // killed
       client.By.Sleep(0.6f);  // a dialog that opens or closes takes no tap
+      if (client.By.Sees("TextInputPopup")) {
+        client.EnterName();
+        continue;
+      }
       for (const char* button : {"okButton", "closeButton"}) {
         if (client.By.Sees(button)) {
           client.By.Tap(button).Sleep(0.6f);

@@ -36,7 +36,23 @@ struct Client {
     }
     return By;
   }
-  Player& ToHome() { return Begin().Wait("userName"); }
+  Player& ToHome() {
+    Begin();
+    return Arrive();
+  }
+  // From the login on; a new player gives a name.
+  Player& Arrive() {
+    for (float waited = 0; !By.Sees("userName") && waited < 15; waited += 0.3f) {
+      By.Sleep(0.3f);
+      if (By.Sees("TextInputPopup")) EnterName();
+    }
+    return By.Wait("userName");
+  }
+  // As a new player does.
+  void EnterName(const std::string& name = "ホシ") {
+    By.Sleep(0.5f).Tap("field").Type("field", name).Tap("TextInputPopup.okButton");
+    By.Sleep(0.5f).Tap("ConfirmPopup.okButton").WaitGone("TextInputPopup");
+  }
 
   // A service of this client.
   template <class T>

@@ -70,9 +70,9 @@ TEST_P(SessionTrouble, LeavesAWayOn) {
   client.By.Tap(trouble.Button);
   if (trouble.ToTitle) {
     client.By.Wait("splash");
-    client.ToHome();
+    client.Begin();
   }
-  client.By.Wait("userName");
+  client.Arrive();
 }
 INSTANTIATE_TEST_SUITE_P(
     All, SessionTrouble,

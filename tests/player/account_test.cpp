@@ -56,10 +56,10 @@ struct AccountTest : testing::Test {
 
 TEST_F(AccountTest, FromANameToAnotherAccount) {
   EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("とてもとても長すぎる名前"); }), 28002);
-  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserName(), "");
-  EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "");
-  EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("ホシ"); }), 1000);
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserName(), "ホシ");
   EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "ホシ");
+  EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("ツキ"); }), 1000);
+  EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "ツキ");
   ExpectTheSame();
 
   // All five credits are used.

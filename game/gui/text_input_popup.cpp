@@ -1,0 +1,61 @@
+#include "game/gui/text_input_popup.h"
+
+#include "engine/base/format.h"
+#include "game/gui/dialogs.h"
+
+// Only white space, Japanese or not.
+static bool IsBlank(std::string_view text) {
+  constexpr std::string_view wide = "　";
+  while (!text.empty()) {
+    const std::size_t space =
+        text.starts_with(wide) ? wide.size() : std::string_view(" \t\r\n").find(text[0]) != text.npos;
+    if (space == 0) return false;
+    text.remove_prefix(space);
+  }
+  return true;
+}
+
+void TextInputPopup::Created() {
+  PopupWindowBase::Created();
+  Options.TapCloses = false;
+  okButton.OnClick([this] { Accept(); });
+  field.Changed.Listen(this, [this](const std::string&) { Count(); });
+}
+
+void TextInputPopup::Fill(TextQuestion question) {
+  _question = std::move(question);
+  title.Set(_question.Title);
+  detail.Set(_question.Detail);
+  field.Lines = _question.Lines;
+  field.Set("hint", _question.Placeholder);
+  field.Set(_question.Initial);
+  if (_question.MustAnswer) closeButton.Hide();
+  Count();
+}
+
+void TextInputPopup::Count() {
+  const int length = field.Length(), min = _question.Min, max = _question.Max;
+  const bool fits = length >= min && (max == 0 || length <= max);
+  textLength.Set(max == 0  ? (fits ? "" : Format("{0}文字以上", min))
+                 : min > 0 ? Format("{0} / {1}〜{2}", length, min, max)
+                           : Format("{0} / {1}", length, max));
+  textLength.Set("color", fits ? "#7a6d86" : "#d8432f");
+}
+
+std::string TextInputPopup::Fault() const {
+  const int length = field.Length(), min = _question.Min, max = _question.Max;
+  const bool isBlank = IsBlank(field.Get());
+  if (min > 0 && max > 0) {
+    return isBlank || length < min || length > max ? Format("{0}〜{1}文字で入力してください", min, max) : "";
+  }
+  if (max > 0 && length > max) return Format("{0}文字以内で入力してください", max);
+  if (length < min) return Format("{0}文字以上で入力してください", min);
+  return isBlank ? "文字を入力してください" : "";
+}
+
+void TextInputPopup::Accept() {
+  const std::string fault = Fault();
+  if (fault.empty()) return Reply(field.Get());
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(Tell("入力エラー", fault));
+}
