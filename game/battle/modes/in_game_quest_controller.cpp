@@ -5,12 +5,17 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/battle/modes/in_game_menu_popup.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/core/preference.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/player/user_manager.h"
 
 namespace {
 constexpr int FirstEpisode = 1001;
+const Preference<int>& AutoBattle() {
+  static const Preference<int> choice("AUTO_BATTLE", ForgetAtStart);
+  return choice;
+}
 }  // namespace
 
 InGameScene& InGameQuestController::Scene() const { return static_cast<InGameScene&>(*Parent()); }
@@ -36,12 +41,14 @@ Task<> InGameQuestController::Initialize() {
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
   Scene().Hud().autoButton.OnClick([this] { SetAuto(!_isAuto); });
+  SetAuto(AutoBattle().Get() == 1);
 }
 
 void InGameQuestController::FirstShown() { Run(Play()); }
 
 void InGameQuestController::SetAuto(bool isAuto) {
   _isAuto = isAuto;
+  AutoBattle().Set(isAuto);
   Scene().Hud().SetActiveAutoBattle(isAuto);
 }
 

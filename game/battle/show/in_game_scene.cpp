@@ -33,6 +33,9 @@ void InGameScene::Created() {
   hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
   hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
   hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
+  App::Current().Minimised().Listen(this, [this](bool isMinimised) {
+    if (isMinimised) PauseAsked.Raise();
+  });
 }
 
 Task<> InGameScene::Initialize() { return Add<InGameQuestController>().Initialize(); }
