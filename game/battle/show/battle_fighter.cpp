@@ -68,7 +68,7 @@ void BattleFighter::Draw(Painter& painter) {
   }
   FighterView::Draw(painter);
   if (_blink <= 0) return;
-  painter.Push({}, 0.4f * _blink / BlinkSeconds);
+  painter.Push({}, 0.22f * _blink / BlinkSeconds);
   painter.PushLight();
   DrawTinted(painter, {});
   painter.Pop();
