@@ -14,44 +14,34 @@ const Fighters& Examples() {
   return fighters;
 }
 
-constexpr std::pair<const char*, Rules> Modes[] = {
-    {"quest", {.Limit = 3600}},
-    {"challenge", {.Pairs = true, .LossEnds = true, .Limit = 3600}},
-    {"computer's league", {.Pairs = true, .LimitPerRound = true, .Limit = 5400, .First = 1}},
-    {"online", {.Pairs = true, .ByHp = true, .LimitPerRound = true, .Limit = 5400}}};
-
-std::shared_ptr<BattleStart> Teams(const Rules& rules, unsigned seed) {
-  auto start = std::make_shared<BattleStart>();
-  start->Rules = rules;
-  for (unsigned i = 0; i < 3; ++i) {
-    start->Teams[0].push_back(Examples()[(seed + i) % Examples().size()].Data);
-    start->Teams[1].push_back(Examples()[(seed / 6 + i) % Examples().size()].Data);
-  }
-  return start;
+// Three against three, other ones for each number.
+std::shared_ptr<BattleStart> Mixed(const Mode& mode, unsigned number) {
+  const int at = int(number);
+  return StartOf(Examples(), mode,
+                 {{{{at, at + 1, at + 2}, {at / 6, at / 6 + 1, at / 6 + 2}}}, {at % 5 + 1, at / 5 % 5 + 1}});
 }
 
 TEST(Fight, EveryBattleEndsInEveryMode) {
-  for (const auto& [mode, rules] : Modes) {
-    const auto battles = PlayAll(10000, [&](unsigned seed) {
-      return Play(Teams(rules, seed), {{int(seed % 5) + 1, int(seed / 5 % 5) + 1}, seed});
-    });
-    EXPECT_EQ(std::ranges::count(battles, true, &Played::Ended), 10000) << mode;
+  for (const Mode& mode : Modes) {
+    const auto battles = PlayAll(10000, [&](unsigned seed) { return Play(Mixed(mode, seed), seed); });
+    EXPECT_EQ(std::ranges::count(battles, true, &Played::Ended), 10000) << mode.Name;
   }
 }
 
 // Debug and release builds, and a copy that goes on by itself, agree to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0x7e26ed61c47591e5, 0x9e32339544cb5b98, 0xae30812a8f13b829, 0x22af95eca90975e7};
+  constexpr std::uint64_t digests[] = {0xc1244095131c2c04, 0x66e4c00c1ba031dc, 0xd0a602b36cf815c9, 0xc1244095131c2c04,
+                                       0x75f33212993cbb89};
   for (std::size_t mode = 0; mode < std::size(Modes); ++mode) {
-    const auto start = Teams(Modes[mode].second, 7);
-    const Played played = Play(start, {{4, 3}, 7}, true);
+    const auto start = Mixed(Modes[mode], 7);
+    const Played played = Play(start, 7, true);
     EXPECT_EQ(played.Digest, digests[mode]) << std::hex << "0x" << played.Digest;
     Battle battle(start);
     for (std::size_t step = 0; step < played.Inputs.size(); ++step) {
       if (step % 500 == 499) {
         Battle copy = battle;
         for (std::size_t rest = step; rest < played.Inputs.size(); ++rest) Step(copy, played.Inputs[rest]);
-        EXPECT_EQ(Digest(copy), played.Digest) << Modes[mode].first << " from step " << step;
+        EXPECT_EQ(Digest(copy), played.Digest) << Modes[mode].Name << " from step " << step;
       }
       Step(battle, played.Inputs[step]);
     }
@@ -59,12 +49,15 @@ TEST(FightSafety, ARecordingPlaysAgain) {
   }
 }
 
+std::shared_ptr<BattleStart> Duel(int left, int right, std::array<int, 2> levels = {4, 4}) {
+  return StartOf(Examples(), Modes[DuelMode], {{{{left}, {right}}}, levels});
+}
+
 TEST(Fight, IsFair) {
   constexpr unsigned seeds = 300;
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * seeds;
-  const auto battles = PlayAll(count, [&](unsigned at) {
-    return Play(Duel(Examples(), int(at / seeds / tools), int(at / seeds % tools)), {{4, 4}, at % seeds});
-  });
+  const auto battles = PlayAll(
+      count, [&](unsigned at) { return Play(Duel(int(at / seeds / tools), int(at / seeds % tools)), at % seeds); });
   std::vector<int> won(tools);
   int left = 0;
   float seconds = 0;
@@ -80,7 +73,7 @@ TEST(Fight, IsFair) {
   for (unsigned tool = 0; tool < tools; ++tool) {
     EXPECT_LT(float(won[tool]) / float(2 * tools * seeds), 0.6f) << Examples()[tool].Tool;
   }
-  const auto uneven = PlayAll(1000, [&](unsigned seed) { return Play(Duel(Examples(), 0, 0), {{5, 2}, seed}); });
+  const auto uneven = PlayAll(1000, [&](unsigned seed) { return Play(Duel(0, 0, {5, 2}), seed); });
   EXPECT_GT(std::ranges::count(uneven, 0, &Played::Winner), 750) << "the better player wins";
 }
 
@@ -204,19 +197,19 @@ TEST(Fight, TheComputerChoosesByItsTable) {
   for (AttackData* attack : {&near, &far, &never}) attack->AiTriggers = 127;
   near.AiWeight = 100, near.AiDistance = 2;
   far.AiWeight = 1, far.AiDistance = 20;
-  Ring ring({near, far, never});
-  const auto first = [&](AILevel level) {
-    AIController player(level, 0, 3);
+  const auto first = [&](std::int16_t response, float burst = 0) {
+    Ring ring({near, far, never}, [&](BattleStart& start) { start.Teams[0][0].Ai = {.Response = response}; });
+    ring.Left().Burst = burst;
+    AIController player(0, 3);
     for (int i = 0; i < 200; ++i) {
       const CmdType command = player.Next(*ring.Now);
       if (command != CmdType::None) return command;
     }
     return CmdType::None;
   };
-  EXPECT_EQ(first({.Response = 1000}), CmdType::FlickRight) << "the opponent is 6 away";
-  EXPECT_EQ(first({.Response = 0}), CmdType::None);
-  ring.Left().Burst = 1000;
-  EXPECT_EQ(first({.Response = 1000}), CmdType::Overdrive) << "a full gauge comes first";
+  EXPECT_EQ(first(1000), CmdType::FlickRight) << "the opponent is 6 away";
+  EXPECT_EQ(first(0), CmdType::None);
+  EXPECT_EQ(first(1000, 1000), CmdType::Overdrive) << "a full gauge comes first";
 }
 
 }  // namespace
