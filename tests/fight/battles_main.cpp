@@ -34,7 +34,9 @@ const Mode& ModeOf(const std::string& name) {
   return *mode;
 }
 
-std::vector<int> TeamOf(const Mode& mode, int tool) { return std::vector<int>(&mode == &Modes[DuelMode] ? 1 : 3, tool); }
+std::vector<int> TeamOf(const Mode& mode, int tool) {
+  return std::vector<int>(&mode == &Modes[DuelMode] ? 1 : 3, tool);
+}
 
 void Record(const Fighters& fighters, const Words& words) {
   const Mode& mode = ModeOf(words.at(2));

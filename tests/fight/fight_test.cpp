@@ -1,11 +1,11 @@
+// Whole battles: they end, play again to the bit, are fair, and are decided as each mode tells.
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <functional>
-#include <optional>
+#include <random>
 
 #include "engine/base/files.h"
 #include "tests/fight/play.h"
+#include "tests/fight/ring.h"
 
 namespace {
 
@@ -14,11 +14,12 @@ const Fighters& Examples() {
   return fighters;
 }
 
-// Three against three, other ones for each number.
-std::shared_ptr<BattleStart> Mixed(const Mode& mode, unsigned number) {
-  const int at = int(number);
-  return StartOf(Examples(), mode,
-                 {{{{at, at + 1, at + 2}, {at / 6, at / 6 + 1, at / 6 + 2}}}, {at % 5 + 1, at / 5 % 5 + 1}});
+std::shared_ptr<BattleStart> Mixed(const Mode& mode, unsigned seed) {
+  const int left = int(seed), right = int(seed / 6);
+  Teams teams{{{{left, left + 1, left + 2}, {right, right + 1, right + 2}}},
+              {int(seed % 5) + 1, int(seed / 5 % 5) + 1}};
+  if (&mode == &Modes[DuelMode]) teams.Members = {{{left}, {right}}};
+  return StartOf(Examples(), mode, teams);
 }
 
 TEST(Fight, EveryBattleEndsInEveryMode) {
@@ -28,188 +29,170 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
   }
 }
 
-// Debug and release builds, and a copy that goes on by itself, agree to the bit.
+// Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xc1244095131c2c04, 0x66e4c00c1ba031dc, 0xd0a602b36cf815c9, 0xc1244095131c2c04,
-                                       0x75f33212993cbb89};
-  for (std::size_t mode = 0; mode < std::size(Modes); ++mode) {
-    const auto start = Mixed(Modes[mode], 7);
-    const Played played = Play(start, 7, true);
-    EXPECT_EQ(played.Digest, digests[mode]) << std::hex << "0x" << played.Digest;
+  constexpr std::uint64_t digests[] = {0, 0, 0, 0, 0};
+  for (std::size_t i = 0; i < std::size(Modes); ++i) {
+    const auto start = Mixed(Modes[i], 7);
+    const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
+    const std::vector<Input> inputs = ReadRecording(Write(written)).Inputs;
+    ASSERT_EQ(inputs.size(), written.Inputs.size());
     Battle battle(start);
-    for (std::size_t step = 0; step < played.Inputs.size(); ++step) {
-      if (step % 500 == 499) {
-        Battle copy = battle;
-        for (std::size_t rest = step; rest < played.Inputs.size(); ++rest) Step(copy, played.Inputs[rest]);
-        EXPECT_EQ(Digest(copy), played.Digest) << Modes[mode].Name << " from step " << step;
-      }
-      Step(battle, played.Inputs[step]);
+    std::vector<Battle> copies;
+    for (std::size_t step = 0; step < inputs.size(); ++step) {
+      if (step % 400 == 150) copies.push_back(battle);
+      Step(battle, inputs[step]);
     }
-    EXPECT_EQ(Digest(battle), played.Digest);
+    EXPECT_EQ(Digest(battle), digests[i]) << Modes[i].Name << std::hex << ": 0x" << Digest(battle);
+    for (Battle& copy : copies) {
+      const int from = copy.Step;
+      while (std::size_t(copy.Step) < inputs.size()) Step(copy, inputs[std::size_t(copy.Step)]);
+      EXPECT_EQ(Digest(copy), Digest(battle)) << Modes[i].Name << " from step " << from;
+    }
   }
-}
-
-std::shared_ptr<BattleStart> Duel(int left, int right, std::array<int, 2> levels = {4, 4}) {
-  return StartOf(Examples(), Modes[DuelMode], {{{{left}, {right}}}, levels});
 }
 
 TEST(Fight, IsFair) {
   constexpr unsigned seeds = 300;
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * seeds;
-  const auto battles = PlayAll(
-      count, [&](unsigned at) { return Play(Duel(int(at / seeds / tools), int(at / seeds % tools)), at % seeds); });
+  const auto duels = [&](std::array<int, 2> levels, unsigned battles) {
+    return PlayAll(battles, [&, levels](unsigned at) {
+      const int left = int(at / seeds / tools), right = int(at / seeds % tools);
+      return Play(StartOf(Examples(), Modes[DuelMode], {{{{left}, {right}}}, levels}), at);
+    });
+  };
+  const auto battles = duels({4, 4}, count);
   std::vector<int> won(tools);
-  int left = 0;
-  float seconds = 0;
+  int left = 0, lasting = 0;
   for (unsigned at = 0; at < count; ++at) {
+    const unsigned sides[] = {at / seeds / tools, at / seeds % tools};
     const Played& battle = battles[at];
     left += battle.Winner == 0;
-    seconds += battle.Seconds;
-    if (battle.Winner >= 0) ++won[battle.Winner == 0 ? at / seeds / tools : at / seeds % tools];
+    lasting += battle.Seconds >= 20 && battle.Seconds <= 90;
+    if (battle.Winner >= 0) ++won[sides[battle.Winner]];
   }
   EXPECT_NEAR(float(left) / float(count), 0.5f, 0.1f);
-  EXPECT_GT(seconds / float(count), 20);
-  EXPECT_LT(seconds / float(count), 90);
-  for (unsigned tool = 0; tool < tools; ++tool) {
-    EXPECT_LT(float(won[tool]) / float(2 * tools * seeds), 0.6f) << Examples()[tool].Tool;
-  }
-  const auto uneven = PlayAll(1000, [&](unsigned seed) { return Play(Duel(0, 0, {5, 2}), seed); });
-  EXPECT_GT(std::ranges::count(uneven, 0, &Played::Winner), 750) << "the better player wins";
+  EXPECT_GT(float(lasting) / float(count), 0.95f);
+  for (unsigned tool = 0; tool < tools; ++tool)
+    EXPECT_NEAR(float(won[tool]) / float(2 * tools * seeds), 0.5f, 0.1f) << Examples()[tool].Tool;
+  for (int level : {2, 3, 4, 5})
+    EXPECT_GT(std::ranges::count(duels({level, level - 1}, 1000), 0, &Played::Winner), 750) << "level " << level;
 }
 
-// ---- one blow at a time
-
-AttackData Blow(AttackType type, int motion, int hits = 1) {
-  AttackData attack{.Type = type, .Motion = std::int8_t(motion), .Hits = std::int8_t(hits), .Length = 20};
-  for (int hit = 0; hit < hits; ++hit) attack.Cues.push_back({.At = std::int16_t(4 + 2 * hit), .What = MoveCue::Hit});
-  attack.Reach = 20;
-  attack.GuardRate = 0.5f;
-  attack.Burst = 100;
-  return attack;
-}
-
-struct Ring {
-  explicit Ring(std::vector<AttackData> attacks, std::function<void(BattleStart&)> change = {}) {
-    auto start = std::make_shared<BattleStart>();
-    start->Rules.Pairs = true;
-    FighterData fighter{.MaxHp = 1000, .Attack = 100, .Defense = 100};
-    fighter.Attacks = std::move(attacks);
-    start->Teams = {{{fighter}, {fighter}}};
-    if (change) change(*start);
-    Now.emplace(start);
-    while (Now->State != BattleState::Play) Go();
-    Go(3);
-  }
-  Ring& Go(int steps = 1, CmdType left = CmdType::None, CmdType right = CmdType::None) {
-    for (int i = 0; i < steps; ++i) {
-      Step(*Now, {.Commands = {left, right}});
-      for (const Event& event : Now->Events) Heard.push_back(event);
+// Whatever fingers do, a fighter stays within its bounds, and comes to rest when they are lifted.
+TEST(FightSafety, RandomFingers) {
+  for (unsigned seed = 0; seed < 300; ++seed) {
+    std::mt19937 random(seed);
+    const auto upTo = [&](unsigned below) { return random() % below; };
+    auto start = Mixed(Modes[seed % std::size(Modes)], seed);
+    for (auto& team : start->Teams)
+      for (FighterData& fighter : team)  // some lack an attack
+        if (upTo(3) == 0) fighter.Attacks.erase(fighter.Attacks.begin() + upTo(unsigned(fighter.Attacks.size())));
+    Battle battle(start);
+    Input input;
+    for (int quiet = 0, step = 0; step < 4000; ++step) {
+      input.Order = upTo(100) == 0 ? Order(upTo(6)) : Order::None;
+      for (CmdType& command : input.Commands)
+        if (upTo(8) == 0) command = CmdType(upTo(9));
+      const bool lifted = step % 500 >= 300;
+      if (lifted) input = {};
+      Step(battle, input);
+      quiet = lifted && battle.State == BattleState::Play ? quiet + 1 : 0;
+      for (std::size_t side : {0, 1}) {
+        const Fighter& fighter = battle.Fighters[side];
+        const FighterData& data = start->Teams[side][std::size_t(fighter.Member)];
+        const int hp = battle.Hp[side][std::size_t(fighter.Member)];
+        const bool rests = fighter.Action == ActionState::Wait && fighter.Motion == Motion::Wait;
+        ASSERT_TRUE(hp >= 0 && hp <= data.MaxHp && fighter.Burst >= 0 && fighter.Burst <= data.BurstMax) << seed;
+        ASSERT_TRUE(quiet < 180 || hp == 0 || rests) << "seed " << seed << ", step " << step << ", side " << side
+                                                     << ": " << int(fighter.Action) << " " << int(fighter.Motion);
+      }
+      const bool apart =
+          battle.Fighters[0].X >= -10 && battle.Fighters[0].X <= battle.Fighters[1].X && battle.Fighters[1].X <= 10;
+      ASSERT_TRUE(apart || battle.State == BattleState::WaveMove) << "seed " << seed << ", step " << step;
     }
-    return *this;
   }
-  int Lost(int side = 1) const { return 1000 - Now->Hp[std::size_t(side)][0]; }
-  int Count(Event::Kind what) const { return int(std::ranges::count(Heard, what, &Event::What)); }
-  Fighter& Left() { return Now->Fighters[0]; }
-  Fighter& Right() { return Now->Fighters[1]; }
-  std::optional<Battle> Now;
-  std::vector<Event> Heard;
-};
+}
 
-TEST(Fight, DamageFollowsItsRule) {
+// ---- how a battle is decided
+
+constexpr Mode Quest = Modes[1], Challenge = Modes[2], League = Modes[3], Online = Modes[4];
+
+// Each round the left and the right fighter are left with this much HP; below 0 nothing is done and time runs out.
+TEST(Rounds, AreWonAsTheModeTells) {
+  using enum BattleResultStatus;
   struct Case {
     const char* Name;
-    int Hits;
-    float GuardRate;
-    bool Guards;
-    int Combo;
-    float Guts;
-    int Lost;
+    const Mode& Is;
+    std::vector<std::array<int, 2>> Hp;
+    BattleResultStatus Left, Right;
   };
-  for (const Case& one :
-       {Case{"half of the attack", 1, 0.5f, false, 0, 1, 50}, Case{"three hits share it", 3, 0.5f, false, 0, 1, 48},
-        Case{"a guard halves it", 1, 0.5f, true, 0, 1, 25}, Case{"a broken guard", 1, 1, true, 0, 1, 50},
-        Case{"the third of a combo", 1, 0.5f, false, 2, 1, 40},
-        Case{"the twelfth, in single precision", 1, 0.5f, false, 11, 1, 4},
-        Case{"guts", 1, 0.5f, false, 0, 1.25f, 37}}) {
-    AttackData blow = Blow(AttackType::NormalAttack, 1, one.Hits);
-    blow.GuardRate = one.GuardRate;
-    Ring ring({blow}, [&](BattleStart& start) { start.GutsValues = {one.Guts, 1, 1, 1}; });
-    if (one.Guards) ring.Go(4, CmdType::None, CmdType::PressLeft);
-    ring.Left().Combo = std::int16_t(one.Combo);
-    ring.Go(1, CmdType::TapRight, one.Guards ? CmdType::PressLeft : CmdType::None);
-    ring.Go(14, CmdType::None, one.Guards ? CmdType::PressLeft : CmdType::None);
-    EXPECT_EQ(ring.Lost(), one.Lost) << one.Name;
-    EXPECT_EQ(ring.Count(Event::Guarded), one.Guards && one.GuardRate < 1) << one.Name;
-    EXPECT_EQ(ring.Count(Event::GuardBroken), one.Guards && one.GuardRate >= 1) << one.Name;
-  }
-  Ring both({Blow(AttackType::NormalAttack, 1)});
-  both.Go(1, CmdType::TapRight, CmdType::TapRight).Go(10);
-  EXPECT_EQ(both.Lost(0), 50);
-  EXPECT_EQ(both.Lost(1), 50) << "blows that meet both count";
-}
-
-TEST(Fight, CommandsLeadToStates) {
-  struct Case {
-    CmdType Command;
-    ActionState State;
-  };
-  const std::vector<AttackData> attacks = {Blow(AttackType::NormalAttack, 1), Blow(AttackType::NormalAttack, 2),
-                                           Blow(AttackType::StepAttack, 1),   Blow(AttackType::ChargeAttack, 1),
-                                           Blow(AttackType::SkillAttack, 1),  Blow(AttackType::BurstAttack, 1)};
-  for (const Case& one : {Case{CmdType::None, ActionState::Wait}, Case{CmdType::TapRight, ActionState::Attack},
-                          Case{CmdType::FlickRight, ActionState::Step}, Case{CmdType::FlickLeft, ActionState::BackStep},
-                          Case{CmdType::PressLeft, ActionState::Guard}, Case{CmdType::LongPress, ActionState::Charge},
-                          Case{CmdType::Overdrive, ActionState::Wait}}) {
-    EXPECT_EQ(int(Ring(attacks).Go(1, one.Command).Left().Action), int(one.State)) << int(one.Command);
-  }
-  Ring held(attacks);
-  held.Go(10, CmdType::PressLeft);
-  EXPECT_EQ(held.Left().Action, ActionState::Guard);
-  EXPECT_EQ(held.Go(1).Left().Action, ActionState::Wait) << "a guard ends with the finger";
-
-  Ring charged(attacks);
-  charged.Go(1, CmdType::LongPress).Go(17);
-  EXPECT_EQ(charged.Left().Action, ActionState::Charge);
-  EXPECT_EQ(charged.Go(1).Left().Action, ActionState::ChargeAttack) << "by itself after 0.6 s";
-
-  Ring skill(attacks);
-  skill.Go(1, CmdType::Skill).Go(30).Go(1, CmdType::Skill).Go(30);
-  EXPECT_EQ(skill.Now->Tally.Skills, 1) << "it needs time to be ready again";
-
-  Ring combo(attacks);
-  combo.Go(1, CmdType::TapRight).Go(3, CmdType::TapRight).Go(20);
-  EXPECT_EQ(combo.Count(Event::AttackStarts), 2) << "a tap during a swing queues the next";
-
-  Ring burst(attacks);
-  burst.Left().Burst = 1000;
-  burst.Go(1, CmdType::Overdrive).Go(16);
-  EXPECT_TRUE(burst.Left().Bursting);
-  burst.Go(1, CmdType::Overdrive).Go(1);
-  EXPECT_EQ(burst.Now->Invoker, 0);
-  burst.Go(60);
-  EXPECT_FALSE(burst.Left().Bursting) << "the burst ends with its overdrive";
-  EXPECT_EQ(burst.Count(Event::OverdriveEnds), 1);
-}
-
-TEST(Fight, TheComputerChoosesByItsTable) {
-  AttackData near = Blow(AttackType::NormalAttack, 1), far = Blow(AttackType::StepAttack, 1),
-             never = Blow(AttackType::ChargeAttack, 1);
-  for (AttackData* attack : {&near, &far, &never}) attack->AiTriggers = 127;
-  near.AiWeight = 100, near.AiDistance = 2;
-  far.AiWeight = 1, far.AiDistance = 20;
-  const auto first = [&](std::int16_t response, float burst = 0) {
-    Ring ring({near, far, never}, [&](BattleStart& start) { start.Teams[0][0].Ai = {.Response = response}; });
-    ring.Left().Burst = burst;
-    AIController player(0, 3);
-    for (int i = 0; i < 200; ++i) {
-      const CmdType command = player.Next(*ring.Now);
-      if (command != CmdType::None) return command;
+  for (const Case& one : {
+           Case{"quest: three enemies fall", Quest, {{9, 0}, {9, 0}, {9, 0}}, Win, Lose},
+           Case{"quest: fallen members are replaced", Quest, {{0, 9}, {0, 9}, {9, 0}, {9, 0}, {9, 0}}, Win, Lose},
+           Case{"quest: all members fall", Quest, {{0, 9}, {9, 0}, {0, 9}, {0, 9}}, Lose, Win},
+           Case{"quest: the last two fall together", Quest, {{9, 0}, {9, 0}, {0, 0}}, Win, Lose},
+           Case{"quest: time", Quest, {{9, 0}, {-1, 5}}, Lose, Win},
+           Case{"challenge: one loss is enough", Challenge, {{9, 0}, {0, 9}}, Lose, Win},
+           Case{"challenge: three wins", Challenge, {{9, 0}, {9, 0}, {9, 0}}, Win, Lose},
+           Case{"league: two wins of three", League, {{9, 0}, {0, 9}, {9, 0}}, Win, Lose},
+           Case{"league: time is a draw", League, {{9, 0}, {-9, 1}, {-9, 1}}, Lose, Lose},
+           Case{"online: time goes to more HP", Online, {{9, 0}, {-9, 1}, {0, 9}}, Win, Lose},
+           Case{"online: a draw counts for nobody", Online, {{9, 0}, {-5, 5}, {0, 9}}, Lose, Lose},
+       }) {
+    auto start = Mixed(one.Is, 0);
+    start->Rules.Limit = 300;
+    Battle battle(start);
+    std::size_t fights = 0;
+    for (int step = 0; step < 9000 && battle.State != BattleState::End; ++step) {
+      Step(battle, {});
+      for (const Event& event : battle.Events) {
+        if (event.What != Event::Fight || fights == one.Hp.size()) continue;
+        for (std::size_t side : {0, 1})
+          battle.Hp[side][std::size_t(battle.Fighters[side].Member)] = std::abs(one.Hp[fights][side]);
+        ++fights;
+      }
     }
-    return CmdType::None;
-  };
-  EXPECT_EQ(first(1000), CmdType::FlickRight) << "the opponent is 6 away";
-  EXPECT_EQ(first(0), CmdType::None);
-  EXPECT_EQ(first(1000, 1000), CmdType::Overdrive) << "a full gauge comes first";
+    EXPECT_EQ(fights, one.Hp.size()) << one.Name;
+    EXPECT_EQ(int(battle.Results[0]), int(one.Left)) << one.Name;
+    EXPECT_EQ(int(battle.Results[1]), int(one.Right)) << one.Name;
+  }
+}
+
+TEST(Rounds, AContinueBringsTheDeckBack) {
+  for (const Mode* mode : {&Quest, &Challenge}) {
+    auto start = Mixed(*mode, 0);
+    start->Rules.Limit = 60;
+    Battle battle(start);
+    const auto until = [&](BattleState state) {
+      for (int step = 0; step < 2000 && battle.State != state; ++step) Step(battle, {});
+    };
+    until(BattleState::Play);
+    battle.Hp[1][0] = 7;
+    until(BattleState::End);  // by time
+    Step(battle, {.Order = Order::Continue});
+    until(BattleState::Play);
+    EXPECT_EQ(battle.State, BattleState::Play) << mode->Name;
+    EXPECT_EQ(battle.Rest, 59) << mode->Name;
+    EXPECT_EQ(battle.Hp[0][0], start->Teams[0][0].MaxHp);
+    EXPECT_EQ(battle.Fighters[0].Burst, start->Teams[0][0].BurstMax);
+    EXPECT_EQ(battle.Hp[1][0], 7) << "the enemy keeps its wounds";
+  }
+}
+
+TEST(Rounds, NothingOfAWaveReachesTheNext) {
+  AttackData overdrive = Blow(AttackType::BurstAttack, 1);
+  overdrive.Damage = 90000;
+  Ring ring({Blow(AttackType::NormalAttack, 1), overdrive}, [](BattleStart& start) {
+    start.Rules.Pairs = false;
+    start.Teams[1].push_back(start.Teams[1][0]);
+  });
+  for (Fighter& fighter : ring.Now->Fighters) fighter.Burst = 1000, fighter.Bursting = true;
+  ring.Go(1, CmdType::Overdrive, CmdType::Overdrive).Go(60).Until(BattleState::Play).Go(60);
+  EXPECT_EQ(ring.Now->Round, 1);
+  EXPECT_EQ(ring.Count(Event::CutIn), 1) << "the fallen enemy's overdrive is forgotten";
+  EXPECT_EQ(ring.Left().Combo, 0);
+  EXPECT_FLOAT_EQ(ring.Left().X, -3);
 }
 
 }  // namespace

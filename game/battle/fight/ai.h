@@ -41,7 +41,7 @@ class AIController {
   int _side, _member = -1;
   std::mt19937 _random;
   AIState _state = AIState::Wait;
-  Trigger _trigger = None;     // a chance to act that waits for its reaction delay
+  Trigger _trigger = None;  // a chance to act that waits for its reaction delay
   int _delay = 0, _waited = 0, _idle = 0;
   CmdType _command = CmdType::None, _last = CmdType::None;
   int _combo = 0, _struck = -1, _shown = -1;  // taps that went on; the attack that hit last, and the one seen last

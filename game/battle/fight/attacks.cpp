@@ -106,8 +106,12 @@ void Shoot(Turn& turn) {
                                    [](const Shot& shot) { return shot.Side < 0; });
     if (free == turn.Battle.Shots.end()) return;
     const ShotData& data = volley[kind];
-    *free = {.Side = std::int8_t(turn.Side), .Kind = std::int8_t(kind), .Burst = burst, .X = turn.Me.X,
-             .SpeedX = data.Cos * turn.Facing, .SpeedY = data.Sin};
+    *free = {.Side = std::int8_t(turn.Side),
+             .Kind = std::int8_t(kind),
+             .Burst = burst,
+             .X = turn.Me.X,
+             .SpeedX = data.Cos * turn.Facing,
+             .SpeedY = data.Sin};
     turn.Tell(Event::ShotFlies, int(free - turn.Battle.Shots.begin()));
   }
 }

@@ -100,14 +100,14 @@ struct Battle {
   std::int8_t Round = 0;              // from 0
   std::array<Fighter, 2> Fighters;
   std::array<std::array<std::int32_t, TeamMax>, 2> Hp{};  // of every member; full until it has fought
-  std::int32_t Rest = -1;                            // steps until time is up
+  std::int32_t Rest = -1;                                 // steps until time is up
   std::array<Shot, 12> Shots{};
-  boost::container::static_vector<Hit, 16> Hits;  // struck, not yet resolved
+  boost::container::static_vector<Hit, 16> Hits;               // struck, not yet resolved
   boost::container::static_vector<std::int8_t, 2> Overdrives;  // sides that wait for their cut-in
   std::int8_t Invoker = -1;                                    // side whose overdrive holds the fight
   std::int16_t CutIn = 0;
   boost::container::static_vector<std::int8_t, TeamMax> Winners;  // by round: 0, 1, or -1 for nobody
-  std::array<BattleResultStatus, 2> Results{};               // by side: in a drawn series both lose
+  std::array<BattleResultStatus, 2> Results{};                    // by side: in a drawn series both lose
   ::Tally Tally;
   boost::container::static_vector<Event, 64> Events;  // of the last step
 };

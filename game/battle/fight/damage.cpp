@@ -33,9 +33,9 @@ bool Apply(Turn& attacker, const AttackData& attack, int index, int hitIndex) {
   Fighter& body = me.Me;
   body.ComboWish = false;
   const bool last = hitIndex == attack.Hits && attack.Hits > 1 && attack.LastReaction != DamageType::None;
-  body.Damage = {attack.Type,      last ? attack.LastReaction : attack.Reaction,
-                 attack.Stop,      attack.Knockback,
-                 attack.Flight,    attack.FlightTime,
+  body.Damage = {attack.Type,   last ? attack.LastReaction : attack.Reaction,
+                 attack.Stop,   attack.Knockback,
+                 attack.Flight, attack.FlightTime,
                  attack.Burst};
   const bool guarded = body.Action == ActionState::Guard;
   const int damage = CalcDamage(attacker, attack, guarded);

@@ -97,12 +97,12 @@ struct AbilityData {
 
 // Something that flies. Lists hold a value for every step since it started, and since its last hit; the last goes on.
 struct ShotData {
-  std::vector<float> Speeds{3};  // units a second
-  std::vector<float> Turns;      // how hard it bends towards its target; empty: it flies straight on
-  float Cos = 1, Sin = 0;        // of the angle at which it starts, upwards
-  float Reach = 0.6f, Damping = 0.1f;       // half its width; what is left of its speed after a hit
-  std::int16_t Life = 90, Every = 30;       // steps until it ends, and until it hits again
-  std::int16_t Hits = 1;                    // after which it ends; 0: only with its time
+  std::vector<float> Speeds{3};        // units a second
+  std::vector<float> Turns;            // how hard it bends towards its target; empty: it flies straight on
+  float Cos = 1, Sin = 0;              // of the angle at which it starts, upwards
+  float Reach = 0.6f, Damping = 0.1f;  // half its width; what is left of its speed after a hit
+  std::int16_t Life = 90, Every = 30;  // steps until it ends, and until it hits again
+  std::int16_t Hits = 1;               // after which it ends; 0: only with its time
 };
 
 // How a computer plays this fighter: a row of m_ai_level, in steps and per mille.
