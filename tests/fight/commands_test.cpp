@@ -98,18 +98,35 @@ TEST(Commands, MoveFighters) {
   }
 }
 
+TEST(Commands, WhoMovesFirstInAStepHasNoAdvantage) {
+  for (std::int8_t first : {0, 1}) {
+    Ring ring({Blow(AttackType::StepAttack, 1)}, [&](BattleStart& start) {
+      start.Rules.First = first;
+      for (auto& team : start.Teams) team[0].Attacks[0].Reach = 3;
+    });
+    ring.Go(1, FlickRight, FlickRight).Go(30);
+    EXPECT_EQ(ring.Lost(0), 50) << "side " << int(first) << " first";
+    EXPECT_EQ(ring.Lost(1), 50) << "side " << int(first) << " first";
+  }
+}
+
 TEST(Commands, AnOverdriveHoldsTheFight) {
-  Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1, 3)},
-            [](BattleStart& start) { start.Rules.Limit = 900; });
+  AttackData skill = Blow(AttackType::SkillAttack, 1);
+  skill.Cues = {{.At = 4, .What = MoveCue::Shot}};
+  Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1, 3), skill}, [](BattleStart& start) {
+    start.Rules.Limit = 900;
+    start.Teams[1][0].SkillShot = {{.Speeds = {3}}};
+  });
+  ring.Go(1, None, Skill).Go(40);  // its shot comes slowly nearer
   for (Fighter& fighter : ring.Now->Fighters) fighter.Burst = 1000, fighter.Bursting = true;
   ring.Go(1, Overdrive, Overdrive);
   const int rest = ring.Now->Rest;
   ring.Go(40, Overdrive, TapRight);
   EXPECT_EQ(ring.Now->Rest, rest) << "time stands still";
-  EXPECT_EQ(ring.Lost(0), 0) << "and so does the opponent";
+  EXPECT_EQ(ring.Lost(0), 0) << "and so do the opponent and what it has shot";
   EXPECT_EQ(ring.Lost(1), 48);
   ring.Go(120);
-  EXPECT_EQ(ring.Lost(0), 48) << "then it is the other one's turn";
+  EXPECT_EQ(ring.Lost(0), 48 + 50) << "then it is the other one's turn, and the shot arrives";
   EXPECT_EQ(ring.Count(Event::CutIn), 2) << "asked for often, it plays once";
   EXPECT_FALSE(ring.Left().Bursting || ring.Right().Bursting) << "burst mode ends with it";
   EXPECT_EQ(ring.Now->Tally.Overdrives, 1);

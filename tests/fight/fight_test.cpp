@@ -131,7 +131,7 @@ TEST(Rounds, AreWonAsTheModeTells) {
            Case{"quest: three enemies fall", Quest, {{9, 0}, {9, 0}, {9, 0}}, Win, Lose},
            Case{"quest: fallen members are replaced", Quest, {{0, 9}, {0, 9}, {9, 0}, {9, 0}, {9, 0}}, Win, Lose},
            Case{"quest: all members fall", Quest, {{0, 9}, {9, 0}, {0, 9}, {0, 9}}, Lose, Win},
-           Case{"quest: the last two fall together", Quest, {{9, 0}, {9, 0}, {0, 0}}, Win, Lose},
+           Case{"quest: the last two fall together", Quest, {{0, 9}, {0, 9}, {9, 0}, {9, 0}, {0, 0}}, Win, Lose},
            Case{"quest: time", Quest, {{9, 0}, {-1, 5}}, Lose, Win},
            Case{"challenge: one loss is enough", Challenge, {{9, 0}, {0, 9}}, Lose, Win},
            Case{"challenge: three wins", Challenge, {{9, 0}, {9, 0}, {9, 0}}, Win, Lose},

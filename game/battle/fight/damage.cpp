@@ -13,7 +13,7 @@ float Guts(const BattleStart& start, float rate) {
 
 float ComboFactor(int combo) { return combo <= 2 ? 1.f : 1 - 0.1f * float(std::min(combo, 10) - 1); }
 
-// Single precision, always in this order: a battle comes out the same to the bit.
+// In single precision and in this order, so that both players of a match get the same.
 int CalcDamage(const Turn& attacker, const AttackData& attack, bool guarded) {
   const Turn defender = attacker.Other();
   const float atk = attacker.Me.Deadly ? 2147483648.f : CurrentAtk(attacker), def = CurrentDef(defender);
