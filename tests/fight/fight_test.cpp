@@ -31,7 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0, 0, 0, 0, 0};
+  constexpr std::uint64_t digests[] = {0xe346b6fb2c8afd65, 0x66e4c00c1ba031dc, 0xd0a602b36cf815c9, 0xc1244095131c2c04,
+                                       0x75f33212993cbb89};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};

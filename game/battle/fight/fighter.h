@@ -143,7 +143,7 @@ struct Seen {
 struct Fighter {
   std::int8_t Member = 0;
   ActionState Action = ActionState::Wait;
-  // The motion entered last. While it is still being blended in, `settling` counts down and the old one is what shows.
+  // The motion entered last. While it is still being blended in, Settling counts down and the old one is what shows.
   ::Motion Motion = ::Motion::Wait, Old = ::Motion::Wait;
   std::int8_t Attack = -1, OldAttack = -1, Settling = 0;
   std::int16_t Time = 0, OldTime = 0, NextCue = 0;

@@ -11,7 +11,9 @@ constexpr int RunOff = 30, Fade = 6, RunIn = 12;  // from wave to wave
 
 const std::vector<FighterData>& Team(const Battle& battle, int side) { return battle.Start->Teams[side]; }
 
+// Nobody's overdrive outlasts the fight that it was asked for in.
 void WaitIn(Battle& battle, BattleState state, int steps) {
+  battle.Overdrives.clear(), battle.Invoker = -1;
   battle.State = state, battle.Wait = std::int16_t(steps), battle.Waited = 0;
 }
 
@@ -30,7 +32,6 @@ void BringIn(Battle& battle, int side, int member, float x) {
 
 void Open(Battle& battle, int steps) {
   WaitIn(battle, BattleState::Start, steps);
-  battle.Overdrives.clear(), battle.Invoker = -1;
   for (int side : {0, 1}) {
     Turn turn(battle, side);
     CheckAbilities(turn);
