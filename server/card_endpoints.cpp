@@ -1,4 +1,6 @@
 // What a player does with cards.
+#include <map>
+
 #include "engine/base/random.h"
 #include "game/character/card_rules.h"
 #include "game/character/user_skill_fortify_model.h"
@@ -6,8 +8,6 @@
 #include "server/endpoints.h"
 
 namespace {
-
-constexpr int ExchangeMedal = 4004;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
@@ -131,17 +131,26 @@ UserSkillFortifyModel FortifyByItem(Visit& visit) {
 
 UserResponse Sell(Visit& visit) {
   const std::vector<std::string> ids = Split(visit.Text("characterCds"), ',');
-  int medals = 0;
+  std::map<int, int> rewards;
   for (const std::string& id : ids) {
     const Card card = visit.Card(id);
     if (!card || card->IsProtect() || id == visit.Player.Info.FavoriteCharacterCd()) {
       return visit.Refuse(Status::NotMatchCondition);
     }
-    medals += card->SellPrice();
+    for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
+      rewards[row.ItemId] += row.Value;
+    }
   }
   UserResponse answer;
   answer.Characters.emplace().Deleted = visit.Remove(ids);
-  answer.Items = visit.Spend(ExchangeMedal, -medals);
+  Diff<UserItemModel>& items = answer.Items.emplace();
+  items.Updated.emplace();
+  for (const auto& [itemId, count] : rewards) {
+    const Diff<UserItemModel> received = visit.Spend(itemId, -count);
+    items.Added.insert(items.Added.end(), received.Added.begin(), received.Added.end());
+    if (received.Updated)
+      items.Updated->insert(items.Updated->end(), received.Updated->begin(), received.Updated->end());
+  }
   answer.Decks = visit.Player.Decks;
   return answer;
 }

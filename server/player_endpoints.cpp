@@ -2,6 +2,7 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "game/core/server_timer.h"
+#include "game/home/banner_manager.h"
 #include "server/endpoints.h"
 
 namespace {
@@ -58,6 +59,12 @@ UserResponse Alone(Visit& visit) {
 UserLibraryModel Library(Visit& visit) { return visit.Player.Library; }
 UserResponse Nothing(Visit&) { return {}; }
 
+// What the home screen advertises stands in a file.
+BannerResultModel Banners(Visit& visit) {
+  const auto text = ReadFile(visit.Server.Content() / "banners.json");
+  return text ? FromJson<BannerResultModel>(*text).value_or(BannerResultModel()) : BannerResultModel();
+}
+
 }  // namespace
 
 const Endpoints& PlayerEndpoints() {
@@ -75,7 +82,7 @@ const Endpoints& PlayerEndpoints() {
         {"guild/top", Answers<Nothing>()},
         {"mission/getUserData", Answers<Nothing>()},
         {"training/getUserData", Answers<Nothing>()},
-        {"banner/getUserData", Answers<Nothing>()},
+        {"banner/getUserData", Answers<Banners>()},
     };
     AddAccountEndpoints(endpoints);
     AddCardEndpoints(endpoints);

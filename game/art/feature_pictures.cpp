@@ -150,13 +150,22 @@ void Banner(const Request& r) {
   DrawFigure(r.To, show.Star, PoseNamed("raise"), 5);
   r.To.Pop();
   r.To.Box(0, 0, w * 0.62f, h, 0, Across(Fade(night, 0.92f), Fade(night, 0)));
-  r.To.Text(r.Title, 20, h / 2, 50,
-            {.Weight = 900,
-             .Fill = Down(Rgb(0xFFFBE0), Rgb(0xFFC23A)),
-             .Line = Ink,
-             .Width = 5,
-             .Shadow = Ink,
-             .Max = w * 0.56f});
+  // Behind the name of the picture may stand what is written on it: banner_3/title/second line/tag.
+  std::string_view lines[4] = {r.Address.Whole, r.Title};
+  for (int i = 0; i < 3 && lines[i].contains('/'); ++i) {
+    const std::size_t end = lines[i].find('/');
+    lines[i + 1] = lines[i].substr(end + 1);
+    lines[i] = lines[i].substr(0, end);
+  }
+  const float room = w * 0.56f;
+  if (!lines[3].empty()) {
+    r.To.Box(18, 18, 120, 28, 14, Colors::Red);
+    r.To.Text(lines[3], 78, 32, 17, {.Weight = 900, .Anchor = 'c', .Max = 104});
+  }
+  r.To.Text(
+      lines[1], 20, lines[2].empty() ? h / 2 : 86, 50,
+      {.Weight = 900, .Fill = Down(Rgb(0xFFFBE0), Rgb(0xFFC23A)), .Line = Ink, .Width = 5, .Shadow = Ink, .Max = room});
+  r.To.Text(lines[2], 21, 140, 22, {.Weight = 900, .Line = Ink, .Width = 3, .Max = room});
   r.To.Pop();
   r.To.Pop();
 }

@@ -210,6 +210,16 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/new", {{54, 28}, 4}, New}),
     {"ui/tag", {{48, 24}, 2, 8}, Tag<0xEE4A34>},
     {"ui/tag/green", {{48, 24}, 2, 8}, Tag<0x18896A>},
+    {"ui/fade",  // where a list ends under buttons
+     {{64, 74}},
+     [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Down(Fade(Night0, 0), Fade(Night0, 0.88f))); }},
+    {"ui/tag/skill",
+     {{64, 34}, 2, 17},
+     [](Pen& pen, Point s) {
+       pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0xE9EFFF), {.Line = Rgb(0x9FB2EA), .Width = 1.5f});
+     }},
+    {"ui/line", {{32, 2}, 0, 1}, Plain<0xE4D6BAFF, 0>},   // between two parts of a sheet
+    {"ui/veil", {{32, 32}, 0, 4}, Plain<0x0B123073, 0>},  // over a landscape that lies under a list
     {"ui/chip", {{64, 34}, 0, 17}, Plain<0xFFFFFFFF, 17>},
     Fixed({"ui/levelup", {{94, 25}, 2}, LevelUp}),
     Fixed({"ui/star/on", {{34, 34}, 2}, LimitStar<true>}),

@@ -122,11 +122,10 @@ std::string UserCharacterModel::TransformSpecialAttackDescription() const {
   std::from_chars(name.data(), name.data() + name.size(), wanted);
   for (const AttackModel& motion : AttackMap.Find(SpecialAttack->AttackId)) {
     if (motion.MotionCount != wanted) continue;
-    const float rate = float(GetLevelValue(Level, MaxLevel(), motion.MinDamage, motion.MaxDamage,
-                                           float(CharacterSeriesAppearanceMaster->ExpGrowFacter))) /
-                       1000;
+    const int thousandths = GetLevelValue(Level, MaxLevel(), motion.MinDamage, motion.MaxDamage,
+                                          float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
     const std::size_t end = text.find_first_of("{}", close + 1);
-    return text.substr(0, open) + Format("{0}", rate * 100) +
+    return text.substr(0, open) + Format("{0}", double(thousandths) / 10) +
            text.substr(close + 1, std::min(end, text.size()) - close - 1);
   }
   Log::Error("Attack {0} has no motion {1}", SpecialAttack->AttackId, wanted);

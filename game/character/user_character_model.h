@@ -106,7 +106,9 @@ struct UserCharacterModel {
   bool IsFavorite = false;
   bool CanDeckSet = false, CanLinkSet = false;  // into the slot that is being filled
   bool InDeckSlot = false, InDeckLink = false;  // of the deck on show
-  bool IsExchangeCharacterTarget = false;       // chosen to be sold
+  bool IsDeckLeader = false;                    // of any deck
+  bool CanExchange() const { return !IsProtect() && !IsFavorite && !IsDeckLeader; }
+  bool IsExchangeCharacterTarget = false;  // chosen to be sold
   bool IsTraining = false;
   bool CanOverrideLimitBreak = false;  // can take over the panels that a card of lower rarity has cleared
   int BulkChangeIndex = -1;            // its turn among the cards chosen for a deck, from 1

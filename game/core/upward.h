@@ -10,6 +10,8 @@
 void Go(SceneNames scene);
 // Goes back: the screen may handle it, else the covered screen is shown again, or the home screen.
 void Back();
+// After the front screen has changed its title.
+void UpdateHeader();
 // Ends the session: every screen, popup and manager's data goes, then the title opens.
 void ReturnToTitle();
 

@@ -3,13 +3,17 @@
 #include <algorithm>
 
 #include "game/battle/modes/in_game_menu_popup.h"
+#include "game/character/filter_sort_popup.h"
+#include "game/character/point_conversion.h"
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/text_input_popup.h"
+#include "game/player/credit_add_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
+#include "game/title/title_menu_popup.h"
 
 namespace {
 
@@ -33,6 +37,21 @@ constexpr PopupSample Samples[] = {
     {"PrivacyPolicyPopup",
      [](PopupManager& by) { by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>())); }},
     {"AppReviewPopup", [](PopupManager& by) { by.Run(by.Open<AppReviewPopup>()); }},
+    {"FilterSortPopup", [](PopupManager& by) { by.Run(by.Open<FilterSortPopup>(FilterSortContext(), 0)); }},
+    {"SecretCardFilterPopup",
+     [](PopupManager& by) {
+       by.Run(
+           by.Open<FilterSortPopup>(FilterSortContext{.Type = FilterType::SecretCard, .Sort = SortType::ByIndex}, 0));
+     }},
+    {"ExchangeCharacterConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(
+           by.Open<ExchangeCharacterConfirmPopup>(PointConversion{.Counts = {0, 1, 2, 5, 12},
+                                                                  .BeforePoint = 320,
+                                                                  .AfterPoint = 427,
+                                                                  .Bonuses = {{6003, 2, 3}},
+                                                                  .Warning = "※ポイント変換したカードは消失します。"}));
+     }},
     {"TextInputPopup",
      [](PopupManager& by) {
        by.Run(by.Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
@@ -41,6 +60,8 @@ constexpr PopupSample Samples[] = {
                                                    .Min = 1,
                                                    .Max = 10}));
      }},
+    {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
+    {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},

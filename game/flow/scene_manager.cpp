@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "engine/ui/keyboard.h"
 #include "game/core/handover.h"
 #include "game/core/stage.h"
+#include "game/flow/surroundings.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 
@@ -42,6 +43,7 @@ GameSceneManager::GameSceneManager() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     if (!App::Get<PopupManager>().IsPopupOpened()) Run(BackScene());
   });
+  Changed.Listen(this, Surround);
 }
 
 // Brings the front screen to the player.
@@ -57,10 +59,7 @@ Task<> GameSceneManager::Load(SceneNames scene) {
     co_return;
   }
   const ScreenFacts* facts = FactsOf(scene);
-  if (!facts) {
-    Log::Error("There is no screen {0}.", ToString(scene));
-    co_return;
-  }
+  if (!facts) co_return co_await TellNotReady();
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
   // A screen that never gets ready (its server call was refused for good) does not stay behind.

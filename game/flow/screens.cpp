@@ -4,6 +4,8 @@
 
 #include "game/battle/result/in_game_result_view.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/character/character_detail_view.h"
+#include "game/character/character_list_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/quest_story_view.h"
@@ -20,7 +22,7 @@ BaseSceneView& Make(Node& layer) {
 constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
-    {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false},
+    {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false, .TitleAndButton = false},
     {.Name = SceneNames::QuestStory, .Make = &Make<QuestStoryView>, .Covers = false},
     {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Covers = false, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameResult,
@@ -28,6 +30,8 @@ constexpr ScreenFacts Screens[] = {
      .Covers = false,
      .Music = "BGM_20",
      .Header = false},
+    {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>},
+    {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

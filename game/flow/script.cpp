@@ -8,8 +8,10 @@
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
+#include "game/player/user_manager.h"
 
 void Shoot(App& app, const std::filesystem::path& file) {
+  if (!app.Options().Draws) return;  // a test plays the tour without pictures
   std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
   app.Step(0);
   for (int round = 0; round < 4; ++round) {
@@ -93,10 +95,24 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   }
 }
 
+namespace {
+// Most screens show what somebody owns.
+Task<> SignInAndGo(SceneNames scene) {
+  if (!App::Get<UserManager>().GetUser().Info && co_await App::Get<UserManager>().Login()) {
+    co_await LoadAllUserData();
+  }
+  Go(scene);
+}
+}  // namespace
+
 bool OpenByName(const std::string& name) {
   if (OpenPopup(name)) return true;
   const SceneNames scene = SceneNamed(name);
-  if (!FactsOf(scene)) return false;
-  Go(scene);
+  const ScreenFacts* facts = FactsOf(scene);
+  if (!facts) return false;
+  if (facts->Header)
+    App::Get<GameSceneManager>().Run(SignInAndGo(scene));
+  else
+    Go(scene);
   return true;
 }

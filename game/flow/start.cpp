@@ -134,7 +134,7 @@ int Play(const StartOptions& options) {
     return 1;
   }
   if (!options.Shot.empty()) {
-    Player(app).Sleep(1.5f);  // opening motions end
+    Player(app).Sleep(2.5f);  // opening motions end
     Shoot(app, options.Shot);
     return 0;
   }

@@ -7,6 +7,7 @@
 #include "game/core/handover.h"
 #include "game/core/local_notifications.h"
 #include "game/core/upward.h"
+#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
@@ -31,7 +32,6 @@ constexpr FirstLoad Loads[] = {
     {"deck", "getUserData", true},      {"quest", "getUserData", true},
     {"exchange", "getUserData", true},  {"mission", "getUserData", false},
     {"training", "getUserData", false}, {"customize", "getUserData", true},
-    {"banner", "getUserData", false},
 };
 
 // In the order in which they forget.
@@ -42,8 +42,8 @@ struct ManagerList {
 };
 using UserManagers =
     ManagerList<UserManager, CreditController, LibraryCollectionManager, CharacterManager, LoginBonusManager,
-                QuestManager, BattleManager, ExchangeManager, CustomizeManager, NoticeManager, TitleManager, MasterDataService,
-                DataManager, LocalNotificationManager, ApiClient, AuthManager>;
+                QuestManager, BattleManager, ExchangeManager, CustomizeManager, BannerManager, NoticeManager,
+                TitleManager, MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager>;
 
 Task<> Needed(int status) {
   co_await ShowError(status);
@@ -62,6 +62,7 @@ Task<> LoadUserData() {
     const auto answer = co_await Send(Call<UserResponse>{load.Category, load.Function, {}, Quiet});
     if (!answer && load.IsNeeded) co_await Needed(answer.Status);
   }
+  co_await App::Get<BannerManager>().LoadUserData();
 }
 
 void EndUserTasks() { UserManagers::EndTasks(); }

@@ -28,3 +28,5 @@ Task<bool> Ask(std::string title, std::string message, std::string ok, std::stri
       co_await Open<ConfirmPopup>(std::move(title), std::move(message), std::move(ok), std::move(cancel));
   co_return answer.value_or(false);
 }
+
+Task<> TellNotReady() { return Tell("準備中", "ここはまだ準備中です。\n公開まで、もうしばらくお待ちください。"); }

@@ -29,3 +29,5 @@ class ConfirmPopup : public PopupWindowBase {
 Task<> Tell(std::string title, std::string message, std::string button = "閉じる");
 // Asks and gives true for the confirming button.
 Task<bool> Ask(std::string title, std::string message, std::string ok = "OK", std::string cancel = "キャンセル");
+// What a way into a feature says until there is one.
+Task<> TellNotReady();

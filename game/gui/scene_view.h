@@ -8,4 +8,6 @@ class BaseSceneView : public Node {
   virtual Task<> Initialize() { co_return; }
   // True when the screen has handled going back itself.
   virtual bool BackScene() { return false; }
+  // What the header calls it at the moment; empty: by its usual name.
+  virtual std::string Title() const { return {}; }
 };

@@ -1,21 +1,24 @@
 #include "game/home/mypage_view.h"
 
-#include "engine/base/format.h"
-#include "game/core/display_texts.h"
-#include "game/core/upward.h"
+#include "engine/device/store.h"
+#include "game/core/save_store_utils.h"
 #include "game/player/user_manager.h"
 
 Task<> MypageView::Initialize() {
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowPlayer(); });
-  titleButton.OnClick([] { ReturnToTitle(); });
-  ShowPlayer();
+  // Whoever has finished the tutorial here may use the title's menu.
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
+    App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
+  }
+  userInfo.ShowPlayer();
+  naviChara.LoadNaviChara();
+  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   co_return;
 }
 
-void MypageView::ShowPlayer() {
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
-  userName.Set(info.UserName().empty() ? "名無しの旅人" : info.UserName());
-  level.Set(ToLevelString(info.Level()));
-  gold.Set(Format("{0} G", ToCurrencyString(info.Gold())));
-  gem.Set(Format("星晶 {0}", ToCurrencyString(info.TotalGem())));
+void MypageView::FirstShown() { naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage); }
+
+// The player may have chosen another navigator meanwhile.
+void MypageView::Shown() {
+  naviChara.LoadNaviChara();
+  FirstShown();
 }

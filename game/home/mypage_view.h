@@ -1,17 +1,20 @@
-// The home screen.
+// The home screen. The ways into the features lie over it, in the footer menu.
 #pragma once
-#include "engine/ui/text.h"
-#include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
+#include "game/home/banner_list_view.h"
+#include "game/home/navi_chara_controller.h"
+#include "game/home/user_info_view.h"
 
 class MypageView : public BaseSceneView {
-  PARTS(Text, userName, level, gold, gem)
-  PARTS(OrbelButton, titleButton)
+  PARTS(UserInfoView, userInfo)
+  PARTS(NaviCharaController, naviChara)
+  PARTS(BannerListView, bannerListView)
 
  public:
   Task<> Initialize() override;
   bool BackScene() override { return true; }
 
- private:
-  void ShowPlayer();
+ protected:
+  void FirstShown() override;
+  void Shown() override;
 };

@@ -77,7 +77,13 @@ void MasterData::LoadLocalMasters() {
   }
   const std::vector<bool> good = Read(news);
   for (std::size_t i = 0; i < news.size(); ++i) {
-    if (!good[i]) _versions.erase(news[i].first->Name);
+    const MasterTable& table = *news[i].first;
+    if (good[i]) {
+      table.Store().Accept();
+    } else {
+      _versions.erase(table.Name);
+      stored.erase(table.Name);
+    }
   }
   _set = std::move(stored);
 }
@@ -91,6 +97,7 @@ bool MasterData::DiffUpdate(MasterSet update, const MasterVersions& versions) {
   const std::vector<bool> good = Read(news);
   if (std::ranges::find(good, false) != good.end()) return false;
   for (const auto& [table, rows] : news) {
+    table->Store().Accept();
     const auto version = versions.find(table->Name);
     int& held = _versions.try_emplace(table->Name, -1).first->second;
     held = std::max(held, version == versions.end() ? 0 : version->second);
@@ -110,7 +117,10 @@ void MasterData::SetTitleMasters(const MasterSet& masters) {
   for (const MasterTable& table : MasterTables()) {
     const auto found = masters.find(table.Name);
     if (found == masters.end() || found->second.MessagePack == "\xC0") continue;
-    if (table.Store().Read(found->second.MessagePack)) table.Store().Publish();
+    TableStore& store = table.Store();
+    if (!store.Read(found->second.MessagePack)) continue;
+    store.Accept();
+    store.Publish();
   }
 }
 

@@ -20,8 +20,9 @@
 class TableStore {
  public:
   virtual ~TableStore() = default;
-  // Reads newer rows, on any thread; false when they are damaged. They count from Publish on.
+  // Reads newer rows, on any thread; false when they are damaged. Once accepted, they count from Publish on.
   virtual bool Read(std::string_view messagePack) = 0;
+  virtual void Accept() = 0;
   virtual void Publish() = 0;
 };
 
@@ -32,9 +33,10 @@ class TableRows : public TableStore {
     _read = FromMessagePack<std::vector<Row>>(messagePack);
     return _read.has_value();
   }
+  void Accept() override { _accepted = std::exchange(_read, std::nullopt); }
   void Publish() override {
-    if (!_read) return;
-    _all.push_back(*std::exchange(_read, std::nullopt));
+    if (!_accepted) return;
+    _all.push_back(*std::exchange(_accepted, std::nullopt));
     ++Edition;
   }
   std::span<const Row> Now() const { return _all.empty() ? std::span<const Row>() : _all.back(); }
@@ -42,7 +44,7 @@ class TableRows : public TableStore {
 
  private:
   std::deque<std::vector<Row>> _all;
-  std::optional<std::vector<Row>> _read;
+  std::optional<std::vector<Row>> _read, _accepted;
 };
 
 // The rows of a table by key, sorted when they are first looked for. Rows with equal keys keep their order.

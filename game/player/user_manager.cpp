@@ -211,7 +211,7 @@ void UserManager::LinkDecks() {
   if (!_user.Characters) return;
   std::unordered_map<std::string_view, const std::shared_ptr<UserCharacterModel>*> byCd;
   for (const auto& card : *_user.Characters) {
-    card->InDeckSlot = card->InDeckLink = false;
+    card->InDeckSlot = card->InDeckLink = card->IsDeckLeader = false;
     byCd.emplace(card->ObjectCd, &card);
   }
   const auto find = [&](const std::string& objectCd) {
@@ -226,6 +226,7 @@ void UserManager::LinkDecks() {
         if (const auto card = find(linked)) card->InDeckLink = true;
       }
     }
+    if (!deck->Slots.empty() && deck->Slots[0].UserCharacter) deck->Slots[0].UserCharacter->IsDeckLeader = true;
   }
 }
 

@@ -18,6 +18,7 @@
 #include "game/title/account_popups.h"
 #include "game/title/system_popups.h"
 #include "game/title/title_manager.h"
+#include "game/title/title_menu_popup.h"
 
 namespace {
 constexpr float SplashSeconds = 3, FadeSeconds = 1, AttentionSeconds = 3;
@@ -40,6 +41,7 @@ Task<> TopView::Initialize() {
   skipButton.OnClick([this] { _skip.Raise(); });
   startButton.OnClick([this] { Run(Start()); });
   // The menu opens for those who have finished the tutorial on this device.
+  menuButton.OnClick([] { return ::Open<TitleMenuPopup>(); });
   menuButton.Enable(IsPrivacyPolicyConfirmed());
   Run(Play());
   co_return;

@@ -54,6 +54,12 @@ struct Client {
     By.Sleep(0.5f).Tap("ConfirmPopup.okButton").WaitGone("TextInputPopup");
   }
 
+  // From any screen back to the title, through the menu.
+  Player& Leave() {
+    By.Tap("subMenuButton").Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    return By.Wait("displayId");
+  }
+
   // A service of this client.
   template <class T>
   T& The() {

@@ -40,8 +40,8 @@ TEST(Session, FindsTheAccountOfTheLastRunAndShowsNoSecret) {
 
 TEST(Session, ReturnToTitleForgetsTheAccount) {
   Client client;
-  client.ToHome().Tap("titleButton");
-  client.By.Wait("displayId");
+  client.ToHome();
+  client.Leave();
   EXPECT_FALSE(client.The<UserManager>().GetUser().Info);
   // Somebody else logs in on this device.
   {

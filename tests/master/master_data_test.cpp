@@ -129,6 +129,36 @@ TEST(MasterDataCache, FilesKeepTheirForm) {
   EXPECT_TRUE(versions.starts_with(std::string("\xDE\x00\x53\xAFm_battle_config\x00\xADm_battle_ship\xFF", 35)));
 }
 
+// Rows that were refused never count, and those on the disk still do.
+TEST(MasterDataCache, OutlastsARefusedUpdate) {
+  const Folder data;
+  const auto set = data.Path / "Masterdata/masterdata.bytes";
+  const auto start = [&](auto then) {
+    App app({.Data = data.Path, .ByHand = true});
+    App::Scope scope(app);
+    App::Get<MasterData>().LoadLocalMasters();
+    then(App::Get<MasterData>());
+  };
+  start([](MasterData&) {
+    ASSERT_TRUE(Update({{"m_tag", R"([{"tag_id": 3}])"}, {"m_series", R"([{"series_id": 5}])"}}));
+  });
+  start([](MasterData& master) {
+    EXPECT_FALSE(Update({{"m_tag", R"([{"tag_id": 4}])"}, {"m_series", "no list"}}));
+    master.SetMasters();
+    EXPECT_TRUE(TagMap.Find(3) && !TagMap.Find(4) && SeriesMap.Find(5));
+  });
+
+  std::string bytes = *ReadFile(set);
+  bytes.replace(bytes.find("\xA6tag_id\x03"), 8, "\xA6tag_id\xC3");
+  ASSERT_TRUE(WriteFile(set, bytes));
+  start([](MasterData& master) {
+    EXPECT_EQ(master.VersionOf("m_tag"), -1);
+    master.LoadLocalMasters();  // as the return to the title does
+    EXPECT_EQ(master.VersionOf("m_tag"), -1);
+    EXPECT_EQ(master.VersionOf("m_series"), 0);
+  });
+}
+
 TEST(MasterDataCache, AFullDiskDoesNotKeepAnyoneOut) {
   const Folder data;
   std::filesystem::create_directories(data.Path / "Masterdata/masterdata.bytes/taken");

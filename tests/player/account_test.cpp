@@ -101,7 +101,7 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   ExpectTheSame();
 
   // The next one on this device finds nothing of it.
-  There.By.Tap("titleButton").Sleep(1);
+  There.Leave().Sleep(1);
   App::Get<SaveStore>().Clear();
   App::Get<Preferences>().Clear();
   App::Get<AuthManager>().Reset();

@@ -1,0 +1,46 @@
+#include "game/character/character_card.h"
+
+#include "game/character/card_make.h"
+#include "game/core/display_texts.h"
+#include "game/gui/icons/picture_addresses.h"
+
+void CharacterCard::SetCharacter(const CharacterCardModel& card) {
+  const UserCharacterModel best = CreateByCatalog(card);
+  const CharacterSeriesAppearanceModel& look = *best.CharacterSeriesAppearanceMaster;
+  const bool isGreat = card.Rarity >= CharacterEnums::Rarity::SR;
+  LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
+  nickName.Set(look.NickName);
+  characterName.Set(look.CardName);
+  flavor.Set(isGreat ? look.DescriptionSr : look.DescriptionR);
+  cardFlavor.Set(isGreat ? look.CommentSR : look.Comment);
+  characterVoice.Set("CV: " + best.CharacterMaster->CvName);
+  characterVoice.Show(!best.CharacterMaster->CvName.empty());
+  const CardStats stats = best.Stats();
+  maxTotalPower.Set(ToCurrencyString(best.TotalPowerOf(stats)));
+  maxHp.Set(ToCurrencyString(stats.Hp));
+  maxAtk.Set(ToCurrencyString(stats.Atk));
+  maxDef.Set(ToCurrencyString(stats.Def));
+}
+
+void MaskedCharacterCard::SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask) {
+  LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
+  newTransform.Show(isNew);
+  mask.Show(shouldMask);
+  focus.Hide();
+}
+
+void MaskedCharacterCard::OnLongPress() {
+  if (Held) Held();
+}
+
+void MaskedCharacterCard::Recycled() {
+  Held = nullptr;
+  IconBase::Recycled();
+}
+
+void LimitBreakStarsControl::SetStars(int limitBreakCount, int most) {
+  for (int i = 0; i < int(stars.size()); ++i) {
+    stars[std::size_t(i)].Show(i < most);
+    stars[std::size_t(i)].Load(i < limitBreakCount ? "ui/star/on" : "ui/star/off");
+  }
+}

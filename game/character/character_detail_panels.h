@@ -1,0 +1,57 @@
+// What the detail screen tells of a card, a sheet each.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "engine/ui/list.h"
+#include "game/character/character_card.h"
+
+class CharacterDetailSkillView : public Node {
+  PARTS(Image, mark, kindBack)
+  PARTS(Text, kind, skillName, skillLevel, description, effect, note)
+
+ public:
+  struct Skill {
+    std::string_view Kind;
+    Color Tone;
+    std::string Name, Description;
+    int Level;
+    std::string Note = {};    // seconds until it is ready again
+    std::string Effect = {};  // what it does besides
+  };
+  void SetSkill(const std::optional<Skill>& skill);  // none: it is hidden
+};
+
+std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacterModel& card);
+std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
+std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
+
+// The name of a tag skill; a tap explains it.
+class TagButton : public OrbelButton {};
+
+class CharacterDetailStatusPanel : public Node {
+  PARTS(Image, attributeIcon, attributeBack, attitudeBack, raceBack)
+  PARTS(Text, nickName, characterName, attributeName, attitudeName, raceName, seriesName)
+  PARTS(Text, level, maxLevel, exp, totalPower, hp, atk, def, spd)
+  PARTS(Gauge, expGauge, hpGauge, atkGauge, defGauge, spdGauge)
+  PARTS(CharacterDetailSkillView, firstSkill, secondSkill)
+  PARTS(LimitBreakStarsControl, limitBreakStars)
+  PARTS(Many<TagButton>, tags)
+
+ public:
+  void SetStatus(const UserCharacterModel& card);
+};
+
+class CharacterDetailSkillPanel : public Node {
+  PARTS(Text, totalLevel)
+  PARTS(CharacterDetailSkillView, activeSkill, passiveSkill1, passiveSkill2, passiveSkill3)
+
+ public:
+  void SetSkill(const UserCharacterModel& card);
+};
+
+class CharacterDetailOverdrivePanel : public Node {
+  PARTS(CharacterDetailSkillView, overdriveSkill)
+  PARTS(Text, nothingText)
+
+ public:
+  void SetOverdrive(const UserCharacterModel& card);
+};

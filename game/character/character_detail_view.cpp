@@ -1,0 +1,99 @@
+#include "game/character/character_detail_view.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/assets/sound_manager.h"
+#include "game/character/character_manager.h"
+#include "game/core/upward.h"
+#include "game/gui/loading.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+const std::vector<VoiceType> PlayVoicesTypes = {VoiceType::QUEST_START, VoiceType::MATCHING, VoiceType::GACHA_GET,
+                                                VoiceType::TRAINING};
+
+// Whoever comes without a card sees the player's favourite.
+UserCharacterPtr CardToShow() {
+  if (const auto card = CharacterDetail.Take(); card && *card) return *card;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto favorite = user.Info ? user.GetCharacter(user.Info->FavoriteCharacterCd()) : nullptr;
+  return favorite ? favorite : std::make_shared<UserCharacterModel>();
+}
+
+}  // namespace
+
+Task<> CharacterDetailView::Initialize() {
+  tabs.SetTexts({"ステータス", "スキル", "必殺技"});
+  tabs.Index.Listen(this, [this](int index) {
+    statusPanel.Show(index == 0);
+    skillPanel.Show(index == 1);
+    overdrivePanel.Show(index == 2);
+  });
+  prevButton.OnClick([this] { Turn(-1); });
+  nextButton.OnClick([this] { Turn(1); });
+  cardReverseButton.OnClick([this] {
+    if (figure.IsShown()) ShowFigure(false);
+    card.Reverse();
+    cardReverseButton.Style(card.IsReversed() ? "selected" : "secondary");
+  });
+  sdButton.OnClick([this] { ShowFigure(!figure.IsShown()); });
+  voiceButton.OnClick([this] { PlayVoice(); });
+  lockButton.OnClick([this] { return ToggleLock(); });
+  strengthButton.OnClick([this] {
+    CharacterListSelected.Set(_userCharacter->ObjectCd);
+    Go(SceneNames::CharacterStrength);
+  });
+  trainingButton.OnClick([] { Go(SceneNames::CharacterTraining); });
+
+  const UserCharacterPtr shown = CardToShow();
+  _userCharacters = CharactersDetail.Take().value_or(std::vector<UserCharacterPtr>());
+  const auto found = std::ranges::find(_userCharacters, shown->ObjectCd, [](const auto& one) { return one->ObjectCd; });
+  _currentIndex = found == _userCharacters.end() ? -1 : int(found - _userCharacters.begin());
+  SetCharacter(shown);
+  co_return;
+}
+
+void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
+  _userCharacter = std::move(character);
+  card.SetCharacter(*_userCharacter);
+  figure.Load(_userCharacter->CharacterCardMaster->CharacterAppearanceId);
+  statusPanel.SetStatus(*_userCharacter);
+  skillPanel.SetSkill(*_userCharacter);
+  overdrivePanel.SetOverdrive(*_userCharacter);
+  const bool hasCharacter = App::Get<UserManager>().GetUser().GetCharacter(_userCharacter->ObjectCd) != nullptr;
+  for (Node* button : {&lockButton, &strengthButton, &trainingButton}) button->Show(hasCharacter);
+  lockButton.Style(_userCharacter->IsProtect() ? "selected" : "secondary");
+  prevButton.Show(_currentIndex > 0);
+  nextButton.Show(_currentIndex >= 0 && _currentIndex + 1 < int(_userCharacters.size()));
+}
+
+void CharacterDetailView::RefreshCharacter() {
+  if (const auto now = App::Get<UserManager>().GetUser().GetCharacter(_userCharacter->ObjectCd)) SetCharacter(now);
+}
+
+void CharacterDetailView::Turn(int by) {
+  _currentIndex += by;
+  SetCharacter(_userCharacters[std::size_t(_currentIndex)]);
+}
+
+void CharacterDetailView::PlayVoice() {
+  App::Get<SoundManager>().PlayVoice(PickAtRandom(PlayVoicesTypes), _userCharacter->CharacterMaster->CharacterId,
+                                     _userCharacter->CharacterSeriesAppearanceMaster->VoicePattern);
+}
+
+// The card and the character's doll take turns.
+void CharacterDetailView::ShowFigure(bool on) {
+  if (card.IsReversed()) card.Reverse();
+  cardReverseButton.Style("secondary");
+  figure.Show(on);
+  card.Show(!on);
+  sdButton.Style(on ? "selected" : "secondary");
+  if (on) figure.Play("win");
+}
+
+Task<> CharacterDetailView::ToggleLock() {
+  co_await Busy(App::Get<CharacterManager>().ChangeCharacterProtected(_userCharacter->ObjectCd));
+  RefreshCharacter();
+}

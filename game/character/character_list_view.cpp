@@ -1,0 +1,201 @@
+#include "game/character/character_list_view.h"
+
+#include <algorithm>
+#include <set>
+
+#include "game/character/character_manager.h"
+#include "game/character/point_conversion.h"
+#include "game/core/display_texts.h"
+#include "game/core/preference.h"
+#include "game/core/server_timer.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/player/user_manager.h"
+
+using enum CharacterEnums::Modes;
+
+namespace {
+
+UserCharacters AllCards() { return App::Get<UserManager>().GetUser().Characters.value_or(UserCharacters()); }
+
+}  // namespace
+
+std::string CharacterListView::Title() const {
+  constexpr std::string_view titles[] = {"", "ポイント変換", "修行", "編成", "編成", "編成"};
+  return std::string(titles[std::clamp(int(_mode), 0, 5)]);
+}
+
+Task<> CharacterListView::Initialize() {
+  const Preference<std::string> seen("characters_seenUntil");
+  const std::string now = App::Get<ServerTimer>().ToString();
+  _seenUntil = seen.Get(now);
+  seen.Set(now);
+
+  App::Get<CharacterManager>().OnCharactersUpdated.Listen(this, [this](bool) { UpdateView(); });
+  App::Get<CharacterManager>().OnChangedCharacterProtect.Listen(this, [](const std::string& code, bool isProtect) {
+    const auto card = App::Get<UserManager>().GetUser().GetCharacter(code);
+    if (card && isProtect) card->IsExchangeCharacterTarget = false;
+  });
+  favoriteButton.OnClick([this] {
+    _isFavoriteMode = !_isFavoriteMode;
+    SetMode(Normal);
+  });
+  exchangeButton.OnClick([this] {
+    _cameFromList = true;
+    SetMode(ExchangePoint);
+  });
+  exchangeNToggle.OnClick([this] {
+    MarkAll([](const auto& card) { return card.Rarity() <= CharacterEnums::Rarity::N; }, exchangeNToggle.On);
+  });
+  exchangeRToggle.OnClick([this] {
+    MarkAll([](const auto& card) { return card.Rarity() <= CharacterEnums::Rarity::R; }, exchangeRToggle.On);
+  });
+  exchangeSkillMaxToggle.OnClick([this] { MarkTwinsOfComplete(exchangeSkillMaxToggle.On); });
+  exchangePointResetButton.OnClick([this] { ResetExchange(); });
+  exchangePointExecuteButton.OnClick([this] { return Exchange(); });
+  SetMode(CharacterListMode.Peek().value_or(Normal));
+  co_return;
+}
+
+void CharacterListView::Shown() {
+  if (characterItemListView.Count() > 0) characterItemListView.Refill();
+}
+
+void CharacterListView::Destroyed() {
+  for (const auto& card : AllCards()) card->IsExchangeCharacterTarget = false;
+}
+
+bool CharacterListView::BackScene() {
+  if (_mode != ExchangePoint || !_cameFromList) return false;
+  ResetExchange();
+  SetMode(Normal);
+  return true;
+}
+
+void CharacterListView::SetMode(CharacterEnums::Modes mode) {
+  _mode = mode;
+  _isFavoriteMode &= mode == Normal;
+  CharacterListMode.Set(mode);
+  if (IsVisible()) UpdateHeader();
+  favoriteButton.Show(mode == Normal);
+  favoriteButton.Style(_isFavoriteMode ? "selected" : "secondary");
+  favoriteChangeAdvice.Show(_isFavoriteMode);
+  exchangeButton.Show(mode == Normal);
+  exchangePointFooter.Show(mode == ExchangePoint);
+  UpdateView();
+}
+
+void CharacterListView::UpdateView() {
+  UserCharacters cards = AllCards();
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const int limit = user.Info && user.Info->LimitCount ? user.Info->LimitCount->Character : 0;
+  characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
+  characterLimitLabel.Set(Format("/ {0}", limit));
+  if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
+  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards](const FilterSortContext& context) {
+    ShowCards(UserFilterAndSort(cards, context));
+  });
+}
+
+void CharacterListView::ShowCards(UserCharacters cards) {
+  _userCharacters = std::move(cards);
+  warning.Show(_userCharacters.empty());
+  characterItemListView.Show(_userCharacters,
+                             [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); });
+  UpdateDisplayForExchangePoint();
+}
+
+void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
+  const auto base = _mode == LinkCharacter ? CharacterLinkBase.Peek().value_or(nullptr) : nullptr;
+  icon.SetCharacter(card, MarksFor(_mode, *card, base.get(), _isFavoriteMode));
+  icon.IsNew(card->RegisterDate > _seenUntil);
+  icon.BeforeDetail = [this] { CharactersDetail.Set(_userCharacters); };
+  icon.OnClick([this, card] { return Choose(card); });
+}
+
+Task<> CharacterListView::Choose(UserCharacterPtr card) {
+  if (_mode == ExchangePoint) co_return co_await MarkForExchange(card);
+  if (_isFavoriteMode) co_return co_await ChangeFavorite(card);
+  if (_mode == Normal) co_return OpenDetail(card);
+  ChosenCharacter.Set(card->ObjectCd);
+  ::Back();
+}
+
+void CharacterListView::OpenDetail(UserCharacterPtr card) {
+  CharactersDetail.Set(_userCharacters);
+  CharacterDetail.Set(std::move(card));
+  Go(SceneNames::CharacterDetail);
+}
+
+Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
+  const std::string question = Format("「{0}」を\nお気に入りに設定しますか？", card->Name());
+  if (card->IsFavorite || !co_await Ask("お気に入り変更", question, "変更する")) co_return;
+  if (!co_await Busy(App::Get<CharacterManager>().ChangeFavoriteCharacterBy(card->ObjectCd))) co_return;
+  _isFavoriteMode = false;
+  SetMode(Normal);
+  co_await Tell("お気に入り変更完了", "お気に入りキャラクターを変更しました。");
+}
+
+Task<> CharacterListView::MarkForExchange(UserCharacterPtr card) {
+  const std::string reason(ReasonAgainstConversion(*card));
+  if (!reason.empty()) co_return co_await Tell("ポイント変換確認", reason);
+  card->IsExchangeCharacterTarget = !card->IsExchangeCharacterTarget;
+  UpdateDisplayForExchangePoint();
+}
+
+void CharacterListView::MarkAll(const std::function<bool(const UserCharacterModel&)>& which, bool on) {
+  for (const auto& card : _userCharacters) {
+    if (card->CanExchange() && which(*card)) card->IsExchangeCharacterTarget = on;
+  }
+  UpdateDisplayForExchangePoint();
+}
+
+// A card that cannot grow any more needs its twins no longer.
+void CharacterListView::MarkTwinsOfComplete(bool on) {
+  const auto isComplete = [](const UserCharacterModel& card) {
+    return card.Rarity() == CharacterEnums::Rarity::SRPlus && card.IsSkillLevelsMax();
+  };
+  std::set<int> complete;
+  for (const auto& card : _userCharacters) {
+    if (isComplete(*card)) complete.insert(card->CharacterCardMaster->CharacterAppearanceId);
+  }
+  MarkAll(
+      [&](const UserCharacterModel& card) {
+        return !isComplete(card) && complete.contains(card.CharacterCardMaster->CharacterAppearanceId);
+      },
+      on);
+}
+
+void CharacterListView::ResetExchange() {
+  for (const auto& card : _userCharacters) card->IsExchangeCharacterTarget = false;
+  for (PickButton* toggle : {&exchangeNToggle, &exchangeRToggle, &exchangeSkillMaxToggle}) toggle->On = false;
+  UpdateDisplayForExchangePoint();
+}
+
+void CharacterListView::UpdateDisplayForExchangePoint() {
+  if (_mode != ExchangePoint) return;
+  int added = 0;
+  for (const auto& card : Marked()) added += card->SellPrice();
+  exchangePointLabel.Set(ToCurrencyString(App::Get<UserManager>().HaveItemCount(ExchangePointItem)));
+  exchangeAddPointLabel.Set("+" + ToCurrencyString(added));
+  characterItemListView.Refill();
+}
+
+UserCharacters CharacterListView::Marked() const {
+  UserCharacters marked;
+  std::ranges::copy_if(_userCharacters, std::back_inserter(marked), &UserCharacterModel::IsExchangeCharacterTarget,
+                       [](const auto& card) -> const UserCharacterModel& { return *card; });
+  return marked;
+}
+
+Task<> CharacterListView::Exchange() {
+  const UserCharacters cards = Marked();
+  if (cards.empty()) co_return co_await Tell("ポイント変換確認", "変換対象のカードが選ばれていません");
+  if (!co_await ::Open<ExchangeCharacterConfirmPopup>(DefinePointConversion(cards))) co_return;
+  std::vector<std::string> codes;
+  for (const auto& card : cards) codes.push_back(card->ObjectCd);
+  if (!co_await Busy(App::Get<CharacterManager>().RequestCharacterSell(codes))) co_return;
+  ResetExchange();
+  co_await Tell("ポイント変換完了", "カードをポイント変換しました。");
+}

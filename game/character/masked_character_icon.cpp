@@ -1,0 +1,31 @@
+#include "game/character/masked_character_icon.h"
+
+// Every mark is set on every fill: the icon may have stood for another card.
+void MaskedCharacterIcon::SetCharacter(UserCharacterPtr card, const CardMarks& marks, bool enableLongPress) {
+  const bool isTraining = card && card->IsTraining && !card->InDeckSlot && !card->InDeckLink;
+  CharacterIcon::SetCharacter(std::move(card), enableLongPress);
+  _takesTaps = marks.TakesTaps;
+  grayScale.Show(marks.IsGrey);
+  selected.Show(marks.IsSelected);
+  favorite.Show(marks.IsFavorite);
+  protect.Show(marks.IsProtected);
+  badge.Show(marks.IsLimitBreakReady);
+  limitBreakOverride.Show(marks.CanOverrideLimitBreak);
+  useLabel.Show(!marks.Use.empty());
+  useLabel.Load(isTraining ? "ui/tag/green" : "ui/tag");
+  useText.Show(!marks.Use.empty());
+  useText.Set(std::string(marks.Use));
+  deckNum.Show(marks.Number > 0);
+  deckNum.Set(std::to_string(marks.Number));
+  percentage.Show(!marks.Percentage.empty());
+  percentage.Set(marks.Percentage);
+}
+
+void MaskedCharacterIcon::Click() {
+  if (_takesTaps) CharacterIcon::Click();
+}
+
+void MaskedCharacterIcon::Recycled() {
+  isNewImage.Hide();
+  CharacterIcon::Recycled();
+}

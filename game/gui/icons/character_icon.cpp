@@ -1,0 +1,48 @@
+#include "game/gui/icons/character_icon.h"
+
+#include "game/character/card_make.h"
+#include "game/core/upward.h"
+#include "game/gui/icons/picture_addresses.h"
+#include "game/gui/popup_manager.h"
+#include "game/player/user_manager.h"
+
+void CharacterIcon::SetCharacter(UserCharacterPtr userCharacter, bool enableLongPress) {
+  _userCharacter = std::move(userCharacter);
+  _enableLongPress = enableLongPress;
+  if (!_userCharacter) return LoadIconImage({});
+  const CharacterCardModel& card = *_userCharacter->CharacterCardMaster;
+  eventLogo.Show(card.IsEvent == 1);
+  SetCharacter(_userCharacter->Level, card.Rarity);
+  LoadIconImage(GetCharacterIconAddress(card.CharacterAppearanceId, card.Rarity));
+}
+
+void CharacterIcon::SetCharacter(const CharacterCardModel& card, bool enableLongPress) {
+  SetCharacter(std::make_shared<UserCharacterModel>(CreateByCatalog(card)), enableLongPress);
+}
+
+void CharacterIcon::SetCharacter(const CharacterCardModel& card, int atLevel, bool enableLongPress) {
+  auto made = std::make_shared<UserCharacterModel>(CreateByCatalog(card));
+  made->Level = atLevel;
+  SetCharacter(std::move(made), enableLongPress);
+}
+
+void CharacterIcon::SetCharacter(int atLevel, CharacterEnums::Rarity as) {
+  level.Show(atLevel > 0);
+  level.Set(Markup("<size=65%>Lv.</size>{0}", atLevel));
+  rarity.Show(as != CharacterEnums::Rarity::None);
+  rarity.Load(RarityAddress(as));
+}
+
+// Nobody leaves the tutorial this way.
+void CharacterIcon::OnLongPress() {
+  if (!_enableLongPress || !_userCharacter || !App::Get<UserManager>().GetUser().IsFinishedTutorial()) return;
+  if (BeforeDetail) BeforeDetail();
+  CharacterDetail.Set(_userCharacter);
+  Go(SceneNames::CharacterDetail);
+  App::Get<PopupManager>().CloseAndDestroyCurrentOpenedPopup();
+}
+
+void CharacterIcon::Recycled() {
+  BeforeDetail = nullptr;
+  IconBase::Recycled();
+}

@@ -1,0 +1,36 @@
+// The small square icon of a card, the same on every screen. Held, it opens the card's details.
+#pragma once
+#include "game/character/user_character_model.h"
+#include "game/core/handover.h"
+#include "game/gui/icons/icon_base.h"
+
+using UserCharacterPtr = std::shared_ptr<UserCharacterModel>;
+// The card that the detail screen shows, and those between which it pages.
+inline constexpr Key<UserCharacterPtr> CharacterDetail{"CHARACTER_DETAIL"};
+inline constexpr Key<std::vector<UserCharacterPtr>> CharactersDetail{"CHARACTERS_DETAIL"};
+
+class CharacterIcon : public IconBase {
+ protected:
+  OPTIONAL_PARTS(Text, level)
+  OPTIONAL_PARTS(Image, rarity)
+  OPTIONAL_PARTS(Node, eventLogo)
+
+ public:
+  void SetCharacter(UserCharacterPtr userCharacter, bool enableLongPress = true);
+  // A card of the catalogue, as good as it can become, or at a level.
+  void SetCharacter(const CharacterCardModel& card, bool enableLongPress = true);
+  void SetCharacter(const CharacterCardModel& card, int atLevel, bool enableLongPress);
+  void SetCharacter(int atLevel, CharacterEnums::Rarity as);  // only the signs
+  void SetEnableLongPress(bool on) { _enableLongPress = on; }
+  const UserCharacterPtr& UserCharacter() const { return _userCharacter; }
+
+  std::function<void()> BeforeDetail;  // when it was held
+
+ protected:
+  void OnLongPress() override;
+  void Recycled() override;
+
+ private:
+  UserCharacterPtr _userCharacter;
+  bool _enableLongPress = true;
+};

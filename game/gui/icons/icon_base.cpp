@@ -1,0 +1,39 @@
+#include "game/gui/icons/icon_base.h"
+
+namespace {
+constexpr float LongPressSeconds = 0.7f;
+}
+
+void IconBase::Pressed(const Touch& touch) {
+  OrbelButton::Pressed(touch);
+  _isPressed = true;
+  _pressedTime = 0;
+}
+
+void IconBase::Released(const Touch& touch, bool tapped) {
+  _isPressed = false;
+  OrbelButton::Released(touch, tapped);
+}
+
+void IconBase::DragBegan(const Touch& touch) {
+  _isPressed = false;
+  OrbelButton::DragBegan(touch);
+}
+
+void IconBase::Frame(float seconds) {
+  if (!_isPressed) return;
+  _pressedTime += seconds;
+  if (_pressedTime <= LongPressSeconds) return;
+  _isPressed = false;
+  OnLongPress();
+}
+
+void IconBase::Hidden() {
+  _isPressed = false;
+  OrbelButton::Hidden();
+}
+
+void IconBase::Recycled() {
+  _isPressed = false;
+  OrbelButton::Recycled();
+}

@@ -1,0 +1,21 @@
+// The base of all icons: a picture that can be tapped, and held to learn more.
+#pragma once
+#include "game/gui/orbel_button.h"
+
+class IconBase : public OrbelButton {
+ public:
+  void LoadIconImage(std::string address) { Face().Load(std::move(address)); }
+
+ protected:
+  virtual void OnLongPress() {}
+  void Pressed(const Touch& touch) override;
+  void Released(const Touch& touch, bool tapped) override;
+  void DragBegan(const Touch& touch) override;
+  void Frame(float seconds) override;
+  void Hidden() override;
+  void Recycled() override;
+
+ private:
+  bool _isPressed = false;
+  float _pressedTime = 0;
+};

@@ -1,0 +1,36 @@
+#include "game/home/banner_list_view.h"
+
+#include "game/core/transition_logic.h"
+
+namespace {
+constexpr float RotationTime = 4, GlideSeconds = 0.4f;
+}
+
+void BannerListView::SetBanners(const std::vector<BannerMixinModel>& banners) {
+  bannerDefault.Show(banners.empty());
+  list.Show(banners, [](BannerItemView& item, const BannerMixinModel& banner) {
+    item.button.Face().Load(banner.Asset);
+    item.button.OnClick([to = banner.Transition, id = banner.TransitionId] { TransitTo(to, id); });
+  });
+  list.Enable(banners.size() > 1);
+  for (Image* dot : std::exchange(_dots, {})) dot->Destroy();
+  for (std::size_t i = 0; i < banners.size(); ++i) _dots.push_back(&dots.Add<Image>());
+  OnSnap(0);
+}
+
+void BannerListView::Frame(float) {
+  if (!list.IsMoving() && list.Page() != _page) OnSnap(list.Page());
+}
+
+// Each banner gets its full time, however it came.
+void BannerListView::OnSnap(int page) {
+  _page = page;
+  for (int i = 0; i < int(_dots.size()); ++i) _dots[std::size_t(i)]->Load(i == page ? "ui/dot/on" : "ui/dot/off");
+  if (_dots.size() > 1) _timer = Rotate();
+}
+
+Task<> BannerListView::Rotate() {
+  co_await Seconds(RotationTime);
+  co_await Until([this] { return !list.IsMoving(); });
+  list.ShowRow(std::size_t(_page + 1) % _dots.size(), GlideSeconds);
+}

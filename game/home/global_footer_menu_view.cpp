@@ -1,0 +1,60 @@
+#include "game/home/global_footer_menu_view.h"
+
+#include <algorithm>
+
+#include "game/core/display_texts.h"
+#include "game/core/server_timer.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/master/pvp_rows.h"
+#include "game/master/reward_rows.h"
+#include "game/player/notice_manager.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+// What gives more at the moment.
+Task<> TellCampaigns() {
+  std::string text;
+  for (const CampaignModel& campaign : CampaignMap) {
+    if (IsLive(campaign)) text += campaign.Title + "\n" + campaign.Description + "\n\n";
+  }
+  return Tell("キャンペーン", text.empty() ? "開催中のキャンペーンはありません。" : text);
+}
+
+}  // namespace
+
+void GlobalFooterMenuView::Created() {
+  const std::pair<OrbelButton&, SceneNames> screens[] = {{questButton, SceneNames::QuestStory},
+                                                         {battleButton, SceneNames::League},
+                                                         {characterButton, SceneNames::CharacterList},
+                                                         {customButton, SceneNames::Customize},
+                                                         {gachaButton, SceneNames::Gacha},
+                                                         {shopButton, SceneNames::Shop},
+                                                         {loginBonusButton, SceneNames::Logbo},
+                                                         {friendButton, SceneNames::Friend},
+                                                         {guildButton, SceneNames::Guild},
+                                                         {battleShipButton, SceneNames::BattleShip}};
+  for (const auto& [button, scene] : screens) button.OnClick([scene] { Go(scene); });
+  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton, &missionButton, &presentButton})
+    button->OnClick([] { return TellNotReady(); });
+  campaignButton.OnClick([] { return TellCampaigns(); });
+
+  auto& notices = App::Get<NoticeManager>();
+  notices.News.Listen(this, [this](int count) { attentionButton.Badge().SetCount(count); });
+  notices.Missions.Listen(this, [this](int count) { missionButton.Badge().SetCount(count); });
+  notices.Presents.Listen(this, [this](int count) { presentButton.Badge().SetCount(count); });
+  notices.Gachas.Listen(this, [this](int count) { gachaButton.Badge().Say("N", count > 0); });
+  notices.Shops.Listen(this, [this](int count) { shopButton.Badge().Say("N", count > 0); });
+  notices.Friends.Listen(this, [this](int) { OnUpdateUser(); });
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { OnUpdateUser(); });
+}
+
+void GlobalFooterMenuView::OnUpdateUser() {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const bool hasDeposit = info && info->Friend && info->Friend->Coin.DepositAmount > 0;
+  friendButton.Badge().Say("!", hasDeposit || App::Get<NoticeManager>().Friends > 0);
+  const auto ship = std::ranges::find_if(BattleShipMasters, &IsLive<BattleShipModel>);
+  battleShipButton.Show(ship != BattleShipMasters.end());
+  if (ship != BattleShipMasters.end()) battleShipTerm.Set(App::Get<ServerTimer>().GetRemainderString(ship->CloseAt));
+}

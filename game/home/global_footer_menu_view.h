@@ -1,0 +1,27 @@
+// The ways into every feature, with a badge where something waits. Always there on the home screen, elsewhere while the
+// menu is open.
+#pragma once
+#include "game/gui/orbel_button.h"
+#include "game/home/count_badge.h"
+
+// A picture above its name.
+class MenuButton : public OrbelButton {
+  PARTS(CountBadge, badge)
+
+ public:
+  CountBadge& Badge() { return badge; }
+};
+
+class GlobalFooterMenuView : public Node {
+  PARTS(MenuButton, characterButton, customButton, collectionButton, gachaButton, shopButton, exchangeShopButton)
+  PARTS(MenuButton, attentionButton, missionButton, presentButton, loginBonusButton, friendButton, guildButton)
+  PARTS(OrbelButton, questButton, battleButton, campaignButton, battleShipButton)
+  PARTS(Text, battleShipTerm)
+
+ public:
+  void OnUpdateUser();
+
+ protected:
+  void Created() override;
+  void Shown() override { OnUpdateUser(); }
+};

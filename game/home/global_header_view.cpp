@@ -1,0 +1,27 @@
+#include "game/home/global_header_view.h"
+
+#include "game/core/display_texts.h"
+#include "game/core/upward.h"
+#include "game/player/credit_controller.h"
+#include "game/player/user_manager.h"
+
+void GlobalHeaderView::Created() {
+  backButton.ClickSe = SeType::CANCEL;
+  backButton.OnClick([] { ::Back(); });
+  gemAddButton.OnClick([] { Go(SceneNames::Shop); });
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { RefreshUserInfo(); });
+  App::Get<CreditController>().Changed.Listen(this, [this] { staminaView.SetStamina(false); });
+}
+
+void GlobalHeaderView::SetActiveTitleAndButton(bool isActive) {
+  backView.Show(isActive);
+  bar.Show(isActive);
+}
+
+void GlobalHeaderView::RefreshUserInfo() {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  if (!info) return;
+  gold.Set(ToCurrencyString(info->Gold()));
+  gem.Set(ToCurrencyString(info->TotalGem()));
+  staminaView.SetStamina(true);
+}

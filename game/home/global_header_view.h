@@ -1,0 +1,21 @@
+// The bar over the screens: the way back and the title, credits, money, and the button of the menu.
+#pragma once
+#include "game/home/user_stamina_view.h"
+
+class GlobalHeaderView : public Node {
+  PARTS(Node, backView)
+  PARTS(Image, bar)
+  PARTS(Text, sceneTitleText, gold, gem)
+  PARTS(OrbelButton, backButton, gemAddButton)
+  PARTS(UserStaminaView, staminaView)
+
+ public:
+  PARTS(OrbelButton, subMenuButton)
+
+  void SetTitle(std::string title) { sceneTitleText.Set(std::move(title)); }
+  void SetActiveTitleAndButton(bool isActive);
+  void RefreshUserInfo();
+
+ protected:
+  void Created() override;
+};

@@ -1,0 +1,30 @@
+// What lies over every screen: the header, and the footer with the menu. The home screen always shows the footer.
+#pragma once
+#include "game/core/scene_names.h"
+#include "game/home/global_footer_menu_view.h"
+#include "game/home/global_header_view.h"
+#include "game/home/global_sub_menu_view.h"
+
+class GlobalMenuView : public Node {
+  PARTS(Button, shade)
+  PARTS(GlobalFooterMenuView, footerMenuView)
+  PARTS(GlobalHeaderView, headerView)
+  PARTS(GlobalSubMenuView, subMenuView)
+
+ public:
+  struct Screen {
+    SceneNames Name = SceneNames::Undefined;
+    std::string Title = {};
+    bool Header = false, TitleAndButton = false;
+  };
+  void Follow(Screen screen);  // closes the menu
+
+ protected:
+  void Created() override;
+
+ private:
+  void Display(bool isMenuOpen);
+  Task<> Unfold();
+  Screen _screen;
+  Only _opening;
+};

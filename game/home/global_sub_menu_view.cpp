@@ -1,0 +1,30 @@
+#include "game/home/global_sub_menu_view.h"
+
+#include "game/core/open_url_utils.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/title/account_popups.h"
+#include "game/title/download_view.h"
+
+namespace {
+
+Task<> AskForTitle() {
+  if (co_await Ask("タイトルへ", "タイトルに戻ります\nよろしいですか？")) ReturnToTitle();
+}
+
+}  // namespace
+
+void GlobalSubMenuView::Created() {
+  using enum SettingEnums::UserUrlSettingType;
+  const std::pair<OrbelButton&, SettingEnums::UserUrlSettingType> links[] = {
+      {siteButton, OFFICIAL_PAGE}, {twitterButton, TWITTER}, {youtubeButton, YOUTUBE}, {helpButton, HELP}};
+  for (const auto& [button, link] : links) button.OnClick([link] { OpenUrlUtils::OpenURL(link); });
+  homeButton.OnClick([] { Go(SceneNames::Mypage); });
+  profileButton.OnClick([] { Go(SceneNames::Profile); });
+  for (OrbelButton* button : {&settingButton, &dataTransferButton, &supportButton})
+    button->OnClick([] { return TellNotReady(); });
+  privacyButton.OnClick(
+      [] { return Open<PrivacyPolicyPopup>(PrivacyPolicyPopup::TermOfService, std::function<void(int)>()); });
+  batchDownloadButton.OnClick([] { return OpenAssetDownloadPopup(true); });
+  titleButton.OnClick([] { return AskForTitle(); });
+}

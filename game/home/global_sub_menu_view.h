@@ -1,0 +1,15 @@
+// The menu behind the header's button: links, settings, help, and the way back to the title.
+#pragma once
+#include "game/gui/orbel_button.h"
+
+class GlobalSubMenuView : public Node {
+  PARTS(OrbelButton, homeButton, siteButton, twitterButton, youtubeButton, profileButton, settingButton)
+  PARTS(OrbelButton, privacyButton, dataTransferButton, supportButton, helpButton, batchDownloadButton, titleButton)
+
+ public:
+  void ToggleHome(bool isAway) { homeButton.Enable(isAway); }
+
+ protected:
+  void Created() override;
+  bool TakesTouch() const override { return true; }
+};

@@ -1,0 +1,91 @@
+#include "game/home/navi_chara_controller.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/base/random.h"
+#include "game/social/customize_manager.h"
+
+namespace {
+constexpr float IdleSeconds = 10, SpeechSeconds = 6;
+
+constexpr int LineLength = 11;
+
+int CountCharacters(std::string_view text) {
+  return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+// Lines end where one would pause, not within a word.
+std::string InLines(std::string_view text) {
+  std::string lines, line;
+  while (!text.empty()) {
+    std::size_t end = text.size();
+    for (const std::string_view pause : {"、", "。", "　", "……"}) {
+      const std::size_t at = text.find(pause);
+      if (at != text.npos) end = std::min(end, at + pause.size());
+    }
+    const std::string_view phrase = text.substr(0, end);
+    if (!line.empty() && CountCharacters(line) + CountCharacters(phrase) > LineLength) {
+      if (line.ends_with("　")) line.resize(line.size() - std::string_view("　").size());
+      lines += std::exchange(line, "") + "\n";
+    }
+    line += phrase;
+    text.remove_prefix(end);
+  }
+  return lines + line;
+}
+
+}  // namespace
+
+void NaviCharaController::Created() {
+  speech.Hide();
+  button.OnClick([this] {
+    if (!speech.IsShown()) PlayVoice(_scene);
+  });
+}
+
+void NaviCharaController::LoadNaviChara() {
+  const auto& customize = App::Get<CustomizeManager>();
+  const CustomizeItemModel* costume = customize.GetSettingItemBy(MiscEnums::CustomizeType::Costume);
+  _naviCharaId = customize.GetSettingNaviCharaId();
+  Show(_naviCharaId >= 0 && costume);
+  if (!IsShown()) return;
+  _costumeId = costume->CustomizeItemId;
+  int appearance = 0;
+  std::from_chars(costume->AssetName.data(), costume->AssetName.data() + costume->AssetName.size(), appearance);
+  chara.Load(appearance);
+  _timer = Idle();
+}
+
+std::vector<const NaviVoiceModel*> NaviCharaController::LinesFor(MiscEnums::NaviCharaVoiceType scene) const {
+  std::vector<const NaviVoiceModel*> lines;
+  for (const NaviVoiceModel& line : NaviVoiceModels.Find(_naviCharaId)) {
+    const bool fits = line.CustomizeCostume == -1 || line.CustomizeCostume == _costumeId;
+    if (fits && line.VoiceScene == scene) lines.push_back(&line);
+  }
+  return lines;
+}
+
+void NaviCharaController::PlayVoice(MiscEnums::NaviCharaVoiceType scene) {
+  auto lines = LinesFor(scene);
+  if (lines.empty()) lines = LinesFor(MiscEnums::NaviCharaVoiceType::Mypage);
+  if (!lines.empty()) _speaking = Speak(PickAtRandom(lines));
+  _timer = Idle();
+}
+
+Task<> NaviCharaController::Speak(const NaviVoiceModel* line) {
+  voiceText.Set(InLines(line->VoiceText));
+  chara.Play(line->Motion);
+  speech.Show();
+  speech.Motion = {.Scale = {0, 0}, .Pivot = {0, 1}};
+  co_await speech.ScaleTo(1, 0.25f, Ease::OutBack);
+  co_await Seconds(SpeechSeconds);
+  co_await speech.FadeTo(0, 0.2f);
+  speech.Hide();
+  chara.Play("wait");
+}
+
+Task<> NaviCharaController::Idle() {
+  co_await Seconds(IdleSeconds);
+  PlayVoice(_scene);
+}

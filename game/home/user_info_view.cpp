@@ -1,0 +1,50 @@
+#include "game/home/user_info_view.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/character/user_character_model.h"
+#include "game/core/display_texts.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+const UserRankModel* RankOf(int level) {
+  const auto found = std::ranges::find(UserRankMasters, level, &UserRankModel::UserRank);
+  return found == UserRankMasters.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+void UserInfoView::Created() {
+  auto& user = App::Get<UserManager>();
+  user.OnUpdateUser.Listen(this, [this] { ShowPlayer(); });
+  user.OnUpdateUserName.Listen(this, [this] { ShowPlayer(); });
+}
+
+void UserInfoView::ShowPlayer() {
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const UserInfoModel info = user.Info.value_or(UserInfoModel());
+  userName.Set(info.UserName().empty() ? "名無しの旅人" : info.UserName());
+  userLevel.Set(std::to_string(info.Level()));
+  const AchievementModel* title = AchievementMap.Find(info.AchievementId());
+  userTitle.Set(title ? title->AchievementName : "");
+
+  const auto leader = user.GetCharacter(info.FavoriteCharacterCd());
+  const int look = leader ? leader->CharacterCardMaster->CharacterAppearanceId : 0;
+  leaderIcon.Load(
+      look ? Format("{0}_Icon/icon_chara_{1}_{0}", look, leader->Rarity() >= CharacterEnums::Rarity::SR ? "sr" : "n")
+           : "");
+
+  const auto plays = [&](MiscEnums::LeagueType league) {
+    return info.Leagues &&
+           std::ranges::find(*info.Leagues, league, &UserLeagueModel::LeagueType) != info.Leagues->end();
+  };
+  leagueAIcon.Show(plays(MiscEnums::LeagueType::ALeague));
+  leagueSIcon.Show(plays(MiscEnums::LeagueType::SLeague));
+
+  const UserRankModel *now = RankOf(info.Level()), *next = RankOf(info.Level() + 1);
+  expRemain.Set("あと" + (next ? ToCurrencyString(next->TotalRankExp - info.Exp()) : "---"));
+  const int span = now && next ? next->TotalRankExp - now->TotalRankExp : 0;
+  expFill.SetValue(span > 0 ? float(info.Exp() - now->TotalRankExp) / float(span) : 1);
+}

@@ -1,0 +1,24 @@
+// The player's credits as five lamps, the time until something changes, and a button that gets credits back.
+#pragma once
+#include "engine/ui/image.h"
+#include "game/gui/orbel_button.h"
+
+class UserStaminaView : public Node {
+  PARTS(Many<Image>, lamp)
+  PARTS(OrbelButton, addButton)
+  PARTS(Text, playSubscription)
+  PARTS(Button, timeButton)
+
+ public:
+  void SetStamina(bool isInitialize);  // true: chooses which of the times is shown
+
+ protected:
+  void Created() override;
+
+ private:
+  enum class Mode { None, InUse, Spend, Subscription };
+  int SecondsOf(Mode mode) const;
+  void ShowTime();
+  void OnSwitch();
+  Mode _mode = Mode::None;
+};

@@ -1,0 +1,24 @@
+#include "game/title/title_menu_popup.h"
+
+#include "game/core/open_url_utils.h"
+#include "game/gui/dialogs.h"
+#include "game/title/download_view.h"
+
+namespace {
+
+Task<> AskForCacheClear() {
+  if (co_await Ask("キャッシュクリア", "キャッシュをクリアします。\nよろしいですか？", "確認", "閉じる")) {
+    co_await ClearCache();
+  }
+}
+
+}  // namespace
+
+void TitleMenuPopup::Created() {
+  PopupWindowBase::Created();
+  cacheClearButton.OnClick([] { return AskForCacheClear(); });
+  allDownLoadButton.OnClick([] { return OpenAssetDownloadPopup(true); });
+  dataTransferButton.OnClick([] { return TellNotReady(); });
+  contactButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::INQUIRY_ADDRESS); });
+  officialSiteButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE); });
+}

@@ -1,0 +1,156 @@
+// The player's cards on the screen, played as a person would.
+#include <gtest/gtest.h>
+
+#include "engine/scene/layout.h"
+#include "game/character/card_make.h"
+#include "game/character/character_card.h"
+#include "game/character/character_list_view.h"
+#include "game/character/point_conversion.h"
+#include "game/core/stage.h"
+#include "game/flow/script.h"
+#include "game/gui/icons/contentable_icon.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+using enum CharacterEnums::Rarity;
+
+struct CardScreens : testing::Test {
+  CardScreens() {
+    Game.ToHome();
+    Cards().clear();
+  }
+  UserCharacters& Cards() {
+    auto& cards = App::Get<UserManager>().GetUser().Characters;
+    return cards ? *cards : cards.emplace();
+  }
+  UserCharacterModel& Add(int cardId, int level = 1) {
+    auto card = std::make_shared<UserCharacterModel>(CreateCharacter({.CardId = cardId, .Level = level}));
+    card->ObjectCd = "n" + std::to_string(Cards().size());
+    return *Cards().emplace_back(std::move(card));
+  }
+  // The ids of the cards that are left, in their order.
+  std::string Shown(const FilterSortContext& context) {
+    std::string ids;
+    for (const auto& card : UserFilterAndSort(Cards(), context)) ids += card->ObjectCd + " ";
+    return ids;
+  }
+  Client Game;
+  App::Scope Scope{Game.Game};
+};
+
+TEST(CardTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/3-cards.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
+// 10111 N and 10112 R are of one character, power; 10124 SR is speed; 10512 R is of another character.
+TEST_F(CardScreens, FilterAndOrder) {
+  Add(10512, 7);
+  Add(10112, 3);
+  Add(10124, 3).isProtect = 1;
+  Add(10111, 9);
+  Add(10112, 5);
+  using Context = FilterSortContext;
+  const std::pair<Context, std::string> cases[] = {
+      {{.Sort = SortType::Level}, "n1 n2 n4 n0 n3 "},  // equal levels by card
+      {{.Sort = SortType::Level, .IsDescendent = true}, "n3 n0 n4 n2 n1 "},
+      {{.Sort = SortType::Rarity}, "n3 n0 n1 n4 n2 "},
+      {{.Sort = SortType::Count}, "n0 n2 n3 n1 n4 "},
+      {{.Sort = SortType::Count, .IsDescendent = true}, "n1 n4 n0 n2 n3 "},
+      {{.Rarities = {R, N}, .Sort = SortType::Level}, "n1 n4 n0 n3 "},
+      {{.Attributes = {CharacterEnums::Attribute::Speed}, .IsLocked = true}, "n2 "},
+      {{.Races = {CharacterEnums::Race::Monster, CharacterEnums::Race::Spirits}, .Sort = SortType::Level},
+       "n1 n2 n4 n0 n3 "},  // nobody hides everything
+      {{.Where = WhereFilterType::Event}, "n2 "},
+      {{.SeriesIds = {-5}}, ""},
+  };
+  for (const auto& [context, expected] : cases) EXPECT_EQ(Shown(context), expected) << int(context.Sort);
+  // Either race is hidden by its own switch.
+  const auto without = [&](CharacterEnums::Race race) { return UserFilterAndSort(Cards(), {.Races = {race}}).size(); };
+  EXPECT_EQ(without(CharacterEnums::Race::Monster) + without(CharacterEnums::Race::Spirits), Cards().size());
+}
+
+TEST_F(CardScreens, LibraryAndSecretCards) {
+  const CharacterCardModel *n = CharacterCardMap.Find(10111), *r = CharacterCardMap.Find(10112),
+                           *sr = CharacterCardMap.Find(10124);
+  using Rows = std::vector<const CharacterCardModel*>;
+  EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Sort = SortType::TotalPower, .IsDescendent = true}), (Rows{sr, r, n}));
+  EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Rarities = {N, SR}, .Sort = SortType::Rarity}), (Rows{n, sr}));
+
+  const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 300, .HpPlus = 5},
+      atk{.SecretCardId = 2, .SecretCardRarity = 100, .AtkPlus = 5},
+      both{.SecretCardId = 3, .SecretCardRarity = 200, .HpPlus = 5, .AtkPlus = 5};
+  const auto shown = [&](const FilterSortContext& context) {
+    std::string ids;
+    for (const auto* card : FilterAndSortBy({&atk, &both, &hp}, {1, 2}, context))
+      ids += std::to_string(card->SecretCardId);
+    return ids;
+  };
+  EXPECT_EQ(shown({.Sort = SortType::ByIndex}), "123");
+  EXPECT_EQ(shown({.Sort = SortType::Rarity, .IsDescendent = true}), "132");
+  EXPECT_EQ(shown({.Passives = {CharacterEnums::Parameter::Hp}, .Sort = SortType::ByIndex}), "13");
+  EXPECT_EQ(shown({.DoYouHave = true, .Sort = SortType::ByIndex}), "12");
+}
+
+TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {
+  Add(10111);
+  Add(10112).InDeckLink = true;
+  const auto plus = std::ranges::find(CharacterCardMap, SRPlus, &CharacterCardModel::Rarity);
+  Add(plus->CharacterCardId);
+  Add(plus->CharacterCardId);
+  const PointConversion result = DefinePointConversion(Cards());
+  EXPECT_EQ(result.Counts, (std::array{2, 0, 0, 1, 1}));
+  EXPECT_EQ(result.AfterPoint - result.BeforePoint, 1 + 5 + 100 + 100);
+  ASSERT_EQ(result.Bonuses.size(), 1u);
+  EXPECT_EQ(result.Bonuses[0].After - result.Bonuses[0].Before, 2);
+  EXPECT_NE(result.Warning.find("チーム"), std::string::npos);
+  EXPECT_EQ(result.Warning.find("修行"), std::string::npos);
+}
+
+TEST_F(CardScreens, ThousandsOfCardsTakeAFewIcons) {
+  for (int i = 0; i < 3000; ++i) Add(i % 2 ? 10111 : 10512, 1 + i % 40);
+  Go(SceneNames::CharacterList);
+  auto& list = static_cast<List&>(*Game.By.Wait("characterItemListView[0]").Find("characterItemListView"));
+  EXPECT_EQ(list.Count(), 3000u);
+  const auto icons = [&] { return list.Children().front()->Children().size(); };
+  list.ShowRow(2999);
+  Game.By.Sleep(0.1f);
+  EXPECT_NE(list.CellAt(2999), nullptr);
+  EXPECT_LE(icons(), 60u);
+}
+
+TEST_F(CardScreens, OneIconStandsForAnyReward) {
+  auto& icon = App::Get<Stage>().Effects.Add<ContentableIcon>("reward");
+  icon.LoadContentIcon(ContentType::Item, 6003, 12000);
+  EXPECT_EQ(Game.By.Read("reward.numText"), "x1万");
+  icon.LoadContentIcon(ContentType::Card, 10112, 1);
+  EXPECT_FALSE(Game.By.Sees("reward.itemIcon"));
+  icon.LoadContentIcon(ContentType::CardFrame, 1, 1);  // has no icon
+  Game.By.Hold("reward.characterIcon").Wait("statusPanel");
+  EXPECT_FALSE(Game.By.Sees("lockButton")) << "nobody owns this card";
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
+TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
+  auto& card = App::Get<Stage>().Effects.Add<MaskedCharacterCard>("card");
+  int held = 0;
+  card.Held = [&] { ++held; };
+  card.SetCharacter(*CharacterCardMap.Find(10112), false, true);
+  Game.By.Wait("card.未取得").Hold("card", 1.5f);
+  EXPECT_EQ(held, 1);
+  card.SetCharacter(*CharacterCardMap.Find(10112), true, false);
+  EXPECT_FALSE(Game.By.Sees("card.未取得"));
+}
+
+TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
+  Cards().clear();
+  Go(SceneNames::CharacterList);
+  Game.By.Wait("対象カードがありません。").Tap("exchangeButton").Tap("exchangePointExecuteButton");
+  Game.By.Wait("変換対象のカードが選ばれていません");
+}
+
+}  // namespace

@@ -1,0 +1,84 @@
+// The home screen, and the header and the menus that lie over every screen.
+#include <gtest/gtest.h>
+
+#include "game/core/server_timer.h"
+#include "game/flow/scene_manager.h"
+#include "game/gui/popup_manager.h"
+#include "game/player/notice_manager.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct HomeTest : testing::Test {
+  HomeTest() { There.ToHome().Sleep(1); }
+  // Tells the client of the player as an answer of the server does.
+  void Learn(const UserInfoModel& info) {
+    UpdateUserData({.Info = info});
+    There.By.Sleep(0.1f);
+  }
+  static std::string In(int seconds) {
+    return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
+  }
+  Client There;
+  App::Scope Scope{There.Game};
+};
+
+TEST_F(HomeTest, EveryEntryAnswers) {
+  auto& scenes = App::Get<GameSceneManager>();
+  auto& popups = App::Get<PopupManager>();
+  const auto expectAnswer = [&](const char* entry) {
+    There.By.Tap(entry).Sleep(1.5f);
+    EXPECT_TRUE(popups.IsPopupOpened() || scenes.CurrentSceneName() != SceneNames::Mypage) << entry;
+    popups.CloseAndDestroyAllPopup();
+    Go(SceneNames::Mypage);
+    There.By.Wait("userName").Sleep(1);
+  };
+  for (const char* entry :
+       {"questButton", "battleButton", "characterButton", "customButton", "collectionButton", "gachaButton",
+        "shopButton", "exchangeShopButton", "attentionButton", "missionButton", "presentButton", "loginBonusButton",
+        "friendButton", "guildButton", "campaignButton", "gemAddButton", "BannerItemView"}) {
+    expectAnswer(entry);
+  }
+  for (const char* entry : {"profileButton", "settingButton", "privacyButton", "dataTransferButton", "supportButton",
+                            "batchDownloadButton", "titleButton"}) {
+    if (!There.By.Sees("titleButton")) There.By.Tap("subMenuButton");
+    expectAnswer(entry);
+  }
+}
+
+TEST_F(HomeTest, BadgesCountWhatWaits) {
+  auto& presents = App::Get<NoticeManager>().Presents;
+  const std::pair<int, const char*> cases[] = {{1, "1"}, {99, "99"}, {100, "+99"}};
+  for (const auto& [count, text] : cases) {
+    presents = count;
+    EXPECT_EQ(There.By.Read("presentButton.badge"), text);
+  }
+  presents = 0;
+  There.By.WaitGone("presentButton.badge");
+}
+
+TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {
+  Learn({.exp = 150, .level = 2});
+  EXPECT_EQ(There.By.Read("expRemain"), "あと170");
+  Learn({.exp = 207900, .level = 100});
+  EXPECT_EQ(There.By.Read("expRemain"), "あと---");
+}
+
+// The time below the lamps is that of the next change; a tap shows the other one.
+TEST_F(HomeTest, CreditsComeBack) {
+  EXPECT_FALSE(There.By.Sees("timeButton"));
+  Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(3900)}});
+  EXPECT_TRUE(There.By.Read("timeButton").starts_with("使用中:あと 1:04:5")) << There.By.Read("timeButton");
+  There.By.Tap("timeButton");
+  EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 04:5")) << There.By.Read("timeButton");
+
+  // What the server gives back closes the list of ways to get more.
+  There.Server->Players.Accounts.back()->Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup");
+  There.By.Sleep(0.5f).Tap("listView[2].button").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
+  There.By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("CreditAddPopup");
+  EXPECT_FALSE(There.By.Sees("staminaView.addButton"));
+}
+
+}  // namespace
