@@ -8,6 +8,7 @@
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
 #include "server/endpoints.h"
+#include "server/gifts.h"
 
 namespace {
 
@@ -182,7 +183,10 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   }
   Visit visit{*this, *player, request.Form};
   ServerReply reply{.Body = endpoint->second(visit)};
-  if (visit.Status != Status::Success) reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
+  if (visit.Status == Status::Success)
+    CountMissions(*player, name);
+  else
+    reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
   Save();
   return reply;
 }

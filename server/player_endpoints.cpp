@@ -4,6 +4,7 @@
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
 #include "server/endpoints.h"
+#include "server/gifts.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ void Welcome(Visit& visit) {
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
   player.Info.TutorialStep = visit.Server.TutorialStep;
+  WelcomeGifts(player, *newcomer);
 }
 
 // All that is known of the player.
@@ -76,17 +78,16 @@ const Endpoints& PlayerEndpoints() {
         {"item/getUserData", Answers<Alone<&UserResponse::Items>>()},
         {"deck/getUserData", Answers<Alone<&UserResponse::Decks>>()},
         {"quest/getUserData", Answers<Alone<&UserResponse::Quests>>()},
-        {"loginBonus/list", Answers<Alone<&UserResponse::LoginBonuses>>()},
         {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
         {"exchange/getUserData", Answers<Alone<&UserResponse::Exchanges>>()},
         {"guild/top", Answers<Nothing>()},
-        {"mission/getUserData", Answers<Nothing>()},
         {"training/getUserData", Answers<Nothing>()},
         {"banner/getUserData", Answers<Banners>()},
     };
     AddAccountEndpoints(endpoints);
     AddCardEndpoints(endpoints);
     AddBattleEndpoints(endpoints);
+    AddGiftEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -1,6 +1,12 @@
 // What the server remembers: its players, in the records that it sends.
 #pragma once
 #include "game/player/user_response.h"
+#include "game/rewards/present_manager.h"
+
+// How far the player has come with a mission. Daily and weekly ones begin anew.
+struct MissionProgress {
+  RECORD((int, MissionId, "id"), (int, Count, "count"), (bool, IsReceived, "received"), (std::string, Date, "date"))
+};
 
 struct Account {
   RECORD((std::string, UserId, "userId"), (std::string, RequestToken, "requestToken"),
@@ -13,7 +19,9 @@ struct Account {
          (std::vector<std::shared_ptr<UserLoginBonusModel>>, LoginBonuses, "loginBonus"),
          (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
          (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
-         (int, Episode, "episode"), (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
+         (::Presents, Presents, "presents"),  // the received ones too, the oldest first
+         (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
+         (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
 };
 
 struct World {

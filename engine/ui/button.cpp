@@ -38,7 +38,7 @@ bool Button::SetAttribute(std::string_view name, std::string_view value) {
   if (name == "text" || name == "font" || name == "color" || name == "outline" || name == "shadow")
     label.Set(name, value);
   else if (name == "face")
-    face.Load(std::string(value));
+    face.Set("picture", value);
   else if (name == "icon")
     SetIcon(std::string(value));
   else if (name == "enabled")

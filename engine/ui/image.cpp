@@ -25,7 +25,7 @@ bool Image::Ready() const { return _address.empty() || (_shown && !_next); }
 
 bool Image::SetAttribute(std::string_view name, std::string_view value) {
   if (name == "picture")
-    Load(std::string(value));
+    Load(_own = value);
   else if (name == "mask")
     Mask(std::string(value));
   else if (name == "tint")

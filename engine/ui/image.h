@@ -18,12 +18,13 @@ class Image : public Node {
   bool SetAttribute(std::string_view name, std::string_view value) override;
   Point ContentSize(Point room) override;
   void Draw(Painter& painter) override;
-  void Recycled() override { Clear(); }
+  void Recycled() override { Load(_own); }
 
  private:
   enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or covering the box
   PicturePtr LoadFor(const std::string& address, Point box) const;
   std::string _address, _maskAddress;
+  std::string _own;  // from its layout or style; it stays when a cell comes to stand for something else
   PicturePtr _next, _shown, _mask;
   Point _box;
   Color _tint;

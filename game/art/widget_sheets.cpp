@@ -204,6 +204,7 @@ constexpr Sheet Sheets[] = {
     {"ui/box",
      {{64, 54}, 2, 14},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 12, White, {.Line = Paper2, .Width = 2}); }},
+    {"ui/line", {{8, 2}}, Plain<0xE4D6BAFF, 0>},
     {"ui/night", {{64, 52}, 0, 14}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 12, Across(Night2, Night3)); }},
     {"ui/chosen", {{64, 64}, 8, 20}, Chosen},
     {"ui/shade", {{64, 64}, 0, 16}, Plain<0x1A143394, 14>},

@@ -54,6 +54,15 @@ bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format) {
   return parsed && Timer().GetServerTimeNow() - *parsed < days(1);
 }
 
+std::string Shorten(std::string_view text, int letters) {
+  constexpr auto begins = [](char byte) { return (byte & 0xC0) != 0x80; };  // a letter, in UTF-8
+  std::size_t end = 0;
+  for (int count = 0; end < text.size(); ++end) {
+    if ((begins(text[end]) && count++ == letters) || text[end] == '\n') return std::string(text.substr(0, end)) + "…";
+  }
+  return std::string(text);
+}
+
 std::string ConvertCountToStringLimitDigits(int value, int digits) {
   const int limit = int(std::pow(10.0f, digits)) - 1;
   return value <= limit ? std::to_string(value) : Format("{0}+", limit);

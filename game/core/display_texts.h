@@ -22,6 +22,7 @@ bool CheckDowCorrect(TimeEnums::DOW day);  // today is such a day
 bool PassedDays(std::string_view date, int days);
 bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format);  // 24 hours have not passed since
 
+std::string Shorten(std::string_view text, int letters);             // 長い旅のはじ…
 std::string ConvertCountToStringLimitDigits(int value, int digits);  // 999+
 std::string ToCurrencyString(std::int64_t value);                    // 1,234,567
 std::string ToItemDisplayString(std::int64_t value);                 // x9999, x1万

@@ -7,9 +7,16 @@
 #include "game/character/point_conversion.h"
 #include "game/core/app_review_popup.h"
 #include "game/core/rewarded_ad_popup.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/text_input_popup.h"
 #include "game/player/credit_add_popup.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/content_popups.h"
+#include "game/rewards/item_popups.h"
+#include "game/rewards/login_bonus_popup.h"
+#include "game/rewards/mission_popup.h"
+#include "game/rewards/present_popups.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
@@ -17,9 +24,16 @@
 
 namespace {
 
+const Contents SampleContents = {{ContentType::Item, 8001, 50},
+                                 {ContentType::Card, 10414, 1},
+                                 {ContentType::Item, 2001, 100000},
+                                 {ContentType::Item, 7001, 3},
+                                 {ContentType::Item, 6001, 12}};
+
 struct PopupSample {
   std::string_view Name;
   void (*Open)(PopupManager&);
+  bool IsForPlayer = false;  // shows what somebody owns
 };
 
 constexpr PopupSample Samples[] = {
@@ -63,16 +77,37 @@ constexpr PopupSample Samples[] = {
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
     {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
-    {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }},
+    {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
+    {"ItemListPopup", [](PopupManager& by) { by.Run(by.Open<ItemListPopup>()); }, true},
+    {"ItemDetailPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailPopup>(6001)); }, true},
+    {"ItemDetailSmallPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailSmallPopup>(SampleContents[1])); }, true},
+    {"ContentContextsPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<ContentContextsPopup>("ミッション達成！", "報酬を受け取りました", SampleContents));
+     },
+     true},
+    {"PresentBoxPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxPopup>()); }, true},
+    {"PresentBoxHistoryPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxHistoryPopup>()); }, true},
+    {"LoginBonusReceiveEffectPopup", [](PopupManager& by) { by.Run(ShowLoginBonusesIfNeeded()); }, true},
+    {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
+
+Task<> SignInAndOpen(void (*open)(PopupManager&)) {
+  auto& user = App::Get<UserManager>();
+  if (co_await user.Login() && co_await LoadAllUserData()) open(App::Get<PopupManager>());
+}
 
 }  // namespace
 
 bool OpenPopup(std::string_view name) {
   const auto found = std::ranges::find(Samples, name, &PopupSample::Name);
   if (found == std::end(Samples)) return false;
-  found->Open(App::Get<PopupManager>());
+  auto& popups = App::Get<PopupManager>();
+  if (found->IsForPlayer && !App::Get<UserManager>().GetUser().Info)
+    popups.Run(SignInAndOpen(found->Open));
+  else
+    found->Open(popups);
   return true;
 }
 

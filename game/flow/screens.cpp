@@ -9,6 +9,7 @@
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/quest_story_view.h"
+#include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -32,6 +33,7 @@ constexpr ScreenFacts Screens[] = {
      .Header = false},
     {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>},
     {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>},
+    {.Name = SceneNames::Logbo, .Make = &Make<LogboView>},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

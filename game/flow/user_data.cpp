@@ -75,11 +75,7 @@ void UpdateUserData(const UserResponse& response) {
   if (response.CustomizeItems) {
     Merge(App::Get<CustomizeManager>().CustomizeItems, *response.CustomizeItems, &UserCustomizeItem::CustomizeItemId);
   }
-  if (response.LoginBonuses) {
-    auto& bonuses = App::Get<LoginBonusManager>().UserLoginBonuses;
-    if (bonuses && bonuses->empty()) bonuses.reset();
-    Merge(bonuses, *response.LoginBonuses, &UserLoginBonusModel::LoginBonusId);
-  }
+  if (response.LoginBonuses) App::Get<LoginBonusManager>().Merge(*response.LoginBonuses);
   if (response.UserNotice) App::Get<NoticeManager>().Update(*response.UserNotice);
   App::Get<UserManager>().Merge(response);
 }

@@ -16,6 +16,16 @@ enum class Category : int {
   LeaguePremiumInDuration = 11,
 };
 
+// The state of a mission, and what its button does.
+enum class MissionButtonType : int {
+  None = 1,
+  Challenge = 2,  // in progress
+  Receive = 3,    // the reward waits
+  Received = 4,
+  Finished = 5,
+  Unreleased = 6,
+};
+
 // What a mission of a quest asks for.
 enum class Type : int {
   DefeatedCount = 1,

@@ -1,11 +1,28 @@
-// How far the player has come with each login bonus.
+// How far the player has come with each login bonus, and what lies on its sheet.
 #pragma once
+#include "engine/base/signal.h"
 #include "engine/scene/app.h"
 #include "game/core/diff.h"
+#include "game/rewards/contents.h"
 #include "game/rewards/user_login_bonus_model.h"
 
 class LoginBonusManager : public Manager {
  public:
+  using Bonuses = std::vector<std::shared_ptr<UserLoginBonusModel>>;
+
   Held<UserLoginBonusModel> UserLoginBonuses;
+  Signal<const std::shared_ptr<UserLoginBonusModel>&> OnAddNewUserLoginBonus;
+  void Merge(const Diff<UserLoginBonusModel>& news);
+
+  Bonuses GetBonuses() const;                            // as the screen lists them
+  Bonuses GetReceiveEffectNotDisplayYetBonuses() const;  // whose sheet is to be shown today
+  Task<bool> RequestSheetDisplayed(std::string id);      // it counts as shown at once, unless the server refuses
   void Reset() override { UserLoginBonuses.reset(); }
 };
+
+// The days of its sheet; 0 for a bonus without rewards.
+int MaxDayOf(int loginBonusId);
+// The day on the sheet; after the last one it begins anew.
+int SheetDayOf(int loginBonusId, int totalReceivedDay);
+// What that day gives.
+Contents LoginBonusContents(int loginBonusId, int totalReceivedDay);

@@ -73,6 +73,27 @@ TEST_F(ListSafety, AFewCellsServeThousandsOfRows) {
   EXPECT_EQ(list.CellAt(4999)->Box().Y, 499900);
 }
 
+// A button keeps its face while its cell serves other rows; a row's own picture goes.
+class PictureCell : public Node {
+ public:
+  PARTS(Button, take)
+  PARTS(Image, picture)
+};
+TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayout) {
+  App::Get<Layouts>().Add("PictureCell",
+                          R"(<Row size="- 90"><take size="9 9" face="gold"/><picture size="9 9"/></Row>)");
+  App::Get<Layouts>().Add("Button", R"(<Stack><face size="9 9"/></Stack>)");
+  for (const std::string address : {"cat", ""}) {
+    list.Show(std::vector{1}, [address](PictureCell& cell, int) {
+      if (!address.empty()) cell.picture.Load(address);
+    });
+    app.Step(0);
+    auto* cell = static_cast<PictureCell*>(list.CellAt(0));
+    EXPECT_EQ(cell->take.Face().Address(), "gold");
+    EXPECT_EQ(cell->picture.Address(), address);
+  }
+}
+
 TEST_F(ListSafety, TheReadersPlaceIsKept) {
   const ListOptions<int> keep{.From = ListOptions<int>::Keep,
                               .Key = [](const int& item) { return std::int64_t(item); }};

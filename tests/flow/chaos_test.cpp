@@ -76,13 +76,13 @@ TEST(ChaosSafety, DamagedLayoutsAreRefusedOrRead) {
 TEST(Layouts, HaveNoFault) {
   Client client;
   App::Scope scope(client.Game);
+  client.ToHome();
   for (const std::string_view popup : PopupNames()) {
     if (popup == "CacheClear") continue;  // leads elsewhere
     OpenPopup(popup);
-    client.Game.Step(0.1f);
+    client.By.Sleep(0.2f);  // some ask the server first
     App::Get<PopupManager>().CloseAndDestroyAllPopup();
   }
-  client.ToHome();
   EXPECT_EQ(App::Get<::Layouts>().Faults(), std::vector<std::string>());
 }
 

@@ -1,0 +1,151 @@
+#include "game/rewards/contents.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "game/core/enum_texts.h"
+#include "game/master/queries.h"
+#include "game/master/rarity.h"
+#include "game/master/reward_rows.h"
+#include "game/rewards/item_manager.h"
+
+namespace {
+
+// "(SR)アカリ「灯りの巫女」"
+std::string CardText(int cardId) {
+  const CharacterCardModel* card = CharacterCardMap.Find(cardId);
+  const auto* look = card ? CharacterSeriesAppearanceMap.Find(card->CharacterAppearanceId) : nullptr;
+  return look ? Format("({0}){1}「{2}」", FactsOf(card->Rarity).Name, look->CardName, look->NickName) : "Unknown";
+}
+
+const CharacterCardModel* CardOf(ContentType type, int id) {
+  return CharacterCardMap.Find(type == ContentType::Contentable ? ContentableCardMap.OrFirst(id).CharacterCardId : id);
+}
+
+std::optional<std::string> ContentableText(int id) {
+  if (ContentableCardMap.empty()) return std::nullopt;
+  return CardText(ContentableCardMap.OrFirst(id).CharacterCardId);
+}
+
+const CustomizeItemModel* CustomizeItemOf(int id) {
+  const auto found = std::ranges::find(CustomizeItemModels, id, &CustomizeItemModel::CustomizeItemId);
+  return found == CustomizeItemModels.end() ? nullptr : &*found;
+}
+
+template <const auto& Map, auto Name>
+std::optional<std::string> NameIn(int id) {
+  const auto* row = Map.Find(id);
+  return row ? std::optional(row->*Name) : std::nullopt;
+}
+
+struct Kind {
+  ContentType Type;
+  std::optional<std::string> (*Name)(int id);
+  const char* Otherwise;  // its name when there is no such row
+  const char* Table;      // that lacks the row, for the log; null when that is normal
+  const char* Sign;       // its picture, unless each has its own
+};
+constexpr Kind Kinds[] = {
+    {ContentType::Card, [](int id) { return std::optional(CardText(id)); }, "", nullptr, ""},
+    {ContentType::Contentable, ContentableText, "カード", nullptr, ""},
+    {ContentType::Achievement, NameIn<AchievementMap, &AchievementModel::AchievementName>, "称号", nullptr,
+     "icon/medal"},
+    {ContentType::Item, NameIn<ItemMap, &ItemModel::ItemName>, "アイテム", "m_item", ""},
+    {ContentType::LoginBonus, NameIn<LoginBonusMap, &LoginBonusModel::LoginBonusName>, "ログインボーナス",
+     "m_login_bonus", "icon/calendar"},
+    {ContentType::Mission, NameIn<MissionGroupMap, &MissionGroupModel::MissionName>, "ミッション", "m_mission_group",
+     "icon/mission"},
+    {ContentType::LeagueMission, NameIn<MissionGroupMap, &MissionGroupModel::MissionName>, "ミッション",
+     "m_mission_group", "icon/mission"},
+    {ContentType::Customized,
+     [](int id) {
+       const CustomizeItemModel* item = CustomizeItemOf(id);
+       return item ? std::optional(item->CustomizeName) : std::nullopt;
+     },
+     "カスタマイズ", "m_customize_item", ""},
+};
+const Kind* KindOf(ContentType type) {
+  const auto found = std::ranges::find(Kinds, type, &Kind::Type);
+  return found == std::end(Kinds) ? nullptr : found;
+}
+
+void Miss(int id, const char* table) { Log::Error("contentId: {0} is not found in {1}.", id, table); }
+
+}  // namespace
+
+std::string DefineNameFrom(ContentType type, int id) {
+  const Kind* kind = KindOf(type);
+  if (!kind) return "不明";
+  const auto name = kind->Name(id);
+  if (!name && kind->Table) Miss(id, kind->Table);
+  return name.value_or(kind->Otherwise);
+}
+
+std::string DefineShortNameFrom(ContentType type, int id) {
+  const CharacterCardModel* card = IsCard(type) ? CardOf(type, id) : nullptr;
+  const auto* look = card ? CharacterSeriesAppearanceMap.Find(card->CharacterAppearanceId) : nullptr;
+  return look ? look->CardName : DefineNameFrom(type, id);
+}
+
+std::string DefineDescriptionFrom(ContentType type, int id) {
+  if (type == ContentType::Contentable && ContentableCardMap.empty()) return "";
+  if (IsCard(type)) return DefineNameFrom(type, id);
+  if (type == ContentType::Achievement) {
+    const AchievementModel* title = AchievementMap.Find(id);
+    return title ? title->AchievementDescription : "";
+  }
+  if (type == ContentType::Item) {
+    const ItemModel* item = ItemMap.Find(id);
+    if (!item) Miss(id, "m_item");
+    return item ? FormatDescription(*item) : "";
+  }
+  if (type != ContentType::Customized) return "";
+  const auto released = GetReleasedCustomizeItems();
+  const auto found = std::ranges::find(released, id, &CustomizeItemModel::CustomizeItemId);
+  if (found == released.end()) {
+    Miss(id, "m_customize_item");
+    return "";
+  }
+  const bool isMusic = (*found)->CustomizeType == MiscEnums::CustomizeType::BGM;
+  return isMusic ? "カスタマイズアイテム。BGMを変更することができます" : "";
+}
+
+std::string ContentPicture(ContentType type, int id) {
+  if (IsCard(type)) {
+    const CharacterCardModel* card = CardOf(type, id);
+    if (!card) return "icon/gacha";
+    return Format("{0}_Icon/icon_chara_{1}_{0}", card->CharacterAppearanceId,
+                  ToLower(std::string(FactsOf(card->Rarity).Name)));
+  }
+  if (type == ContentType::Item) {
+    const ItemModel* item = ItemMap.Find(id);
+    return item ? ThumbnailAddress(*item) : Format("thum_item_{0}", id);
+  }
+  if (type == ContentType::Customized) {
+    const CustomizeItemModel* item = CustomizeItemOf(id);
+    return Format("customize_{0}", item ? int(item->CustomizeType) : 1);
+  }
+  const Kind* kind = KindOf(type);
+  return kind ? kind->Sign : type == ContentType::CardFrame ? "icon/gacha" : "icon/gift";
+}
+
+bool IsPaidAtOnce(const ContentContextModel& content) {
+  using enum MiscEnums::ItemType;
+  const MiscEnums::ItemType kind = DefineItemType(content.ContentId);
+  return content.ContentType == ContentType::Item && (kind == Gold || kind == FreeGem || kind == PaidGem);
+}
+
+Contents SumUp(const Contents& contents) {
+  Contents sums;
+  for (const ContentContextModel& content : contents) {
+    const auto same = std::ranges::find_if(sums, [&](const auto& sum) {
+      return sum.ContentType == content.ContentType && sum.ContentId == content.ContentId;
+    });
+    if (same == sums.end())
+      sums.push_back(content);
+    else
+      same->Amount = ToInt(double(same->Amount) + content.Amount);
+  }
+  return sums;
+}

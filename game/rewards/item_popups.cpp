@@ -1,0 +1,39 @@
+#include "game/rewards/item_popups.h"
+
+#include <algorithm>
+
+#include "game/core/display_texts.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
+
+void ItemDetailSmallPopup::Fill(ContentContextModel content) {
+  title.Set(DefineNameFrom(content.ContentType, content.ContentId));
+  itemDescription.Set(DefineDescriptionFrom(content.ContentType, content.ContentId));
+  contentIcon.Fill(content);
+}
+
+void ItemDetailPopup::Fill(int itemId) {
+  ItemDetailSmallPopup::Fill({.ContentType = ContentType::Item, .ContentId = itemId});
+  itemPossession.Set(ToCurrencyString(FetchItemPossessionFrom(itemId)));
+}
+
+void ShowContentDetail(const ContentContextModel& content) {
+  auto& popups = App::Get<PopupManager>();
+  if (content.ContentType != ContentType::Item)
+    popups.Run(popups.Open<ItemDetailSmallPopup>(content));
+  else if (ItemMap.Find(content.ContentId))
+    popups.Run(popups.Open<ItemDetailPopup>(content.ContentId));
+}
+
+void ItemListPopup::Created() {
+  PopupWindowBase::Created();
+  Options.KeepsDisplay = true;
+  auto held = App::Get<UserManager>().GetUser().Items.value_or(ItemManager::Items());
+  std::erase_if(held, [](const auto& item) { return item->Count < 1 || !item->ItemMaster; });
+  std::ranges::stable_sort(held, {}, [](const auto& item) { return item->ItemMaster->OrderNum; });
+  message.Show(held.empty());
+  list.Show(held, [](ItemCell& cell, const std::shared_ptr<UserItemModel>& item) {
+    cell.icon.Fill({ContentType::Item, item->ItemId, item->Count}, true);
+    cell.name.Set(item->ItemMaster->ItemName);
+  });
+}

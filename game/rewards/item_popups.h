@@ -1,0 +1,36 @@
+// What an item or another content is, and everything that the player holds.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/gui/popup_manager.h"
+#include "game/rewards/reward_icon.h"
+#include "game/rewards/user_item_model.h"
+
+class ItemDetailSmallPopup : public PopupWindowBase {
+  PARTS(RewardIcon, contentIcon)
+  PARTS(Text, title, itemDescription)
+
+ public:
+  void Fill(ContentContextModel content);
+};
+
+// Tells also how many of the item the player has.
+class ItemDetailPopup : public ItemDetailSmallPopup {
+  PARTS(Text, itemPossession)
+
+ public:
+  void Fill(int itemId);
+};
+
+void ShowContentDetail(const ContentContextModel& content);
+
+class ItemCell : public Node {
+ public:
+  PARTS(RewardIcon, icon)
+  PARTS(Text, name)
+};
+
+class ItemListPopup : public PopupWindowBase {
+  PARTS(List, list)
+  PARTS(Text, message)
+  void Created() override;
+};

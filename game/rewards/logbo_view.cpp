@@ -1,0 +1,76 @@
+#include "game/rewards/logbo_view.h"
+
+#include <algorithm>
+
+#include "game/core/display_texts.h"
+#include "game/master/shop_rows.h"
+
+namespace {
+
+// What can be bought now, as bonuses that the player does not have.
+LoginBonusManager::Bonuses SoldBonuses(const LoginBonusManager::Bonuses& owned) {
+  LoginBonusManager::Bonuses sold;
+  const auto has = [](const LoginBonusManager::Bonuses& list, int id) {
+    return std::ranges::any_of(list, [&](const auto& bonus) { return bonus->LoginBonusId == id; });
+  };
+  for (const ShopModel& shop : ShopMap) {
+    if (shop.DisplayType != ShopModel::DisplayTypes::LoginBonus || !IsLive(shop)) continue;
+    for (const ShopGroupModel& content : ShopGroupMap.Find(shop.ShopGroupId)) {
+      const int id = content.ContentId;
+      if (content.ContentType != ContentType::LoginBonus || has(owned, id) || has(sold, id)) continue;
+      auto bonus = std::make_shared<UserLoginBonusModel>();
+      bonus->LoginBonusId = id;
+      bonus->DontHave = true;
+      sold.push_back(bonus);
+    }
+  }
+  return sold;
+}
+
+}  // namespace
+
+Task<> LogboView::Initialize() {
+  auto& manager = App::Get<LoginBonusManager>();
+  manager.OnAddNewUserLoginBonus.Listen(this, [this](const auto& bonus) { OnAddNewUserLoginBonus(bonus); });
+  _loginBonuses = manager.GetBonuses();
+  std::ranges::copy(SoldBonuses(_loginBonuses), std::back_inserter(_loginBonuses));
+  message.Show(_loginBonuses.empty());
+  sheetView.Show(!_loginBonuses.empty());
+  if (!_loginBonuses.empty()) DisplaySheet(_loginBonuses.front()->LoginBonusId);
+  co_return;
+}
+
+void LogboView::ShowTabs() {
+  tabs.Show(_loginBonuses,
+            [this](LoginBonusTabCell& cell, const std::shared_ptr<UserLoginBonusModel>& bonus) {
+              const LoginBonusModel& row = LoginBonusMap.OrFirst(bonus->LoginBonusId);
+              const std::string& end = bonus->LastReceivableDate.empty() ? row.CloseAt : bonus->LastReceivableDate;
+              cell.button.SetText(row.LoginBonusName);
+              cell.button.Style(bonus->LoginBonusId == _current ? "selected" : "secondary");
+              cell.button.OnClick([this, id = bonus->LoginBonusId] { DisplaySheet(id); });
+              cell.remainTimeText.Set(end.empty() ? "" : ConvertToDisplayDateTime(end) + "まで");
+              cell.lockRoot.Show(bonus->DontHave);
+            },
+            {.From = ListOptions<std::shared_ptr<UserLoginBonusModel>>::Keep});
+}
+
+void LogboView::DisplaySheet(int loginBonusId) {
+  const auto found =
+      std::ranges::find_if(_loginBonuses, [&](const auto& bonus) { return bonus->LoginBonusId == loginBonusId; });
+  if (loginBonusId == _current || found == _loginBonuses.end()) return;
+  _current = loginBonusId;
+  const std::string& background = LoginBonusMap.OrFirst(loginBonusId).BgAsset;
+  backgroundImage.Load(background.empty() ? "scene/dawn/town/3" : background);
+  sheetView.Fill(**found);
+  ShowTabs();
+}
+
+// One that was locked opens at its place.
+void LogboView::OnAddNewUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus) {
+  const auto same = std::ranges::find_if(_loginBonuses,
+                                         [&](const auto& shown) { return shown->LoginBonusId == bonus->LoginBonusId; });
+  if (same == _loginBonuses.end()) return;
+  *same = bonus;
+  if (bonus->LoginBonusId == _current) sheetView.Fill(*bonus);
+  ShowTabs();
+}

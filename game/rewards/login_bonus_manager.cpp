@@ -1,0 +1,77 @@
+#include "game/rewards/login_bonus_manager.h"
+
+#include <algorithm>
+
+#include "game/master/reward_rows.h"
+#include "game/net/api_client.h"
+
+namespace {
+
+constexpr Call<BaseDataModel> SheetDisplayed{"loginBonus", "sheet/displayed", LoginBonusErrors};
+
+// Those that were paid for come first, the everyday one last.
+int PlaceOf(const UserLoginBonusModel& bonus) {
+  using enum LoginBonusModel::BonusTypes;
+  constexpr LoginBonusModel::BonusTypes order[] = {Premium, Comeback, Beginner, Event, Normal};
+  const LoginBonusModel* row = LoginBonusMap.Find(bonus.LoginBonusId);
+  return int((row ? std::ranges::find(order, row->LoginBonusType) : std::end(order)) - order);
+}
+
+}  // namespace
+
+// What the server no longer names is gone; a new one is told once.
+void LoginBonusManager::Merge(const Diff<UserLoginBonusModel>& news) {
+  const Bonuses before = UserLoginBonuses.value_or(Bonuses());
+  UserLoginBonuses = before.empty() ? news.Updated.value_or(Bonuses()) : before;
+  ::Merge(UserLoginBonuses, news, &UserLoginBonusModel::LoginBonusId);
+  for (const auto& bonus : Bonuses(*UserLoginBonuses)) {
+    const bool isKnown =
+        std::ranges::any_of(before, [&](const auto& known) { return known->LoginBonusId == bonus->LoginBonusId; });
+    if (!isKnown) OnAddNewUserLoginBonus.Raise(bonus);
+  }
+}
+
+LoginBonusManager::Bonuses LoginBonusManager::GetBonuses() const {
+  Bonuses bonuses = UserLoginBonuses.value_or(Bonuses());
+  std::ranges::stable_sort(bonuses, {},
+                           [](const auto& bonus) { return std::pair(PlaceOf(*bonus), -bonus->LoginBonusId); });
+  return bonuses;
+}
+
+LoginBonusManager::Bonuses LoginBonusManager::GetReceiveEffectNotDisplayYetBonuses() const {
+  Bonuses bonuses = UserLoginBonuses.value_or(Bonuses());
+  std::erase_if(bonuses,
+                [](const auto& bonus) { return bonus->DisplayedSheetAtToday || MaxDayOf(bonus->LoginBonusId) == 0; });
+  std::ranges::sort(bonuses, std::greater(), &UserLoginBonusModel::LoginBonusId);
+  return bonuses;
+}
+
+Task<bool> LoginBonusManager::RequestSheetDisplayed(std::string id) {
+  const Bonuses bonuses = UserLoginBonuses.value_or(Bonuses());
+  const auto found = std::ranges::find_if(bonuses, [&](const auto& bonus) { return bonus->Id == id; });
+  if (found == bonuses.end()) co_return false;
+  const auto bonus = *found;
+  bonus->DisplayedSheetAtToday = true;
+  const auto answer = co_await Send(SheetDisplayed, {{"userLoginBonusId", id}, {"loginBonusId", bonus->LoginBonusId}});
+  bonus->DisplayedSheetAtToday = bool(answer);
+  co_return bool(answer);
+}
+
+int MaxDayOf(int loginBonusId) {
+  int last = 0;
+  for (const LoginBonusIncentiveModel& row : LoginBonusIncentiveMap.Find(loginBonusId)) last = std::max(last, row.Day);
+  return last;
+}
+
+int SheetDayOf(int loginBonusId, int totalReceivedDay) {
+  const int days = MaxDayOf(loginBonusId);
+  return days == 0 ? 0 : totalReceivedDay % days == 0 ? days : totalReceivedDay % days;
+}
+
+Contents LoginBonusContents(int loginBonusId, int totalReceivedDay) {
+  Contents contents;
+  for (const auto& row : LoginBonusIncentiveMap.Find(loginBonusId, SheetDayOf(loginBonusId, totalReceivedDay))) {
+    contents.push_back(ContentOf(row));
+  }
+  return contents;
+}

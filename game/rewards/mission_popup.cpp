@@ -1,0 +1,167 @@
+#include "game/rewards/mission_popup.h"
+
+#include <algorithm>
+
+#include "game/core/display_texts.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/rewards/content_popups.h"
+
+using MissionEnums::Category;
+using enum MissionEnums::MissionButtonType;
+
+namespace {
+
+const UserMissionModel& Missions() { return App::Get<MissionManager>().Missions(); }
+
+constexpr int LettersInLine = 34;
+
+struct ButtonLook {
+  MissionEnums::MissionButtonType Type;
+  const char* Text;
+  const char* Style;
+};
+constexpr ButtonLook ButtonLooks[] = {{Challenge, "挑戦", "secondary"},
+                                      {Receive, "受取", "primary"},
+                                      {Received, "受取済み", "secondary"},
+                                      {Finished, "終了", "secondary"},
+                                      {Unreleased, "未開放", "secondary"}};
+
+bool IsPremium(Category category) {
+  constexpr Category premium[] = {Category::Premium, Category::PremiumInDuration, Category::LeaguePremium,
+                                  Category::LeaguePremiumInDuration};
+  return std::ranges::find(premium, category) != std::end(premium);
+}
+
+// When the missions of a group begin anew or end.
+std::string UpdateWarningOf(const MissionGroupModel& group) {
+  if (group.MissionCategory == Category::Daily) return "毎日24:00に更新されます。";
+  if (group.MissionCategory == Category::Weekly) return "毎週日曜日の24:00に更新されます。";
+  if (group.MissionCategory != Category::Event || group.ReleaseAt.empty()) return "";
+  return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(group.ReleaseAt),
+                ConvertToDisplayDateTime(group.CloseAt));
+}
+
+// Where the rewards went.
+std::string DeliveryText(const std::vector<int>& missionIds) {
+  const std::size_t sent = Missions().Presents.size();
+  if (sent == 0) return "以下報酬を直接配布いたしました。";
+  return sent == missionIds.size() ? "以下報酬をプレゼントボックスに送りました。"
+                                   : "以下報酬を直接配布もしくはプレゼントボックスに贈りました。";
+}
+
+}  // namespace
+
+void MissionElementItem::Fill(const UserMissionElement& mission) {
+  const MissionModel& row = mission.Master() ? *mission.Master() : BlankRow<MissionModel>();
+  const ContentContextModel content = ContentOf(row);
+  const bool isOpen = mission.ButtonType == Challenge || mission.ButtonType == Receive;
+  icon.Fill(content);
+  title.Set(Shorten(MissionDescriptionToString(row), LettersInLine));
+  reward.Set(Format("報酬:{0} ×{1}", DefineShortNameFrom(content.ContentType, content.ContentId),
+                    ToCurrencyString(content.Amount)));
+  count.Set(Format("{0}/{1}", mission.Count, mission.CompleteCount()));
+  progress.SetValue(float(mission.Count), float(std::max(mission.CompleteCount(), 1)));
+  warning.Set(mission.Warning());
+  warning.Show(!warning.Get().empty());
+  panelMask.Show(mission.ButtonType == Received || mission.ButtonType == Unreleased);
+  Back(mission.ButtonType == Receive ? "ui/row/ready" : "ui/row");
+  const auto look = std::ranges::find(ButtonLooks, mission.ButtonType, &ButtonLook::Type);
+  button.Show(look != std::end(ButtonLooks));
+  if (look == std::end(ButtonLooks)) return;
+  button.SetText(look->Text);
+  button.Style(look->Style);
+  button.Set("size", "144 48");
+  button.Set("font", "20");
+  button.Enable(isOpen);
+}
+
+void MissionPopup::Created() {
+  PopupWindowBase::Created();
+  Options.KeepsDisplay = true;
+  receiveAllButton.OnClick([this] { return ReceiveRewards(Missions().FilterReceivableMissionIds()); });
+}
+
+Task<bool> MissionPopup::Fill(int missionGroupId) {
+  if (!co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) co_return false;
+  const auto& groups = Missions().UserMissionGroups;
+  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
+  _group = missionGroupId >= 1 || first == groups.end() ? missionGroupId : first->MissionGroupId;
+  Refresh(true);
+  co_return true;
+}
+
+void MissionPopup::SwitchTo(int missionGroupId) {
+  _group = missionGroupId;
+  Refresh(true);
+}
+
+void MissionPopup::Refresh(bool fromStart) {
+  const bool canReceive = !Missions().FilterReceivableMissionIds().empty();
+  receiveAllButton.Style(canReceive ? "primary" : "secondary");
+  receiveAllButton.Enable(canReceive);
+  const MissionGroupModel& row = MissionGroupMap.OrFirst(_group);
+  const UserMissionGroup* group = Missions().Group(_group);
+  const bool isLocked = group && IsPremium(row.MissionCategory) && !group->IsReleased();
+  premiumWarning.Show(isLocked);
+  updateWarning.Show(!isLocked);
+  totalAchievement.Show(!isLocked);
+  receiveAllButton.Show(!isLocked);
+  updateWarning.Set(UpdateWarningOf(row));
+  totalAchievement.Set(group ? Format("達成状況:{0}/{1}", group->Achieved, group->Elements.size()) : "");
+  ShowTabs();
+  ShowMissions(fromStart);
+}
+
+void MissionPopup::ShowTabs() {
+  missionGroupTabView.Show(Missions().UserMissionGroups,
+                           [this](MissionGroupTabItem& tab, const UserMissionGroup& group) {
+                             const MissionGroupModel* row = MissionGroupMap.Find(group.MissionGroupId);
+                             const auto ready =
+                                 std::ranges::count(group.Elements, Receive, &UserMissionElement::ButtonType);
+                             tab.button.SetText(row ? row->MissionName : "ミッション");
+                             tab.button.Set("face", group.MissionGroupId == _group ? "ui/tab/on" : "ui/tab/off");
+                             tab.button.Set("color", group.MissionGroupId == _group ? "#2a2450" : "#dfe6ff");
+                             tab.button.OnClick([this, id = group.MissionGroupId] { SwitchTo(id); });
+                             tab.badge.Show(ready > 0 && group.IsReleased());
+                             tab.badge.Set(std::to_string(ready));
+                           },
+                           {.From = ListOptions<UserMissionGroup>::Keep});
+}
+
+void MissionPopup::ShowMissions(bool fromStart) {
+  const UserMissionGroup* group = Missions().Group(_group);
+  message.Show(!group || group->Elements.empty());
+  missionElementView.Show(
+      group ? group->Elements : std::vector<UserMissionElement>(),
+      [this](MissionElementItem& item, const UserMissionElement& mission) {
+        item.Fill(mission);
+        if (mission.ButtonType == Receive)
+          item.button.OnClick([this, id = mission.MissionId] { return ReceiveRewards({id}); });
+        else
+          item.button.OnClick([] { return Tell("準備中", "この機能は、ただいま準備中です。"); });
+      },
+      {.From = fromStart ? ListOptions<UserMissionElement>::Top : ListOptions<UserMissionElement>::Keep});
+}
+
+Task<> MissionPopup::ReceiveRewards(std::vector<int> missionIds) {
+  auto& manager = App::Get<MissionManager>();
+  if (missionIds.empty()) {
+    co_await Tell("未達成", "報酬を受け取れるミッションがありません");
+    co_return;
+  }
+  const auto receipt = co_await Busy(manager.ReceiveMissionReward(missionIds));
+  if (receipt == MissionManager::Receipt::Failed) co_return;
+  if (receipt == MissionManager::Receipt::Outdated) {
+    if (co_await Busy(manager.LoadUserDataOnDemand())) Refresh(false);
+    co_await Tell("ミッション更新", "ミッションが更新されました。");
+    co_return;
+  }
+  Contents rewards;
+  for (const int id : missionIds) {
+    if (const MissionModel* mission = UserMissionElement{.MissionId = id}.Master())
+      rewards.push_back(ContentOf(*mission));
+  }
+  co_await Open<ContentContextsPopup>("ミッション達成！", DeliveryText(missionIds), SumUp(rewards));
+  Refresh(false);
+}

@@ -1,0 +1,43 @@
+// The missions in tabs, each with its progress, its reward and a button for its state.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "engine/ui/list.h"
+#include "game/gui/popup_manager.h"
+#include "game/rewards/mission_manager.h"
+#include "game/rewards/reward_icon.h"
+
+class MissionGroupTabItem : public Node {
+ public:
+  PARTS(Button, button)
+  PARTS(Text, badge)
+};
+
+class MissionElementItem : public Node {
+  PARTS(RewardIcon, icon)
+  PARTS(Text, title, reward, count, warning)
+  PARTS(Gauge, progress)
+  PARTS(Node, panelMask)
+
+ public:
+  PARTS(OrbelButton, button)
+  void Fill(const UserMissionElement& mission);
+};
+
+class MissionPopup : public PopupWindowBase {
+  PARTS(Text, totalAchievement, updateWarning, premiumWarning, message)
+  PARTS(List, missionGroupTabView, missionElementView)
+  PARTS(OrbelButton, receiveAllButton)
+  void Created() override;
+
+ public:
+  // Opens on this group, else on the one with the smallest id; not at all when the missions cannot be had.
+  Task<bool> Fill(int missionGroupId);
+
+ private:
+  void Refresh(bool fromStart);
+  void ShowTabs();
+  void ShowMissions(bool fromStart);
+  void SwitchTo(int missionGroupId);
+  Task<> ReceiveRewards(std::vector<int> missionIds);
+  int _group = 0;
+};

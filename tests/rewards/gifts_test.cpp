@@ -1,0 +1,248 @@
+// What a player receives, played from the popups to the server's world.
+#include <gtest/gtest.h>
+
+#include "game/core/server_timer.h"
+#include "game/flow/popups.h"
+#include "game/player/notice_manager.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
+#include "game/rewards/login_bonus_popup.h"
+#include "game/rewards/mission_popup.h"
+#include "server/gifts.h"
+#include "tests/flow/client.h"
+#include "tests/master/update.h"
+
+namespace {
+
+struct GiftsTest : testing::Test {
+  GiftsTest() { There.ToHome(); }
+  Account& Player() { return *There.Server->Players.Accounts.back(); }
+  // The box holds only these, the first one given first.
+  void Presents(const Contents& contents) {
+    Player().Presents.clear();
+    for (const ContentContextModel& content : contents) SendPresent(Player(), content, "どうぞ");
+  }
+  // Closes what was received.
+  void Ok() { There.By.Sleep(0.5f).Tap("ContentContextsPopup.closeButton").WaitGone("ContentContextsPopup"); }
+
+  Client There;
+  App::Scope Scope{There.Game};
+  ::Player& By = There.By;
+};
+
+TEST_F(GiftsTest, EveryContentHasAName) {
+  const struct {
+    ContentType Type;
+    int Id;
+    const char *Name, *Description;
+  } cases[] = {
+      {ContentType::Card, 10414, "(SR)鈴鳴コマ「屋根の上の見張り番」", "(SR)鈴鳴コマ「屋根の上の見張り番」"},
+      {ContentType::Card, 1, "Unknown", "Unknown"},
+      {ContentType::Contentable, 999, "(N)灯守アカリ「迷い路の道しるべ」", "(N)灯守アカリ「迷い路の道しるべ」"},
+      {ContentType::Achievement, 2, "町の顔なじみ", "レベル10になった"},
+      {ContentType::Achievement, 99, "称号", ""},
+      {ContentType::Item, 2001, "マーカ", "町で使えるお金"},
+      {ContentType::Item, 1234, "アイテム", ""},
+      {ContentType::LoginBonus, 1, "毎日の灯り", ""},
+      {ContentType::Mission, 99, "ミッション", ""},
+      {ContentType::Customized, 11, "待ちあわせ", "カスタマイズアイテム。BGMを変更することができます"},
+      {ContentType::Customized, 9, "霧の朝", ""},
+      {ContentType::CardFrame, 0, "不明", ""},
+      {ContentType(-1), 5, "不明", ""},
+  };
+  for (const auto& one : cases) {
+    EXPECT_EQ(DefineNameFrom(one.Type, one.Id), one.Name);
+    EXPECT_EQ(DefineDescriptionFrom(one.Type, one.Id), one.Description) << one.Name;
+  }
+  for (const auto& [value, text] : {std::pair(1300, "+30.00%"), {800, "+20.00%"}, {1000, "+0.00%"}}) {
+    EXPECT_EQ(FormatDescription({.ItemText = "+(value)%", .Value = value}), text);
+  }
+}
+
+TEST_F(GiftsTest, ItemsAreFoundByTheirUse) {
+  const auto& items = App::Get<ItemManager>();
+  const auto ids = [](const ItemManager::Items& found) {
+    std::vector<int> all;
+    for (const auto& item : found) all.push_back(item->ItemId);
+    return all;
+  };
+  EXPECT_EQ(ids(items.GetQuestItems()), std::vector{1004});
+  EXPECT_EQ(ids(items.GetCreditItems()), (std::vector{3001, 3002}));
+  EXPECT_EQ(FetchItemPossessionFrom(2001), Player().Info.Gold());
+  EXPECT_EQ(FetchItemPossessionFrom(6001), 10);
+  EXPECT_EQ(FetchItemPossessionFrom(4001), 0);
+  items.GetItemBy(1004)->Count = 0;
+  EXPECT_TRUE(items.GetQuestItems().empty());
+}
+
+TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
+  Presents({{ContentType::Item, 2001, 500},
+            {ContentType::Item, 6001, 2},
+            {ContentType::Item, 6001, 3},
+            {ContentType::Card, 10414, 1},
+            {ContentType::Item, 4001, 7}});
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const int gold = user.Info->Gold(), cards = int(user.Characters->size());
+  const int books = App::Get<ItemManager>().GetCount(6001);
+  OpenPopup("PresentBoxPopup");
+  EXPECT_EQ(By.Read("PresentBoxPopup.list[0].nameAndAmount"), "祭りのメダル × 7");
+  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 5);
+  By.Tap("新しい順").Wait("古い順");
+  EXPECT_EQ(By.Read("PresentBoxPopup.list[0].nameAndAmount"), "マーカ × 500");
+  By.Tap("PresentBoxPopup.list[0].receiveButton");
+  EXPECT_EQ(By.Read("ContentContextsPopup.list[0].amount"), "×500");
+  Ok();
+  EXPECT_EQ(user.Info->Gold(), gold + 500);
+  EXPECT_EQ(Player().Info.Gold(), gold + 500);
+
+  // No room for the card: it stays, the others come.
+  Player().Info.LimitCount->Character = cards;
+  By.Tap("bulkReceiveButton");
+  EXPECT_EQ(By.Read("PresentBoxBulkReceiveConfirmPopup.list[0].amount"), "×5") << "of one kind, added up";
+  By.Sleep(0.5f).Tap("okButton").Wait("ContentContextsPopup");
+  Ok();
+  EXPECT_EQ(By.Read("PresentBoxReceiveResultPopup.title"), "受取り不可");
+  By.Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton").WaitGone("PresentBoxReceiveResultPopup");
+  EXPECT_EQ(App::Get<ItemManager>().GetCount(6001), books + 5);
+  EXPECT_EQ(App::Get<ItemManager>().GetCount(4001), 7);
+  EXPECT_EQ(int(user.Characters->size()), cards);
+  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 1);
+
+  Player().Info.LimitCount->Character = cards + 1;
+  By.Tap("PresentBoxPopup.list[0].receiveButton").Wait("ContentContextsPopup");
+  Ok();
+  EXPECT_EQ(int(user.Characters->size()), cards + 1);
+  By.Wait("表示するプレゼントはありません").Tap("historyButton");
+  EXPECT_NE(By.Read("PresentBoxHistoryPopup.list[0].receivedDate"), "");
+}
+
+TEST_F(GiftsTest, WhatWasReceivedElsewhereIsRefused) {
+  Presents({{ContentType::Item, 2001, 500}});
+  OpenPopup("PresentBoxPopup");
+  By.Wait("マーカ × 500");
+  Player().Presents.front()->ReceivedDate = ServerDate();
+  const int gold = Player().Info.Gold();
+  By.Tap("PresentBoxPopup.list[0].receiveButton").Wait("プレゼントエラー");
+  By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("MessagePopup");
+  EXPECT_TRUE(By.Sees("PresentBoxPopup"));
+  EXPECT_EQ(Player().Info.Gold(), gold);
+}
+
+TEST_F(GiftsTest, ThousandsOfPresentsComeInPages) {
+  Presents(Contents(250, {ContentType::Item, 2001, 1}));
+  OpenPopup("PresentBoxPopup");
+  By.Wait("250件");
+  auto* list = dynamic_cast<List*>(By.Find("PresentBoxPopup.list"));
+  ASSERT_TRUE(list);
+  EXPECT_EQ(list->Count(), 100u);
+  list->MoveTo(list->Reach());
+  By.Sleep(0.2f).Drag("PresentBoxPopup.list", {0, -300}).Sleep(1);
+  EXPECT_EQ(list->Count(), 200u);
+  EXPECT_GT(list->Offset(), 5000) << "the reader stays where the new ones begin";
+  By.Tap("bulkReceiveButton").Sleep(0.5f).Tap("okButton");
+  EXPECT_EQ(By.Read("ContentContextsPopup.list[0].amount"), "×100");
+  Ok();
+  EXPECT_EQ(list->Count(), 100u);
+  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 150);
+}
+
+struct Home : Manager {
+  bool HasGoneOn = false;
+  Task<> Start() {
+    co_await ShowLoginBonusesIfNeeded();
+    HasGoneOn = true;
+  }
+};
+
+TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
+  Home home;
+  home.Run(home.Start());
+  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // the first tap ends the stamping
+  By.Tap("backgroundButton").Wait("毎日の灯り").Sleep(1).Tap("backgroundButton");
+  By.WaitGone("LoginBonusReceiveEffectPopup");
+  EXPECT_TRUE(home.HasGoneOn);
+  home.HasGoneOn = false;
+  home.Run(home.Start());
+  EXPECT_TRUE(home.HasGoneOn) << "nothing new today";
+
+  // Eleven days later the sheet of ten begins anew.
+  UserLoginBonusModel& daily = *Player().LoginBonuses.front();
+  const std::size_t presents = Player().Presents.size();
+  daily.TotalReceivedDay = 10;
+  daily.LastReceivedDate = "20240101000000";
+  ReturnToTitle();
+  There.Begin();
+  There.Arrive();
+  EXPECT_EQ(daily.TotalReceivedDay, 11);
+  ASSERT_EQ(Player().Presents.size(), presents + 1) << "the other sheet was stamped today";
+  EXPECT_EQ(Player().Presents.back()->Message, "毎日の灯り 1日目");
+  EXPECT_EQ(App::Get<LoginBonusManager>().GetReceiveEffectNotDisplayYetBonuses().size(), 1u);
+}
+
+TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
+  ASSERT_TRUE(
+      Update({{"m_login_bonus", R"([{"login_bonus_id": 1, "login_bonus_name": "毎日の灯り", "login_bonus_type": 1},
+                             {"login_bonus_id": 9, "login_bonus_name": "金の灯り", "login_bonus_type": 5}])"},
+              {"m_login_bonus_incentive", R"([{"login_bonus_id": 1, "day": 1, "content_type": 4, "content_id": 2001},
+                                       {"login_bonus_id": 9, "day": 1, "content_type": 4, "content_id": 9001}])"},
+              {"m_shop", R"([{"shop_id": 1, "shop_group_id": 5, "display_type": 4}])"},
+              {"m_shop_group", R"([{"shop_group_id": 5, "content_type": 5, "content_id": 9, "content_amount": 1}])"}}));
+  Go(SceneNames::Logbo);
+  By.Wait("LogboView").Tap("金の灯り").Wait("ショップで購入すると受け取れます");
+  auto bought = std::make_shared<UserLoginBonusModel>();
+  bought->LoginBonusId = 9;
+  bought->TotalReceivedDay = 1;
+  App::Get<LoginBonusManager>().Merge({.Added = {bought}});
+  By.WaitGone("ショップで購入すると受け取れます").Wait("LoginBonusSheetView.stamp");
+  EXPECT_EQ(By.Read("LoginBonusSheetView.title"), "金の灯り");
+}
+
+TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
+  Player().Missions = {{.MissionId = 4, .Count = 1, .Date = ServerDate()},
+                       {.MissionId = 101, .Count = 20, .Date = ServerDate()},
+                       {.MissionId = 201, .Count = 1, .Date = ServerDate()}};
+  const std::int64_t gems = Player().Info.FreeGem();
+  const std::size_t presents = Player().Presents.size();
+  OpenPopup("MissionPopup");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/5");
+  By.Tap("MissionPopup.missionElementView[0].button").Wait("以下報酬を直接配布いたしました。");
+  Ok();
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->FreeGem(), gems + 5);
+  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 2);
+
+  // Those of all tabs: gems at once, an item through the present box.
+  By.Tap("receiveAllButton").Wait("以下報酬を直接配布もしくはプレゼントボックスに贈りました。");
+  Ok();
+  EXPECT_EQ(Player().Info.FreeGem(), gems + 15);
+  ASSERT_EQ(Player().Presents.size(), presents + 1);
+  EXPECT_EQ(Player().Presents.back()->ContentId, 6002);
+  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 0);
+
+  // A new day has begun meanwhile on the server.
+  Player().Missions = {{.MissionId = 4, .Count = 1, .Date = ServerDate()}};
+  By.Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
+  OpenPopup("MissionPopup");
+  By.Wait("ログインする");
+  Player().Missions.front().Date = "20240101000000";
+  By.Sleep(0.5f).Tap("MissionPopup.missionElementView[0].button").Wait("ミッションが更新されました。");
+  EXPECT_EQ(Player().Info.FreeGem(), gems + 15);
+}
+
+TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {
+  EXPECT_EQ(MissionDescriptionToString(
+                {.MissionDescription = "{rarity}を{count}枚、{count}日", .MissionCondition = 310, .MissionCount = 3}),
+            "SR+を3枚、3日");
+  UserMissionElement element{.MissionId = 201,
+                             .RewardReceivableDate = "20300102030405",
+                             .ButtonType = MissionEnums::MissionButtonType::Receive};
+  EXPECT_EQ(element.Warning(), "受取期間:2030/01/02 03:04");
+  UserMissionModel missions;
+  missions.UserMissionGroups = {
+      {.MissionGroupId = 1, .Elements = {{.MissionId = 1}, {.MissionId = 3}, {.MissionId = 5}, {.MissionId = 7}}}};
+  missions.OnReceivedToMutateModels({7, 3, 99});
+  std::vector<int> order;
+  for (const UserMissionElement& one : missions.UserMissionGroups[0].Elements) order.push_back(one.MissionId);
+  EXPECT_EQ(order, (std::vector{1, 5, 3, 7}));
+}
+
+}  // namespace
