@@ -48,3 +48,4 @@ constexpr Endpoint Answers() {
 const Endpoints& PlayerEndpoints();
 void AddAccountEndpoints(Endpoints& endpoints);
 void AddCardEndpoints(Endpoints& endpoints);
+void AddBattleEndpoints(Endpoints& endpoints);

@@ -20,7 +20,8 @@ struct Account {
          (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
          (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
          (::Presents, Presents, "presents"),  // the received ones too, the oldest first
-         (std::vector<MissionProgress>, Missions, "missions"))
+         (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
+         (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
 };
 
 struct World {

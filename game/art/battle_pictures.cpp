@@ -83,6 +83,11 @@ void Round(const Request& r) {
   if (button.Name == "special")
     return r.To.Text(button.Label, x, y - 8, radius * 0.65f,
                      {.Weight = 900, .Anchor = 'c', .Line = Rgb(0x8C1626), .Width = 5});
+  if (button.Name == "skill") {
+    r.To.Push(x, y - radius * 0.18f, 0, radius * 0.0052f);
+    Crest(r.To, 1001, Paper, false);
+    r.To.Pop();
+  }
   if (!button.Icon.empty()) DrawIcon(r.To, button.Icon, x, y - 8, radius * 0.95f);
   r.To.Text(button.Label, x, y + radius * 0.56f, radius * 0.27f,
             {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 2.5f});
@@ -114,6 +119,27 @@ void Ring(const Request& r) {
   const float c = r.Size.X / 2;
   r.To.Oval(c, c, c, c, Ink);
   r.To.Poly(Arc(c, c, c * 0.784f, c * 0.96f, 0, StepIn(r)), Down(Rgb(0xFFF6B0), Rgb(0xFF8A2A)));
+}
+
+// Over the picture of somebody who has fallen.
+void Dead(const Request& r) {
+  const float w = r.Size.X;
+  r.To.Box(0, 0, w, w, w * 0.1f, Ink, {.Alpha = 0.55f});
+  for (const float turn : Numbers{45, -45}) {
+    r.To.Push(w / 2, w / 2, turn);
+    r.To.Box(-w * 0.41f, -w * 0.07f, w * 0.82f, w * 0.14f, 3, Rgb(0xE8432F));
+    r.To.Pop();
+  }
+}
+
+// Behind the names, so that they can be read before any sky.
+void Shade(const Request& r) { r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Fade(Night0, 0.78f), Fade(Night0, 0))); }
+
+void Auto(const Request& r) {
+  const bool on = r.Address.Has("on");
+  r.To.Box(1, 1, r.Size.X - 2, r.Size.Y - 2, r.Size.Y / 2 - 1,
+           on ? Down(Rgb(0xFFF0A8), Rgb(0xFFB52E)) : Paint(Fade(Night0, 0.8f)),
+           {.Line = on ? Paper : Rgb(0x8FA6E8), .Width = 1.5f});
 }
 
 void TouchArea(const Request& r) {
@@ -210,13 +236,21 @@ void Petal(const Request& r) {
 void Stage(const Request& r) {
   const float w = r.Size.X, c = w / 2, top = 34, bottom = r.Size.Y;
   r.To.Box(0, top, w, bottom - top, 0, Down(Rgb(0xB5694A), Rgb(0x7A3A38), Rgb(0x3B1B30)));
-  for (float i = -12; i < 13; ++i)
-    r.To.Poly({{c + i * 96, top}, {c + i * 96 + 2, top}, {c + i * 176 + 5, bottom}, {c + i * 176, bottom}}, Ink,
+  const float spread = 96 + 80 * (bottom - top) / 230, last = std::ceil(c / 96);  // the joints run towards the eye
+  for (float i = -last; i <= last; ++i)
+    r.To.Poly({{c + i * 96, top}, {c + i * 96 + 2, top}, {c + i * spread + 5, bottom}, {c + i * spread, bottom}}, Ink,
               {.Alpha = 0.32f});
   r.To.Box(0, top - 4, w, 7, 0, Rgb(0xFFD9A0));
   r.To.Box(0, top + 3, w, 9, 0, Ink, {.Alpha = 0.3f});
   for (float x = -20; x < w; x += 100) r.To.Box(x, 0, 8, 34, 0, Rgb(0x7A2430));
   r.To.Box(-4, 4, w + 8, 9, 4, Down(Rgb(0xFF7A5A), Rgb(0xC42A2A)), {.Line = Ink, .Width = 2});
+}
+
+// Across the sky of a festival.
+void Lanterns(const Request& r) {
+  const float w = r.Size.X, h = r.Size.Y, c = w / 2;
+  DrawLanterns(r.To, {c - 487, h - 82}, {c, h - 100}, 6, 22, 0.95f);
+  DrawLanterns(r.To, {c, h - 100}, {c + 487, h - 82}, 6, 22, 0.95f);
 }
 
 // Buttons: guard, attack, skill, special, plain. Life: full, low, trail. Cover and ring: 0 to 40. Slash and aura: an
@@ -230,7 +264,11 @@ constexpr Family Families[] = {
     {"hud/button/", "", {{164, 164}, 30}, Round},
     {"hud/cover/", "", {{112, 112}}, Cover},
     {"hud/ring/", "", {{148, 148}}, Ring},
+    {"hud/dead", "", {{44, 44}}, Dead},
+    {"hud/shade", "", {{1334, 150}}, Shade},
+    {"hud/auto/", "", {{92, 38}}, Auto},
     {"hud/area", "", {{400, 198}}, TouchArea},
+    {"hud/lanterns", "", {{1334, 250}}, Lanterns},
     {"hud/stage", "", {{1334, 264}}, Stage},
     {"effect/glow", "", {{256, 256}}, Glow},
     Fixed({"effect/hit", "", {{200, 200}, 2}, Hit}),

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr float Follow = 0.18f;  // of the way to the wind of the pose, in every sixtieth of a second
+constexpr float BlendSeconds = 0.07f;
 
 // Leans a piece of cloth over, so that its picture, drawn in one wind, suits another. It stays where it is fastened.
 Matrix Lean(const FigureLook& look, DollPart part, float wind) {
@@ -16,7 +17,14 @@ Matrix Lean(const FigureLook& look, DollPart part, float wind) {
 
 }  // namespace
 
+// A new move starts from where the last one was left.
+Pose Doll::Now() const {
+  const Pose pose = PoseAt(*_move, _time);
+  return _time < BlendSeconds ? Between(_before, pose, _time / BlendSeconds) : pose;
+}
+
 void Doll::Play(const Move& move) {
+  _before = Now();
   _move = &move;
   _time = 0;
 }
@@ -28,7 +36,7 @@ void Doll::Advance(float seconds) {
 }
 
 std::vector<DollPiece> Doll::Pieces() const {
-  Pose pose = PoseAt(*_move, _time);
+  Pose pose = Now();
   pose.Wind = _wind + 3 * std::sin(_sway * 3.8f);
   std::vector<DollPiece> pieces = PiecesOf(_look, pose);
   for (DollPiece& piece : pieces) {

@@ -20,6 +20,8 @@ class Doll {
 
  private:
   FigureLook _look = LookOf({});
+  Pose Now() const;
   const Move* _move = &MoveNamed("wait");
+  Pose _before = PoseNamed("wait");  // where the last move was left
   float _time = 0, _wind = 0, _sway = 0;
 };

@@ -54,8 +54,11 @@ const Move AllMoves[] = {
     {"hurt", {{0, "hurt"}, {0.16f, "hurt"}, {0.36f, "wait"}}, {}, "hurt"},
     {"fall", {{0, "hurt"}, {0.3f, "down"}, {1.1f, "down"}, {1.4f, "guard"}, {1.6f, "wait"}}, {}, "hurt"},
     {"win", {{0, "wait"}, {0.15f, "ready"}, {0.35f, "win"}}, {}, "grin"},
+    {"getup", {{0, "down"}, {0.22f, "guard"}, {0.45f, "wait"}}, {}, "hurt"},
     {"lose", {{0, "hurt"}, {0.3f, "down"}}, {}, "hurt"},
 };
+
+}  // namespace
 
 Pose Between(const Pose& a, const Pose& b, float share) {
   const auto mix = [share](float x, float y) { return x + (y - x) * share; };
@@ -64,8 +67,6 @@ Pose Between(const Pose& a, const Pose& b, float share) {
           mix(a.NearFoot, b.NearFoot), mix(a.FarLeg, b.FarLeg), mix(a.FarFoot, b.FarFoot), mix(a.Wind, b.Wind),
           mix(a.Tool, b.Tool)};
 }
-
-}  // namespace
 
 const Pose& PoseNamed(std::string_view name) {
   const auto found = std::ranges::find(Poses, name, &Named::Name);

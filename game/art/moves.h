@@ -32,3 +32,4 @@ const Move& MoveNamed(std::string_view name);
 
 // A strike arrives fast; everything else eases both ways.
 Pose PoseAt(const Move& move, float second);
+Pose Between(const Pose& a, const Pose& b, float share);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/modes/in_game_menu_popup.h"
 #include "game/character/filter_sort_popup.h"
 #include "game/character/point_conversion.h"
 #include "game/core/app_review_popup.h"
@@ -76,6 +77,7 @@ constexpr PopupSample Samples[] = {
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
     {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
+    {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
     {"ItemListPopup", [](PopupManager& by) { by.Run(by.Open<ItemListPopup>()); }, true},
     {"ItemDetailPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailPopup>(6001)); }, true},
     {"ItemDetailSmallPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailSmallPopup>(SampleContents[1])); }, true},

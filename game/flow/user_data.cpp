@@ -1,5 +1,6 @@
 #include "game/flow/user_data.h"
 
+#include "game/battle/data/battle_manager.h"
 #include "game/character/character_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/collection/library_collection_manager.h"
@@ -41,8 +42,8 @@ struct ManagerList {
 };
 using UserManagers =
     ManagerList<UserManager, CreditController, LibraryCollectionManager, CharacterManager, LoginBonusManager,
-                QuestManager, ExchangeManager, CustomizeManager, BannerManager, NoticeManager, TitleManager,
-                MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager>;
+                QuestManager, BattleManager, ExchangeManager, CustomizeManager, BannerManager, NoticeManager,
+                TitleManager, MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager>;
 
 Task<> Needed(int status) {
   co_await ShowError(status);

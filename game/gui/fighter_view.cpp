@@ -8,6 +8,32 @@
 #include "engine/scene/app.h"
 #include "game/core/upward.h"
 
+namespace {
+
+std::string AddressOf(int appearance, DollPart part, std::string_view variant) {
+  return Format("doll/{0}/{1}{2}{3}", appearance, int(part), variant.empty() ? "" : "/", variant);
+}
+
+std::string_view FaceOf(DollPart part, const Move& move) { return part == DollPart::Head ? move.Face : ""; }
+
+}  // namespace
+
+DollPictures LoadDoll(int appearance, float size) {
+  DollPictures pictures;
+  const auto load = [&](DollPart part, std::string_view variant) {
+    const Rect room = RoomOf(part);
+    const std::string address = AddressOf(appearance, part, variant);
+    pictures[address] = App::Get<Pictures>().Load(address, Point{room.W, room.H} * size);
+  };
+  for (int part = 0; part <= int(DollPart::FrontGear); ++part) {
+    for (const std::string_view variant : {"", "margin"}) load(DollPart(part), variant);
+  }
+  for (const Move& move : Moves()) {
+    if (!move.Face.empty()) load(DollPart::Head, move.Face);
+  }
+  return pictures;
+}
+
 void FighterView::Load(int appearance) {
   _appearance = appearance;
   const Move& move = _doll.Playing();
@@ -38,29 +64,29 @@ bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
 
 void FighterView::Frame(float seconds) { _doll.Advance(seconds); }
 
+// All pieces are loaded together, so that no head is missing when the face changes.
 PicturePtr FighterView::Picture(DollPart part, bool margin) {
-  const std::string_view face = part == DollPart::Head && !margin ? _doll.Playing().Face : "";
-  const std::string address =
-      Format("doll/{0}/{1}{2}{3}{4}", _appearance, int(part), margin ? "/margin" : "", face.empty() ? "" : "/", face);
-  PicturePtr& picture = _pictures[address];
-  if (!picture) {
-    const Rect room = RoomOf(part);
-    picture = App::Get<Pictures>().Load(address, Point{room.W, room.H} * Size);
+  if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) _pictures = LoadDoll(_appearance, Size);
+  const auto found = _pictures.find(AddressOf(_appearance, part, margin ? "margin" : FaceOf(part, _doll.Playing())));
+  return found == _pictures.end() ? nullptr : found->second;
+}
+
+void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {
+  painter.Push(Matrix::Move(Box().W / 2, Box().H) * Matrix::Scale(Mirrored ? -Size : Size, Size));
+  for (const DollPiece& piece : pieces) {
+    const PicturePtr picture = Picture(piece.Part, margin);
+    if (!picture) continue;
+    painter.Push(piece.At);
+    painter.Draw(*picture, RoomOf(piece.Part), tint);
+    painter.Pop();
   }
-  return picture;
+  painter.Pop();
 }
 
 void FighterView::Draw(Painter& painter) {
   const std::vector<DollPiece> pieces = _doll.Pieces();
-  painter.Push(Matrix::Move(Box().W / 2, Box().H) * Matrix::Scale(Mirrored ? -Size : Size, Size));
-  for (const bool margin : {true, false}) {
-    for (const DollPiece& piece : pieces) {
-      const PicturePtr picture = Picture(piece.Part, margin);
-      if (!picture) continue;
-      painter.Push(piece.At);
-      painter.Draw(*picture, RoomOf(piece.Part));
-      painter.Pop();
-    }
-  }
-  painter.Pop();
+  DrawPieces(painter, pieces, true);
+  DrawPieces(painter, pieces, false);
 }
+
+void FighterView::DrawTinted(Painter& painter, Color tint) { DrawPieces(painter, _doll.Pieces(), false, tint); }

@@ -6,6 +6,11 @@
 #include "engine/scene/node.h"
 #include "game/art/doll.h"
 
+// The pictures of a doll by their addresses, at a share of its natural size. Who holds them beforehand sees it whole at
+// once.
+using DollPictures = std::map<std::string, PicturePtr>;
+DollPictures LoadDoll(int appearance, float size);
+
 class FighterView : public Node {
  public:
   // The doll of an appearance.
@@ -20,10 +25,14 @@ class FighterView : public Node {
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void Frame(float seconds) override;
   void Draw(Painter& painter) override;
+  // The doll in another colour: without its margin, as a shadow or a trail.
+  void DrawTinted(Painter& painter, Color tint);
 
  private:
+  void DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint = {});
   PicturePtr Picture(DollPart part, bool margin);
   int _appearance = 0;
   Doll _doll;
-  std::map<std::string, PicturePtr> _pictures;
+  DollPictures _pictures;
+  float _loadedSize = 0;
 };

@@ -115,6 +115,8 @@ std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& fil
   const auto text = ReadFile(file);
   const auto read = text ? FromJson<FighterFile>(*text) : std::nullopt;
   if (!read) throw std::runtime_error(file.string() + (text ? " is damaged" : " is missing"));
+  std::vector<std::string> moves;
+  for (const MoveRow& row : read->Moves) moves.push_back(row.Move);
   std::vector<ExampleFighter> fighters;
   for (const StyleRow& style : read->Styles) {
     FighterData data{.MaxHp = style.Hp, .Attack = style.Attack, .Defense = style.Defense};
@@ -122,7 +124,7 @@ std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& fil
     data.BackEase = BackEase();
     for (const MoveRow& row : read->Moves) data.Attacks.push_back(AttackOf(row, style));
     data.SkillShot = VolleyOf(style.Shots);
-    fighters.push_back({style.Tool, std::move(data)});
+    fighters.push_back({style.Tool, std::move(data), moves});
   }
   return fighters;
 }

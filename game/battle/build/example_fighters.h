@@ -10,6 +10,7 @@
 struct ExampleFighter {
   std::string Tool;
   FighterData Data;
+  std::vector<std::string> Moves;  // of the doll, one for each of its attacks
 };
 // Throws std::runtime_error that says what is wrong.
 std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& file);

@@ -1,0 +1,255 @@
+#include "game/battle/build/battle_builder.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/files.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "game/battle/build/example_fighters.h"
+#include "game/core/enum_texts.h"
+#include "game/core/parameter_utils.h"
+#include "game/master/battle_rows.h"
+#include "game/master/group_rows.h"
+#include "game/master/quest_rows.h"
+#include "game/master/skill_rows.h"
+
+namespace {
+
+constexpr int StepsASecond = 30;
+constexpr int AutoLevel = 5;  // how well a computer plays the player's own cards
+constexpr int FirstGutsRange = 1, FirstGutsValue = 5, BurstMaxKey = 9;
+
+int Config(int key) {
+  const BattleConfigModel* row = BattleConfigMap.Find(key);
+  return row ? row->Value : 0;
+}
+
+// How a body moves with its tool: the moves of the fighter whose tool sounds like this attack.
+ExampleFighter BodyFor(const std::string& sound) {
+  static const std::vector<ExampleFighter> bodies = ReadExampleFighters(ContentFolder() / "fighters.json");
+  const auto found = std::ranges::find_if(bodies, [&](const ExampleFighter& body) {
+    return std::ranges::equal(body.Tool, sound, [](char a, char b) { return std::toupper(a) == b; });
+  });
+  return found == bodies.end() ? bodies.front() : *found;
+}
+
+// As many hits as the row says, over the time in which the body strikes.
+void SpreadHits(AttackData& attack, int count) {
+  if (attack.Hits == count || count < 1) return;
+  attack.Hits = std::int8_t(count);
+  const auto isHit = [](const MoveCue& cue) { return cue.What == MoveCue::Hit; };
+  const auto first = std::ranges::find_if(attack.Cues, isHit);
+  if (first == attack.Cues.end()) return;  // it shoots
+  const int from = first->At;
+  const int to =
+      std::max<int>(std::find_if(attack.Cues.rbegin(), attack.Cues.rend(), isHit)->At, from + 2 * (count - 1));
+  std::erase_if(attack.Cues, isHit);
+  for (int hit = 0; hit < count; ++hit) {
+    const int at = count > 1 ? from + (to - from) * hit / (count - 1) : from;
+    attack.Cues.push_back({.At = std::int16_t(at), .What = MoveCue::Hit});
+  }
+  attack.Length = std::max(attack.Length, std::int16_t(to + 3));
+}
+
+std::vector<CharacterEnums::Parameter> ParametersIn(int groupId) {
+  std::vector<CharacterEnums::Parameter> parameters;
+  for (const ParameterGroupModel& row : ParameterGroupMap.OrFirst(groupId)) parameters.push_back(row.Parameter);
+  return parameters;
+}
+
+bool Changes(int parameterGroup, CharacterEnums::Parameter parameter) {
+  return std::ranges::count(ParametersIn(parameterGroup), parameter) > 0;
+}
+
+AddedSkill AddedBy(int addSkillId, int level, int growFactor) {
+  const AddSkillModel* row = addSkillId > 0 ? AddSkillMap.Find(addSkillId) : nullptr;
+  if (!row || row->IngameAttackCondition != IngameEnums::IngameAttackCondition::Hit) return {};
+  const float change = PerThousandToRate(GetLevelValue(level, 10, row->MinValueScaleFactor, row->MaxValueScaleFactor,
+                                                       float(growFactor))) -
+                       1;
+  return {.OnFoe = row->AddSkillType == IngameEnums::AddSkill::Debuff,
+          .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
+          .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0};
+}
+
+std::int16_t AiTriggersOf(const AttackModel& row) {
+  const int triggers[] = {row.ActionTriggerBefore,   row.ActionTriggerAfter,    row.ActionTriggerDamage,
+                          row.ActionTriggerGuard,    row.ActionTriggerInterval, row.ActionTriggerStart,
+                          row.ActionTriggerOverdrive};
+  int bits = 0;
+  for (int i = 0; i < 7; ++i) bits |= (triggers[i] == 1) << i;
+  return std::int16_t(bits);
+}
+
+void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParameters::Attack& source,
+               const CharacterParameters& who) {
+  const int damage = GetLevelValue(std::max(1, source.Level), 10, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
+  attack.Damage = source.Buff.Rate * float(damage) + float(source.Buff.Control);
+  attack.Burst = float(row.BoostScaleBase) * 0.5f * PerThousandToRate(who.BoostScale);
+  attack.GuardRate = PerThousandToRate(row.GuardDamageFactor);
+  attack.Added = AddedBy(row.AddSkillId, source.Level, who.GrowFactor);
+  attack.AiTriggers = AiTriggersOf(row);
+  attack.AiWeight = std::int16_t(row.ActionWeightNormal);
+  attack.AiWeightOnBoost = std::int16_t(row.ActionWeightBoost);
+  attack.AiDistance = float(row.ActionDistance) / 100 + 5;
+  SpreadHits(attack, row.HitCount);
+}
+
+// The moves of the body that master data know, each with its numbers.
+void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, FighterData& data, FighterLook& look) {
+  data.Attacks.clear();
+  for (const CharacterParameters::Attack& source : who.Attacks) {
+    if (source.Id <= 0) continue;
+    for (const AttackModel& row : AttackMap.Find(source.Id)) {
+      const AttackType type = row.IsKaltor ? AttackType::NormalAttackBurst : source.Type;
+      const bool isMove = type != AttackType::BackStep && type != AttackType::Guard;
+      const auto found = std::ranges::find_if(body.Data.Attacks, [&](const AttackData& attack) {
+        return attack.Type == type && (attack.Motion == row.MotionCount || !isMove);
+      });
+      if (found == body.Data.Attacks.end()) {
+        Log::Error("No body moves like attack {0}, motion {1}.", source.Id, row.MotionCount);
+        continue;
+      }
+      SetAttack(data.Attacks.emplace_back(*found), row, source, who);
+      const std::string& move = body.Moves[std::size_t(found - body.Data.Attacks.begin())];
+      look.Attacks.push_back({row.AttackName, move, row.SeAttack, row.SeDamage});
+      if (type == AttackType::SkillAttack) look.SkillAttackId = source.Id;
+      if (type == AttackType::BurstAttack) look.BurstAttackId = source.Id;
+    }
+  }
+}
+
+// There is room for a few words beside the faces: 攻撃力 15%アップ.
+std::string ShortText(const AbilityModel& row, int value) {
+  std::string text;
+  for (const CharacterEnums::Parameter parameter : ParametersIn(row.ParameterGroupId))
+    text += std::string(text.empty() ? "" : "・") + std::string(GetTargetParameterName(parameter));
+  return Format("{0} {1}%{2}", text, std::round(PerThousandToPercentage(value)), value < 1000 ? "ダウン" : "アップ");
+}
+
+void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLook& look) {
+  for (const CharacterParameters::Ability& source : who.Abilities) {
+    const AbilityModel* row = source.Id > 0 ? AbilityMap.Find(source.Id) : nullptr;
+    if (!row || row->IsTriggeredOutgame == 1) continue;
+    const int value = GetLevelValue(std::max(1, source.Level), 10, row->MinValueScaleFactor, row->MaxValueScaleFactor,
+                                    float(who.GrowFactor));
+    using enum IngameEnums::IngameStatusCondition;
+    const auto when = row->TriggerIngameCondition;
+    const float change = PerThousandToRate(value) - 1;
+    data.Abilities.push_back({.When = when == HpUpper   ? AbilityData::HpUpper
+                                      : when == HpUnder ? AbilityData::HpUnder
+                                      : when == Dead    ? AbilityData::Dead
+                                                        : AbilityData::Never,
+                              .Threshold = PerThousandToRate(row->TriggerIngameConditionScaleFactor),
+                              .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
+                              .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0});
+    look.Abilities.push_back({row, ShortText(*row, value)});
+  }
+}
+
+AILevel LevelOf(const CharacterParameters& who) {
+  const AILevelModel& row = AILevelMap.OrFirst(who.AILevelId);
+  using enum IngameEnums::AIDelayType;
+  const auto delay = [&](int fast, int normal, int slow) {
+    return std::int16_t(who.Delay == Fast ? fast : who.Delay == Slow ? slow : normal);
+  };
+  return {.Before = delay(row.DelayFastBefore, row.DelayNormalBefore, row.DelaySlowBefore),
+          .After = delay(row.DelayFastAfter, row.DelayNormalAfter, row.DelaySlowAfter),
+          .Response = std::int16_t(row.ReactionRate),
+          .Combo = std::int16_t(row.ComboRate)};
+}
+
+// A group that a criterion names; 0 or less names none.
+bool Belongs(const CharacterParameters& who, const TargetGroupModel& group) {
+  const auto holds = [](const auto& groups, int id, auto member, auto value) {
+    return id <= 0 || std::ranges::any_of(groups.OrFirst(id), [&](const auto& row) { return row.*member == value; });
+  };
+  return holds(CharacterGroupMap, group.CharacterGroupId, &CharacterGroupModel::CharacterId, who.CharacterId) &&
+         holds(CardGroupMap, group.CardGroupId, &CardGroupModel::CharacterCardId, who.CardId) &&
+         holds(SeriesGroupMap, group.SeriesGroupId, &SeriesGroupModel::SeriesId, who.SeriesId) &&
+         holds(RarityGroupMap, group.RarityGroupId, &RarityGroupModel::Rarity, who.Rarity) &&
+         holds(AttributeGroupMap, group.AttributeGroupId, &AttributeGroupModel::Attribute, who.Attribute) &&
+         holds(AttitudeGroupMap, group.AttitudeGroupId, &AttitudeGroupModel::Attitude, who.Attitude);
+}
+
+std::uint32_t Members(const BattleLooks& looks, int groupId) {
+  const TargetGroupModel& group = TargetGroupMap.OrFirst(groupId);
+  std::uint32_t bits = 0;
+  for (std::size_t side : {0, 1}) {
+    for (std::size_t i = 0; i < looks.Teams[side].size(); ++i)
+      bits |= std::uint32_t(Belongs(looks.Teams[side][i].Who, group)) << (side * 16 + i);
+  }
+  return bits;
+}
+
+}  // namespace
+
+void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
+  const auto& normal = AttackMap.Find(who.Attacks[0].Id);
+  const ExampleFighter body = BodyFor(normal.empty() ? "" : normal[0].SeAttack);
+  FighterData data = body.Data;
+  FighterLook look{.Who = who};
+  data.MaxHp = std::max(1, who.Hp), data.Attack = who.Atk, data.Defense = who.Def;
+  data.GutsScale = PerThousandToRate(who.GutsReceiveDamage);
+  data.BurstMax = float(std::max(1, Config(BurstMaxKey)));
+  data.BurstStart = who.GaugeInitial;
+  data.BurstDrain = data.BurstMax / float(std::max(1, who.BoostSeconds)) / StepsASecond;
+  data.Recast = std::int16_t(std::clamp(who.RecastSeconds, 0, 1000) * StepsASecond);
+  data.Ai = LevelOf(who);
+  TakeAttacks(who, body, data, look);
+  TakeAbilities(who, data, look);
+  battle.Start->Teams[std::size_t(side)].push_back(std::move(data));
+  battle.Looks.Teams[std::size_t(side)].push_back(std::move(look));
+}
+
+// A group may have members on both sides. Without one, an ability looks at its owner, and reaches the owner or, when it
+// weakens, whoever stands on the other side.
+void AimAbilities(BuiltBattle& battle) {
+  using Type = CharacterEnums::AbilityType;
+  for (std::size_t side : {0, 1}) {
+    for (std::size_t i = 0; i < battle.Start->Teams[side].size(); ++i) {
+      const std::uint32_t owner = 1u << (side * 16 + i), others = side == 0 ? 0xffff0000u : 0x0000ffffu;
+      for (std::size_t n = 0; n < battle.Looks.Teams[side][i].Abilities.size(); ++n) {
+        const AbilityModel& row = *battle.Looks.Teams[side][i].Abilities[n].Row;
+        AbilityData& ability = battle.Start->Teams[side][i].Abilities[n];
+        ability.Judged = row.TriggerTargetGroupId > 0 ? Members(battle.Looks, row.TriggerTargetGroupId) : owner;
+        ability.Receivers = row.RangeTargetGroupId > 0        ? Members(battle.Looks, row.RangeTargetGroupId)
+                            : row.AbilityType == Type::Buff   ? owner
+                            : row.AbilityType == Type::Debuff ? others
+                                                              : 0;
+      }
+    }
+  }
+}
+
+BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards) {
+  BuiltBattle battle;
+  BattleStart& start = *battle.Start;
+  const QuestEpModel& episode = QuestEpisodeMap.OrFirst(episodeId);
+  start.Rules.Limit = episode.BattleTime * StepsASecond;
+  for (int i = 0; i < 4; ++i) {
+    start.GutsRanges[std::size_t(i)] = PerThousandToRate(Config(FirstGutsRange + i));
+    start.GutsValues[std::size_t(i)] = PerThousandToRate(Config(FirstGutsValue + i));
+  }
+  for (const auto& card : cards) {
+    CharacterParameters who = ParametersOf(*card);
+    who.AILevelId = AutoLevel;
+    AddFighter(battle, 0, who);
+  }
+  for (const QuestBattleModel& wave : QuestBattleMap.OrFirst(episode.QuestBattleId)) {
+    const EnemyModel* enemy = EnemyMap.Find(wave.EnemyId);
+    if (!enemy) {
+      if (wave.EnemyId > 0) Log::Error("enemyId: {0} is not found in m_enemy", wave.EnemyId);
+      continue;
+    }
+    CharacterParameters who = ParametersOf(*enemy);
+    who.AILevelId = wave.AILevelId;
+    AddFighter(battle, 1, who);
+    start.Boss.push_back(wave.IsBoss == 1);
+    battle.Looks.Backgrounds.push_back(wave.BattleBgAsset);
+    battle.Looks.Music.push_back(wave.BattleBgmAsset);
+  }
+  AimAbilities(battle);
+  return battle;
+}

@@ -1,0 +1,39 @@
+// Turns cards, enemies and master data into what a battle runs on, and what it looks and sounds like.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game/battle/build/character_parameters.h"
+#include "game/battle/fight/battle.h"
+#include "game/character/user_character_model.h"
+#include "game/master/skill_rows.h"
+
+// The battle itself never sees these. Lists follow those of the BattleStart.
+struct FighterLook {
+  CharacterParameters Who;
+  struct Attack {
+    std::string Name, Move, AttackSound, HitSound;  // Move: of the doll; empty for guard and back step
+  };
+  std::vector<Attack> Attacks;
+  struct Ability {
+    const AbilityModel* Row;
+    std::string Text;
+  };
+  std::vector<Ability> Abilities;
+  int SkillAttackId = 0, BurstAttackId = 0;  // 0: it has none
+};
+struct BattleLooks {
+  std::array<std::vector<FighterLook>, 2> Teams;
+  std::vector<std::string> Backgrounds, Music;  // by round
+};
+struct BuiltBattle {
+  std::shared_ptr<BattleStart> Start = std::make_shared<BattleStart>();
+  BattleLooks Looks;
+};
+
+// The waves of an episode against these cards. Empty teams when the episode has no fight.
+BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards);
+
+// Adds a fighter to a side. Once both teams are complete, AimAbilities tells whom their abilities reach.
+void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who);
+void AimAbilities(BuiltBattle& battle);

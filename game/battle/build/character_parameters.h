@@ -1,0 +1,39 @@
+// What a battle asks of whoever fights in it, a card or an enemy.
+#pragma once
+#include <array>
+#include <string>
+
+#include "game/battle/fight/fighter.h"
+#include "game/character/character_status_context.h"
+#include "game/master/ingame_enums.h"
+
+struct EnemyModel;
+struct UserCharacterModel;
+
+struct CharacterParameters {
+  struct Attack {
+    AttackType Type;
+    int Id, Level = 10;
+    AttackBuff Buff;
+  };
+  struct Ability {
+    int Id, Level;
+  };
+
+  int CharacterId = 0, SeriesId = 0, AppearanceId = 0, CardId = 0;
+  CharacterEnums::Rarity Rarity = {};
+  CharacterEnums::Attribute Attribute = {};
+  CharacterEnums::Attitude Attitude = {};
+  std::string NickName, Name;
+  int VoicePattern = 0, Level = 0;
+  int Hp = 0, Atk = 0, Def = 0;
+  int RecastSeconds = 0, BoostSeconds = 0, BoostScale = 1000, GutsReceiveDamage = 1000;  // scales in thousandths
+  float GaugeInitial = 0;                                                                // a share of the gauge
+  int GrowFactor = 1000, AILevelId = 1;
+  IngameEnums::AIDelayType Delay = IngameEnums::AIDelayType::Normal;
+  std::array<Attack, 7> Attacks;
+  std::array<Ability, 2> Abilities;
+};
+
+CharacterParameters ParametersOf(const UserCharacterModel& card);
+CharacterParameters ParametersOf(const EnemyModel& enemy);

@@ -1,0 +1,27 @@
+// What a quest battle has brought.
+#pragma once
+#include "game/battle/fight/battle.h"
+#include "game/core/handover.h"
+#include "game/master/content_type.h"
+#include "game/player/user_response.h"
+
+struct UserContentModel {
+  RECORD((::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"), (int, Amount, "content_amount"))
+};
+
+// A card that took part, and how it grew.
+struct BattleResultCharacterModel {
+  std::shared_ptr<UserCharacterModel> Character;
+  int BeforeExp = 0, BeforeLevel = 0;
+};
+
+struct BattleResultModel : UserResponse {
+  RECORD_OF(UserResponse, (std::vector<UserContentModel>, ClearRewards, "clearRewards"),
+            (std::vector<UserItemModel>, MissionClearRewards, "missionRewards"), (int, AddGold, "addGold"),
+            (int, AddUserExp, "addUserExp"), (int, AddUserLevel, "addUserLevel"))
+  // Not sent:
+  int EpisodeId = 0;
+  std::vector<int> ClearedMissions;  // in this battle
+  std::vector<BattleResultCharacterModel> ResultCharacters;
+};
+inline constexpr Key<BattleResultModel> BattleResult{"BATTLE_RESULT_MODEL"};

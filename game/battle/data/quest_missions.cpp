@@ -1,0 +1,94 @@
+#include "game/battle/data/quest_missions.h"
+
+#include <numeric>
+
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+
+namespace {
+
+using enum MissionEnums::Type;
+
+// What is left of the whole team, in thousandths. Who never fought is unhurt.
+int TotalHpPercentage(const Battle& battle) {
+  float left = 0, all = 0;
+  for (std::size_t i = 0; i < battle.Start->Teams[0].size(); ++i) {
+    left += float(battle.Hp[0][i]);
+    all += float(battle.Start->Teams[0][i].MaxHp);
+  }
+  return int(left / all * 1000);
+}
+
+bool IsMissionCleared(const QuestMissionMainModel& mission, const Battle& battle) {
+  const Tally& tally = battle.Tally;
+  const int counter = mission.Counter;
+  switch (mission.QuestMissionType) {
+    case DefeatedCount:
+      return tally.Downs <= counter;
+    case OverDriveCountGEqual:
+      return tally.Overdrives >= counter;
+    case OverDriveCountLEqual:
+      return tally.Overdrives <= counter;
+    case MaxComboCount:
+      return tally.LongestCombo >= counter;
+    case SkillCountGEqual:
+      return tally.Skills >= counter;
+    case SkillCountLEqual:
+      return tally.Skills <= counter;
+    case UseFriend:
+      return false;  // nobody can be lent yet
+    case UnuseFriend:
+      return true;
+    case HPGEqual:
+      return TotalHpPercentage(battle) >= counter;
+    case KillByOverdrive:
+      return tally.FinishedByOverdrive;
+  }
+  Log::Warn("MissionType: {0} is not implement in ingame.", int(mission.QuestMissionType));
+  return false;
+}
+
+}  // namespace
+
+std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId) {
+  const QuestMissionModel& row = QuestMissionMap.OrFirst(QuestEpisodeMap.OrFirst(episodeId).QuestMissionId);
+  std::vector<const QuestMissionMainModel*> missions;
+  for (const int id : {row.MissionId1, row.MissionId2, row.MissionId3})
+    missions.push_back(&QuestMissionMainMap.OrFirst(id));
+  return missions;
+}
+
+std::string MissionText(const QuestMissionMainModel& mission) {
+  const int counter = mission.Counter;
+  switch (mission.QuestMissionType) {
+    case DefeatedCount:
+      return Format("倒れた人数{0}人以下", counter);
+    case OverDriveCountGEqual:
+      return Format("必殺技の使用回数{0}回以上", counter);
+    case OverDriveCountLEqual:
+      return Format("必殺技の使用回数{0}回以下", counter);
+    case MaxComboCount:
+      return Format("最大コンボ数{0}回以上", counter);
+    case SkillCountGEqual:
+      return Format("スキル使用回数{0}以上", counter);
+    case SkillCountLEqual:
+      return Format("スキル使用回数{0}以下", counter);
+    case UseFriend:
+      return "仲間を編成してクリア";
+    case UnuseFriend:
+      return "仲間を編成しないでクリア";
+    case HPGEqual:
+      return Format("HP{0}%以上でクリア", counter / 10);
+    default:
+      return "";
+  }
+}
+
+std::vector<int> ClearedMissionIds(int episodeId, const Battle& battle) {
+  std::vector<int> ids;
+  if (battle.Results[0] != BattleResultStatus::Win) return ids;
+  for (const QuestMissionMainModel* mission : MissionsOf(episodeId)) {
+    if (IsMissionCleared(*mission, battle)) ids.push_back(mission->MissionMainId);
+  }
+  return ids;
+}

@@ -1,0 +1,12 @@
+// The missions of a quest episode: conditions on how it is fought.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/battle/fight/battle.h"
+#include "game/master/quest_rows.h"
+
+std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId);
+std::string MissionText(const QuestMissionMainModel& mission);
+// The ids of those that a won battle has fulfilled.
+std::vector<int> ClearedMissionIds(int episodeId, const Battle& battle);

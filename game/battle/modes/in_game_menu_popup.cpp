@@ -1,0 +1,21 @@
+#include "game/battle/modes/in_game_menu_popup.h"
+
+#include "game/battle/data/quest_missions.h"
+#include "game/quest/quest_manager.h"
+
+void InGameMenuPopup::Created() {
+  PopupWindowBase::Created();
+  retireButton.OnClick([this] { Reply(true); });
+}
+
+void InGameMenuPopup::Fill(int episodeId) {
+  const QuestEpModel& row = QuestEpisodeMap.OrFirst(episodeId);
+  const QuestStoryModel& told = QuestStoryMap.OrFirst(row.QuestStoryId);
+  const QuestSeriesModel& from = QuestSeriesMap.OrFirst(told.QuestSeriesId);
+  series.Set(Format("【{0} {1}話】", from.QuestSeriesName, told.StoryNum));
+  story.Set(told.StoryName);
+  episode.Set(Format("EPISODE {0}", row.EpNum));
+  const auto& all = MissionsOf(episodeId);
+  for (std::size_t i = 0; i < missions.size() && i < all.size(); ++i)
+    missions[i].Fill(*all[i], App::Get<QuestManager>().IsMissionCleared(episodeId, all[i]->MissionMainId));
+}

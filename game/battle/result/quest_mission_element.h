@@ -1,0 +1,13 @@
+// One of the three missions of an episode, and whether it is fulfilled.
+#pragma once
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/master/quest_rows.h"
+
+class QuestMissionElement : public Node {
+  PARTS(Image, star, stamp)
+  PARTS(Text, text)
+
+ public:
+  void Fill(const QuestMissionMainModel& mission, bool isCleared);
+};

@@ -1,0 +1,18 @@
+// How many blows have landed in a row. It stays a moment after the last one.
+#pragma once
+#include "engine/ui/text.h"
+
+class HitCounter : public Node {
+  PARTS(Text, count)
+
+ public:
+  void Update(int hits);
+
+ protected:
+  void Frame(float seconds) override;
+  void DrawOver(Painter& painter) override;
+
+ private:
+  int _hits = 0;
+  float _rest = 0, _jump = 0;
+};

@@ -1,0 +1,89 @@
+#include "game/battle/show/in_game_hp_gauge.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/painter.h"
+#include "engine/scene/app.h"
+#include "game/gui/icons/picture_addresses.h"
+
+namespace {
+
+constexpr float RestSeconds = 0.5f, DrainASecond = 0.6f;
+constexpr float Low = 0.3f, Lean = -0.25f;
+constexpr Rect FillBox{10, 6, 440, 26};
+constexpr Color Buff = Color::Hex(0xA9F5B8), Debuff = Color::Hex(0xFFB3A0);
+
+}  // namespace
+
+void LifeBar::UpdateHp(int current, int max) {
+  const float rate = float(current) / float(std::max(1, max));
+  if (rate == _targetRate) return;
+  if (current == max) _currentRate = 1;
+  _targetRate = rate;
+  _elapsed = 0;
+}
+
+void LifeBar::Frame(float seconds) {
+  if (_currentRate <= _targetRate) {
+    _currentRate = _targetRate;
+  } else if ((_elapsed += seconds) > RestSeconds) {
+    _currentRate = std::max(_targetRate, _currentRate - DrainASecond * seconds);
+  }
+}
+
+void LifeBar::Fill(Painter& painter, PicturePtr& picture, const char* address, float share) {
+  if (!picture) picture = App::Get<Pictures>().Load(address);
+  if (picture && share > 0) painter.DrawPart(*picture, {0, 0, share, 1}, {0, 0, FillBox.W * share, FillBox.H});
+}
+
+void LifeBar::Draw(Painter& painter) {
+  if (!_frame) _frame = App::Get<Pictures>().Load("hud/life/frame");
+  if (_frame) painter.Draw(*_frame, {0, 0, Box().W, Box().H});
+  painter.Push(Matrix{1, 0, Lean, 1, FillBox.X, FillBox.Y});
+  Fill(painter, _lost, "hud/life/trail", _currentRate);
+  const bool isLow = _targetRate < Low;
+  Fill(painter, isLow ? _low : _full, isLow ? "hud/life/low" : "hud/life/full", _targetRate);
+  painter.Pop();
+}
+
+void InGameCharacterIcon::Load(const FighterLook& look) {
+  picture.Load(GetCharacterIconAddress(look.Who.AppearanceId, look.Who.Rarity));
+}
+
+void InGameHpGauge::SetMainCharacter(const std::vector<FighterLook>& team, int member) {
+  const CharacterParameters& who = team[std::size_t(member)].Who;
+  portrait.Load(Format("hud/portrait/{0}", who.AppearanceId));
+  characterName.Set(who.NickName.empty() ? who.Name : Format("【{0}】{1}", who.NickName, who.Name));
+  level.Set(Format("Lv.{0}", who.Level));
+  std::size_t icon = 0;
+  for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {
+    if (int(i) != member) icons[icon++].Load(team[i]);
+  }
+  for (std::size_t i = 0; i < icons.size(); ++i) icons[i].Show(i < icon);
+}
+
+void InGameHpGauge::ShowAbilities(const BattleLooks& looks, std::uint64_t received) {
+  std::size_t line = 0;
+  for (std::size_t bit = 0; bit < 64 && line < abilities.size(); ++bit) {
+    if (!(received >> bit & 1)) continue;
+    const auto& ability = looks.Teams[bit / 32][bit % 32 / 2].Abilities[bit % 2];
+    abilities[line].SetColor(ability.Row->AbilityType == CharacterEnums::AbilityType::Debuff ? Debuff : Buff);
+    abilities[line++].Set(ability.Text);
+  }
+  while (line < abilities.size()) abilities[line++].Set("");
+}
+
+void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int side) {
+  const std::size_t at = std::size_t(side);
+  const Fighter& fighter = battle.Fighters[at];
+  const std::vector<FighterLook>& team = looks.Teams[at];
+  if (std::exchange(_member, fighter.Member) != fighter.Member) SetMainCharacter(team, fighter.Member);
+  if (std::exchange(_received, fighter.Received) != fighter.Received) ShowAbilities(looks, fighter.Received);
+  const auto& hp = battle.Hp[at];
+  bar.UpdateHp(hp[std::size_t(fighter.Member)], battle.Start->Teams[at][std::size_t(fighter.Member)].MaxHp);
+  std::size_t icon = 0;
+  for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {
+    if (int(i) != fighter.Member) icons[icon++].SetDead(hp[i] < 1);
+  }
+}

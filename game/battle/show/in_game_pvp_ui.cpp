@@ -1,0 +1,48 @@
+#include "game/battle/show/in_game_pvp_ui.h"
+
+#include <algorithm>
+
+#include "game/assets/sound_manager.h"
+
+namespace {
+constexpr float StepsASecond = 30;
+constexpr int LastSeconds = 10;  // are counted aloud
+}  // namespace
+
+void InGameTimerUI::SetRemainTime(int seconds) {
+  if (std::exchange(_seconds, seconds) == seconds) return;
+  timer.Show(seconds >= 0);
+  timer.Set(std::to_string(std::max(0, seconds)));
+  timer.SetColor(seconds <= LastSeconds ? Color::Hex(0xFF8A6A) : Color::Hex(0xFFFFFF));
+  if (seconds > 0 && seconds <= LastSeconds) App::Get<SoundManager>().PlaySe(BattleSeType::TIME_COUNT);
+}
+
+void InGameTimerUI::SetWave(int current, int max) { waves.Set(Format("WAVE {0}/{1}", current, max)); }
+
+void InGamePvpUI::Created() { enemyOverdrive.HasSound = false; }
+
+void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
+  playerHpGauge.Read(battle, looks, 0);
+  enemyHpGauge.Read(battle, looks, 1);
+  timer.SetRemainTime(battle.Rest < 0 ? -1 : int((battle.Rest + StepsASecond - 1) / StepsASecond));
+  timer.SetWave(battle.Round + 1, int(looks.Teams[1].size()));
+  const bool isFought = battle.State == BattleState::Play;
+  hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
+  // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.
+  controls.Motion.Alpha = (isFought && battle.Invoker < 0) || battle.State == BattleState::Start ? 1 : 0;
+  const auto update = [&](std::size_t side, SkillButton& skill, OverdriveButton& overdrive) {
+    const Fighter& fighter = battle.Fighters[side];
+    const FighterData& data = battle.Start->Teams[side][std::size_t(fighter.Member)];
+    const FighterLook& look = looks.Teams[side][std::size_t(fighter.Member)];
+    skill.Show(look.SkillAttackId > 0);
+    skill.UpdateRecastTime(float(fighter.Recast) / StepsASecond, float(data.Recast) / StepsASecond);
+    overdrive.UpdateBurst(fighter.Burst, data.BurstMax, fighter.Bursting, look.BurstAttackId > 0);
+  };
+  update(0, skillButton, overdriveButton);
+  update(1, enemySkill, enemyOverdrive);
+}
+
+void InGamePvpUI::SetActiveAutoBattle(bool isAuto) {
+  autoButton.Style(isAuto ? "auto on" : "auto off");
+  guardSign.Motion.Alpha = attackSign.Motion.Alpha = isAuto ? 0.5f : 1;
+}

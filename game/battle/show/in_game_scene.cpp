@@ -1,0 +1,116 @@
+#include "game/battle/show/in_game_scene.h"
+
+#include "game/assets/sound_manager.h"
+#include "game/battle/modes/in_game_quest_controller.h"
+#include "game/master/battle_rows.h"
+
+namespace {
+
+constexpr float StepsASecond = 30;
+constexpr int GuardDurationKey = 15;  // in sixtieths of a second
+
+CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
+  using enum TapArea::Gesture;
+  switch (gesture) {
+    case Tap:
+      return isRight ? CmdType::TapRight : CmdType::None;
+    case Press:
+      return isRight ? CmdType::LongPress : CmdType::PressLeft;
+    case Release:
+      return isRight ? CmdType::Release : CmdType::None;
+    case FlickLeft:
+      return CmdType::FlickLeft;
+    case FlickRight:
+      return CmdType::FlickRight;
+    default:
+      return CmdType::None;
+  }
+}
+
+}  // namespace
+
+void InGameScene::Created() {
+  hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
+  hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
+  hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
+  App::Current().Minimised().Listen(this, [this](bool isMinimised) {
+    if (isMinimised) PauseAsked.Raise();
+  });
+}
+
+Task<> InGameScene::Initialize() { return Add<InGameQuestController>().Initialize(); }
+
+// Nobody leaves a fight by going back.
+bool InGameScene::BackScene() {
+  if (State.Get() == BattleState::End) return false;
+  PauseAsked.Raise();
+  return true;
+}
+
+void InGameScene::Prepare(BuiltBattle battle) {
+  _looks = battle.Looks;
+  arena.Load(std::move(battle.Looks));
+  _battle.emplace(std::move(battle.Start));
+  _before = _battle->Fighters;
+  const BattleConfigModel* guard = BattleConfigMap.Find(GuardDurationKey);
+  leftArea.PressLimitTime = guard ? float(guard->Value) / 60 : 0;
+  leftArea.PressedThreshold = 0.04f;  // a guard must come in time
+}
+
+void InGameScene::Frame(float seconds) {
+  if (!_battle || !_source) return;
+  if (!_isPaused) _due += seconds * StepsASecond * Tempo(*_battle);
+  for (; !_isPaused && _due >= 1; --_due) {
+    const std::optional<Input> input = _source(*_battle);
+    _waits = !input;
+    if (_waits) {
+      _due = 0;  // asks again a step later
+      break;
+    }
+    _before = _battle->Fighters;
+    Step(*_battle, *input);
+    arena.Take(*_battle);
+    for (const Event& event : _battle->Events) Tell(event);
+    State = _battle->State;
+  }
+  if (_battle->Step == 0) return;
+  arena.Pace(_isPaused || _waits ? 0 : Tempo(*_battle));
+  arena.Place(_before, *_battle, _due);
+  hud.Read(*_battle, _looks);
+  cutIn.Read(*_battle, _looks, _due);
+}
+
+CmdType InGameScene::Touch() {
+  const CmdType right = CommandOf(rightArea.Next(1 / StepsASecond), true);
+  const CmdType left = CommandOf(leftArea.Next(1 / StepsASecond), false);
+  const CmdType pushed = std::exchange(_pushed, CmdType::None);
+  return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
+}
+
+void InGameScene::Tell(const Event& event) {
+  auto& sound = App::Get<SoundManager>();
+  switch (event.What) {
+    case Event::Entered:
+      if (event.Id == 0) break;
+      if (event.Side == 0)
+        banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
+      else
+        banner.Say(Format("WAVE {0}", event.Id + 1));
+      break;
+    case Event::Fight:
+      if (_battle->Round == 0 && _battle->Fighters[0].Member == 0) banner.Say("はじめ！");
+      break;
+    case Event::TimeUp:
+      banner.Say("時間切れ");
+      break;
+    case Event::Concludes: {
+      const bool won = _battle->Results[0] == BattleResultStatus::Win;
+      sound.StopBgm();
+      sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
+      banner.Say(won ? "勝利！" : "敗北", "", true);
+      break;
+    }
+    default:
+      break;
+  }
+}

@@ -1,0 +1,47 @@
+// The battle on the screen, the same for every mode: it steps the battle, shows what happens, and hands touches in.
+#pragma once
+#include "game/battle/show/arena_view.h"
+#include "game/battle/show/battle_banner.h"
+#include "game/battle/show/cut_in_view.h"
+#include "game/battle/show/in_game_pvp_ui.h"
+#include "game/battle/show/tap_area.h"
+#include "game/gui/scene_view.h"
+
+class InGameScene : public BaseSceneView {
+  PARTS(ArenaView, arena)
+  PARTS(TapArea, leftArea, rightArea)
+  PARTS(InGamePvpUI, hud)
+  PARTS(CutInView, cutIn)
+  PARTS(BattleBanner, banner)
+
+ public:
+  // Gives the input of the next step, or nothing while one is missing: then the battle stands.
+  using Source = std::function<std::optional<Input>(const Battle&)>;
+
+  Task<> Initialize() override;
+  bool BackScene() override;
+
+  void Prepare(BuiltBattle battle);
+  void Begin(Source source) { _source = std::move(source); }
+  void Pause(bool pause) { _isPaused = pause; }
+  CmdType Touch();  // the player's command of this step
+  const Battle& Now() const { return *_battle; }
+  InGamePvpUI& Hud() { return hud; }
+
+  Value<BattleState> State{BattleState::Start};
+  Signal<> PauseAsked;
+
+ protected:
+  void Created() override;
+  void Frame(float seconds) override;
+
+ private:
+  void Tell(const Event& event);
+  std::optional<Battle> _battle;
+  std::array<Fighter, 2> _before;  // drawn between these and the present ones
+  BattleLooks _looks;
+  Source _source;
+  float _due = 0;  // steps to come, and the part of one that is over
+  bool _isPaused = false, _waits = false;
+  CmdType _pushed = CmdType::None;  // by a button
+};

@@ -1,0 +1,25 @@
+// A half of the battle screen. It tells taps, presses and flicks apart, once for every step of the battle.
+#pragma once
+#include "engine/scene/parts.h"
+
+class TapArea : public Node {
+ public:
+  enum class Gesture { None, Tap, Press, Release, FlickLeft, FlickRight };
+  float PressedThreshold = 0.14f;  // seconds until holding counts as a press
+  float PressLimitTime = 0;        // after which it ends by itself; 0: never
+
+  // A press is told at each step as long as it lasts.
+  Gesture Next(float seconds);
+
+ protected:
+  bool TakesTouch() const override { return true; }
+  bool TakesDrag(Point) const override { return true; }
+  void Pressed(const Touch& touch) override;
+  void Dragged(const Touch& touch) override;
+  void Released(const Touch& touch, bool tapped) override;
+
+ private:
+  Gesture _ended = Gesture::None;  // by a finger that has left, or flicked
+  bool _isPressed = false, _isReported = false;
+  float _held = 0, _way = 0;
+};

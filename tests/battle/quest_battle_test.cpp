@@ -1,0 +1,141 @@
+// The fight on its screen, played as a person would.
+#include <gtest/gtest.h>
+
+#include "game/battle/fight/ai.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/flow/scene_manager.h"
+#include "game/master/quest_rows.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+// A player at home.
+class QuestBattle : public testing::Test {
+ protected:
+  QuestBattle() { _client.ToHome(); }
+
+  std::vector<std::shared_ptr<UserCharacterModel>> Team() {
+    std::vector<std::shared_ptr<UserCharacterModel>> team;
+    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
+      team.push_back(slot.UserCharacter);
+    return team;
+  }
+  void Start() {
+    {
+      App::Scope scope(_client.Game);
+      Go(SceneNames::QuestStory);
+    }
+    _by.Tap("list[0].startButton");
+  }
+  InGameScene& Scene() { return static_cast<InGameScene&>(*_client.The<GameSceneManager>().CurrentScene()); }
+
+  Client _client;
+  Player& _by = _client.By;
+};
+
+// Every wave of the game: each attack has its numbers, and a body that strikes as often as they say.
+TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
+  App::Scope scope(_client.Game);
+  const auto team = Team();
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    const BuiltBattle battle = BuildQuestBattle(episode.QuestEpId, team);
+    ASSERT_EQ(battle.Start->Teams[0].size(), team.size());
+    ASSERT_FALSE(battle.Start->Teams[1].empty()) << episode.QuestEpId;
+    EXPECT_EQ(battle.Looks.Backgrounds.size(), battle.Start->Teams[1].size());
+    for (std::size_t side : {0, 1}) {
+      for (std::size_t i = 0; i < battle.Start->Teams[side].size(); ++i) {
+        const FighterData& data = battle.Start->Teams[side][i];
+        const FighterLook& look = battle.Looks.Teams[side][i];
+        EXPECT_GE(data.Attacks.size(), 10u) << look.Who.Name;
+        ASSERT_EQ(data.Attacks.size(), look.Attacks.size());
+        for (const AttackData& attack : data.Attacks) {
+          if (attack.Type == AttackType::Guard || attack.Type == AttackType::BackStep) continue;
+          const auto hits = std::ranges::count(attack.Cues, MoveCue::Hit, &MoveCue::What);
+          const auto shots = std::ranges::count(attack.Cues, MoveCue::Shot, &MoveCue::What);
+          EXPECT_TRUE(hits == attack.Hits || shots == 1) << look.Who.Name << " " << int(attack.Type);
+          EXPECT_GT(attack.Damage, 100);
+          for (const MoveCue& cue : attack.Cues) EXPECT_LT(cue.At, attack.Length);
+        }
+      }
+    }
+  }
+}
+
+TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
+  Start();
+  _by.Wait("WAVE 1/1").Tap("autoButton");
+  _by.Patience = 240;  // the time limit ends it at the latest
+  _by.Wait("BattleBanner.words").WaitGone("BattleBanner.words");
+  _by.Wait("BattleBanner.words");
+  const bool won = Scene().Now().Results[0] == BattleResultStatus::Win;
+  if (won) _by.Tap("nextButton");
+  _by.Wait("list[0].startButton");
+  EXPECT_EQ(_by.Read("list[1].startButton"), won ? "出撃" : "未解放");
+  App::Scope scope(_client.Game);
+  const UserInfoModel& info = *_client.The<UserManager>().GetUser().Info;
+  EXPECT_EQ(info.Exp(), won ? 50 : 0);
+  EXPECT_EQ(info.Gold(), won ? 5100 : 5000);
+  EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
+}
+
+TEST_F(QuestBattle, TouchesMoveTheFighter) {
+  Start();
+  _by.Wait("WAVE 1/1");
+  const auto inPlay = [&] { return Scene().State.Get() == BattleState::Play; };
+  ASSERT_TRUE(_client.Game.StepUntil(inPlay));
+  const auto shows = [&](const char* move) {
+    return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
+  };
+  _by.Tap("rightArea");
+  EXPECT_TRUE(shows("attack1"));
+  ASSERT_TRUE(shows("wait"));
+  _by.Drag("leftArea", {-90, 0}, 0.1f);
+  EXPECT_TRUE(shows("back"));
+  ASSERT_TRUE(shows("wait"));
+  _by.Drag("rightArea", {90, 0}, 0.1f);
+  EXPECT_TRUE(shows("step"));
+}
+
+TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
+  Start();
+  _by.Wait("WAVE 1/1");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  _by.Tap("pauseButton").Wait("retireButton");
+  const int step = Scene().Now().Step;
+  _by.Sleep(1);
+  EXPECT_EQ(Scene().Now().Step, step);
+  _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
+  EXPECT_GT(Scene().Now().Step, step);
+  _by.Back().Tap("retireButton").Tap("okButton");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
+  EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
+  _by.Wait("QuestStoryView");
+}
+
+// What a player sees may come at any rate; the fight is the same.
+TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
+  App::Scope scope(_client.Game);
+  const BuiltBattle built = BuildQuestBattle(1003, Team());
+  Battle battle(built.Start);
+  std::vector<Input> recording;
+  for (AIController left(0, 1), right(1, 2); battle.State != BattleState::End;) {
+    recording.push_back({.Commands = {left.Next(battle), right.Next(battle)}});
+    Step(battle, recording.back());
+  }
+  for (const int rate : {30, 60, 144}) {
+    InGameScene& scene = _client.Game.Root().Add<InGameScene>();
+    scene.Prepare(built);
+    scene.Begin([&](const Battle& now) {
+      const std::size_t at = std::size_t(now.Step);
+      return at < recording.size() ? std::optional(recording[at]) : std::nullopt;
+    });
+    for (int frame = 0; frame < rate * 400 && scene.State.Get() != BattleState::End; ++frame)
+      _client.Game.Step(1 / float(rate));
+    EXPECT_EQ(scene.Now().Step, battle.Step) << rate;
+    EXPECT_EQ(Digest(scene.Now()), Digest(battle)) << rate;
+    scene.Destroy();
+  }
+}
+
+}  // namespace
