@@ -11,18 +11,17 @@ Task<> MypageView::Initialize() {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   }
   userInfo.ShowPlayer();
-  naviChara.LoadNaviChara();
   bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   co_return;
 }
 
 void MypageView::FirstShown() {
-  naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
+  Shown();
   Run(ShowLoginBonusesIfNeeded());
 }
 
 // The player may have chosen another navigator meanwhile.
 void MypageView::Shown() {
   naviChara.LoadNaviChara();
-  FirstShown();
+  naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
 }
