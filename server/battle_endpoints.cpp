@@ -6,6 +6,7 @@
 #include "game/master/quest_rows.h"
 #include "game/quest/quest_rules.h"
 #include "server/endpoints.h"
+#include "server/gifts.h"
 
 namespace {
 
@@ -130,6 +131,8 @@ BattleResultModel End(Visit& visit) {
   answer.Quests = isNew ? Diff<UserQuestEpisode>{.Added = {progress}} : Diff<UserQuestEpisode>{.Updated = {{progress}}};
   if (visit.Int("status") != int(BattleResultStatus::Win)) return answer;
   ++progress->ClearCount;
+  CountMissions(player, "battle/won");
+  answer.UserNotice = NoticesOf(player);
   Grow(player.Info, *episode, answer);
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
   for (const std::string& code : player.Fighters) {

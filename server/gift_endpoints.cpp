@@ -268,7 +268,9 @@ struct CountedCall {
   std::string_view Call;
   int MissionId;
 };
-constexpr CountedCall Counted[] = {{"user/login", 4},
+constexpr CountedCall Counted[] = {{"battle/won", 1},
+                                   {"battle/won", 101},
+                                   {"user/login", 4},
                                    {"present/receive", 5},
                                    {"character/skillFortifyByCharacter", 3},
                                    {"character/skillFortifyByItem", 3}};

@@ -9,7 +9,7 @@ std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextM
 
 // What waits: presents, and rewards of missions.
 UserNoticesModel NoticesOf(Account& player);
-// A call of the player may count for missions.
+// A call of the player, or a battle won, may count for missions.
 void CountMissions(Account& player, const std::string& call);
 
 void WelcomeGifts(Account& player, const Account& newcomer);

@@ -5,6 +5,7 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
@@ -77,6 +78,7 @@ TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
   EXPECT_EQ(info.Exp(), won ? 50 : 0);
   EXPECT_EQ(info.Gold(), won ? 5100 : 5000);
   EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
+  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), won ? 2 : 1) << "the login, and the first quest of the day";
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
