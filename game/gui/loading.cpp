@@ -49,7 +49,7 @@ class LoadingOverlay : public Node {
     _cover = Toward(_cover, covers ? 1 : 0, seconds / WipeSeconds);
     // In from the right, out to the left.
     const float way = 1 - At(Ease::InOutQuad, _cover);
-    sheet.Motion.Offset.X = covers ? Box().W * way : -Box().W * way;
+    sheet.Motion.Offset.X = covers ? sheet.Box().W * way : -sheet.Box().W * way;
     sheet.Show(_cover > 0);
     _lamps = Toward(_lamps, covers ? IsCovered() : Counts(loading._calls), seconds / FadeSeconds);
     lamps.Motion.Alpha = _lamps;
