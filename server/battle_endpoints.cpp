@@ -65,28 +65,16 @@ void Grow(UserInfoModel& info, const QuestEpModel& episode, BattleResultModel& a
   news.exp = info.exp, news.level = info.level, news.gold = info.gold;
 }
 
-void Join(std::optional<Diff<UserItemModel>>& all, const Diff<UserItemModel>& one) {
-  if (!all) all = Diff<UserItemModel>{.Updated = std::vector<std::shared_ptr<UserItemModel>>()};
-  all->Added.insert(all->Added.end(), one.Added.begin(), one.Added.end());
-  if (one.Updated) all->Updated->insert(all->Updated->end(), one.Updated->begin(), one.Updated->end());
-}
-
-// Each reward has its own chance.
+// Each reward has its own chance. A card that finds no room waits in the present box.
 void DrawRewards(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
     if (RandomInt(1, 1000) > row.QuestClearRewardLotteryScaleFactor) continue;
-    if (row.ContentType == ContentType::Item) {
-      Join(answer.Items, visit.Spend(row.ContentId, -row.Amount));
-    } else if (row.ContentType == ContentType::Card) {
-      auto card = std::make_shared<UserCharacterModel>(CreateCharacter({.CardId = row.ContentId, .Level = 1}));
-      card->ObjectCd = RandomUuid();
-      card->RegisterDate = ServerDate();
-      visit.Player.Characters.push_back(card);
-      answer.Characters->Added.push_back(card);
-    } else {
-      continue;
+    const ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
+    if (!Give(visit, reward, answer)) {
+      if (!IsCard(reward.ContentType)) continue;
+      SendPresent(visit.Player, reward, "クエスト報酬");
     }
-    answer.ClearRewards.push_back({row.ContentType, row.ContentId, row.Amount});
+    answer.ClearRewards.push_back(reward);
   }
 }
 
@@ -113,7 +101,7 @@ void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& p
   }
   if (hadAll || !std::ranges::all_of(ids, isCleared)) return;
   for (const auto& reward : QuestMissionRewardMap.Find(missions.QuestMissionRewardGroupId)) {
-    Join(answer.Items, visit.Spend(reward.ItemId, -reward.Count));
+    Give(visit, {ContentType::Item, reward.ItemId, reward.Count}, answer);
     answer.MissionClearRewards.push_back({.ItemId = reward.ItemId, .Count = reward.Count});
   }
 }
@@ -132,7 +120,6 @@ BattleResultModel End(Visit& visit) {
   if (visit.Int("status") != int(BattleResultStatus::Win)) return answer;
   ++progress->ClearCount;
   CountMissions(player, "battle/won");
-  answer.UserNotice = NoticesOf(player);
   Grow(player.Info, *episode, answer);
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
   for (const std::string& code : player.Fighters) {
@@ -145,6 +132,7 @@ BattleResultModel End(Visit& visit) {
   }
   DrawRewards(visit, *episode, answer);
   TakeMissions(visit, *episode, *progress, answer);
+  answer.UserNotice = NoticesOf(player);
   return answer;
 }
 

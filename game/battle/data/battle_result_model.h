@@ -2,12 +2,8 @@
 #pragma once
 #include "game/battle/fight/battle.h"
 #include "game/core/handover.h"
-#include "game/master/content_type.h"
 #include "game/player/user_response.h"
-
-struct UserContentModel {
-  RECORD((::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"), (int, Amount, "content_amount"))
-};
+#include "game/rewards/contents.h"
 
 // A card that took part, and how it grew.
 struct BattleResultCharacterModel {
@@ -16,7 +12,7 @@ struct BattleResultCharacterModel {
 };
 
 struct BattleResultModel : UserResponse {
-  RECORD_OF(UserResponse, (std::vector<UserContentModel>, ClearRewards, "clearRewards"),
+  RECORD_OF(UserResponse, (std::vector<ContentContextModel>, ClearRewards, "clearRewards"),
             (std::vector<UserItemModel>, MissionClearRewards, "missionRewards"), (int, AddGold, "addGold"),
             (int, AddUserExp, "addUserExp"), (int, AddUserLevel, "addUserLevel"))
   // Not sent:

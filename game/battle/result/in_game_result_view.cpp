@@ -12,16 +12,6 @@
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
 
-namespace {
-
-std::string PictureOf(const UserContentModel& content) {
-  if (content.ContentType != ContentType::Card) return Format("thum_item_{0:D4}", content.ContentId);
-  const CharacterCardModel& card = CharacterCardMap.OrFirst(content.ContentId);
-  return GetCharacterIconAddress(card.CharacterAppearanceId, card.Rarity);
-}
-
-}  // namespace
-
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   const UserCharacterModel& card = *result.Character;
   icon.Load(GetCharacterIconAddress(card.CharacterCardMaster->CharacterAppearanceId, card.Rarity()));
@@ -32,9 +22,9 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   gauge.SetValue(all > 0 ? float(std::max(0, into)) : 1, float(std::max(1, all)));
 }
 
-void ResultItem::Fill(const UserContentModel& content, bool isMissionReward) {
+void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) {
   frame.Load(isMissionReward ? "ui/frame/gold" : "ui/frame");
-  picture.Load(PictureOf(content));
+  picture.Load(ContentPicture(content.ContentType, content.ContentId));
   count.Set(Format("×{0}", content.Amount));
 }
 
@@ -74,11 +64,11 @@ void InGameResultView::ShowRewards(const BattleResultModel& result) {
     questMissionElements[i].Fill(*missions[i], isCleared);
   }
   std::size_t shown = 0;
-  const auto add = [&](const UserContentModel& content, bool isMissionReward) {
+  const auto add = [&](const ContentContextModel& content, bool isMissionReward) {
     if (shown < items.size()) items[shown++].Fill(content, isMissionReward);
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
-  for (const UserContentModel& content : result.ClearRewards) add(content, false);
+  for (const ContentContextModel& content : result.ClearRewards) add(content, false);
   noRewards.Show(shown == 0);
   while (shown < items.size()) items[shown++].Hide();
 }

@@ -21,7 +21,7 @@ class ResultItem : public Node {
   PARTS(Text, count)
 
  public:
-  void Fill(const UserContentModel& content, bool isMissionReward);
+  void Fill(const ContentContextModel& content, bool isMissionReward);
 };
 
 class InGameResultView : public BaseSceneView {
