@@ -1,7 +1,6 @@
 // Quest battles: what they cost, and what they bring.
 #include "engine/base/random.h"
 #include "game/battle/data/battle_result_model.h"
-#include "game/character/card_make.h"
 #include "game/master/player_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/quest/quest_rules.h"

@@ -6,6 +6,7 @@
 #include "game/character/user_skill_fortify_model.h"
 #include "game/master/rarity.h"
 #include "server/endpoints.h"
+#include "server/gifts.h"
 
 namespace {
 
@@ -143,14 +144,7 @@ UserResponse Sell(Visit& visit) {
   }
   UserResponse answer;
   answer.Characters.emplace().Deleted = visit.Remove(ids);
-  Diff<UserItemModel>& items = answer.Items.emplace();
-  items.Updated.emplace();
-  for (const auto& [itemId, count] : rewards) {
-    const Diff<UserItemModel> received = visit.Spend(itemId, -count);
-    items.Added.insert(items.Added.end(), received.Added.begin(), received.Added.end());
-    if (received.Updated)
-      items.Updated->insert(items.Updated->end(), received.Updated->begin(), received.Updated->end());
-  }
+  for (const auto& [itemId, count] : rewards) Give(visit, {ContentType::Item, itemId, count}, answer);
   answer.Decks = visit.Player.Decks;
   return answer;
 }

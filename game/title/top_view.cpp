@@ -109,7 +109,7 @@ Task<> TopView::NewPlayer() {
   if (choice == UserDataCreationPopup::Choice::NewGame) {
     if (co_await ::Open<AgreementServicePopup>()) co_await Enter(true);
   } else if (choice) {
-    co_await Tell("データ引き継ぎ", "データの引き継ぎは、ただいま準備中です。");
+    co_await TellNotReady();
   }
 }
 
