@@ -4,7 +4,9 @@
 #include "game/master/consts.h"
 #include "game/master/reward_rows.h"
 #include "game/player/ng_words.h"
+#include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
+#include "server/gifts.h"
 
 namespace {
 
@@ -90,14 +92,11 @@ bool GiveBack(Visit& visit, int count) {
 }
 
 UserResponse RecoveryCreditByGem(Visit& visit) {
-  UserInfoModel& info = visit.Player.Info;
   const int count = visit.Int("creditCount");
-  const std::int64_t price = std::int64_t(count) * CreditUnit();
-  if (info.TotalGem() < price) return visit.Refuse(GemsMissing);
   if (!GiveBack(visit, count)) return visit.Refuse(Status::NotMatchCondition);
-  const std::int64_t free = std::min(info.FreeGem(), price);
-  info.freeGem = info.FreeGem() - free;
-  info.paidGem = info.PaidGem() - (price - free);
+  UserResponse paid;
+  if (!Pay(visit, {ContentType::Item, ItemConst::FreeGemId, count * CreditUnit()}, paid))
+    return visit.Refuse(GemsMissing);
   return WithCredits(visit);
 }
 

@@ -5,12 +5,21 @@
 #include "game/character/card_rules.h"
 #include "game/character/user_skill_fortify_model.h"
 #include "game/master/rarity.h"
+#include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 
 namespace {
 
 using Card = std::shared_ptr<UserCharacterModel>;
+
+// May be given away: neither protected nor the favourite, and no team is led by it.
+bool IsFree(const Account& player, const UserCharacterModel& card) {
+  const bool leads = std::ranges::any_of(player.Decks, [&](const auto& deck) {
+    return !deck->Slots.empty() && deck->Slots[0].CharacterCd == card.ObjectCd;
+  });
+  return !card.IsProtect() && card.ObjectCd != player.Info.FavoriteCharacterCd() && !leads;
+}
 
 UserResponse ChangeFavorite(Visit& visit) {
   const Card card = visit.Card(visit.Text("favoriteCharacterCd"));
@@ -88,17 +97,21 @@ bool TakeOverClears(UserCharacterModel& base, const UserCharacterModel& giver) {
 
 UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
   const Card base = visit.Card(visit.Text("baseCharacterCd"));
-  const auto ids = FromJson<std::vector<std::string>>(visit.Text("targetCharacterCds"));
+  const auto cards = visit.Cards("targetCharacterCds");
+  const bool fits = base && cards && !cards->empty() && std::ranges::all_of(*cards, [&](const Card& card) {
+                      return card != base && IsFree(visit.Player, *card);
+                    });
+  if (!fits) return visit.Refuse<UserSkillFortifyModel>(Status::NotMatchCondition);
   std::vector<const UserCharacterModel*> materials;
-  for (const std::string& id : ids.value_or(std::vector<std::string>())) {
-    const Card card = visit.Card(id);
-    if (card && card != base && !card->IsProtect()) materials.push_back(card.get());
+  std::vector<std::string> ids;
+  for (const Card& card : *cards) {
+    materials.push_back(card.get());
+    ids.push_back(card->ObjectCd);
   }
-  const int cost = DefineCostPerFortifyCharacters(materials);
-  if (!base || materials.empty() || visit.Player.Info.Gold() < cost) {
-    return visit.Refuse<UserSkillFortifyModel>(Status::NotMatchCondition);
+  UserResponse paid;
+  if (!Pay(visit, {ContentType::Item, ItemConst::MarkaId, DefineCostPerFortifyCharacters(materials)}, paid)) {
+    return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
   }
-  visit.Player.Info.gold = visit.Player.Info.Gold() - cost;
   int levels = 0;
   bool tookOver = false;
   for (const UserCharacterModel* card : materials) {
@@ -109,8 +122,8 @@ UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
   }
   UserSkillFortifyModel answer = Fortify(base, levels);
   answer.IsLimitBreakPanelUpdated = tookOver;
-  answer.Info.emplace().gold = visit.Player.Info.gold;
-  answer.Characters->Deleted = visit.Remove(*ids);
+  answer.Info = paid.Info;
+  answer.Characters->Deleted = visit.Remove(ids);
   answer.Decks = visit.Player.Decks;
   return answer;
 }
@@ -131,13 +144,13 @@ UserSkillFortifyModel FortifyByItem(Visit& visit) {
 }
 
 UserResponse Sell(Visit& visit) {
-  const std::vector<std::string> ids = Split(visit.Text("characterCds"), ',');
+  const auto cards = visit.Cards("characterCds");
+  if (!cards || cards->empty()) return visit.Refuse(Status::NotMatchCondition);
+  std::vector<std::string> ids;
   std::map<int, int> rewards;
-  for (const std::string& id : ids) {
-    const Card card = visit.Card(id);
-    if (!card || card->IsProtect() || id == visit.Player.Info.FavoriteCharacterCd()) {
-      return visit.Refuse(Status::NotMatchCondition);
-    }
+  for (const Card& card : *cards) {
+    if (!IsFree(visit.Player, *card)) return visit.Refuse(Status::NotMatchCondition);
+    ids.push_back(card->ObjectCd);
     for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
       rewards[row.ItemId] += row.Value;
     }

@@ -15,6 +15,19 @@ std::shared_ptr<UserCharacterModel> Visit::Card(const std::string& objectCd) con
   return *found;
 }
 
+std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Visit::Cards(const std::string& field) const {
+  const std::string text = Text(field);
+  const auto ids = text.starts_with('[') ? FromJson<std::vector<std::string>>(text) : Split(text, ',');
+  if (!ids) return std::nullopt;
+  std::vector<std::shared_ptr<UserCharacterModel>> cards;
+  for (const std::string& id : *ids) {
+    const auto card = Card(id);
+    if (!card || std::ranges::find(cards, card) != cards.end()) return std::nullopt;
+    cards.push_back(card);
+  }
+  return cards;
+}
+
 std::vector<std::shared_ptr<UserCharacterModel>> Visit::Remove(const std::vector<std::string>& objectCds) {
   std::vector<std::shared_ptr<UserCharacterModel>> removed;
   for (const std::string& id : objectCds) {

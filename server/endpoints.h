@@ -14,6 +14,8 @@ struct Visit {
   std::string Text(const std::string& name) const;
   int Int(const std::string& name) const { return std::atoi(Text(name).c_str()); }
 
+  // The cards that a field lists, by comma or as JSON: each the player's own and named once. Else nothing.
+  std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Cards(const std::string& field) const;
   // A card of the player with its rows, or null.
   std::shared_ptr<UserCharacterModel> Card(const std::string& objectCd) const;
   // Takes cards away, out of the decks too, and gives them for the answer.

@@ -48,6 +48,14 @@ std::string Field(const std::map<std::string, std::string>& fields, const std::s
 
 ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
 
+// The client sets its clock by every answer, also by one that is sent again.
+std::string WithDateOfNow(const std::string& body) {
+  auto answer = FromMessagePack<std::map<std::string, wire::Undecoded>>(body);
+  if (!answer) return body;
+  (*answer)["systemDate"].MessagePack = ToMessagePack(ServerDate());
+  return ToMessagePack(*answer);
+}
+
 }  // namespace
 
 std::string ServerDate() { return App::Get<ServerTimer>().ToString(); }
@@ -79,15 +87,9 @@ Mishap Mishap::From(std::string_view text) {
 
 GameServer::GameServer(const EnvironmentSettings& settings, const std::filesystem::path& content,
                        std::filesystem::path world)
-    : _settings(settings), _content(content), _world(std::move(world)), _app({}), _key(Letters(32)), _iv(Letters(16)) {
+    : World(world), _settings(settings), _content(content), _app({}), _key(Letters(32)), _iv(Letters(16)) {
   MediaFiles = MediaFolder();
   ReadTables(content / "tables");
-  if (_world.empty()) return;
-  if (const auto stored = ReadFile(_world / "world.json")) {
-    const auto read = FromJson<World>(*stored);
-    if (!read) throw std::runtime_error((_world / "world.json").string() + " is damaged; delete it to begin anew");
-    Players = *read;
-  }
 }
 
 GameServer::~GameServer() = default;
@@ -107,12 +109,6 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
     set[table.Name].MessagePack = *rows;
   }
   App::Get<MasterData>().DiffUpdate(std::move(set), versions);
-}
-
-void GameServer::Save() {
-  if (!_world.empty() && !WriteFile(_world / "world.json", ToJson(Players), Readers::OnlyMe)) {
-    Log::Error("The world could not be stored in {0}", _world.string());
-  }
 }
 
 ServerReply GameServer::Answer(const ServerRequest& request) {
@@ -155,6 +151,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
 }
 
 ServerReply GameServer::Carry(const std::string& name, const ServerRequest& request) {
+  World.Store();  // what somebody else than a player has changed
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
     if (table == _tables.end()) return Failure(404);
@@ -173,7 +170,8 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (name == "master/title/get") return {.Body = TitleTables()};
   if (name.starts_with("auth/")) return Login(name.substr(5), request);
 
-  const auto player = Signer(request);
+  const auto signer = Signer(request);
+  const auto player = signer ? World.Edit(Accounts, *signer) : nullptr;
   if (!player || player->AccessToken.empty()) return Failure(401);
   if (name == "master/getVersions") return Versions(request);
   const auto endpoint = PlayerEndpoints().find(name);
@@ -181,14 +179,20 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
     Log::Error("Nobody answers {0}", name);
     return Failure(404);
   }
+  const std::string call = Field(request.Headers, "x-orbel-request-id");
+  const auto last = World.Read(LastAnswers, *signer);
+  if (!call.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
+
   Visit visit{*this, *player, request.Form};
   ServerReply reply{.Body = endpoint->second(visit)};
-  if (visit.Status == Status::Success)
-    CountMissions(*player, name);
-  else
+  if (visit.Status != Status::Success) {
+    World.Forget();
     reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
-  Save();
-  return reply;
+    return reply;
+  }
+  CountMissions(*player, name);
+  if (World.HasChanged()) World.Add(LastAnswers, *signer, {call, reply.Body});
+  return World.Store() ? reply : Failure(507);
 }
 
 // Sounds and movies as they lie on the disk, and the lists of them.
@@ -208,49 +212,50 @@ ServerReply GameServer::Media(const std::string& name) const {
   return {.Body = list};
 }
 
-std::shared_ptr<Account> GameServer::Signer(const ServerRequest& request) {
-  const auto header = request.Headers.find("authorization");
-  if (header == request.Headers.end()) return nullptr;
-  auto fields = ReadAuthorization(header->second);
+std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
+  auto fields = ReadAuthorization(Field(request.Headers, "authorization"));
   const std::string signature = Field(fields, "oauth_signature"), token = Field(fields, "oauth_token");
   const std::int64_t time = std::atoll(Field(fields, "oauth_timestamp").c_str());
   const std::string once = Field(fields, "xoauth_requestor_id") + " " + Field(fields, "oauth_timestamp") + " " +
                            Field(fields, "oauth_nonce");
-  auto player = std::make_shared<Account>();
-  std::string secret;
-  for (const auto& account : Players.Accounts) {
-    if (token.empty() || (account->AccessToken != token && account->RequestToken != token)) continue;
-    player = account;
-    secret = account->AccessToken == token ? account->AccessSecret : account->RequestSecret;
-  }
-  if (!token.empty() && player->UserId.empty()) return nullptr;
+  const auto owner = token.empty() ? nullptr : World.Read(Tokens, token);
+  const auto player = owner ? World.Read(Accounts, *owner) : nullptr;
+  if (!token.empty() && !player) return std::nullopt;
+  const std::string secret = !player ? "" : player->AccessToken == token ? player->AccessSecret : player->RequestSecret;
   for (const char* unsignedField : {"realm", "xclient_host", "oauth_signature"}) fields.erase(unsignedField);
   fields.insert(request.Form.begin(), request.Form.end());
   const std::string expected = Signature(_settings.AppConsumerSecret, secret, request.Method, request.Url, fields);
   const bool isFresh = std::abs(time - App::Get<ServerTimer>().GetServerTimeNowUnixTime()) < SecondsOfGrace;
-  if (signature != expected || !isFresh || !_nonces.insert(once).second) return nullptr;
-  return player;
+  if (signature != expected || !isFresh || !_nonces.insert(once).second) return std::nullopt;
+  return player ? player->UserId : "";
+}
+
+std::string GameServer::Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret) {
+  const auto player = World.Edit(Accounts, userId);
+  if (!((*player).*token).empty()) World.Remove(Tokens, (*player).*token);
+  (*player).*token = Letters(32);
+  (*player).*secret = Letters(32);
+  World.Add(Tokens, (*player).*token, userId);
+  return (*player).*token;
 }
 
 ServerReply GameServer::Login(const std::string& function, const ServerRequest& request) {
-  const auto player = Signer(request);
-  if (!player) return Failure(401);
+  const auto signer = Signer(request);
+  if (!signer) return Failure(401);
   if (function == "getPhoneRequestToken") {
-    player->UserId = std::to_string(100000 + ++Players.LastNumber);
-    player->RequestToken = Letters(32);
-    player->RequestSecret = Letters(32);
-    player->UserToken = Letters(32);
-    Players.Accounts.push_back(player);
-    Save();
+    const std::string id = std::to_string(100000 + World.NextNumber("account"));
+    const auto player = World.Add(Accounts, id, Account{.UserId = id, .UserToken = Letters(32)});
+    Renew(id, &Account::RequestToken, &Account::RequestSecret);
+    if (!World.Store()) return Failure(507);
     return {.Body = ToJson(RequestTokenAnswer{player->UserId, player->RequestToken, player->RequestSecret})};
   }
-  if (player->UserId.empty()) return Failure(401);
+  if (signer->empty()) return Failure(401);
   if (function == "verifySession") return {.Body = "ok"};
   if (function != "getPhoneAccessToken") return Failure(404);
-  player->AccessToken = Letters(32);
-  player->AccessSecret = Letters(32);
+  const auto player = World.Edit(Accounts, *signer);
+  Renew(*signer, &Account::AccessToken, &Account::AccessSecret);
   player->Expires = App::Get<ServerTimer>().GetServerTimeNowUnixTime() + SecondsOfAccess;
-  Save();
+  if (!World.Store()) return Failure(507);
   return {.Body = ToJson(
               AccessTokenAnswer{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};
 }

@@ -10,8 +10,8 @@
 #include "engine/scene/app.h"
 #include "game/core/settings.h"
 #include "game/net/status.h"
+#include "server/account.h"
 #include "server/http_server.h"
-#include "server/world.h"
 
 // What goes wrong with a call.
 struct Mishap {
@@ -40,10 +40,10 @@ class GameServer {
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
-  int TutorialStep = 440;  // where a new player begins
+  int TutorialStep = 440;            // where a new player begins
   std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
-  World Players;
+  ::World World;
   std::vector<std::string> Asked;  // all calls so far, in order
 
  private:
@@ -56,13 +56,14 @@ class GameServer {
   ServerReply Versions(const ServerRequest& request);
   ServerReply Media(const std::string& name) const;
   std::string TitleTables() const;
-  // Whose request it is; null when it is not signed as it should be.
-  std::shared_ptr<Account> Signer(const ServerRequest& request);
+  // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
+  std::optional<std::string> Signer(const ServerRequest& request);
+  // The tokens of a new account or of a new session.
+  std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
   void ReadTables(const std::filesystem::path& folder);
-  void Save();
 
   EnvironmentSettings _settings;
-  std::filesystem::path _content, _world;
+  std::filesystem::path _content;
   App _app;  // for the rules that the server shares with the client
   std::map<std::string, TableFile> _tables;
   std::set<std::string> _nonces;

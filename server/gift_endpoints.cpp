@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/base/random.h"
+#include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/card_rows.h"
@@ -28,6 +29,12 @@ void TellAdded(std::optional<Diff<T>>& news, std::shared_ptr<T> added) {
   news->Added.push_back(std::move(added));
 }
 
+void TellChanged(std::optional<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
+  if (!news) news.emplace().Updated.emplace();
+  news->Added.insert(news->Added.end(), change.Added.begin(), change.Added.end());
+  if (change.Updated) news->Updated->insert(news->Updated->end(), change.Updated->begin(), change.Updated->end());
+}
+
 bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
   UserInfoModel& info = visit.Player.Info;
   const auto add = [&](auto& held, auto& told) {
@@ -39,12 +46,7 @@ bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
   if (id == ItemConst::MarkaId) return add(info.gold, answer.Info->gold), true;
   if (id == ItemConst::FreeGemId) return add(info.freeGem, answer.Info->freeGem), true;
   if (id == ItemConst::PaidGemId) return add(info.paidGem, answer.Info->paidGem), true;
-  Diff<UserItemModel> change = visit.Spend(id, -amount);
-  if (!answer.Items) answer.Items.emplace().Updated.emplace();
-  for (const auto& item : change.Added) answer.Items->Added.push_back(item);
-  if (change.Updated) {
-    for (const auto& item : *change.Updated) answer.Items->Updated->push_back(item);
-  }
+  TellChanged(answer.Items, visit.Spend(id, -amount));
   return true;
 }
 
@@ -142,6 +144,40 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
     default:
       return false;
   }
+}
+
+std::int64_t Owned(const Account& player, const ContentContextModel& content) {
+  const int id = content.ContentId;
+  const UserInfoModel& info = player.Info;
+  if (content.ContentType == ContentType::Card) {
+    return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
+  }
+  if (content.ContentType != ContentType::Item) return 0;
+  if (id == ItemConst::MarkaId) return info.gold.value_or(0);
+  if (id == ItemConst::FreeGemId) return info.TotalGem();
+  if (id == ItemConst::PaidGemId) return info.PaidGem();
+  const auto item = FindBy(player.Items, &UserItemModel::ItemId, id);
+  return item ? item->Count : 0;
+}
+
+bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer) {
+  const int id = price.ContentId, amount = price.Amount;
+  if (price.ContentType != ContentType::Item || amount < 0 || Owned(visit.Player, price) < amount) return false;
+  if (amount == 0) return true;
+  UserInfoModel& info = visit.Player.Info;
+  if (id != ItemConst::MarkaId && id != ItemConst::FreeGemId && id != ItemConst::PaidGemId) {
+    TellChanged(answer.Items, visit.Spend(id, amount));
+    return true;
+  }
+  if (!answer.Info) answer.Info.emplace();
+  if (id == ItemConst::MarkaId) {
+    answer.Info->gold = info.gold = *info.gold - amount;
+    return true;
+  }
+  const std::int64_t free = id == ItemConst::PaidGemId ? 0 : std::min<std::int64_t>(info.FreeGem(), amount);
+  answer.Info->freeGem = info.freeGem = info.FreeGem() - free;
+  answer.Info->paidGem = info.paidGem = info.PaidGem() - (amount - free);
+  return true;
 }
 
 std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message) {

@@ -1,10 +1,15 @@
-// What the server gives: at once, or through the present box.
+// What the server gives and takes: at once, or through the present box.
 #pragma once
 #include "game/rewards/contents.h"
 #include "server/endpoints.h"
 
 // Gives the content and tells of it in the answer. False when the player has no room for it.
 bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer);
+// Takes the price, gems given for free first, and tells of it. False, and nothing happens, when the player has too
+// little.
+bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
+// How many of it the player has.
+std::int64_t Owned(const Account& player, const ContentContextModel& content);
 std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message);
 
 // What waits: presents, and rewards of missions.

@@ -1,29 +1,95 @@
-// What the server remembers: its players, in the records that it sends.
+// What the server remembers, in one file: a player, a guild, a message each is a record of its kind, under a key.
+// A call reads and changes them here. At its end all of it is stored, or nothing has happened.
 #pragma once
-#include "game/player/user_response.h"
-#include "game/rewards/present_manager.h"
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
 
-// How far the player has come with a mission. Daily and weekly ones begin anew.
-struct MissionProgress {
-  RECORD((int, MissionId, "id"), (int, Count, "count"), (bool, IsReceived, "received"), (std::string, Date, "date"))
+#include "engine/base/record.h"
+
+template <class T>
+struct Kind {
+  const char* Name;
 };
 
-struct Account {
-  RECORD((std::string, UserId, "userId"), (std::string, RequestToken, "requestToken"),
-         (std::string, RequestSecret, "requestSecret"), (std::string, AccessToken, "accessToken"),
-         (std::string, AccessSecret, "accessSecret"), (std::string, UserToken, "userToken"),
-         (std::int64_t, Expires, "expires"), (UserInfoModel, Info, "user"), (ConfigModel, Config, "config"),
-         (std::vector<std::shared_ptr<UserCharacterModel>>, Characters, "characters"),
-         (std::vector<std::shared_ptr<UserItemModel>>, Items, "items"),
-         (std::vector<std::shared_ptr<UserDeckModel>>, Decks, "decks"),
-         (std::vector<std::shared_ptr<UserLoginBonusModel>>, LoginBonuses, "loginBonus"),
-         (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
-         (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
-         (::Presents, Presents, "presents"),  // the received ones too, the oldest first
-         (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
-         (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
-};
+class World {
+ public:
+  // Without a folder everything is forgotten with the server.
+  explicit World(const std::filesystem::path& folder = {});
+  World(const World&) = delete;
+  ~World();
 
-struct World {
-  RECORD((std::vector<std::shared_ptr<Account>>, Accounts, "accounts"), (int, LastNumber, "lastNumber"))
+  // To read only; null when there is none.
+  template <class T>
+  std::shared_ptr<const T> Read(Kind<T> kind, const std::string& key) {
+    return Find(kind, key, false);
+  }
+  // To change; null when there is none.
+  template <class T>
+  std::shared_ptr<T> Edit(Kind<T> kind, const std::string& key) {
+    return Find(kind, key, true);
+  }
+  template <class T>
+  std::shared_ptr<T> Add(Kind<T> kind, const std::string& key, T record = {}) {
+    auto made = std::make_shared<T>(std::move(record));
+    Make(kind.Name, key, {made, {}, &wire::CodecOf<T>});
+    return made;
+  }
+  template <class T>
+  void Remove(Kind<T> kind, const std::string& key) {
+    Drop(kind.Name, key);
+  }
+
+  // In the order of their keys. Of so many that the last ones come: `Keys(Messages, "guild7/", "guild7/0099", 50)`.
+  template <class T>
+  std::vector<std::string> Keys(Kind<T> kind, const std::string& start = {}, const std::string& before = {},
+                                int last = -1) {
+    return Keys(kind.Name, start, before, last);
+  }
+  template <class T>
+  std::vector<std::shared_ptr<const T>> All(Kind<T> kind, const std::string& start = {}) {
+    std::vector<std::shared_ptr<const T>> all;
+    for (const std::string& key : Keys(kind, start)) all.push_back(Read(kind, key));
+    return all;
+  }
+  int NextNumber(const std::string& of);  // 1, 2, 3 …, each once
+
+  bool HasChanged();  // since the last Store
+  bool Store();       // false when the disk refuses: then nothing has happened
+  void Forget();      // all changes since the last Store
+
+ private:
+  struct Entry {
+    std::shared_ptr<void> Record;
+    std::string Stored;  // as it lies in the file
+    const wire::Codec* Type;
+    std::string Next = {};  // written, but not yet for good
+    bool IsEdited = false, IsNew = false;
+  };
+  struct Inside;
+
+  template <class T>
+  std::shared_ptr<T> Find(Kind<T> kind, const std::string& key, bool edits) {
+    Entry* entry = Held(kind.Name, key, edits);
+    if (!entry) {
+      const std::string stored = Stored(kind.Name, key);
+      if (stored.empty()) return nullptr;
+      auto record = std::make_shared<T>();
+      if (!wire::ReadMessagePack(stored, wire::CodecOf<T>, record.get())) return nullptr;
+      entry = Hold(kind.Name, key, {std::move(record), stored, &wire::CodecOf<T>}, edits);
+    }
+    return std::static_pointer_cast<T>(entry->Record);
+  }
+  Entry* Held(const char* kind, const std::string& key, bool edits);
+  Entry* Hold(const char* kind, const std::string& key, Entry entry, bool edits);
+  void Make(const char* kind, const std::string& key, Entry entry);
+  void Drop(const char* kind, const std::string& key);
+  std::string Stored(const char* kind, const std::string& key);
+  std::vector<std::string> Keys(const char* kind, const std::string& start, const std::string& before, int last);
+
+  std::unique_ptr<Inside> _inside;
+  std::unordered_map<std::string, Entry> _held;  // by kind and key; who knows a record sees its changes
+  std::vector<std::string> _edited;              // in _held
 };

@@ -21,11 +21,14 @@ install_missing() {
 build() {
   local kind=$1 folder=$top/build/$1
   shift
-  if [ ! -f "$folder/build.ninja" ]; then
+  # A project folder that was copied or moved would go on building the sources of its old place.
+  if ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
+    rm -rf "$folder"
+    mkdir -p "$folder"
     cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_C_COMPILER=clang-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
       { cat "$folder.log"; return 1; }
   fi
-  ninja -C "$folder" --quiet "$@"
+  ninja -C "$folder" --quiet ${KEEP:+-k} ${KEEP:-} "$@"
 }
 
 mkdir -p "$top/build"

@@ -29,6 +29,7 @@ class In {
       : _at(reinterpret_cast<const std::uint8_t*>(bytes.data())), _end(_at + bytes.size()) {}
 
   bool Nil();  // reads a nil, if there is one
+  // Servers are not strict: a truth may come as a number, a number as a truth or as text.
   bool Bool();
   std::int64_t Int();
   double Real();
@@ -37,7 +38,6 @@ class In {
   std::size_t Map();
   std::string_view Raw();  // the bytes of a whole value
   void Skip();
-  void Finish() const;
 
   void Spend(std::size_t count, std::size_t size);
 
@@ -95,6 +95,7 @@ struct Codec {
   void (*Write)(Out&, const void* value);
   bool (*Equal)(const void* a, const void* b);
   void (*Take)(void* held, const void* news);
+  void (*Copy)(void* held, const void* news);
 };
 
 struct Field {
@@ -114,9 +115,12 @@ void ReadRecord(In&, const Fields&, void* record);
 void WriteRecord(Out&, const Fields&, const void* record);
 bool EqualRecords(const Fields&, const void* a, const void* b);
 void TakeRecord(const Fields&, void* held, const void* news);
+void CopyRecord(const Fields&, void* held, const void* news);
 
 template <class T>
-concept Record = requires { typename T::IsRecord; };
+concept Record = requires {
+  typename T::IsRecord;
+};
 
 // The members of a record. Where a large one is declared, `extern template const wire::Fields& wire::FieldsOf<X>();`
 // keeps the work for it out of the files that include it.
@@ -160,7 +164,10 @@ void Read(In& in, T& value) {
     std::size_t count = in.List();
     in.Spend(count, sizeof(typename T::value_type));
     value.reserve(count);
-    while (count--) Read(in, value.emplace_back());
+    while (count--) {
+      if (in.Nil()) continue;  // an entry that tells nothing is none
+      Read(in, value.emplace_back());
+    }
   } else if constexpr (Dictionary<T>) {
     value.clear();
     if (in.Nil()) return;
@@ -255,6 +262,7 @@ inline constexpr Codec CodecOf{
     [](Out& out, const void* value) { Write(out, *static_cast<const T*>(value)); },
     [](const void* a, const void* b) { return Equal(*static_cast<const T*>(a), *static_cast<const T*>(b)); },
     [](void* held, const void* news) { Take(*static_cast<T*>(held), *static_cast<const T*>(news)); },
+    [](void* held, const void* news) { *static_cast<T*>(held) = *static_cast<const T*>(news); },
 };
 
 bool ReadMessagePack(std::string_view bytes, const Codec&, void* value);

@@ -152,6 +152,13 @@ std::vector<std::string> Split(std::string_view text, char separator) {
   return pieces;
 }
 
+std::string Replace(std::string text, std::string_view mark, std::string_view value) {
+  for (std::size_t at = 0; !mark.empty() && (at = text.find(mark, at)) != text.npos; at += value.size()) {
+    text.replace(at, mark.size(), value);
+  }
+  return text;
+}
+
 std::string ToLower(std::string text) {
   for (char& c : text) c = c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
   return text;

@@ -71,6 +71,9 @@ std::string Join(const Parts& parts, std::string_view separator) {
   return text;
 }
 
+// Every mark in the text becomes the value.
+std::string Replace(std::string text, std::string_view mark, std::string_view value);
+
 std::string ToLower(std::string text);  // the letters A to Z
 
 // The length that limits of names and messages mean: characters, of which those beyond the basic plane count twice.

@@ -1,4 +1,5 @@
 #include <bit>
+#include <charconv>
 #include <cstring>
 
 #include "engine/base/codec.h"
@@ -40,6 +41,13 @@ enum Code : std::uint8_t {
 
 [[noreturn]] void Fail(const char* reason) { throw Damaged{reason}; }
 
+std::int64_t WrittenOut(std::string_view text) {
+  std::int64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) Fail("not a whole number");
+  return number;
+}
+
 }  // namespace
 
 std::uint64_t In::Number(std::size_t bytes) {
@@ -72,11 +80,7 @@ bool In::Nil() {
   return true;
 }
 
-bool In::Bool() {
-  const auto code = Number(1);
-  if (code != True && code != False) Fail("not a bool");
-  return code == True;
-}
+bool In::Bool() { return Int() != 0; }
 
 std::int64_t In::Int() {
   const auto code = Number(1);
@@ -86,7 +90,11 @@ std::int64_t In::Int() {
     if (number > std::numeric_limits<std::int64_t>::max()) Fail("number out of range");
     return static_cast<std::int64_t>(number);
   }
-  if (code < Int8 || code > Int64) Fail("not a whole number");
+  if (code == True || code == False) return code == True;
+  if (code < Int8 || code > Int64) {
+    --_at;
+    return WrittenOut(Text());
+  }
   const int bits = 8 << (code - Int8);
   return static_cast<std::int64_t>(Number(bits / 8) << (64 - bits)) >> (64 - bits);
 }
@@ -149,10 +157,6 @@ void In::Skip() {
     Bytes(Number(length));
     Bytes(rest);
   }
-}
-
-void In::Finish() const {
-  if (_at != _end) Fail("longer than its value");
 }
 
 void Out::Head(int code, std::uint64_t value, std::size_t bytes) {

@@ -47,7 +47,9 @@ void ReadRecord(In& in, const Fields& fields, void* record) {
   const In::Level level(in);
   Place next{&fields};
   for (auto count = in.Map(); count > 0; --count) {
-    if (const Field* field = Find(fields, in.Text(), next)) {
+    if (in.Nil()) {  // nobody's value
+      in.Skip();
+    } else if (const Field* field = Find(fields, in.Text(), next)) {
       in.Member = field->Key;
       field->Type->Read(in, At(record, *field));
     } else {
@@ -78,11 +80,14 @@ void TakeRecord(const Fields& fields, void* held, const void* news) {
   ForEach(fields, [&](const Field& field) { field.Type->Take(At(held, field), At(news, field)); });
 }
 
+void CopyRecord(const Fields& fields, void* held, const void* news) {
+  ForEach(fields, [&](const Field& field) { field.Type->Copy(At(held, field), At(news, field)); });
+}
+
 bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value) {
   In in(bytes);
   try {
     type.Read(in, value);
-    in.Finish();
     return true;
   } catch (const Damaged& damaged) {
     Log::Error("A message of {0} bytes gives no value: {1}, near \"{2}\"", bytes.size(), damaged.Reason, in.Member);

@@ -58,6 +58,12 @@ void Take(T& held, const T& news) {
   wire::TakeRecord(wire::FieldsOf<T>(), &held, &news);
 }
 
+// Copies what is sent, and leaves alone what the holder has noted beside it.
+template <wire::Record T>
+void CopySent(T& held, const T& news) {
+  wire::CopyRecord(wire::FieldsOf<T>(), &held, &news);
+}
+
 template <wire::Record T>
 std::ostream& operator<<(std::ostream& out, const T& value) {
   return out << Dump(value);

@@ -253,7 +253,8 @@ bool Layouts::SetAttribute(Node& node, std::string_view name, std::string_view v
   }
   if (node.SetAttribute(name, value)) return true;
   if (name == "hidden") {
-    node.Show(value != "1");
+    node._hides = value == "1";
+    node.Show(!node._hides);
     return true;
   }
   if (name == "mark") {
@@ -269,7 +270,8 @@ bool Layouts::SetAttribute(Node& node, std::string_view name, std::string_view v
     const auto number = Number(value);
     if (!number) return false;
     if (name == "scale") node.Motion.Scale = {*number, *number};
-    (name == "turn" ? node.Motion.Turn : node.Motion.Alpha) = name == "scale" ? node.Motion.Alpha : *number;
+    if (name == "turn") node.Motion.Turn = *number;
+    if (name == "alpha") node.Motion.Alpha = *number;
     return true;
   }
   for (const BoxAttribute& attribute : BoxAttributes) {

@@ -45,6 +45,14 @@ void Node::Attach(Node& child) {
   Relayout();
 }
 
+Node& Node::JoinParts(Node& parent, std::string_view style) {
+  parent.Attach(*this);
+  App::Get<Layouts>().Build(*this);
+  App::Get<Layouts>().Apply(*this, style);
+  UpdateVisible();
+  return *this;
+}
+
 void Node::Detach() {
   if (!_parent) return;
   std::erase(_parent->_children, this);
@@ -210,7 +218,10 @@ void Node::Reset() {
   EndWork();
   Motion = {};
   Recycled();
-  for (Node* child : std::vector(_children)) child->Reset();
+  for (Node* child : std::vector(_children)) {
+    if (child->_hides) child->Hide();
+    child->Reset();
+  }
 }
 
 void Node::CallFrame(float seconds, bool late) {

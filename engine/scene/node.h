@@ -154,6 +154,7 @@ class Node : public Owner {
   static std::optional<Birth>& Announced();
   static void Announce(Birth birth);
   void Attach(Node& child);
+  Node& JoinParts(Node& parent, std::string_view style);  // a part that no layout places
   void Detach();
   void UpdateVisible();
   void EndSubtree();
@@ -176,5 +177,6 @@ class Node : public Owner {
   int _mark = 0;
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;
-  bool _dirty = true;  // its children must be arranged
+  bool _hides = false;  // in its layout
+  bool _dirty = true;   // its children must be arranged
 };

@@ -26,6 +26,11 @@ class Many : public Node {
  public:
   std::size_t size() const { return _all.size(); }
   T& operator[](std::size_t index) { return *_all[index]; }
+  // One more beside the last one, in a style.
+  T& Grow(std::string_view style) {
+    Node& beside = *_all.back()->Parent();
+    return static_cast<T&>(MakeOne()->JoinParts(beside, style));
+  }
   auto begin() { return Iterator{_all.data()}; }
   auto end() { return Iterator{_all.data() + _all.size()}; }
 

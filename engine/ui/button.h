@@ -20,6 +20,7 @@ class Button : public Node {
       _click = [this, function = std::move(function)]() mutable { Watch(function()); };
     }
   }
+  bool HasClick() const { return bool(_click); }
   Signal<> Clicked;  // for onlookers
 
   void Enable(bool on = true);

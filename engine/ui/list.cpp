@@ -17,20 +17,20 @@ bool List::SetAttribute(std::string_view name, std::string_view value) {
   return std::from_chars(value.data(), value.data() + value.size(), _columns).ec == std::errc() && _columns > 0;
 }
 
-void List::Replace(std::vector<Row> rows, int place) {
+void List::Replace(std::vector<Row> rows, Reader from) {
   // The row at the start of the view stays where it is, when its key is still there.
   const std::size_t first = std::size_t(Page());
-  const bool keeps = place == 1 && first < _rows.size();
+  const bool keeps = from == Reader::Keep && first < _rows.size();
   const std::int64_t key = keeps ? _rows[first].Key : 0;
   const float off = keeps ? Offset() - _rows[first].Start : 0;
   while (!_shown.empty()) Idle(_shown.begin()->first);
   _rows = std::move(rows);
-  _place = place;
+  _from = from;
   if (Box().W <= 0) return Relayout();
   Measure();
   const auto same = std::ranges::find(_rows, key, &Row::Key);
-  if (place == 0) MoveTo(0);
-  if (place == 2) MoveTo(Reach());
+  if (from == Reader::Top) MoveTo(0);
+  if (from == Reader::Bottom) MoveTo(Reach());
   if (keeps && same != _rows.end()) MoveTo(same->Start + off);
   Update();
 }
@@ -60,7 +60,7 @@ void List::Measure() {
 }
 
 void List::ArrangeChildren() {
-  if (_place == 2 && _breadth == 0) {
+  if (_from == Reader::Bottom && _breadth == 0) {
     Measure();
     MoveTo(Reach());
   } else {

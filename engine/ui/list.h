@@ -7,9 +7,11 @@
 
 #include "engine/ui/scroll_view.h"
 
+enum class Reader { Top, Keep, Bottom };  // where the reader is after the items have changed
+
 template <class Item>
 struct ListOptions {
-  enum Place { Top, Keep, Bottom } From = Top;          // where the reader is afterwards
+  Reader From = Reader::Top;
   std::function<std::string(const Item&)> Layout = {};  // the cell's layout, when there are several
   std::function<std::int64_t(const Item&)> Key = {};    // keeps the reader's place when rows come in front
 };
@@ -39,7 +41,7 @@ class List : public ScrollView {
     _fill = [items = std::move(items), fill = std::move(fill)](Node& cell, std::size_t row) {
       fill(static_cast<Cell&>(cell), items[row]);
     };
-    Replace(std::move(rows), options.From == options.Top ? 0 : options.From == options.Keep ? 1 : 2);
+    Replace(std::move(rows), options.From);
   }
   void Refill();                  // the cells in view, in place
   Node* CellAt(std::size_t row);  // null while it is not in view
@@ -62,7 +64,7 @@ class List : public ScrollView {
     std::int64_t Key;
     float Start = 0, Length = 0;
   };
-  void Replace(std::vector<Row> rows, int place);
+  void Replace(std::vector<Row> rows, Reader from);
   void Measure();
   void Update();
   void Idle(std::size_t row);
@@ -76,6 +78,7 @@ class List : public ScrollView {
   std::map<std::string, std::vector<Node*>> _idle;  // by layout
   std::map<std::string, float> _lengths;            // of a cell, by layout
   float _breadth = 0;
-  int _columns = 1, _place = 0;
+  int _columns = 1;
+  Reader _from = Reader::Top;
   bool _snaps = false;
 };

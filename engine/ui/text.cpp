@@ -71,6 +71,11 @@ void Text::Set(const MarkedText& text) {
   Change();
 }
 
+void Text::Recycled() {
+  _text = _own;
+  Change();
+}
+
 void Text::SetColor(Color color) {
   if (_style.Fill == std::vector{color}) return;
   _style.Fill = {color};
@@ -99,7 +104,7 @@ bool Text::SetAttribute(std::string_view name, std::string_view value) {
   float weight = 0;
   bool known = true;
   if (name == "text")
-    _text = WithLines(value);
+    _text = _own = WithLines(value);
   else if (name == "markup")
     _style.Markup = value == "1";
   else if (name == "fit")

@@ -22,11 +22,12 @@ class Text : public Node {
   bool SetAttribute(std::string_view name, std::string_view value) override;
   Point ContentSize(Point room) override;
   void Draw(Painter& painter) override;
+  void Recycled() override;
 
  private:
   void Change();
   const PicturePtr& Written(float width);
-  std::string _text;
+  std::string _text, _own;  // _own: from its layout; it stays when a cell comes to stand for something else
   TextStyle _style;
   bool _fits = false;  // one line, squeezed into the box
   PicturePtr _picture;

@@ -33,19 +33,26 @@ bool Toggle::SetAttribute(std::string_view name, std::string_view value) {
   return true;
 }
 
+void Choice::Bind(int index) {
+  Option(index).OnClick([this, index] {
+    Index = index;
+    Option(index).On = true;  // a tap on the chosen one does not switch it off
+  });
+  Option(index).On = index == Index.Get();
+}
+
 void Choice::Created() {
-  for (int i = 0; i < Count(); ++i) {
-    option[std::size_t(i)].OnClick([this, i] {
-      Index = i;
-      Option(i).On = true;  // a tap on the chosen one does not switch it off
-    });
-  }
+  for (int i = 0; i < Count(); ++i) Bind(i);
   Index.Listen(this, [this](int index) {
     for (int i = 0; i < Count(); ++i) Option(i).On = i == index;
   });
 }
 
 void Choice::SetTexts(const std::vector<std::string>& texts) {
+  while (Count() > 0 && Count() < int(texts.size())) {
+    option.Grow(std::string(ClassName()) + " option");
+    Bind(Count() - 1);
+  }
   for (int i = 0; i < Count(); ++i) {
     Option(i).Show(i < int(texts.size()));
     if (i < int(texts.size())) Option(i).SetText(texts[std::size_t(i)]);

@@ -24,11 +24,14 @@ class Choice : public Node {
   Value<int> Index{0};
   Toggle& Option(int index) { return option[std::size_t(index)]; }
   int Count() const { return int(option.size()); }
-  // Labels the options; those without a text are hidden.
+  // Labels the options: as many as there are texts.
   void SetTexts(const std::vector<std::string>& texts);
 
  protected:
   void Created() override;
+
+ private:
+  void Bind(int index);
 };
 
 // A choice between pages, each with its tab.

@@ -15,7 +15,7 @@ int NumberOf(std::string_view word) {
 
 Words::Words(std::string_view address) : Whole(address) {
   while (!address.empty()) {
-    const std::size_t end = std::min(address.find_first_of("_/"), address.size());
+    const std::size_t end = std::min(address.find_first_of("_/@"), address.size());
     All.push_back(address.substr(0, end));
     address.remove_prefix(std::min(end + 1, address.size()));
   }
@@ -32,9 +32,8 @@ bool Family::Takes(const Words& address) const {
 }
 
 int RarityIn(const Words& words) {
-  constexpr std::pair<std::string_view, int> names[] = {{"n", 100},     {"sr", 300},    {"sr+", 310}, {"N", 100},
-                                                        {"R", 200},     {"R+", 210},    {"SR", 300},  {"SR+", 310},
-                                                        {"RPlus", 210}, {"SRPlus", 310}};
+  constexpr std::pair<std::string_view, int> names[] = {{"sr", 300}, {"sr+", 310}, {"R", 200},     {"R+", 210},
+                                                        {"SR", 300}, {"SR+", 310}, {"RPlus", 210}, {"SRPlus", 310}};
   for (const auto& [name, rarity] : names) {
     if (words.Has(name)) return rarity;
   }

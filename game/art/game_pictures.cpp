@@ -46,7 +46,7 @@ void Fit(Pen& pen, Point natural, Point size, Function draw) {
 
 std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
   if (address.empty()) return std::nullopt;
-  const std::filesystem::path file = FileOf ? FileOf(address) : "";
+  const std::filesystem::path file = FileOf ? FileOf(address.substr(0, address.find('@'))) : "";
   if (const auto picture = file.empty() ? std::nullopt : Canvas::ReadPng(file)) {
     const std::lock_guard guard(_lock);
     _files[std::string(address)] = file;

@@ -16,43 +16,47 @@ std::string Percent(const std::string& value) { return value.empty() ? "" : valu
 
 }  // namespace
 
-CardMarks MarksFor(CharacterEnums::Modes mode, const UserCharacterModel& card, const UserCharacterModel* base,
-                   bool isFavoriteMode) {
-  using enum CharacterEnums::Modes;
-  CardMarks marks{.IsFavorite = card.IsFavorite, .IsProtected = card.IsProtect(), .Use = UseOf(card)};
-  switch (mode) {
-    case Normal:
-      marks.IsGrey = card.IsSkillLevelsMax() && card.IsLimitBreakMaxedOut() && !isFavoriteMode;
-      marks.IsLimitBreakReady = card.ShouldLimitBreakBadge;
-      marks.CanOverrideLimitBreak = card.CanOverrideLimitBreak;
-      break;
-    case ExchangePoint:
-      marks.IsGrey = !card.CanExchange();  // a tap tells why
-      marks.IsSelected = card.IsExchangeCharacterTarget;
-      break;
-    case Training:
-      marks.IsGrey = card.IsTraining || card.IsLevelMax();
-      marks.TakesTaps = !marks.IsGrey;
-      break;
-    case DeckBulkSelect:
-      marks.IsGrey = card.InDeckSlot;
-      marks.TakesTaps = !card.InDeckSlot;
-      marks.IsSelected = card.BulkChangeIndex > 0;
-      marks.Number = card.BulkChangeIndex;
-      break;
-    case LinkCharacter:
-      if (base) marks.Percentage = Percent(ComputeLinkUpPercentageBy(*base, card));
-      [[fallthrough]];
-    case DeckSet:
-      marks.IsGrey = card.InDeckSlot || !card.CanLinkSet || !card.CanDeckSet;
-      marks.TakesTaps = !marks.IsGrey;
-      break;
-  }
+CardMarks MarksOf(const UserCharacterModel& card) {
+  return {.IsFavorite = card.IsFavorite, .IsProtected = card.IsProtect(), .Use = UseOf(card)};
+}
+
+CardMarks MarksForList(const UserCharacterModel& card, bool isFavoriteMode) {
+  CardMarks marks = MarksOf(card);
+  marks.IsGrey = card.IsSkillLevelsMax() && card.IsLimitBreakMaxedOut() && !isFavoriteMode;
+  marks.IsLimitBreakReady = card.ShouldLimitBreakBadge;
+  marks.CanOverrideLimitBreak = card.CanOverrideLimitBreak;
+  return marks;
+}
+
+CardMarks MarksForExchange(const UserCharacterModel& card, bool isChosen) {
+  CardMarks marks = MarksOf(card);
+  marks.IsGrey = !card.CanExchange();  // a tap tells why
+  marks.IsSelected = isChosen;
+  return marks;
+}
+
+CardMarks MarksForTraining(const UserCharacterModel& card) {
+  CardMarks marks = MarksOf(card);
+  marks.IsGrey = card.IsTraining || card.IsLevelMax();
+  marks.TakesTaps = !marks.IsGrey;
+  return marks;
+}
+
+CardMarks MarksForDeck(const UserCharacterModel& card, bool canBeSet) {
+  CardMarks marks = MarksOf(card);
+  marks.IsGrey = !canBeSet;
+  marks.TakesTaps = canBeSet;
+  return marks;
+}
+
+CardMarks MarksForLink(const UserCharacterModel& card, const UserCharacterModel& base, bool canBeLinked) {
+  CardMarks marks = MarksForDeck(card, canBeLinked);
+  marks.Percentage = Percent(ComputeLinkUpPercentageBy(base, card));
   return marks;
 }
 
 CardMarks MarksForSkillFortify(const UserCharacterModel& card, const UserCharacterModel* base) {
-  CardMarks marks{.IsFavorite = card.IsFavorite, .IsProtected = card.IsProtect(), .Use = UseOf(card)};
+  CardMarks marks = MarksOf(card);
   const bool addsNothing =
       base && !card.CanOverrideLimitBreak && card.IsSkillLevelsMax() && base->Rarity() == card.Rarity();
   marks.IsGrey = !card.CanExchange() || addsNothing;

@@ -12,8 +12,11 @@ struct CardMarks {
   std::string Percentage = {};  // what it adds to the base card
 };
 
-// `base`: the card whose links are chosen. While the favourite is picked, complete cards are not grey.
-CardMarks MarksFor(CharacterEnums::Modes mode, const UserCharacterModel& card, const UserCharacterModel* base = nullptr,
-                   bool isFavoriteMode = false);
-// For the cards that can raise the skills of `base`.
-CardMarks MarksForSkillFortify(const UserCharacterModel& card, const UserCharacterModel* base);
+CardMarks MarksOf(const UserCharacterModel& card);  // what every list shows
+// By what the list is for. Whoever asks for a card adds to these what else it refuses.
+CardMarks MarksForList(const UserCharacterModel& card, bool isFavoriteMode = false);  // complete cards are grey
+CardMarks MarksForExchange(const UserCharacterModel& card, bool isChosen);
+CardMarks MarksForTraining(const UserCharacterModel& card);
+CardMarks MarksForDeck(const UserCharacterModel& card, bool canBeSet);
+CardMarks MarksForLink(const UserCharacterModel& card, const UserCharacterModel& base, bool canBeLinked);
+CardMarks MarksForSkillFortify(const UserCharacterModel& card, const UserCharacterModel* base);  // null: none yet

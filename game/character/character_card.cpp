@@ -2,7 +2,7 @@
 
 #include "game/character/card_make.h"
 #include "game/core/display_texts.h"
-#include "game/gui/icons/picture_addresses.h"
+#include "game/master/picture_addresses.h"
 
 void CharacterCard::SetCharacter(const CharacterCardModel& card) {
   const UserCharacterModel best = CreateByCatalog(card);

@@ -6,7 +6,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/gui/dialogs.h"
-#include "game/gui/icons/picture_addresses.h"
+#include "game/master/picture_addresses.h"
 #include "game/master/rarity.h"
 
 namespace {

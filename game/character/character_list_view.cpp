@@ -1,7 +1,6 @@
 #include "game/character/character_list_view.h"
 
 #include <algorithm>
-#include <set>
 
 #include "game/character/character_manager.h"
 #include "game/character/point_conversion.h"
@@ -23,7 +22,7 @@ UserCharacters AllCards() { return App::Get<UserManager>().GetUser().Characters.
 
 std::string CharacterListView::Title() const {
   constexpr std::string_view titles[] = {"", "ポイント変換", "修行", "編成", "編成", "編成"};
-  return std::string(titles[std::clamp(int(_mode), 0, 5)]);
+  return std::string(titles[std::clamp(int(_question.Mode), 0, 5)]);
 }
 
 Task<> CharacterListView::Initialize() {
@@ -33,10 +32,10 @@ Task<> CharacterListView::Initialize() {
   seen.Set(now);
 
   App::Get<CharacterManager>().OnCharactersUpdated.Listen(this, [this](bool) { UpdateView(); });
-  App::Get<CharacterManager>().OnChangedCharacterProtect.Listen(this, [](const std::string& code, bool isProtect) {
-    const auto card = App::Get<UserManager>().GetUser().GetCharacter(code);
-    if (card && isProtect) card->IsExchangeCharacterTarget = false;
+  App::Get<CharacterManager>().OnChangedCharacterProtect.Listen(this, [this](const std::string& code, bool isProtect) {
+    if (isProtect) _marked.erase(code);
   });
+  App::Get<CharacterManager>().OnCardAsked.Listen(this, [this] { characterItemListView.Refill(); });
   favoriteButton.OnClick([this] {
     _isFavoriteMode = !_isFavoriteMode;
     SetMode(Normal);
@@ -54,7 +53,8 @@ Task<> CharacterListView::Initialize() {
   exchangeSkillMaxToggle.OnClick([this] { MarkTwinsOfComplete(exchangeSkillMaxToggle.On); });
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
-  SetMode(CharacterListMode.Peek().value_or(Normal));
+  _question = CardAsked.Take().value_or(CardQuestion());
+  SetMode(_question.Mode);
   co_return;
 }
 
@@ -62,21 +62,16 @@ void CharacterListView::Shown() {
   if (characterItemListView.Count() > 0) characterItemListView.Refill();
 }
 
-void CharacterListView::Destroyed() {
-  for (const auto& card : AllCards()) card->IsExchangeCharacterTarget = false;
-}
-
 bool CharacterListView::BackScene() {
-  if (_mode != ExchangePoint || !_cameFromList) return false;
+  if (_question.Mode != ExchangePoint || !_cameFromList) return false;
   ResetExchange();
   SetMode(Normal);
   return true;
 }
 
 void CharacterListView::SetMode(CharacterEnums::Modes mode) {
-  _mode = mode;
+  _question.Mode = mode;
   _isFavoriteMode &= mode == Normal;
-  CharacterListMode.Set(mode);
   if (IsVisible()) UpdateHeader();
   favoriteButton.Show(mode == Normal);
   favoriteButton.Style(_isFavoriteMode ? "selected" : "secondary");
@@ -106,20 +101,24 @@ void CharacterListView::ShowCards(UserCharacters cards) {
   UpdateDisplayForExchangePoint();
 }
 
-void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
-  const auto base = _mode == LinkCharacter ? CharacterLinkBase.Peek().value_or(nullptr) : nullptr;
-  icon.SetCharacter(card, MarksFor(_mode, *card, base.get(), _isFavoriteMode));
-  icon.IsNew(card->RegisterDate > _seenUntil);
-  icon.BeforeDetail = [this] { CharactersDetail.Set(_userCharacters); };
-  icon.OnClick([this, card] { return Choose(card); });
+CardMarks CharacterListView::MarksFor(const UserCharacterModel& card) const {
+  if (_question.Marks) return _question.Marks(card);
+  if (_question.Mode == ExchangePoint) return MarksForExchange(card, _marked.contains(card.ObjectCd));
+  return MarksForList(card, _isFavoriteMode);
 }
 
-Task<> CharacterListView::Choose(UserCharacterPtr card) {
-  if (_mode == ExchangePoint) co_return co_await MarkForExchange(card);
+void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
+  icon.SetCharacter(card, MarksFor(*card));
+  icon.IsNew(card->RegisterDate > _seenUntil);
+  icon.BeforeDetail = [this] { CharactersDetail.Set(_userCharacters); };
+  icon.OnClick([this, card] { return Tap(card); });
+}
+
+Task<> CharacterListView::Tap(UserCharacterPtr card) {
+  if (_question.Marks) co_return ChosenCharacter.Set(card->ObjectCd);
+  if (_question.Mode == ExchangePoint) co_return co_await MarkForExchange(card);
   if (_isFavoriteMode) co_return co_await ChangeFavorite(card);
-  if (_mode == Normal) co_return OpenDetail(card);
-  ChosenCharacter.Set(card->ObjectCd);
-  ::Back();
+  OpenDetail(card);
 }
 
 void CharacterListView::OpenDetail(UserCharacterPtr card) {
@@ -140,13 +139,20 @@ Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
 Task<> CharacterListView::MarkForExchange(UserCharacterPtr card) {
   const std::string reason(ReasonAgainstConversion(*card));
   if (!reason.empty()) co_return co_await Tell("ポイント変換確認", reason);
-  card->IsExchangeCharacterTarget = !card->IsExchangeCharacterTarget;
+  Mark(*card, !_marked.contains(card->ObjectCd));
   UpdateDisplayForExchangePoint();
+}
+
+void CharacterListView::Mark(const UserCharacterModel& card, bool on) {
+  if (on)
+    _marked.insert(card.ObjectCd);
+  else
+    _marked.erase(card.ObjectCd);
 }
 
 void CharacterListView::MarkAll(const std::function<bool(const UserCharacterModel&)>& which, bool on) {
   for (const auto& card : _userCharacters) {
-    if (card->CanExchange() && which(*card)) card->IsExchangeCharacterTarget = on;
+    if (card->CanExchange() && which(*card)) Mark(*card, on);
   }
   UpdateDisplayForExchangePoint();
 }
@@ -168,24 +174,24 @@ void CharacterListView::MarkTwinsOfComplete(bool on) {
 }
 
 void CharacterListView::ResetExchange() {
-  for (const auto& card : _userCharacters) card->IsExchangeCharacterTarget = false;
+  _marked.clear();
   for (PickButton* toggle : {&exchangeNToggle, &exchangeRToggle, &exchangeSkillMaxToggle}) toggle->On = false;
   UpdateDisplayForExchangePoint();
 }
 
 void CharacterListView::UpdateDisplayForExchangePoint() {
-  if (_mode != ExchangePoint) return;
+  if (_question.Mode != ExchangePoint) return;
   int added = 0;
   for (const auto& card : Marked()) added += card->SellPrice();
-  exchangePointLabel.Set(ToCurrencyString(App::Get<UserManager>().HaveItemCount(ExchangePointItem)));
+  exchangePointLabel.Set(ToCurrencyString(Owned(ExchangePointItem)));
   exchangeAddPointLabel.Set("+" + ToCurrencyString(added));
   characterItemListView.Refill();
 }
 
 UserCharacters CharacterListView::Marked() const {
   UserCharacters marked;
-  std::ranges::copy_if(_userCharacters, std::back_inserter(marked), &UserCharacterModel::IsExchangeCharacterTarget,
-                       [](const auto& card) -> const UserCharacterModel& { return *card; });
+  std::ranges::copy_if(_userCharacters, std::back_inserter(marked),
+                       [&](const auto& card) { return _marked.contains(card->ObjectCd); });
   return marked;
 }
 

@@ -1,15 +1,13 @@
-// The player's cards. Other screens send the player here to choose one of them, or to turn some into points. They set
-// the mode, and note on the cards which ones can be chosen (CanDeckSet, CanLinkSet, IsTraining).
+// The player's cards. Other screens send the player here to choose one (card_question.h); without a question the list
+// opens cards, sets the favourite, and turns cards into points.
 #pragma once
+#include <set>
+
 #include "engine/ui/list.h"
+#include "game/character/card_question.h"
 #include "game/character/filter_sort.h"
 #include "game/character/masked_character_icon.h"
 #include "game/gui/scene_view.h"
-
-// The card chosen here for the screen before, which takes it when it is shown again.
-inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
-// The card whose links are chosen.
-inline constexpr Key<UserCharacterPtr> CharacterLinkBase{"CHARACTER_LINK_BASE_ONE"};
 
 class CharacterListView : public BaseSceneView {
   PARTS(Text, characterCountLabel, characterLimitLabel, warning, favoriteChangeAdvice)
@@ -29,19 +27,20 @@ class CharacterListView : public BaseSceneView {
 
  protected:
   void Shown() override;
-  void Destroyed() override;
 
  private:
   void SetMode(CharacterEnums::Modes mode);
   void UpdateView();
   void ShowCards(UserCharacters cards);
   void FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card);
-  Task<> Choose(UserCharacterPtr card);
+  CardMarks MarksFor(const UserCharacterModel& card) const;
+  Task<> Tap(UserCharacterPtr card);
   Task<> ChangeFavorite(UserCharacterPtr card);
   void OpenDetail(UserCharacterPtr card);
 
-  // Turning cards into points: what is marked among the cards on show.
+  // Turning cards into points.
   Task<> MarkForExchange(UserCharacterPtr card);
+  void Mark(const UserCharacterModel& card, bool on);
   void MarkAll(const std::function<bool(const UserCharacterModel&)>& which, bool on);
   void MarkTwinsOfComplete(bool on);
   void ResetExchange();
@@ -49,9 +48,10 @@ class CharacterListView : public BaseSceneView {
   UserCharacters Marked() const;
   Task<> Exchange();
 
-  CharacterEnums::Modes _mode = CharacterEnums::Modes::Normal;
+  CardQuestion _question;
   bool _isFavoriteMode = false;
   bool _cameFromList = false;  // back leads from the conversion to the list
   std::string _seenUntil;      // cards that came later are new
   UserCharacters _userCharacters;
+  std::set<std::string> _marked;  // for the exchange
 };

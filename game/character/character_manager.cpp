@@ -7,6 +7,21 @@
 
 namespace {
 
+constexpr ErrorRow CharacterErrors[] = {
+    {10013, "エラー", "予期せぬエラーが発生しました。"},
+    {20001, "同カード選択", "現在お気に入りに設定中のカードを選択しています。"},
+    {20010, "データ不整合", "一つ前のパネルをクリアしてから挑戦してください。"},
+    {20013, "パネル選択エラー",
+     "現在選択するKALTOR突破パネルは間違ってます。\nKALTOR突破可能なパネルを選択してください。"},
+    {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
+    {20050, "マーカ不足", "スキル強化するためのマーカが足りません。"},
+    {20051, "スキルレベルMAX", "スキルレベルがすでに最大値まで上がってます。"},
+    {20052, "キャラクタ選択エラー",
+     "同じシリーズ（キャラクター名及び二つ名が同一）のカードでのみ強化することが可能です。"},
+    {20053, "カード選択エラー", "一度に強化できるカードは最大10枚までです。"},
+    {20054, "スキル強化アイテムエラー", "スキル強化アイテムが足りません。"},
+};
+
 constexpr Call<UserResponse> ChangeFavorite{"character", "changeFavoriteCharacter", CharacterErrors};
 constexpr Call<UserResponse> ChangeProtect{"character", "changeProtect", CharacterErrors, NoMerge};
 constexpr Call<UserResponse> LimitBreakComplete{"character", "limitBreakComplete", CharacterErrors};
@@ -19,6 +34,8 @@ struct ItemSet {
 };
 
 }  // namespace
+
+Task<> CharacterManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"character", "getUserData"}); }
 
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
   const auto answer = co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}});
@@ -70,7 +87,6 @@ Task<bool> CharacterManager::RequestCharacterSell(std::vector<std::string> chara
   if (characterCds.empty()) co_return true;
   const auto answer = co_await Send(Sell, {{"characterCds", Join(characterCds, ",")}});
   if (!answer) co_return false;
-  CharacterListMode.Set(CharacterEnums::Modes::ExchangePoint);
   OnCharacterDeleted.Raise(characterCds);
   OnCharactersUpdated.Raise(false);
   co_return true;

@@ -1,13 +1,14 @@
 // What the player asks of the server about cards. The cards themselves are part of the player's record.
 #pragma once
 #include "engine/base/signal.h"
-#include "engine/scene/app.h"
 #include "game/character/user_skill_fortify_model.h"
+#include "game/core/feature_manager.h"
 
-class CharacterManager : public Manager {
+class CharacterManager : public FeatureManager {
  public:
   Signal<bool> OnCharactersUpdated;  // true: by a limit break
   Signal<> OnChangeFavoriteCharacter;
+  Signal<> OnCardAsked;  // anew, while the list is open: its marks may have changed
   Signal<const std::vector<std::string>&> OnCharacterDeleted;
   Signal<const std::string&, bool> OnChangedCharacterProtect;
 
@@ -19,6 +20,8 @@ class CharacterManager : public Manager {
                                                                        std::vector<std::string> materials);
   Task<std::optional<UserSkillFortifyModel>> SkillFortifiedByItem(std::string characterCd, int itemId, int count);
   Task<bool> RequestCharacterSell(std::vector<std::string> characterCds);
+
+  Task<> LoadUserData() override;
 };
 
 // "スキルレベルがLv3アップしました。", and whether a bonus was opened.

@@ -1,7 +1,7 @@
 #include "game/character/filter_sort.h"
 
 #include "game/character/filter_sort_popup.h"
-#include "game/gui/icons/picture_addresses.h"
+#include "game/master/picture_addresses.h"
 
 void FilterSort::Initialize(FilterType type, std::function<void(const FilterSortContext&)> filterAction) {
   _type = type;

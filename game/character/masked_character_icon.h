@@ -1,7 +1,7 @@
 // The icon of a card in a list, with what the list has to say about it.
 #pragma once
 #include "game/character/card_marks.h"
-#include "game/gui/icons/character_icon.h"
+#include "game/character/character_icon.h"
 
 class MaskedCharacterIcon : public CharacterIcon {
   PARTS(Node, grayScale, selected, favorite, protect, badge, limitBreakOverride)

@@ -5,17 +5,8 @@
 #include "engine/base/format.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/player/user_manager.h"
 
 namespace {
-
-constexpr int GoldItem = 2001;
-
-int HaveCount(int itemId) {
-  const UserManager& user = App::Get<UserManager>();
-  if (itemId != GoldItem) return user.HaveItemCount(itemId);
-  return user.GetUser().Info ? user.GetUser().Info->Gold() : 0;
-}
 
 std::string WarningFor(const UserCharacters& cards) {
   std::vector<std::string> lines;
@@ -39,14 +30,14 @@ PointConversion DefinePointConversion(const UserCharacters& cards) {
   PointConversion result;
   for (std::size_t i = 0; i < result.Counts.size(); ++i)
     result.Counts[i] = int(std::ranges::count(cards, rarities[i], [](const auto& card) { return card->Rarity(); }));
-  result.BeforePoint = HaveCount(ExchangePointItem);
+  result.BeforePoint = int(Owned(ExchangePointItem));
   result.AfterPoint = result.BeforePoint + Sum(cards, [](const auto& card) { return card->SellPrice(); });
   for (const auto& card : cards) {
     for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
       if (row.ItemId == ExchangePointItem) continue;
       auto bonus = std::ranges::find(result.Bonuses, row.ItemId, &PointConversion::Bonus::ItemId);
       if (bonus == result.Bonuses.end()) {
-        const int before = HaveCount(row.ItemId);
+        const int before = int(Owned(row.ItemId));
         bonus = result.Bonuses.insert(bonus, {row.ItemId, before, before});
       }
       bonus->After += row.Value;
@@ -80,7 +71,7 @@ void ExchangeCharacterConfirmPopup::Fill(const PointConversion& conversion) {
     rows[i].Root.Show(isThere);
     if (!isThere) continue;
     const PointConversion::Bonus& bonus = conversion.Bonuses[i];
-    rows[i].Icon.SetItemImage(bonus.ItemId, 0, false);
+    rows[i].Icon.Fill({ContentType::Item, bonus.ItemId});
     rows[i].Count.Set(Change(bonus.Before, bonus.After));
   }
   okButton.OnClick([this] { Reply(true); });

@@ -4,8 +4,8 @@
 
 #include "engine/ui/image.h"
 #include "game/character/filter_sort_logic.h"
-#include "game/gui/icons/item_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/rewards/item_icon.h"
 
 inline constexpr int ExchangePointItem = 4004;
 

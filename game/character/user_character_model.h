@@ -101,16 +101,10 @@ struct UserCharacterModel {
 
   int SellPrice() const;  // medals
 
-  // What screens note on it.
-  bool ShouldLimitBreakBadge = false, ShouldSkillFortifyBadge = false;
-  bool IsFavorite = false;
-  bool CanDeckSet = false, CanLinkSet = false;  // into the slot that is being filled
-  bool InDeckSlot = false, InDeckLink = false;  // of the deck on show
-  bool IsDeckLeader = false;                    // of any deck
+  // What the managers know of it. Screens keep their marks to themselves (card_question.h).
+  bool ShouldLimitBreakBadge = false, IsFavorite = false, IsTraining = false;
+  bool InDeckSlot = false, InDeckLink = false, IsDeckLeader = false;  // of any deck
   bool CanExchange() const { return !IsProtect() && !IsFavorite && !IsDeckLeader; }
-  bool IsExchangeCharacterTarget = false;  // chosen to be sold
-  bool IsTraining = false;
   bool CanOverrideLimitBreak = false;  // can take over the panels that a card of lower rarity has cleared
-  int BulkChangeIndex = -1;            // its turn among the cards chosen for a deck, from 1
   bool IsCatalogSpec = false;          // not owned: shows what the card can become
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/master/player_rows.h"
+#include "game/net/api_client.h"
+#include "game/player/user_response.h"
 
 // Each full set of tag skills shortens it once more.
 int LibraryCollectionManager::CreditDecreaseRate() const {
@@ -19,6 +21,14 @@ void LibraryCollectionManager::SumUp() {
     if (row)
       _secret = _secret + SecretBonus{std::max(row->HpPlus, 0), std::max(row->AtkPlus, 0), std::max(row->DefPlus, 0)};
   }
+}
+
+Task<> LibraryCollectionManager::LoadUserData() {
+  Library = co_await SendNeeded(Call<UserLibraryModel>{"library", "getUserData"});
+}
+
+void LibraryCollectionManager::Merge(const UserResponse& news) {
+  if (news.Libraries) Library = *news.Libraries;
 }
 
 void LibraryCollectionManager::Reset() {

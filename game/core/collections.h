@@ -1,6 +1,7 @@
 // What the standard algorithms lack. The second argument names a member or is a function of an element:
 // Sum(cards, &CardModel::Level).
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <iterator>
 #include <set>
@@ -30,4 +31,16 @@ typename Map::mapped_type GetOrDefault(const Map& map, const typename Map::key_t
                                        typename Map::mapped_type otherwise = {}) {
   const auto found = map.find(key);
   return found == map.end() ? otherwise : found->second;
+}
+
+// The element whose member is this: FindBy(shops, &ShopModel::Id, 7). A pointer, or null; of shared entries, the entry.
+template <class Range, class Selector, class T>
+auto FindBy(Range&& range, Selector selector, const T& wanted) {
+  const auto found = std::ranges::find(range, wanted, selector);
+  using Element = std::remove_reference_t<decltype(*found)>;
+  if constexpr (requires(Element entry) { entry.use_count(); }) {
+    return found == std::ranges::end(range) ? std::remove_const_t<Element>() : *found;
+  } else {
+    return found == std::ranges::end(range) ? static_cast<Element*>(nullptr) : &*found;
+  }
 }

@@ -19,32 +19,26 @@ struct Diff {
 template <class T>
 using Held = std::optional<std::vector<std::shared_ptr<T>>>;  // absent until it was loaded once
 
-// Brings the held list up to date. Entries are the same when their keys are.
+// Brings the held list up to date. Entries are the same when their keys are. What changed is written into the held
+// entry, so that everybody who knows it sees it; who needs the old values copies them first.
 template <class T, class Key>
 void Merge(Held<T>& held, const Diff<T>& news, Key key) {
   if (!held) {
     held = news.Updated;
     return;
   }
-  const auto find = [&](auto& list, const T& wanted) {
-    return std::ranges::find_if(
-        list, [&](const auto& entry) { return entry && std::invoke(key, *entry) == std::invoke(key, wanted); });
-  };
-  if (news.Updated) {  // possibly thousands
-    std::unordered_map<std::decay_t<std::invoke_result_t<Key, const T&>>, std::shared_ptr<T>> updated;
-    for (const auto& entry : *news.Updated) {
-      if (entry) updated.try_emplace(std::invoke(key, *entry), entry);
-    }
-    for (auto& entry : *held) {
-      const auto found = updated.find(std::invoke(key, *entry));
-      if (found != updated.end()) entry = found->second;
+  // Possibly thousands of each.
+  std::unordered_map<std::decay_t<std::invoke_result_t<Key, const T&>>, const T*> changed;
+  if (news.Updated) {
+    for (const auto& entry : *news.Updated) changed.try_emplace(std::invoke(key, *entry), entry.get());
+    for (const auto& entry : *held) {
+      const auto found = changed.find(std::invoke(key, *entry));
+      if (found != changed.end()) CopySent(*entry, *found->second);
     }
   }
-  for (const auto& entry : news.Added) {
-    if (entry) held->push_back(entry);
-  }
-  for (const auto& entry : news.Deleted) {
-    const auto found = entry ? find(*held, *entry) : held->end();
-    if (found != held->end()) held->erase(found);
-  }
+  held->insert(held->end(), news.Added.begin(), news.Added.end());
+  if (news.Deleted.empty()) return;
+  changed.clear();
+  for (const auto& entry : news.Deleted) changed.try_emplace(std::invoke(key, *entry), entry.get());
+  std::erase_if(*held, [&](const auto& entry) { return changed.contains(std::invoke(key, *entry)); });
 }

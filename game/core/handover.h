@@ -8,7 +8,6 @@
 
 #include "engine/scene/app.h"
 #include "game/core/scene_names.h"
-#include "game/master/character_enums.h"
 #include "game/master/quest_enums.h"
 
 // What was handed over and not yet taken.
@@ -55,7 +54,6 @@ inline constexpr Key<int> TransitionFreeSeries{"TRANSITION_FREE_SERIES"},
     TransitionEventSeries{"TRANSITION_EVENT_SERIES"};
 inline constexpr Key<std::vector<QuestEnums::QuestPattern>> QuestPatterns{"QUEST_PATTERN_KEY"};
 inline constexpr Key<std::string> CharacterListSelected{"CHARACTER_LIST_SELECTED"};
-inline constexpr Key<CharacterEnums::Modes> CharacterListMode{"CHARACTER_LIST_MODE"};
 
 // What to fetch on the download screen, and where it leads.
 inline constexpr Key<bool> FullDownload{"FullDownload"}, SkipDownloadCheck{"SKIP_DOWNLOAD_CHECK"};

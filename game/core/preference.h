@@ -1,15 +1,17 @@
 // What a control remembers of the player's choice: `Preference<int>("sort", ForgetAtStart).Set(3)`.
 #pragma once
+#include <algorithm>
 #include <concepts>
 #include <string>
 
 #include "engine/device/store.h"
 #include "engine/scene/app.h"
+#include "engine/ui/toggle.h"
 
 enum Remember { Always, ForgetAtStart };
 
 template <class T>
-  requires std::same_as<T, int> || std::same_as<T, std::string>
+requires std::same_as<T, int> || std::same_as<T, std::string>
 class Preference {
  public:
   explicit Preference(std::string key, Remember remember = Always) : _key(std::move(key)), _remember(remember) {}
@@ -39,3 +41,9 @@ class Preference {
   std::string _key;
   Remember _remember;
 };
+
+// A row of choices finds its last one again.
+inline void RestoreAndKeep(Choice& choice, Preference<int> where) {
+  choice.Index = std::clamp(where.Get(), 0, std::max(choice.Count() - 1, 0));
+  choice.Index.Listen(&choice, [where = std::move(where)](int index) { where.Set(index); });
+}

@@ -4,7 +4,7 @@
 
 enum class SceneNames {
   BattleShip = -1,
-  Undefined = 0,
+  Undefined = -2,
   Download = 0,
   Logbo,
   Customize,

@@ -1,16 +1,24 @@
 // What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
 #pragma once
 #include "engine/base/task.h"
-#include "game/art/figure.h"
+#include "game/art/person.h"
 #include "game/core/scene_names.h"
 #include "game/net/errors.h"
-#include "game/net/responses.h"
+
+struct MaintenanceModel;
+struct UserResponse;
 
 // Goes to a screen. The loading overlay stays until it is ready. Ignored while another screen loads.
 void Go(SceneNames scene);
 // Goes back: the screen may handle it, else the covered screen is shown again, or the home screen.
 void Back();
-// After the front screen has changed its title.
+// Goes back as far as to a screen that lies covered, and ends those above it; where it is not open, goes there.
+void ReturnTo(SceneNames scene);
+// The front screen once more, from the start.
+void Reload();
+SceneNames FrontScene();
+bool IsOpen(SceneNames scene);  // in front, covered, or told over the front one
+// After the front screen has changed its title or hides the header.
 void UpdateHeader();
 // Ends the session: every screen, popup and manager's data goes, then the title opens.
 void ReturnToTitle();

@@ -11,24 +11,20 @@
 #include "game/gui/popup_manager.h"
 
 namespace {
-using enum SceneNames;
 
-// The menus of the home screen, and the screens on which they are remembered.
-struct MenuScreens {
-  Key<int> Menu;
-  std::initializer_list<SceneNames> Screens;
+// The menus of the home screen, each remembered on some screens.
+struct Menu {
+  Key<int> Open;
+  int Flag;
 };
-const MenuScreens Menus[] = {
-    {QuestMenu, {MiscQuests, LimitBreakQuest, Mypage, QuestStory, QuestEpisode, QuestFormation, EventQuest}},
-    {BattleMenu, {League, Exhibition}},
-    {CharacterMenu, {Mypage, CharacterList, CharacterStrength, CharacterSell, CharacterTraining}},
-};
+constexpr Menu Menus[] = {{QuestMenu, KeepsQuestMenu}, {BattleMenu, KeepsBattleMenu}, {CharacterMenu, KeepsCardMenu}};
 
-void DropMenusExceptOn(SceneNames scene) {
-  for (const MenuScreens& menu : Menus) {
-    if (std::ranges::find(menu.Screens, scene) == menu.Screens.end()) menu.Menu.Drop();
+void DropMenusExcept(int kept) {
+  for (const Menu& menu : Menus) {
+    if (!(kept & menu.Flag)) menu.Open.Drop();
   }
 }
+
 }  // namespace
 
 struct GameSceneManager::Turn {
@@ -39,11 +35,21 @@ struct GameSceneManager::Turn {
   SceneLoading _overlay;
 };
 
-GameSceneManager::GameSceneManager() {
+void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     if (!App::Get<PopupManager>().IsPopupOpened()) Run(BackScene());
   });
   Changed.Listen(this, Surround);
+}
+
+void GameSceneManager::Reset() {
+  UnloadAllScenes();
+  Listen();
+}
+
+bool GameSceneManager::IsOpen(SceneNames scene) const {
+  if (scene == SceneNames::InGameAdv) return bool(_told);
+  return std::ranges::any_of(_stack, [&](const Screen& screen) { return screen.Facts->Name == scene; });
 }
 
 // Brings the front screen to the player.
@@ -53,16 +59,13 @@ void GameSceneManager::Front() {
   Changed.Raise(*_stack.back().Facts);
 }
 
-Task<> GameSceneManager::Load(SceneNames scene) {
-  if (_loading || scene == CurrentSceneName()) {
-    DropMenusExceptOn(Undefined);
-    co_return;
-  }
-  const ScreenFacts* facts = FactsOf(scene);
-  if (!facts) co_return co_await TellNotReady();
-  Turn turn(*this);
-  co_await App::Get<LoadingManager>().Covered();
-  // A screen that never gets ready (its server call was refused for good) does not stay behind.
+void GameSceneManager::Leave() {
+  if (CurrentScene()) CurrentScene()->Destroy();
+  _stack.pop_back();
+}
+
+// A new view, ready to be shown. One that never gets ready (its server call was refused for good) does not stay behind.
+Task<Ref<BaseSceneView>> GameSceneManager::Make(const ScreenFacts* facts) {
   struct Half {
     Ref<BaseSceneView> View;
     ~Half() {
@@ -71,43 +74,78 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   } half{facts->Make(App::Get<Stage>().Screens)};
   half.View->Hide();
   co_await half.View->Initialize();
-  DropMenusExceptOn(scene);
-  if (facts->Covers && !_stack.empty()) {
-    if (_stack.back().View) _stack.back().View->Hide();
-  } else {
-    UnloadAllScenes();
+  co_return std::exchange(half.View, {});
+}
+
+void GameSceneManager::Place(Screen screen) {
+  std::erase_if(_stack, [&](const Screen& one) {
+    if (one.Facts != screen.Facts) return false;
+    if (one.View && one.View.Get() != screen.View.Get()) one.View->Destroy();
+    return true;
+  });
+  if (screen.Facts->Stacks == Stacking::Alone) UnloadAllScenes();
+  const bool isBattle = screen.Facts->Stacks == Stacking::Battle;
+  if (isBattle && !_stack.empty() && _stack.back().Facts->Stacks == Stacking::Battle) Leave();
+  if (CurrentScene()) CurrentScene()->Hide();
+  _stack.push_back(std::move(screen));
+  if (_stack.back().View) _stack.back().View->ToFront();
+}
+
+Task<> GameSceneManager::Load(SceneNames scene) {
+  if (_loading || scene == CurrentSceneName()) {
+    DropMenusExcept(0);
+    co_return;
   }
-  _stack.push_back({facts, std::exchange(half.View, {})});
+  const ScreenFacts* facts = FactsOf(scene);
+  if (!facts) co_return co_await TellNotReady();
+  Turn turn(*this);
+  co_await App::Get<LoadingManager>().Covered();
+  if (facts->Stacks == Stacking::Told) {
+    _told = co_await Make(facts);
+    if (_told) _told->Show();
+    co_return;
+  }
+  const auto held = std::ranges::find(_stack, facts, &Screen::Facts);
+  Ref<BaseSceneView> view = held == _stack.end() ? Ref<BaseSceneView>() : held->View;
+  if (!view || !co_await view->ReInitialize()) view = co_await Make(facts);
+  DropMenusExcept(facts->Menus);
+  Place({facts, view});
+  Front();
+}
+
+Task<> GameSceneManager::Reload() {
+  if (_loading || _stack.empty()) co_return;
+  Turn turn(*this);
+  co_await App::Get<LoadingManager>().Covered();
+  const ScreenFacts* facts = _stack.back().Facts;
+  Place({facts, co_await Make(facts)});
   Front();
 }
 
 Task<> GameSceneManager::BackScene() {
   if (_loading || _stack.empty()) co_return;
+  if (_told && _told->BackScene()) co_return;
   if (CurrentScene() && CurrentScene()->BackScene()) co_return;
-  if (_stack.size() == 1) co_return co_await Load(Mypage);
+  if (_stack.size() == 1) co_return co_await Load(SceneNames::Mypage);
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
-  if (CurrentScene()) CurrentScene()->Destroy();
-  _stack.pop_back();
+  Leave();
   Front();
 }
 
-Task<> GameSceneManager::ReturnToMyPageScene() {
+Task<> GameSceneManager::ReturnTo(SceneNames scene) {
   if (_loading) co_return;
-  DropMenusExceptOn(Undefined);
-  const bool covered = !_stack.empty() && _stack.front().Facts->Name == Mypage;
-  if (!covered) co_return co_await Load(Mypage);
-  if (_stack.size() == 1) co_return;
+  const bool isCovered = IsOpen(scene);
+  if (!isCovered) co_return co_await Load(scene);
+  if (scene == SceneNames::Mypage) DropMenusExcept(0);
+  if (scene == CurrentSceneName()) co_return;
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
-  for (; _stack.size() > 1; _stack.pop_back()) {
-    if (CurrentScene()) CurrentScene()->Destroy();
-  }
+  while (CurrentSceneName() != scene) Leave();
   Front();
 }
 
 void GameSceneManager::UnloadAllScenes() {
-  for (const Screen& screen : std::exchange(_stack, {})) {
-    if (screen.View) screen.View->Destroy();
-  }
+  if (_told) _told->Destroy();
+  while (!_stack.empty()) Leave();
 }

@@ -1,4 +1,4 @@
-// The screens: one in front, those that it covers, and the way from one to the next.
+// The screens: one in front, those that it covers, and the way from one to the next. A screen exists at most once.
 #pragma once
 #include <vector>
 
@@ -8,16 +8,19 @@
 
 class GameSceneManager : public Manager {
  public:
-  GameSceneManager();
+  GameSceneManager() { Listen(); }
   SceneNames CurrentSceneName() const { return _stack.empty() ? SceneNames::Undefined : _stack.back().Facts->Name; }
   BaseSceneView* CurrentScene() const { return _stack.empty() ? nullptr : _stack.back().View.Get(); }
+  bool IsOpen(SceneNames scene) const;  // in front, covered, or told over the front one
   bool IsLoading() const { return _loading; }
 
   Task<> Load(SceneNames scene);
+  Task<> Reload();  // the front screen once more, from the start
   Task<> BackScene();
-  Task<> ReturnToMyPageScene();
-  // Ends what loads, and every screen.
+  Task<> ReturnTo(SceneNames scene);  // ends all that cover it; where it is not open, goes there
+  // Ends every screen.
   void UnloadAllScenes();
+  void Reset() override;  // ends what loads, too
 
   Signal<const ScreenFacts&> Changed;
 
@@ -27,7 +30,12 @@ class GameSceneManager : public Manager {
     Ref<BaseSceneView> View;
   };
   struct Turn;  // only one change of screen at a time
+  void Listen();
+  Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts);
+  void Place(Screen screen);
+  void Leave();  // ends the front screen
   void Front();
   std::vector<Screen> _stack;  // the front one last
+  Ref<BaseSceneView> _told;
   bool _loading = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/modes/in_game_quest_controller.h"
 #include "game/battle/result/in_game_result_view.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/character/character_detail_view.h"
@@ -20,20 +21,50 @@ BaseSceneView& Make(Node& layer) {
   return layer.Add<View>();
 }
 
+// A quest, unless another mode was handed over.
+BaseSceneView& MakeBattle(Node& layer) {
+  if (!InGameMode.Peek()) InGameMode.Set(&BattleMode::Make<InGameQuestController>);
+  return layer.Add<InGameScene>();
+}
+
+using enum Stacking;
+
 constexpr ScreenFacts Screens[] = {
-    {.Name = SceneNames::Top, .Make = &Make<TopView>, .Covers = false, .Music = SameMusic, .Header = false},
-    {.Name = SceneNames::Download, .Make = &Make<DownloadView>, .Covers = false, .Music = "BGM_23", .Header = false},
-    {.Name = SceneNames::Mypage, .Make = &Make<MypageView>, .Covers = false, .TitleAndButton = false},
-    {.Name = SceneNames::QuestStory, .Make = &Make<QuestStoryView>, .Covers = false},
-    {.Name = SceneNames::InGame, .Make = &Make<InGameScene>, .Covers = false, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::Top,
+     .Make = &Make<TopView>,
+     .Stacks = Alone,
+     .Music = SameMusic,
+     .KeepsBackground = true,
+     .Header = false},
+    {.Name = SceneNames::Download,
+     .Make = &Make<DownloadView>,
+     .Stacks = Alone,
+     .Music = "BGM_23",
+     .KeepsBackground = true,
+     .Header = false},
+    {.Name = SceneNames::Mypage,
+     .Make = &Make<MypageView>,
+     .Stacks = Alone,
+     .Menus = KeepsQuestMenu | KeepsCardMenu,
+     .TitleAndButton = false},
+    {.Name = SceneNames::QuestStory,
+     .Make = &Make<QuestStoryView>,
+     .Title = "話選択",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
+    {.Name = SceneNames::InGame, .Make = &MakeBattle, .Stacks = Battle, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameResult,
      .Make = &Make<InGameResultView>,
-     .Covers = false,
+     .Stacks = Battle,
      .Music = "BGM_20",
      .Header = false},
-    {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>},
-    {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>},
-    {.Name = SceneNames::Logbo, .Make = &Make<LogboView>},
+    {.Name = SceneNames::CharacterList,
+     .Make = &Make<CharacterListView>,
+     .Title = "カード一覧",
+     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>, .Title = "カード詳細"},
+    {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };
 

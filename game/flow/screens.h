@@ -1,9 +1,19 @@
-// The facts of every screen, a line each.
+// The facts of every screen, a few lines each.
 #pragma once
 #include <string_view>
 
 #include "game/core/scene_names.h"
 #include "game/gui/scene_view.h"
+
+enum class Stacking {
+  Covers,  // lies over the screen before it, which waits
+  Alone,   // takes the place of all
+  Battle,  // covers, but takes the place of another of its kind
+  Told,    // over the front screen, which stays in charge; it ends itself
+};
+
+// Which menus of the home screen are open again on the way back from here.
+enum KeptMenus { KeepsQuestMenu = 1, KeepsBattleMenu = 2, KeepsCardMenu = 4 };
 
 // What plays when a screen comes to the front.
 inline constexpr std::string_view PlayersMusic = "", SameMusic = "-";
@@ -11,8 +21,11 @@ inline constexpr std::string_view PlayersMusic = "", SameMusic = "-";
 struct ScreenFacts {
   SceneNames Name;
   BaseSceneView& (*Make)(Node& layer);
-  bool Covers = true;  // lies over the screen before it, which waits; else it takes the place of all
+  std::string_view Title = {};  // in the header
+  Stacking Stacks = Stacking::Covers;
+  int Menus = 0;  // KeptMenus
   std::string_view Music = PlayersMusic;
+  bool KeepsBackground = false;  // else the one that the player has chosen
   bool Header = true, TitleAndButton = true;
 };
 

@@ -2,20 +2,20 @@
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/group_rows.h"
-#include "game/master/master_data.h"
 #include "game/master/player_rows.h"
 #include "game/master/pvp_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/master/shop_rows.h"
 #include "game/master/skill_rows.h"
+#include "game/master/table_reader.h"
 #include "game/master/title_rows.h"
 
 namespace {
 
 template <class Row>
 constexpr MasterTable Of(const PlainTable<Row>& rows, int placeInSet) {
-  return {rows.Name, placeInSet, []() -> TableStore& { return App::Get<TableRows<Row>>(); },
+  return {rows.Name, placeInSet, []() -> TableStore& { return App::Get<TableReader<Row>>(); },
           [](std::string_view json) -> std::optional<std::string> {
             const auto read = FromJson<std::vector<Row>>(json);
             return read ? std::optional(ToMessagePack(*read)) : std::nullopt;

@@ -1,7 +1,8 @@
 #include "game/core/upward.h"
 
-#include "game/core/handover.h"
+#include "game/core/choose.h"
 #include "game/flow/application_manager.h"
+#include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -19,6 +20,19 @@ void Back() {
   auto& scenes = App::Get<GameSceneManager>();
   scenes.Run(scenes.BackScene());
 }
+
+void ReturnTo(SceneNames scene) {
+  auto& scenes = App::Get<GameSceneManager>();
+  scenes.Run(scenes.ReturnTo(scene));
+}
+
+void Reload() {
+  auto& scenes = App::Get<GameSceneManager>();
+  scenes.Run(scenes.Reload());
+}
+
+SceneNames FrontScene() { return App::Get<GameSceneManager>().CurrentSceneName(); }
+bool IsOpen(SceneNames scene) { return App::Get<GameSceneManager>().IsOpen(scene); }
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
@@ -53,23 +67,16 @@ Task<> ShowError(int status, ErrorTable feature) {
   co_await Never();
 }
 
-namespace {
-// One dialog for all whose line broke.
-struct BrokenLine : Manager {
-  Task<bool> Ask() {
-    if (_open) {
-      co_await Until([this] { return !_open; });
-      co_return _answer;
-    }
-    _open = true;
-    _answer = (co_await Open<ConnectionErrorPopup>()).value_or(false);
-    _open = false;
+Task<bool> BrokenLine::Ask() {
+  if (_open) {
+    co_await Until([this] { return !_open; });
     co_return _answer;
   }
-  void Reset() override { _open = false; }
-  bool _open = false, _answer = false;
-};
-}  // namespace
+  _open = true;
+  _answer = (co_await Open<ConnectionErrorPopup>()).value_or(false);
+  _open = false;
+  co_return _answer;
+}
 
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 

@@ -6,7 +6,9 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/local_notifications.h"
-#include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
+#include "game/flow/broken_line.h"
+#include "game/flow/scene_manager.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
@@ -15,67 +17,50 @@
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
+#include "game/rewards/item_manager.h"
 #include "game/rewards/login_bonus_manager.h"
+#include "game/rewards/mission_manager.h"
 #include "game/social/customize_manager.h"
 #include "game/title/title_manager.h"
 
 namespace {
 
-struct FirstLoad {
-  const char* Category;
-  const char* Function;
-  bool IsNeeded;  // nobody can play without it
-};
-constexpr FirstLoad Loads[] = {
-    {"character", "getUserData", true}, {"guild", "top", true},
-    {"loginBonus", "list", false},      {"item", "getUserData", true},
-    {"deck", "getUserData", true},      {"quest", "getUserData", true},
-    {"exchange", "getUserData", true},  {"mission", "getUserData", false},
-    {"training", "getUserData", false}, {"customize", "getUserData", true},
-};
-
-// In the order in which they forget.
 template <class... Managers>
-struct ManagerList {
-  static void EndTasks() { (App::Get<Managers>().EndTasks(), ...); }
-  static void Reset() { (App::Get<Managers>().Reset(), ...); }
-};
-using UserManagers =
-    ManagerList<UserManager, CreditController, LibraryCollectionManager, CharacterManager, LoginBonusManager,
-                QuestManager, BattleManager, ExchangeManager, CustomizeManager, BannerManager, NoticeManager,
-                TitleManager, MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager>;
+std::vector<Manager*> All() {
+  return {&App::Get<Managers>()...};
+}
 
-Task<> Needed(int status) {
-  co_await ShowError(status);
-  ReturnToTitle();
-  co_await Never();
+std::vector<FeatureManager*> Features() {
+  std::vector<FeatureManager*> features;
+  for (Manager* manager : PlayersManagers()) {
+    if (auto* feature = dynamic_cast<FeatureManager*>(manager)) features.push_back(feature);
+  }
+  return features;
 }
 
 }  // namespace
 
-Task<> LoadUserData() {
-  // Cards read the collection, so it comes first.
-  const auto library = co_await Send(Call<UserLibraryModel>{"library", "getUserData", {}, Quiet});
-  if (!library) co_await Needed(library.Status);
-  App::Get<LibraryCollectionManager>().Library = *library;
-  for (const FirstLoad& load : Loads) {
-    const auto answer = co_await Send(Call<UserResponse>{load.Category, load.Function, {}, Quiet});
-    if (!answer && load.IsNeeded) co_await Needed(answer.Status);
-  }
-  co_await App::Get<BannerManager>().LoadUserData();
+// Cards read the collection, so it comes first. The player's record ties cards, items and teams together and tells the
+// screens, so it comes after all that they show.
+std::vector<Manager*> PlayersManagers() {
+  return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
+             ExchangeManager, MissionManager, CustomizeManager, BannerManager, NoticeManager, UserManager,
+             CreditController, BattleManager, TitleManager, MasterDataService, DataManager, LocalNotificationManager,
+             ApiClient, AuthManager, BrokenLine, GameSceneManager>();
 }
 
-void EndUserTasks() { UserManagers::EndTasks(); }
-void ForgetUserData() { UserManagers::Reset(); }
+Task<> LoadUserData() {
+  for (FeatureManager* feature : Features()) co_await feature->LoadUserData();
+}
+
+void EndUserTasks() {
+  for (Manager* manager : PlayersManagers()) manager->EndTasks();
+}
+
+void ForgetUserData() {
+  for (Manager* manager : PlayersManagers()) manager->Reset();
+}
 
 void UpdateUserData(const UserResponse& response) {
-  if (response.Libraries) App::Get<LibraryCollectionManager>().Library = *response.Libraries;
-  if (response.Exchanges) App::Get<ExchangeManager>().Exchanges = *response.Exchanges;
-  if (response.Quests) Merge(App::Get<QuestManager>().QuestEpisodes, *response.Quests, &UserQuestEpisode::QuestEpId);
-  if (response.CustomizeItems) {
-    Merge(App::Get<CustomizeManager>().CustomizeItems, *response.CustomizeItems, &UserCustomizeItem::CustomizeItemId);
-  }
-  if (response.LoginBonuses) App::Get<LoginBonusManager>().Merge(*response.LoginBonuses);
-  if (response.UserNotice) App::Get<NoticeManager>().Update(*response.UserNotice);
-  App::Get<UserManager>().Merge(response);
+  for (FeatureManager* feature : Features()) feature->Merge(response);
 }

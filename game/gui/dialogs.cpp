@@ -7,7 +7,6 @@ void MessagePopup::Fill(std::string titleText, std::string messageText, std::str
 }
 
 void ConfirmPopup::Created() {
-  PopupWindowBase::Created();
   Options.TapCloses = false;
   okButton.OnClick([this] { Reply(true); });
 }

@@ -8,7 +8,7 @@ namespace {
 constexpr float InSeconds = 0.3f, OutSeconds = 0.2f;
 }
 
-void PopupWindowBase::Created() {
+PopupWindowBase::PopupWindowBase() {
   for (Button* button : {static_cast<Button*>(&closeButton), static_cast<Button*>(&batuButton), &backMaskButton}) {
     button->OnClick([this] { Close(); });
   }

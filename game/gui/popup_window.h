@@ -24,6 +24,7 @@ class PopupWindowBase : public Node {
   OPTIONAL_PARTS(Node, baseObject)
 
  public:
+  PopupWindowBase();
   using Answer = std::monostate;  // what Open gives; a popup that answers says its own type
   PopupOptions Options;
 
@@ -40,8 +41,7 @@ class PopupWindowBase : public Node {
     self.Close();
   }
   virtual void PopupWillOpen() {}
-  virtual void OnOpen() {}  // after the opening motion
-  void Created() override;
+  virtual void OnOpen() {}                           // after the opening motion
   bool TakesTouch() const override { return true; }  // what lies behind it gets no touch
 
  private:

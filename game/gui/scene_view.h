@@ -6,8 +6,12 @@ class BaseSceneView : public Node {
  public:
   // Gets what the screen shows; the loading overlay stays until it has ended.
   virtual Task<> Initialize() { co_return; }
+  // It lay covered, and somebody goes there anew, perhaps with something else to show. False: a new one takes its
+  // place.
+  virtual Task<bool> ReInitialize() { co_return false; }
   // True when the screen has handled going back itself.
   virtual bool BackScene() { return false; }
-  // What the header calls it at the moment; empty: by its usual name.
+  // What the header calls it at the moment; empty: by its usual name. After a change: UpdateHeader().
   virtual std::string Title() const { return {}; }
+  virtual bool ShowsHeader() const { return true; }
 };

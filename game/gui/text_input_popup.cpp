@@ -16,7 +16,6 @@ static bool IsBlank(std::string_view text) {
 }
 
 void TextInputPopup::Created() {
-  PopupWindowBase::Created();
   Options.TapCloses = false;
   okButton.OnClick([this] { Accept(); });
   field.Changed.Listen(this, [this](const std::string&) { Count(); });

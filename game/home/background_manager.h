@@ -2,12 +2,11 @@
 #pragma once
 #include "engine/scene/app.h"
 #include "engine/ui/image.h"
-#include "game/core/scene_names.h"
 
 class BackgroundManager : public Manager {
  public:
   BackgroundManager();
-  void SetBackground(SceneNames scene);  // some screens keep what is shown
+  void SetDefaultBackGroundByCustomize();
   void SetBackground(std::string address) { _image.Load(std::move(address)); }
 
  private:

@@ -1,6 +1,6 @@
 // What the server advertises on the home screen.
 #pragma once
-#include "engine/scene/app.h"
+#include "game/core/feature_manager.h"
 #include "game/master/transition_enums.h"
 #include "game/net/base_data_model.h"
 
@@ -13,9 +13,9 @@ struct BannerResultModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::vector<BannerMixinModel>, BannerModels, "banners"))
 };
 
-class BannerManager : public Manager {
+class BannerManager : public FeatureManager {
  public:
-  Task<> LoadUserData();  // without them the game goes on
+  Task<> LoadUserData() override;  // without them the game goes on
   const std::vector<BannerMixinModel>& GetActiveBanners() const { return _banners; }
   void Reset() override { _banners.clear(); }
 

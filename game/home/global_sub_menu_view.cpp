@@ -19,7 +19,7 @@ void GlobalSubMenuView::Created() {
   const std::pair<OrbelButton&, SettingEnums::UserUrlSettingType> links[] = {
       {siteButton, OFFICIAL_PAGE}, {twitterButton, TWITTER}, {youtubeButton, YOUTUBE}, {helpButton, HELP}};
   for (const auto& [button, link] : links) button.OnClick([link] { OpenUrlUtils::OpenURL(link); });
-  homeButton.OnClick([] { Go(SceneNames::Mypage); });
+  homeButton.OnClick([] { ReturnTo(SceneNames::Mypage); });
   profileButton.OnClick([] { Go(SceneNames::Profile); });
   for (OrbelButton* button : {&settingButton, &dataTransferButton, &supportButton})
     button->OnClick([] { return TellNotReady(); });

@@ -1,5 +1,6 @@
 #include "game/master/master_data.h"
 
+#include <algorithm>
 #include <atomic>
 #include <thread>
 

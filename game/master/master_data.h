@@ -10,6 +10,16 @@
 #include "engine/base/signal.h"
 #include "game/master/table.h"
 
+// Takes newer rows of one table.
+class TableStore {
+ public:
+  virtual ~TableStore() = default;
+  // Reads newer rows, on any thread; false when they are damaged. Once accepted, they count from Publish on.
+  virtual bool Read(std::string_view messagePack) = 0;
+  virtual void Accept() = 0;
+  virtual void Publish() = 0;
+};
+
 struct MasterTable {
   const char* Name;  // also of its file on the server
   int PlaceInSet;    // from 1, in the file that holds all tables

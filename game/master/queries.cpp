@@ -1,5 +1,6 @@
 #include "game/master/queries.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "game/core/server_timer.h"

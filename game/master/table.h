@@ -6,96 +6,86 @@
 //
 // Rows come in the order of their table. They stay where they are as long as the App, even when newer ones arrive.
 #pragma once
-#include <algorithm>
+#include <array>
+#include <cstdint>
 #include <deque>
 #include <functional>
 #include <span>
+#include <string_view>
 #include <tuple>
 #include <vector>
 
 #include "engine/base/record.h"
 #include "engine/scene/app.h"
 
-// What an App holds of one table.
-class TableStore {
- public:
-  virtual ~TableStore() = default;
-  // Reads newer rows, on any thread; false when they are damaged. Once accepted, they count from Publish on.
-  virtual bool Read(std::string_view messagePack) = 0;
-  virtual void Accept() = 0;
-  virtual void Publish() = 0;
+// What an App holds of one table: every edition, so that nobody's row goes away.
+template <class Row>
+struct TableRows {
+  std::deque<std::vector<Row>> All;
+  int Edition = 0;
+  std::span<const Row> Now() const { return All.empty() ? std::span<const Row>() : All.back(); }
 };
 
-template <class Row>
-class TableRows : public TableStore {
+// A key of up to three numbers. A text counts by its hash.
+using RowKey = std::array<std::int64_t, 3>;
+template <class T>
+std::int64_t KeyPart(const T& value) {
+  if constexpr (std::is_convertible_v<const T&, std::string_view>) {
+    return std::int64_t(std::hash<std::string_view>()(value));
+  } else {
+    return std::int64_t(value);
+  }
+}
+
+// Where the rows with a key lie. Rows with equal keys keep their order. One ordinary class serves all tables.
+class RowIndex {
  public:
-  bool Read(std::string_view messagePack) override {
-    _read = FromMessagePack<std::vector<Row>>(messagePack);
-    return _read.has_value();
-  }
-  void Accept() override { _accepted = std::exchange(_read, std::nullopt); }
-  void Publish() override {
-    if (!_accepted) return;
-    _all.push_back(*std::exchange(_accepted, std::nullopt));
-    ++Edition;
-  }
-  std::span<const Row> Now() const { return _all.empty() ? std::span<const Row>() : _all.back(); }
-  int Edition = 0;
+  // `given`: so many parts of the key count.
+  std::span<const void* const> Find(const RowKey& wanted, std::size_t given) const;
+
+ protected:
+  struct Entry {
+    RowKey Key;
+    const void* Row;
+  };
+  void Sort(std::vector<Entry> entries);
+  int _edition = 0;
 
  private:
-  std::deque<std::vector<Row>> _all;
-  std::optional<std::vector<Row>> _read, _accepted;
+  std::vector<RowKey> _keys;
+  std::vector<const void*> _rows;
 };
 
-// The rows of a table by key, sorted when they are first looked for. Rows with equal keys keep their order.
 template <class Row, auto... Keys>
-class RowOrder {
+class RowOrder : public RowIndex {
  public:
   template <class... Given>
-  std::span<const Row* const> Find(const Given&... keys) {
-    Renew();
-    const auto part = [](const Key& key) {
-      return [&]<std::size_t... I>(std::index_sequence<I...>) {
-        return std::tie(std::get<I>(key)...);
-      }(std::index_sequence_for<Given...>());
-    };
-    const auto wanted = std::tie(keys...);
-    const auto first =
-        std::partition_point(_keys.begin(), _keys.end(), [&](const Key& key) { return part(key) < wanted; });
-    const auto last = std::partition_point(first, _keys.end(), [&](const Key& key) { return !(wanted < part(key)); });
-    return std::span(_rows).subspan(first - _keys.begin(), last - first);
+  std::span<const void* const> Find(const Given&... keys) {
+    const TableRows<Row>& table = App::Get<TableRows<Row>>();
+    if (_edition != table.Edition) Renew(table);
+    return RowIndex::Find({KeyPart(keys)...}, sizeof...(Given));
   }
 
  private:
-  using Key = std::tuple<std::decay_t<std::invoke_result_t<decltype(Keys), const Row&>>...>;
-  void Renew() {
-    const TableRows<Row>& table = App::Get<TableRows<Row>>();
-    if (_edition == table.Edition) return;
+  void Renew(const TableRows<Row>& table) {
     _edition = table.Edition;
-    std::vector<std::pair<Key, const Row*>> order;
-    order.reserve(table.Now().size());
-    for (const Row& row : table.Now()) order.emplace_back(Key(std::invoke(Keys, row)...), &row);
-    constexpr auto byKey = [](const auto& entry) -> const Key& { return entry.first; };
-    if (!std::ranges::is_sorted(order, {}, byKey)) std::ranges::stable_sort(order, {}, byKey);
-    _keys.clear();
-    _rows.clear();
-    for (auto& [key, row] : order) _keys.push_back(std::move(key)), _rows.push_back(row);
+    std::vector<Entry> entries;
+    entries.reserve(table.Now().size());
+    for (const Row& row : table.Now()) entries.push_back({{KeyPart(std::invoke(Keys, row))...}, &row});
+    Sort(std::move(entries));
   }
-  int _edition = 0;
-  std::vector<Key> _keys;
-  std::vector<const Row*> _rows;
 };
 
 // Some rows, as a loop sees them.
 template <class Row>
 class FoundRows {
  public:
-  explicit FoundRows(std::span<const Row* const> rows) : _rows(rows) {}
+  explicit FoundRows(std::span<const void* const> rows) : _rows(rows) {}
   struct Iterator {
     using value_type = Row;
     using difference_type = std::ptrdiff_t;
-    const Row* const* At = nullptr;
-    const Row& operator*() const { return **At; }
+    const void* const* At = nullptr;
+    const Row& operator*() const { return *static_cast<const Row*>(*At); }
     Iterator& operator++() { return ++At, *this; }
     Iterator operator++(int) { return {At++}; }
     bool operator==(const Iterator&) const = default;
@@ -104,10 +94,10 @@ class FoundRows {
   Iterator end() const { return {_rows.data() + _rows.size()}; }
   std::size_t size() const { return _rows.size(); }
   bool empty() const { return _rows.empty(); }
-  const Row& operator[](std::size_t index) const { return *_rows[index]; }
+  const Row& operator[](std::size_t index) const { return *static_cast<const Row*>(_rows[index]); }
 
  private:
-  std::span<const Row* const> _rows;
+  std::span<const void* const> _rows;
 };
 
 // A table that is read as a whole.
@@ -132,10 +122,9 @@ const Row& BlankRow() {
 template <class Row, auto... Keys>
 struct Table : PlainTable<Row> {
   template <class... Given>
-    requires(sizeof...(Given) == sizeof...(Keys))
-  const Row* Find(const Given&... keys) const {
+  requires(sizeof...(Given) == sizeof...(Keys)) const Row* Find(const Given&... keys) const {
     const auto found = App::Get<RowOrder<Row, Keys...>>().Find(keys...);
-    return found.empty() ? nullptr : found.back();
+    return found.empty() ? nullptr : static_cast<const Row*>(found.back());
   }
   // The row, else the first of the table, else a blank one.
   template <class... Given>
@@ -149,10 +138,8 @@ struct Table : PlainTable<Row> {
 template <class Row, auto... Keys>
 struct Groups : PlainTable<Row> {
   template <class... Given>
-    requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys))
-  FoundRows<Row> Find(const Given&... keys) const {
-    return FoundRows<Row>(App::Get<RowOrder<Row, Keys...>>().Find(keys...));
-  }
+  requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys)) FoundRows<Row> Find(const Given&... keys)
+  const { return FoundRows<Row>(App::Get<RowOrder<Row, Keys...>>().Find(keys...)); }
   // The group, else the first of the table.
   template <class Given>
   FoundRows<Row> OrFirst(const Given& key) const {

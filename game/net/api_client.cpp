@@ -4,10 +4,12 @@
 #include <charconv>
 
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/net/http.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/master/master_data.h"
+#include "game/net/base_data_model.h"
 #include "game/net/headers.h"
 #include "game/net/login.h"
 
@@ -62,7 +64,7 @@ Task<> ApiClient::ReadySession() {
   co_await auth.Login();
 }
 
-Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params) {
+Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
   const auto& settings = Settings();
   const std::string url = Format("{0}{1}:{2}/{3}{4}/{5}", settings.ProtocolHttp(), settings.ServerName(),
                                  settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
@@ -70,6 +72,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params) {
   HttpRequest request{.Url = url,
                       .Headers = ClientHeaders(std::to_string(App::Get<MasterData>().MasterVersion)),
                       .TotalSeconds = settings.ServerTimeout};
+  request.Headers.emplace_back("X-ORBEL-REQUEST-ID", id);
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
   if (!call.Is(Unsigned))
     request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
@@ -90,9 +93,10 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   Turn turn(*this, !call.Is(Parallel));
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();
+  const std::string id = RandomUuid();  // kept over retries: the server does nothing twice
   for (;;) {
     if (!call.Is(Unsigned)) co_await ReadySession();
-    Reply reply = co_await Request(call, params);
+    Reply reply = co_await Request(call, params, id);
     if (reply.Status == Status::ConnectionFailed) {
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();

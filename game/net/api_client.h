@@ -6,7 +6,6 @@
 #include "engine/scene/app.h"
 #include "game/core/upward.h"
 #include "game/net/call.h"
-#include "game/net/responses.h"
 
 class ApiClient : public Manager {
  public:
@@ -32,7 +31,7 @@ class ApiClient : public Manager {
   };
   class Turn;
   Task<Reply> Exchange(CallFacts call, Params params);
-  Task<Reply> Request(CallFacts call, Params params);
+  Task<Reply> Request(CallFacts call, Params params, std::string id);
   Task<> ReadySession();
 
   std::deque<int> _line;  // those that wait for their turn, and the one whose turn it is
@@ -44,4 +43,17 @@ class ApiClient : public Manager {
 template <class R>
 Task<Answer<R>> Send(Call<R> call, Params params = {}) {
   return App::Get<ApiClient>().Send(call, std::move(params));
+}
+
+// The same for what the game cannot do without: a failure leads back to the title, and it never goes on.
+template <class R>
+Task<R> SendNeeded(Call<R> call, Params params = {}) {
+  call.Flags |= Quiet;
+  Answer<R> answer = co_await Send(call, std::move(params));
+  if (!answer) {
+    co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, call.Errors);
+    ReturnToTitle();
+    co_await Never();
+  }
+  co_return std::move(*answer.Data);
 }

@@ -6,6 +6,7 @@
 #include "game/master/consts.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/contents.h"
 
 namespace {
 
@@ -36,14 +37,14 @@ std::vector<Way> WaysNow() {
                     "CMを閲覧してクレジットを回復します。\nよろしいでしょうか?",
                     [] { return Credits().RecoverCreditByCmWatch(); }});
   }
-  if (const int count = user.HaveItemCount(RecoveryItem)) {
+  if (const int count = Owned(RecoveryItem)) {
     ways.push_back({"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count),
                     "アイテムを利用してクレジットを回復します。\nよろしいでしょうか?",
                     [] { return Credits().RecoverCreditByItem(RecoveryItem); }});
   }
-  if (user.HaveItemCount(PlaySubscriptionTicket) > 0 && Credits().CanYouUsePlaySubscription()) {
+  if (Owned(PlaySubscriptionTicket) > 0 && Credits().CanYouUsePlaySubscription()) {
     ways.push_back({"icon/ticket", "遊び放題チケット×1", "2時間クレジット使用なしで遊べる",
-                    Format("{0}個", user.HaveItemCount(PlaySubscriptionTicket)),
+                    Format("{0}個", Owned(PlaySubscriptionTicket)),
                     "2時間クレジット消費なしで遊ぶことができます。\n遊び放題チケットを使用しますか?",
                     [] { return Credits().RecoverCreditByItem(PlaySubscriptionTicket); }});
   }

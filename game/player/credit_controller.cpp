@@ -4,12 +4,13 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
-#include "game/core/rewarded_ad_popup.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/rewarded_ad_popup.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/contents.h"
 
 namespace {
 constexpr int PlaySubscriptionItem = 3002;
@@ -97,7 +98,7 @@ Task<bool> CreditController::RecoverCreditByCmWatch() {
 }
 
 Task<bool> CreditController::RecoverCreditByItem(int itemId) {
-  if (User().HaveItemCount(itemId) < 1) {
+  if (Owned(itemId) < 1) {
     co_await Tell("アイテム不足", "指定されたアイテムが足りません。\n再起動をして再度お試しください", "OK");
     co_return false;
   }

@@ -1,7 +1,11 @@
 #include "game/player/notice_manager.h"
 
+#include "game/player/user_response.h"
+
 // What an answer does not mention keeps its number.
-void NoticeManager::Update(const UserNoticesModel& notice) {
+void NoticeManager::Merge(const UserResponse& news) {
+  if (!news.UserNotice) return;
+  const UserNoticesModel& notice = *news.UserNotice;
   const auto count = [](Value<int>& badge, const auto& list) {
     if (list) badge = int(list->size());
   };

@@ -1,12 +1,11 @@
 // What waits for the player: the numbers on the badges of the home screen.
 #pragma once
 #include "engine/base/signal.h"
-#include "engine/scene/app.h"
-#include "game/net/base_data_model.h"
+#include "game/core/feature_manager.h"
 
-class NoticeManager : public Manager {
+class NoticeManager : public FeatureManager {
  public:
   Value<int> Presents, Missions, Gachas, Shops, Friends, News;
-  void Update(const UserNoticesModel& notice);
+  void Merge(const UserResponse& news) override;
   void Reset() override { Presents = Missions = Gachas = Shops = Friends = News = 0; }
 };

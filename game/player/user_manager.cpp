@@ -5,6 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/collections.h"
 #include "game/core/local_notifications.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
@@ -14,6 +15,14 @@
 #include "game/net/api_client.h"
 
 namespace {
+
+constexpr ErrorRow UserErrors[] = {
+    {10036, "星晶不足", "星晶が不足してます。\nショップで購入の上再度お試しください。"},
+    {10038, "CM閲覧制限", "本日のCM視聴回数が上限に達しました。"},
+    {28002, "名前文字数エラー", "名前が規定文字数を超えてます。"},
+    {28003, "メッセージ文字数エラー", "メッセージが規定文字数を超えてます。"},
+    {28004, "入力エラー", "NGワードが含まれております"},
+};
 
 constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};
 constexpr Call<UserUpdateNameResponse> NameUpdate{"user", "name/update", UserErrors};
@@ -143,12 +152,6 @@ Task<bool> UserManager::RequestPlayByZero(int itemId, int count) {
   return ChangeCredits(PlayByZeroCredit, {{"item_id", itemId}, {"count", count}});
 }
 
-int UserManager::HaveItemCount(int itemId) const {
-  if (!_user.Items) return 0;
-  const auto found = std::ranges::find_if(*_user.Items, [&](const auto& item) { return item->ItemId == itemId; });
-  return found == _user.Items->end() ? 0 : (*found)->Count;
-}
-
 bool UserManager::IsPartiallyOnMaintenance(PartialMaintenanceType type) const {
   if (!_user.Info || !_user.Info->PartialMaintenances) return false;
   const auto& all = *_user.Info->PartialMaintenances;
@@ -187,15 +190,12 @@ void UserManager::MergeItems(const Diff<UserItemModel>& news) {
     _user.Items = news.Updated;
     return;
   }
-  const auto held = [&](int id) {
-    const auto found = std::ranges::find_if(*_user.Items, [&](const auto& item) { return item->ItemId == id; });
-    return found == _user.Items->end() ? nullptr : found->get();
-  };
+  const auto held = [&](int id) { return FindBy(*_user.Items, &UserItemModel::ItemId, id); };
   for (const auto& item : news.Updated.value_or(std::vector<std::shared_ptr<UserItemModel>>())) {
-    if (UserItemModel* known = held(item->ItemId)) known->Count = item->Count;
+    if (const auto known = held(item->ItemId)) known->Count = item->Count;
   }
   for (const auto& item : news.Added) {
-    if (UserItemModel* known = held(item->ItemId))
+    if (const auto known = held(item->ItemId))
       known->Count += item->Count;
     else
       _user.Items->push_back(item);

@@ -1,11 +1,11 @@
 // The signed-in player: the record that every feature reads, the settings, and what the player asks of the server.
 #pragma once
 #include "engine/base/signal.h"
-#include "engine/scene/app.h"
+#include "game/core/feature_manager.h"
 #include "game/net/call.h"
 #include "game/player/user_model.h"
 
-class UserManager : public Manager {
+class UserManager : public FeatureManager {
  public:
   UserManager();
 
@@ -37,11 +37,10 @@ class UserManager : public Manager {
   Task<bool> RequestRecoveryCreditByCmWatch();
   Task<bool> RequestPlayByZero(int itemId, int count);
 
-  int HaveItemCount(int itemId) const;
   bool IsPartiallyOnMaintenance(PartialMaintenanceType type) const;
 
   // Takes over what an answer tells of the player, the cards, the items and the decks.
-  void Merge(const UserResponse& response);
+  void Merge(const UserResponse& response) override;
   void Reset() override;
 
  private:

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/deck/user_deck_model.h"
 #include "game/master/tutorial_enums.h"
 #include "game/player/user_response.h"
+#include "game/rewards/user_item_model.h"
 
 // What the client holds of the signed-in player. Cards and items are absent until they were loaded once.
 struct UserModel {

@@ -1,3 +1,8 @@
 #include "game/player/user_response.h"
 
+#include "game/deck/user_deck_model.h"
+#include "game/quest/user_quest_episode.h"
+#include "game/rewards/user_item_model.h"
+#include "game/rewards/user_login_bonus_model.h"
+
 template const wire::Fields& wire::FieldsOf<UserResponse>();

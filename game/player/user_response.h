@@ -3,13 +3,14 @@
 #include "game/collection/user_exchange_model.h"
 #include "game/collection/user_library_model.h"
 #include "game/core/diff.h"
-#include "game/deck/user_deck_model.h"
-#include "game/net/base_data_model.h"
 #include "game/player/config_model.h"
 #include "game/player/user_info_model.h"
-#include "game/quest/user_quest_episode.h"
-#include "game/rewards/user_item_model.h"
-#include "game/rewards/user_login_bonus_model.h"
+
+struct UserCharacterModel;
+struct UserDeckModel;
+struct UserItemModel;
+struct UserLoginBonusModel;
+struct UserQuestEpisode;
 
 // What most answers tell about the player, and what they change: the common user block. Answers with more to say derive
 // from it.

@@ -22,6 +22,9 @@ class QuestStoryView : public BaseSceneView {
  public:
   Task<> Initialize() override;
 
+ protected:
+  void Shown() override { list.Refill(); }  // after a fight
+
  private:
   Task<> Start(int episodeId);
 };

@@ -14,7 +14,6 @@ void ContentContextsPopupCell::Fill(const ContentContextModel& content) {
 }
 
 void ContentContextsPopup::Created() {
-  PopupWindowBase::Created();
   Options.KeepsDisplay = true;
   Options.OpeningSe = SeType::GET;
 }

@@ -2,11 +2,11 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/reward_icon.h"
+#include "game/rewards/contentable_icon.h"
 
 class ContentContextsPopupCell : public Node {
  public:
-  PARTS(RewardIcon, icon)
+  PARTS(ContentableIcon, icon)
   PARTS(Text, name, amount)
   void Fill(const ContentContextModel& content);
 };

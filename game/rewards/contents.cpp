@@ -4,11 +4,15 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "game/collection/library_collection_manager.h"
+#include "game/core/collections.h"
 #include "game/core/enum_texts.h"
 #include "game/master/queries.h"
 #include "game/master/rarity.h"
 #include "game/master/reward_rows.h"
+#include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
+#include "game/social/customize_manager.h"
 
 namespace {
 
@@ -44,26 +48,23 @@ struct Kind {
   std::optional<std::string> (*Name)(int id);
   const char* Otherwise;  // its name when there is no such row
   const char* Table;      // that lacks the row, for the log; null when that is normal
-  const char* Sign;       // its picture, unless each has its own
 };
 constexpr Kind Kinds[] = {
-    {ContentType::Card, [](int id) { return std::optional(CardText(id)); }, "", nullptr, ""},
-    {ContentType::Contentable, ContentableText, "カード", nullptr, ""},
-    {ContentType::Achievement, NameIn<AchievementMap, &AchievementModel::AchievementName>, "称号", nullptr,
-     "icon/medal"},
-    {ContentType::Item, NameIn<ItemMap, &ItemModel::ItemName>, "アイテム", "m_item", ""},
+    {ContentType::Card, [](int id) { return std::optional(CardText(id)); }, "", nullptr},
+    {ContentType::Contentable, ContentableText, "カード", nullptr},
+    {ContentType::Achievement, NameIn<AchievementMap, &AchievementModel::AchievementName>, "称号", nullptr},
+    {ContentType::Item, NameIn<ItemMap, &ItemModel::ItemName>, "アイテム", "m_item"},
     {ContentType::LoginBonus, NameIn<LoginBonusMap, &LoginBonusModel::LoginBonusName>, "ログインボーナス",
-     "m_login_bonus", "icon/calendar"},
-    {ContentType::Mission, NameIn<MissionGroupMap, &MissionGroupModel::MissionName>, "ミッション", "m_mission_group",
-     "icon/mission"},
+     "m_login_bonus"},
+    {ContentType::Mission, NameIn<MissionGroupMap, &MissionGroupModel::MissionName>, "ミッション", "m_mission_group"},
     {ContentType::LeagueMission, NameIn<MissionGroupMap, &MissionGroupModel::MissionName>, "ミッション",
-     "m_mission_group", "icon/mission"},
+     "m_mission_group"},
     {ContentType::Customized,
      [](int id) {
        const CustomizeItemModel* item = CustomizeItemOf(id);
        return item ? std::optional(item->CustomizeName) : std::nullopt;
      },
-     "カスタマイズ", "m_customize_item", ""},
+     "カスタマイズ", "m_customize_item"},
 };
 const Kind* KindOf(ContentType type) {
   const auto found = std::ranges::find(Kinds, type, &Kind::Type);
@@ -111,23 +112,40 @@ std::string DefineDescriptionFrom(ContentType type, int id) {
   return isMusic ? "カスタマイズアイテム。BGMを変更することができます" : "";
 }
 
-std::string ContentPicture(ContentType type, int id) {
-  if (IsCard(type)) {
-    const CharacterCardModel* card = CardOf(type, id);
-    if (!card) return "icon/gacha";
-    return Format("{0}_Icon/icon_chara_{1}_{0}", card->CharacterAppearanceId,
-                  ToLower(std::string(FactsOf(card->Rarity).Name)));
+std::int64_t Owned(int itemId) {
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const UserInfoModel info = user.Info.value_or(UserInfoModel());
+  if (itemId == ItemConst::MarkaId) return info.gold.value_or(0);
+  if (itemId == ItemConst::FreeGemId) return info.FreeGem();
+  if (itemId == ItemConst::PaidGemId) return info.PaidGem();
+  return user.Items ? Sum(*user.Items, [&](const auto& item) { return item->ItemId == itemId ? item->Count : 0; }) : 0;
+}
+
+std::int64_t Owned(const ContentContextModel& content) {
+  const int id = content.ContentId;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto& library = App::Get<LibraryCollectionManager>().Library;
+  switch (content.ContentType) {
+    case ContentType::Item:
+      return Owned(id);
+    case ContentType::Card:
+    case ContentType::Contentable: {
+      const CharacterCardModel* card = CardOf(content.ContentType, id);
+      return card && user.Characters
+                 ? std::ranges::count(*user.Characters, card->CharacterCardId, &UserCharacterModel::CharacterCardId)
+                 : 0;
+    }
+    case ContentType::Achievement:
+      return std::ranges::count(library.LibraryAchievements, id, &UserLibraryAchievement::AchievementId);
+    case ContentType::Customized: {
+      const auto& items = App::Get<CustomizeManager>().CustomizeItems;
+      return items ? std::ranges::count(*items, id, &UserCustomizeItem::CustomizeItemId) : 0;
+    }
+    case ContentType::CardFrame:
+      return user.Info && user.Info->LimitCount ? user.Info->LimitCount->Character : 0;
+    default:
+      return 0;
   }
-  if (type == ContentType::Item) {
-    const ItemModel* item = ItemMap.Find(id);
-    return item ? ThumbnailAddress(*item) : Format("thum_item_{0}", id);
-  }
-  if (type == ContentType::Customized) {
-    const CustomizeItemModel* item = CustomizeItemOf(id);
-    return Format("customize_{0}", item ? int(item->CustomizeType) : 1);
-  }
-  const Kind* kind = KindOf(type);
-  return kind ? kind->Sign : type == ContentType::CardFrame ? "icon/gacha" : "icon/gift";
 }
 
 bool IsPaidAtOnce(const ContentContextModel& content) {

@@ -22,8 +22,10 @@ std::string DefineNameFrom(ContentType type, int contentId);
 std::string DefineShortNameFrom(ContentType type, int contentId);  // of a card only the character's name
 std::string DefineDescriptionFrom(ContentType type, int contentId);
 
-// The address of its picture. A card brings a frame of its own.
-std::string ContentPicture(ContentType type, int contentId);
+// How many of it the player has: items, gold and gems, cards, titles, room for cards.
+std::int64_t Owned(const ContentContextModel& content);
+std::int64_t Owned(int itemId);
+
 constexpr bool IsCard(ContentType type) { return type == ContentType::Card || type == ContentType::Contentable; }
 
 // Gold and gems go to the player at once; other rewards of missions go through the present box.

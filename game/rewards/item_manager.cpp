@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/base/format.h"
-#include "game/core/collections.h"
 #include "game/core/enum_texts.h"
+#include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -40,30 +40,9 @@ std::shared_ptr<UserItemModel> ItemManager::GetItemBy(int itemId) const {
   return found == HeldItems().end() ? nullptr : *found;
 }
 
-int ItemManager::GetCount(int itemId) const {
-  return Sum(HeldItems(), [&](const auto& item) { return item->ItemId == itemId ? item->Count : 0; });
-}
-
-std::int64_t FetchItemPossessionFrom(int itemId) {
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
-  if (itemId == ItemConst::MarkaId) return info.Gold();
-  if (itemId == ItemConst::FreeGemId) return info.FreeGem();
-  if (itemId == ItemConst::PaidGemId) return info.PaidGem();
-  const auto item = App::Get<ItemManager>().GetItemBy(itemId);
-  return item ? item->Count : 0;
-}
+Task<> ItemManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"item", "getUserData"}); }
 
 // "(value)" stands for the per cent by which the item changes something: 1300 thousandths are 30.
 std::string FormatDescription(const ItemModel& item) {
-  constexpr std::string_view mark = "(value)";
-  std::string text = item.ItemText;
-  const std::string percentage = Format("{0:F2}", double(std::abs(item.Value - 1000) / 10));
-  for (std::size_t at = 0; (at = text.find(mark, at)) != text.npos; at += percentage.size()) {
-    text.replace(at, mark.size(), percentage);
-  }
-  return text;
-}
-
-std::string ThumbnailAddress(const ItemModel& item) {
-  return item.ThumbnailAsset.empty() ? Format("thum_item_{0}", item.ItemId) : item.ThumbnailAsset;
+  return Replace(item.ItemText, "(value)", Format("{0:F2}", double(std::abs(item.Value - 1000) / 10)));
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/scene/app.h"
+#include "game/core/feature_manager.h"
 #include "game/master/reward_rows.h"
 #include "game/rewards/user_item_model.h"
 
@@ -11,17 +11,14 @@ inline constexpr int MarkaId = 2001, ExchangeCharacterReward = 4004, FriendMedal
                      PaidGemId = 9001;
 }
 
-class ItemManager : public Manager {
+class ItemManager : public FeatureManager {
  public:
   using Items = std::vector<std::shared_ptr<UserItemModel>>;
   Items GetQuestItems() const;                                 // those that can be taken into a quest
   Items GetCreditItems() const;                                // those that bring credits back
   std::shared_ptr<UserItemModel> GetItemBy(int itemId) const;  // or null
-  int GetCount(int itemId) const;
+
+  Task<> LoadUserData() override;
 };
 
-// How many the player has of it, gold and gems included.
-std::int64_t FetchItemPossessionFrom(int itemId);
-
 std::string FormatDescription(const ItemModel& item);
-std::string ThumbnailAddress(const ItemModel& item);

@@ -14,7 +14,7 @@ void ItemDetailSmallPopup::Fill(ContentContextModel content) {
 
 void ItemDetailPopup::Fill(int itemId) {
   ItemDetailSmallPopup::Fill({.ContentType = ContentType::Item, .ContentId = itemId});
-  itemPossession.Set(ToCurrencyString(FetchItemPossessionFrom(itemId)));
+  itemPossession.Set(ToCurrencyString(Owned(itemId)));
 }
 
 void ShowContentDetail(const ContentContextModel& content) {
@@ -26,7 +26,6 @@ void ShowContentDetail(const ContentContextModel& content) {
 }
 
 void ItemListPopup::Created() {
-  PopupWindowBase::Created();
   Options.KeepsDisplay = true;
   auto held = App::Get<UserManager>().GetUser().Items.value_or(ItemManager::Items());
   std::erase_if(held, [](const auto& item) { return item->Count < 1 || !item->ItemMaster; });

@@ -2,11 +2,11 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/reward_icon.h"
+#include "game/rewards/contentable_icon.h"
 #include "game/rewards/user_item_model.h"
 
 class ItemDetailSmallPopup : public PopupWindowBase {
-  PARTS(RewardIcon, contentIcon)
+  PARTS(ContentableIcon, contentIcon)
   PARTS(Text, title, itemDescription)
 
  public:
@@ -25,7 +25,7 @@ void ShowContentDetail(const ContentContextModel& content);
 
 class ItemCell : public Node {
  public:
-  PARTS(RewardIcon, icon)
+  PARTS(ContentableIcon, icon)
   PARTS(Text, name)
 };
 

@@ -51,7 +51,7 @@ void LogboView::ShowTabs() {
               cell.remainTimeText.Set(end.empty() ? "" : ConvertToDisplayDateTime(end) + "まで");
               cell.lockRoot.Show(bonus->DontHave);
             },
-            {.From = ListOptions<std::shared_ptr<UserLoginBonusModel>>::Keep});
+            {.From = Reader::Keep});
 }
 
 void LogboView::DisplaySheet(int loginBonusId) {

@@ -4,8 +4,13 @@
 
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/user_response.h"
 
 namespace {
+
+constexpr ErrorRow LoginBonusErrors[] = {
+    {27001, "ログインボーナスエラー", "お客様の情報が見つかりません。\n運営までお問い合わせください。"},
+};
 
 constexpr Call<BaseDataModel> SheetDisplayed{"loginBonus", "sheet/displayed", LoginBonusErrors};
 
@@ -19,8 +24,14 @@ int PlaceOf(const UserLoginBonusModel& bonus) {
 
 }  // namespace
 
+Task<> LoginBonusManager::LoadUserData() {
+  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet});  // the game goes on without them
+}
+
 // What the server no longer names is gone; a new one is told once.
-void LoginBonusManager::Merge(const Diff<UserLoginBonusModel>& news) {
+void LoginBonusManager::Merge(const UserResponse& answer) {
+  if (!answer.LoginBonuses) return;
+  const Diff<UserLoginBonusModel>& news = *answer.LoginBonuses;
   const Bonuses before = UserLoginBonuses.value_or(Bonuses());
   UserLoginBonuses = before.empty() ? news.Updated.value_or(Bonuses()) : before;
   ::Merge(UserLoginBonuses, news, &UserLoginBonusModel::LoginBonusId);

@@ -1,22 +1,24 @@
 // How far the player has come with each login bonus, and what lies on its sheet.
 #pragma once
 #include "engine/base/signal.h"
-#include "engine/scene/app.h"
 #include "game/core/diff.h"
+#include "game/core/feature_manager.h"
 #include "game/rewards/contents.h"
 #include "game/rewards/user_login_bonus_model.h"
 
-class LoginBonusManager : public Manager {
+class LoginBonusManager : public FeatureManager {
  public:
   using Bonuses = std::vector<std::shared_ptr<UserLoginBonusModel>>;
 
   Held<UserLoginBonusModel> UserLoginBonuses;
   Signal<const std::shared_ptr<UserLoginBonusModel>&> OnAddNewUserLoginBonus;
-  void Merge(const Diff<UserLoginBonusModel>& news);
 
   Bonuses GetBonuses() const;                            // as the screen lists them
   Bonuses GetReceiveEffectNotDisplayYetBonuses() const;  // whose sheet is to be shown today
   Task<bool> RequestSheetDisplayed(std::string id);      // it counts as shown at once, unless the server refuses
+
+  Task<> LoadUserData() override;
+  void Merge(const UserResponse& news) override;
   void Reset() override { UserLoginBonuses.reset(); }
 };
 

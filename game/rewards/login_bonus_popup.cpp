@@ -5,7 +5,6 @@
 #include "game/core/display_texts.h"
 
 void LoginBonusReceiveEffectPopup::Created() {
-  PopupWindowBase::Created();
   Options = {.KeepsDisplay = true, .TapCloses = false, .AnimatesOpening = false, .AnimatesClosing = false};
   backgroundButton.OnClick([this] { Tap(); });
   _loginBonuses = App::Get<LoginBonusManager>().GetReceiveEffectNotDisplayYetBonuses();

@@ -1,11 +1,11 @@
 // The sheet of a login bonus: a cell for each day, a stamp on those that the player has received.
 #pragma once
 #include "game/master/reward_rows.h"
-#include "game/rewards/reward_icon.h"
+#include "game/rewards/contentable_icon.h"
 #include "game/rewards/user_login_bonus_model.h"
 
 class LoginBonusIcon : public Node {
-  PARTS(RewardIcon, icon)
+  PARTS(ContentableIcon, icon)
   PARTS(Image, stamp, today)
   PARTS(Text, day, amount)
 

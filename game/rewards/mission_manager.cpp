@@ -15,6 +15,10 @@ using enum MissionEnums::MissionButtonType;
 
 namespace {
 
+constexpr ErrorRow MissionErrors[] = {
+    {10015, "ミッション更新", "ミッションが更新されました。"},
+};
+
 constexpr Call<UserMissionModel> MissionLoad{"mission", "getUserData", MissionErrors};
 constexpr Call<UserMissionModel> MissionReceive{"mission", "receive", MissionErrors, Quiet};
 
@@ -52,11 +56,7 @@ constexpr Placeholder Placeholders[] = {
 std::string MissionDescriptionToString(const MissionModel& mission) {
   std::string text = mission.MissionDescription;
   for (const Placeholder& one : Placeholders) {
-    for (std::size_t at = 0; (at = text.find(one.Mark, at)) != text.npos;) {
-      const std::string value = one.Value(mission);
-      text.replace(at, one.Mark.size(), value);
-      at += value.size();
-    }
+    if (text.contains(one.Mark)) text = Replace(text, one.Mark, one.Value(mission));
   }
   return text;
 }
@@ -125,6 +125,13 @@ void UserMissionModel::OnReceivedToMutateModels(const std::vector<int>& missionI
       return std::pair(mission.ButtonType >= Received, mission.MissionId);
     });
   }
+}
+
+Task<> MissionManager::LoadUserData() {
+  Call<UserMissionModel> call = MissionLoad;
+  call.Flags |= Quiet;  // the game goes on without them
+  const auto answer = co_await Send(call);
+  if (answer) _missions = *answer;
 }
 
 Task<bool> MissionManager::LoadUserDataOnDemand() {

@@ -1,6 +1,6 @@
 // The player's missions: how far each has come, and the rewards that wait.
 #pragma once
-#include "engine/scene/app.h"
+#include "game/core/feature_manager.h"
 #include "game/master/reward_rows.h"
 #include "game/rewards/present_manager.h"
 
@@ -30,10 +30,11 @@ struct UserMissionModel : UserResponse {
   void OnReceivedToMutateModels(const std::vector<int>& missionIds);
 };
 
-class MissionManager : public Manager {
+class MissionManager : public FeatureManager {
  public:
   const UserMissionModel& Missions() const { return _missions; }
 
+  Task<> LoadUserData() override;
   Task<bool> LoadUserDataOnDemand();
   enum class Receipt { Done, Outdated, Failed };  // outdated: the missions have changed meanwhile
   Task<Receipt> ReceiveMissionReward(std::vector<int> missionIds);

@@ -78,7 +78,6 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
 }
 
 void MissionPopup::Created() {
-  PopupWindowBase::Created();
   Options.KeepsDisplay = true;
   receiveAllButton.OnClick([this] { return ReceiveRewards(Missions().FilterReceivableMissionIds()); });
 }
@@ -127,25 +126,24 @@ void MissionPopup::ShowTabs() {
                              tab.badge.Show(ready > 0 && group.IsReleased());
                              tab.badge.Set(std::to_string(ready));
                            },
-                           {.From = ListOptions<UserMissionGroup>::Keep});
+                           {.From = Reader::Keep});
 }
 
 void MissionPopup::ShowMissions(bool fromStart) {
   const UserMissionGroup* group = Missions().Group(_group);
   message.Show(!group || group->Elements.empty());
-  missionElementView.Show(
-      group ? group->Elements : std::vector<UserMissionElement>(),
-      [this](MissionElementItem& item, const UserMissionElement& mission) {
-        item.Fill(mission);
-        if (mission.ButtonType == Receive)
-          item.button.OnClick([this, id = mission.MissionId] { return ReceiveRewards({id}); });
-        else
-          item.button.OnClick([this, master = mission.Master()] {
-            Close();
-            if (master) TransitTo(master->Transition, master->TransitionId);
-          });
-      },
-      {.From = fromStart ? ListOptions<UserMissionElement>::Top : ListOptions<UserMissionElement>::Keep});
+  missionElementView.Show(group ? group->Elements : std::vector<UserMissionElement>(),
+                          [this](MissionElementItem& item, const UserMissionElement& mission) {
+                            item.Fill(mission);
+                            if (mission.ButtonType == Receive)
+                              item.button.OnClick([this, id = mission.MissionId] { return ReceiveRewards({id}); });
+                            else
+                              item.button.OnClick([this, master = mission.Master()] {
+                                Close();
+                                if (master) TransitTo(master->Transition, master->TransitionId);
+                              });
+                          },
+                          {.From = fromStart ? Reader::Top : Reader::Keep});
 }
 
 Task<> MissionPopup::ReceiveRewards(std::vector<int> missionIds) {

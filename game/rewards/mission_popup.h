@@ -3,8 +3,8 @@
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
+#include "game/rewards/contentable_icon.h"
 #include "game/rewards/mission_manager.h"
-#include "game/rewards/reward_icon.h"
 
 class MissionGroupTabItem : public Node {
  public:
@@ -13,7 +13,7 @@ class MissionGroupTabItem : public Node {
 };
 
 class MissionElementItem : public Node {
-  PARTS(RewardIcon, icon)
+  PARTS(ContentableIcon, icon)
   PARTS(Text, title, reward, count, warning)
   PARTS(Gauge, progress)
   PARTS(Node, panelMask)

@@ -4,25 +4,24 @@
 #include "game/net/api_client.h"
 
 namespace {
+
+constexpr ErrorRow PresentErrors[] = {
+    {20080, "プレゼントエラー",
+     "お客様が既に受け取ったか、\nまたは受取れないデータが見つかりました。\n運営までお問い合わせください。"},
+};
 constexpr Call<PresentListResponse> List{"present", "list", PresentErrors};
 constexpr Call<PresentReceiveResponse> Receive{"present", "receive", PresentErrors};
 constexpr Call<PresentHistoryResponse> History{"present", "history", PresentErrors};
 }  // namespace
 
-Task<std::optional<Presents>> PresentManager::RequestList(ListFilter filter, ListOrder order, int lastCount) {
-  const auto answer = co_await Send(List, {{"filter", int(filter)}, {"order", int(order)}, {"lastCount", lastCount}});
-  if (!answer) co_return std::nullopt;
-  co_return answer->Presents;
+Task<Answer<PresentListResponse>> PresentManager::RequestList(ListFilter filter, ListOrder order, int lastCount) {
+  return Send(List, {{"filter", int(filter)}, {"order", int(order)}, {"lastCount", lastCount}});
 }
 
-Task<std::optional<Presents>> PresentManager::RequestHistory(int lastCount) {
-  const auto answer = co_await Send(History, {{"lastCount", lastCount}});
-  if (!answer) co_return std::nullopt;
-  co_return answer->Presents;
+Task<Answer<PresentHistoryResponse>> PresentManager::RequestHistory(int lastCount) {
+  return Send(History, {{"lastCount", lastCount}});
 }
 
-Task<std::optional<PresentReceiveResponse>> PresentManager::RequestReceive(std::vector<std::string> presentIds) {
-  const auto answer = co_await Send(Receive, {{"presentIds", Join(presentIds, ",")}});
-  if (!answer) co_return std::nullopt;
-  co_return *answer;
+Task<Answer<PresentReceiveResponse>> PresentManager::RequestReceive(std::vector<std::string> presentIds) {
+  return Send(Receive, {{"presentIds", Join(presentIds, ",")}});
 }

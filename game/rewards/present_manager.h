@@ -1,6 +1,7 @@
 // The present box: what was given to the player and waits to be received. How many wait is told by the NoticeManager.
 #pragma once
 #include "engine/scene/app.h"
+#include "game/net/call.h"
 #include "game/player/user_response.h"
 #include "game/rewards/contents.h"
 
@@ -30,8 +31,8 @@ enum class ListOrder : int { Desc = -1, Asc = 1 };
 
 class PresentManager : public Manager {
  public:
-  // The next presents after so many that the caller holds; nothing after a failure, of which the player has read.
-  Task<std::optional<Presents>> RequestList(ListFilter filter, ListOrder order, int lastCount);
-  Task<std::optional<Presents>> RequestHistory(int lastCount);
-  Task<std::optional<PresentReceiveResponse>> RequestReceive(std::vector<std::string> presentIds);
+  // The next presents after so many that the caller holds.
+  Task<Answer<PresentListResponse>> RequestList(ListFilter filter, ListOrder order, int lastCount);
+  Task<Answer<PresentHistoryResponse>> RequestHistory(int lastCount);
+  Task<Answer<PresentReceiveResponse>> RequestReceive(std::vector<std::string> presentIds);
 };

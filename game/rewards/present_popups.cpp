@@ -13,8 +13,6 @@
 namespace {
 
 constexpr int LettersInLine = 34;
-constexpr const char* NowLoading = "取得中...";
-constexpr const char* EmptyList = "表示するプレゼントはありません";
 constexpr const char* Filters[] = {"全て", "カード以外", "カードのみ"};
 
 const Preference<int> SavedOrder("PresentBoxPopup_SORT_SAVE_KEY"), SavedFilter("PresentBoxPopup_Filter_SAVE_KEY");
@@ -60,7 +58,6 @@ void PresentCell::Released(const Touch&, bool tapped) {
 // ---- the box
 
 void PresentBoxPopup::Created() {
-  PopupWindowBase::Created();
   Options.KeepsDisplay = true;
   sortButton.OnClick([this] {
     _order = _order == ListOrder::Asc ? ListOrder::Desc : ListOrder::Asc;
@@ -74,9 +71,6 @@ void PresentBoxPopup::Created() {
   });
   historyButton.OnClick([] { return Open<PresentBoxHistoryPopup>(); });
   bulkReceiveButton.OnClick([this] { return BulkReceive(); });
-  list.PulledPastEnd.Listen(this, [this] {
-    if (!_isComplete && !_loading.Running()) _loading = LoadMorePresents();
-  });
   App::Get<NoticeManager>().Presents.Listen(
       this, [this](int waiting) { count.Set(Format("{0}件", ToCurrencyString(waiting))); });
 }
@@ -90,41 +84,24 @@ void PresentBoxPopup::PopupWillOpen() {
 void PresentBoxPopup::Reload() {
   sortButton.SetText(_order == ListOrder::Asc ? "古い順" : "新しい順");
   filterButton.SetText(Filters[int(_filter)]);
-  _presents.clear();
-  ShowPresents(true);
-  _loading = LoadMorePresents();
+  _presents.Load([this](int held) { return App::Get<PresentManager>().RequestList(_filter, _order, held); },
+                 &PresentListResponse::Presents, [this](Reader from) { ShowPresents(from); });
 }
 
-void PresentBoxPopup::ShowPresents(bool fromStart) {
-  bulkReceiveButton.Style(_presents.empty() ? "secondary" : "primary");
-  bulkReceiveButton.Enable(!_presents.empty());
-  list.Show(_presents,
+void PresentBoxPopup::ShowPresents(Reader from) {
+  bulkReceiveButton.Style(_presents.All.empty() ? "secondary" : "primary");
+  bulkReceiveButton.Enable(!_presents.All.empty());
+  list.Show(_presents.All,
             [this](PresentCell& cell, const std::shared_ptr<PresentModel>& present) {
               cell.Fill(*present);
               cell.receiveButton.OnClick([this, present] { return Receive({present}); });
             },
-            {.From = fromStart ? ListOptions<std::shared_ptr<PresentModel>>::Top
-                               : ListOptions<std::shared_ptr<PresentModel>>::Keep});
-}
-
-Task<> PresentBoxPopup::LoadMorePresents() {
-  message.Set(_presents.empty() ? NowLoading : "");
-  const auto page = co_await Busy(App::Get<PresentManager>().RequestList(_filter, _order, int(_presents.size())));
-  message.Set("");
-  if (!page) co_return;
-  const std::vector<std::string> ids = IdsOf(_presents);
-  const std::set<std::string_view> known(ids.begin(), ids.end());
-  const std::size_t before = _presents.size();
-  std::ranges::copy_if(*page, std::back_inserter(_presents),
-                       [&](const auto& present) { return !known.contains(present->Id); });
-  _isComplete = _presents.size() == before;
-  if (_presents.empty()) message.Set(EmptyList);
-  ShowPresents(before == 0);
+            {.From = from});
 }
 
 Task<> PresentBoxPopup::BulkReceive() {
-  const Presents presents(_presents.begin(),
-                          _presents.begin() + std::min<std::ptrdiff_t>(std::ssize(_presents), BulkReceiveMaxCount));
+  const Presents& all = _presents.All;
+  const Presents presents(all.begin(), all.begin() + std::min<std::ptrdiff_t>(std::ssize(all), BulkReceiveMaxCount));
   if (presents.empty()) co_return;
   const auto answer = co_await Open<PresentBoxBulkReceiveConfirmPopup>("一括受け取り", "以下のアイテムを受け取ります",
                                                                        ContentsOf(presents, IdsOf(presents)));
@@ -136,8 +113,8 @@ Task<> PresentBoxPopup::Receive(Presents presents) {
   if (!answer) co_return;
   if (!answer->ReceivedPresentIds.empty()) {
     const std::set<std::string> received(answer->ReceivedPresentIds.begin(), answer->ReceivedPresentIds.end());
-    std::erase_if(_presents, [&](const auto& present) { return received.contains(present->Id); });
-    ShowPresents(presents.size() > 1);
+    std::erase_if(_presents.All, [&](const auto& present) { return received.contains(present->Id); });
+    ShowPresents(presents.size() > 1 ? Reader::Top : Reader::Keep);
     co_await Open<ContentContextsPopup>("アイテム受取", "以下のアイテムを受け取りました",
                                         ContentsOf(presents, answer->ReceivedPresentIds));
   }
@@ -145,31 +122,21 @@ Task<> PresentBoxPopup::Receive(Presents presents) {
     co_await Open<PresentBoxReceiveResultPopup>("受取り不可", "以下のアイテムを受け取れませんでした",
                                                 ContentsOf(presents, answer->NotReceivePresentIds));
   }
-  if (_presents.empty()) Reload();
+  if (_presents.All.empty()) Reload();
 }
 
 // ---- what was received
 
-void PresentBoxHistoryPopup::Created() {
-  PopupWindowBase::Created();
-  Options.KeepsDisplay = true;
-  list.PulledPastEnd.Listen(this, [this] {
-    if (!_isComplete && !_loading.Running()) _loading = LoadMorePresents();
-  });
-}
+void PresentBoxHistoryPopup::Created() { Options.KeepsDisplay = true; }
 
-void PresentBoxHistoryPopup::OnOpen() { _loading = LoadMorePresents(); }
-
-Task<> PresentBoxHistoryPopup::LoadMorePresents() {
-  message.Set(_presents.empty() ? NowLoading : "");
-  const auto page = co_await Busy(App::Get<PresentManager>().RequestHistory(int(_presents.size())));
-  message.Set("");
-  if (!page) co_return;
-  _isComplete = page->empty();
-  _presents.insert(_presents.end(), page->begin(), page->end());
-  if (_presents.empty()) message.Set(EmptyList);
-  list.Show(_presents, [](PresentCell& cell, const std::shared_ptr<PresentModel>& present) { cell.Fill(*present); },
-            {.From = ListOptions<std::shared_ptr<PresentModel>>::Keep});
+void PresentBoxHistoryPopup::OnOpen() {
+  _presents.Load(
+      [](int held) { return App::Get<PresentManager>().RequestHistory(held); }, &PresentHistoryResponse::Presents,
+      [this](Reader from) {
+        list.Show(_presents.All,
+                  [](PresentCell& cell, const std::shared_ptr<PresentModel>& present) { cell.Fill(*present); },
+                  {.From = from});
+      });
 }
 
 // ---- question and answer

@@ -1,12 +1,13 @@
 // The present box, what was received from it before, and the question and the answer when presents are received.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/gui/pages.h"
 #include "game/gui/popup_manager.h"
+#include "game/rewards/contentable_icon.h"
 #include "game/rewards/present_manager.h"
-#include "game/rewards/reward_icon.h"
 
 class PresentCell : public Node {
-  PARTS(RewardIcon, icon)
+  PARTS(ContentableIcon, icon)
   PARTS(Text, nameAndAmount, message, presentDate, receivableDate, receivedDate)
 
  public:
@@ -19,6 +20,8 @@ class PresentCell : public Node {
   std::string _longMessage;  // a tap shows the whole of it
 };
 
+inline constexpr const char* NoPresents = "表示するプレゼントはありません";
+
 class PresentBoxPopup : public PopupWindowBase {
   PARTS(List, list)
   PARTS(Text, message, count)
@@ -30,17 +33,14 @@ class PresentBoxPopup : public PopupWindowBase {
  private:
   void Created() override;
   void PopupWillOpen() override;
-  void ShowPresents(bool fromStart);
+  void ShowPresents(Reader from);
   void Reload();
-  Task<> LoadMorePresents();
   Task<> BulkReceive();
   Task<> Receive(Presents presents);
 
-  Presents _presents;
+  Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
   ListFilter _filter = ListFilter::All;
   ListOrder _order = ListOrder::Desc;
-  bool _isComplete = false;  // there are no further ones
-  Only _loading;
 };
 
 class PresentBoxHistoryPopup : public PopupWindowBase {
@@ -48,16 +48,13 @@ class PresentBoxHistoryPopup : public PopupWindowBase {
   PARTS(Text, message)
   void Created() override;
   void OnOpen() override;
-  Task<> LoadMorePresents();
 
-  Presents _presents;
-  bool _isComplete = false;
-  Only _loading;
+  Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
 };
 
 class PresentReceiveCell : public Node {
  public:
-  PARTS(RewardIcon, icon)
+  PARTS(ContentableIcon, icon)
   PARTS(Text, name, amount)
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 
 int CustomizeManager::GetSettingNaviCharaId() const {
@@ -19,4 +20,10 @@ const CustomizeItemModel* CustomizeManager::GetSettingItemBy(MiscEnums::Customiz
     return item.CustomizeItemId == id && item.CustomizeType == type;
   });
   return found == CustomizeItemModels.end() ? nullptr : &*found;
+}
+
+Task<> CustomizeManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"customize", "getUserData"}); }
+
+void CustomizeManager::Merge(const UserResponse& news) {
+  if (news.CustomizeItems) ::Merge(CustomizeItems, *news.CustomizeItems, &UserCustomizeItem::CustomizeItemId);
 }

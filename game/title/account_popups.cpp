@@ -17,14 +17,12 @@ constexpr LegalText Texts[] = {{"利用規約", "terms.txt"},
 }  // namespace
 
 void UserDataCreationPopup::Created() {
-  PopupWindowBase::Created();
   Options.TapCloses = Options.AnimatesClosing = false;
   newGameButton.OnClick([this] { Reply(Choice::NewGame); });
   continueButton.OnClick([this] { Reply(Choice::Continue); });
 }
 
 void AgreementServicePopup::Created() {
-  PopupWindowBase::Created();
   Options.TapCloses = Options.AnimatesOpening = false;
   privacyPolicyButton.OnClick([this] { Read(PrivacyPolicyPopup::PrivacyPolicy); });
   agreementServiceButton.OnClick([this] { Read(PrivacyPolicyPopup::TermOfService); });

@@ -34,7 +34,6 @@ std::string MaintenanceText(const MaintenanceModel& model) {
 }
 
 void MaintenancePopup::Created() {
-  PopupWindowBase::Created();
   Options = {.KeepsDisplay = true, .TapCloses = false};
   reloadButton.OnClick([this] { Close(); });
 }
@@ -46,20 +45,17 @@ void MaintenancePopup::Fill(MaintenanceModel model) {
 }
 
 void AppVersionPopup::Created() {
-  PopupWindowBase::Created();
   Options = {.KeepsDisplay = true, .TapCloses = false};
   toStore.OnClick([] { App::Get<Browser>().Open(Settings().ApplicationStoreURL()); });
 }
 
 void ConnectionErrorPopup::Created() {
-  PopupWindowBase::Created();
   Options.TapCloses = false;
   retryButton.OnClick([this] { Reply(true); });
   rebootButton.OnClick([this] { Reply(false); });
 }
 
 void AccountBanPopup::Created() {
-  PopupWindowBase::Created();
   Options = {.KeepsDisplay = true, .TapCloses = false};
   button.OnClick([] {
     const UrlSettingsModel* inquiry = UrlSettingsMap.Find(SettingEnums::UserUrlSettingType::INQUIRY_ADDRESS);

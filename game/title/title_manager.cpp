@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/core/settings.h"
 #include "game/net/api_client.h"
+#include "game/net/base_data_model.h"
 
 namespace {
 constexpr Call<BaseDataModel> GetAppVersion{"title", "appVersion/get", {}, Unsigned};

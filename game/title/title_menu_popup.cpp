@@ -15,7 +15,6 @@ Task<> AskForCacheClear() {
 }  // namespace
 
 void TitleMenuPopup::Created() {
-  PopupWindowBase::Created();
   cacheClearButton.OnClick([] { return AskForCacheClear(); });
   allDownLoadButton.OnClick([] { return OpenAssetDownloadPopup(true); });
   dataTransferButton.OnClick([] { return TellNotReady(); });

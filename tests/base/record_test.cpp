@@ -53,13 +53,13 @@ TEST(Record, ComesBackInAnyOrderWithUnknownAndMissingKeys) {
   EXPECT_EQ(cards->Status, 3);
   EXPECT_EQ(cards->Added.at(0)->Id, 5);
   EXPECT_EQ(cards->Added[0]->Rank, static_cast<Rarity>(150));  // kept, though unknown
-  EXPECT_EQ(cards->Added.at(1), nullptr);
+  EXPECT_EQ(cards->Added.size(), 1);                           // an empty entry is none
   EXPECT_FALSE(cards->Updated);
   EXPECT_FALSE(cards->Gold);
   EXPECT_EQ(cards->Rate, 2);
   EXPECT_EQ(FromMessagePack<Cards>(ToMessagePack(*cards)), cards);
   EXPECT_EQ(FromJson<Cards>(ToJson(*cards)), cards);
-  EXPECT_EQ(Dump(*cards), R"({"add":[{"id":5,"rank":150},null],"rate":2.0,"status":3})");
+  EXPECT_EQ(Dump(*cards), R"({"add":[{"id":5,"rank":150}],"rate":2.0,"status":3})");
 }
 
 TEST(Record, ReadsNamedValuesThatAreDecodedLater) {
@@ -99,16 +99,27 @@ TEST(Record, TakesWhatIsPresentIntoTheHeldObjects) {
   EXPECT_EQ(known->Name, "new");
 }
 
+TEST(Record, ReadsWhatServersSendLoosely) {
+  EXPECT_EQ(FromMessagePack<Card>("\x81\xa2id\xa2"
+                                  "42")
+                ->Id,
+            42);  // a number as text
+  EXPECT_TRUE(FromMessagePack<Cards>("\x81\xa4"
+                                     "free\x01")
+                  ->Free);                                            // a truth as a number
+  EXPECT_EQ(FromMessagePack<Card>("\x82\xc0\x07\xa2id\x05")->Id, 5);  // a value without a name
+  EXPECT_EQ(FromMessagePack<Card>(FireCard + "\n")->Id, 1101);        // something behind the value
+}
+
 TEST(Record, DoesNotReadWhatDoesNotFit) {
   const Log::Capture log;
   const std::string deep(100, '\x91');
   const auto huge = std::string("\xdd\x00\xff\xff\xff", 5) + std::string(0xffffff, '\xc0');
   EXPECT_FALSE(FromMessagePack<Card>("\x81\xa2id\xa1x"));                   // a text where a number belongs
-  EXPECT_FALSE(FromMessagePack<Card>(FireCard + "\xc0"));                   // something behind the value
   EXPECT_FALSE(FromMessagePack<std::vector<int>>("\xdd\x7f\xff\xff\xff"));  // longer than the message
   EXPECT_FALSE(FromMessagePack<Card>("\x81\xa1x" + deep + "\xc0"));
   EXPECT_FALSE(FromMessagePack<std::vector<Cards>>(huge));  // 16 MB that would need gigabytes
-  EXPECT_EQ(log.Lines().size(), 5);
+  EXPECT_EQ(log.Lines().size(), 4);
   EXPECT_FALSE(FromJson<Card>(R"({"id":5)"));
   EXPECT_FALSE(FromJson<Card>(R"({"x":)" + std::string(1 << 20, '[')));
   EXPECT_FALSE(FromJson<Card>(R"({"x":)" + std::string(100, '[') + std::string(100, ']') + "}"));
@@ -118,7 +129,7 @@ TEST(Record, DoesNotReadWhatDoesNotFit) {
 TEST(RecordSafety, DamagedMessagesDoNoHarm) {
   Cards cards;
   cards.SystemDate = std::string(300, 'x');
-  cards.Added = {std::make_shared<Card>(Card{70000, "火", Rarity::R}), nullptr};
+  cards.Added = {std::make_shared<Card>(Card{70000, "火", Rarity::R})};
   cards.Updated = std::vector<Card>(20);
   cards.Best = cards.Added[0];
   const std::string sound = ToMessagePack(cards);

@@ -8,8 +8,8 @@
 #include "game/character/point_conversion.h"
 #include "game/core/stage.h"
 #include "game/flow/script.h"
-#include "game/gui/icons/contentable_icon.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/contentable_icon.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -125,11 +125,10 @@ TEST_F(CardScreens, ThousandsOfCardsTakeAFewIcons) {
 
 TEST_F(CardScreens, OneIconStandsForAnyReward) {
   auto& icon = App::Get<Stage>().Effects.Add<ContentableIcon>("reward");
-  icon.LoadContentIcon(ContentType::Item, 6003, 12000);
+  icon.Fill({ContentType::Item, 6003, 12000}, true);
   EXPECT_EQ(Game.By.Read("reward.numText"), "x1万");
-  icon.LoadContentIcon(ContentType::Card, 10112, 1);
+  icon.Fill({ContentType::Card, 10112, 1});
   EXPECT_FALSE(Game.By.Sees("reward.itemIcon"));
-  icon.LoadContentIcon(ContentType::CardFrame, 1, 1);  // has no icon
   Game.By.Hold("reward.characterIcon").Wait("statusPanel");
   EXPECT_FALSE(Game.By.Sees("lockButton")) << "nobody owns this card";
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());

@@ -4,9 +4,9 @@
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
 #include "game/assets/sound_manager.h"
-#include "game/core/app_review_popup.h"
 #include "game/core/perf_hud.h"
-#include "game/core/rewarded_ad_popup.h"
+#include "game/gui/app_review_popup.h"
+#include "game/gui/rewarded_ad_popup.h"
 #include "tests/folder.h"
 #include "tests/media/samples.h"
 

@@ -6,7 +6,7 @@
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
 #include "game/core/stage.h"
-#include "game/core/web_view_controller.h"
+#include "game/gui/web_view_controller.h"
 #include "server/local.h"
 
 namespace {

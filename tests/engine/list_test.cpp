@@ -33,7 +33,8 @@ class ListSafety : public testing::Test {
   void Fill(int count, ListOptions<int> options = {}, int from = 0) {
     std::vector<int> items(static_cast<std::size_t>(count));
     std::iota(items.begin(), items.end(), from);
-    list.Show(items, [](Cell& cell, int item) { cell.Shows = item; }, options);
+    list.Show(
+        items, [](Cell& cell, int item) { cell.Shows = item; }, options);
     app.Step(0);
   }
   std::string Seen() {
@@ -95,15 +96,14 @@ TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayout) {
 }
 
 TEST_F(ListSafety, TheReadersPlaceIsKept) {
-  const ListOptions<int> keep{.From = ListOptions<int>::Keep,
-                              .Key = [](const int& item) { return std::int64_t(item); }};
+  const ListOptions<int> keep{.From = Reader::Keep, .Key = [](const int& item) { return std::int64_t(item); }};
   Fill(50, keep, 100);
   list.MoveTo(1020);
   Fill(60, keep, 90);  // ten older rows come in front
   EXPECT_EQ(list.Offset(), 2020);
   Fill(3, keep, 0);  // too short to scroll
   EXPECT_EQ(list.Offset(), 0);
-  Fill(50, {.From = ListOptions<int>::Bottom});
+  Fill(50, {.From = Reader::Bottom});
   EXPECT_EQ(Seen(), "45 46 47 48 49 ");
 }
 

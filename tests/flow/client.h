@@ -62,6 +62,13 @@ struct Client {
     return By.Wait("displayId");
   }
 
+  // What the server knows of its players; the newest is the last.
+  Account& Account(int number = -1) {
+    const auto ids = Server->World.Keys(Accounts);
+    return *Server->World.Edit(Accounts, ids.at(std::size_t(number < 0 ? int(ids.size()) + number : number)));
+  }
+  std::size_t CountAccounts() { return Server->World.Keys(Accounts).size(); }
+
   // A service of this client.
   template <class T>
   T& The() {

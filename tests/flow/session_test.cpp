@@ -27,9 +27,9 @@ TEST(Session, FindsTheAccountOfTheLastRunAndShowsNoSecret) {
   Client client(data.Path, world.Path);
   client.ToHome();
   EXPECT_EQ(client.The<UserManager>().GetUser().Info->DisplayId(), id);
-  ASSERT_EQ(client.Server->Players.Accounts.size(), 1u);
+  ASSERT_EQ(client.CountAccounts(), 1u);
 
-  const Account& account = *client.Server->Players.Accounts[0];
+  const Account& account = client.Account(0);
   const std::string text = log.Text();
   for (const std::string& secret :
        {account.RequestToken, account.RequestSecret, account.AccessToken, account.AccessSecret, account.UserToken}) {
@@ -51,8 +51,8 @@ TEST(Session, ReturnToTitleForgetsTheAccount) {
     App::Get<AuthManager>().Reset();
   }
   client.ToHome();
-  EXPECT_EQ(client.Server->Players.Accounts.size(), 2u);
-  EXPECT_EQ(client.The<UserManager>().GetUser().Info->userId, client.Server->Players.Accounts[1]->UserId);
+  EXPECT_EQ(client.CountAccounts(), 2u);
+  EXPECT_EQ(client.The<UserManager>().GetUser().Info->userId, client.Account(1).UserId);
 }
 
 // Whatever goes wrong once, the player reads about it, closes the dialog, and gets home after all.

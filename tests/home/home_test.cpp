@@ -74,7 +74,7 @@ TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 04:5")) << There.By.Read("timeButton");
 
   // What the server gives back closes the list of ways to get more.
-  There.Server->Players.Accounts.back()->Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
+  There.Account().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
   There.By.Tap("staminaView.addButton").Wait("CreditAddPopup");
   There.By.Sleep(0.5f).Tap("listView[2].button").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
   There.By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("CreditAddPopup");

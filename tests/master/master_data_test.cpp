@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"
+#include "game/master/card_rows.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/player/user_manager.h"
@@ -149,7 +150,7 @@ TEST(MasterDataCache, OutlastsARefusedUpdate) {
   });
 
   std::string bytes = *ReadFile(set);
-  bytes.replace(bytes.find("\xA6tag_id\x03"), 8, "\xA6tag_id\xC3");
+  bytes.replace(bytes.find("\xA6tag_id\x03"), 8, "\xA6tag_id\xC1");
   ASSERT_TRUE(WriteFile(set, bytes));
   start([](MasterData& master) {
     EXPECT_EQ(master.VersionOf("m_tag"), -1);

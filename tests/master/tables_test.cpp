@@ -1,5 +1,6 @@
 // What the local server hands out fits together.
 #include <gtest/gtest.h>
+#include <algorithm>
 
 #include <map>
 

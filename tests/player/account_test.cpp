@@ -14,7 +14,7 @@ namespace {
 
 struct AccountTest : testing::Test {
   AccountTest() { There.ToHome(); }
-  Account& Player() { return *There.Server->Players.Accounts.back(); }
+  Account& Player() { return There.Account(); }
 
   // Waits for the answer; dialogs are closed.
   template <class Result>
@@ -106,7 +106,7 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   App::Get<Preferences>().Clear();
   App::Get<AuthManager>().Reset();
   There.ToHome();
-  EXPECT_EQ(There.Server->Players.Accounts.size(), 2u);
+  EXPECT_EQ(There.CountAccounts(), 2u);
   EXPECT_EQ(int(App::Get<UserManager>().GetUser().Characters->size()), cards);
   EXPECT_EQ(App::Get<CreditController>().GetCurrentUserCredit().SubscriptionItemId, -1);
   ExpectTheSame();

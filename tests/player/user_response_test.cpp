@@ -1,5 +1,7 @@
 #include "game/player/user_response.h"
 
+#include "game/rewards/user_item_model.h"
+
 #include <gtest/gtest.h>
 
 // Client and server share the records, so here an answer stands byte for byte as it is sent.

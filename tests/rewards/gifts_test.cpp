@@ -16,7 +16,7 @@ namespace {
 
 struct GiftsTest : testing::Test {
   GiftsTest() { There.ToHome(); }
-  Account& Player() { return *There.Server->Players.Accounts.back(); }
+  Account& Player() { return There.Account(); }
   // The box holds only these, the first one given first.
   void Presents(const Contents& contents) {
     Player().Presents.clear();
@@ -68,9 +68,9 @@ TEST_F(GiftsTest, ItemsAreFoundByTheirUse) {
   };
   EXPECT_EQ(ids(items.GetQuestItems()), std::vector{1004});
   EXPECT_EQ(ids(items.GetCreditItems()), (std::vector{3001, 3002}));
-  EXPECT_EQ(FetchItemPossessionFrom(2001), Player().Info.Gold());
-  EXPECT_EQ(FetchItemPossessionFrom(6001), 10);
-  EXPECT_EQ(FetchItemPossessionFrom(4001), 0);
+  EXPECT_EQ(Owned(2001), Player().Info.Gold());
+  EXPECT_EQ(Owned(6001), 10);
+  EXPECT_EQ(Owned(4001), 0);
   items.GetItemBy(1004)->Count = 0;
   EXPECT_TRUE(items.GetQuestItems().empty());
 }
@@ -83,7 +83,7 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
             {ContentType::Item, 4001, 7}});
   const UserModel& user = App::Get<UserManager>().GetUser();
   const int gold = user.Info->Gold(), cards = int(user.Characters->size());
-  const int books = App::Get<ItemManager>().GetCount(6001);
+  const int books = Owned(6001);
   OpenPopup("PresentBoxPopup");
   EXPECT_EQ(By.Read("PresentBoxPopup.list[0].nameAndAmount"), "祭りのメダル × 7");
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 5);
@@ -103,8 +103,8 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   Ok();
   EXPECT_EQ(By.Read("PresentBoxReceiveResultPopup.title"), "受取り不可");
   By.Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton").WaitGone("PresentBoxReceiveResultPopup");
-  EXPECT_EQ(App::Get<ItemManager>().GetCount(6001), books + 5);
-  EXPECT_EQ(App::Get<ItemManager>().GetCount(4001), 7);
+  EXPECT_EQ(Owned(6001), books + 5);
+  EXPECT_EQ(Owned(4001), 7);
   EXPECT_EQ(int(user.Characters->size()), cards);
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 1);
 
@@ -180,7 +180,9 @@ TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
   auto bought = std::make_shared<UserLoginBonusModel>();
   bought->LoginBonusId = 9;
   bought->TotalReceivedDay = 1;
-  App::Get<LoginBonusManager>().Merge({.Added = {bought}});
+  UserResponse news;
+  news.LoginBonuses.emplace().Added = {bought};
+  App::Get<LoginBonusManager>().Merge(news);
   By.WaitGone("ショップで購入すると受け取れます").Wait("LoginBonusSheetView.stamp");
   EXPECT_EQ(By.Read("LoginBonusSheetView.title"), "金の灯り");
 }

@@ -1,9 +1,25 @@
 #include "game/battle/data/battle_manager.h"
 
+#include "game/deck/user_deck_model.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 
 namespace {
+
+constexpr ErrorRow BattleErrors[] = {
+    {10013, "エラー", "予期せぬエラーが発生しました。"},
+    {10014, "エラー", "予期せぬエラーが発生しました。"},
+    {10016, "エラー", "予期せぬエラーが発生しました。"},
+    {10018, "エラー", "予期せぬエラーが発生しました。"},
+    {10017, "エラー", "予期せぬエラーが発生しました。", true},
+    {10022, "クレジット不足", "クレジットが足りません"},
+    {10033, "クリア制限エラー", "対象のクエストの\nクリア制限回数を越えてます。"},
+    {13009, "コンティニュー不可", "指定されたクエストはコンティニューできません。", true},
+    {20010, "データ不整合", "一つ前のパネルをクリアしてから挑戦してください。"},
+    {20011, "クエスト未解放", "指定されたクエストをクリアすると解放されます。"},
+    {20012, "パネルクリア済", "すでにパネルはクリアしてます。"},
+    {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
+};
 
 constexpr Call<UserResponse> Start{"battle", "start", BattleErrors};
 constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors};

@@ -4,6 +4,7 @@
 #include "game/core/handover.h"
 #include "game/player/user_response.h"
 #include "game/rewards/contents.h"
+#include "game/rewards/user_item_model.h"
 
 // A card that took part, and how it grew.
 struct BattleResultCharacterModel {

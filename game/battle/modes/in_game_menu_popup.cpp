@@ -4,7 +4,6 @@
 #include "game/quest/quest_manager.h"
 
 void InGameMenuPopup::Created() {
-  PopupWindowBase::Created();
   retireButton.OnClick([this] { Reply(true); });
 }
 

@@ -18,8 +18,6 @@ const Preference<int>& AutoBattle() {
 }
 }  // namespace
 
-InGameScene& InGameQuestController::Scene() const { return static_cast<InGameScene&>(*Parent()); }
-
 // Opened without a start, by somebody who wants to look at it, the screen shows the first episode with the first deck.
 Task<BattleStartModel> InGameQuestController::Model() {
   if (!InGameEpisodeId.Peek()) {
@@ -55,7 +53,7 @@ void InGameQuestController::SetAuto(bool isAuto) {
 Task<> InGameQuestController::Play() {
   if (!_hasBattle) {
     co_await Tell("エラー", "予期せぬエラーが発生しました。");
-    co_return Go(SceneNames::Mypage);
+    co_return ReturnTo(SceneNames::Mypage);
   }
   // The fight opens when everything that it shows has been drawn.
   co_await Frames(2);
@@ -71,8 +69,9 @@ Task<> InGameQuestController::Play() {
   const auto result =
       co_await App::Get<BattleManager>().EndBattle(battle.Results[0], ClearedMissionIds(_model.EpisodeId, battle));
   co_await Scene().State.Is(BattleState::End);
-  if (won && result) BattleResult.Set(*result);
-  Go(won && result ? SceneNames::InGameResult : SceneNames::QuestStory);
+  if (!won || !result) co_return ReturnTo(SceneNames::QuestStory);
+  BattleResult.Set(*result);
+  Go(SceneNames::InGameResult);
 }
 
 Task<> InGameQuestController::Menu() {

@@ -1,21 +1,17 @@
 // A quest: the waves of an episode against the player's cards, one after another.
 #pragma once
-#include "engine/base/task.h"
-#include "engine/scene/parts.h"
 #include "game/battle/data/battle_start_model.h"
 #include "game/battle/fight/ai.h"
+#include "game/battle/show/battle_mode.h"
 
-class InGameScene;
-
-class InGameQuestController : public Node {
+class InGameQuestController : public BattleMode {
  public:
-  Task<> Initialize();  // gets ready what is to be fought; its screen is still covered
+  Task<> Initialize() override;
 
  protected:
   void FirstShown() override;
 
  private:
-  InGameScene& Scene() const;
   Task<BattleStartModel> Model();
   Task<> Play();
   Task<> Menu();

@@ -7,8 +7,8 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
-#include "game/gui/icons/picture_addresses.h"
 #include "game/gui/loading.h"
+#include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
 
@@ -29,7 +29,7 @@ void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) 
 }
 
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([] { Go(SceneNames::QuestStory); });
+  nextButton.OnClick([] { ReturnTo(SceneNames::QuestStory); });
   retryButton.OnClick([this] { return Retry(); });
   const auto result = BattleResult.Take();
   if (!result) co_return;
@@ -88,6 +88,6 @@ Task<> InGameResultView::Retry() {
 }
 
 bool InGameResultView::BackScene() {
-  Go(SceneNames::QuestStory);
+  ReturnTo(SceneNames::QuestStory);
   return true;
 }

@@ -5,7 +5,7 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/assets/sound_manager.h"
-#include "game/gui/icons/picture_addresses.h"
+#include "game/master/picture_addresses.h"
 
 namespace {
 
@@ -13,11 +13,6 @@ constexpr float CutInSteps = 25, BossSteps = 60;
 constexpr float In = 0.16f, Out = 0.86f;       // shares of its time
 constexpr float BandHeight = 300, Spare = 40;  // it is broader than the screen, for it never stands still
 constexpr Color Night = Color::Hex(0x0B0820), White = Color::Hex(0xFFFFFF);
-
-std::string CutInAddress(const CharacterParameters& who) {
-  const bool isRare = who.Rarity >= CharacterEnums::Rarity::SR;
-  return Format("{0}_CutIn/cut-in_{1}_{0}", who.AppearanceId, isRare ? RarityWord(who.Rarity) : "n");
-}
 
 bool ShowsBoss(const Battle& battle) {
   const auto& boss = battle.Start->Boss;
@@ -28,7 +23,7 @@ bool ShowsBoss(const Battle& battle) {
 }  // namespace
 
 void CutInView::Open(const FighterLook& look, int side, std::string title, std::string sign) {
-  _address = CutInAddress(look.Who);
+  _address = GetCharacterCutInAddress(look.Who.AppearanceId, look.Who.Rarity);
   _band.reset();
   _fromRight = side == 1;
   attackName.Set(std::move(title));

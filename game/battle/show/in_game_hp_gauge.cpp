@@ -5,7 +5,7 @@
 
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
-#include "game/gui/icons/picture_addresses.h"
+#include "game/master/picture_addresses.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/battle/show/in_game_scene.h"
 
 #include "game/assets/sound_manager.h"
-#include "game/battle/modes/in_game_quest_controller.h"
+#include "game/battle/show/battle_mode.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -38,7 +38,12 @@ void InGameScene::Created() {
   });
 }
 
-Task<> InGameScene::Initialize() { return Add<InGameQuestController>().Initialize(); }
+InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
+
+Task<> InGameScene::Initialize() {
+  const auto make = InGameMode.Take();
+  if (make) co_await (*make)(*this).Initialize();
+}
 
 // Nobody leaves a fight by going back.
 bool InGameScene::BackScene() {

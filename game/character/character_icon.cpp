@@ -1,9 +1,9 @@
-#include "game/gui/icons/character_icon.h"
+#include "game/character/character_icon.h"
 
 #include "game/character/card_make.h"
 #include "game/core/upward.h"
-#include "game/gui/icons/picture_addresses.h"
 #include "game/gui/popup_manager.h"
+#include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
 
 void CharacterIcon::SetCharacter(UserCharacterPtr userCharacter, bool enableLongPress) {

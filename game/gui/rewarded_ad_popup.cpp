@@ -1,4 +1,4 @@
-#include "game/core/rewarded_ad_popup.h"
+#include "game/gui/rewarded_ad_popup.h"
 
 #include "engine/base/format.h"
 #include "engine/base/random.h"
@@ -29,7 +29,6 @@ struct Silence {
 }  // namespace
 
 void RewardedAdPopup::Created() {
-  PopupWindowBase::Created();
   Options.TapCloses = false;
   Options.OpeningSe = Options.ClosingSe = SeType::None;
   const Spot spot = PickAtRandom(Spots);

@@ -1,11 +1,10 @@
-#include "game/core/app_review_popup.h"
+#include "game/gui/app_review_popup.h"
 
 #include "game/core/open_url_utils.h"
 #include "game/core/preference.h"
 #include "game/core/settings.h"
 
 void AppReviewPopup::Created() {
-  PopupWindowBase::Created();
   reviewButton.OnClick([] { OpenUrlUtils::OpenURL(Settings().ApplicationStoreURL(), false); });
 }
 

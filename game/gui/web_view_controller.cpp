@@ -1,4 +1,4 @@
-#include "game/core/web_view_controller.h"
+#include "game/gui/web_view_controller.h"
 
 #include "engine/base/log.h"
 #include "engine/device/device.h"

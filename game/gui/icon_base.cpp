@@ -1,4 +1,4 @@
-#include "game/gui/icons/icon_base.h"
+#include "game/gui/icon_base.h"
 
 namespace {
 constexpr float LongPressSeconds = 0.7f;

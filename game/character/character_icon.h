@@ -2,7 +2,7 @@
 #pragma once
 #include "game/character/user_character_model.h"
 #include "game/core/handover.h"
-#include "game/gui/icons/icon_base.h"
+#include "game/gui/icon_base.h"
 
 using UserCharacterPtr = std::shared_ptr<UserCharacterModel>;
 // The card that the detail screen shows, and those between which it pages.

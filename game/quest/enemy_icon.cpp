@@ -1,6 +1,6 @@
-#include "game/gui/icons/enemy_icon.h"
+#include "game/quest/enemy_icon.h"
 
-#include "game/gui/icons/picture_addresses.h"
+#include "game/master/picture_addresses.h"
 
 void EnemyIcon::SetEnemy(const EnemyIconContext& context, std::function<void(int, bool)> onQuestAction) {
   OnClick([onQuestAction, episode = context.QuestEpId, isCleared = context.IsCleared] {

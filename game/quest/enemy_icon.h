@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/ui/gauge.h"
-#include "game/gui/icons/icon_base.h"
+#include "game/gui/icon_base.h"
 #include "game/master/battle_rows.h"
 
 struct EnemyIconContext {

@@ -1,0 +1,24 @@
+// Other screens ask the player for a card of the list:
+//
+//   const CardQuestion question{DeckSet, [this](const auto& card) { return MarksFor(card); }};
+//   while (const auto code = co_await ChooseCard(question)) if (co_await Accept(*code)) co_return Back();
+#pragma once
+#include "game/character/card_marks.h"
+#include "game/character/character_manager.h"
+#include "game/core/choose.h"
+
+struct CardQuestion {
+  CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;
+  std::function<CardMarks(const UserCharacterModel&)> Marks = {};  // asked for each icon that is shown
+};
+inline constexpr Key<CardQuestion> CardAsked{"CHARACTER_LIST_MODE"};
+inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
+
+// The code of the card that the player taps; nothing once the player has left the list.
+inline Task<std::optional<std::string>> ChooseCard(CardQuestion question) {
+  if (FrontScene() == SceneNames::CharacterList)
+    App::Get<CharacterManager>().OnCardAsked.Raise();
+  else
+    CardAsked.Set(std::move(question));
+  return Choose(SceneNames::CharacterList, ChosenCharacter);
+}

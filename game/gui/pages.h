@@ -1,0 +1,74 @@
+// A list that the server sends page by page: it loads on while the player scrolls, and says when it loads or is empty.
+//
+//   Pages<PresentPtr> _pages{*this, list, message, "表示するプレゼントはありません"};
+//   _pages.Load([this](int held) { return Presents().RequestList(_filter, held); }, &PresentListResponse::Presents,
+//               [this](Reader from) { ShowPresents(from); });
+#pragma once
+#include <algorithm>
+
+#include "engine/ui/list.h"
+#include "game/gui/loading.h"
+#include "game/net/call.h"
+
+template <class Item>
+class Pages {
+ public:
+  using Items = std::vector<Item>;
+  Items All;  // so far
+
+  Pages(Node& owner, List& list, Text& message, std::string empty)
+      : _owner(owner), _message(message), _empty(std::move(empty)) {
+    list.PulledPastEnd.Listen(&owner, [this] {
+      if (!_isComplete && !_loading.Running()) _loading = Next(_owner, this);
+    });
+  }
+
+  // From the start. `ask` gets the entries after so many; `show` brings those that there are to the screen.
+  template <class Ask, class Response>
+  void Load(Ask ask, Items Response::*items, std::function<void(Reader)> show) {
+    _ask = [this, ask = std::move(ask), items] { return Take(_owner, ask(int(All.size())), items); };
+    _show = std::move(show);
+    Reload();
+  }
+  void Reload() {
+    All.clear();
+    _isComplete = false;
+    _show(Reader::Top);
+    _loading = Next(_owner, this);
+  }
+  bool IsLoading() const { return _loading.Running(); }
+
+ private:
+  template <class Response>
+  static Task<std::optional<Items>> Take(Node& /*owner*/, Task<Answer<Response>> task, Items Response::*items) {
+    const Answer<Response> answer = co_await Busy(std::move(task));
+    co_return answer ? std::optional<Items>((*answer).*items) : std::nullopt;
+  }
+  static Task<> Next(Node& /*owner*/, Pages* self) {
+    self->_message.Set(self->All.empty() ? "取得中..." : "");
+    const std::optional<Items> page = co_await self->_ask();
+    self->_message.Set("");
+    if (!page) co_return;
+    const std::size_t before = self->All.size();
+    // What came in between shifts the pages: nobody stands twice.
+    for (const Item& item : *page) {
+      if (std::ranges::none_of(self->All, [&](const Item& one) { return IsSame(one, item); })) self->All.push_back(item);
+    }
+    self->_isComplete = self->All.size() == before;
+    if (self->All.empty()) self->_message.Set(self->_empty);
+    self->_show(before == 0 ? Reader::Top : Reader::Keep);
+  }
+  static bool IsSame(const Item& a, const Item& b) {
+    if constexpr (requires { a->Id; }) return a->Id == b->Id;
+    else if constexpr (requires { a.Id; }) return a.Id == b.Id;
+    else return false;
+  }
+
+  Node& _owner;
+  Text& _message;
+  std::string _empty;
+  std::function<Task<std::optional<Items>>()> _ask;
+  std::function<void(Reader)> _show;
+  bool _isComplete = false;
+  Only _loading;
+};

@@ -1,0 +1,73 @@
+#include "game/master/picture_addresses.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/master/card_rows.h"
+#include "game/master/player_rows.h"
+#include "game/master/rarity.h"
+#include "game/master/reward_rows.h"
+
+namespace {
+
+using CharacterEnums::Rarity;
+
+// All below SR share a picture; what follows the @ only chooses the metal of a drawn frame.
+std::string CardPicture(std::string_view form, int appearance, Rarity rarity) {
+  if (rarity == Rarity::SR || rarity == Rarity::SRPlus) {
+    return Format(form, appearance, rarity == Rarity::SR ? "sr" : "sr+");
+  }
+  const std::string plain = Format(form, appearance, "n");
+  return rarity <= Rarity::N ? plain : Format("{0}@{1}", plain, FactsOf(rarity).Name);
+}
+
+std::string CustomizePicture(int id) {
+  using MiscEnums::CustomizeType;
+  const auto item = std::ranges::find(CustomizeItemModels, id, &CustomizeItemModel::CustomizeItemId);
+  if (item == CustomizeItemModels.end()) return "customize_1";
+  // Navigators and costumes share a picture.
+  const bool isPerson = item->CustomizeType == CustomizeType::NaviChara;
+  return Format("customize_{0}", int(isPerson ? CustomizeType::Costume : item->CustomizeType));
+}
+
+}  // namespace
+
+std::string GetCharacterIconAddress(int appearance, Rarity rarity) {
+  return CardPicture("{0}_Icon/icon_chara_{1}_{0}", appearance, rarity);
+}
+std::string GetCharacterCardAddress(int appearance, Rarity rarity) {
+  return CardPicture("{0}_Card/card_{1}_{0}", appearance, rarity);
+}
+std::string GetCharacterCutInAddress(int appearance, Rarity rarity) {
+  return CardPicture("{0}_CutIn/cut-in_{1}_{0}", appearance, rarity);
+}
+std::string RarityAddress(Rarity rarity) { return Format("rarity/{0}", FactsOf(rarity).Name); }
+std::string AttributeAddress(CharacterEnums::Attribute attribute) { return Format("attribute/{0}", int(attribute)); }
+
+std::string ContentPicture(ContentType type, int id) {
+  switch (type) {
+    case ContentType::Card:
+    case ContentType::Contentable: {
+      const int cardId = type == ContentType::Card ? id : ContentableCardMap.OrFirst(id).CharacterCardId;
+      const CharacterCardModel* card = CharacterCardMap.Find(cardId);
+      return card ? GetCharacterIconAddress(card->CharacterAppearanceId, card->Rarity) : "icon/gacha";
+    }
+    case ContentType::Item: {
+      const ItemModel* item = ItemMap.Find(id);
+      return item && !item->ThumbnailAsset.empty() ? item->ThumbnailAsset : Format("thum_item_{0}", id);
+    }
+    case ContentType::Customized:
+      return CustomizePicture(id);
+    case ContentType::Achievement:
+      return "icon/medal";
+    case ContentType::LoginBonus:
+      return "icon/calendar";
+    case ContentType::Mission:
+    case ContentType::LeagueMission:
+      return "icon/mission";
+    case ContentType::CardFrame:
+      return "icon/gacha";
+    default:
+      return "icon/gift";
+  }
+}

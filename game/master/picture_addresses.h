@@ -1,0 +1,14 @@
+// Under which addresses the pictures of cards and contents lie. The pictures that a server offers have the same ones.
+#pragma once
+#include <string>
+
+#include "game/master/character_enums.h"
+#include "game/master/content_type.h"
+
+std::string GetCharacterIconAddress(int appearance, CharacterEnums::Rarity rarity);
+std::string GetCharacterCardAddress(int appearance, CharacterEnums::Rarity rarity);
+std::string GetCharacterCutInAddress(int appearance, CharacterEnums::Rarity rarity);
+std::string RarityAddress(CharacterEnums::Rarity rarity);
+std::string AttributeAddress(CharacterEnums::Attribute attribute);
+// A card's picture brings a frame of its own.
+std::string ContentPicture(ContentType type, int contentId);

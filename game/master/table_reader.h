@@ -1,0 +1,22 @@
+// Reads the rows of a table. Only flow/tables.cpp needs it, so that their codecs are compiled once.
+#pragma once
+#include "game/master/master_data.h"
+
+template <class Row>
+class TableReader : public TableStore {
+ public:
+  bool Read(std::string_view messagePack) override {
+    _read = FromMessagePack<std::vector<Row>>(messagePack);
+    return _read.has_value();
+  }
+  void Accept() override { _accepted = std::exchange(_read, std::nullopt); }
+  void Publish() override {
+    if (!_accepted) return;
+    auto& rows = App::Get<TableRows<Row>>();
+    rows.All.push_back(*std::exchange(_accepted, std::nullopt));
+    ++rows.Edition;
+  }
+
+ private:
+  std::optional<std::vector<Row>> _read, _accepted;
+};

@@ -1,0 +1,7 @@
+// What goes wrong with quests.
+#pragma once
+#include "game/net/errors.h"
+
+inline constexpr ErrorRow QuestErrors[] = {
+    {13007, "ランキングがありません", "対象クエストではランキングは集計しておりません。"},
+};

@@ -1,0 +1,38 @@
+// Who plays here, in the records that are sent.
+#pragma once
+#include "game/deck/user_deck_model.h"
+#include "game/player/user_response.h"
+#include "game/quest/user_quest_episode.h"
+#include "game/rewards/present_manager.h"
+#include "game/rewards/user_item_model.h"
+#include "game/rewards/user_login_bonus_model.h"
+#include "server/world.h"
+
+// How far the player has come with a mission. Daily and weekly ones begin anew.
+struct MissionProgress {
+  RECORD((int, MissionId, "id"), (int, Count, "count"), (bool, IsReceived, "received"), (std::string, Date, "date"))
+};
+
+struct Account {
+  RECORD((std::string, UserId, "userId"), (std::string, RequestToken, "requestToken"),
+         (std::string, RequestSecret, "requestSecret"), (std::string, AccessToken, "accessToken"),
+         (std::string, AccessSecret, "accessSecret"), (std::string, UserToken, "userToken"),
+         (std::int64_t, Expires, "expires"), (UserInfoModel, Info, "user"), (ConfigModel, Config, "config"),
+         (std::vector<std::shared_ptr<UserCharacterModel>>, Characters, "characters"),
+         (std::vector<std::shared_ptr<UserItemModel>>, Items, "items"),
+         (std::vector<std::shared_ptr<UserDeckModel>>, Decks, "decks"),
+         (std::vector<std::shared_ptr<UserLoginBonusModel>>, LoginBonuses, "loginBonus"),
+         (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
+         (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
+         (::Presents, Presents, "presents"),  // the received ones too, the oldest first
+         (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
+         (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
+};
+inline constexpr Kind<Account> Accounts{"account"};    // by the player's id
+inline constexpr Kind<std::string> Tokens{"token"};    // whose token it is
+
+// What a player was last answered. A call that comes again, because its answer was lost, is not carried out twice.
+struct LastAnswer {
+  RECORD((std::string, Call, "call"), (std::string, Body, "body"))
+};
+inline constexpr Kind<LastAnswer> LastAnswers{"answer"};

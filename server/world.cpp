@@ -1,0 +1,217 @@
+#include "server/world.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr std::size_t MostHeld = 20000;
+constexpr char Gap = '\n';  // between kind and key
+
+std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
+
+// Writes only go through transactions: a server that is killed at any moment leaves whole calls behind.
+constexpr const char* Begin =
+    "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
+    "CREATE TABLE IF NOT EXISTS records (kind TEXT, key TEXT, value BLOB, PRIMARY KEY (kind, key)) WITHOUT ROWID;";
+
+}  // namespace
+
+struct World::Inside {
+  // A prepared statement, ready to be run once more.
+  class Query {
+   public:
+    Query(sqlite3* file, const char* text) {
+      if (sqlite3_prepare_v2(file, text, -1, &_statement, nullptr) != SQLITE_OK)
+        throw std::runtime_error(sqlite3_errmsg(file));
+    }
+    Query(const Query&) = delete;
+    ~Query() { sqlite3_finalize(_statement); }
+    Query& With(std::initializer_list<std::string_view> texts) {
+      sqlite3_reset(_statement);
+      int place = 0;
+      for (const std::string_view text : texts)
+        sqlite3_bind_text(_statement, ++place, text.data(), int(text.size()), SQLITE_TRANSIENT);
+      return *this;
+    }
+    Query& Blob(int place, std::string_view bytes) {
+      sqlite3_bind_blob(_statement, place, bytes.data(), int(bytes.size()), SQLITE_TRANSIENT);
+      return *this;
+    }
+    Query& Int(int place, int number) {
+      sqlite3_bind_int(_statement, place, number);
+      return *this;
+    }
+    bool Next() { return sqlite3_step(_statement) == SQLITE_ROW; }
+    bool Run() {
+      const int result = sqlite3_step(_statement);
+      sqlite3_reset(_statement);
+      return result == SQLITE_DONE || result == SQLITE_ROW;
+    }
+    std::string Text() const {
+      const void* bytes = sqlite3_column_blob(_statement, 0);
+      return {static_cast<const char*>(bytes), std::size_t(sqlite3_column_bytes(_statement, 0))};
+    }
+
+   private:
+    sqlite3_stmt* _statement = nullptr;
+  };
+
+  explicit Inside(const std::string& path) {
+    const bool isOpen = sqlite3_open(path.c_str(), &File) == SQLITE_OK;
+    if (isOpen && sqlite3_exec(File, Begin, nullptr, nullptr, nullptr) == SQLITE_OK && IsSound()) {
+      Read.emplace(File, "SELECT value FROM records WHERE kind=? AND key=?");
+      Write.emplace(File, "INSERT OR REPLACE INTO records VALUES (?,?,?)");
+      Erase.emplace(File, "DELETE FROM records WHERE kind=? AND key=?");
+      List.emplace(File,
+                   "SELECT key FROM (SELECT key FROM records WHERE kind=? AND key>=? AND key<? ORDER BY key DESC "
+                   "LIMIT ?) ORDER BY key");
+      return;
+    }
+    const std::string why = sqlite3_errmsg(File);
+    sqlite3_close(File);
+    throw std::runtime_error(why);
+  }
+  ~Inside() {
+    Read.reset(), Write.reset(), Erase.reset(), List.reset();
+    sqlite3_close(File);
+  }
+  bool IsSound() { return Query(File, "PRAGMA quick_check(1)").Next(); }
+  bool Do(const char* command) { return sqlite3_exec(File, command, nullptr, nullptr, nullptr) == SQLITE_OK; }
+  void Change() {
+    if (!IsChanging) IsChanging = Do("BEGIN IMMEDIATE");
+    HasFailed |= !IsChanging;
+  }
+  void Put(const std::string& place, std::string_view value) {
+    Change();
+    const std::size_t gap = place.find(Gap);
+    const std::string_view text = place;
+    HasFailed |= !Write->With({text.substr(0, gap), text.substr(gap + 1)}).Blob(3, value).Run();
+  }
+
+  sqlite3* File = nullptr;
+  std::optional<Query> Read, Write, Erase, List;
+  bool IsChanging = false, HasFailed = false;
+};
+
+// A damaged world is set aside, so that the game can go on and somebody may still look at it.
+World::World(const std::filesystem::path& folder) {
+  if (folder.empty()) {
+    _inside = std::make_unique<Inside>(":memory:");
+    return;
+  }
+  const std::filesystem::path file = folder / "world.db";
+  try {
+    _inside = std::make_unique<Inside>(file.string());
+  } catch (const std::runtime_error& error) {
+    if (!std::filesystem::exists(file)) throw std::runtime_error(file.string() + " cannot be made: " + error.what());
+    Log::Error("{0} is damaged ({1}). It was set aside as world.db.damaged, and the world begins anew.", file.string(),
+               error.what());
+    for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(file.string() + part);
+    std::filesystem::rename(file, file.string() + ".damaged");
+    _inside = std::make_unique<Inside>(file.string());
+  }
+  std::error_code error;
+  std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
+}
+
+World::~World() { Forget(); }
+
+World::Entry* World::Held(const char* kind, const std::string& key, bool edits) {
+  const std::string place = PlaceOf(kind, key);
+  const auto found = _held.find(place);
+  if (found == _held.end()) return nullptr;
+  if (edits && !std::exchange(found->second.IsEdited, true)) _edited.push_back(place);
+  return &found->second;
+}
+
+World::Entry* World::Hold(const char* kind, const std::string& key, Entry entry, bool edits) {
+  _held.insert_or_assign(PlaceOf(kind, key), std::move(entry));
+  return Held(kind, key, edits);
+}
+
+void World::Make(const char* kind, const std::string& key, Entry entry) {
+  wire::Out out;
+  entry.Type->Write(out, entry.Record.get());
+  entry.Stored = std::move(out.Bytes);
+  entry.IsNew = true;
+  _inside->Put(PlaceOf(kind, key), entry.Stored);
+  Hold(kind, key, std::move(entry), true);
+}
+
+void World::Drop(const char* kind, const std::string& key) {
+  _inside->Change();
+  _inside->HasFailed |= !_inside->Erase->With({kind, key}).Run();
+  _held.erase(PlaceOf(kind, key));
+}
+
+std::string World::Stored(const char* kind, const std::string& key) {
+  auto& query = _inside->Read->With({kind, key});
+  std::string bytes = query.Next() ? query.Text() : "";
+  query.With({});
+  return bytes;
+}
+
+std::vector<std::string> World::Keys(const char* kind, const std::string& start, const std::string& before, int last) {
+  std::vector<std::string> keys;
+  auto& query = _inside->List->With({kind, start, before.empty() ? start + "\xff" : before}).Int(4, last);
+  while (query.Next()) keys.push_back(query.Text());
+  query.With({});
+  return keys;
+}
+
+int World::NextNumber(const std::string& of) {
+  const auto number = Edit(Kind<int>{"number"}, of);
+  return number ? ++*number : *Add(Kind<int>{"number"}, of, 1);
+}
+
+bool World::HasChanged() {
+  for (const std::string& place : _edited) {
+    const auto found = _held.find(place);
+    if (found == _held.end()) continue;
+    wire::Out out;
+    found->second.Type->Write(out, found->second.Record.get());
+    std::string& known = found->second.Next.empty() ? found->second.Stored : found->second.Next;
+    if (out.Bytes == known) continue;
+    _inside->Put(place, out.Bytes);
+    found->second.Next = std::move(out.Bytes);
+  }
+  return _inside->IsChanging;
+}
+
+bool World::Store() {
+  if (HasChanged() && (_inside->HasFailed || !_inside->Do("COMMIT"))) {
+    Log::Error("The world could not be stored: {0}", sqlite3_errmsg(_inside->File));
+    Forget();
+    return false;
+  }
+  _inside->IsChanging = false;
+  for (const std::string& place : std::exchange(_edited, {})) {
+    const auto found = _held.find(place);
+    if (found == _held.end()) continue;
+    Entry& entry = found->second;
+    if (!entry.Next.empty()) entry.Stored = std::exchange(entry.Next, {});
+    entry.IsEdited = entry.IsNew = false;
+  }
+  if (_held.size() > MostHeld) _held.clear();
+  return true;
+}
+
+void World::Forget() {
+  if (std::exchange(_inside->IsChanging, false)) _inside->Do("ROLLBACK");
+  _inside->HasFailed = false;
+  for (const std::string& place : std::exchange(_edited, {})) {
+    const auto found = _held.find(place);
+    if (found == _held.end()) continue;
+    Entry& entry = found->second;
+    entry.IsEdited = false;
+    entry.Next.clear();
+    if (entry.IsNew)
+      _held.erase(found);
+    else
+      wire::ReadMessagePack(entry.Stored, *entry.Type, entry.Record.get());
+  }
+}
