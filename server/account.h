@@ -28,8 +28,8 @@ struct Account {
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
 };
-inline constexpr Kind<Account> Accounts{"account"};    // by the player's id
-inline constexpr Kind<std::string> Tokens{"token"};    // whose token it is
+inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
+inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is
 
 // What a player was last answered. A call that comes again, because its answer was lost, is not carried out twice.
 struct LastAnswer {

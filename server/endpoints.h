@@ -51,3 +51,6 @@ const Endpoints& PlayerEndpoints();
 void AddAccountEndpoints(Endpoints& endpoints);
 void AddCardEndpoints(Endpoints& endpoints);
 void AddBattleEndpoints(Endpoints& endpoints);
+void AddPresentEndpoints(Endpoints& endpoints);
+void AddLoginBonusEndpoints(Endpoints& endpoints);
+void AddMissionEndpoints(Endpoints& endpoints);

@@ -12,10 +12,13 @@ bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
 std::int64_t Owned(const Account& player, const ContentContextModel& content);
 std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message);
 
+bool IsWaiting(const PresentModel& present);
+// The player's sheet of a login bonus, begun where there is none.
+std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id);
+
 // What waits: presents, and rewards of missions.
 UserNoticesModel NoticesOf(Account& player);
 // A call of the player, or a battle won, may count for missions.
 void CountMissions(Account& player, const std::string& call);
 
 void WelcomeGifts(Account& player, const Account& newcomer);
-void AddGiftEndpoints(Endpoints& endpoints);

@@ -59,7 +59,6 @@ UserResponse Alone(Visit& visit) {
 }
 
 UserLibraryModel Library(Visit& visit) { return visit.Player.Library; }
-UserResponse Nothing(Visit&) { return {}; }
 
 // What the home screen advertises stands in a file.
 BannerResultModel Banners(Visit& visit) {
@@ -80,14 +79,14 @@ const Endpoints& PlayerEndpoints() {
         {"quest/getUserData", Answers<Alone<&UserResponse::Quests>>()},
         {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
         {"exchange/getUserData", Answers<Alone<&UserResponse::Exchanges>>()},
-        {"guild/top", Answers<Nothing>()},
-        {"training/getUserData", Answers<Nothing>()},
         {"banner/getUserData", Answers<Banners>()},
     };
     AddAccountEndpoints(endpoints);
     AddCardEndpoints(endpoints);
     AddBattleEndpoints(endpoints);
-    AddGiftEndpoints(endpoints);
+    AddPresentEndpoints(endpoints);
+    AddLoginBonusEndpoints(endpoints);
+    AddMissionEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -1,6 +1,7 @@
 #include "tests/picture.h"
 
 #include <cairo/cairo.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -9,9 +10,13 @@
 #include "engine/draw/canvas.h"
 
 std::filesystem::path Shots() {
-  const auto folder = ContentFolder().parent_path() / "build/shots";
+  static const auto folder = ContentFolder().parent_path() / "build/shots";
   std::filesystem::create_directories(folder);
-  return folder;
+  static const FolderClaim claim(folder);
+  if (claim.Granted()) return folder;
+  const auto own = folder / std::to_string(getpid());  // two runs of the tests beside each other
+  std::filesystem::create_directories(own);
+  return own;
 }
 
 Difference Compare(const Canvas& canvas, const std::filesystem::path& png) {

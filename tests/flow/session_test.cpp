@@ -103,6 +103,21 @@ TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
   client.By.Wait("AppVersionPopup");
 }
 
+// A forgotten one would keep the old account's data.
+TEST(Session, EveryManagerWithDataOfThePlayerIsInTheList) {
+  const auto game = ContentFolder().parent_path() / "game";
+  const std::string list = *ReadFile(game / "flow/user_data.cpp");
+  for (const auto& file : std::filesystem::recursive_directory_iterator(game)) {
+    if (file.path().extension() != ".h") continue;
+    const std::string text = *ReadFile(file.path());
+    const std::size_t end = text.find(" : public FeatureManager");
+    if (end == text.npos) continue;
+    const std::size_t start = text.rfind(' ', end - 1) + 1;
+    const std::string name = text.substr(start, end - start);
+    EXPECT_NE(list.find(name), list.npos) << name;
+  }
+}
+
 // Requests wait for their turn, and what comes late after a reset reaches nobody.
 TEST(Session, RequestsKeepTheirOrder) {
   Client client;

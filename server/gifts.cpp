@@ -1,0 +1,198 @@
+#include "server/gifts.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "game/core/display_texts.h"
+#include "game/core/server_timer.h"
+#include "game/master/card_rows.h"
+#include "game/rewards/item_manager.h"
+
+namespace {
+
+constexpr int DaysToReceive = 30;
+
+std::string DateIn(std::chrono::seconds time) {
+  return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + time, ServerDateFormat);
+}
+
+template <class T>
+void TellAdded(std::optional<Diff<T>>& news, std::shared_ptr<T> added) {
+  if (!news) news.emplace();
+  news->Added.push_back(std::move(added));
+}
+
+void TellChanged(std::optional<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
+  if (!news) news.emplace().Updated.emplace();
+  news->Added.insert(news->Added.end(), change.Added.begin(), change.Added.end());
+  if (change.Updated) news->Updated->insert(news->Updated->end(), change.Updated->begin(), change.Updated->end());
+}
+
+bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
+  UserInfoModel& info = visit.Player.Info;
+  const auto add = [&](auto& held, auto& told) {
+    using Count = std::remove_cvref_t<decltype(*held)>;
+    held = Count(std::min<std::int64_t>(std::int64_t(held.value_or(0)) + amount, std::numeric_limits<Count>::max()));
+    told = held;
+  };
+  if (!answer.Info) answer.Info.emplace();
+  if (id == ItemConst::MarkaId) return add(info.gold, answer.Info->gold), true;
+  if (id == ItemConst::FreeGemId) return add(info.freeGem, answer.Info->freeGem), true;
+  if (id == ItemConst::PaidGemId) return add(info.paidGem, answer.Info->paidGem), true;
+  TellChanged(answer.Items, visit.Spend(id, -amount));
+  return true;
+}
+
+bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserResponse& answer) {
+  Account& player = visit.Player;
+  const CharacterCardModel* row = CharacterCardMap.Find(card.CharacterCardId);
+  const int room = player.Info.LimitCount.value_or(LimitCountModel()).Character - int(player.Characters.size());
+  if (!row || count > room) return false;
+  const auto level = [](int given, auto skill) { return skill > 0 ? std::max(given, 1) : 0; };
+  const auto* look = CharacterSeriesAppearanceMap.Find(row->CharacterAppearanceId);
+  for (int i = 0; i < count; ++i) {
+    auto made = std::make_shared<UserCharacterModel>();
+    made->ObjectCd = "c" + RandomUuid();
+    made->CharacterCardId = card.CharacterCardId;
+    made->Level = std::max(card.Level, 1);
+    for (const CardLevelGroupModel& step : CardLevelGroupMap.Find(look ? look->CardLevelGroupId : 0)) {
+      if (step.Level == made->Level) made->Exp = step.Exp;
+    }
+    made->LimitBreak = card.LimitBreakSheetClear;
+    made->AbilityLevel1 = level(card.Ability1Level, row->AbilityId1);
+    made->AbilityLevel2 = level(card.Ability2Level, row->AbilityId2);
+    made->AbilityLevel3 = level(card.Ability3Level, row->AbilityId3);
+    made->SpecialAttackLevel = level(card.SpecialAttackLevel, row->SpecialAttackId);
+    made->overdriveAttackLevel = level(card.OverdriveAttackLevel, row->OverdriveAttackId);
+    made->RegisterDate = ServerDate();
+    player.Characters.push_back(made);
+    TellAdded(answer.Characters, made);
+  }
+  const int id = card.CharacterCardId;
+  auto& library = player.Library.LibraryCharacters;
+  if (std::ranges::find(library, id, &UserLibraryCharacter::CharacterCardId) == library.end()) {
+    library.push_back({.CharacterCardId = id, .RegisterDate = ServerDate()});
+    answer.Libraries = player.Library;
+  }
+  return true;
+}
+
+bool GiveTitle(Account& player, int id, UserResponse& answer) {
+  auto& titles = player.Library.LibraryAchievements;
+  if (std::ranges::find(titles, id, &UserLibraryAchievement::AchievementId) != titles.end()) return true;
+  titles.push_back({.AchievementId = id, .RegisterDate = ServerDate()});
+  answer.Libraries = player.Library;
+  return true;
+}
+
+bool GiveCustomizeItem(Account& player, int id, UserResponse& answer) {
+  const auto isIt = [&](const auto& item) { return item->CustomizeItemId == id; };
+  if (std::ranges::any_of(player.CustomizeItems, isIt)) return true;
+  const auto item = std::make_shared<UserCustomizeItem>();
+  item->CustomizeItemId = id;
+  item->RegisterDate = ServerDate();
+  item->IsNew = true;
+  player.CustomizeItems.push_back(item);
+  TellAdded(answer.CustomizeItems, item);
+  return true;
+}
+
+}  // namespace
+
+std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id) {
+  const auto found =
+      std::ranges::find_if(player.LoginBonuses, [&](const auto& one) { return one->LoginBonusId == id; });
+  if (found != player.LoginBonuses.end()) return *found;
+  const auto bonus = std::make_shared<UserLoginBonusModel>();
+  bonus->Id = Format("b{0}", id);
+  bonus->LoginBonusId = id;
+  player.LoginBonuses.push_back(bonus);
+  return bonus;
+}
+
+bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer) {
+  Account& player = visit.Player;
+  const int id = content.ContentId, amount = content.Amount;
+  if (amount < 1) return false;
+  switch (content.ContentType) {
+    case ContentType::Card:
+      return GiveCards(visit, {.CharacterCardId = id}, amount, answer);
+    case ContentType::Contentable:
+      return ContentableCardMap.Find(id) && GiveCards(visit, *ContentableCardMap.Find(id), amount, answer);
+    case ContentType::Achievement:
+      return GiveTitle(player, id, answer);
+    case ContentType::Item:
+      return ItemMap.Find(id) && GiveItem(visit, id, amount, answer);
+    case ContentType::Customized:
+      return GiveCustomizeItem(player, id, answer);
+    case ContentType::LoginBonus:
+      TellAdded(answer.LoginBonuses, LoginBonusOf(player, id));
+      return true;
+    case ContentType::CardFrame:
+      if (!player.Info.LimitCount) player.Info.LimitCount.emplace();
+      player.Info.LimitCount->Character += amount;
+      if (!answer.Info) answer.Info.emplace();
+      answer.Info->LimitCount = player.Info.LimitCount;
+      return true;
+    default:
+      return false;
+  }
+}
+
+std::int64_t Owned(const Account& player, const ContentContextModel& content) {
+  const int id = content.ContentId;
+  const UserInfoModel& info = player.Info;
+  if (content.ContentType == ContentType::Card) {
+    return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
+  }
+  if (content.ContentType != ContentType::Item) return 0;
+  if (id == ItemConst::MarkaId) return info.gold.value_or(0);
+  if (id == ItemConst::FreeGemId) return info.TotalGem();
+  if (id == ItemConst::PaidGemId) return info.PaidGem();
+  const auto item = FindBy(player.Items, &UserItemModel::ItemId, id);
+  return item ? item->Count : 0;
+}
+
+bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer) {
+  const int id = price.ContentId, amount = price.Amount;
+  if (price.ContentType != ContentType::Item || amount < 0 || Owned(visit.Player, price) < amount) return false;
+  if (amount == 0) return true;
+  UserInfoModel& info = visit.Player.Info;
+  if (id != ItemConst::MarkaId && id != ItemConst::FreeGemId && id != ItemConst::PaidGemId) {
+    TellChanged(answer.Items, visit.Spend(id, amount));
+    return true;
+  }
+  if (!answer.Info) answer.Info.emplace();
+  if (id == ItemConst::MarkaId) {
+    answer.Info->gold = info.gold = *info.gold - amount;
+    return true;
+  }
+  const std::int64_t free = id == ItemConst::PaidGemId ? 0 : std::min<std::int64_t>(info.FreeGem(), amount);
+  answer.Info->freeGem = info.freeGem = info.FreeGem() - free;
+  answer.Info->paidGem = info.paidGem = info.PaidGem() - (amount - free);
+  return true;
+}
+
+std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message) {
+  auto present = std::make_shared<PresentModel>();
+  present->Id = RandomUuid();
+  present->UserCd = player.UserId;
+  present->ContentType = content.ContentType;
+  present->ContentId = content.ContentId;
+  present->ContentAmount = content.Amount;
+  present->PresentDate = ServerDate();
+  present->ReceivableDate = DateIn(std::chrono::days(DaysToReceive));
+  present->Message = std::move(message);
+  player.Presents.push_back(present);
+  return present;
+}
+
+void WelcomeGifts(Account& player, const Account& newcomer) {
+  for (const auto& gift : newcomer.Presents) SendPresent(player, ContentOf(*gift), gift->Message);
+}
+
+bool IsWaiting(const PresentModel& present) {
+  return !present.IsReceived() && IsWithinDuration("", present.ReceivableDate);
+}

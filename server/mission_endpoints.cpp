@@ -1,0 +1,129 @@
+// Missions: how far each player has come, and what that gives.
+#include <algorithm>
+
+#include "game/core/display_texts.h"
+#include "game/core/server_timer.h"
+#include "game/rewards/mission_manager.h"
+#include "server/gifts.h"
+
+namespace {
+
+struct CountedCall {
+  std::string_view Call;
+  int MissionId;
+};
+constexpr CountedCall Counted[] = {{"battle/won", 1},
+                                   {"battle/won", 101},
+                                   {"user/login", 4},
+                                   {"present/receive", 5},
+                                   {"character/skillFortifyByCharacter", 3},
+                                   {"character/skillFortifyByItem", 3}};
+
+MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
+  auto found = std::ranges::find(player.Missions, mission.MissionId, &MissionProgress::MissionId);
+  if (found == player.Missions.end()) {
+    player.Missions.push_back({.MissionId = mission.MissionId, .Date = ServerDate()});
+    return player.Missions.back();
+  }
+  const auto& timer = App::Get<ServerTimer>();
+  const MissionGroupModel* group = MissionGroupMap.Find(mission.MissionGroupId);
+  const auto category = group ? group->MissionCategory : MissionEnums::Category::Normal;
+  const DateTime since = timer.Parse(found->Date);
+  const bool isOver = (category == MissionEnums::Category::Daily && !timer.IsToday(since)) ||
+                      (category == MissionEnums::Category::Weekly && !timer.IsSameWeek(since));
+  if (isOver) *found = {.MissionId = mission.MissionId, .Date = ServerDate()};
+  return *found;
+}
+
+UserMissionElement ElementOf(Account& player, const MissionModel& mission) {
+  const MissionProgress& progress = ProgressOf(player, mission);
+  UserMissionElement element{.MissionId = mission.MissionId};
+  element.Count = std::min(progress.Count, element.CompleteCount());
+  element.ButtonType = progress.IsReceived                        ? MissionEnums::MissionButtonType::Received
+                       : element.Count >= element.CompleteCount() ? MissionEnums::MissionButtonType::Receive
+                                                                  : MissionEnums::MissionButtonType::Challenge;
+  return element;
+}
+
+std::vector<UserMissionGroup> MissionsOf(Account& player) {
+  std::vector<UserMissionGroup> groups;
+  for (const MissionGroupModel& row : MissionGroupMap) {
+    if (!IsLive(row)) continue;
+    UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
+    group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
+    for (const MissionModel& mission : MissionMap) {
+      if (mission.MissionGroupId == row.MissionGroupId) group.Elements.push_back(ElementOf(player, mission));
+    }
+    // What can be received stands first, what is done last.
+    std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
+      using enum MissionEnums::MissionButtonType;
+      return one.ButtonType == Receive ? 0 : one.ButtonType == Challenge ? 1 : 2;
+    });
+    group.Achieved = int(std::ranges::count_if(group.Elements, [](const UserMissionElement& one) {
+      return one.ButtonType != MissionEnums::MissionButtonType::Challenge;
+    }));
+  }
+  return groups;
+}
+
+UserMissionModel ListMissions(Visit& visit) {
+  UserMissionModel answer;
+  answer.UserMissionGroups = MissionsOf(visit.Player);
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
+}
+
+// Gold and gems are paid at once, the rest goes into the present box.
+UserMissionModel ReceiveMissions(Visit& visit) {
+  UserMissionModel now;
+  now.UserMissionGroups = MissionsOf(visit.Player);
+  const std::vector<int> due = now.FilterReceivableMissionIds();
+  std::vector<const MissionModel*> wanted;
+  for (const std::string& text : Split(visit.Text("missionIds"), ',')) {
+    const MissionModel* mission = MissionMap.Find(std::atoi(text.c_str()));
+    const bool isDue = mission && std::ranges::find(due, mission->MissionId) != due.end() &&
+                       std::ranges::find(wanted, mission) == wanted.end();
+    if (!isDue) return visit.Refuse<UserMissionModel>(Status::MissionUpdatedAlready);
+    wanted.push_back(mission);
+  }
+  UserMissionModel answer;
+  for (const MissionModel* mission : wanted) {
+    ProgressOf(visit.Player, *mission).IsReceived = true;
+    const ContentContextModel reward = ContentOf(*mission);
+    if (IsPaidAtOnce(reward))
+      Give(visit, reward, answer);
+    else
+      answer.Presents.push_back(
+          SendPresent(visit.Player, reward, "ミッション「" + MissionDescriptionToString(*mission) + "」の報酬"));
+  }
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
+}
+
+}  // namespace
+
+void CountMissions(Account& player, const std::string& call) {
+  for (const CountedCall& counted : Counted) {
+    const MissionModel* mission = counted.Call == call ? MissionMap.Find(counted.MissionId) : nullptr;
+    if (mission) ++ProgressOf(player, *mission).Count;
+  }
+}
+
+UserNoticesModel NoticesOf(Account& player) {
+  UserNoticesModel notices;
+  notices.PresentCount =
+      int(std::ranges::count_if(player.Presents, [](const auto& present) { return IsWaiting(*present); }));
+  notices.MissionNotices.emplace();
+  for (const UserMissionGroup& group : MissionsOf(player)) {
+    UserMissionModel one;
+    one.UserMissionGroups = {group};
+    if (const auto ids = one.FilterReceivableMissionIds(); group.IsReleased() && !ids.empty())
+      notices.MissionNotices->push_back({.MissionGroupId = group.MissionGroupId, .MissionIds = ids});
+  }
+  return notices;
+}
+
+void AddMissionEndpoints(Endpoints& endpoints) {
+  endpoints["mission/getUserData"] = Answers<ListMissions>();
+  endpoints["mission/receive"] = Answers<ReceiveMissions>();
+}

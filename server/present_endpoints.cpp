@@ -1,0 +1,68 @@
+// The present box.
+#include <algorithm>
+
+#include "server/gifts.h"
+
+namespace {
+
+constexpr int PageSize = 100;
+
+// So many after those that the client holds.
+Presents PageOf(const Presents& presents, int held) {
+  const auto from = std::min(std::size_t(std::max(held, 0)), presents.size());
+  const auto to = std::min(from + PageSize, presents.size());
+  return {presents.begin() + std::ptrdiff_t(from), presents.begin() + std::ptrdiff_t(to)};
+}
+
+PresentListResponse ListPresents(Visit& visit) {
+  const auto filter = ListFilter(visit.Int("filter"));
+  Presents waiting;
+  std::ranges::copy_if(visit.Player.Presents, std::back_inserter(waiting), [&](const auto& present) {
+    const bool fits = filter == ListFilter::All || (filter == ListFilter::OnlyCard) == IsCard(present->ContentType);
+    return fits && IsWaiting(*present);
+  });
+  if (visit.Int("order") != int(ListOrder::Asc)) std::ranges::reverse(waiting);
+  PresentListResponse answer;
+  answer.Presents = PageOf(waiting, visit.Int("lastCount"));
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
+}
+
+PresentHistoryResponse PresentsReceived(Visit& visit) {
+  Presents received;
+  std::ranges::copy_if(visit.Player.Presents, std::back_inserter(received), &PresentModel::IsReceived,
+                       [](const auto& present) -> const PresentModel& { return *present; });
+  std::ranges::stable_sort(received, std::greater(), [](const auto& present) { return present->ReceivedDate; });
+  PresentHistoryResponse answer;
+  answer.Presents = PageOf(received, visit.Int("lastCount"));
+  return answer;
+}
+
+// One id that is not due refuses them all. What the player has no room for stays in the box.
+PresentReceiveResponse ReceivePresents(Visit& visit) {
+  Presents wanted;
+  for (const std::string& id : Split(visit.Text("presentIds"), ',')) {
+    const auto found = std::ranges::find_if(visit.Player.Presents, [&](const auto& one) { return one->Id == id; });
+    const bool isDue =
+        found != visit.Player.Presents.end() && IsWaiting(**found) && std::ranges::find(wanted, *found) == wanted.end();
+    if (!isDue) return visit.Refuse<PresentReceiveResponse>(Status::NotRightPresentIds);
+    wanted.push_back(*found);
+  }
+  PresentReceiveResponse answer;
+  answer.Succeed = true;
+  for (const auto& present : wanted) {
+    const bool isGiven = Give(visit, ContentOf(*present), answer);
+    if (isGiven) present->ReceivedDate = ServerDate();
+    (isGiven ? answer.ReceivedPresentIds : answer.NotReceivePresentIds).push_back(present->Id);
+  }
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
+}
+
+}  // namespace
+
+void AddPresentEndpoints(Endpoints& endpoints) {
+  endpoints["present/list"] = Answers<ListPresents>();
+  endpoints["present/receive"] = Answers<ReceivePresents>();
+  endpoints["present/history"] = Answers<PresentsReceived>();
+}
