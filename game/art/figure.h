@@ -21,6 +21,7 @@ struct FigureLook {
   int Back, Fringe, Gear, Mark, Extra, Tool, Coat, Sleeve, Scarf, Attitude;
   bool Masked;
   bool Hurt = false, EmptyHanded = false;
+  bool Gasps = false, Sleeps = false;  // on a face that is not fighting
 };
 FigureLook LookOf(const Person& person);
 

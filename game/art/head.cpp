@@ -184,6 +184,12 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
     pen.Pop();
     return;
   }
+  if (look.Sleeps) {
+    pen.Push(x, y, 0, m * look.Build.Eyes, look.Build.Eyes);
+    pen.Curve({{-13, 2}, {-1, 9}, {14, 1}}, {}, {.Line = Ink, .Width = 5.5f, .Open = true});
+    pen.Pop();
+    return;
+  }
   const int att = look.Attitude;
   const auto open = Of<float>({1, 1, 0.92f, 1.04f, 0.7f, 0.78f}, att);
   const float tilt = Of<float>({0, 0, 5, 4, 2, 13}, att) * m;
@@ -234,7 +240,8 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
 void Mouth(Pen& pen, const FigureLook& look, float x) {
   constexpr Color inside = Rgb(0x7A1730), tooth = Rgb(0xFFFFFF);
   const Stroke lip{.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 2.8f, .Open = true};
-  if (look.Hurt) {
+  if (look.Sleeps) return pen.Oval(x + 1, 37, 4, 3, inside, {.Line = Ink, .Width = 2});
+  if (look.Hurt || look.Gasps) {
     pen.Curve({{x - 9, 38}, {x - 5, 31}, {x + 6, 31}, {x + 10, 38}, {x + 5, 46}, {x - 5, 46}}, inside,
               {.Line = Ink, .Width = 2.4f});
     return pen.Oval(x + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));

@@ -33,6 +33,7 @@ constexpr Named Poses[] = {
     {"point", {0, -6, 2, 36, -120, -104, -10, 14, 8, -26, 14, 12, 100}},
     {"cast", {-6, -4, -8, 112, 30, -116, -26, 22, 22, -12, 34, 20, 100}},
     {"raise", {0, 2, -10, 26, -100, -150, -14, 16, 12, -24, 16, 8, 100}},
+    {"sleep", {46, 12, 30, 16, -46, -12, -52, 84, -96, 62, -84, 0, 100}},  // sits, and nods
     {"run2", {0, 24, -14, -46, -80, 62, -70, -62, 50, 52, 48, 26, 100}},
 };
 
@@ -82,6 +83,18 @@ const Move& MoveNamed(std::string_view name) {
   if (found != std::end(AllMoves)) return *found;
   Log::Error("There is no move {0}.", name);
   return AllMoves[0];
+}
+
+const Move& MoveInto(std::string_view pose) {
+  static const std::vector<Move> all = [] {
+    std::vector<Move> moves;
+    for (const Named& one : Poses) moves.push_back({one.Name, {{0, "wait"}, {0.22f, one.Name}}});
+    return moves;
+  }();
+  const auto found = std::ranges::find(all, pose, &Move::Name);
+  if (found != all.end()) return *found;
+  Log::Error("There is no pose {0}.", pose);
+  return all[0];
 }
 
 Pose PoseAt(const Move& move, float second) {

@@ -29,6 +29,8 @@ struct Move {
 };
 std::span<const Move> Moves();
 const Move& MoveNamed(std::string_view name);
+// Goes into a pose and stays.
+const Move& MoveInto(std::string_view pose);
 
 // A strike arrives fast; everything else eases both ways.
 Pose PoseAt(const Move& move, float second);

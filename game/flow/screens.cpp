@@ -9,6 +9,7 @@
 #include "game/character/character_list_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/quest/adventure_view.h"
 #include "game/quest/quest_story_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
@@ -59,6 +60,8 @@ constexpr ScreenFacts Screens[] = {
      .Stacks = Battle,
      .Music = "BGM_20",
      .Header = false},
+    {.Name = SceneNames::Adventure, .Make = &Make<AdventureView>, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
     {.Name = SceneNames::CharacterList,
      .Make = &Make<CharacterListView>,
      .Title = "カード一覧",
