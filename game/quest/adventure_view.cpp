@@ -81,7 +81,7 @@ Task<> StageDoll::Walk(Wing from, float toOffset, float seconds) {
   const float begin = toOffset == 0 && start == 0 ? side * FarAway : start, end = side * toOffset;
   Play("step");
   co_await Tween(seconds, Ease::OutCubic, [this, begin, end](float t) { Motion.Offset.X = begin + (end - begin) * t; });
-  Play("wait");
+  if (Reads() == "step") Play("wait");  // unless it was told something else on the way
 }
 
 void StageDoll::Speak(bool on) { _turning = Turn(on ? 1 : 0); }
