@@ -61,6 +61,12 @@ struct FormationContext {
   QuestEnums::QuestBattleType Type = QuestEnums::QuestBattleType::Quest;
 };
 inline constexpr Key<FormationContext> FormationFor{"FORMATION_CONTEXT"};
+// The card whose limit a battle helps to break, and the panel of its sheet.
+struct LimitBreakContext {
+  std::string FortifyCharacterCd;
+  int LimitBreakId = 0, LimitBreakSheet = 0, PanelNum = 0;
+};
+inline constexpr Key<LimitBreakContext> LimitBreakFor{"LIMIT_BREAK_TO_FORMATION"};
 inline constexpr Key<int> DeckIndex{"DECK_INDEX"};  // the team that its screens show first, from 0
 
 // What to fetch on the download screen, and where it leads.

@@ -7,6 +7,7 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/character/character_detail_view.h"
 #include "game/character/character_list_view.h"
+#include "game/character/strength_view.h"
 #include "game/character/training_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
@@ -70,6 +71,10 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::CharacterTraining,
      .Make = &Make<CharacterTrainingView>,
      .Title = "修行",
+     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterStrength,
+     .Make = &Make<CharacterStrengthView>,
+     .Title = "育成",
      .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>, .Title = "カード詳細"},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
