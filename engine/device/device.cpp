@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <cstring>
 
 #include "engine/base/crypto.h"
@@ -52,6 +53,26 @@ bool Browser::Open(const std::string& url) {
   Log::Info("Opens {0}", url);
   if (!App::Current().Options().Windowed) return true;  // nobody is there to read it
   return App::Get<Desktop>().Start({"xdg-open", Clean(url)});
+}
+
+std::optional<std::filesystem::path> Gallery::PlaceFor(const std::string& album, const std::string& name) {
+  const char* home = std::getenv("HOME");
+  const char* chosen = std::getenv("XDG_PICTURES_DIR");
+  if (!home && !chosen) return std::nullopt;
+  const auto folder = (chosen ? std::filesystem::path(chosen) : std::filesystem::path(home) / "Pictures") / album;
+  std::error_code error;
+  std::filesystem::create_directories(folder, error);
+  std::string safe;
+  for (const char c : name) safe += std::uint8_t(c) < ' ' || c == '/' || c == '\\' ? '_' : c;
+  if (safe.empty() || safe.front() == '.') safe.insert(0, "_");
+  return error ? std::nullopt : std::optional(folder / safe);
+}
+
+void Gallery::Share(const std::string& text, const std::filesystem::path& picture) {
+  Log::Info("Shares {0}", picture.string());
+  if (!App::Current().Options().Windowed) return;
+  if (Window* window = App::Current().GetWindow()) window->SetClipboard(text);
+  App::Get<Desktop>().Start({"xdg-open", picture.string()});
 }
 
 void Notifications::Schedule(const std::string& text, std::chrono::seconds fromNow) {

@@ -2,6 +2,8 @@
 // this one has nothing to offer, the log tells what would have happened.
 #pragma once
 #include <chrono>
+#include <filesystem>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,6 +24,16 @@ class Browser {
   virtual ~Browser() = default;
   // Addresses come from the server: all but http and https are refused. False when nothing opens.
   virtual bool Open(const std::string& url);
+};
+
+// Pictures that the player keeps: in an album of the user's own picture folder.
+class Gallery {
+ public:
+  virtual ~Gallery() = default;
+  // Where the picture may be written; the name is made safe. Nothing without such a folder.
+  virtual std::optional<std::filesystem::path> PlaceFor(const std::string& album, const std::string& name);
+  // The text lies in the clipboard, and the desktop opens the picture, from where it can go to anybody.
+  virtual void Share(const std::string& text, const std::filesystem::path& picture);
 };
 
 // Reminders that the desktop shows while the game runs in the background.

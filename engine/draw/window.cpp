@@ -115,6 +115,7 @@ class SdlWindow : public Window {
     return read && canvas.WritePng(file);
   }
 
+  void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
   void TakeText(bool on, Rect where) override {
     if (!on) return SDL_StopTextInput();
     int width = 0, height = 0;

@@ -44,4 +44,5 @@ class Window {
   // The last frame as a PNG file; false when it cannot be written.
   virtual bool Shot(const std::string& file) = 0;
   virtual void TakeText(bool on, Rect where = {}) = 0;  // opens the input method beside `where`
+  virtual void SetClipboard(const std::string& text) = 0;
 };

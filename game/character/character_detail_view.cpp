@@ -5,6 +5,8 @@
 #include "engine/base/random.h"
 #include "game/assets/sound_manager.h"
 #include "game/character/character_manager.h"
+#include "game/character/share_or_capture.h"
+#include "game/character/strength_view.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/player/user_manager.h"
@@ -39,9 +41,11 @@ Task<> CharacterDetailView::Initialize() {
     cardReverseButton.Style(card.IsReversed() ? "selected" : "secondary");
   });
   sdButton.OnClick([this] { ShowFigure(!figure.IsShown()); });
+  card.OnClick([this] { return ShowToShare(_userCharacter->CharacterCardId); });
   voiceButton.OnClick([this] { PlayVoice(); });
   lockButton.OnClick([this] { return ToggleLock(); });
   strengthButton.OnClick([this] {
+    if (!_userCharacters.empty()) FilteredCharacterList.Set(_userCharacters);
     CharacterListSelected.Set(_userCharacter->ObjectCd);
     Go(SceneNames::CharacterStrength);
   });

@@ -4,6 +4,7 @@
 
 #include "game/character/character_manager.h"
 #include "game/character/point_conversion.h"
+#include "game/character/strength_view.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
 #include "game/core/server_timer.h"
@@ -120,13 +121,9 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
   if (_question.Marks) co_return ChosenCharacter.Set(card->ObjectCd);
   if (_question.Mode == ExchangePoint) co_return co_await MarkForExchange(card);
   if (_isFavoriteMode) co_return co_await ChangeFavorite(card);
-  OpenDetail(card);
-}
-
-void CharacterListView::OpenDetail(UserCharacterPtr card) {
-  CharactersDetail.Set(_userCharacters);
-  CharacterDetail.Set(std::move(card));
-  Go(SceneNames::CharacterDetail);
+  FilteredCharacterList.Set(_userCharacters);
+  CharacterListSelected.Set(card->ObjectCd);
+  Go(SceneNames::CharacterStrength);
 }
 
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {

@@ -1,5 +1,5 @@
 // The player's cards. Other screens send the player here to choose one (card_question.h); without a question the list
-// opens cards, sets the favourite, and turns cards into points.
+// leads to their growth (held, a card is shown), sets the favourite, and turns cards into points.
 #pragma once
 #include <set>
 
@@ -37,7 +37,6 @@ class CharacterListView : public BaseSceneView {
   CardMarks MarksFor(const UserCharacterModel& card) const;
   Task<> Tap(UserCharacterPtr card);
   Task<> ChangeFavorite(UserCharacterPtr card);
-  void OpenDetail(UserCharacterPtr card);
 
   // Turning cards into points.
   Task<> MarkForExchange(UserCharacterPtr card);

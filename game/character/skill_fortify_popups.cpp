@@ -71,6 +71,7 @@ void SkillFortifyByCardPopup::Fill(UserCharacterPtr card, UserCharacters candida
     const auto at = std::ranges::find(_chosen, one);
     marks.IsSelected = at != _chosen.end();
     marks.Number = marks.IsSelected ? int(at - _chosen.begin()) + 1 : 0;
+    if (marks.IsSelected) marks.Percentage.clear();
     marks.CanOverrideLimitBreak = card->CanYouOverrideLimitBreakPanelBy(*one);
     icon.SetCharacter(one, marks);
     icon.OnClick([this, one] { Tap(one); });

@@ -5,6 +5,10 @@
 #include "game/battle/modes/in_game_menu_popup.h"
 #include "game/character/filter_sort_popup.h"
 #include "game/character/point_conversion.h"
+#include "game/character/share_or_capture.h"
+#include "game/character/training_popups.h"
+#include "game/collection/library_collection_manager.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
@@ -89,6 +93,18 @@ constexpr PopupSample Samples[] = {
     {"PresentBoxPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxPopup>()); }, true},
     {"PresentBoxHistoryPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxHistoryPopup>()); }, true},
     {"LoginBonusReceiveEffectPopup", [](PopupManager& by) { by.Run(ShowLoginBonusesIfNeeded()); }, true},
+    {"ShareOrCapture",
+     [](PopupManager& by) {
+       by.Run(ShowToShare(App::Get<LibraryCollectionManager>().Library.LibraryCharacters.front().CharacterCardId));
+     },
+     true},
+    {"CharacterTrainingDetailPopup",
+     [](PopupManager& by) { by.Run(by.Open<CharacterTrainingDetailPopup>(&*TrainingMasters.begin())); }, true},
+    {"CharacterTrainingSkipPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<CharacterTrainingSkipPopup>(&*TrainingMasters.begin(), App::Get<ServerTimer>().ToString()));
+     },
+     true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
