@@ -29,10 +29,8 @@ const CharacterSeriesModel& PlaceOf(const CharacterCardModel& card) {
 
 template <class Test>
 Rows CardsThat(const Test& test) {
-  Rows cards;
-  for (const CharacterCardModel& card : CharacterCardMap) {
-    if (test(card)) cards.push_back(&card);
-  }
+  Rows cards = FetchValidMdCharacterCards();
+  std::erase_if(cards, [&](const CharacterCardModel* card) { return !test(*card); });
   return cards;
 }
 

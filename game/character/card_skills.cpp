@@ -108,11 +108,9 @@ const AbilityModel& UserCharacterModel::FindYourAbilityMasterFrom(int abilityId)
   return BlankRow<AbilityModel>();
 }
 
-// A text may name a motion in braces, "{motion3}", and then shows what it deals at the level of the card.
-std::string UserCharacterModel::TransformSpecialAttackDescription() const {
-  if (!SpecialAttack || SpecialAttackLevel < 1) return NoSpecialAttack;
-  const std::string& text = SpecialAttack->AttackMaster->AttackDescription;
-  if (text.empty()) return NoSpecialAttack;
+// A text may name a motion in braces, "{motion3}", and then shows what it deals.
+template <class DamageOf>
+static std::string WithDamage(const std::string& text, std::int64_t attackId, const DamageOf& damageOf) {
   const std::size_t open = text.find('{'), close = text.find('}', std::min(open, text.size()));
   if (text.find("motion") == text.npos || open == text.npos || close == text.npos) return text;
   std::string name = text.substr(open + 1, close - open - 1);
@@ -120,14 +118,32 @@ std::string UserCharacterModel::TransformSpecialAttackDescription() const {
   if (word != name.npos) name.erase(word, 6);
   int wanted = 0;
   std::from_chars(name.data(), name.data() + name.size(), wanted);
-  for (const AttackModel& motion : AttackMap.Find(SpecialAttack->AttackId)) {
+  for (const AttackModel& motion : AttackMap.Find(attackId)) {
     if (motion.MotionCount != wanted) continue;
-    const int thousandths = GetLevelValue(Level, MaxLevel(), motion.MinDamage, motion.MaxDamage,
-                                          float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
     const std::size_t end = text.find_first_of("{}", close + 1);
-    return text.substr(0, open) + Format("{0}", double(thousandths) / 10) +
+    return text.substr(0, open) + Format("{0}", double(damageOf(motion)) / 10) +
            text.substr(close + 1, std::min(end, text.size()) - close - 1);
   }
-  Log::Error("Attack {0} has no motion {1}", SpecialAttack->AttackId, wanted);
+  Log::Error("Attack {0} has no motion {1}", attackId, wanted);
   return text;
+}
+
+// At the level of the card.
+std::string UserCharacterModel::TransformSpecialAttackDescription() const {
+  if (!SpecialAttack || SpecialAttackLevel < 1) return NoSpecialAttack;
+  const std::string& text = SpecialAttack->AttackMaster->AttackDescription;
+  if (text.empty()) return NoSpecialAttack;
+  return WithDamage(text, SpecialAttack->AttackId, [this](const AttackModel& motion) {
+    return GetLevelValue(Level, MaxLevel(), motion.MinDamage, motion.MaxDamage,
+                         float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
+  });
+}
+
+std::string UserCharacterModel::OverdriveDescription() const {
+  if (!OverdriveAttack || !OverdriveAttack->AttackMaster) return "";
+  return WithDamage(OverdriveAttack->AttackMaster->AttackDescription, OverdriveAttack->AttackId,
+                    [this](const AttackModel& motion) {
+                      return GetLevelValue(std::max(1, OverdriveAttackLevel()), MaxSkillLevel, motion.MinDamage,
+                                           motion.MaxDamage, float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
+                    });
 }

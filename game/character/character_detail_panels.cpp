@@ -46,11 +46,10 @@ std::optional<Skill> ActiveSkillOf(const UserCharacterModel& card) {
 
 std::optional<Skill> OverdriveOf(const UserCharacterModel& card) {
   if (!card.OverdriveAttack) return std::nullopt;
-  const AttackModel* attack = card.OverdriveAttack->AttackMaster;
   return Skill{.Kind = "必殺技",
                .Tone = OverdriveTone,
                .Name = card.OverdriveAttack->Name(),
-               .Description = attack ? attack->AttackDescription : "",
+               .Description = card.OverdriveDescription(),
                .Level = card.OverdriveAttack->Level,
                .Effect = EffectOf(*card.OverdriveAttack)};
 }

@@ -81,6 +81,7 @@ struct UserCharacterModel {
   std::vector<const UserAbilityModel*> ActiveAbilities() const;  // the third one only works for supporters
   const AbilityModel& FindYourAbilityMasterFrom(int abilityId) const;
   std::string TransformSpecialAttackDescription() const;  // with the damage of the motion that it names
+  std::string OverdriveDescription() const;
 
   // ---- limit break (card_limit_break.cpp): sheets of nine enemies
   FoundRows<LimitBreakModel> LimitBreakSheetRows(int sheet) const;

@@ -10,7 +10,8 @@ std::vector<const QuestEpModel*> MainStoryEpisodes() {
     if (series && series->QuestCategory == QuestEnums::Category::MainStory) episodes.push_back(&episode);
   }
   std::ranges::stable_sort(episodes, {}, [](const QuestEpModel* episode) {
-    return std::pair(QuestStoryMap.OrFirst(episode->QuestStoryId).StoryNum, episode->EpNum);
+    const QuestStoryModel& story = QuestStoryMap.OrFirst(episode->QuestStoryId);
+    return std::tuple(story.QuestSeriesId, story.StoryNum, episode->EpNum);
   });
   return episodes;
 }

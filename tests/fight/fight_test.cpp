@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xe346b6fb2c8afd65, 0x66e4c00c1ba031dc, 0xd0a602b36cf815c9, 0xc1244095131c2c04,
-                                       0x75f33212993cbb89};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xf9029c08d1a451df, 0xa6d7441900a2643b, 0xb1924e9d57a2654, 0xe0a4a90bda699a1d,
+                                       0x6d13caaaa1a0a568};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -72,12 +72,27 @@ TEST(Fight, IsFair) {
     lasting += battle.Seconds >= 20 && battle.Seconds <= 90;
     if (battle.Winner >= 0) ++won[sides[battle.Winner]];
   }
-  EXPECT_NEAR(float(left) / float(count), 0.5f, 0.1f);
+  EXPECT_NEAR(float(left) / float(count), 0.5f, 0.05f);
   EXPECT_GT(float(lasting) / float(count), 0.95f);
   for (unsigned tool = 0; tool < tools; ++tool)
-    EXPECT_NEAR(float(won[tool]) / float(2 * tools * seeds), 0.5f, 0.1f) << Examples()[tool].Tool;
+    EXPECT_NEAR(float(won[tool]) / float(2 * tools * seeds), 0.5f, 0.05f) << Examples()[tool].Tool;
   for (int level : {2, 3, 4, 5})
     EXPECT_GT(std::ranges::count(duels({level, level - 1}, 1000), 0, &Played::Winner), 750) << "level " << level;
+}
+
+// A dash and then taps, from where a fight begins.
+TEST(Fight, TheFirstComboOfEveryToolFells) {
+  for (const ExampleFighter& fighter : Examples()) {
+    auto start = std::make_shared<BattleStart>();
+    start->Teams = {{{fighter.Data}, {Examples().front().Data}}};
+    Battle battle(start);
+    bool fell = false;
+    for (int step = 0; step < 120 && !fell; step += battle.State == BattleState::Play) {
+      Step(battle, {.Commands = {step == 0 ? CmdType::FlickRight : step % 3 == 0 ? CmdType::TapRight : CmdType::None}});
+      fell |= std::ranges::count(battle.Events, Event::Down, &Event::What) > 0;
+    }
+    EXPECT_TRUE(fell) << fighter.Tool;
+  }
 }
 
 // Whatever fingers do, a fighter stays within its bounds, and comes to rest when they are lifted.
@@ -108,8 +123,8 @@ TEST(FightSafety, RandomFingers) {
         ASSERT_TRUE(quiet < 180 || hp == 0 || rests) << "seed " << seed << ", step " << step << ", side " << side
                                                      << ": " << int(fighter.Action) << " " << int(fighter.Motion);
       }
-      const bool apart =
-          battle.Fighters[0].X >= -10 && battle.Fighters[0].X <= battle.Fighters[1].X && battle.Fighters[1].X <= 10;
+      const float left = battle.Fighters[0].X, right = battle.Fighters[1].X;
+      const bool apart = left >= -10 && right - left > 1.19f && right <= 10;
       ASSERT_TRUE(apart || battle.State == BattleState::WaveMove) << "seed " << seed << ", step " << step;
     }
   }

@@ -79,9 +79,10 @@ std::string MissionText(const QuestMissionMainModel& mission) {
       return "仲間を編成しないでクリア";
     case HPGEqual:
       return Format("HP{0}%以上でクリア", counter / 10);
-    default:
-      return "";
+    case KillByOverdrive:
+      return "必殺技で決着をつける";
   }
+  return "";
 }
 
 std::vector<int> ClearedMissionIds(int episodeId, const Battle& battle) {

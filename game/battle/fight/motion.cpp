@@ -10,18 +10,28 @@ struct Basic {
 };  // length 0: plays until something else is entered
 constexpr Basic Basics[] = {{0, Motion::Wait},  {0, Motion::Step},   {10, Motion::Wait}, {0, Motion::Guard},
                             {6, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {11, Motion::Wait},
-                            {0, Motion::Fall},  {24, Motion::GetUp}, {15, Motion::Wait}};
+                            {0, Motion::Fall},  {3, Motion::GetUp},  {9, Motion::Wait}};
 constexpr int Blend = 2;
 
+constexpr int HeavyHurt = 16;  // a heavy reaction lasts longer: long enough for a skill to follow
+
 int Length(const Turn& turn) {
+  const DamageType reaction = turn.Me.Damage.Reaction;
+  const bool isHeavy = reaction == DamageType::LowerHeavy || reaction == DamageType::UpperHeavy;
+  if (turn.Me.Motion == Motion::Hurt && isHeavy) return HeavyHurt;
   return turn.Me.Motion == Motion::Attack ? turn.Data.Attacks[turn.Me.Attack].Length
                                           : Basics[int(turn.Me.Motion)].Length;
 }
 
 void Play(Turn& turn, Motion motion, int attack) {
   Fighter& me = turn.Me;
-  me.Old = me.Motion, me.OldAttack = me.Attack, me.OldTime = me.Time, me.Settling = Blend;
-  me.Motion = motion, me.Attack = std::int8_t(attack), me.Time = 0, me.NextCue = 0;
+  me.Old = me.Motion;
+  me.OldAttack = me.Attack;
+  me.OldTime = me.Time;
+  me.Settling = Blend;
+  me.Motion = motion;
+  me.Attack = std::int8_t(attack);
+  me.Time = me.NextCue = 0;
   me.ComboWish = false;
   turn.Tell(Event::MotionStarts, int(motion));
 }
@@ -69,7 +79,7 @@ void PassCues(Turn& turn) {
     else if (cue.What == MoveCue::Shot)
       me.ShotWish = true;  // it leaves from where the fighter stands at the end of its turn
     else if (cue.What == MoveCue::Push && cue.Who == 0)
-      Push(turn, cue.Value, cue.Steps);
+      Lunge(turn, cue.Value, cue.Steps);
     else if (cue.What == MoveCue::Push) {
       Turn other = turn.Other();
       Push(other, cue.Value, cue.Steps);
@@ -92,7 +102,8 @@ bool EnterAttack(Turn& turn, AttackType type, int motion) {
   const int index = FindAttack(turn.Data, type, motion);
   if (index < 0) return false;
   Play(turn, Motion::Attack, index);
-  turn.Me.CurrentAttack = std::int8_t(index), turn.Me.HitIndex = 0;
+  turn.Me.CurrentAttack = std::int8_t(index);
+  turn.Me.HitIndex = 0;
   turn.Tell(Event::AttackStarts, index);
   return true;
 }
