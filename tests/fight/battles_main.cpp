@@ -4,16 +4,23 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <numeric>
 #include <string>
 
 #include "engine/base/files.h"
-#include "tests/fight/play.h"
+#include "game/battle/build/battle_builder.h"
+#include "game/master/master_data.h"
+#include "tests/fight/stories.h"
 
 namespace {
 
 constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
          All tools against all, COUNT battles each, the sides played at LEVEL 1 to 5.
          MODE is duel, quest, challenge, league or online.
+       battles stories [COUNT [LEVEL]]
+         Every episode COUNT times with cards of its level, played at LEVEL.
+       battles stories tell EPISODE SEED
+         One of these fights, blow by blow.
        battles record FILE MODE LEFT RIGHT SEED
          Writes down one battle; LEFT and RIGHT are tools.
        battles again FILE
@@ -68,15 +75,21 @@ struct Total {
   std::string Name;
   int Won = 0, Drawn = 0;
   std::vector<float> Seconds = {};
+  float Idle = 0;
   void Add(const Played& battle, bool won) {
-    Won += won, Drawn += battle.Winner < 0, Seconds.push_back(battle.Seconds);
+    Won += won;
+    Drawn += battle.Winner < 0;
+    Seconds.push_back(battle.Seconds);
+    Idle += battle.Idle;
   }
   void Print() {
     std::ranges::sort(Seconds);
     const std::size_t count = Seconds.size();
-    std::printf("%-8s wins %5.1f %%, draws %4.1f %%; %3.0f s, of 100 battles 90 take %.0f to %.0f s\n", Name.c_str(),
-                100.0 * Won / double(count), 100.0 * Drawn / double(count), Seconds[count / 2], Seconds[count / 20],
-                Seconds[count - 1 - count / 20]);
+    const float all = std::reduce(Seconds.begin(), Seconds.end());
+    std::printf(
+        "%-11s wins %5.1f %%, draws %4.1f %%; %3.0f s, of 100 battles 90 take %.0f to %.0f s; %2.0f %% pauses\n",
+        Name.c_str(), 100.0 * Won / double(count), 100.0 * Drawn / double(count), Seconds[count / 2],
+        Seconds[count / 20], Seconds[count - 1 - count / 20], 100 * Idle / all);
   }
 };
 
@@ -109,6 +122,67 @@ void PlayMany(const Fighters& fighters, Words words) {
   for (Total& total : totals) total.Print();
 }
 
+// What both do, blow by blow.
+void Tell(std::shared_ptr<const BattleStart> start, unsigned seed) {
+  constexpr const char* Motions[] = {"stands", "dashes", "steps back", "guards", "",        "charges",
+                                     "",       "",       "falls",      "",       "gets up", ""};
+  constexpr const char* Attacks[] = {"swing", "dash", "charge", "skill", "overdrive", "burst swing", "", ""};
+  Battle battle(start);
+  for (const Input& input : Play(start, seed, true).Inputs) {
+    Step(battle, input);
+    for (const Event& event : battle.Events) {
+      const bool isBlow = event.What >= Event::Struck && event.What <= Event::GuardBroken;
+      const std::size_t side = std::size_t(isBlow ? 1 - event.Side : event.Side);
+      const auto& attacks = start->Teams[side][std::size_t(battle.Fighters[side].Member)].Attacks;
+      std::string text = event.What == Event::MotionStarts ? Motions[event.Id] : "";
+      if (isBlow || event.What == Event::AttackStarts) {
+        const AttackData& attack = attacks[std::size_t(event.Id)];
+        text = Attacks[int(attack.Type)] + std::to_string(attack.Motion);
+      }
+      if (isBlow)
+        text = "-" + std::to_string(event.Value) + (event.What == Event::Guarded ? " guarded" : " by a ") + text;
+      if (event.What == Event::Boosted) text = "bursts";
+      if (event.What == Event::CutIn) text = "cuts in";
+      if (text.empty()) continue;
+      std::printf("%6.2f %5.1f  %*s%s\n", float(battle.Step) / 30, battle.Fighters[1].X - battle.Fighters[0].X,
+                  event.Side * 30, "", text.c_str());
+    }
+  }
+}
+
+void LoadTables() {
+  MasterSet set;
+  for (const MasterTable& table : MasterTables()) {
+    const auto text = ReadFile(ContentFolder() / "tables" / (std::string(table.Name) + ".json"));
+    if (text) set[table.Name].MessagePack = table.FromText(*text).value();
+  }
+  App::Get<MasterData>().DiffUpdate(std::move(set), {});
+}
+
+// Every episode with cards of its level, or one fight of one of them.
+void PlayStories(const Words& words) {
+  App game({.ByHand = true});
+  App::Scope scope(game);
+  LoadTables();
+  if (words.size() == 4 && words[1] == "tell") {
+    const QuestEpModel& episode = QuestEpisodeMap.OrFirst(std::stoi(words[2]));
+    return Tell(BuildQuestBattle(episode.QuestEpId, CardsFor(LevelOf(episode))).Start, unsigned(std::stoul(words[3])));
+  }
+  const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 100;
+  const int hand = words.size() > 2 ? std::stoi(words[2]) : 5;
+  Total all{"all"};
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    const int level = LevelOf(episode);
+    Total total{std::to_string(episode.QuestEpId) + " Lv" + std::to_string(level)};
+    for (const Played& battle : PlayEpisode(episode, CardsFor(level), hand, count)) {
+      total.Add(battle, battle.Winner == 0);
+      all.Add(battle, battle.Winner == 0);
+    }
+    total.Print();
+  }
+  all.Print();
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -116,6 +190,7 @@ int main(int count, char** arguments) try {
   const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
   if (words.size() == 6 && words[0] == "record") return Record(fighters, words), 0;
   if (words.size() == 2 && words[0] == "again") return Again(fighters, words[1]), 0;
+  if (!words.empty() && words[0] == "stories") return PlayStories(words), 0;
   return PlayMany(fighters, words), 0;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n\n%s", error.what(), Help);

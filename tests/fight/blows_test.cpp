@@ -46,7 +46,7 @@ TEST(Blows, DamageFollowsItsRule) {
     EXPECT_EQ(ring.Lost() - (1000 - one.Hp), one.Lost) << one.Name;
     EXPECT_EQ(ring.Count(Event::Guarded), one.Guards && one.GuardRate < 1) << one.Name;
     EXPECT_EQ(ring.Count(Event::GuardBroken), one.Guards && one.GuardRate >= 1) << one.Name;
-    EXPECT_EQ(ring.Left().Hits, ring.Right().Action == ActionState::Damage ? one.Hits : 0) << one.Name;
+    EXPECT_EQ(ring.Left().Hits, one.Guards && one.GuardRate < 1 ? 0 : one.Hits) << one.Name;
   }
 }
 

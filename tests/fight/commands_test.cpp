@@ -173,7 +173,11 @@ TEST(Computer, DrawsWhatFits) {
     attack.AiWeight = std::int16_t(one.Weight), attack.AiDistance = one.Distance;
     attack.AiTriggers = std::int16_t(one.Triggers);
     Ring ring({attack}, [&](BattleStart& start) { start.Teams[0][0].Ai.Response = std::int16_t(one.Response); });
-    if (one.FoeLies) ring.Right().Motion = Motion::Ground, ring.Right().Action = ActionState::DamageOver;
+    if (one.FoeLies) {
+      ring.Right().Motion = Motion::Ground;
+      ring.Right().Action = ActionState::DamageOver;
+      ring.Right().Stop = 100;
+    }
     if (one.FullGauge || one.Bursting) ring.Left().Burst = 1000, ring.Left().Bursting = one.Bursting;
     EXPECT_EQ(Played(ring, 20, 1), one.Command) << one.Name;
   }

@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xb1db67ddfc38fadf, 0x5df806cca4b848c3, 0xd58f70c802e53b15, 0xf3ec1fb55234c6d,
-                                       0x3c4e24b9bde68a44};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xf9029c08d1a451df, 0x803192a5da26f7e2, 0x8dce3a7aa011d6da, 0x45607ba12e5809e9,
+                                       0xd8dbeccaed3f09e6};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -72,12 +72,27 @@ TEST(Fight, IsFair) {
     lasting += battle.Seconds >= 20 && battle.Seconds <= 90;
     if (battle.Winner >= 0) ++won[sides[battle.Winner]];
   }
-  EXPECT_NEAR(float(left) / float(count), 0.5f, 0.1f);
+  EXPECT_NEAR(float(left) / float(count), 0.5f, 0.05f);
   EXPECT_GT(float(lasting) / float(count), 0.95f);
   for (unsigned tool = 0; tool < tools; ++tool)
-    EXPECT_NEAR(float(won[tool]) / float(2 * tools * seeds), 0.5f, 0.1f) << Examples()[tool].Tool;
+    EXPECT_NEAR(float(won[tool]) / float(2 * tools * seeds), 0.5f, 0.05f) << Examples()[tool].Tool;
   for (int level : {2, 3, 4, 5})
     EXPECT_GT(std::ranges::count(duels({level, level - 1}, 1000), 0, &Played::Winner), 750) << "level " << level;
+}
+
+// A dash and then taps, from where a fight begins.
+TEST(Fight, TheFirstComboOfEveryToolFells) {
+  for (const ExampleFighter& fighter : Examples()) {
+    auto start = std::make_shared<BattleStart>();
+    start->Teams = {{{fighter.Data}, {Examples().front().Data}}};
+    Battle battle(start);
+    bool fell = false;
+    for (int step = 0; step < 120 && !fell; step += battle.State == BattleState::Play) {
+      Step(battle, {.Commands = {step == 0 ? CmdType::FlickRight : step % 3 == 0 ? CmdType::TapRight : CmdType::None}});
+      fell |= std::ranges::count(battle.Events, Event::Down, &Event::What) > 0;
+    }
+    EXPECT_TRUE(fell) << fighter.Tool;
+  }
 }
 
 // Whatever fingers do, a fighter stays within its bounds, and comes to rest when they are lifted.

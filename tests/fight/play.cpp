@@ -6,20 +6,26 @@
 #include <stdexcept>
 #include <thread>
 
-namespace {
+#include "engine/base/files.h"
+#include "game/master/battle_rows.h"
 
-// Rows as in m_ai_level: the higher, the quicker and the surer.
-AILevel LevelOf(int level) {
-  const std::int16_t delay = std::int16_t(12 - 2 * level);
-  return {.Before = delay,
-          .After = delay,
-          .Response = std::int16_t(150 + 140 * level),
-          .Combo = std::int16_t(200 + 140 * level)};
-}
+namespace {
 
 constexpr std::string_view Commands = ".t><gcrso";  // by CmdType
 
 }  // namespace
+
+// As the game's table has it for a fighter that is neither quick nor slow.
+AILevel HandOf(int level) {
+  if (level < 1) return {.Response = 0};
+  static const auto rows =
+      FromJson<std::vector<AILevelModel>>(ReadFile(ContentFolder() / "tables" / "m_ai_level.json").value()).value();
+  const AILevelModel& row = *std::ranges::find(rows, level, &AILevelModel::AILevelId);
+  return {.Before = std::int16_t(row.DelayNormalBefore),
+          .After = std::int16_t(row.DelayNormalAfter),
+          .Response = std::int16_t(row.ReactionRate),
+          .Combo = std::int16_t(row.ComboRate)};
+}
 
 const Mode* ModeNamed(const std::string& name) {
   const auto* found = std::ranges::find(Modes, name, &Mode::Name);
@@ -32,7 +38,7 @@ std::shared_ptr<BattleStart> StartOf(const Fighters& fighters, const Mode& mode,
   for (std::size_t side : {0, 1}) {
     for (const int member : teams.Members[side]) {
       start->Teams[side].push_back(fighters[std::size_t(member) % fighters.size()].Data);
-      start->Teams[side].back().Ai = LevelOf(teams.Levels[side]);
+      start->Teams[side].back().Ai = HandOf(teams.Levels[side]);
     }
   }
   return start;
@@ -43,11 +49,23 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
   Battle battle(std::move(start));
   AIController left(0, seed * 2 + 1), right(1, seed * 2 + 1000001);
   Played played;
+  int gap = 0;  // steps of fighting since the last blow
+  const auto endGap = [&] {
+    if (gap > 45) played.Idle += float(gap) / 30;
+    gap = 0;
+  };
   while (battle.State != BattleState::End && battle.Step < TooLong) {
     const Input input{.Commands = {left.Next(battle), right.Next(battle)}};
     if (records) played.Inputs.push_back(input);
     Step(battle, input);
-    played.Seconds += battle.State == BattleState::Play ? 1.0f / 30 : 0;
+    const bool meets = std::ranges::any_of(battle.Events, [](const Event& event) {
+      return event.What >= Event::Struck && event.What <= Event::GuardBroken;
+    });
+    if (battle.State == BattleState::Play) {
+      played.Seconds += 1.0f / 30;
+      gap += battle.Invoker < 0;
+    }
+    if (meets || battle.State != BattleState::Play) endGap();
   }
   played.Ended = battle.State == BattleState::End;
   played.Digest = Digest(battle);

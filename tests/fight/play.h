@@ -32,9 +32,12 @@ struct Teams {
 };
 std::shared_ptr<BattleStart> StartOf(const Fighters& fighters, const Mode& mode, const Teams& teams);
 
+AILevel HandOf(int level);  // how the computer plays at a level; below 1 not at all
+
 struct Played {
   int Winner = -1;
   float Seconds = 0;  // of fighting
+  float Idle = 0;     // of them in gaps of more than 1.5 s without a blow
   std::uint64_t Digest = 0;
   bool Ended = false;
   std::vector<Input> Inputs = {};

@@ -17,7 +17,9 @@
 namespace {
 
 constexpr int StepsASecond = 30;
-constexpr int AutoLevel = 5;  // how well a computer plays the player's own cards
+constexpr int AutoLevel = 5;                    // how well a computer plays the player's own cards
+constexpr int MostHits = 32, MostAttacks = 60;  // of an attack, and of a fighter
+constexpr int Most = 100'000'000;               // of any number that a table names
 constexpr int FirstGutsRange = 1, FirstGutsValue = 5, BurstMaxKey = 9;
 
 int Config(int key) {
@@ -34,8 +36,13 @@ ExampleFighter BodyFor(const std::string& sound) {
   return found == bodies.end() ? bodies.front() : *found;
 }
 
+// Tables come from outside: whatever they say, a fight keeps to numbers that it can count with.
+int Within(int value, int least, int most) { return std::clamp(value, least, most); }
+std::int16_t Steps(int value) { return std::int16_t(Within(value, 0, 1000 * StepsASecond)); }
+
 // As many hits as the row says, over the time in which the body strikes.
 void SpreadHits(AttackData& attack, int count) {
+  count = std::min(count, MostHits);
   if (attack.Hits == count || count < 1) return;
   attack.Hits = std::int8_t(count);
   const auto isHit = [](const MoveCue& cue) { return cue.What == MoveCue::Hit; };
@@ -70,7 +77,8 @@ AddedSkill AddedBy(int addSkillId, int level, int growFactor) {
                        1;
   return {.OnFoe = row->AddSkillType == IngameEnums::AddSkill::Debuff,
           .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
-          .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0};
+          .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0,
+          .Gauge = Changes(row->ParameterGroupId, CharacterEnums::Parameter::BoostScale) ? change : 0};
 }
 
 std::int16_t AiTriggersOf(const AttackModel& row) {
@@ -85,13 +93,13 @@ std::int16_t AiTriggersOf(const AttackModel& row) {
 void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParameters::Attack& source,
                const CharacterParameters& who) {
   const int damage = GetLevelValue(std::max(1, source.Level), 10, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
-  attack.Damage = source.Buff.Rate * float(damage) + float(source.Buff.Control);
-  attack.Burst = float(row.BoostScaleBase) * 0.5f * PerThousandToRate(who.BoostScale);
+  attack.Damage = std::clamp(source.Buff.Rate * float(damage) + float(source.Buff.Control), 0.0f, float(Most));
+  attack.Burst = float(Within(row.BoostScaleBase, 0, Most)) * 0.5f * PerThousandToRate(who.BoostScale);
   attack.GuardRate = PerThousandToRate(row.GuardDamageFactor);
   attack.Added = AddedBy(row.AddSkillId, source.Level, who.GrowFactor);
   attack.AiTriggers = AiTriggersOf(row);
-  attack.AiWeight = std::int16_t(row.ActionWeightNormal);
-  attack.AiWeightOnBoost = std::int16_t(row.ActionWeightBoost);
+  attack.AiWeight = std::int16_t(Within(row.ActionWeightNormal, 0, 10000));
+  attack.AiWeightOnBoost = std::int16_t(Within(row.ActionWeightBoost, 0, 10000));
   attack.AiDistance = float(row.ActionDistance) / 100 + 5;
   SpreadHits(attack, row.HitCount);
 }
@@ -102,6 +110,7 @@ void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, Fig
   for (const CharacterParameters::Attack& source : who.Attacks) {
     if (source.Id <= 0) continue;
     for (const AttackModel& row : AttackMap.Find(source.Id)) {
+      if (int(data.Attacks.size()) == MostAttacks) return;
       const AttackType type = row.IsKaltor ? AttackType::NormalAttackBurst : source.Type;
       const bool isMove = type != AttackType::BackStep && type != AttackType::Guard;
       const auto found = std::ranges::find_if(body.Data.Attacks, [&](const AttackData& attack) {
@@ -152,12 +161,12 @@ AILevel LevelOf(const CharacterParameters& who) {
   const AILevelModel& row = AILevelMap.OrFirst(who.AILevelId);
   using enum IngameEnums::AIDelayType;
   const auto delay = [&](int fast, int normal, int slow) {
-    return std::int16_t(who.Delay == Fast ? fast : who.Delay == Slow ? slow : normal);
+    return Steps(who.Delay == Fast ? fast : who.Delay == Slow ? slow : normal);
   };
   return {.Before = delay(row.DelayFastBefore, row.DelayNormalBefore, row.DelaySlowBefore),
           .After = delay(row.DelayFastAfter, row.DelayNormalAfter, row.DelaySlowAfter),
-          .Response = std::int16_t(row.ReactionRate),
-          .Combo = std::int16_t(row.ComboRate)};
+          .Response = std::int16_t(Within(row.ReactionRate, 0, 1000)),
+          .Combo = std::int16_t(Within(row.ComboRate, 0, 1000))};
 }
 
 // A group that a criterion names; 0 or less names none.
@@ -186,16 +195,19 @@ std::uint32_t Members(const BattleLooks& looks, int groupId) {
 }  // namespace
 
 void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
+  if (battle.Start->Teams[std::size_t(side)].size() == Battle::TeamMax) return;
   const auto& normal = AttackMap.Find(who.Attacks[0].Id);
   const ExampleFighter body = BodyFor(normal.empty() ? "" : normal[0].SeAttack);
   FighterData data = body.Data;
   FighterLook look{.Who = who, .Tool = body.Tool};
-  data.MaxHp = std::max(1, who.Hp), data.Attack = who.Atk, data.Defense = who.Def;
+  data.MaxHp = Within(who.Hp, 1, Most);
+  data.Attack = Within(who.Atk, 0, Most);
+  data.Defense = Within(who.Def, 0, Most);
   data.GutsScale = PerThousandToRate(who.GutsReceiveDamage);
-  data.BurstMax = float(std::max(1, Config(BurstMaxKey)));
-  data.BurstStart = who.GaugeInitial;
+  data.BurstMax = float(Within(Config(BurstMaxKey), 1, Most));
+  data.BurstStart = std::clamp(who.GaugeInitial, 0.0f, 1.0f);
   data.BurstDrain = data.BurstMax / float(std::max(1, who.BoostSeconds)) / StepsASecond;
-  data.Recast = std::int16_t(std::clamp(who.RecastSeconds, 0, 1000) * StepsASecond);
+  data.Recast = Steps(Within(who.RecastSeconds, 0, 1000) * StepsASecond);
   data.Ai = LevelOf(who);
   TakeAttacks(who, body, data, look);
   TakeAbilities(who, data, look);
@@ -223,17 +235,20 @@ void AimAbilities(BuiltBattle& battle) {
   }
 }
 
-BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards) {
+BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards,
+                             const std::vector<const UserItemModel*>& items) {
   BuiltBattle battle;
   BattleStart& start = *battle.Start;
   const QuestEpModel& episode = QuestEpisodeMap.OrFirst(episodeId);
-  start.Rules.Limit = episode.BattleTime * StepsASecond;
+  start.Rules.Limit = episode.BattleTime > 0 ? std::min(episode.BattleTime, 3600) * StepsASecond : -1;
   for (int i = 0; i < 4; ++i) {
     start.GutsRanges[std::size_t(i)] = PerThousandToRate(Config(FirstGutsRange + i));
     start.GutsValues[std::size_t(i)] = PerThousandToRate(Config(FirstGutsValue + i));
   }
-  for (const auto& card : cards) {
-    CharacterParameters who = ParametersOf(*card);
+  Formation formation{.Items = items, .QuestEpisodeId = episodeId};
+  for (const auto& card : cards) formation.Characters.push_back(card.get());
+  for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
+    CharacterParameters who = ParametersOf(*context.Character, context.After);
     who.AILevelId = AutoLevel;
     AddFighter(battle, 0, who);
   }
@@ -246,6 +261,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
     CharacterParameters who = ParametersOf(*enemy);
     who.AILevelId = wave.AILevelId;
     AddFighter(battle, 1, who);
+    if (start.Boss.size() == Battle::TeamMax) break;
     start.Boss.push_back(wave.IsBoss == 1);
     battle.Looks.Backgrounds.push_back(wave.BattleBgAsset);
     battle.Looks.Music.push_back(wave.BattleBgmAsset);

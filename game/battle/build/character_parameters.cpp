@@ -4,9 +4,12 @@
 #include "game/master/battle_rows.h"
 
 CharacterParameters ParametersOf(const UserCharacterModel& card) {
+  return ParametersOf(card, card.UpdatedCharacterStatusContext.value_or(card.ComputeBaseCharacterStatus()));
+}
+
+CharacterParameters ParametersOf(const UserCharacterModel& card, const CharacterStatusContext& status) {
   const CharacterCardModel& row = *card.CharacterCardMaster;
   const CharacterSeriesAppearanceModel& look = *card.CharacterSeriesAppearanceMaster;
-  const CharacterStatusContext status = card.UpdatedCharacterStatusContext.value_or(card.ComputeBaseCharacterStatus());
   return {.CharacterId = card.CharacterMaster->CharacterId,
           .SeriesId = card.CharacterSeriesMaster->SeriesId,
           .AppearanceId = row.CharacterAppearanceId,

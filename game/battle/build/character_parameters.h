@@ -36,4 +36,5 @@ struct CharacterParameters {
 };
 
 CharacterParameters ParametersOf(const UserCharacterModel& card);
+CharacterParameters ParametersOf(const UserCharacterModel& card, const CharacterStatusContext& status);
 CharacterParameters ParametersOf(const EnemyModel& enemy);

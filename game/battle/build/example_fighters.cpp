@@ -85,6 +85,22 @@ Weight WeightOf(AttackType type, int motion) {
   }
 }
 
+// When a computer player may think of it; the bits are those of the AIController.
+std::int16_t TriggersOf(AttackType type) {
+  switch (type) {
+    case AttackType::Guard:
+      return 1 | 64;
+    case AttackType::BackStep:
+      return 1 | 4;
+    case AttackType::StepAttack:
+      return 2 | 16 | 32;
+    case AttackType::ChargeAttack:
+      return 8 | 16;
+    default:
+      return 2 | 4 | 8 | 16;
+  }
+}
+
 AttackData AttackOf(const MoveRow& row, const StyleRow& style) {
   AttackData attack;
   attack.Type = ValueOf(Types, row.Type);
@@ -98,7 +114,7 @@ AttackData AttackOf(const MoveRow& row, const StyleRow& style) {
   attack.Reaction = ValueOf(Reactions, row.Reaction);
   attack.LastReaction = ValueOf(Reactions, row.Last);
   attack.Weight = WeightOf(attack.Type, row.Motion);
-  attack.AiTriggers = 127;
+  attack.AiTriggers = TriggersOf(attack.Type);
   attack.AiWeight = std::int16_t(row.Weight);
   attack.AiWeightOnBoost = std::int16_t(row.WeightBoosted.value_or(row.Weight));
   attack.AiDistance = row.Distance;
@@ -110,11 +126,11 @@ AttackData AttackOf(const MoveRow& row, const StyleRow& style) {
 
 // One shot goes through its target and hits three times. Several spread out and find their way.
 std::vector<ShotData> VolleyOf(int shots) {
-  if (shots == 1) return {{.Speeds = {12}, .Every = 4, .Hits = 3}};
+  if (shots == 1) return {{.Speeds = {15}, .Every = 4, .Hits = 3}};
   std::vector<ShotData> volley;
   for (int i = 0; i < shots; ++i) {
     const float up = float(2 * i - shots + 1) / float(shots);
-    volley.push_back({.Speeds = {9, 10, 11, 12}, .Turns = {20}, .Cos = std::sqrt(1 - up * up), .Sin = up});
+    volley.push_back({.Speeds = {14, 16, 18}, .Turns = {40}, .Cos = std::sqrt(1 - up * up), .Sin = up});
   }
   return volley;
 }

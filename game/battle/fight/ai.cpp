@@ -21,6 +21,7 @@ struct AIController::Sight {
         Foe(battle.Fighters[std::size_t(1 - side)]),
         Data(battle.Start->Teams[std::size_t(side)][std::size_t(Me.Member)]) {}
   bool Rests() const { return Me.Motion == Motion::Wait; }
+  bool HasOverdrive() const { return Me.Bursting && FindAttack(Data, AttackType::BurstAttack, 1) >= 0; }
   int LongestChain() const {
     const AttackType type = Me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
     int longest = 0;
@@ -43,6 +44,10 @@ CmdType AIController::Next(const Battle& battle) {
   }
   if (sight.Data.Ai.Response <= 0) return _command;
   for (const Event& event : battle.Events) {
+    if (event.What == Event::Fight) {
+      Change(AIState::Wait, sight);
+      Prepare(Start, sight);
+    }
     if (event.What != Event::Strikes || event.Side != _side) continue;
     _struck = event.Id;
     _hit = event.Value == sight.Data.Attacks[std::size_t(event.Id)].Hits;
@@ -119,6 +124,7 @@ void AIController::Think(const Sight& sight) {
 }
 
 void AIController::Watch(const Sight& sight) {
+  if (ShowsDown(sight.Foe)) Prepare(AfterAction, sight);
   if (_trigger != None) return _waited++ < _delay ? void() : Draw(_trigger, sight);
   if (ShownAttack(sight.Foe) >= 0) return Prepare(BeforeAction, sight);
   if (sight.Foe.Settling > 0 && sight.Foe.Motion == Motion::Wait) return Prepare(AfterAction, sight);
@@ -129,23 +135,27 @@ void AIController::Watch(const Sight& sight) {
 
 // Chooses among the fighter's first motions by their weights, or lets the chance pass.
 void AIController::Draw(Trigger trigger, const Sight& sight) {
-  const bool responds = Random(1000) < sight.Data.Ai.Response;
   const float distance = std::fabs(sight.Me.X - sight.Foe.X);
   const auto weight = [&](const AttackData& attack) {
     const bool fits = attack.Motion <= 1 && (attack.AiTriggers & trigger) && attack.AiDistance >= distance &&
-                      !(ShowsDown(sight.Foe) && Attacks(CommandOf(attack.Type)));
+                      !(ShowsDown(sight.Foe) && Attacks(CommandOf(attack.Type))) &&
+                      !(attack.Type == AttackType::SkillAttack && sight.Me.Recast > 0);
     return !fits ? 0 : sight.Me.Bursting ? attack.AiWeightOnBoost : attack.AiWeight;
   };
   int total = 0;
   for (const AttackData& attack : sight.Data.Attacks) total += weight(attack);
+  const bool isFull = !sight.Me.Bursting && sight.Me.Burst >= sight.Data.BurstMax;
+  if (total == 0 && !isFull && ShowsDown(sight.Foe)) return;  // until there is somebody to strike
+  const bool responds = Random(1000) < sight.Data.Ai.Response;
   _trigger = None;
   _waited = 0;
-  if (!responds || total == 0) return;
+  if (!responds) return;
+  if (isFull) return Change(AIState::Overdrive, sight);
+  if (total == 0) return;
   int pick = Random(total);
   const AttackData* chosen = sight.Data.Attacks.data();
   while ((pick -= weight(*chosen)) >= 0) ++chosen;
   _last = CommandOf(chosen->Type);
-  if (!sight.Me.Bursting && sight.Me.Burst >= sight.Data.BurstMax) _last = CmdType::Overdrive;
   Change(_last == CmdType::Overdrive   ? AIState::Overdrive
          : _last == CmdType::PressLeft ? AIState::Guard
          : _last == CmdType::FlickLeft ? AIState::BackStep
@@ -154,6 +164,7 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
 }
 
 void AIController::GoOnAttacking(const Sight& sight) {
+  if (sight.Foe.Action == ActionState::DamageOver) return Change(AIState::Wait, sight);  // it is falling
   const int shown = ShownAttack(sight.Me);
   if (_hit) {
     if (!_canCombo) return Change(AIState::Wait, sight);
@@ -167,11 +178,12 @@ void AIController::GoOnAttacking(const Sight& sight) {
       _hit = false;
     }
   }
-  if (ShowsDown(sight.Foe) || sight.Rests()) Change(AIState::Wait, sight);
+  if (sight.Rests()) Change(AIState::Wait, sight);
 }
 
 CmdType AIController::NextOfCombo(const Sight& sight) const {
-  const bool skill = sight.Me.Recast == 0, bursting = sight.Me.Bursting;
+  const bool skill = sight.Me.Recast == 0 && FindAttack(sight.Data, AttackType::SkillAttack, 1) >= 0,
+             bursting = sight.HasOverdrive();
   if (_last == CmdType::FlickRight) return CmdType::TapRight;
   if (_last != CmdType::TapRight) return bursting ? CmdType::Overdrive : CmdType::TapRight;
   const int longest = sight.LongestChain();
@@ -183,7 +195,9 @@ CmdType AIController::NextOfCombo(const Sight& sight) const {
   if (!chains || now.Motion == longest) return CmdType::TapRight;
   for (const AttackData& next : sight.Data.Attacks)  // a blow that fells would end the combo
     if (next.Motion == now.Motion + 1 && (bursting || next.Type == now.Type))
-      return next.Reaction == DamageType::HitOver ? finish : CmdType::TapRight;
+      return next.Reaction == DamageType::HitOver || (next.Hits > 1 && next.LastReaction == DamageType::HitOver)
+                 ? finish
+                 : CmdType::TapRight;
   return CmdType::TapRight;
 }
 

@@ -40,7 +40,8 @@ bool Flies(Turn& turn, Shot& shot, const ShotData& data) {
   const bool meets = turn.Foe.Seen.Touchable && std::fabs(shot.Y) <= Height + data.Reach &&
                      Crosses(turn, shot.X - data.Reach, shot.X + data.Reach);
   const int attack = FindAttack(turn.Data, shot.Burst ? AttackType::BurstAttack : AttackType::SkillAttack, 1);
-  if (armed && meets && attack >= 0 && Queue(turn, attack, shot.Hits + 1)) {
+  if (armed && meets && attack >= 0 && Queue(turn, attack, turn.Me.ShotHits + 1)) {
+    ++turn.Me.ShotHits;
     shot.Age = 0;
     if (++shot.Hits == data.Hits) return false;
   }
@@ -119,6 +120,7 @@ void MovePush(Turn& turn) {
 void Shoot(Turn& turn) {
   const bool burst = turn.Battle.Invoker == turn.Side;
   const std::vector<ShotData>& volley = Volley(turn, burst);
+  turn.Me.ShotHits = 0;
   for (std::size_t kind = 0; kind < volley.size(); ++kind) {
     const auto free = std::find_if(turn.Battle.Shots.begin(), turn.Battle.Shots.end(),
                                    [](const Shot& shot) { return shot.Side < 0; });

@@ -11,7 +11,8 @@ struct Stops {
 };
 constexpr Stops StopsOf[] = {{0, 0}, {2, 5}, {3, 7}, {6, 10}, {0, 0}};  // by Weight
 constexpr Stops GuardStops = {2, 3}, BrokenGuardStops = {6, 10};
-constexpr int LongCombo = 5;  // from this hit on the struck one stands still longer
+constexpr int LongCombo = 5;      // from this hit on the struck one stands still longer
+constexpr int EndlessCombo = 10;  // this attack fells whatever it is, so that everybody gets a turn
 
 Stops StopsAt(Weight weight, bool guarded, bool broken, int hits) {
   if (weight == Weight::None || weight == Weight::Overdrive) return StopsOf[int(weight)];
@@ -50,10 +51,13 @@ bool Apply(Turn& attacker, const AttackData& attack, const Hit& hit) {
   body.ComboWish = false;
   const bool guarded = body.Action == ActionState::Guard, breaks = attack.GuardRate >= 1;
   const bool last = hit.Index == attack.Hits && attack.Hits > 1 && attack.LastReaction != DamageType::None;
+  const bool fells = attacker.Me.Combo >= EndlessCombo && attack.Type != AttackType::BurstAttack;
   const Stops stops = StopsAt(WeightOf(attack, hit.Index), guarded, breaks, attacker.Me.Hits);
   if (attacker.Me.Stop == 0) attacker.Me.Stop = stops.Attacker;
   body.Damage = {.By = attack.Type,
-                 .Reaction = last ? attack.LastReaction : attack.Reaction,
+                 .Reaction = fells  ? DamageType::HitOver
+                             : last ? attack.LastReaction
+                                    : attack.Reaction,
                  .Stop = stops.Struck,
                  .Knockback = attack.Knockback,
                  .Flight = attack.Flight,
@@ -83,6 +87,7 @@ bool Apply(Turn& attacker, const AttackData& attack, const Hit& hit) {
     Fighter& receiver = attack.Added.OnFoe ? body : attacker.Me;
     receiver.AttackBoost += attack.Added.Attack;
     receiver.DefenseBoost += attack.Added.Defense;
+    receiver.GaugeBoost += attack.Added.Gauge;
   }
   tell(Event::Struck);
   Change(me, ActionState::Damage, true);
@@ -129,5 +134,6 @@ void AddBurst(Turn& turn, float amount) {
   if (turn.Me.Bursting) return;
   const float rate = float(turn.Hp) / float(turn.Data.MaxHp);
   const float factor = rate > 0.5f ? 1 : rate > 0.3f ? 1.05f : rate > 0.15f ? 1.1f : 1.25f;
-  turn.Me.Burst = std::clamp(turn.Me.Burst + amount * factor, 0.f, turn.Data.BurstMax);
+  const float gain = amount * factor * std::max(0.0f, 1 + turn.Me.GaugeBoost);
+  turn.Me.Burst = std::clamp(turn.Me.Burst + gain, 0.0f, turn.Data.BurstMax);
 }

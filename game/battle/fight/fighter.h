@@ -71,7 +71,7 @@ struct MoveCue {
 // What a blow that lands does besides: it changes the multipliers of one of the two until that fighter leaves.
 struct AddedSkill {
   bool OnFoe = false;
-  float Attack = 0, Defense = 0;
+  float Attack = 0, Defense = 0, Gauge = 0;  // Gauge: of what the burst gauge gains
 };
 
 // One motion of one attack.
@@ -121,8 +121,8 @@ struct FighterData {
   std::vector<float> StepSpeeds{0.4f};  // units in each step of a dash; the last goes on
   float StepMax = 8;
   std::vector<float> BackEase{0.5f, 0.8f, 1};  // share of the way after each step of a back step
-  float BackDistance = 3, Flight = 3, FlightHeight = 1.2f;
-  std::int16_t FlightSteps = 15;
+  float BackDistance = 3, Flight = 2.2f, FlightHeight = 1.2f;
+  std::int16_t FlightSteps = 9;
   AILevel Ai;
   std::vector<AttackData> Attacks;
   std::vector<AbilityData> Abilities;          // up to two
@@ -152,6 +152,7 @@ struct Fighter {
   std::int16_t Time = 0, OldTime = 0, NextCue = 0;
   bool ComboWish = false, ShotWish = false, Bursting = false, Touchable = true, Deadly = false;
   std::int8_t HitIndex = 0, CurrentAttack = -1;    // stays after the motion
+  std::int16_t ShotHits = 0;                       // of the last volley, all its shots together
   std::int16_t Counter = 0, Stop = 0, Recast = 0;  // steps in the action; hit stop left; skill recast left
   float X = 0, Burst = 0;
   ::Seen Seen;
@@ -160,7 +161,7 @@ struct Fighter {
   std::int16_t PushSteps = 0;
   DamageData Damage;
   std::int16_t Combo = 0, Hits = 0;
-  std::int8_t Counted = -1;                 // as an attacker
-  float AttackBoost = 0, DefenseBoost = 0;  // added skills, for good
-  std::uint64_t Received = 0;               // abilities in force, a bit each: (side * 16 + place) * 2 + n
+  std::int8_t Counted = -1;                                 // as an attacker
+  float AttackBoost = 0, DefenseBoost = 0, GaugeBoost = 0;  // added skills, for good
+  std::uint64_t Received = 0;  // abilities in force, a bit each: (side * 16 + place) * 2 + n
 };

@@ -10,10 +10,15 @@ struct Basic {
 };  // length 0: plays until something else is entered
 constexpr Basic Basics[] = {{0, Motion::Wait},  {0, Motion::Step},   {10, Motion::Wait}, {0, Motion::Guard},
                             {6, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {11, Motion::Wait},
-                            {0, Motion::Fall},  {24, Motion::GetUp}, {15, Motion::Wait}};
+                            {0, Motion::Fall},  {3, Motion::GetUp},  {9, Motion::Wait}};
 constexpr int Blend = 2;
 
+constexpr int HeavyHurt = 16;  // a heavy reaction lasts longer: long enough for a skill to follow
+
 int Length(const Turn& turn) {
+  const DamageType reaction = turn.Me.Damage.Reaction;
+  const bool isHeavy = reaction == DamageType::LowerHeavy || reaction == DamageType::UpperHeavy;
+  if (turn.Me.Motion == Motion::Hurt && isHeavy) return HeavyHurt;
   return turn.Me.Motion == Motion::Attack ? turn.Data.Attacks[turn.Me.Attack].Length
                                           : Basics[int(turn.Me.Motion)].Length;
 }

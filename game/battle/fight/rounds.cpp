@@ -315,7 +315,7 @@ std::uint64_t Digest(const Battle& battle) {
   for (const Fighter& f : battle.Fighters)
     mix(f.Member, f.Action, f.Motion, f.Attack, f.Time, f.Settling, f.ComboWish, f.Bursting, f.Touchable, f.HitIndex,
         f.Counter, f.Stop, f.Recast, f.X, f.Burst, f.PushSteps, f.PushEnd, f.Combo, f.Hits, f.Received, f.AttackBoost,
-        f.DefenseBoost);
+        f.DefenseBoost, f.GaugeBoost);
   for (const Shot& shot : battle.Shots)
     if (shot.Side >= 0) mix(shot.Side, shot.Hits, shot.Age, shot.X, shot.Y);
   return hash;

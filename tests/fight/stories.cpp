@@ -1,0 +1,56 @@
+#include "tests/fight/stories.h"
+
+#include <algorithm>
+
+#include "game/battle/build/battle_builder.h"
+#include "game/character/card_make.h"
+#include "game/master/battle_rows.h"
+
+namespace {
+
+// What a team looks like from a level on.
+struct Stage {
+  int Level;
+  std::array<int, 3> CardIds;
+  int Skills;
+};
+constexpr Stage Stages[] = {{1, {10112, 10512, 10214}, 1},   // the first deck
+                            {15, {10113, 10713, 10214}, 2},  // a few draws later
+                            {30, {10124, 10713, 10214}, 3},
+                            {50, {10124, 10714, 10214}, 5},
+                            {75, {10124, 10815, 10214}, 7}};
+
+}  // namespace
+
+int LevelOf(const QuestEpModel& episode) {
+  int level = 1;
+  for (const QuestBattleModel& wave : QuestBattleMap.OrFirst(episode.QuestBattleId))
+    level = std::max(level, EnemyMap.OrFirst(wave.EnemyId).EnemyLevel);
+  return level;
+}
+
+Cards CardsFor(int level) {
+  const Stage& stage = *std::prev(std::ranges::upper_bound(Stages, level, {}, &Stage::Level));
+  Cards cards;
+  for (const int id : stage.CardIds) {
+    const CharacterCardModel& row = CharacterCardMap.OrFirst(id);
+    const auto skill = [&](std::int64_t skill) { return skill > 0 ? stage.Skills : 0; };
+    auto card =
+        std::make_shared<UserCharacterModel>(CreateCharacter({.CardId = id,
+                                                              .Level = level,
+                                                              .Ability1 = stage.Skills,
+                                                              .Ability2 = stage.Skills,
+                                                              .Ability3 = skill(row.AbilityId3),
+                                                              .SpecialAttack = skill(row.SpecialAttackId),
+                                                              .OverdriveAttack = skill(row.OverdriveAttackId)}));
+    card->ObjectCd = std::to_string(id);
+    cards.push_back(std::move(card));
+  }
+  return cards;
+}
+
+std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count) {
+  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, cards);
+  for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(hand);
+  return PlayAll(count, [&](unsigned seed) { return Play(built.Start, seed); });
+}

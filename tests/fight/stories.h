@@ -1,0 +1,13 @@
+// The episodes of the stories, fought with cards as players have them by then.
+#pragma once
+#include "game/character/user_character_model.h"
+#include "game/master/quest_rows.h"
+#include "tests/fight/play.h"
+
+using Cards = std::vector<std::shared_ptr<UserCharacterModel>>;
+
+int LevelOf(const QuestEpModel& episode);  // of its strongest enemy
+Cards CardsFor(int level);
+
+// Needs an App with master data. `hand` is how well the cards are played: 1 to 5, or 0, by nobody.
+std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count);
