@@ -12,7 +12,9 @@
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
+#include "game/quest/quest_episode_view.h"
 #include "game/quest/quest_story_view.h"
+#include "game/quest/side_quests_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
@@ -53,6 +55,24 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::QuestStory,
      .Make = &Make<QuestStoryView>,
      .Title = "話選択",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
+    {.Name = SceneNames::QuestEpisode,
+     .Make = &Make<QuestEpisodeView>,
+     .Title = "エピソード選択",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
+    {.Name = SceneNames::EventQuest,
+     .Make = &Make<EventQuestView>,
+     .Title = "イベント",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
+    {.Name = SceneNames::MiscQuests,
+     .Make = &Make<MiscQuestsView>,
+     .Title = "フリークエスト",
      .Menus = KeepsQuestMenu,
      .Music = "BGM_5",
      .KeepsBackground = true},

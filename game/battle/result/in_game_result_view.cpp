@@ -11,6 +11,7 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_ways.h"
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   const UserCharacterModel& card = *result.Character;
@@ -29,10 +30,11 @@ void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) 
 }
 
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([] { ReturnTo(SceneNames::QuestStory); });
+  nextButton.OnClick([this] { ReturnFromQuest(_episodeId, true); });
   retryButton.OnClick([this] { return Retry(); });
   const auto result = BattleResult.Take();
   if (!result) co_return;
+  _episodeId = result->EpisodeId;
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   ShowPlayer(*result);
@@ -88,6 +90,6 @@ Task<> InGameResultView::Retry() {
 }
 
 bool InGameResultView::BackScene() {
-  ReturnTo(SceneNames::QuestStory);
+  ReturnFromQuest(_episodeId, true);
   return true;
 }
