@@ -56,3 +56,4 @@ void AddQuestEndpoints(Endpoints& endpoints);
 void AddPresentEndpoints(Endpoints& endpoints);
 void AddLoginBonusEndpoints(Endpoints& endpoints);
 void AddMissionEndpoints(Endpoints& endpoints);
+void AddDeckEndpoints(Endpoints& endpoints);

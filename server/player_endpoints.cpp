@@ -90,6 +90,7 @@ const Endpoints& PlayerEndpoints() {
     AddPresentEndpoints(endpoints);
     AddLoginBonusEndpoints(endpoints);
     AddMissionEndpoints(endpoints);
+    AddDeckEndpoints(endpoints);
     return endpoints;
   }();
   return all;
