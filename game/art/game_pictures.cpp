@@ -17,7 +17,8 @@ const Sheet* FindSheet(std::string_view address) {
 }
 
 const Family& FamilyOf(const Words& address) {
-  for (const auto families : {PeoplePictures(), FeaturePictures(), QuestPictures(), BattlePictures()}) {
+  for (const auto families :
+       {PeoplePictures(), DeckPictures(), FeaturePictures(), QuestPictures(), BattlePictures()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;
     }

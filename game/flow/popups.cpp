@@ -7,6 +7,8 @@
 #include "game/character/filter_sort_popup.h"
 #include "game/character/point_conversion.h"
 #include "game/core/upward.h"
+#include "game/deck/carry_item_popup.h"
+#include "game/deck/passive_effect_popup.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/rewarded_ad_popup.h"
@@ -114,6 +116,19 @@ constexpr PopupSample Samples[] = {
     {"PresentBoxHistoryPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxHistoryPopup>()); }, true},
     {"LoginBonusReceiveEffectPopup", [](PopupManager& by) { by.Run(ShowLoginBonusesIfNeeded()); }, true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
+    {"PassiveEffectPopup",
+     [](PopupManager& by) {
+       Formation formation;
+       for (const auto& card : *App::Get<UserManager>().GetUser().Characters)
+         formation.Characters.push_back(card.get());
+       by.Run(by.Open<PassiveEffectPopup>(ComputePassiveEffects(formation)));
+     },
+     true},
+    {"CarryItemPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
+     },
+     true},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 

@@ -9,6 +9,8 @@
 #include "game/character/character_list_view.h"
 #include "game/character/strength_view.h"
 #include "game/character/training_view.h"
+#include "game/deck/deck_formation_view.h"
+#include "game/deck/formation_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
@@ -97,6 +99,8 @@ constexpr ScreenFacts Screens[] = {
      .Title = "育成",
      .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>, .Title = "カード詳細"},
+    {.Name = SceneNames::QuestFormation, .Make = &Make<FormationView>, .Title = "編成", .Menus = KeepsQuestMenu},
+    {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };

@@ -6,6 +6,7 @@
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/home/character_menu_popup.h"
 #include "game/master/pvp_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/player/notice_manager.h"
@@ -17,7 +18,6 @@
 
 void GlobalFooterMenuView::Created() {
   const std::pair<OrbelButton&, SceneNames> screens[] = {{battleButton, SceneNames::League},
-                                                         {characterButton, SceneNames::CharacterList},
                                                          {customButton, SceneNames::Customize},
                                                          {gachaButton, SceneNames::Gacha},
                                                          {shopButton, SceneNames::Shop},
@@ -29,6 +29,7 @@ void GlobalFooterMenuView::Created() {
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
     button->OnClick([] { return TellNotReady(); });
   questButton.OnClick([] { return Open<GlobalQuestSelectPopup>(); });
+  characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
   presentButton.OnClick([] { return Open<PresentBoxPopup>(); });
   campaignButton.OnClick([] { return TellCampaigns(); });

@@ -1,0 +1,14 @@
+// What one can do with cards, from the home screen.
+#pragma once
+#include "game/core/scene_names.h"
+#include "game/gui/popup_manager.h"
+
+class CharacterMenuPopup : public PopupWindowBase {
+  PARTS(OrbelButton, deckButton, trainingButton, fortifyButton, exchangeButton)
+
+ protected:
+  void Created() override;
+
+ private:
+  void Enter(SceneNames scene);
+};
