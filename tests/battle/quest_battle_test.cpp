@@ -75,8 +75,9 @@ TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
   EXPECT_EQ(_by.Read("list[1].startButton"), won ? "出撃" : "未解放");
   App::Scope scope(_client.Game);
   const UserInfoModel& info = *_client.The<UserManager>().GetUser().Info;
-  EXPECT_EQ(info.Exp(), won ? 50 : 0);
-  EXPECT_EQ(info.Gold(), won ? 5100 : 5000);
+  const QuestEpModel& first = QuestEpisodeMap.OrFirst(1001);
+  EXPECT_EQ(info.Exp(), won ? first.PlayerExp : 0);
+  EXPECT_EQ(info.Gold(), won ? 5000 + first.Gold : 5000);
   EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
   EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), won ? 2 : 1) << "the login, and the first quest of the day";
 }

@@ -9,6 +9,7 @@
 
 #include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
+#include "game/character/card_make.h"
 #include "game/master/master_data.h"
 #include "tests/fight/stories.h"
 
@@ -21,6 +22,8 @@ constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
          Every episode COUNT times with cards of its level, played at LEVEL.
        battles stories tell EPISODE SEED
          One of these fights, blow by blow.
+       battles cards RARITY [COUNT]
+         All cards of a rarity (100 to 310) against each other, COUNT battles each.
        battles record FILE MODE LEFT RIGHT SEED
          Writes down one battle; LEFT and RIGHT are tools.
        battles again FILE
@@ -150,13 +153,42 @@ void Tell(std::shared_ptr<const BattleStart> start, unsigned seed) {
   }
 }
 
-void LoadTables() {
-  MasterSet set;
-  for (const MasterTable& table : MasterTables()) {
-    const auto text = ReadFile(ContentFolder() / "tables" / (std::string(table.Name) + ".json"));
-    if (text) set[table.Name].MessagePack = table.FromText(*text).value();
+// All cards of a rarity against each other, each as good as it can become.
+void PlayCards(const Words& words) {
+  App game({.ByHand = true});
+  App::Scope scope(game);
+  LoadTables();
+  const int rarity = std::stoi(words.at(1));
+  const unsigned count = words.size() > 2 ? unsigned(std::stoul(words[2])) : 20;
+  std::vector<CharacterParameters> all;
+  std::vector<std::string> names;
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    if (int(row.Rarity) != rarity) continue;
+    UserCharacterModel card = CreateByCatalog(row);
+    card.UpdatedCharacterStatusContext = ComputePassiveEffects({.Characters = {&card}})[0].After;
+    all.push_back(ParametersOf(card));
+    names.push_back(std::to_string(row.CharacterCardId) + " power " + std::to_string(card.GetViewDeckTotalPower()) +
+                    (card.Style() == CharacterEnums::Style::Attack ? " A" : " S"));
   }
-  App::Get<MasterData>().DiffUpdate(std::move(set), {});
+  std::vector<Total> totals;
+  for (const std::string& name : names) totals.push_back({name});
+  for (std::size_t left = 0; left < all.size(); ++left) {
+    for (std::size_t right = 0; right < all.size(); ++right) {
+      if (left == right) continue;
+      BuiltBattle built;
+      built.Start->Rules = Modes[DuelMode].Rules;
+      AddFighter(built, 0, all[left]);
+      AddFighter(built, 1, all[right]);
+      AimAbilities(built);
+      for (auto& team : built.Start->Teams) team[0].Ai = HandOf(4);
+      for (const Played& battle :
+           PlayAll(count, [&](unsigned at) { return Play(built.Start, at * 977 + unsigned(left * 31 + right)); })) {
+        totals[left].Add(battle, battle.Winner == 0);
+        totals[right].Add(battle, battle.Winner == 1);
+      }
+    }
+  }
+  for (Total& total : totals) total.Print();
 }
 
 // Every episode with cards of its level, or one fight of one of them.
@@ -188,6 +220,7 @@ void PlayStories(const Words& words) {
 int main(int count, char** arguments) try {
   const Words words(arguments + 1, arguments + count);
   const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
+  if (words.size() > 1 && words[0] == "cards") return PlayCards(words), 0;
   if (words.size() == 6 && words[0] == "record") return Record(fighters, words), 0;
   if (words.size() == 2 && words[0] == "again") return Again(fighters, words[1]), 0;
   if (!words.empty() && words[0] == "stories") return PlayStories(words), 0;

@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xf9029c08d1a451df, 0x803192a5da26f7e2, 0x8dce3a7aa011d6da, 0x45607ba12e5809e9,
-                                       0xd8dbeccaed3f09e6};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xf9029c08d1a451df, 0xa6d7441900a2643b, 0xb1924e9d57a2654, 0xe0a4a90bda699a1d,
+                                       0x6d13caaaa1a0a568};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/card_make.h"
 #include "game/master/battle_rows.h"
+#include "game/master/master_data.h"
 
 namespace {
 
@@ -16,11 +18,19 @@ struct Stage {
 };
 constexpr Stage Stages[] = {{1, {10112, 10512, 10214}, 1},   // the first deck
                             {15, {10113, 10713, 10214}, 2},  // a few draws later
-                            {30, {10124, 10713, 10214}, 3},
-                            {50, {10124, 10714, 10214}, 5},
-                            {75, {10124, 10815, 10214}, 7}};
+                            {30, {10124, 10713, 10214}, 3}, {50, {10124, 10714, 10214}, 5},
+                            {75, {10124, 10815, 10214}, 7}, {90, {10125, 10815, 10425}, 8}};
 
 }  // namespace
+
+void LoadTables() {
+  MasterSet set;
+  for (const MasterTable& table : MasterTables()) {
+    const auto text = ReadFile(ContentFolder() / "tables" / (std::string(table.Name) + ".json"));
+    if (text) set[table.Name].MessagePack = table.FromText(*text).value();
+  }
+  App::Get<MasterData>().DiffUpdate(std::move(set), {});
+}
 
 int LevelOf(const QuestEpModel& episode) {
   int level = 1;

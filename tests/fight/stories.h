@@ -6,8 +6,10 @@
 
 using Cards = std::vector<std::shared_ptr<UserCharacterModel>>;
 
+void LoadTables();  // the game's own master data, for the App that is running
+
 int LevelOf(const QuestEpModel& episode);  // of its strongest enemy
 Cards CardsFor(int level);
 
-// Needs an App with master data. `hand` is how well the cards are played: 1 to 5, or 0, by nobody.
+// `hand` is how well the cards are played: 1 to 5, or 0, by nobody.
 std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count);

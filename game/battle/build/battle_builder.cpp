@@ -59,6 +59,14 @@ void SpreadHits(AttackData& attack, int count) {
   attack.Length = std::max(attack.Length, std::int16_t(to + 3));
 }
 
+// What flies hits as often as the attack says, all its shots together.
+void ShareHits(std::vector<ShotData>& volley, int count) {
+  count = Within(count, 1, MostHits);
+  if (volley.empty()) return;
+  if (int(volley.size()) > count) volley.resize(std::size_t(count));
+  volley.back().Hits = std::int16_t(count - int(volley.size()) + 1);
+}
+
 std::vector<CharacterEnums::Parameter> ParametersIn(int groupId) {
   std::vector<CharacterEnums::Parameter> parameters;
   for (const ParameterGroupModel& row : ParameterGroupMap.OrFirst(groupId)) parameters.push_back(row.Parameter);
@@ -123,7 +131,10 @@ void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, Fig
       SetAttack(data.Attacks.emplace_back(*found), row, source, who);
       const std::string& move = body.Moves[std::size_t(found - body.Data.Attacks.begin())];
       look.Attacks.push_back({row.AttackName, move, row.SeAttack, row.SeDamage});
-      if (type == AttackType::SkillAttack) look.SkillAttackId = source.Id;
+      if (type == AttackType::SkillAttack) {
+        look.SkillAttackId = source.Id;
+        ShareHits(data.SkillShot, row.HitCount);
+      }
       if (type == AttackType::BurstAttack) look.BurstAttackId = source.Id;
     }
   }

@@ -130,7 +130,7 @@ std::vector<ShotData> VolleyOf(int shots) {
   std::vector<ShotData> volley;
   for (int i = 0; i < shots; ++i) {
     const float up = float(2 * i - shots + 1) / float(shots);
-    volley.push_back({.Speeds = {14, 16, 18}, .Turns = {40}, .Cos = std::sqrt(1 - up * up), .Sin = up});
+    volley.push_back({.Speeds = {12, 13, 14}, .Turns = {34}, .Cos = std::sqrt(1 - up * up), .Sin = up});
   }
   return volley;
 }

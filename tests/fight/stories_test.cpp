@@ -1,0 +1,64 @@
+// The fights of the game's own episodes: lively, and fair to whoever comes with cards of their level.
+#include <gtest/gtest.h>
+
+#include "game/battle/build/battle_builder.h"
+#include "tests/fight/stories.h"
+#include "tests/master/update.h"
+
+namespace {
+
+struct Stories : testing::Test {
+  Stories() { LoadTables(); }
+  App Game{{.ByHand = true}};
+  App::Scope Scope{Game};
+};
+
+TEST_F(Stories, AreWonByThoseWhoTry) {
+  constexpr unsigned count = 20;
+  float seconds = 0, idle = 0;
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    const Cards cards = CardsFor(LevelOf(episode));
+    unsigned won = 0;
+    for (const Played& battle : PlayEpisode(episode, cards, 5, count)) {
+      won += battle.Winner == 0;
+      seconds += battle.Seconds;
+      idle += battle.Idle;
+    }
+    EXPECT_GE(won, count * 3 / 4) << episode.QuestEpId;
+    for (const Played& battle : PlayEpisode(episode, cards, 0, 2))
+      EXPECT_NE(battle.Winner, 0) << episode.QuestEpId << ": nobody fought";
+  }
+  EXPECT_LT(idle / seconds, 0.25f) << "of the time nobody strikes";
+}
+
+using StoriesSafety = Stories;
+
+// Whatever tables say, a fight can be counted.
+TEST_F(StoriesSafety, AbsurdNumbersDoNoHarm) {
+  const Cards cards = CardsFor(20);
+  for (const char* number : {"0", "-1", "2147483647", "-2147483648", "40000"}) {
+    const auto row = [&](std::string text) {
+      for (std::size_t at; (at = text.find('#')) != text.npos;) text.replace(at, 1, number);
+      return "[" + text + "]";
+    };
+    ASSERT_TRUE(Update(
+        {{"m_enemy",
+          row(R"({"enemy_id":1,"card_appearance_id":1191,"enemy_level":#,"ability_id_1":1,"normal_attack_id":1,)"
+              R"("special_attack_id":1,"overdrive_attack_id":1,"special_attack_recast_time":#,"special_attack_level":#,)"
+              R"("ability_id_1_level":#,"hp":#,"atk":#,"def":#,"boost_scale_factor":#,"boost_time":#,)"
+              R"("guts_receive_damage":#})")},
+         {"m_attack",
+          row(R"({"attack_id":1,"motion_count":1,"hit_count":#,"min_damage":#,"max_damage":#,"boost_scale_base":#,)"
+              R"("guard_damage_factor":#,"add_skill_id":1,"ai_action_trigger_after":1,"ai_action_trigger_inter":1,)"
+              R"("ai_frequency_normal":#,"ai_frequency_boost":#,"ai_distance":#})")},
+         {"m_ai_level", row(R"({"ai_level_id":1,"response_probability":#,"combo_probability":#,)"
+                            R"("before_action_delay_normal":#,"after_action_delay_normal":#})")},
+         {"m_battle_config", row(R"({"key":9,"value":#})")},
+         {"m_quest_battle", row(R"({"quest_battle_id":1,"wave_num":1,"enemy_id":1,"ai_level_id":1})")},
+         {"m_quest_ep", row(R"({"quest_ep_id":1,"quest_battle_id":1,"battle_time":60})")}}));
+    for (const Played& battle : PlayEpisode(QuestEpisodeMap.OrFirst(1), cards, 5, 3))
+      EXPECT_TRUE(battle.Ended) << number;
+  }
+}
+
+}  // namespace
