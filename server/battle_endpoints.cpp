@@ -155,6 +155,12 @@ void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, Battle
   }
 }
 
+// Sent only when there are any.
+std::vector<int> Ids(const Visit& visit, const std::string& field) {
+  const std::string text = visit.Text(field);
+  return text.empty() ? std::vector<int>() : FromJson<std::vector<int>>(text).value_or(std::vector<int>());
+}
+
 // Once all three missions of an episode are fulfilled, there is a reward.
 void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
   const auto isCleared = [&](int id) {
@@ -163,8 +169,7 @@ void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& p
   const QuestMissionModel& missions = QuestMissionMap.OrFirst(episode.QuestMissionId);
   const int ids[] = {missions.MissionId1, missions.MissionId2, missions.MissionId3};
   const bool hadAll = std::ranges::all_of(ids, isCleared);
-  const auto told = FromJson<std::vector<int>>(visit.Text("missionIds")).value_or(std::vector<int>());
-  for (const int id : told) {
+  for (const int id : Ids(visit, "missionIds")) {
     if (std::ranges::count(ids, id) > 0 && !isCleared(id)) progress.ClearedMissions.push_back({id});
   }
   if (hadAll || !std::ranges::all_of(ids, isCleared)) return;
@@ -177,8 +182,7 @@ void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& p
 // A memory in the player's collection for whoever finds out how.
 void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   const QuestSecretMissionModel* secret = QuestSecretMissionMap.Find(episode.QuestSecretMissionId);
-  const auto told = FromJson<std::vector<int>>(visit.Text("secretMissionIds")).value_or(std::vector<int>());
-  if (!secret || std::ranges::count(told, secret->MissionId1) == 0) return;
+  if (!secret || std::ranges::count(Ids(visit, "secretMissionIds"), secret->MissionId1) == 0) return;
   auto& known = visit.Player.Library.LibrarySecretCards;
   if (FindBy(known, &UserLibrarySecretCard::SecretCardId, secret->SecretCardId)) return;
   known.push_back(

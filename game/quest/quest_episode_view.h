@@ -29,6 +29,7 @@ class QuestEpisodeView : public BaseSceneView {
   bool BackScene() override;
 
  protected:
+  void FirstShown() override { _arriving = Arrive(); }
   void Shown() override;
   void Frame(float seconds) override;
 

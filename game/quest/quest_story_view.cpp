@@ -148,7 +148,7 @@ void QuestStoryView::OnSelectSeries(int index) {
   if (index != _current) App::Get<SoundManager>().PlaySe(SeType::VIDEO);
   _current = index;
   const int id = _series[std::size_t(index)]->QuestSeriesId;
-  if (IsVisible()) TransitionMainSeries.Set(id);
+  TransitionMainSeries.Set(id);
   leftArrow.Show(index > 0);
   rightArrow.Show(index + 1 < int(_series.size()));
   for (int i = 0; i < int(_dots.size()); ++i) _dots[std::size_t(i)]->Load(i == index ? "ui/dot/on" : "ui/dot/off");

@@ -45,6 +45,7 @@ class QuestStoryView : public BaseSceneView {
   Task<bool> ReInitialize() override;
 
  protected:
+  void FirstShown() override {}
   void Shown() override;
 
  private:

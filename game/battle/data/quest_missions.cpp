@@ -80,10 +80,9 @@ std::string MissionText(const QuestMissionMainModel& mission) {
     case HPGEqual:
       return Format("HP{0}%以上でクリア", counter / 10);
     case KillByOverdrive:
-      return "最後の相手を必殺技で倒す";
-    default:
-      return "";
+      return "必殺技で決着をつける";
   }
+  return "";
 }
 
 std::vector<int> ClearedMissionIds(int episodeId, const Battle* battle, bool usesFriend) {

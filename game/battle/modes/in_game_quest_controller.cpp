@@ -50,9 +50,9 @@ Task<> InGameQuestController::Initialize() {
   BuiltBattle battle = BuildQuestBattle(_model.EpisodeId, _model.Characters, items);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
-  if (IsChallenge()) battle.Start->Rules.Pairs = battle.Start->Rules.LossEnds = true;
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
+  _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
   Scene().Hud().autoButton.OnClick([this] { SetAuto(!_isAuto); });
@@ -104,6 +104,9 @@ Task<bool> InGameQuestController::Fight() {
     co_await Scene().State.Is(BattleState::End);
     if (isTold && !_hasRetired && manager.CanContinueEpisode() && co_await OfferContinue()) {
       _order = Order::Continue;
+      Scene().Banner().Hide();
+      const std::size_t round = std::size_t(Scene().Now().Round);
+      if (round < _music.size()) App::Get<SoundManager>().PlayBgm(_music[round]);
       co_await Until([this] { return Scene().State.Get() != BattleState::End; });
       continue;
     }

@@ -24,6 +24,7 @@ class InGameQuestController : public BattleMode {
 
   AIController _enemy{1, 1}, _self{0, 2};
   BattleStartModel _model;
+  std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;
 };
