@@ -8,7 +8,7 @@ namespace {
 
 using Card = Lineup::Card;
 using Cards = std::vector<Card>;
-constexpr std::size_t SampleCount = 100;  // of the strongest cards
+constexpr std::size_t SampleCount = 100;  // of the strongest cards may be linked
 
 int LookOf(Card card) { return card->CharacterCardMaster->CharacterAppearanceId; }
 
@@ -24,13 +24,11 @@ Cards Ranked(const Cards& cards, Function valueOf) {
   return sorted;
 }
 
-// Strength without links: those of other teams do not count here.
+// By their strength without links: those of other teams do not count here.
 Cards Strongest(std::span<const std::shared_ptr<UserCharacterModel>> all) {
   Cards cards;
   for (const auto& card : all) cards.push_back(card.get());
-  cards = Ranked(cards, [](Card card) { return card->GetViewDeckTotalPower(); });
-  cards.resize(std::min(cards.size(), SampleCount));
-  return cards;
+  return Ranked(cards, [](Card card) { return card->GetViewDeckTotalPower(); });
 }
 
 std::size_t ChooseMembers(Lineup& team, const Cards& pool) {
@@ -97,9 +95,11 @@ class Links {
 }  // namespace
 
 Lineup ProcessAutoFormation(std::span<const std::shared_ptr<UserCharacterModel>> cards, int unlockedLinks) {
-  const Cards pool = Strongest(cards);
+  Cards pool = Strongest(cards);
   Lineup team;
-  Links links(team, ChooseMembers(team, pool), pool);
+  const std::size_t count = ChooseMembers(team, pool);
+  pool.resize(std::min(pool.size(), SampleCount));
+  Links links(team, count, pool);
   for (std::size_t link = 0; link < LinksOfSlot; ++link) links.Fill(link, unlockedLinks);
   return team;
 }

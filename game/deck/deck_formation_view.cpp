@@ -137,9 +137,8 @@ void DeckFormationView::ShowTeam() {
     dots[i].Load(int(i) == _page ? "ui/dot/on" : "ui/dot/off");
   }
   const auto showLeague = [](BarButton& button, LeagueType league, bool isChosen) {
-    button.Style(isChosen ? "selected" : "secondary");
-    button.Enable(IsReleased(league) || !isChosen);
-    button.Motion.Alpha = IsReleased(league) ? 1 : 0.55f;
+    button.Style(isChosen && IsReleased(league) ? "league chosen" : "league");
+    button.SetIcon(!IsReleased(league) ? "icon/lock" : league == LeagueType::ALeague ? "grade/A" : "grade/S");
   };
   showLeague(aleagueButton, LeagueType::ALeague, deck.ForLeagueA);
   showLeague(sleagueButton, LeagueType::SLeague, deck.ForLeagueS);

@@ -40,6 +40,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   selectButton.CharacterCd = card ? card->ObjectCd : "";
   selectButton.SetText(card ? "" : "＋");
   doll.Show(card);
+  plate.Show(card);
   info.Show(card);
   for (std::size_t link = 0; link < links.size(); ++link) {
     const int position = LinkNumber(index, link);
@@ -51,7 +52,6 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   const bool isNew = std::exchange(_shown, card) != card;
   if (!card) {
     banner.Load("deck/bare");
-    plate.Load("deck/plate/60");
     return;
   }
   const int appearance = card->CharacterCardMaster->CharacterAppearanceId;

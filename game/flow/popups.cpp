@@ -13,6 +13,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
+#include "game/home/character_menu_popup.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
@@ -116,6 +117,7 @@ constexpr PopupSample Samples[] = {
     {"PresentBoxHistoryPopup", [](PopupManager& by) { by.Run(by.Open<PresentBoxHistoryPopup>()); }, true},
     {"LoginBonusReceiveEffectPopup", [](PopupManager& by) { by.Run(ShowLoginBonusesIfNeeded()); }, true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
+    {"CharacterMenuPopup", [](PopupManager& by) { by.Run(by.Open<CharacterMenuPopup>()); }, true},
     {"PassiveEffectPopup",
      [](PopupManager& by) {
        Formation formation;

@@ -15,6 +15,7 @@ namespace {
 
 struct LineupTest : testing::Test {
   LineupTest() {
+    Game.ToHome();
     const std::pair<char, int> cards[] = {{'a', 10111}, {'A', 10112}, {'b', 10124}, {'k', 10412},
                                           {'K', 10423}, {'r', 10512}, {'d', 10313}, {'g', 10612},
                                           {'h', 10713}, {'n', 11112}, {'m', 11213}};
@@ -117,7 +118,7 @@ TEST_F(LineupTest, TheProposedTeamKeepsTheRules) {
   }
   for (const int unlocked : {0, 3, 7, 10}) {
     const Lineup team = ProcessAutoFormation(cards, unlocked);
-    EXPECT_EQ(team.Count(), 5);
+    ASSERT_EQ(team.Count(), 5);
     EXPECT_EQ(team.Places[0].Member->Style(), CharacterEnums::Style::Attack);
     EXPECT_EQ(FaultOf(team, unlocked), 0);
     int links = 0;
