@@ -80,6 +80,12 @@ void Number(const Request& r) {
   r.To.Oval(r.Size.X / 2, r.Size.Y / 2, 19, 19, Night0, {.Line = Rgb(0xFFE9A0), .Width = 2.5f});
 }
 
+// Its turn in the battle.
+void Turn(const Request& r) {
+  r.To.Oval(32, 32, 29, 29, Down(Rgb(0xFFF0A8), Gold), {.Line = Ink, .Width = 3});
+  r.To.Oval(32, 32, 24, 24, {}, {.Line = White, .Width = 2, .Alpha = 0.8f});
+}
+
 void Up(const Request& r) { r.To.Poly({{1, 17}, {10, 1}, {19, 17}}, Red); }
 
 void Dot(const Request& r) { r.To.Oval(5, 5, 5, 5, r.Address.LastNumber() == 1 ? Red : Rgb(0x2C8FE0)); }
@@ -112,6 +118,7 @@ constexpr Family Families[] = {
     {"deck/bar", "", {{1334, 63}}, Bar},
     Fixed({"deck/power", "", {{366, 62}}, Power}),
     Fixed({"deck/number", "", {{42, 42}, 2}, Number}),
+    Fixed({"deck/turn", "", {{64, 64}, 2}, Turn}),
     Fixed({"deck/up", "", {{20, 18}}, Up}),
     Fixed({"deck/dot/", "", {{10, 10}}, Dot}),
     {"deck/place", "", {{56, 56}, 2}, Place},

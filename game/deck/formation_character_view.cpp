@@ -35,6 +35,7 @@ void FormationLinkView::SetLink(Lineup::Card card, int opensAt) {
 void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& place, int unlockedLinks) {
   _place = place;
   const Lineup::Card card = place.Member;
+  number.Show();
   number.Set(std::to_string(index + 1));
   leader.Show(index == 0 && card);
   selectButton.CharacterCd = card ? card->ObjectCd : "";
@@ -48,7 +49,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
     links[link].SetLink(place.Links[link], position > unlockedLinks ? GetUnlockedDeckLinkLevel(position) : 0);
   }
   SetMask("");
-  SetOrder(0);
+  order.Hide();
   const bool isNew = std::exchange(_shown, card) != card;
   if (!card) {
     banner.Load("deck/bare");
@@ -130,7 +131,8 @@ void FormationCharacterView::SetMask(std::string reason) {
   maskText.Set(std::move(reason));
 }
 
-void FormationCharacterView::SetOrder(int turn) {
+void FormationCharacterView::SetTurn(int turn) {
+  number.Hide();
   order.Show(turn > 0);
   orderNumber.Set(std::to_string(turn));
 }

@@ -44,7 +44,7 @@ class FormationCharacterView : public Node {
   void SetStatus(const CharacterStatusContext& before, const CharacterStatusContext& after);
   void SwitchDisplay(bool showsLinks);  // what the linked cards add, in place of its own values
   void SetMask(std::string reason);     // why it cannot be chosen; empty: it can
-  void SetOrder(int turn);              // its turn in the battle; 0: none
+  void SetTurn(int turn);               // in the battle, in place of its number in the team; 0: none
 
  protected:
   void Recycled() override { _shown = nullptr; }

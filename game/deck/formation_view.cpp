@@ -127,7 +127,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
       member.selectButton.SetText("");
       continue;
     }
-    member.SetOrder(_selection.TurnOf(card));
+    member.SetTurn(_selection.TurnOf(card));
     member.SetMask(_selection.IsMasked(card) ? "選択対象外です" : "");
     member.selectButton.OnClick([this, code = card->ObjectCd] { return Tap(code); });
     for (const UpdatedCharacterStatusContext& status : effects) {
@@ -139,7 +139,9 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
 void FormationView::ShowChoice() {
   deckNameLabel.Set("- " + Deck()->DeckName + " -");
   adviceUpper.Set(Markup(_selection.Advice()));
-  adviceBelow.Set(Markup(_selection.LimitAdvice()));
+  const std::string wanted = _selection.LimitAdvice();
+  adviceBelow.Show(!wanted.empty());
+  adviceBelow.Set(Markup(wanted));
   sortieButton.Style(_selection.IsReady() ? "primary" : "secondary");
   const bool hasItems = !OfferedItems().empty();
   noItems.Show(!hasItems);
