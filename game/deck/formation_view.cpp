@@ -12,6 +12,11 @@
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
+#include "game/quest/episode_detail_popup.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_rules.h"
+#include "game/quest/quest_ways.h"
+#include "game/quest/ranking_popups.h"
 #include "game/rewards/item_manager.h"
 
 namespace {
@@ -49,11 +54,16 @@ Task<bool> AgreeToCredits(int need) {
 Task<> FormationView::Initialize() {
   _for = FormationFor.Peek().value_or(FormationContext{.EpisodeId = 1001});
   _selection = FormationSelection(_for.EpisodeId);
+  _isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(_for.EpisodeId));
   const int credits = QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount;
   credit.Set(credits > 0 ? Format("×{0}", credits) : "なし");
 
   itemButton.OnClick([this] { return ChooseItems(); });
-  conditionButton.OnClick([this] { return ShowConditions(false); });
+  conditionButton.OnClick([this] { return Open<EpisodeDetailPopup>(_for.EpisodeId); });
+  const bool isChallenge = SeriesOf(_for.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  rewardButton.Show(isChallenge);
+  rewardButton.OnClick([this] { return ShowReachRewards(); });
+  creditParent.Show(!isChallenge);
   passiveButton.OnClick([this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(false))); });
   displaySwitchButton.OnClick([this] {
     _showsLinks = !_showsLinks;
@@ -128,7 +138,8 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
       continue;
     }
     member.SetTurn(_selection.TurnOf(card));
-    member.SetMask(_selection.IsMasked(card) ? "選択対象外です" : "");
+    member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
+    if (_isStory) continue;
     member.selectButton.OnClick([this, code = card->ObjectCd] { return Tap(code); });
     for (const UpdatedCharacterStatusContext& status : effects) {
       if (status.Character == card) member.SetStatus(status.Before, status.After);
@@ -138,13 +149,13 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
 
 void FormationView::ShowChoice() {
   deckNameLabel.Set("- " + Deck()->DeckName + " -");
-  adviceUpper.Set(Markup(_selection.Advice()));
-  const std::string wanted = _selection.LimitAdvice();
+  adviceUpper.Set(Markup(_isStory ? "バトルのないエピソードです。" : _selection.Advice()));
+  const std::string wanted = _isStory ? "" : _selection.LimitAdvice();
   adviceBelow.Show(!wanted.empty());
   adviceBelow.Set(Markup(wanted));
-  sortieButton.Style(_selection.IsReady() ? "primary" : "secondary");
-  const bool hasItems = !OfferedItems().empty();
-  noItems.Show(!hasItems);
+  sortieButton.Style(_isStory || _selection.IsReady() ? "primary" : "secondary");
+  const bool hasItems = !_isStory && !OfferedItems().empty();
+  noItems.Show(!_isStory && !hasItems);
   itemButton.Show(hasItems);
   for (std::size_t i = 0; i < items.size(); ++i) {
     items[i].Show(i < _items.size());
@@ -173,22 +184,23 @@ Task<> FormationView::ChooseItems() {
   ShowChoice();
 }
 
-Task<> FormationView::ShowConditions(bool isWarning) {
-  const QuestDetailModel& detail = QuestDetailMap.OrFirst(QuestEpisodeMap.OrFirst(_for.EpisodeId).QuestDetailId);
-  const auto group = [&](int id, bool isBanned) {
-    return DefineEpisodeDetailCharacterText(detail.Capacity, DefineTargetGroupContextsBy(id), isBanned);
-  };
-  const std::string conditions =
-      Format("出撃{0}人（サポート{1}人まで）\n{2}\n{3}", int(detail.Capacity) / 100, int(detail.Capacity) % 100,
-             group(detail.LimitedTargetGroupId, false), group(detail.BannedTargetGroupId, true));
-  return Tell("参加条件",
-              isWarning ? "参加条件をみたしてません。\n下記の条件を確認してください。\n\n" + conditions : conditions);
+// What waits along the challenge road.
+Task<> FormationView::ShowReachRewards() {
+  const auto answer = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
+  if (answer) co_await Open<AchievementRewardPopup>(answer->AchievementRewardModels);
 }
 
 Task<> FormationView::Sortie() {
-  if (!_selection.IsReady()) co_return co_await ShowConditions(true);
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
   const Lineup lineup = Decks().LineupOf(*Deck());
+  if (_isStory) {  // nobody fights, but somebody hears it
+    _selection.Clear();
+    if (lineup.Places[0].Member) _selection.Add(lineup.Places[0].Member);
+  } else if (!_selection.IsReady()) {
+    co_await Open<EpisodeWarningPopup>(_for.EpisodeId);
+    co_return;
+  }
+  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
   ApplyLinks(lineup);
   BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck()->DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {

@@ -12,9 +12,10 @@
 class FormationView : public BaseSceneView {
   PARTS(List, pages)
   PARTS(Text, deckNameLabel, adviceUpper, adviceBelow, credit)
-  PARTS(Node, noItems)
+  PARTS(Node, noItems, creditParent)
   PARTS(Many<ItemIcon>, items)
-  PARTS(OrbelButton, itemButton, conditionButton, passiveButton, displaySwitchButton, deckButton, sortieButton)
+  PARTS(OrbelButton, itemButton, conditionButton, passiveButton, displaySwitchButton, deckButton, rewardButton,
+        sortieButton)
   PARTS(Button, arrowLButton, arrowRButton)
 
  public:
@@ -34,7 +35,7 @@ class FormationView : public BaseSceneView {
   Task<> Tap(std::string characterCd);
   Task<> ChooseItems();
   Task<> Sortie();
-  Task<> ShowConditions(bool isWarning);
+  Task<> ShowReachRewards();
   Formation Chosen(bool isOutGame) const;
   UserDeckPtr Deck() const;
 
@@ -42,5 +43,5 @@ class FormationView : public BaseSceneView {
   FormationSelection _selection;
   std::vector<std::shared_ptr<UserItemModel>> _items;
   int _page = -1;
-  bool _showsLinks = false;
+  bool _showsLinks = false, _isStory = false;  // _isStory: without a fight
 };

@@ -41,7 +41,7 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
   const auto team = Team();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     const BuiltBattle battle = BuildQuestBattle(episode.QuestEpId, team);
-    ASSERT_EQ(battle.Start->Teams[0].size(), team.size());
+    ASSERT_EQ(battle.Start->Teams[0].size(), 3u) << "two of the five only strengthen the others";
     ASSERT_FALSE(battle.Start->Teams[1].empty()) << episode.QuestEpId;
     EXPECT_EQ(battle.Looks.Backgrounds.size(), battle.Start->Teams[1].size());
     for (std::size_t side : {0, 1}) {

@@ -263,6 +263,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
   Formation formation{.Items = items, .QuestEpisodeId = episodeId};
   for (const auto& card : cards) formation.Characters.push_back(card.get());
   for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
+    if (context.Character->Style() == CharacterEnums::Style::Support) continue;  // only strengthens the others
     CharacterParameters who = ParametersOf(*context.Character, context.After);
     who.AILevelId = AutoLevel;
     AddFighter(battle, 0, who);
