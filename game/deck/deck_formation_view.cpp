@@ -197,8 +197,9 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
   };
   const Lineup::Card base = team.Places[place].Member;
   const bool canRemove = link < 0 ? place > 0 && base : team.Places[place].Links[std::size_t(link)] != nullptr;
+  const auto held = User().Characters;  // as long as the list marks them
   const CardQuestion question{mode,
-                              [team, plan, base, link](const UserCharacterModel& card) {
+                              [held, team, plan, base, link](const UserCharacterModel& card) {
                                 const bool fits = plan(team, &card).Kind != LineupChange::Refused;
                                 return link < 0 ? MarksForDeck(card, UseIn(team, &card), fits)
                                                 : MarksForLink(card, UseIn(team, &card), *base, fits);
@@ -224,10 +225,12 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
 Task<> DeckFormationView::ChangeAll() {
   const int id = DeckId();
   struct Choice {
+    Held<UserCharacterModel> Cards;  // as long as the list marks them
     Lineup Team;
     Ref<DeckBulkSelectFooter> Footer;
   };
   const auto choice = std::make_shared<Choice>();
+  choice->Cards = User().Characters;
   const Lineup now = Decks().LineupOf(Deck());
   for (std::size_t i = 0; i < DeckMaxSlots; ++i) choice->Team.Places[i].Member = now.Places[i].Member;
   const CardQuestion question{

@@ -65,7 +65,10 @@ Lineup DeckManager::LineupOf(const UserDeckModel& deck) const {
 void DeckManager::ChangeLineup(int deckId, const Lineup& lineup) {
   const UserDeckPtr deck = GetDeck(deckId);
   if (!deck) return;
-  const auto codeOf = [](Lineup::Card card) { return card ? card->ObjectCd : ""; };
+  // A card may have gone while the player chose.
+  const auto codeOf = [](Lineup::Card card) {
+    return card && User().GetCharacter(card->ObjectCd) ? card->ObjectCd : std::string();
+  };
   deck->Slots.clear();
   for (const Lineup::Place& place : lineup.Places)
     deck->Slots.push_back({codeOf(place.Member), {codeOf(place.Links[0]), codeOf(place.Links[1])}});

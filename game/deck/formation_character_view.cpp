@@ -50,7 +50,6 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   }
   SetMask("");
   order.Hide();
-  const bool isNew = std::exchange(_shown, card) != card;
   if (!card) {
     banner.Load("deck/bare");
     return;
@@ -59,7 +58,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   banner.Load(Format("deck/banner/{0}/{1}", appearance, FactsOf(card->Rarity()).Name));
   plate.Load(Format("deck/plate/{0}", int(card->Attribute())));
   attribute.Load(AttributeAddress(card->Attribute()));
-  if (isNew) {
+  if (std::exchange(_shown, appearance) != appearance) {
     doll.Load(appearance);
     doll.Play("wait");
   }

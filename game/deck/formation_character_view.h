@@ -47,13 +47,13 @@ class FormationCharacterView : public Node {
   void SetTurn(int turn);               // in the battle, in place of its number in the team; 0: none
 
  protected:
-  void Recycled() override { _shown = nullptr; }
+  void Recycled() override { _shown = 0; }
 
  private:
   void ShowValues();
   void ShowSkills();
   Lineup::Place _place;
-  Lineup::Card _shown = nullptr;
+  int _shown = 0;  // the look of the doll
   CharacterStatusContext _before, _after;
   bool _showsLinks = false;
 };

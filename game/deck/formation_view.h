@@ -25,6 +25,7 @@ class FormationView : public BaseSceneView {
  protected:
   void FirstShown() override { Run(OpenPage()); }
   void Shown() override { Run(OpenPage()); }
+  void Hidden() override { _selection.Clear(); }  // a card may go while other screens lie over this one
 
  private:
   Task<> OpenPage();
