@@ -1,77 +1,163 @@
 // Quest battles: what they cost, and what they bring.
 #include "engine/base/random.h"
+#include "game/battle/data/battle_participant.h"
 #include "game/battle/data/battle_result_model.h"
+#include "game/core/collections.h"
 #include "game/master/player_rows.h"
-#include "game/master/quest_rows.h"
+#include "game/master/reward_rows.h"
 #include "game/quest/quest_rules.h"
 #include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
+#include "server/quests.h"
 
 namespace {
 
-constexpr int CreditsMissing = 10022, EpisodeUnknown = 10013, EpisodeClosed = 20011;
+constexpr int EpisodeClosed = 20011;
+constexpr std::size_t MostItems = 3;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
-struct Participant {
-  RECORD((std::string, CharacterCd, "characterCd"), (int, Order, "order"))
-};
+// Another player's card may help where the episode says so.
+bool CanHelp(Visit& visit, const QuestEpModel& episode, const Participant& helper) {
+  const QuestDetailModel* detail = QuestDetailMap.Find(episode.QuestDetailId);
+  if (!detail || detail->IsFriendSupport != 1 || helper.Reinforcement->PlayerCd == visit.Player.UserId) return false;
+  const auto owner = visit.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
+  return owner && FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd);
+}
+
+// The player's own fighters; or why they may not fight.
+int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& fighters) {
+  const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
+  if (!participants || participants->empty()) return Status::NotMatchCondition;
+  int helpers = 0;
+  for (const Participant& one : *participants) {
+    if (one.Reinforcement) {
+      if (++helpers > 1 || !CanHelp(visit, episode, one)) return Status::NotFoundFriendData;
+      continue;
+    }
+    if (!visit.Card(one.CharacterCd)) return Status::NotFoundUserData;
+    if (std::ranges::count(fighters, one.CharacterCd) > 0) return Status::NotFoundCharacter;
+    fighters.push_back(one.CharacterCd);
+  }
+  return fighters.empty() ? Status::NotFoundCharacter : Status::Success;
+}
+
+// Items help once. Nothing when one of them is not there.
+std::optional<std::vector<int>> TakeItems(Visit& visit, UserResponse& answer) {
+  std::vector<int> taken;
+  for (const std::string& code : Split(visit.Text("itemSets"), ',')) {
+    if (code.empty()) continue;
+    const auto item = FindBy(visit.Player.Items, &UserItemModel::ObjectCd, code);
+    const ItemModel* row = item ? ItemMap.Find(item->ItemId) : nullptr;
+    if (!row || int(row->BattleItemType) < 1 || taken.size() == MostItems ||
+        std::ranges::count(taken, item->ItemId) > 0 || !Pay(visit, {ContentType::Item, item->ItemId, 1}, answer))
+      return std::nullopt;
+    taken.push_back(item->ItemId);
+  }
+  return taken;
+}
 
 UserResponse Start(Visit& visit) {
+  Account& player = visit.Player;
   const QuestEpModel* episode = QuestEpisodeMap.Find(visit.Int("quest_ep_id"));
-  const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
-  if (!episode || !participants || participants->empty()) return visit.Refuse(EpisodeUnknown);
-  const auto isCleared = [&](int id) {
-    return std::ranges::any_of(visit.Player.Quests,
-                               [&](const auto& one) { return one->QuestEpId == id && one->ClearCount > 0; });
-  };
-  if (!IsEpisodeOpen(*episode, visit.Player.Info.Level(), isCleared)) return visit.Refuse(EpisodeClosed);
+  if (!episode) return visit.Refuse(Status::NotMatchCondition);
+  const QuestRefusal refusal = RefusalOf(player.Quests, *episode, player.Info.Level());
+  if (refusal != QuestRefusal::None)
+    return visit.Refuse(refusal == QuestRefusal::LimitReached ? Status::OverLimitCount : EpisodeClosed);
   std::vector<std::string> fighters;
-  for (const Participant& participant : *participants) {
-    if (!visit.Card(participant.CharacterCd)) return visit.Refuse(Status::NotFoundUserData);
-    fighters.push_back(participant.CharacterCd);
-  }
-  if (!StartQuestWithCredits(visit.Player, episode->CreditCount)) return visit.Refuse(CreditsMissing);
-  visit.Player.Episode = episode->QuestEpId;
-  visit.Player.Fighters = std::move(fighters);
+  if (const int fault = Muster(visit, *episode, fighters); fault != Status::Success) return visit.Refuse(fault);
   UserResponse answer;
-  answer.Info.emplace().UserCreditSet = visit.Player.Info.UserCreditSet;
+  const auto items = TakeItems(visit, answer);
+  if (!items) return visit.Refuse(Status::NotFoundUserData);
+  if (!StartQuestWithCredits(player, episode->CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
+  player.Episode = episode->QuestEpId;
+  player.Fighters = std::move(fighters);
+  player.BattleItems = *items;
+  player.IsForfeited = false;
+  if (!answer.Info) answer.Info.emplace();
+  answer.Info->UserCreditSet = player.Info.UserCreditSet;
   return answer;
 }
 
-void Grow(UserInfoModel& info, const QuestEpModel& episode, BattleResultModel& answer) {
+// The battle is lost, unless the player goes on.
+UserResponse Forfeit(Visit& visit) {
+  if (visit.Player.Episode == 0) return visit.Refuse(Status::NotMatchCondition);
+  visit.Player.IsForfeited = true;
+  return {};
+}
+
+UserResponse Continue(Visit& visit) {
+  Account& player = visit.Player;
+  const int episode = visit.Int("quest_ep_id");
+  if (episode == 0 || player.Episode != episode || !player.IsForfeited || StoryOf(episode).IsContinue < 1)
+    return visit.Refuse(Status::QuestCannotContinue);
+  if (!StartQuestWithCredits(player, 1)) return visit.Refuse(Status::NotEnoughCredit);
+  player.IsForfeited = false;
+  UserResponse answer;
+  answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
+  return answer;
+}
+
+// With what was taken along.
+int Raised(int value, const Account& player, QuestEnums::BattleItemType by) {
+  for (const int id : player.BattleItems) {
+    const ItemModel* item = ItemMap.Find(id);
+    if (item && item->BattleItemType == by) value = int(std::int64_t(value) * item->Value / 1000);
+  }
+  return value;
+}
+
+void Grow(Account& player, const QuestEpModel& episode, BattleResultModel& answer) {
+  UserInfoModel& info = player.Info;
   const int before = info.Level();
-  info.exp = info.Exp() + episode.PlayerExp;
+  const int exp = Raised(episode.PlayerExp, player, QuestEnums::BattleItemType::PlayerExpUpAtClear);
+  info.exp = info.Exp() + exp;
   for (const UserRankModel& rank : UserRankMasters) {
     if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
   }
   info.gold = info.Gold() + episode.Gold;
-  answer.AddGold = episode.Gold, answer.AddUserExp = episode.PlayerExp, answer.AddUserLevel = info.Level() - before;
+  answer.AddGold = episode.Gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
   UserInfoModel& news = answer.Info.emplace();
   news.exp = info.exp, news.level = info.level, news.gold = info.gold;
 }
 
-// Each reward has its own chance. A card that finds no room waits in the present box.
-void DrawRewards(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
-    if (RandomInt(1, 1000) > row.QuestClearRewardLotteryScaleFactor) continue;
-    const ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
-    if (!Give(visit, reward, answer)) {
-      if (!IsCard(reward.ContentType)) continue;
-      SendPresent(visit.Player, reward, "クエスト報酬");
-    }
-    answer.ClearRewards.push_back(reward);
+void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
+  const int exp = Raised(episode.CharacterExp, visit.Player, QuestEnums::BattleItemType::CharacterExpUpAtClear);
+  answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
+  for (const std::string& code : visit.Player.Fighters) {
+    const auto card = visit.Card(code);
+    if (!card) continue;
+    const int level = card->GetTrainingNextLevel(exp);
+    card->Exp += exp;
+    card->Level = level;
+    answer.Characters->Updated->push_back(card);
   }
 }
 
-std::shared_ptr<UserQuestEpisode> ProgressIn(Account& player, int episode) {
-  const auto found =
-      std::ranges::find_if(player.Quests, [&](const auto& quest) { return quest->QuestEpId == episode; });
-  if (found != player.Quests.end()) return *found;
-  player.Quests.push_back(std::make_shared<UserQuestEpisode>());
-  player.Quests.back()->QuestEpId = episode;
-  return player.Quests.back();
+// A card that finds no room waits in the present box.
+bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultModel& answer) {
+  if (Give(visit, reward, answer)) return true;
+  if (IsCard(reward.ContentType)) SendPresent(visit.Player, reward, "クエスト報酬");
+  return IsCard(reward.ContentType);
+}
+
+// Each reward has its own chance, and the first win brings them all. Those without a chance come only then.
+void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
+  const bool isChallenge = SeriesOf(episode.QuestEpId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
+    if (!isFirst && RandomInt(1, 1000) > row.QuestClearRewardLotteryScaleFactor) continue;
+    const ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
+    if (!GiveOrSend(visit, reward, answer)) continue;
+    const bool isForReaching = isChallenge && row.QuestClearRewardLotteryScaleFactor == 0;
+    (isForReaching ? answer.AchievementRewards : answer.ClearRewards).push_back(reward);
+  }
+}
+
+// Sent only when there are any.
+std::vector<int> Ids(const Visit& visit, const std::string& field) {
+  const std::string text = visit.Text(field);
+  return text.empty() ? std::vector<int>() : FromJson<std::vector<int>>(text).value_or(std::vector<int>());
 }
 
 // Once all three missions of an episode are fulfilled, there is a reward.
@@ -82,8 +168,7 @@ void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& p
   const QuestMissionModel& missions = QuestMissionMap.OrFirst(episode.QuestMissionId);
   const int ids[] = {missions.MissionId1, missions.MissionId2, missions.MissionId3};
   const bool hadAll = std::ranges::all_of(ids, isCleared);
-  const auto told = FromJson<std::vector<int>>(visit.Text("missionIds")).value_or(std::vector<int>());
-  for (const int id : told) {
+  for (const int id : Ids(visit, "missionIds")) {
     if (std::ranges::count(ids, id) > 0 && !isCleared(id)) progress.ClearedMissions.push_back({id});
   }
   if (hadAll || !std::ranges::all_of(ids, isCleared)) return;
@@ -93,32 +178,47 @@ void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& p
   }
 }
 
+// A memory in the player's collection for whoever finds out how.
+void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
+  const QuestSecretMissionModel* secret = QuestSecretMissionMap.Find(episode.QuestSecretMissionId);
+  if (!secret || std::ranges::count(Ids(visit, "secretMissionIds"), secret->MissionId1) == 0) return;
+  auto& known = visit.Player.Library.LibrarySecretCards;
+  if (FindBy(known, &UserLibrarySecretCard::SecretCardId, secret->SecretCardId)) return;
+  known.push_back({.SecretCardId = secret->SecretCardId, .RegisterDate = ServerDate(), .QuestEpId = episode.QuestEpId});
+  answer.SecretCharacterCardId = secret->SecretCardId;
+  answer.Libraries = visit.Player.Library;
+}
+
+void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
+  Account& player = visit.Player;
+  const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
+  const bool isFirst = progress.ClearCount == 0;
+  // Where wins are limited, they are counted anew in each term.
+  if (series.ClearLimit > 0) progress.ClearCount = ClearsInTerm(progress, series);
+  ++progress.ClearCount;
+  progress.UpdateDate = ServerDate();
+  CountMissions(player, "battle/won");
+  Grow(player, episode, answer);
+  Train(visit, episode, answer);
+  DrawRewards(visit, episode, isFirst, answer);
+  if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);
+  TakeSecretMission(visit, episode, answer);
+  std::vector<int> cards;
+  for (const Card& card : *answer.Characters->Updated) cards.push_back(card->CharacterCardId);
+  CountWinners(visit.Server.World, episode.QuestEpId, cards);
+}
+
 BattleResultModel End(Visit& visit) {
   Account& player = visit.Player;
   const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
-  if (!episode) return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  const auto progress = FindBy(player.Quests, &UserQuestEpisode::QuestEpId, episode ? episode->QuestEpId : 0);
+  const bool won = visit.Int("status") == int(BattleResultStatus::Win);
+  if (!episode || !progress || (won && player.IsForfeited))
+    return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
   BattleResultModel answer;
-  const std::size_t known = player.Quests.size();
-  const auto progress = ProgressIn(player, episode->QuestEpId);
   ++progress->PlayCount;
-  progress->UpdateDate = ServerDate();
-  const bool isNew = player.Quests.size() > known;
-  answer.Quests = isNew ? Diff<UserQuestEpisode>{.Added = {progress}} : Diff<UserQuestEpisode>{.Updated = {{progress}}};
-  if (visit.Int("status") != int(BattleResultStatus::Win)) return answer;
-  ++progress->ClearCount;
-  CountMissions(player, "battle/won");
-  Grow(player.Info, *episode, answer);
-  answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
-  for (const std::string& code : player.Fighters) {
-    const auto card = visit.Card(code);
-    if (!card) continue;
-    const int level = card->GetTrainingNextLevel(episode->CharacterExp);
-    card->Exp += episode->CharacterExp;
-    card->Level = level;
-    answer.Characters->Updated->push_back(card);
-  }
-  DrawRewards(visit, *episode, answer);
-  TakeMissions(visit, *episode, *progress, answer);
+  if (won) Win(visit, *episode, *progress, answer);
+  answer.Quests = Diff<UserQuestEpisode>{.Added = OpenEpisodes(player), .Updated = {{progress}}};
   answer.UserNotice = NoticesOf(player);
   return answer;
 }
@@ -126,6 +226,8 @@ BattleResultModel End(Visit& visit) {
 }  // namespace
 
 void AddBattleEndpoints(Endpoints& endpoints) {
-  endpoints["battle/start"] = Answers<Start>();
-  endpoints["battle/end"] = Answers<End>();
+  endpoints["battle/start"] = endpoints["battle/challengeBattleStart"] = Answers<Start>();
+  endpoints["battle/end"] = endpoints["battle/challengeBattleEnd"] = Answers<End>();
+  endpoints["battle/forfeit"] = Answers<Forfeit>();
+  endpoints["battle/continue"] = Answers<Continue>();
 }

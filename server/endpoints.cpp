@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/deck/lineup.h"
+
 std::string Visit::Text(const std::string& name) const {
   const auto found = Form.find(name);
   return found == Form.end() ? "" : found->second;
@@ -34,12 +36,7 @@ std::vector<std::shared_ptr<UserCharacterModel>> Visit::Remove(const std::vector
     if (const auto card = Card(id)) removed.push_back(card);
     std::erase_if(Player.Characters, [&](const auto& card) { return card->ObjectCd == id; });
     std::erase_if(Player.Trainings, [&](const auto& training) { return training.CharacterCd == id; });
-    for (const auto& deck : Player.Decks) {
-      for (UserDeckSlotModel& slot : deck->Slots) {
-        if (slot.CharacterCd == id) slot.CharacterCd.clear();
-        std::erase(slot.linkCharacterCds, id);
-      }
-    }
+    for (const auto& deck : Player.Decks) TakeOut(*deck, id);
   }
   return removed;
 }

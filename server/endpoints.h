@@ -52,6 +52,8 @@ void AddAccountEndpoints(Endpoints& endpoints);
 void AddCardEndpoints(Endpoints& endpoints);
 void AddBattleEndpoints(Endpoints& endpoints);
 void AddTrainingEndpoints(Endpoints& endpoints);
+void AddQuestEndpoints(Endpoints& endpoints);
 void AddPresentEndpoints(Endpoints& endpoints);
 void AddLoginBonusEndpoints(Endpoints& endpoints);
 void AddMissionEndpoints(Endpoints& endpoints);
+void AddDeckEndpoints(Endpoints& endpoints);

@@ -5,6 +5,7 @@
 #include "game/home/banner_manager.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
+#include "server/quests.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ void Welcome(Visit& visit) {
 // All that is known of the player.
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
+  OpenEpisodes(visit.Player);
   const Account& player = visit.Player;
   UserResponse answer;
   answer.Info = player.Info;
@@ -76,7 +78,6 @@ const Endpoints& PlayerEndpoints() {
         {"character/getUserData", Answers<Alone<&UserResponse::Characters>>()},
         {"item/getUserData", Answers<Alone<&UserResponse::Items>>()},
         {"deck/getUserData", Answers<Alone<&UserResponse::Decks>>()},
-        {"quest/getUserData", Answers<Alone<&UserResponse::Quests>>()},
         {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
         {"exchange/getUserData", Answers<Alone<&UserResponse::Exchanges>>()},
         {"banner/getUserData", Answers<Banners>()},
@@ -85,9 +86,11 @@ const Endpoints& PlayerEndpoints() {
     AddCardEndpoints(endpoints);
     AddBattleEndpoints(endpoints);
     AddTrainingEndpoints(endpoints);
+    AddQuestEndpoints(endpoints);
     AddPresentEndpoints(endpoints);
     AddLoginBonusEndpoints(endpoints);
     AddMissionEndpoints(endpoints);
+    AddDeckEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -4,6 +4,7 @@
 
 #include "engine/draw/picture.h"
 #include "game/art/figure.h"
+#include "game/art/scene.h"
 
 // An address taken apart at "_" and "/".
 struct Words {
@@ -18,6 +19,9 @@ struct Words {
 
 int RarityIn(const Words& words);
 int AttributeIn(const Words& words);
+
+// The landscape that an address tells from its second word on: scene/dusk/town/21.
+SceneLook SceneIn(const Words& address);
 
 struct Request {
   Pen& To;
@@ -44,6 +48,8 @@ constexpr Family Titled(Family family) { return family.HasTitle = true, family; 
 constexpr Family Fixed(Family family) { return family.IsFixed = true, family; }
 
 std::span<const Family> PeoplePictures();   // cards, their icons and parts, dolls
+std::span<const Family> DeckPictures();     // what teams stand on and before
 std::span<const Family> FeaturePictures();  // items, banners, logos, marks
+std::span<const Family> QuestPictures();    // stages, plaques and people at a window
 std::span<const Family> BattlePictures();   // what lies over a fight, and what flies through it
 std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

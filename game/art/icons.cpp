@@ -248,6 +248,12 @@ void Note(Pen& pen, std::optional<Color> tint) {
     pen.Oval(x, y, 15, 11, Down(Mix(color, Rgb(0xFFFFFF), 0.5f), color), Edge);
 }
 
+void Scroll(Pen& pen, std::optional<Color>) {
+  pen.Box(-34, -24, 68, 48, 3, Down(Rgb(0xFFFAF0), Rgb(0xF0DCB4)), Edge);
+  for (float x : Numbers{-42, 30}) pen.Box(x, -34, 12, 68, 6, Across(Rgb(0xFF9A5A), Rgb(0xD8432F)), Edge);
+  for (float y : Numbers{-12, -1, 10}) pen.Box(-20, y, y > 0 ? 24 : 40, 4, 2, Rgb(0xB8A98A));
+}
+
 struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
@@ -259,7 +265,7 @@ constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow"
                                {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
                                {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
                                {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-                               {"heart", Heart}, {"check", Check},       {"note", Note}};
+                               {"heart", Heart}, {"check", Check},       {"note", Note},    {"scroll", Scroll}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

@@ -19,3 +19,4 @@ std::span<const Sheet> WidgetSheets();
 std::span<const Sheet> ScreenSheets();
 std::span<const Sheet> TitleSheets();
 std::span<const Sheet> TheatreSheets();
+std::span<const Sheet> QuestSheets();

@@ -42,16 +42,17 @@ CardMarks MarksForTraining(const UserCharacterModel& card) {
   return marks;
 }
 
-CardMarks MarksForDeck(const UserCharacterModel& card, bool canBeSet) {
+CardMarks MarksForDeck(const UserCharacterModel& card, std::string_view use, bool canBeSet) {
   CardMarks marks = MarksOf(card);
+  marks.Use = use;
   marks.IsGrey = !canBeSet;
-  marks.TakesTaps = canBeSet;
   return marks;
 }
 
-CardMarks MarksForLink(const UserCharacterModel& card, const UserCharacterModel& base, bool canBeLinked) {
-  CardMarks marks = MarksForDeck(card, canBeLinked);
-  marks.Percentage = Percent(ComputeLinkUpPercentageBy(base, card));
+CardMarks MarksForLink(const UserCharacterModel& card, std::string_view use, const UserCharacterModel& base,
+                       bool canBeLinked) {
+  CardMarks marks = MarksForDeck(card, use, canBeLinked);
+  if (canBeLinked && use.empty()) marks.Percentage = Percent(ComputeLinkUpPercentageBy(base, card));
   return marks;
 }
 

@@ -17,6 +17,8 @@ CardMarks MarksOf(const UserCharacterModel& card);  // what every list shows
 CardMarks MarksForList(const UserCharacterModel& card, bool isFavoriteMode = false);  // complete cards are grey
 CardMarks MarksForExchange(const UserCharacterModel& card, bool isChosen);
 CardMarks MarksForTraining(const UserCharacterModel& card);
-CardMarks MarksForDeck(const UserCharacterModel& card, bool canBeSet);
-CardMarks MarksForLink(const UserCharacterModel& card, const UserCharacterModel& base, bool canBeLinked);
+// `use`: what it does in the team that is being formed. A tap on a grey card tells why it does not fit.
+CardMarks MarksForDeck(const UserCharacterModel& card, std::string_view use, bool canBeSet);
+CardMarks MarksForLink(const UserCharacterModel& card, std::string_view use, const UserCharacterModel& base,
+                       bool canBeLinked);
 CardMarks MarksForSkillFortify(const UserCharacterModel& card, const UserCharacterModel* base);  // null: none yet

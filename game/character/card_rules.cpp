@@ -354,7 +354,7 @@ static float LinkBonus(const UserCharacterModel& base, const UserCharacterModel&
 std::string ComputeLinkUpPercentageBy(const UserCharacterModel& base, const UserCharacterModel& candidate) {
   const bool isSame = base.ObjectCd == candidate.ObjectCd ||
                       base.CharacterSeriesAppearanceMaster == candidate.CharacterSeriesAppearanceMaster;
-  if (isSame || candidate.InDeckSlot || candidate.InDeckLink) return "";
+  if (isSame) return "";
   const float bonus = LinkBonus(base, candidate, true);
   return bonus < float(CharacterLinkAttitudeBonus()) / 1000 ? "" : Format("{0:F0}", bonus * 100);
 }

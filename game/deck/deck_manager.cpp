@@ -1,7 +1,129 @@
 #include "game/deck/deck_manager.h"
 
+#include "engine/base/log.h"
+#include "game/core/collections.h"
 #include "game/deck/deck_errors.h"
+#include "game/deck/deck_text.h"
 #include "game/net/api_client.h"
-#include "game/player/user_response.h"
+#include "game/player/user_manager.h"
 
-Task<> DeckManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"deck", "getUserData", DeckErrors}); }
+namespace {
+
+constexpr Call<UserResponse> GetUserData{"deck", "getUserData", DeckErrors};
+constexpr Call<UserResponse> Update{"deck", "update", DeckErrors, NoMerge};
+
+UserModel& User() { return App::Get<UserManager>().GetUser(); }
+
+// The player's record ties teams and cards together.
+void Tie(std::vector<UserDeckPtr> decks) {
+  UserResponse news;
+  news.Decks = std::move(decks);
+  App::Get<UserManager>().Merge(news);
+}
+
+UserDeckPtr MakeDefault(int deckId, const std::string& leader) {
+  auto deck = std::make_shared<UserDeckModel>();
+  deck->DeckId = deckId;
+  deck->DeckName = Format("チーム{0}", deckId);
+  deck->Slots.resize(DeckMaxSlots);
+  deck->Slots[0].CharacterCd = leader;
+  return deck;
+}
+
+bool UserDeckModel::*FlagOf(MiscEnums::LeagueType league) {
+  return league == MiscEnums::LeagueType::ALeague ? &UserDeckModel::ForLeagueA : &UserDeckModel::ForLeagueS;
+}
+
+}  // namespace
+
+const std::vector<UserDeckPtr>& DeckManager::Decks() {
+  std::vector<UserDeckPtr>& decks = User().Decks;
+  const std::size_t limit = User().Info && User().Info->LimitCount ? std::size_t(User().Info->LimitCount->Deck) : 1;
+  if (decks.size() >= limit) return decks;
+  const bool hasCards = User().Characters && !User().Characters->empty();
+  const std::string leader = !decks.empty() && !decks.front()->Slots.empty() ? decks.front()->Slots.front().CharacterCd
+                             : hasCards                                      ? User().Characters->front()->ObjectCd
+                                                                             : "";
+  while (decks.size() < limit) decks.push_back(MakeDefault(decks.empty() ? 1 : decks.back()->DeckId + 1, leader));
+  Tie(decks);
+  return decks;
+}
+
+UserDeckPtr DeckManager::GetDeck(int deckId) { return FindBy(Decks(), &UserDeckModel::DeckId, deckId); }
+
+Lineup DeckManager::LineupOf(const UserDeckModel& deck) const {
+  Lineup lineup;
+  for (std::size_t i = 0; i < std::min(deck.Slots.size(), lineup.Places.size()); ++i) {
+    const UserDeckSlotModel& slot = deck.Slots[i];
+    lineup.Places[i].Member = slot.UserCharacter.get();
+    for (std::size_t link = 0; link < LinksOfSlot; ++link)
+      lineup.Places[i].Links[link] = User().GetCharacter(LinkOf(slot, link)).get();
+  }
+  return lineup;
+}
+
+void DeckManager::ChangeLineup(int deckId, const Lineup& lineup) {
+  const UserDeckPtr deck = GetDeck(deckId);
+  if (!deck) return;
+  // A card may have gone while the player chose.
+  const auto codeOf = [](Lineup::Card card) {
+    return card && User().GetCharacter(card->ObjectCd) ? card->ObjectCd : std::string();
+  };
+  deck->Slots.clear();
+  for (const Lineup::Place& place : lineup.Places)
+    deck->Slots.push_back({codeOf(place.Member), {codeOf(place.Links[0]), codeOf(place.Links[1])}});
+  Tie(Decks());
+  Changed();
+}
+
+void DeckManager::ChangeName(int deckId, std::string name) {
+  const UserDeckPtr deck = GetDeck(deckId);
+  if (!deck || deck->DeckName == name) return;
+  deck->DeckName = std::move(name);
+  Changed();
+}
+
+void DeckManager::SetLeagueType(int deckId, MiscEnums::LeagueType league) {
+  const UserDeckPtr chosen = GetDeck(deckId);
+  if (!chosen) return;
+  for (const UserDeckPtr& deck : Decks()) (*deck).*FlagOf(league) = deck == chosen;
+  Changed();
+}
+
+int DeckManager::GetDeckIdForLeague(MiscEnums::LeagueType league) {
+  for (const UserDeckPtr& deck : Decks()) {
+    if ((*deck).*FlagOf(league)) return deck->DeckId;
+  }
+  Log::Warn("no team was chosen for league {0}", int(league));
+  return Decks().empty() ? 0 : Decks().front()->DeckId;
+}
+
+void DeckManager::Changed() {
+  _isChanged = true;
+  OnUpdateDeck.Raise();
+}
+
+// While it is under way the player may change a team again: then the answer is older than what is held here.
+Task<bool> DeckManager::RequestUpdateDeck() {
+  if (!_isChanged) co_return true;
+  _isChanged = false;
+  const auto answer = co_await Send(Update, {{"deckJson", WriteDecks(Decks())}});
+  if (!answer) {
+    _isChanged = true;
+    co_return false;
+  }
+  if (!_isChanged) {
+    Tie(answer->Decks);
+    OnUpdateDeck.Raise();
+  }
+  co_return true;
+}
+
+Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+
+void ApplyLinks(const Lineup& lineup) {
+  for (const Lineup::Place& place : lineup.Places) {
+    if (place.Member)
+      const_cast<UserCharacterModel*>(place.Member)->UpdateLinkStatus({place.Links.begin(), place.Links.end()});
+  }
+}

@@ -1,8 +1,36 @@
-// The player's teams.
+// The player's teams. Screens change them here; they are saved when the player leaves the screen.
 #pragma once
+#include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
+#include "game/deck/lineup.h"
+#include "game/master/misc_enums.h"
+
+using UserDeckPtr = std::shared_ptr<UserDeckModel>;
 
 class DeckManager : public FeatureManager {
  public:
+  // As many as the player may have. Those that were never saved start with the leader of the first one.
+  const std::vector<UserDeckPtr>& Decks();
+  UserDeckPtr GetDeck(int deckId);  // or null
+  Lineup LineupOf(const UserDeckModel& deck) const;
+
+  Signal<> OnUpdateDeck;  // one has changed, here or by an answer
+  void ChangeLineup(int deckId, const Lineup& lineup);
+  void ChangeName(int deckId, std::string name);
+  // One team serves a league.
+  void SetLeagueType(int deckId, MiscEnums::LeagueType league);
+  int GetDeckIdForLeague(MiscEnums::LeagueType league);  // the first team, when none was chosen
+
+  // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
+  Task<bool> RequestUpdateDeck();
+
   Task<> LoadUserData() override;
+  void Reset() override { _isChanged = false; }
+
+ private:
+  void Changed();
+  bool _isChanged = false;
 };
+
+// What a team's cards gain by those linked to them; it counts until the next team is looked at.
+void ApplyLinks(const Lineup& lineup);

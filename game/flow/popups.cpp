@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/modes/in_game_continue_popup.h"
 #include "game/battle/modes/in_game_menu_popup.h"
 #include "game/character/filter_sort_popup.h"
 #include "game/character/point_conversion.h"
@@ -10,12 +11,18 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
+#include "game/deck/carry_item_popup.h"
+#include "game/deck/passive_effect_popup.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
+#include "game/home/character_menu_popup.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/user_manager.h"
+#include "game/quest/episode_detail_popup.h"
+#include "game/quest/global_quest_select_popup.h"
+#include "game/quest/ranking_popups.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/item_popups.h"
 #include "game/rewards/login_bonus_popup.h"
@@ -82,6 +89,26 @@ constexpr PopupSample Samples[] = {
     {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
+    {"InGameContinuePopup", [](PopupManager& by) { by.Run(by.Open<InGameContinuePopup>()); }, true},
+    {"GlobalQuestSelectPopup", [](PopupManager& by) { by.Run(by.Open<GlobalQuestSelectPopup>()); }, true},
+    {"EpisodeDetailPopup", [](PopupManager& by) { by.Run(by.Open<EpisodeDetailPopup>(1005)); }, true},
+    {"EpisodeWarningPopup", [](PopupManager& by) { by.Run(by.Open<EpisodeWarningPopup>(1005)); }, true},
+    {"ProloguePlayPopup",
+     [](PopupManager& by) { by.Run(by.Open<ProloguePlayPopup>("灯籠町の夜1話\n消えた灯り")); }},
+    {"QuestClearRankingPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<QuestClearRankingPopup>(
+           QuestRankingModel{.QuestRankingSets = {{10111, 1}, {10313, 2}, {10514, 3}, {11114, 4}, {10423, 5}}}));
+     },
+     true},
+    {"AchievementRewardPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<AchievementRewardPopup>(std::vector<AchievementRewardModel>{
+           {"十段め まだ笑える", {{ContentType::Item, 8001, 50}}, 1, 0},
+           {"三十段め ひざが笑う", {{ContentType::Item, 8001, 100}}, 0, 1},
+           {"六十段め 灯りも笑う", {{ContentType::Item, 8001, 200}, {ContentType::Item, 6005, 1}}, 0, 0}}));
+     },
+     true},
     {"ItemListPopup", [](PopupManager& by) { by.Run(by.Open<ItemListPopup>()); }, true},
     {"ItemDetailPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailPopup>(6001)); }, true},
     {"ItemDetailSmallPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailSmallPopup>(SampleContents[1])); }, true},
@@ -106,6 +133,20 @@ constexpr PopupSample Samples[] = {
      },
      true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
+    {"CharacterMenuPopup", [](PopupManager& by) { by.Run(by.Open<CharacterMenuPopup>()); }, true},
+    {"PassiveEffectPopup",
+     [](PopupManager& by) {
+       Formation formation;
+       for (const auto& card : *App::Get<UserManager>().GetUser().Characters)
+         formation.Characters.push_back(card.get());
+       by.Run(by.Open<PassiveEffectPopup>(ComputePassiveEffects(formation)));
+     },
+     true},
+    {"CarryItemPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
+     },
+     true},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 

@@ -9,10 +9,14 @@
 #include "game/character/character_list_view.h"
 #include "game/character/strength_view.h"
 #include "game/character/training_view.h"
+#include "game/deck/deck_formation_view.h"
+#include "game/deck/formation_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
+#include "game/quest/quest_episode_view.h"
 #include "game/quest/quest_story_view.h"
+#include "game/quest/side_quests_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
@@ -56,6 +60,24 @@ constexpr ScreenFacts Screens[] = {
      .Menus = KeepsQuestMenu,
      .Music = "BGM_5",
      .KeepsBackground = true},
+    {.Name = SceneNames::QuestEpisode,
+     .Make = &Make<QuestEpisodeView>,
+     .Title = "エピソード選択",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
+    {.Name = SceneNames::EventQuest,
+     .Make = &Make<EventQuestView>,
+     .Title = "イベント",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
+    {.Name = SceneNames::MiscQuests,
+     .Make = &Make<MiscQuestsView>,
+     .Title = "フリークエスト",
+     .Menus = KeepsQuestMenu,
+     .Music = "BGM_5",
+     .KeepsBackground = true},
     {.Name = SceneNames::InGame, .Make = &MakeBattle, .Stacks = Battle, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameResult,
      .Make = &Make<InGameResultView>,
@@ -77,6 +99,8 @@ constexpr ScreenFacts Screens[] = {
      .Title = "育成",
      .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>, .Title = "カード詳細"},
+    {.Name = SceneNames::QuestFormation, .Make = &Make<FormationView>, .Title = "編成", .Menus = KeepsQuestMenu},
+    {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
 };

@@ -45,9 +45,9 @@ std::vector<FeatureManager*> Features() {
 // screens, so it comes after all that they show.
 std::vector<Manager*> PlayersManagers() {
   return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
-             ExchangeManager, MissionManager, TrainingManager, CustomizeManager, BannerManager, NoticeManager, UserManager,
-             CreditController, BattleManager, TitleManager, MasterDataService, DataManager, LocalNotificationManager,
-             ApiClient, AuthManager, BrokenLine, GameSceneManager>();
+             ExchangeManager, MissionManager, TrainingManager, CustomizeManager, BannerManager, NoticeManager,
+             UserManager, CreditController, BattleManager, TitleManager, MasterDataService, DataManager,
+             LocalNotificationManager, ApiClient, AuthManager, BrokenLine, GameSceneManager>();
 }
 
 Task<> LoadUserData() {

@@ -6,30 +6,18 @@
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/home/character_menu_popup.h"
 #include "game/master/pvp_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/quest/global_quest_select_popup.h"
+#include "game/quest/quest_campaigns.h"
 #include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
 
-namespace {
-
-// What gives more at the moment.
-Task<> TellCampaigns() {
-  std::string text;
-  for (const CampaignModel& campaign : CampaignMap) {
-    if (IsLive(campaign)) text += campaign.Title + "\n" + campaign.Description + "\n\n";
-  }
-  return Tell("キャンペーン", text.empty() ? "開催中のキャンペーンはありません。" : text);
-}
-
-}  // namespace
-
 void GlobalFooterMenuView::Created() {
-  const std::pair<OrbelButton&, SceneNames> screens[] = {{questButton, SceneNames::QuestStory},
-                                                         {battleButton, SceneNames::League},
-                                                         {characterButton, SceneNames::CharacterList},
+  const std::pair<OrbelButton&, SceneNames> screens[] = {{battleButton, SceneNames::League},
                                                          {customButton, SceneNames::Customize},
                                                          {gachaButton, SceneNames::Gacha},
                                                          {shopButton, SceneNames::Shop},
@@ -40,6 +28,8 @@ void GlobalFooterMenuView::Created() {
   for (const auto& [button, scene] : screens) button.OnClick([scene] { Go(scene); });
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
     button->OnClick([] { return TellNotReady(); });
+  questButton.OnClick([] { return Open<GlobalQuestSelectPopup>(); });
+  characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
   presentButton.OnClick([] { return Open<PresentBoxPopup>(); });
   campaignButton.OnClick([] { return TellCampaigns(); });

@@ -2,7 +2,10 @@
 
 #include "engine/device/store.h"
 #include "game/core/save_store_utils.h"
+#include "game/core/handover.h"
+#include "game/home/character_menu_popup.h"
 #include "game/player/user_manager.h"
+#include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/login_bonus_popup.h"
 
 Task<> MypageView::Initialize() {
@@ -22,6 +25,8 @@ void MypageView::FirstShown() {
 
 // The player may have chosen another navigator meanwhile.
 void MypageView::Shown() {
+  if (QuestMenu.Take()) Run(Open<GlobalQuestSelectPopup>());
+  if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
   naviChara.LoadNaviChara();
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
 }

@@ -28,6 +28,12 @@ enum class Difficulty : int { Easy = 1, Normal = 2, Hard = 3, Extreme = 4, Hell 
 // Whose battle an episode is fought for.
 enum class QuestBattleType : int { Quest = 0, LimitBreak = 1, GuildOffer = 2 };
 
+// How far the player has come with an episode or a story.
+enum class ClearStatus : int { New = 0, InProgress = 1, Cleared = 2, Completed = 3 };
+
+// To whom a fighter belongs.
+enum class PlayerStatus : int { None = -1, Me = 0, Friend = 1, Guest = 2 };
+
 // When a scene is told.
 enum class AdvType : int { BeforeInGame = 1, AfterInGame = 2, Prologue = 3, Epilogue = 4, Any = 100 };
 

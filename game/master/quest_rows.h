@@ -19,7 +19,8 @@ struct QuestSeriesModel {
          (std::string, RecommendImagePath, "recommend_image_path"),
          (std::string, EventLogoFileName, "event_logo_file_name"),
          (std::int64_t, RecommendCardId, "recommend_card_id"),  // above 0: a card that helps here
-         (std::string, QuestBgm, "quest_bgm"), (std::string, Webview, "webview"), (int, ExchangeId, "exchange_id"))
+         (std::string, QuestBgm, "quest_bgm"), (std::string, Webview, "webview"), (int, ExchangeId, "exchange_id"),
+         (std::string, HostWords, "host_words"))  // of the one who invites to it
 };
 inline constexpr Table<QuestSeriesModel, &QuestSeriesModel::QuestSeriesId> QuestSeriesMap{"m_quest_series"};
 
@@ -53,6 +54,7 @@ struct QuestEpModel {
          (int, QuestMissionId, "quest_mission_id"), (int, QuestSecretMissionId, "quest_secret_mission_id"))
 };
 inline constexpr Table<QuestEpModel, &QuestEpModel::QuestEpId> QuestEpisodeMap{"m_quest_ep"};
+inline constexpr Groups<QuestEpModel, &QuestEpModel::QuestStoryId> QuestEpisodesOfStory{"m_quest_ep"};
 
 // The rules of an episode.
 struct QuestDetailModel {

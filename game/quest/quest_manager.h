@@ -2,14 +2,23 @@
 #pragma once
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
-#include "game/quest/user_quest_episode.h"
+#include "game/quest/quest_responses.h"
+#include "game/quest/quest_rules.h"
 
 class QuestManager : public FeatureManager {
  public:
   Held<UserQuestEpisode> QuestEpisodes;
 
+  const QuestRecords& Records() const;
   UserQuestEpisode GetUserQuestEpisode(int episodeId) const;  // a blank one for an episode that was never played
   bool IsMissionCleared(int episodeId, int missionId) const;
+
+  Signal<> OnQuestUpdated;       // after GetUserDataOnDemand
+  Task<> GetUserDataOnDemand();  // what the server knows by now
+
+  // Nothing after a failure, of which the player has been told.
+  Task<std::optional<QuestRankingModel>> FetchQuestRanking(int storyId);
+  Task<std::optional<UserAchievementRewardModel>> FetchAchievementRewards();
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;

@@ -1,52 +1,159 @@
 #include "game/quest/quest_story_view.h"
 
-#include "game/battle/data/battle_manager.h"
-#include "game/battle/data/quest_missions.h"
-#include "game/core/upward.h"
-#include "game/gui/dialogs.h"
-#include "game/gui/loading.h"
-#include "game/master/battle_rows.h"
-#include "game/master/picture_addresses.h"
-#include "game/player/user_manager.h"
-#include "game/quest/quest_manager.h"
-#include "game/quest/quest_rules.h"
+#include <algorithm>
+#include <cmath>
 
-void QuestEpisodeCell::Fill(const QuestEpModel& episode) {
-  const auto& quests = App::Get<QuestManager>();
-  const QuestStoryModel& told = QuestStoryMap.OrFirst(episode.QuestStoryId);
-  story.Set(Format("【{0} {1}話】", QuestSeriesMap.OrFirst(told.QuestSeriesId).QuestSeriesName, told.StoryNum));
-  title.Set(Format("{0}  EPISODE {1}", told.StoryName, episode.EpNum));
-  credits.Set(Format("クレジット {0}", episode.CreditCount));
-  const auto all = QuestBattleMap.OrFirst(episode.QuestBattleId);
-  waves.Set(Format("WAVE {0}", all.size()));
-  if (!all.empty()) {
-    const EnemyModel& last = EnemyMap.OrFirst(all[all.size() - 1].EnemyId);
-    enemy.Load(GetCharacterIconAddress(last.CardAppearanceId, CharacterEnums::Rarity::N));
+#include "game/assets/sound_manager.h"
+#include "game/core/handover.h"
+#include "game/core/upward.h"
+#include "game/quest/quest_campaigns.h"
+#include "game/quest/quest_looks.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_ways.h"
+
+namespace {
+
+constexpr float PageWidth = 298, CardWidth = 412, GlideSeconds = 0.3f;
+constexpr float SmallerAside = 0.22f, DarkerAside = 0.5f;
+
+// Series of the main story that are in view; in all there are `count`.
+std::vector<const QuestSeriesModel*> MainSeries(int& count) {
+  std::vector<const QuestSeriesModel*> all;
+  count = 0;
+  const QuestRecords& records = App::Get<QuestManager>().Records();
+  for (const QuestSeriesModel& series : QuestSeriesMap) {
+    if (series.QuestCategory != QuestEnums::Category::MainStory) continue;
+    ++count;
+    const bool isInView = std::ranges::any_of(records, [&](const auto& record) {
+      return SeriesOf(record->QuestEpId).QuestSeriesId == series.QuestSeriesId;
+    });
+    if (isInView && IsOnSchedule(series)) all.push_back(&series);
   }
-  const auto missions = MissionsOf(episode.QuestEpId);
-  for (std::size_t i = 0; i < stars.size() && i < missions.size(); ++i) {
-    const bool isCleared = quests.IsMissionCleared(episode.QuestEpId, missions[i]->MissionMainId);
-    stars[i].Load(isCleared ? "ui/star/on" : "ui/star/off");
+  std::ranges::sort(all, {}, &QuestSeriesModel::QuestSeriesId);
+  return all;
+}
+
+}  // namespace
+
+void SeriesListItem::UpdateItem(const QuestSeriesModel& series, const MarkedText& below) {
+  theatre.Load("theatre/" + LandscapeOf(series));
+  const auto people = CastOf(series);
+  for (std::size_t i = 0; i < cast.size(); ++i) {
+    constexpr std::string_view poses[] = {"point", "raise", "stand"};
+    // The leading one stands in the middle, in front of the others.
+    const bool leads = i + 1 == cast.size();
+    const std::size_t at = leads ? people.size() - 1 : i;
+    const bool isThere = leads ? !people.empty() : i + 1 < people.size();
+    cast[i].Show(isThere);
+    if (isThere) cast[i].Load(Format("figure/{0}/{1}", people[at], poses[i % std::size(poses)]));
   }
-  cleared.Show(quests.GetUserQuestEpisode(episode.QuestEpId).ClearCount > 0);
+  title.Set(series.QuestSeriesName);
+  count.Set(below);
+  campaign.Show(HasQuestCampaign(series));
+}
+
+void SeriesListItem::Stand(float distance) {
+  const float aside = std::min(std::abs(distance), 1.0f);
+  Motion.Scale = {1 - SmallerAside * aside, 1 - SmallerAside * aside};
+  dim.Motion.Alpha = DarkerAside * aside;
+}
+
+Task<> SeriesListItem::Hop() {
+  co_await Tween(0.36f, Ease::Linear, [this](float t) {
+    for (Image& one : cast) one.Motion.Offset.Y = -22 * std::sin(t * 3.1416f);
+  });
+}
+
+void SeriesListView::SetSeries(const std::vector<const QuestSeriesModel*>& series, int all) {
+  for (SeriesListItem* item : std::exchange(_items, {})) item->Destroy();
+  for (const QuestSeriesModel* one : series) {
+    _items.push_back(&Content().Add<SeriesListItem>());
+    _items.back()->UpdateItem(*one, Markup("{0}<size=62%>/{1}</size>", _items.size(), all));
+  }
+  Relayout();
+}
+
+void SeriesListView::ArrangeChildren() {
+  Content().Rules.Children = Flow::Stack;
+  for (std::size_t i = 0; i < _items.size(); ++i) {
+    BoxRules& rules = _items[i]->Rules;
+    rules.AlignX = rules.AlignY = Side::Start;
+    rules.AtX = {Length::Units, (Box().W - CardWidth) / 2 + float(i) * PageWidth};
+  }
+  const float length = Box().W + std::max(0.0f, float(_items.size()) - 1) * PageWidth;
+  Put(Content(), {0, 0, length, Box().H});
+  SetLength(length);
+}
+
+int SeriesListView::Current() const {
+  return std::clamp(int(std::lround(Offset() / PageWidth)), 0, std::max(0, int(_items.size()) - 1));
+}
+
+float SeriesListView::SnapTo(float offset) { return std::round(offset / PageWidth) * PageWidth; }
+
+void SeriesListView::SetTargetBy(int index, float seconds) {
+  if (seconds <= 0) _settled = index;
+  MoveTo(float(index) * PageWidth, seconds);
+}
+
+void SeriesListView::Frame(float seconds) {
+  ScrollView::Frame(seconds);
+  for (std::size_t i = 0; i < _items.size(); ++i) _items[i]->Stand(float(i) - Offset() / PageWidth);
+  if (_items.empty()) return;
+  const int current = Current();
+  _items[std::size_t(current)]->ToFront();
+  if (IsMoving() || current == _settled) return;
+  _settled = current;
+  _items[std::size_t(current)]->Run(_items[std::size_t(current)]->Hop());
+  Settled.Raise(current);
 }
 
 Task<> QuestStoryView::Initialize() {
-  list.Show(MainStoryEpisodes(), [this](QuestEpisodeCell& cell, const QuestEpModel* episode) {
-    cell.Fill(*episode);
-    const auto& info = App::Get<UserManager>().GetUser().Info;
-    const bool isOpen = IsEpisodeOpen(*episode, info ? info->Level() : 1, [](int id) {
-      return App::Get<QuestManager>().GetUserQuestEpisode(id).ClearCount > 0;
-    });
-    cell.startButton.Enable(isOpen);
-    cell.startButton.SetText(isOpen ? "出撃" : "未解放");
-    cell.startButton.OnClick([this, id = episode->QuestEpId] { return Start(id); });
-  });
+  leftArrow.OnClick([this] { Step(-1); });
+  rightArrow.OnClick([this] { Step(1); });
+  campaignButton.OnClick([] { return TellCampaigns(); });
+  seriesListView.Settled.Listen(this, [this](int index) { OnSelectSeries(index); });
+  UpdateView();
   co_return;
 }
 
-Task<> QuestStoryView::Start(int episodeId) {
-  const auto& decks = App::Get<UserManager>().GetUser().Decks;
-  if (decks.empty()) co_return co_await Tell("出撃", "チームがありません。");
-  if (co_await Busy(App::Get<BattleManager>().StartBattle(episodeId, decks.front()))) Go(SceneNames::InGame);
+Task<bool> QuestStoryView::ReInitialize() {
+  UpdateView();
+  co_return true;
+}
+
+// Meanwhile the player may have won something.
+void QuestStoryView::Shown() { UpdateView(); }
+
+void QuestStoryView::UpdateView() {
+  int all = 0;
+  _series = MainSeries(all);
+  seriesListView.SetSeries(_series, all);
+  campaignButton.Show(HasQuestCampaign(QuestEnums::Category::MainStory));
+  for (Image* dot : std::exchange(_dots, {})) dot->Destroy();
+  for (std::size_t i = 0; i < _series.size(); ++i) _dots.push_back(&dots.Add<Image>());
+  if (_series.empty()) return;
+  const auto wanted = std::ranges::find(_series, TransitionMainSeries.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);
+  _current = wanted == _series.end() ? int(_series.size()) - 1 : int(wanted - _series.begin());
+  seriesListView.SetTargetBy(_current);
+  OnSelectSeries(_current);
+}
+
+void QuestStoryView::Step(int way) {
+  const int next = std::clamp(_current + way, 0, int(_series.size()) - 1);
+  if (next != _current) seriesListView.SetTargetBy(next, GlideSeconds);
+}
+
+void QuestStoryView::OnSelectSeries(int index) {
+  if (index != _current) App::Get<SoundManager>().PlaySe(SeType::VIDEO);
+  _current = index;
+  const int id = _series[std::size_t(index)]->QuestSeriesId;
+  TransitionMainSeries.Set(id);
+  leftArrow.Show(index > 0);
+  rightArrow.Show(index + 1 < int(_series.size()));
+  for (int i = 0; i < int(_dots.size()); ++i) _dots[std::size_t(i)]->Load(i == index ? "ui/dot/on" : "ui/dot/off");
+  storyListView.SetStories(id, [](int storyId) {
+    QuestStoryToEpisode.Set(storyId);
+    Go(SceneNames::QuestEpisode);
+  });
 }

@@ -1,30 +1,58 @@
-// The episodes of the main story. One tap pays for an episode and leads into its fight.
+// The main story: a little theatre for each series, and the stories of the one that is in front.
 #pragma once
-#include "engine/ui/list.h"
-#include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
-#include "game/master/quest_rows.h"
+#include "game/quest/story_list.h"
 
-class QuestEpisodeCell : public Node {
+class SeriesListItem : public Node {
+  PARTS(Image, theatre)
+  PARTS(Many<Image>, cast)
+  PARTS(Text, title, count)
+  PARTS(Node, dim)
+  OPTIONAL_PARTS(Node, campaign)
+
  public:
-  PARTS(Image, enemy)
-  PARTS(Text, story, title, waves, credits)
-  PARTS(Many<Image>, stars)
-  PARTS(Image, cleared)
-  PARTS(OrbelButton, startButton)
+  void UpdateItem(const QuestSeriesModel& series, const MarkedText& below);
+  void Stand(float distance);  // from the middle, in pages: the farther, the smaller and darker
+  Task<> Hop();
+};
 
-  void Fill(const QuestEpModel& episode);
+// The theatres side by side. One of them rests in the middle.
+class SeriesListView : public ScrollView {
+ public:
+  void SetSeries(const std::vector<const QuestSeriesModel*>& series, int all);
+  void SetTargetBy(int index, float seconds = 0);
+  int Current() const;
+  Signal<int> Settled;
+
+ protected:
+  void ArrangeChildren() override;
+  void Frame(float seconds) override;
+  float SnapTo(float offset) override;
+
+ private:
+  std::vector<SeriesListItem*> _items;
+  int _settled = -1;
 };
 
 class QuestStoryView : public BaseSceneView {
-  PARTS(List, list)
+  PARTS(SeriesListView, seriesListView)
+  PARTS(OrbelButton, leftArrow, rightArrow, campaignButton)
+  PARTS(Node, dots)
+  PARTS(StoryListView, storyListView)
 
  public:
   Task<> Initialize() override;
+  Task<bool> ReInitialize() override;
 
  protected:
-  void Shown() override { list.Refill(); }  // after a fight
+  void FirstShown() override {}
+  void Shown() override;
 
  private:
-  Task<> Start(int episodeId);
+  void UpdateView();
+  void OnSelectSeries(int index);
+  void Step(int way);
+  std::vector<const QuestSeriesModel*> _series;
+  std::vector<Image*> _dots;
+  int _current = -1;
 };

@@ -25,9 +25,9 @@ class QuestBattle : public testing::Test {
   void Start() {
     {
       App::Scope scope(_client.Game);
-      Go(SceneNames::QuestStory);
+      Go(SceneNames::InGame);
     }
-    _by.Tap("list[0].startButton");
+    _by.Tap("skipButton").WaitGone("AdventureView");
   }
   InGameScene& Scene() { return static_cast<InGameScene&>(*_client.The<GameSceneManager>().CurrentScene()); }
 
@@ -41,7 +41,7 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
   const auto team = Team();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     const BuiltBattle battle = BuildQuestBattle(episode.QuestEpId, team);
-    ASSERT_EQ(battle.Start->Teams[0].size(), team.size());
+    ASSERT_EQ(battle.Start->Teams[0].size(), 3u) << "two of the five only strengthen the others";
     ASSERT_FALSE(battle.Start->Teams[1].empty()) << episode.QuestEpId;
     EXPECT_EQ(battle.Looks.Backgrounds.size(), battle.Start->Teams[1].size());
     for (std::size_t side : {0, 1}) {
@@ -63,23 +63,20 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
   }
 }
 
-TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
+TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
   Start();
   _by.Wait("WAVE 1/1").Tap("autoButton");
   _by.Patience = 240;  // the time limit ends it at the latest
-  _by.Wait("BattleBanner.words").WaitGone("BattleBanner.words");
-  _by.Wait("BattleBanner.words");
-  const bool won = Scene().Now().Results[0] == BattleResultStatus::Win;
-  if (won) _by.Tap("nextButton");
-  _by.Wait("list[0].startButton");
-  EXPECT_EQ(_by.Read("list[1].startButton"), won ? "出撃" : "未解放");
+  _by.Tap("AdventureView.skipButton").Wait("InGameResultView");
   App::Scope scope(_client.Game);
+  const QuestEpModel& episode = QuestEpisodeMap.OrFirst(1001);
   const UserInfoModel& info = *_client.The<UserManager>().GetUser().Info;
-  const QuestEpModel& first = QuestEpisodeMap.OrFirst(1001);
-  EXPECT_EQ(info.Exp(), won ? first.PlayerExp : 0);
-  EXPECT_EQ(info.Gold(), won ? 5000 + first.Gold : 5000);
+  EXPECT_EQ(info.Exp(), episode.PlayerExp);
+  EXPECT_EQ(info.Gold(), 5000 + episode.Gold);
+  EXPECT_EQ(info.FreeGem(), _client.Account().Info.FreeGem());
+  EXPECT_GE(info.FreeGem(), 60) << "ten for the first win";
   EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
-  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), won ? 2 : 1) << "the login, and the first quest of the day";
+  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 2) << "the login, and the first quest of the day";
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
@@ -113,7 +110,7 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   _by.Back().Tap("retireButton").Tap("okButton");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
-  _by.Wait("QuestStoryView");
+  _by.Wait("QuestEpisodeView");
 }
 
 // What a player sees may come at any rate; the fight is the same.

@@ -13,6 +13,7 @@
 #include "game/master/group_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/master/skill_rows.h"
+#include "game/quest/quest_rules.h"
 
 namespace {
 
@@ -252,6 +253,9 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
   BattleStart& start = *battle.Start;
   const QuestEpModel& episode = QuestEpisodeMap.OrFirst(episodeId);
   start.Rules.Limit = episode.BattleTime > 0 ? std::min(episode.BattleTime, 3600) * StepsASecond : -1;
+  // On the challenge road each card meets one opponent, and the first loss is the last.
+  const auto category = SeriesOf(episodeId).QuestCategory;
+  start.Rules.Pairs = start.Rules.LossEnds = category == QuestEnums::Category::Event_Challenge;
   for (int i = 0; i < 4; ++i) {
     start.GutsRanges[std::size_t(i)] = PerThousandToRate(Config(FirstGutsRange + i));
     start.GutsValues[std::size_t(i)] = PerThousandToRate(Config(FirstGutsValue + i));
@@ -259,6 +263,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
   Formation formation{.Items = items, .QuestEpisodeId = episodeId};
   for (const auto& card : cards) formation.Characters.push_back(card.get());
   for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
+    if (context.Character->Style() == CharacterEnums::Style::Support) continue;  // only strengthens the others
     CharacterParameters who = ParametersOf(*context.Character, context.After);
     who.AILevelId = AutoLevel;
     AddFighter(battle, 0, who);

@@ -1,8 +1,11 @@
 #include "game/battle/data/battle_manager.h"
 
+#include "engine/base/format.h"
 #include "game/deck/user_deck_model.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_rules.h"
 
 namespace {
 
@@ -21,46 +24,80 @@ constexpr ErrorRow BattleErrors[] = {
     {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
 };
 
-constexpr Call<UserResponse> Start{"battle", "start", BattleErrors};
-constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors};
+constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
+    ChallengeStart{"battle", "challengeBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
+    Continued{"battle", "continue", BattleErrors};
+constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors},
+    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors};
 
-struct Participant {
-  RECORD((std::string, CharacterCd, "characterCd"), (int, Order, "order"))
-};
+bool IsChallenge(int episodeId) {
+  return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+}
+
+std::string ParticipantsOf(const BattleStartModel& start) {
+  std::vector<Participant> all;
+  for (const auto& card : start.Characters) {
+    all.push_back({.CharacterCd = card->ObjectCd, .Order = int(all.size()) + 1});
+    if (card == start.LentCharacter) all.back().Reinforcement = start.Lender;
+  }
+  return ToJson(all);
+}
 
 }  // namespace
 
-Task<bool> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck) {
-  BattleStartModel start{.EpisodeId = episodeId};
-  std::vector<Participant> participants;
-  for (const UserDeckSlotModel& slot : deck->Slots) {
-    if (!slot.UserCharacter) continue;
-    start.Characters.push_back(slot.UserCharacter);
-    participants.push_back({slot.CharacterCd, int(participants.size()) + 1});
-  }
-  const auto answer = co_await Send(
-      ::Start,
-      {{"quest_ep_id", episodeId}, {"deckId", deck->DeckId}, {"participants", ToJson(participants)}, {"itemSets", ""}});
+Task<bool> BattleManager::StartBattle(BattleStartModel start) {
+  std::vector<std::string> items;
+  for (const auto& item : start.UsedItems) items.push_back(item->ObjectCd);
+  const auto answer = co_await Send(IsChallenge(start.EpisodeId) ? ChallengeStart : ::Start,
+                                    {{"quest_ep_id", start.EpisodeId},
+                                     {"deckId", start.DeckId},
+                                     {"participants", ParticipantsOf(start)},
+                                     {"itemSets", Join(items, ",")}});
   if (!answer) co_return false;
   _start = std::move(start);
-  _deck = std::move(deck);
   InGameEpisodeId.Set(_start);
   co_return true;
 }
 
-Task<bool> BattleManager::RetryBattle() { return StartBattle(_start.EpisodeId, _deck); }
+Task<bool> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck) {
+  BattleStartModel start{.EpisodeId = episodeId, .DeckId = deck->DeckId};
+  for (const UserDeckSlotModel& slot : deck->Slots) {
+    if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
+  }
+  return StartBattle(std::move(start));
+}
 
-Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStatus status,
-                                                                std::vector<int> missionIds) {
+Task<bool> BattleManager::RetryBattle() {
+  BattleStartModel again = _start;
+  again.UsedItems.clear();
+  return StartBattle(std::move(again));
+}
+
+Task<bool> BattleManager::Forfeit() { co_return bool(co_await Send(Forfeited)); }
+
+bool BattleManager::CanContinueEpisode() const { return StoryOf(_start.EpisodeId).IsContinue > 0; }
+
+Task<bool> BattleManager::RequestContinue() {
+  co_return bool(co_await Send(Continued, {{"quest_ep_id", _start.EpisodeId}}));
+}
+
+Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStatus status, std::vector<int> missionIds,
+                                                                std::vector<int> secretMissionIds) {
   std::vector<BattleResultCharacterModel> before;
   for (const auto& card : _start.Characters) before.push_back({card, card->Exp, card->Level});
+  std::vector<int> known;
+  for (const auto& mission : App::Get<QuestManager>().GetUserQuestEpisode(_start.EpisodeId).ClearedMissions)
+    known.push_back(mission.QuestMissionId);
+  const bool isChallenge = IsChallenge(_start.EpisodeId);
   Params params{{"status", int(status)}};
-  if (!missionIds.empty()) params.emplace_back("missionIds", ToJson(missionIds));
-  const auto answer = co_await Send(End, std::move(params));
+  if (!missionIds.empty() && !isChallenge) params.emplace_back("missionIds", ToJson(missionIds));
+  if (!secretMissionIds.empty()) params.emplace_back("secretMissionIds", ToJson(secretMissionIds));
+  const auto answer = co_await Send(isChallenge ? ChallengeEnd : End, std::move(params));
   if (!answer) co_return std::nullopt;
   BattleResultModel result = *answer;
   result.EpisodeId = _start.EpisodeId;
   result.ClearedMissions = std::move(missionIds);
+  result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {
     if (const auto grown = App::Get<UserManager>().GetUser().GetCharacter(one.Character->ObjectCd))
       one.Character = grown;

@@ -6,13 +6,19 @@
 class BattleManager : public Manager {
  public:
   // Pays for the battle and hands it over to the battle screen. Of a failure the player has been told.
+  Task<bool> StartBattle(BattleStartModel start);
+  // All cards of a team, without help and without items.
   Task<bool> StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck);
-  Task<bool> RetryBattle();  // the same once more
+  Task<bool> RetryBattle();  // the same once more, without the items
+
+  Task<bool> Forfeit();  // the battle is lost, unless it is continued
+  bool CanContinueEpisode() const;
+  Task<bool> RequestContinue();
   // Nothing when it could not be told to the server.
-  Task<std::optional<BattleResultModel>> EndBattle(BattleResultStatus status, std::vector<int> missionIds);
-  void Reset() override { _start = {}, _deck.reset(); }
+  Task<std::optional<BattleResultModel>> EndBattle(BattleResultStatus status, std::vector<int> missionIds,
+                                                   std::vector<int> secretMissionIds);
+  void Reset() override { _start = {}; }
 
  private:
   BattleStartModel _start;
-  std::shared_ptr<UserDeckModel> _deck;
 };

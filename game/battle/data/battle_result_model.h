@@ -13,12 +13,17 @@ struct BattleResultCharacterModel {
 };
 
 struct BattleResultModel : UserResponse {
-  RECORD_OF(UserResponse, (std::vector<ContentContextModel>, ClearRewards, "clearRewards"),
-            (std::vector<UserItemModel>, MissionClearRewards, "missionRewards"), (int, AddGold, "addGold"),
-            (int, AddUserExp, "addUserExp"), (int, AddUserLevel, "addUserLevel"))
+  RECORD_OF(UserResponse, (std::vector<ContentContextModel>, AchievementRewards, "achievementRewards"),  // challenges
+            (std::vector<ContentContextModel>, ClearRewards, "clearRewards"),
+            (std::vector<UserItemModel>, MissionClearRewards, "missionRewards"),
+            (int, SecretCharacterCardId, "secretCharacterCardId"),  // above 0: it was found
+            (int, AddGold, "addGold"), (int, AddUserExp, "addUserExp"), (int, AddUserLevel, "addUserLevel"),
+            (std::vector<std::string>, InspiredCharacterCds, "inspiredCharacterCds"),
+            (std::vector<int>, AddedTagIds, "addedTagIds"), (int, AddGuildPoint, "addGuildPoint"))
   // Not sent:
   int EpisodeId = 0;
-  std::vector<int> ClearedMissions;  // in this battle
+  std::vector<int> ClearedMissions;        // in this battle
+  std::vector<int> BeforeClearedMissions;  // of the episode, by then
   std::vector<BattleResultCharacterModel> ResultCharacters;
 };
 inline constexpr Key<BattleResultModel> BattleResult{"BATTLE_RESULT_MODEL"};

@@ -1,13 +1,21 @@
-// What a battle screen is handed to start a quest battle.
+// A quest battle from the choice of fighters on: what is asked of the server, and what the battle screen is handed.
 #pragma once
 #include <memory>
 #include <vector>
 
+#include "game/battle/data/battle_participant.h"
 #include "game/character/user_character_model.h"
 #include "game/core/handover.h"
+#include "game/rewards/user_item_model.h"
 
 struct BattleStartModel {
-  int EpisodeId = 0;
-  std::vector<std::shared_ptr<UserCharacterModel>> Characters;  // in the order in which they fight
+  int EpisodeId = 0, DeckId = 0;
+  std::vector<std::shared_ptr<UserCharacterModel>> Characters = {};  // in the order in which they fight
+  // One of them may be another player's.
+  std::shared_ptr<UserCharacterModel> LentCharacter = {};
+  ::Reinforcement Lender = {};
+  std::vector<std::shared_ptr<UserItemModel>> UsedItems = {};
+
+  bool IsUseFriend() const { return LentCharacter && Lender.PlayerStatus == QuestEnums::PlayerStatus::Friend; }
 };
 inline constexpr Key<BattleStartModel> InGameEpisodeId{"INGAME_EPISODE_ID"};

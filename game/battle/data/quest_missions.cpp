@@ -19,7 +19,7 @@ int TotalHpPercentage(const Battle& battle) {
   return int(left / all * 1000);
 }
 
-bool IsMissionCleared(const QuestMissionMainModel& mission, const Battle& battle) {
+bool IsMissionCleared(const QuestMissionMainModel& mission, const Battle& battle, bool usesFriend) {
   const Tally& tally = battle.Tally;
   const int counter = mission.Counter;
   switch (mission.QuestMissionType) {
@@ -36,9 +36,9 @@ bool IsMissionCleared(const QuestMissionMainModel& mission, const Battle& battle
     case SkillCountLEqual:
       return tally.Skills <= counter;
     case UseFriend:
-      return false;  // nobody can be lent yet
+      return usesFriend;
     case UnuseFriend:
-      return true;
+      return !usesFriend;
     case HPGEqual:
       return TotalHpPercentage(battle) >= counter;
     case KillByOverdrive:
@@ -85,11 +85,18 @@ std::string MissionText(const QuestMissionMainModel& mission) {
   return "";
 }
 
-std::vector<int> ClearedMissionIds(int episodeId, const Battle& battle) {
+std::vector<int> ClearedMissionIds(int episodeId, const Battle* battle, bool usesFriend) {
   std::vector<int> ids;
-  if (battle.Results[0] != BattleResultStatus::Win) return ids;
   for (const QuestMissionMainModel* mission : MissionsOf(episodeId)) {
-    if (IsMissionCleared(*mission, battle)) ids.push_back(mission->MissionMainId);
+    if (!battle || IsMissionCleared(*mission, *battle, usesFriend)) ids.push_back(mission->MissionMainId);
   }
   return ids;
+}
+
+std::vector<int> ClearedSecretMissionIds(int episodeId, const Battle* battle, bool usesFriend) {
+  const QuestSecretMissionModel* secret =
+      QuestSecretMissionMap.Find(QuestEpisodeMap.OrFirst(episodeId).QuestSecretMissionId);
+  const QuestMissionMainModel* mission = secret ? QuestMissionMainMap.Find(secret->MissionId1) : nullptr;
+  if (!mission || (battle && !IsMissionCleared(*mission, *battle, usesFriend))) return {};
+  return {mission->MissionMainId};
 }

@@ -8,5 +8,7 @@
 
 std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId);
 std::string MissionText(const QuestMissionMainModel& mission);
-// The ids of those that a won battle has fulfilled.
-std::vector<int> ClearedMissionIds(int episodeId, const Battle& battle);
+// The ids of those that a won battle has fulfilled. A mere story fulfils them all.
+std::vector<int> ClearedMissionIds(int episodeId, const Battle* battle, bool usesFriend);
+// The same of the one that nobody is told of.
+std::vector<int> ClearedSecretMissionIds(int episodeId, const Battle* battle, bool usesFriend);

@@ -7,10 +7,12 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_ways.h"
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   const UserCharacterModel& card = *result.Character;
@@ -29,10 +31,12 @@ void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) 
 }
 
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([] { ReturnTo(SceneNames::QuestStory); });
+  nextButton.OnClick([this] { ReturnFromQuest(_episodeId, true); });
   retryButton.OnClick([this] { return Retry(); });
   const auto result = BattleResult.Take();
   if (!result) co_return;
+  _episodeId = result->EpisodeId;
+  _secretCardId = result->SecretCharacterCardId;
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   ShowPlayer(*result);
@@ -68,6 +72,7 @@ void InGameResultView::ShowRewards(const BattleResultModel& result) {
     if (shown < items.size()) items[shown++].Fill(content, isMissionReward);
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
+  for (const ContentContextModel& content : result.AchievementRewards) add(content, true);
   for (const ContentContextModel& content : result.ClearRewards) add(content, false);
   noRewards.Show(shown == 0);
   while (shown < items.size()) items[shown++].Hide();
@@ -81,6 +86,8 @@ Task<> InGameResultView::Play() {
   expGauge.SetValue(0);
   co_await title.Tween(0.35f, Ease::OutBack, [this](float t) { title.Motion = {.Scale = {t, t}, .Turn = -4}; });
   co_await expGauge.CountTo(_share);
+  if (const SecretCardModel* card = SecretCardMap.Find(_secretCardId))
+    co_await Tell("シークレットカード獲得", Format("「{0}」\n{1}", card->Name, card->Description));
 }
 
 Task<> InGameResultView::Retry() {
@@ -88,6 +95,6 @@ Task<> InGameResultView::Retry() {
 }
 
 bool InGameResultView::BackScene() {
-  ReturnTo(SceneNames::QuestStory);
+  ReturnFromQuest(_episodeId, true);
   return true;
 }

@@ -46,5 +46,6 @@ class InGameResultView : public BaseSceneView {
   void ShowRewards(const BattleResultModel& result);
   Task<> Retry();
   Task<> Play();
+  int _episodeId = 0, _secretCardId = 0;
   float _share = 0;  // of the player's level that is reached
 };

@@ -27,6 +27,7 @@ class InGameScene : public BaseSceneView {
   CmdType Touch();  // the player's command of this step
   const Battle& Now() const { return *_battle; }
   InGamePvpUI& Hud() { return hud; }
+  BattleBanner& Banner() { return banner; }
 
   Value<BattleState> State{BattleState::Start};
   Signal<> PauseAsked;

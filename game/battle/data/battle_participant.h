@@ -1,0 +1,16 @@
+// Who takes part in a quest battle, as the server is told.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/base/record.h"
+#include "game/master/quest_enums.h"
+
+// The card belongs to another player.
+struct Reinforcement {
+  RECORD((std::string, PlayerCd, "playerCd"), (QuestEnums::PlayerStatus, PlayerStatus, "isFriend"))
+};
+struct Participant {
+  RECORD((std::string, CharacterCd, "characterCd"), (int, Order, "order"),
+         (std::optional<::Reinforcement>, Reinforcement, "reinforcement"))
+};

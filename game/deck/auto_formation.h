@@ -1,0 +1,9 @@
+// Proposes a team from the player's strongest cards: the members by their power, led by an attacker, then the links
+// that add most.
+#pragma once
+#include <span>
+
+#include "game/deck/lineup.h"
+
+// Empty when nobody could lead it.
+Lineup ProcessAutoFormation(std::span<const std::shared_ptr<UserCharacterModel>> cards, int unlockedLinks);

@@ -1,0 +1,18 @@
+#include "game/deck/deck_bulk_select_footer.h"
+
+#include "game/player/user_manager.h"
+
+void DeckBulkSelectFooter::Created() {
+  allRemoveButton.OnClick([] { ChosenCharacter.Set(""); });
+}
+
+void DeckBulkSelectFooter::ShowTeam(const Lineup& team) {
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    const Lineup::Card card = team.Places[i].Member;
+    cells[i].Show(card);
+    if (!card) continue;
+    cells[i].SetCharacter(App::Get<UserManager>().GetUser().GetCharacter(card->ObjectCd), false);
+    cells[i].SetCharacter(0, CharacterEnums::Rarity::None);
+    cells[i].OnClick([code = card->ObjectCd] { ChosenCharacter.Set(code); });
+  }
+}

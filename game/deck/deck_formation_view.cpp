@@ -1,0 +1,275 @@
+#include "game/deck/deck_formation_view.h"
+
+#include "game/assets/sound_manager.h"
+#include "game/character/card_question.h"
+#include "game/core/constants.h"
+#include "game/core/display_texts.h"
+#include "game/core/upward.h"
+#include "game/deck/auto_formation.h"
+#include "game/deck/deck_bulk_select_footer.h"
+#include "game/deck/passive_effect_popup.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/gui/text_input_popup.h"
+#include "game/master/queries.h"
+#include "game/player/ng_words.h"
+#include "game/player/user_manager.h"
+#include "game/pvp/league_rules.h"
+
+using enum CharacterEnums::Modes;
+using MiscEnums::LeagueType;
+
+namespace {
+
+DeckManager& Decks() { return App::Get<DeckManager>(); }
+const UserModel& User() { return App::Get<UserManager>().GetUser(); }
+int UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Info->Level()) : 0; }
+
+Formation FormationOf(const Lineup& lineup) {
+  Formation formation;
+  for (const Lineup::Place& place : lineup.Places) formation.Characters.push_back(place.Member);
+  return formation;
+}
+
+// What a card does in this team; in the others it may do something else.
+std::string_view UseIn(const Lineup& lineup, Lineup::Card card) {
+  if (lineup.Places[0].Member == card) return "リーダー";
+  const auto isMember = [&](const Lineup::Place& place) { return place.Member == card; };
+  if (std::ranges::any_of(lineup.Places, isMember)) return "編成中";
+  return lineup.Has(card) ? "リンク中" : "";
+}
+
+void AddRemoveButton(Node& below) {
+  auto& button = below.Add<OrbelButton>("removeButton");
+  button.SetText("外す");
+  button.Set("align", "center");
+  button.OnClick([] { ChosenCharacter.Set(""); });
+}
+
+}  // namespace
+
+Task<> DeckFormationView::Initialize() {
+  deckNameButton.OnClick([this] { return Rename(); });
+  aleagueButton.OnClick([this] { return ChangeLeague(LeagueType::ALeague); });
+  sleagueButton.OnClick([this] { return ChangeLeague(LeagueType::SLeague); });
+  tagButton.OnClick(
+      [this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(FormationOf(Decks().LineupOf(Deck())))); });
+  displaySwitchButton.OnClick([this] {
+    _showsLinks = !_showsLinks;
+    displaySwitchButton.Style(_showsLinks ? "selected" : "secondary");
+    pages.Refill();
+  });
+  resetButton.OnClick([this] { return Reset(); });
+  bulkChangeButton.OnClick([this] { return ChangeAll(); });
+  autoFormationButton.OnClick([this] { return AutoFormation(); });
+  arrowLButton.OnClick([this] { TurnTo(_page - 1, 0.3f); });
+  arrowRButton.OnClick([this] { TurnTo(_page + 1, 0.3f); });
+
+  std::vector<int> ids;
+  for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
+  pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); });
+  pages.Moved.Listen(this, [this](float) { Turned(); });
+  Decks().OnUpdateDeck.Listen(this, [this] {
+    pages.Refill();
+    ShowTeam();
+  });
+  co_return;
+}
+
+// Whoever leads here says which team to show. The pages have their places after the first frame.
+Task<> DeckFormationView::OpenPage() {
+  co_await Frames(1);
+  _page = std::clamp(DeckIndex.Peek().value_or(0), 0, int(pages.Count()) - 1);
+  pages.ShowRow(std::size_t(_page));
+  pages.Refill();
+  ShowTeam();
+}
+
+// Beyond the last team comes the first one.
+void DeckFormationView::TurnTo(int page, float seconds) {
+  const int count = int(pages.Count());
+  if (count > 0) pages.ShowRow(std::size_t((page + count) % count), seconds);
+}
+
+void DeckFormationView::Turned() {
+  if (_page < 0 || _page == pages.Page() || pages.Page() >= int(pages.Count())) return;
+  _page = pages.Page();
+  DeckIndex.Set(_page);
+  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
+  ShowTeam();
+}
+
+void DeckFormationView::ShowPage(DeckView& page, int deckId) {
+  const UserDeckPtr deck = Decks().GetDeck(deckId);
+  if (!deck) return;
+  const Lineup lineup = Decks().LineupOf(*deck);
+  ApplyLinks(lineup);
+  for (std::size_t i = 0; i < page.characters.size(); ++i) {
+    FormationCharacterView& member = page.characters[i];
+    member.SetMember(i, lineup.Places[i], UnlockedLinks());
+    member.SwitchDisplay(_showsLinks);
+    member.selectButton.OnClick([this, i] { return Choose(DeckSet, i, -1); });
+    for (std::size_t link = 0; link < member.links.size(); ++link) {
+      const auto choose = [this, i, link] { return Choose(LinkCharacter, i, int(link)); };
+      member.links[link].setButton.OnClick(choose);
+      member.links[link].icon.OnClick(choose);
+    }
+  }
+  for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup))) {
+    for (std::size_t i = 0; i < page.characters.size(); ++i) {
+      if (lineup.Places[i].Member == status.Character) page.characters[i].SetStatus(status.Before, status.After);
+    }
+  }
+}
+
+int DeckFormationView::DeckId() const { return Deck().DeckId; }
+
+UserDeckModel& DeckFormationView::Deck() const {
+  const auto& decks = Decks().Decks();
+  return *decks[std::min(std::size_t(std::max(_page, 0)), decks.size() - 1)];
+}
+
+void DeckFormationView::ShowTeam() {
+  const UserDeckModel& deck = Deck();
+  deckNameLabel.Set("- " + deck.DeckName + " -");
+  for (std::size_t i = 0; i < dots.size(); ++i) {
+    dots[i].Show(i < pages.Count());
+    dots[i].Load(int(i) == _page ? "ui/dot/on" : "ui/dot/off");
+  }
+  const auto showLeague = [](BarButton& button, LeagueType league, bool isChosen) {
+    button.Style(isChosen && IsReleased(league) ? "league chosen" : "league");
+    button.SetIcon(!IsReleased(league) ? "icon/lock" : league == LeagueType::ALeague ? "grade/A" : "grade/S");
+  };
+  showLeague(aleagueButton, LeagueType::ALeague, deck.ForLeagueA);
+  showLeague(sleagueButton, LeagueType::SLeague, deck.ForLeagueS);
+  const Lineup lineup = Decks().LineupOf(deck);
+  ApplyLinks(lineup);
+  const auto effects = ComputePassiveEffects(FormationOf(lineup));
+  int power = 0;
+  for (const UpdatedCharacterStatusContext& status : effects) power += status.After.TotalPower;
+  totalPower.Set(ToCurrencyString(power));
+  tagCount.SetCount(int(DescribePassiveEffects(effects).size()));
+}
+
+Task<> DeckFormationView::Rename() {
+  const int id = DeckId();
+  const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "チーム名を変更",
+                                                               .Detail = "チーム名を入力してください",
+                                                               .Initial = Deck().DeckName,
+                                                               .Placeholder = "チーム名",
+                                                               .Min = DeckNameLength.Min,
+                                                               .Max = DeckNameLength.Max});
+  if (!name) co_return;
+  if (IsNgWord(*name)) co_return co_await Tell("チーム名を変更", "使用できない言葉が含まれています。");
+  Decks().ChangeName(id, *name);
+}
+
+Task<> DeckFormationView::Reset() {
+  const int id = DeckId();
+  if (!co_await Ask("リセット確認", "チーム編成をリセットします\nよろしいですか？")) co_return;
+  Lineup onlyLeader;
+  onlyLeader.Places[0].Member = Decks().LineupOf(Deck()).Places[0].Member;
+  Decks().ChangeLineup(id, onlyLeader);
+}
+
+Task<> DeckFormationView::AutoFormation() {
+  const int id = DeckId();
+  if (!co_await Ask("自動編成", "チームの自動編成を行いますか？", "確認")) co_return;
+  const Lineup best =
+      ProcessAutoFormation(User().Characters.value_or(std::vector<UserCharacterPtr>()), UnlockedLinks());
+  if (best.Count() == 0) co_return co_await Tell("自動編成", "リーダーになれるアタッカーがいません。");
+  Decks().ChangeLineup(id, best);
+}
+
+Task<> DeckFormationView::ChangeLeague(LeagueType league) {
+  if (!IsReleased(league)) co_return co_await Tell("リーグ未解放", GetLeagueOpenConditionText(league));
+  if (league == LeagueType::ALeague ? Deck().ForLeagueA : Deck().ForLeagueS) co_return;
+  Decks().SetLeagueType(DeckId(), league);
+  co_await Busy(Decks().RequestUpdateDeck());
+}
+
+// The list stays open until a card fits.
+Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, int link) {
+  const int id = DeckId();
+  const Lineup team = Decks().LineupOf(Deck());
+  const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
+    return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
+  };
+  const Lineup::Card base = team.Places[place].Member;
+  const bool canRemove = link < 0 ? place > 0 && base : team.Places[place].Links[std::size_t(link)] != nullptr;
+  const auto held = User().Characters;  // as long as the list marks them
+  const CardQuestion question{mode,
+                              [held, team, plan, base, link](const UserCharacterModel& card) {
+                                const bool fits = plan(team, &card).Kind != LineupChange::Refused;
+                                return link < 0 ? MarksForDeck(card, UseIn(team, &card), fits)
+                                                : MarksForLink(card, UseIn(team, &card), *base, fits);
+                              },
+                              canRemove ? AddRemoveButton : std::function<void(Node&)>()};
+  while (const auto code = co_await ChooseCard(question)) {
+    const auto card = User().GetCharacter(*code);
+    if (!card && !code->empty()) continue;  // it has gone meanwhile
+    const UserDeckPtr deck = Decks().GetDeck(id);
+    if (!deck) co_return ::Back();
+    const LineupChange change = plan(Decks().LineupOf(*deck), card.get());
+    if (change.Kind == LineupChange::Refused) {
+      co_await Tell(change.Title, change.Text);
+      continue;
+    }
+    if (change.Kind == LineupChange::AsksFirst && !co_await Ask(change.Title, change.Text)) continue;
+    Decks().ChangeLineup(id, change.After);
+    co_return ::Back();
+  }
+}
+
+// All five anew: taps in the list and on the footer take cards in and out.
+Task<> DeckFormationView::ChangeAll() {
+  const int id = DeckId();
+  struct Choice {
+    Held<UserCharacterModel> Cards;  // as long as the list marks them
+    Lineup Team;
+    Ref<DeckBulkSelectFooter> Footer;
+  };
+  const auto choice = std::make_shared<Choice>();
+  choice->Cards = User().Characters;
+  const Lineup now = Decks().LineupOf(Deck());
+  for (std::size_t i = 0; i < DeckMaxSlots; ++i) choice->Team.Places[i].Member = now.Places[i].Member;
+  const CardQuestion question{
+      DeckBulkSelect,
+      [choice](const UserCharacterModel& card) {
+        const bool fits = PlanToggle(choice->Team, &card).Kind != LineupChange::Refused;
+        CardMarks marks = MarksForDeck(card, "", fits);
+        const Lineup::Place* place = choice->Team.PlaceOf(&card);
+        marks.Number = place ? int(place - choice->Team.Places.data()) + 1 : 0;
+        return marks;
+      },
+      [this, id, choice](Node& below) {
+        auto& footer = below.Add<DeckBulkSelectFooter>();
+        footer.confirmationButton.OnClick([this, id, choice] { return Confirm(id, choice->Team); });
+        footer.ShowTeam(choice->Team);
+        choice->Footer = footer;
+      }};
+  while (const auto code = co_await ChooseCard(question)) {
+    const auto card = User().GetCharacter(*code);
+    const LineupChange change = card ? PlanToggle(choice->Team, card.get()) : LineupChange();
+    if (change.Kind == LineupChange::Refused)
+      co_await Tell(change.Title, change.Text);
+    else
+      choice->Team = change.After;
+    if (choice->Footer) choice->Footer->ShowTeam(choice->Team);
+  }
+}
+
+Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
+  if (!chosen.Places[0].Member)
+    co_return co_await Tell("編成確認", "リーダーが設定されていません\nリーダー選んでください");
+  Decks().ChangeLineup(deckId, chosen);
+  ::Back();
+}
+
+// The manager saves: it goes on when the screen has gone.
+bool DeckFormationView::BackScene() {
+  DeckIndex.Set(std::max(_page, 0));
+  CharacterMenu.Set(1);
+  Decks().Run(Busy(Decks().RequestUpdateDeck()));
+  return false;
+}

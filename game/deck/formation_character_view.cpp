@@ -1,0 +1,137 @@
+#include "game/deck/formation_character_view.h"
+
+#include "game/core/display_texts.h"
+#include "game/core/upward.h"
+#include "game/master/picture_addresses.h"
+#include "game/master/queries.h"
+#include "game/master/rarity.h"
+#include "game/player/user_manager.h"
+
+namespace {
+constexpr Color Plain = Color::Hex(0x2A2450), Raised = Color::Hex(0xD8432F);
+}
+
+void MemberButton::OnLongPress() {
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto card = user.GetCharacter(CharacterCd);
+  if (!card || !user.IsFinishedTutorial()) return;
+  CharactersDetail.Set({card});
+  CharacterDetail.Set(card);
+  Go(SceneNames::CharacterDetail);
+}
+
+void FormationLinkView::SetLink(Lineup::Card card, int opensAt) {
+  const bool isLocked = !card && opensAt > 0;
+  locked.Show(isLocked);
+  lockedLabel.Set(Format("Lv.{0}", opensAt));
+  setButton.Show(!card && !isLocked);
+  icon.Show(card);
+  chain.Show(card);
+  if (!card) return;
+  icon.SetCharacter(App::Get<UserManager>().GetUser().GetCharacter(card->ObjectCd));
+  icon.SetCharacter(0, CharacterEnums::Rarity::None);  // only the face
+}
+
+void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& place, int unlockedLinks) {
+  _place = place;
+  const Lineup::Card card = place.Member;
+  number.Show();
+  number.Set(std::to_string(index + 1));
+  leader.Show(index == 0 && card);
+  selectButton.CharacterCd = card ? card->ObjectCd : "";
+  selectButton.SetText(card ? "" : "＋");
+  doll.Show(card);
+  plate.Show(card);
+  info.Show(card);
+  for (std::size_t link = 0; link < links.size(); ++link) {
+    const int position = LinkNumber(index, link);
+    links[link].Show(card);
+    links[link].SetLink(place.Links[link], position > unlockedLinks ? GetUnlockedDeckLinkLevel(position) : 0);
+  }
+  SetMask("");
+  order.Hide();
+  if (!card) {
+    banner.Load("deck/bare");
+    return;
+  }
+  const int appearance = card->CharacterCardMaster->CharacterAppearanceId;
+  banner.Load(Format("deck/banner/{0}/{1}", appearance, FactsOf(card->Rarity()).Name));
+  plate.Load(Format("deck/plate/{0}", int(card->Attribute())));
+  attribute.Load(AttributeAddress(card->Attribute()));
+  if (std::exchange(_shown, appearance) != appearance) {
+    doll.Load(appearance);
+    doll.Play("wait");
+  }
+  characterName.Set(card->Name());
+  level.Set(Markup("<size=70%>Lv.</size>{0}", card->Level));
+  const CharacterStatusContext base = card->ComputeBaseCharacterStatus();
+  SetStatus(base, base);
+}
+
+void FormationCharacterView::SetStatus(const CharacterStatusContext& before, const CharacterStatusContext& after) {
+  _before = before, _after = after;
+  ShowValues();
+}
+
+void FormationCharacterView::SwitchDisplay(bool showsLinks) {
+  _showsLinks = showsLinks;
+  ShowValues();
+}
+
+void FormationCharacterView::ShowValues() {
+  if (!_place.Member) return;
+  const auto show = [](Text& text, int value, bool isRaised, const char* sign = "") {
+    text.Set(sign + ToCurrencyString(value));
+    text.SetColor(isRaised ? Raised : Plain);
+  };
+  up.Show(!_showsLinks && _after.TotalPower > _before.TotalPower);
+  heading.Set(_showsLinks ? "リンク" : "総合力");
+  if (_showsLinks) {
+    const CardStats& added = _place.Member->LinkStats;
+    show(totalPower, _place.Member->GetDeckTotalPower() - _place.Member->GetViewDeckTotalPower(), false, "+");
+    show(hp, added.Hp, false, "+");
+    show(attack, added.Atk, false, "+");
+    show(defense, added.Def, false, "+");
+  } else {
+    show(totalPower, _after.TotalPower, _after.TotalPower > _before.TotalPower);
+    show(hp, _after.Hp, _after.Hp > _before.Hp);
+    show(attack, _after.Atk, _after.Atk > _before.Atk);
+    show(defense, _after.Def, _after.Def > _before.Def);
+  }
+  ShowSkills();
+}
+
+// The special attack comes first; then there is room for two abilities.
+void FormationCharacterView::ShowSkills() {
+  std::vector<std::pair<std::string, bool>> lines;
+  if (_showsLinks) {
+    for (Lineup::Card card : _place.Links) {
+      if (card) lines.emplace_back(card->Name(), false);
+    }
+  } else {
+    if (_place.Member->SpecialAttack) lines.emplace_back(_place.Member->SpecialAttack->Name(), true);
+    for (const UserAbilityModel* ability : {&_place.Member->Ability1, &_place.Member->Ability2}) {
+      if (!ability->Name().empty()) lines.emplace_back(ability->Name(), false);
+    }
+    if (_place.Member->Ability3) lines.emplace_back(_place.Member->Ability3->Name(), false);
+  }
+  for (std::size_t i = 0; i < skills.size(); ++i) {
+    const bool isShown = i < lines.size();
+    skills[i].Show(isShown);
+    skillDots[i].Show(isShown);
+    if (!isShown) continue;
+    skills[i].Set(lines[i].first);
+    skillDots[i].Load(lines[i].second ? "deck/dot/1" : "deck/dot/2");
+  }
+}
+
+void FormationCharacterView::SetMask(std::string reason) {
+  mask.Show(!reason.empty());
+  maskText.Set(std::move(reason));
+}
+
+void FormationCharacterView::SetTurn(int turn) {
+  number.Hide();
+  order.Show(turn > 0);
+  orderNumber.Set(std::to_string(turn));
+}

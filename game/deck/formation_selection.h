@@ -1,0 +1,46 @@
+// Who goes into a quest or a league battle, in the order of choice, and what its rules say against somebody.
+#pragma once
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/character/card_rules.h"
+
+class FormationSelection {
+ public:
+  using Card = const UserCharacterModel*;
+  struct Refusal {
+    std::string Title, Text;
+  };
+  FormationSelection() = default;
+  explicit FormationSelection(int questEpisodeId);
+
+  const std::vector<Card>& Chosen() const { return _chosen; }
+  int TurnOf(Card card) const;  // 0: it was not chosen
+  int Required() const { return int(_capacity) / 100; }
+  bool IsReady() const;  // as many as required, and somebody whom the quest asks for
+
+  // Nothing when the card may be chosen. Only the first reason is told.
+  std::optional<Refusal> WhyNot(Card card, bool isCompanion = false) const;
+  bool IsMasked(Card card) const;  // cannot be chosen whatever the others are, or fights already in other clothes
+  void Add(Card card) { _chosen.push_back(card); }
+  void Remove(Card card) { std::erase(_chosen, card); }
+  void Clear() { _chosen.clear(); }
+
+  // What is still missing, with colours: the count, and whom the quest asks for.
+  std::string Advice() const;
+  std::string LimitAdvice() const;
+
+ private:
+  bool IsWanted(Card card) const;
+  bool IsSupport(Card card) const { return card->Style() == CharacterEnums::Style::Support; }
+  int CountSupports() const {
+    return int(std::ranges::count_if(_chosen, [this](Card card) { return IsSupport(card); }));
+  }
+
+  int _episodeId = 0, _friendSupport = 0;
+  QuestEnums::FormationCapacity _capacity = {};
+  TargetGroupContext _limited;
+  std::vector<Card> _chosen;
+};

@@ -1,0 +1,216 @@
+#include "game/deck/formation_view.h"
+
+#include "game/assets/sound_manager.h"
+#include "game/battle/data/battle_manager.h"
+#include "game/core/upward.h"
+#include "game/deck/carry_item_popup.h"
+#include "game/deck/passive_effect_popup.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/master/queries.h"
+#include "game/master/quest_rows.h"
+#include "game/player/credit_add_popup.h"
+#include "game/player/credit_controller.h"
+#include "game/player/user_manager.h"
+#include "game/quest/episode_detail_popup.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_rules.h"
+#include "game/quest/quest_ways.h"
+#include "game/quest/ranking_popups.h"
+#include "game/rewards/item_manager.h"
+
+namespace {
+
+DeckManager& Decks() { return App::Get<DeckManager>(); }
+const UserModel& User() { return App::Get<UserManager>().GetUser(); }
+int UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Info->Level()) : 0; }
+
+// Some items only help where limits are broken.
+ItemManager::Items OfferedItems() {
+  ItemManager::Items items = App::Get<ItemManager>().GetQuestItems();
+  std::erase_if(items, [](const auto& item) {
+    return item->ItemMaster->BattleItemType >= QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1;
+  });
+  return items;
+}
+
+// A quest takes credits of its own, or one for as long as the player goes on playing.
+Task<bool> AgreeToCredits(int need) {
+  const auto& credits = App::Get<CreditController>();
+  const UserCredit& now = credits.GetCurrentUserCredit();
+  if (now.IsOnSubscription() || (need == 0 && now.InUsed > 0)) co_return true;
+  if (!credits.CanYouPlayBattleBy(need, true)) {
+    co_await Open<CreditAddPopup>(true);
+    co_return false;
+  }
+  co_return co_await Ask("クレジット消費",
+                         need > 0 ? Format("このクエストはクレジットを\n{0}つ消費します。", need)
+                                  : "クエストを開始するのに\nクレジットを1つ使用します。",
+                         "OK");
+}
+
+}  // namespace
+
+Task<> FormationView::Initialize() {
+  _for = FormationFor.Peek().value_or(FormationContext{.EpisodeId = 1001});
+  _selection = FormationSelection(_for.EpisodeId);
+  _isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(_for.EpisodeId));
+  const int credits = QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount;
+  credit.Set(credits > 0 ? Format("×{0}", credits) : "なし");
+
+  itemButton.OnClick([this] { return ChooseItems(); });
+  conditionButton.OnClick([this] { return Open<EpisodeDetailPopup>(_for.EpisodeId); });
+  const bool isChallenge = SeriesOf(_for.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  rewardButton.Show(isChallenge);
+  rewardButton.OnClick([this] { return ShowReachRewards(); });
+  creditParent.Show(!isChallenge);
+  passiveButton.OnClick([this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(false))); });
+  displaySwitchButton.OnClick([this] {
+    _showsLinks = !_showsLinks;
+    displaySwitchButton.Style(_showsLinks ? "selected" : "secondary");
+    pages.Refill();
+  });
+  deckButton.OnClick([this] {
+    DeckIndex.Set(std::max(_page, 0));
+    Go(SceneNames::DeckFormation);
+  });
+  sortieButton.OnClick([this] { return Sortie(); });
+  arrowLButton.OnClick([this] { TurnTo(_page - 1, 0.3f); });
+  arrowRButton.OnClick([this] { TurnTo(_page + 1, 0.3f); });
+
+  std::vector<int> ids;
+  for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
+  pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); });
+  pages.Moved.Listen(this, [this](float) { Turned(); });
+  Decks().OnUpdateDeck.Listen(this, [this] { ShowChoice(); });
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowChoice(); });
+  co_return;
+}
+
+// The teams may have changed meanwhile, so nobody is chosen any more.
+Task<> FormationView::OpenPage() {
+  co_await Frames(1);
+  _page = std::clamp(DeckIndex.Peek().value_or(0), 0, int(pages.Count()) - 1);
+  _selection.Clear();
+  pages.ShowRow(std::size_t(_page));
+  ShowChoice();
+}
+
+void FormationView::TurnTo(int page, float seconds) {
+  const int count = int(pages.Count());
+  if (count > 0) pages.ShowRow(std::size_t((page + count) % count), seconds);
+}
+
+void FormationView::Turned() {
+  if (_page < 0 || _page == pages.Page() || pages.Page() >= int(pages.Count())) return;
+  _page = pages.Page();
+  DeckIndex.Set(_page);
+  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
+  _selection.Clear();
+  ShowChoice();
+}
+
+UserDeckPtr FormationView::Deck() const {
+  const auto& decks = Decks().Decks();
+  return decks[std::min(std::size_t(std::max(_page, 0)), decks.size() - 1)];
+}
+
+Formation FormationView::Chosen(bool isOutGame) const {
+  Formation formation{.Characters = _selection.Chosen(), .QuestEpisodeId = _for.EpisodeId, .IsOutGame = isOutGame};
+  for (const auto& item : _items) formation.Items.push_back(item.get());
+  return formation;
+}
+
+void FormationView::ShowPage(DeckView& page, int deckId) {
+  const UserDeckPtr deck = Decks().GetDeck(deckId);
+  if (!deck) return;
+  const Lineup lineup = Decks().LineupOf(*deck);
+  ApplyLinks(lineup);
+  const auto effects = ComputePassiveEffects(Chosen(true));
+  for (std::size_t i = 0; i < page.characters.size(); ++i) {
+    FormationCharacterView& member = page.characters[i];
+    const Lineup::Card card = lineup.Places[i].Member;
+    member.SetMember(i, lineup.Places[i], UnlockedLinks());
+    member.SwitchDisplay(_showsLinks);
+    for (FormationLinkView& link : member.links) link.setButton.Hide();
+    if (!card) {
+      member.selectButton.SetText("");
+      continue;
+    }
+    member.SetTurn(_selection.TurnOf(card));
+    member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
+    if (_isStory) continue;
+    member.selectButton.OnClick([this, code = card->ObjectCd] { return Tap(code); });
+    for (const UpdatedCharacterStatusContext& status : effects) {
+      if (status.Character == card) member.SetStatus(status.Before, status.After);
+    }
+  }
+}
+
+void FormationView::ShowChoice() {
+  deckNameLabel.Set("- " + Deck()->DeckName + " -");
+  adviceUpper.Set(Markup(_isStory ? "バトルのないエピソードです。" : _selection.Advice()));
+  const std::string wanted = _isStory ? "" : _selection.LimitAdvice();
+  adviceBelow.Show(!wanted.empty());
+  adviceBelow.Set(Markup(wanted));
+  sortieButton.Style(_isStory || _selection.IsReady() ? "primary" : "secondary");
+  const bool hasItems = !_isStory && !OfferedItems().empty();
+  noItems.Show(!_isStory && !hasItems);
+  itemButton.Show(hasItems);
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    items[i].Show(i < _items.size());
+    if (i < _items.size()) items[i].Fill({ContentType::Item, _items[i]->ItemId, 1});
+  }
+  pages.Refill();
+}
+
+Task<> FormationView::Tap(std::string characterCd) {
+  const auto card = User().GetCharacter(characterCd);
+  if (!card) co_return;
+  if (_selection.TurnOf(card.get()) > 0) {
+    _selection.Remove(card.get());
+  } else if (const auto refusal = _selection.WhyNot(card.get())) {
+    co_return co_await Tell(refusal->Title, refusal->Text);
+  } else {
+    _selection.Add(card.get());
+  }
+  ShowChoice();
+}
+
+Task<> FormationView::ChooseItems() {
+  if (!User().IsFinishedTutorial()) co_return;
+  const auto chosen = co_await Open<CarryItemPopup>(OfferedItems(), _items);
+  if (chosen) _items = *chosen;
+  ShowChoice();
+}
+
+// What waits along the challenge road.
+Task<> FormationView::ShowReachRewards() {
+  const auto answer = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
+  if (answer) co_await Open<AchievementRewardPopup>(answer->AchievementRewardModels);
+}
+
+Task<> FormationView::Sortie() {
+  const Lineup lineup = Decks().LineupOf(*Deck());
+  if (_isStory) {  // nobody fights, but somebody hears it
+    _selection.Clear();
+    if (lineup.Places[0].Member) _selection.Add(lineup.Places[0].Member);
+  } else if (!_selection.IsReady()) {
+    co_await Open<EpisodeWarningPopup>(_for.EpisodeId);
+    co_return;
+  }
+  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
+  ApplyLinks(lineup);
+  BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck()->DeckId};
+  for (FormationSelection::Card card : _selection.Chosen()) {
+    if (auto held = User().GetCharacter(card->ObjectCd)) start.Characters.push_back(std::move(held));
+  }
+  start.UsedItems = _items;
+  if (co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start)))) Go(SceneNames::InGame);
+}
+
+bool FormationView::BackScene() {
+  DeckIndex.Set(std::max(_page, 0));
+  return false;
+}

@@ -1,0 +1,52 @@
+// Who stands where in a team, and the rules for it. The screens ask them before a change, the server when a team is
+// saved.
+#pragma once
+#include <array>
+#include <string>
+
+#include "game/deck/user_deck_model.h"
+
+inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
+
+struct Lineup {
+  using Card = const UserCharacterModel*;  // null: nobody
+  struct Place {
+    Card Member = nullptr;
+    std::array<Card, LinksOfSlot> Links{};
+    bool operator==(const Place&) const = default;
+  };
+  std::array<Place, DeckMaxSlots> Places;  // the first one leads
+
+  Place* PlaceOf(Card card);   // where it stands itself; or null
+  Place* LinkedTo(Card card);  // where it is linked; or null
+  int Count() const;           // members
+  bool Has(Card card) const;   // as a member or linked
+  void Remove(Card card);      // with what is linked to it
+  bool operator==(const Lineup&) const = default;
+};
+
+// Links open one after another: the first ones of all places, then the second ones.
+constexpr int LinkNumber(std::size_t place, std::size_t link) { return int(place + link * DeckMaxSlots) + 1; }
+
+// Nobody fights twice in a team, in whatever clothes. `instead`: the member whose place the card takes.
+bool CanJoin(const Lineup& team, Lineup::Card card, Lineup::Card instead = nullptr);
+
+// What is wrong with a team: a status of the deck errors, or 0.
+int FaultOf(const Lineup& team, int unlockedLinks);
+
+// What a choice would make of a team.
+struct LineupChange {
+  enum { Free, AsksFirst, Refused } Kind = Free;
+  std::string Title = {}, Text = {};  // the question, or the reason
+  Lineup After = {};
+};
+// Null takes the member or the link out.
+LineupChange PlanMember(const Lineup& team, std::size_t place, Lineup::Card card);
+LineupChange PlanLink(const Lineup& team, std::size_t place, std::size_t link, Lineup::Card card);
+// Choosing all five anew: a tap takes a card in or out. Links are given up.
+LineupChange PlanToggle(const Lineup& team, Lineup::Card card);
+
+// The card that is linked at this place, by its code; empty while it is free.
+std::string LinkOf(const UserDeckSlotModel& slot, std::size_t link);
+// Takes a card that is gone out of a team. What was linked to it is free again.
+void TakeOut(UserDeckModel& deck, std::string_view characterCd);

@@ -1,0 +1,24 @@
+#include "game/home/character_menu_popup.h"
+
+#include <algorithm>
+
+#include "game/character/card_question.h"
+#include "game/character/training_view.h"
+
+void CharacterMenuPopup::Created() {
+  deckButton.OnClick([this] { Enter(SceneNames::DeckFormation); });
+  trainingButton.OnClick([this] { Enter(SceneNames::CharacterTraining); });
+  fortifyButton.OnClick([this] { Enter(SceneNames::CharacterList); });
+  exchangeButton.OnClick([this] {
+    CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
+    Enter(SceneNames::CharacterList);
+  });
+  trainingNotice.Show(std::ranges::any_of(App::Get<TrainingManager>().Models(), [](const UserTrainingModel& one) {
+    return IsTrainingOver(one.CompleteDate);
+  }));
+}
+
+void CharacterMenuPopup::Enter(SceneNames scene) {
+  Close();
+  Go(scene);
+}

@@ -1,0 +1,15 @@
+// What one can do with cards, from the home screen.
+#pragma once
+#include "game/core/scene_names.h"
+#include "game/gui/popup_manager.h"
+
+class CharacterMenuPopup : public PopupWindowBase {
+  PARTS(OrbelButton, deckButton, trainingButton, fortifyButton, exchangeButton)
+  PARTS(Node, trainingNotice)  // somebody is back
+
+ protected:
+  void Created() override;
+
+ private:
+  void Enter(SceneNames scene);
+};

@@ -1,0 +1,32 @@
+#include "game/quest/global_quest_select_popup.h"
+
+#include "game/core/handover.h"
+#include "game/core/upward.h"
+#include "game/quest/quest_campaigns.h"
+
+using QuestEnums::Category;
+using QuestEnums::QuestPattern;
+
+void GlobalQuestSelectPopup::Created() {
+  storyQuestButton.OnClick([this] { Choose(SceneNames::QuestStory, {QuestPattern::Main}); });
+  freeQuestButton.OnClick([this] { Choose(SceneNames::MiscQuests, {QuestPattern::Free}); });
+  eventQuestButton.OnClick([this] {
+    Choose(SceneNames::EventQuest, {QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge});
+  });
+  limitBreakButton.OnClick([this] { Choose(SceneNames::LimitBreakQuest, {}); });
+  storyCampaign.Show(HasQuestCampaign(Category::MainStory));
+  freeCampaign.Show(HasQuestCampaign(Category::FreeQuest));
+  eventCampaign.Show(HasQuestCampaign(Category::Event_Medal) || HasQuestCampaign(Category::Event_Descendent) ||
+                     HasQuestCampaign(Category::Event_Challenge));
+  limitBreakCampaign.Show(HasQuestCampaign(Category::LimitBreak));
+}
+
+// Back at home the popup is open again.
+void GlobalQuestSelectPopup::Choose(SceneNames scene, std::vector<QuestPattern> patterns) {
+  if (FrontScene() != scene) {
+    if (!patterns.empty()) QuestPatterns.Set(std::move(patterns));
+    QuestMenu.Set(1);
+    Go(scene);
+  }
+  Close();
+}

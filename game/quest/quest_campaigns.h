@@ -1,0 +1,9 @@
+// Campaigns that give more in quests, and the marks that tell of them.
+#pragma once
+#include "engine/base/task.h"
+#include "game/master/quest_rows.h"
+
+bool HasQuestCampaign(QuestEnums::Category category);
+bool HasQuestCampaign(const QuestSeriesModel& series);
+// Everything that gives more at the moment.
+Task<> TellCampaigns();

@@ -1,0 +1,18 @@
+// The ways into a quest and back out of it.
+#pragma once
+#include "game/core/handover.h"
+#include "game/master/quest_enums.h"
+
+// The story that the list of episodes shows, and the episode from whose victory the player comes there.
+inline constexpr Key<int> QuestStoryToEpisode{"QUEST_STORY_TO_EPISODE"};
+inline constexpr Key<int> InGameResultToEpisode{"INGAME_RESULT_TO_EPISODE"};
+
+// The player chose the episode: next come the fighters.
+void GoToFormation(int episodeId);
+// After a battle, to the screen that lists its episode.
+void ReturnFromQuest(int episodeId, bool won);
+
+// Whether a quest may be entered, or a battle begun. Of a refusal the player has been told.
+Task<bool> AssertQuestValidation(int storyId);
+Task<bool> AssertQuestEpisodeValidation(int episodeId,
+                                        QuestEnums::QuestBattleType type = QuestEnums::QuestBattleType::Quest);

@@ -1,0 +1,183 @@
+#include "game/quest/side_quests_view.h"
+
+#include <algorithm>
+
+#include "game/core/display_texts.h"
+#include "game/core/enum_texts.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/master/picture_addresses.h"
+#include "game/master/shop_rows.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_campaigns.h"
+#include "game/quest/quest_looks.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_ways.h"
+#include "game/quest/ranking_popups.h"
+#include "game/rewards/contents.h"
+
+using QuestEnums::Category;
+using QuestEnums::QuestPattern;
+
+namespace {
+
+const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
+
+std::string CategoryName(Category category) {
+  constexpr const char* names[] = {"",     "メインストーリー", "フリークエスト",       "降臨",
+                                   "メダルクエスト", "KALTOR突破クエスト", "挑戦クエスト"};
+  const int at = int(category);
+  return at > 0 && at < int(std::size(names)) ? names[at] : "";
+}
+
+// The day of a free quest, the time that an event still lasts.
+std::string TermOf(const QuestSeriesModel& series) {
+  if (series.QuestCategory == Category::FreeQuest) return std::string(ToWeekDayString(series.Dow));
+  for (const QuestScheduleModel& period : QuestScheduleMap.Find(series.QuestSeriesId)) {
+    if (!IsLive(period)) continue;
+    if (period.CloseAt.empty()) return "開催期間:随時開催中";
+    return Format("開催期間:{0}~{1}", ConvertToDayAndTime(period.ReleaseAt), ConvertToDayAndTime(period.CloseAt));
+  }
+  return "";
+}
+
+int LevelFor(const QuestSeriesModel& series) {
+  int level = 0;
+  for (const QuestStoryModel& story : QuestStoryGroupedMap.Find(series.QuestSeriesId))
+    level = level == 0 ? story.PlayerLevelForStory : std::min(level, story.PlayerLevelForStory);
+  return level;
+}
+
+bool HasLevelFor(const QuestSeriesModel& series) {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return (info ? info->Level() : 1) >= LevelFor(series);
+}
+
+std::vector<const QuestSeriesModel*> SeriesOf(const std::vector<QuestPattern>& patterns) {
+  std::vector<const QuestSeriesModel*> all;
+  for (const QuestPattern pattern : patterns) {
+    for (const QuestSeriesModel& series : QuestSeriesMap) {
+      if (DefineQuestPatternFrom(series.QuestSeriesId) == pattern && IsOnSchedule(series)) all.push_back(&series);
+    }
+  }
+  return all;
+}
+
+}  // namespace
+
+void SideSeriesItem::UpdateItem(const QuestSeriesModel& series) {
+  const bool isUsedUp = IsClearLimitReached(Records(), series), hasLevel = HasLevelFor(series);
+  const auto people = CastOf(series);
+  picture.Load(Format("vista/{0}/{1}", LandscapeOf(series), people.empty() ? 0 : people.back()));
+  type.Set(series.QuestCategory == Category::FreeQuest ? TermOf(series) : CategoryName(series.QuestCategory));
+  seriesTitle.Set(series.QuestSeriesName);
+  term.Show(hasLevel && !isUsedUp && series.QuestCategory != Category::FreeQuest);
+  term.Set(TermOf(series));
+  challengeCount.Show(series.ClearLimit > 0);
+  challengeCount.Set(Format("クリア回数 {0}/{1}", ClearsInTerm(Records(), series), series.ClearLimit));
+  clearExceed.Show(isUsedUp);
+  release.Show(!hasLevel);
+  release.Set(Format("プレイヤーレベル{0}で解放", LevelFor(series)));
+  lock.Show(!hasLevel);
+  const auto stories = QuestStoryGroupedMap.Find(series.QuestSeriesId);
+  noContinue.Show(hasLevel && !isUsedUp &&
+                  std::ranges::any_of(stories, [](const QuestStoryModel& story) { return story.IsContinue == 0; }));
+  campaign.Show(HasQuestCampaign(series));
+  button.Enable(hasLevel && !isUsedUp);
+}
+
+std::vector<QuestPattern> MiscQuestsView::Patterns() const { return {QuestPattern::Free}; }
+std::vector<QuestPattern> EventQuestView::Patterns() const {
+  return {QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge};
+}
+
+Task<> SideQuestsView::Initialize() {
+  campaignButton.OnClick([] { return TellCampaigns(); });
+  recommendButton.OnClick([this] { return ShowRanking(); });
+  exchangeButton.OnClick([] { return TellNotReady(); });
+  App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
+    _seriesId = 0;
+    UpdateView();
+  });
+  // Limits may have begun anew.
+  co_await App::Get<QuestManager>().GetUserDataOnDemand();
+}
+
+Task<bool> SideQuestsView::ReInitialize() { co_return true; }
+
+void SideQuestsView::Shown() {
+  if (const auto wanted = Wanted().Take()) {
+    const QuestSeriesModel* series = QuestSeriesMap.Find(*wanted);
+    const bool isOpen =
+        series && IsOnSchedule(*series) && HasLevelFor(*series) && !IsClearLimitReached(Records(), *series);
+    _seriesId = isOpen ? *wanted : 0;
+  }
+  UpdateView();
+}
+
+void SideQuestsView::UpdateView() {
+  const auto all = SeriesOf(Patterns());
+  const QuestSeriesModel* chosen = QuestSeriesMap.Find(_seriesId);
+  seriesList.Show(!chosen);
+  storyList.Show(bool(chosen));
+  recommendButton.Show(bool(chosen));
+  medalField.Hide();
+  empty.Show(all.empty());
+  poster.Show(!all.empty());
+  speech.Show(!all.empty());
+  campaignButton.Show(std::ranges::any_of(all, [](const auto* series) { return HasQuestCampaign(*series); }));
+  if (chosen) return ShowSeries(*chosen);
+  if (!all.empty()) Present(*all.front());
+  seriesList.Show(all, [this](SideSeriesItem& item, const QuestSeriesModel* series) {
+    item.UpdateItem(*series);
+    item.button.OnClick([this, id = series->QuestSeriesId] { return OnClickSeries(id); });
+  });
+}
+
+// On the left, with its host and what the host has to say.
+void SideQuestsView::Present(const QuestSeriesModel& series) {
+  landscape.Load(SceneAddress(series));
+  poster.UpdateItem(series, Markup("<size=56%>{0}</size>", TermOf(series)));
+  words.Set(series.HostWords);
+  speech.Show(!series.HostWords.empty());
+}
+
+void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
+  Present(series);
+  const ExchangeShopModel* shop = ExchangeShopMap.Find(series.ExchangeId);
+  medalField.Show(shop && series.QuestCategory == Category::Event_Medal);
+  if (shop) {
+    medalIcon.Load(ContentPicture(ContentType::Item, shop->MedalId));
+    medals.Set(ToCurrencyString(Owned(shop->MedalId)));
+  }
+  storyList.SetStories(series.QuestSeriesId, [this](int storyId) { Run(OnClickToFormation(storyId)); });
+}
+
+Task<> SideQuestsView::OnClickSeries(int seriesId) {
+  const auto stories = QuestStoryGroupedMap.Find(seriesId);
+  if (stories.begin() == stories.end() || !co_await AssertQuestValidation((*stories.begin()).QuestStoryId)) co_return;
+  _seriesId = seriesId;
+  UpdateView();
+}
+
+Task<> SideQuestsView::OnClickToFormation(int storyId) {
+  if (!co_await AssertQuestValidation(storyId)) co_return;
+  const auto episodes = PlayableEpisodes(Records(), storyId);
+  if (!episodes.empty()) GoToFormation(episodes.front()->QuestEpId);
+}
+
+Task<> SideQuestsView::ShowRanking() {
+  const auto stories = QuestStoryGroupedMap.Find(_seriesId);
+  if (stories.begin() == stories.end()) co_return;
+  const auto ranking =
+      co_await Busy(App::Get<QuestManager>().FetchQuestRanking((*stories.begin()).QuestStoryId));
+  if (ranking) co_await Open<QuestClearRankingPopup>(*ranking);
+}
+
+bool SideQuestsView::BackScene() {
+  if (_seriesId == 0) return false;
+  _seriesId = 0;
+  UpdateView();
+  return true;
+}

@@ -1,0 +1,61 @@
+// The quests beside the main story: free ones and events. First the series that take place, then the stories of the
+// chosen one.
+#pragma once
+#include "game/core/handover.h"
+#include "game/gui/scene_view.h"
+#include "game/quest/quest_story_view.h"
+
+class SideSeriesItem : public Node {
+  PARTS(Image, picture)
+  PARTS(Text, type, seriesTitle, term, challengeCount, clearExceed, release, noContinue)
+  PARTS(Node, lock)
+  OPTIONAL_PARTS(Node, campaign)
+
+ public:
+  PARTS(OrbelButton, button)
+  void UpdateItem(const QuestSeriesModel& series);
+};
+
+class SideQuestsView : public BaseSceneView {
+ protected:
+  PARTS(Image, landscape)
+  PARTS(SeriesListItem, poster)
+  PARTS(Text, words, medals, empty)
+  PARTS(Image, medalIcon)
+  PARTS(Node, speech, medalField)
+  PARTS(List, seriesList)
+  PARTS(StoryListView, storyList)
+  PARTS(OrbelButton, recommendButton, exchangeButton, campaignButton)
+
+ public:
+  Task<> Initialize() override;
+  Task<bool> ReInitialize() override;
+  bool BackScene() override;
+
+ protected:
+  // What the two screens differ in.
+  virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
+  virtual Key<int> Wanted() const = 0;  // a series to show at once
+  void Shown() override;
+
+ private:
+  void UpdateView();
+  void ShowSeries(const QuestSeriesModel& series);
+  void Present(const QuestSeriesModel& series);
+  Task<> OnClickSeries(int seriesId);
+  Task<> OnClickToFormation(int storyId);
+  Task<> ShowRanking();
+  int _seriesId = 0;  // whose stories are shown; 0: all series are
+};
+
+class MiscQuestsView : public SideQuestsView {
+ protected:
+  std::vector<QuestEnums::QuestPattern> Patterns() const override;
+  Key<int> Wanted() const override { return TransitionFreeSeries; }
+};
+
+class EventQuestView : public SideQuestsView {
+ protected:
+  std::vector<QuestEnums::QuestPattern> Patterns() const override;
+  Key<int> Wanted() const override { return TransitionEventSeries; }
+};

@@ -1,0 +1,63 @@
+#include "game/quest/story_list.h"
+
+#include <algorithm>
+
+#include "game/player/user_manager.h"
+#include "game/quest/quest_looks.h"
+#include "game/quest/quest_manager.h"
+
+namespace {
+
+constexpr const char* DifficultyColors[] = {"#2f9a6a", "#2c7fd0", "#c4452f", "#8a3ab0", "#a01c4c", "#2a2450"};
+
+int PlayerLevel() {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return info ? info->Level() : 1;
+}
+
+}  // namespace
+
+void StoryListItem::UpdateItem(const QuestStoryModel& story) {
+  const QuestRecords& records = App::Get<QuestManager>().Records();
+  const QuestSeriesModel& series = QuestSeriesMap.OrFirst(story.QuestSeriesId);
+  const bool isOpen = IsStoryOpen(records, story, PlayerLevel()), isUsedUp = IsClearLimitReached(records, series);
+  const auto status = StatusOf(records, story.QuestStoryId);
+  const bool isNew = isOpen && status == QuestEnums::ClearStatus::New;
+  picture.Load(StoryPicture(story));
+  number.Set(Markup("{0}<size=52%>話</size>", story.StoryNum));
+  storySubTitle.Set(StoryLabel(story));
+  storyTitle.Set(story.StoryName);
+  storyTitle.Set("color", isOpen ? "#2a2450" : "#7a6d86");
+  mark.Load(isOpen ? MarkOf(status, isNew) : "");
+  difficulty.Set(DifficultyText(story.QuestDifficulty));
+  difficulty.Set("color", DifficultyColors[std::clamp(int(story.QuestDifficulty), 1, 6) - 1]);
+  episodeCount.Set(Format("全{0}エピソード", EpisodesOf(story.QuestStoryId).size()));
+  noContinue.Show(story.IsContinue == 0);
+  clearCount.Show(series.ClearLimit > 0);
+  clearCount.Set(Format("あと{0}回", std::max(0, series.ClearLimit - ClearsInTerm(records, series))));
+  // What is in the way stands in place of the facts.
+  const QuestStoryModel* before = StoryBefore(story);
+  lock.Show(!isOpen);
+  facts.Show(isOpen && !isUsedUp);
+  unlockCondition.Show(!isOpen || isUsedUp);
+  unlockCondition.Set(isUsedUp && isOpen                          ? "クリア回数制限されてます"
+                      : PlayerLevel() < story.PlayerLevelForStory ? Format("プレイヤーレベル{0}で解放", story.PlayerLevelForStory)
+                      : before                                    ? Format("{0}クリアで開放", before->StoryName)
+                                                                  : "");
+  selectButton.Style(isNew && !isUsedUp ? "primary" : "secondary");
+  selectButton.Set("size", "132 56");
+  selectButton.Enable(isOpen && !isUsedUp);
+  Back(isNew && !isUsedUp ? "quest/story/new" : "quest/story");
+}
+
+void StoryListView::SetStories(int seriesId, std::function<void(int)> onSelect) {
+  std::vector<const QuestStoryModel*> stories;
+  for (const QuestStoryModel& story : QuestStoryGroupedMap.Find(seriesId)) {
+    if (!PlayableEpisodes(App::Get<QuestManager>().Records(), story.QuestStoryId).empty()) stories.push_back(&story);
+  }
+  std::ranges::stable_sort(stories, std::greater(), &QuestStoryModel::StoryNum);
+  List::Show(stories, [onSelect = std::move(onSelect)](StoryListItem& row, const QuestStoryModel* story) {
+    row.UpdateItem(*story);
+    row.selectButton.OnClick([onSelect, id = story->QuestStoryId] { onSelect(id); });
+  });
+}

@@ -1,0 +1,20 @@
+// The stories of a series, a row each, with what stands between the player and them.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/gui/orbel_button.h"
+#include "game/master/quest_rows.h"
+
+class StoryListItem : public Node {
+  PARTS(Image, picture, mark)
+  PARTS(Text, number, storySubTitle, storyTitle, difficulty, episodeCount, noContinue, clearCount, unlockCondition)
+  PARTS(Node, lock, facts)
+
+ public:
+  PARTS(OrbelButton, selectButton)
+  void UpdateItem(const QuestStoryModel& story);
+};
+
+class StoryListView : public List {
+ public:
+  void SetStories(int seriesId, std::function<void(int storyId)> onSelect);  // those in view, the newest first
+};

@@ -1,0 +1,86 @@
+// The teams that players form.
+#include <nlohmann/json.hpp>
+
+#include "game/core/constants.h"
+#include "game/deck/lineup.h"
+#include "game/master/queries.h"
+#include "game/player/ng_words.h"
+#include "server/endpoints.h"
+
+namespace {
+
+// {"1":{"deckName":"…","deckId":"1","slots":[{"characterCd":"c1","linkCharacterCds":[null,"c7"]},…],…},…}
+std::optional<std::vector<UserDeckModel>> ReadDecks(const std::string& text) try {
+  const auto textOf = [](const nlohmann::json& value) { return value.is_null() ? "" : value.get<std::string>(); };
+  std::vector<UserDeckModel> decks;
+  for (const auto& [id, read] : nlohmann::json::parse(text).items()) {
+    UserDeckModel& deck = decks.emplace_back();
+    deck.DeckId = std::stoi(id);
+    if (textOf(read.at("deckId")) != std::to_string(deck.DeckId)) return std::nullopt;
+    deck.DeckName = textOf(read.at("deckName"));
+    for (const auto& place : read.at("slots")) {
+      UserDeckSlotModel& slot = deck.Slots.emplace_back();
+      slot.CharacterCd = textOf(place.at("characterCd"));
+      for (const auto& link : place.at("linkCharacterCds")) slot.linkCharacterCds.push_back(textOf(link));
+    }
+    deck.ForLeagueA = read.at("forLeagueA") == "true";
+    deck.ForLeagueS = read.at("forLeagueS") == "true";
+  }
+  return decks;
+} catch (const std::exception&) {  // not as it should be
+  return std::nullopt;
+}
+
+bool IsName(const std::string& text) {
+  const int length = TextLength(text);
+  const auto isControl = [](unsigned char letter) { return letter < 0x20 || letter == 0x7F; };
+  return length >= DeckNameLength.Min && length <= DeckNameLength.Max && std::ranges::none_of(text, isControl) &&
+         text.find_first_not_of(' ') != text.npos;
+}
+
+// A status, or 0 when the team may be kept.
+int RefusalOf(const Visit& visit, const UserDeckModel& deck) {
+  const Account& player = visit.Player;
+  const int limit = player.Info.LimitCount ? player.Info.LimitCount->Deck : 1;
+  if (deck.DeckId < 1 || deck.DeckId > limit) return Status::DeckMaxOut;
+  if (!IsName(deck.DeckName) || deck.Slots.size() != DeckMaxSlots) return Status::DeckParameterInvalid;
+  if (IsNgWord(deck.DeckName)) return Status::USER_NAME_INCLUDED_NG_WORD;
+  Lineup lineup;
+  for (std::size_t i = 0; i < DeckMaxSlots; ++i) {
+    const UserDeckSlotModel& slot = deck.Slots[i];
+    if (slot.linkCharacterCds.size() > LinksOfSlot) return Status::DeckParameterInvalid;
+    Lineup::Place& place = lineup.Places[i];
+    const std::pair<std::string, Lineup::Card*> cards[] = {
+        {slot.CharacterCd, &place.Member}, {LinkOf(slot, 0), &place.Links[0]}, {LinkOf(slot, 1), &place.Links[1]}};
+    for (const auto& [code, card] : cards) {
+      *card = code.empty() ? nullptr : visit.Card(code).get();
+      if (!code.empty() && !*card) return Status::DeckIncludeCardNotHave;
+    }
+  }
+  return FaultOf(lineup, GetUnlockedDeckLinkCount(player.Info.Level()));
+}
+
+UserResponse Update(Visit& visit) {
+  const auto decks = ReadDecks(visit.Text("deckJson"));
+  if (!decks) return visit.Refuse(Status::DeckParameterInvalid);
+  for (const UserDeckModel& deck : *decks) {
+    if (const int status = RefusalOf(visit, deck)) return visit.Refuse(status);
+  }
+  const auto serveOnce = [&](auto flag) { return std::ranges::count(*decks, true, flag) <= 1; };
+  if (!serveOnce(&UserDeckModel::ForLeagueA) || !serveOnce(&UserDeckModel::ForLeagueS))
+    return visit.Refuse(Status::DeckParameterInvalid);
+  auto& kept = visit.Player.Decks;
+  for (const UserDeckModel& deck : *decks) {
+    std::erase_if(kept, [&](const auto& one) { return one->DeckId == deck.DeckId; });
+    kept.push_back(std::make_shared<UserDeckModel>(deck));
+    kept.back()->ObjectCd = "d" + std::to_string(deck.DeckId);
+  }
+  std::ranges::sort(kept, {}, &UserDeckModel::DeckId);
+  UserResponse answer;
+  answer.Decks = kept;
+  return answer;
+}
+
+}  // namespace
+
+void AddDeckEndpoints(Endpoints& endpoints) { endpoints["deck/update"] = Answers<Update>(); }

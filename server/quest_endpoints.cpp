@@ -1,0 +1,102 @@
+// The quests of a player, who beats them with what, and the rewards along the challenge road.
+#include <algorithm>
+#include <map>
+
+#include "game/core/collections.h"
+#include "game/quest/quest_responses.h"
+#include "game/quest/quest_rules.h"
+#include "server/endpoints.h"
+#include "server/quests.h"
+
+namespace {
+
+constexpr std::size_t RankedCards = 10;
+
+// With how many wins each card has helped to beat a story.
+struct StoryWinner {
+  RECORD((int, CardId, "card"), (int, Wins, "wins"))
+};
+struct StoryWinners {
+  RECORD((std::vector<StoryWinner>, Cards, "cards"))
+};
+constexpr Kind<StoryWinners> Winners{"winners"};
+
+UserResponse ListQuests(Visit& visit) {
+  OpenEpisodes(visit.Player);
+  UserResponse answer;
+  answer.Quests = Diff<UserQuestEpisode>{.Updated = visit.Player.Quests};
+  return answer;
+}
+
+QuestRankingModel RankCards(Visit& visit) {
+  const QuestStoryModel* story = QuestStoryMap.Find(visit.Int("quest_story_id"));
+  if (!story || QuestSeriesMap.OrFirst(story->QuestSeriesId).QuestCategory == QuestEnums::Category::MainStory)
+    return visit.Refuse<QuestRankingModel>(Status::QuestRankingNotExisted);
+  QuestRankingModel answer;
+  const auto winners = visit.Server.World.Read(Winners, std::to_string(story->QuestStoryId));
+  if (!winners) return answer;
+  auto cards = winners->Cards;
+  std::ranges::stable_sort(cards, std::greater(), &StoryWinner::Wins);
+  for (const StoryWinner& card : cards) {
+    if (answer.QuestRankingSets.size() == RankedCards) break;
+    answer.QuestRankingSets.push_back({card.CardId, int(answer.QuestRankingSets.size()) + 1});
+  }
+  return answer;
+}
+
+UserAchievementRewardModel ListReachRewards(Visit& visit) {
+  UserAchievementRewardModel answer;
+  bool hasNext = false;
+  for (const QuestStoryModel& story : QuestStoryMap) {
+    const QuestSeriesModel& series = QuestSeriesMap.OrFirst(story.QuestSeriesId);
+    const auto episodes = EpisodesOf(story.QuestStoryId);
+    if (series.QuestCategory != QuestEnums::Category::Event_Challenge || episodes.empty()) continue;
+    const bool isReceived = IsCleared(visit.Player.Quests, episodes.back()->QuestEpId);
+    const bool isNext = !isReceived && !std::exchange(hasNext, hasNext || !isReceived);
+    answer.AchievementRewardModels.push_back({.StoryName = story.StoryName,
+                                              .Achievements = ReachRewardsOf(story.QuestStoryId),
+                                              .isReceived = isReceived,
+                                              .isNextReward = isNext});
+  }
+  return answer;
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<UserQuestEpisode>> OpenEpisodes(Account& player) {
+  std::vector<std::shared_ptr<UserQuestEpisode>> opened;
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    if (RecordOf(player.Quests, episode.QuestEpId) || !IsInView(player.Quests, episode)) continue;
+    opened.push_back(std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode.QuestEpId}));
+  }
+  std::ranges::copy(opened, std::back_inserter(player.Quests));
+  return opened;
+}
+
+std::vector<ContentContextModel> ReachRewardsOf(int storyId) {
+  std::vector<ContentContextModel> rewards;
+  const auto episodes = EpisodesOf(storyId);
+  if (episodes.empty()) return rewards;
+  for (const QuestClearRewardGroupModel& row :
+       QuestClearRewardMap.Find(episodes.back()->QuestClearRewardGroupId)) {
+    if (row.QuestClearRewardLotteryScaleFactor == 0) rewards.push_back({row.ContentType, row.ContentId, row.Amount});
+  }
+  return rewards;
+}
+
+void CountWinners(World& world, int episodeId, const std::vector<int>& cardIds) {
+  const std::string key = std::to_string(StoryOf(episodeId).QuestStoryId);
+  auto winners = world.Edit(Winners, key);
+  if (!winners) winners = world.Add(Winners, key);
+  for (const int id : cardIds) {
+    StoryWinner* known = FindBy(winners->Cards, &StoryWinner::CardId, id);
+    if (!known) known = &winners->Cards.emplace_back(StoryWinner{.CardId = id});
+    ++known->Wins;
+  }
+}
+
+void AddQuestEndpoints(Endpoints& endpoints) {
+  endpoints["quest/getUserData"] = Answers<ListQuests>();
+  endpoints["quest/fetchQuestRanking"] = Answers<RankCards>();
+  endpoints["quest/fetchAchievementRewards"] = Answers<ListReachRewards>();
+}

@@ -1,0 +1,84 @@
+// Teams as a player forms them, and as the server keeps them.
+#include <gtest/gtest.h>
+
+#include "engine/scene/layout.h"
+#include "game/character/character_manager.h"
+#include "game/deck/deck_manager.h"
+#include "game/flow/script.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct DeckScreens : testing::Test {
+  DeckScreens() { There.ToHome(); }
+  std::string Leader(std::size_t team = 0) { return There.Account().Decks.at(team)->Slots.at(0).CharacterCd; }
+  DeckManager& Decks() { return App::Get<DeckManager>(); }
+  Client There;
+  App::Scope Scope{There.Game};
+  Player& By = There.By;
+};
+
+TEST(DeckTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/6-teams.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
+// The answer to the save is lost while the player goes home.
+TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  EXPECT_EQ(There.Account().Decks.size(), 1u) << "nothing is sent yet";
+  There.Server->Mishaps["deck/update"] = Mishap::From("lost,times=1");
+  By.Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  ASSERT_EQ(There.Account().Decks.size(), 10u);
+  EXPECT_EQ(There.Account().Decks[0]->Slots[0].CharacterCd, "c1");
+  EXPECT_EQ(There.Account().Decks[0]->Slots[1].CharacterCd, "");
+  EXPECT_EQ(ToJson(App::Get<UserManager>().GetUser().Decks), ToJson(There.Account().Decks));
+}
+
+TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
+  const auto& user = App::Get<UserManager>().GetUser();
+  for (const int id : {1, 3}) {
+    Lineup team;
+    team.Places[0].Member = user.GetCharacter("c1").get();
+    team.Places[1].Member = user.GetCharacter("c5").get();
+    Decks().ChangeLineup(id, team);
+  }
+  Decks().Run(Decks().RequestUpdateDeck());
+  By.Sleep(0.5f);
+  auto& cards = App::Get<CharacterManager>();
+  cards.Run(cards.RequestCharacterSell({"c5"}));
+  By.Sleep(0.5f);
+  for (const auto& decks : {There.Account().Decks, user.Decks}) {
+    ASSERT_EQ(decks.size(), 10u);
+    for (const auto& deck : decks) EXPECT_EQ(deck->Slots[1].CharacterCd, "") << deck->DeckId;
+  }
+}
+
+// What a wrong client sends.
+TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
+  const auto refused = [&](auto change) {
+    UserDeckModel& deck = *Decks().GetDeck(1);
+    const UserDeckModel sound = deck;
+    Decks().SetLeagueType(1, MiscEnums::LeagueType::ALeague);  // something to save
+    change(deck);
+    Decks().Run(Decks().RequestUpdateDeck());
+    By.Sleep(0.5f);
+    const bool isRefused = By.Sees("MessagePopup");
+    if (isRefused) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (const auto held = Decks().GetDeck(1)) *held = sound;
+    return isRefused;
+  };
+  EXPECT_FALSE(refused([](UserDeckModel&) {}));
+  EXPECT_TRUE(refused([](UserDeckModel& deck) { deck.Slots[1].CharacterCd = deck.Slots[0].CharacterCd; }));
+  EXPECT_TRUE(refused([](UserDeckModel& deck) { deck.Slots[0].linkCharacterCds = {"c9", ""}; })) << "not open yet";
+  for (const char* name : {"", "   ", "二\n行", "とてもとても長いチームの名前"})
+    EXPECT_TRUE(refused([name](UserDeckModel& deck) { deck.DeckName = name; })) << name;
+  EXPECT_TRUE(refused([](UserDeckModel& deck) { deck.DeckId = 11; }));
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "はじめてのチーム");
+}
+
+}  // namespace

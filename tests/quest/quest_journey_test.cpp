@@ -1,0 +1,132 @@
+// The story as a player lives it: choose an episode, choose the fighters, fight, be rewarded, go on.
+#include <gtest/gtest.h>
+
+#include "engine/scene/layout.h"
+#include "game/battle/data/battle_manager.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/flow/scene_manager.h"
+#include "game/flow/script.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_ways.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+TEST(QuestTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/7-quests.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
+struct QuestJourney : testing::Test {
+  QuestJourney() {
+    There.ToHome();
+    By.Patience = 60;
+  }
+  const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
+  BattleState State() {
+    auto* scene = dynamic_cast<InGameScene*>(App::Get<GameSceneManager>().CurrentScene());
+    return scene ? scene->State.Get() : BattleState::End;
+  }
+  void SkipScenes() {
+    for (By.Sleep(0.7f); By.Sees("AdventureView"); By.Sleep(0.7f)) By.Tap("skipButton");
+  }
+  // On the screen where the fighters are chosen: all five of the first team.
+  void Depart() {
+    By.Wait("sortieButton").Sleep(0.5f);
+    for (int i = 0; i < 5; ++i) By.Tap("characters[" + std::to_string(i) + "].selectButton");
+    By.Tap("sortieButton").Sleep(0.5f);
+    if (By.Sees("ConfirmPopup")) By.Tap("ConfirmPopup.okButton");
+    By.Wait("InGameScene");
+    SkipScenes();
+  }
+  // The computer plays for the player; gives whether it has won.
+  bool Fight() {
+    EXPECT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
+    if (!_isAuto) By.Tap("autoButton");
+    _isAuto = true;
+    EXPECT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Conclusion; }, 1500));
+    const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+    return scene.Now().Results[0] == BattleResultStatus::Win;
+  }
+  // Past the scene and the results, back to the episodes.
+  void TakeRewards() {
+    By.Sleep(3);
+    SkipScenes();
+    By.Wait("nextButton").Sleep(3);
+    while (!By.Sees("episodeList")) {
+      if (By.Sees("nextButton")) By.Tap("nextButton");
+      By.Sleep(1);
+    }
+    SkipScenes();
+  }
+
+  Client There;
+  App::Scope Scope{There.Game};
+  Player& By = There.By;
+  bool _isAuto = false;
+};
+
+// Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
+TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
+  By.Tap("questButton").Sleep(0.5f).Tap("storyQuestButton").Tap("storyListView[0].selectButton");
+  int fights = 0, losses = 0;
+  for (By.Wait("episodeList").Sleep(0.7f); !IsCleared(Records(), 1025); By.Wait("episodeList").Sleep(0.7f)) {
+    ASSERT_LT(++fights, 40) << "stuck after " << losses << " losses";
+    By.Tap("episodeList[0].selectButton");
+    Depart();
+    if (Fight()) {
+      TakeRewards();
+    } else {
+      ++losses;
+      By.Tap("InGameContinuePopup.closeButton");
+    }
+  }
+  EXPECT_EQ(By.Read("subTitle"), "座らないと通れない峠") << "the next series is open, and in front";
+  By.Back().Wait("storyListView");
+  EXPECT_EQ(By.Read("seriesListView.title"), "鬼火山の大宴会");
+  RecordProperty("fights", fights);
+  RecordProperty("losses", losses);
+}
+
+// A loss is told to the server at once, and a credit takes it back.
+TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
+  GoToFormation(1001);
+  Depart();
+  ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
+  ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Conclusion; }, 1500)) << "nobody fights";
+  By.Wait("InGameContinuePopup").Sleep(0.5f);
+  EXPECT_TRUE(There.Account().IsForfeited);
+  const int before = App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused;
+  There.Server->Mishaps["battle/continue"] = Mishap::From("code=10022,times=1");
+  By.Tap("continueButton").Sleep(0.7f).Tap("MessagePopup.closeButton").Sleep(0.7f);
+  By.Tap("continueButton").WaitGone("InGameContinuePopup");
+  EXPECT_FALSE(There.Account().IsForfeited);
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused, before - 1);
+  EXPECT_TRUE(Fight());
+  TakeRewards();
+  EXPECT_TRUE(IsCleared(Records(), 1001));
+}
+
+// What a wrong client might ask for.
+TEST_F(QuestJourney, TheServerKnowsWhatIsOpen) {
+  const auto start = [&](int episode) {
+    std::optional<bool> started;
+    struct Asker : Manager {
+      Task<> Ask(int id, std::optional<bool>* answer) {
+        *answer = co_await App::Get<BattleManager>().StartBattle(id, App::Get<UserManager>().GetUser().Decks.front());
+      }
+    };
+    auto& asker = App::Get<Asker>();
+    asker.Run(asker.Ask(episode, &started));
+    By.Sleep(1);
+    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    return started.value_or(false);
+  };
+  EXPECT_TRUE(start(1001));
+  for (const int closed : {1002, 1011, 1421, 4002, 6511}) EXPECT_FALSE(start(closed)) << closed;
+}
+
+}  // namespace
