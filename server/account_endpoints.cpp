@@ -5,6 +5,7 @@
 #include "game/master/reward_rows.h"
 #include "game/player/ng_words.h"
 #include "game/rewards/item_manager.h"
+#include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 
@@ -77,23 +78,9 @@ UserResponse WithCredits(Visit& visit) {
   return answer;
 }
 
-// Credits at the end of the queue are back at once.
-bool GiveBack(Visit& visit, int count) {
-  UserCredit credit = visit.Player.Info.UserCreditSet.value_or(UserCredit()).Copy();
-  if (count < 1 || credit.Used < count) return false;
-  const int time = GetCreditRecoveryTime();
-  for (int i = 0; i < count; ++i) {
-    const DateTime end = App::Get<ServerTimer>().Parse(credit.RecoveryDate) - std::chrono::seconds(time);
-    credit.OnEndRecovered();
-    if (!credit.RecoveryDate.empty()) credit.RecoveryDate = FormatDate(end, ServerDateFormat);
-  }
-  visit.Player.Info.UserCreditSet = credit;
-  return true;
-}
-
 UserResponse RecoveryCreditByGem(Visit& visit) {
   const int count = visit.Int("creditCount");
-  if (!GiveBack(visit, count)) return visit.Refuse(Status::NotMatchCondition);
+  if (!GiveBackCredits(visit.Player, count)) return visit.Refuse(Status::NotMatchCondition);
   UserResponse paid;
   if (!Pay(visit, {ContentType::Item, ItemConst::FreeGemId, count * CreditUnit()}, paid))
     return visit.Refuse(GemsMissing);
@@ -102,7 +89,7 @@ UserResponse RecoveryCreditByGem(Visit& visit) {
 
 UserResponse RecoveryCreditByItem(Visit& visit) {
   UserResponse answer;
-  if (!visit.Has(visit.Int("item_id"), visit.Int("count")) || !GiveBack(visit, visit.Int("count"))) {
+  if (!visit.Has(visit.Int("item_id"), visit.Int("count")) || !GiveBackCredits(visit.Player, visit.Int("count"))) {
     return visit.Refuse(Status::NotMatchCondition);
   }
   answer = WithCredits(visit);
@@ -112,7 +99,7 @@ UserResponse RecoveryCreditByItem(Visit& visit) {
 
 UserResponse RecoveryCreditByCmWatch(Visit& visit) {
   if (visit.Player.Info.CmCount() < 1) return visit.Refuse(AdsUsedUp);
-  if (!GiveBack(visit, 1)) return visit.Refuse(Status::NotMatchCondition);
+  if (!GiveBackCredits(visit.Player, 1)) return visit.Refuse(Status::NotMatchCondition);
   visit.Player.Info.cmCount = visit.Player.Info.CmCount() - 1;
   return WithCredits(visit);
 }
@@ -120,7 +107,7 @@ UserResponse RecoveryCreditByCmWatch(Visit& visit) {
 UserResponse PlayByZeroCredit(Visit& visit) {
   const ItemModel* ticket = ItemMap.Find(visit.Int("item_id"));
   if (!ticket || !visit.Has(ticket->ItemId, 1)) return visit.Refuse(Status::NotMatchCondition);
-  UserCredit credit = visit.Player.Info.UserCreditSet.value_or(UserCredit());
+  UserCredit credit = CreditsNow(visit.Player);
   credit.SubscriptionItemId = ticket->ItemId;
   credit.FinishDate =
       FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(ticket->Value), ServerDateFormat);

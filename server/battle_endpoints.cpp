@@ -4,6 +4,7 @@
 #include "game/master/player_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/quest/quest_rules.h"
+#include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 
@@ -16,19 +17,6 @@ using Card = std::shared_ptr<UserCharacterModel>;
 struct Participant {
   RECORD((std::string, CharacterCd, "characterCd"), (int, Order, "order"))
 };
-
-// The credits join the queue in which they come back.
-bool TakeCredits(UserInfoModel& info, int count) {
-  UserCredit credit = info.UserCreditSet.value_or(UserCredit()).Copy();
-  if (credit.IsOnSubscription()) return true;
-  if (credit.Unused < count) return false;
-  for (int i = 0; i < count; ++i) {
-    --credit.Unused, ++credit.InUsed;
-    credit.OnEndCreditUse();
-  }
-  info.UserCreditSet = credit;
-  return true;
-}
 
 UserResponse Start(Visit& visit) {
   const QuestEpModel* episode = QuestEpisodeMap.Find(visit.Int("quest_ep_id"));
@@ -44,7 +32,7 @@ UserResponse Start(Visit& visit) {
     if (!visit.Card(participant.CharacterCd)) return visit.Refuse(Status::NotFoundUserData);
     fighters.push_back(participant.CharacterCd);
   }
-  if (!TakeCredits(visit.Player.Info, episode->CreditCount)) return visit.Refuse(CreditsMissing);
+  if (!StartQuestWithCredits(visit.Player, episode->CreditCount)) return visit.Refuse(CreditsMissing);
   visit.Player.Episode = episode->QuestEpId;
   visit.Player.Fighters = std::move(fighters);
   UserResponse answer;

@@ -7,9 +7,9 @@
 #include "game/player/user_response.h"
 
 // Each full set of tag skills shortens it once more.
-int LibraryCollectionManager::CreditDecreaseRate() const {
+int CreditDecreaseRate(const UserLibraryModel& library) {
   const auto count =
-      std::ranges::count(Library.LibraryBonuses, LibraryEnums::Type::TagSkill, &UserLibraryBonus::LibraryType);
+      std::ranges::count(library.LibraryBonuses, LibraryEnums::Type::TagSkill, &UserLibraryBonus::LibraryType);
   const auto row = std::ranges::find(LibraryMasters, LibraryEnums::Type::TagSkill, &LibraryModel::LibraryType);
   return row == LibraryMasters.end() ? 0 : int(count) * row->Value;
 }

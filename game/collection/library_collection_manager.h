@@ -4,12 +4,13 @@
 #include "game/collection/user_library_model.h"
 #include "game/core/feature_manager.h"
 
+// Per cent that a credit comes back sooner.
+int CreditDecreaseRate(const UserLibraryModel& library);
+
 class LibraryCollectionManager : public FeatureManager {
  public:
   UserLibraryModel Library;
 
-  // Per cent of the time that a credit takes to come back.
-  int CreditDecreaseRate() const;
   // Added to every card of the player. The object stays the same.
   const SecretBonus* SecretCardBonus() const { return &_secret; }
   void SumUp();  // after the collection or its table has changed

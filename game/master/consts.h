@@ -21,6 +21,8 @@ inline int CardFrameLimitCount() { return ConstOr("card_frame_limit_count", 0); 
 inline int TrainingSkipHoursFraction() { return ConstOr("training_skip_time", 2); }
 // Gems for one credit.
 inline int CreditUnit() { return ConstOr("credit_recovery_resources_count", 1); }
+// Seconds that a credit is in use once a quest has begun.
+inline int CreditUseTime() { return ConstOr("credit_use_time", 1800); }
 // Seconds.
 inline int PvpBattleTime() { return ConstOr("pvp_battle_time", 180); }
 

@@ -20,13 +20,16 @@ bool HasPassed(const std::string& date) { return date.empty() || SecondsUntil(da
 
 }  // namespace
 
-int GetCreditRecoveryTime() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const int level = info ? info->Level() : 1;
+int CreditRecoveryTime(int level, const UserLibraryModel& library) {
   const auto rank = std::ranges::find(UserRankMasters, level, &UserRankModel::UserRank);
   const int time = rank == UserRankMasters.end() ? 0 : rank->CreditAqcuireTime;
-  const int less = App::Get<LibraryCollectionManager>().CreditDecreaseRate();
+  const int less = CreditDecreaseRate(library);
   return less == 0 ? time : ToInt(std::floor(float(time) * float(100 - less) / 100.0f));
+}
+
+int GetCreditRecoveryTime() {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return CreditRecoveryTime(info ? info->Level() : 1, App::Get<LibraryCollectionManager>().Library);
 }
 
 UserCredit UserCredit::Copy() const {

@@ -2,6 +2,8 @@
 
 #include "engine/base/record.h"
 
+struct UserLibraryModel;
+
 // What the player needs to play: five credits, each unused, in use by a quest, or used and coming back.
 struct UserCredit {
   RECORD((int, Unused, "unused"), (int, InUsed, "inUsed"),
@@ -34,5 +36,6 @@ struct UserCredit {
   bool CanYouRecoverAll() const { return Used > 0; }
 };
 
-// Seconds that one credit of this player takes to come back.
-int GetCreditRecoveryTime();
+// Seconds that one credit takes to come back.
+int CreditRecoveryTime(int level, const UserLibraryModel& library);
+int GetCreditRecoveryTime();  // of this player

@@ -7,6 +7,7 @@
 #include "game/net/login.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
+#include "server/credits.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"
 
@@ -154,6 +155,42 @@ TEST_F(CreditTest, TimesAndSteps) {
   EXPECT_EQ(credit.Unused, 5);
   const UserCredit ticket = UserCredit{.FinishDate = In(60)}.Copy();
   EXPECT_EQ(ticket.SubscriptionItemId, -1);
+}
+
+// What the server knows is as old as the player's last call.
+TEST_F(CreditTest, AQuestTakesWhatIsThere) {
+  struct Case {
+    const char* Name;
+    UserCredit Held;
+    int Cost;
+    bool Starts;
+    int Unused, InUsed, Used, Remain;
+  };
+  for (const Case& one : {
+           Case{"the first quest puts one in use", {}, 0, true, 4, 1, 0, 0},
+           Case{"the next ones are free", {.Unused = 4, .InUsed = 1, .ReleaseDate = In(60)}, 0, true, 4, 1, 0, 0},
+           Case{"but for their own cost", {.Unused = 4, .InUsed = 1, .ReleaseDate = In(60)}, 2, true, 2, 1, 2, 600},
+           Case{"none is left", {.RecoveryDate = In(2500)}, 0, false, 0, 0, 5, 100},
+           Case{"one has come back since", {.RecoveryDate = In(2400)}, 0, true, 0, 1, 4, 600},
+           Case{"so have all", {.RecoveryDate = In(-1)}, 0, true, 4, 1, 0, 0},
+           Case{"the used one waits", {.Unused = 4, .InUsed = 1, .ReleaseDate = In(-200)}, 0, true, 3, 1, 1, 400},
+           Case{"a ticket",
+                {.SubscriptionItemId = 3002, .RecoveryDate = In(2500), .FinishDate = In(9)},
+                0,
+                true,
+                0,
+                0,
+                5,
+                100},
+       }) {
+    Account player;
+    player.Info.UserCreditSet = one.Held;
+    EXPECT_EQ(StartQuestWithCredits(player, one.Cost), one.Starts) << one.Name;
+    const UserCredit now = CreditsNow(player);
+    EXPECT_EQ(std::tuple(now.Unused, now.InUsed, now.Used, now.RemainSec()),
+              std::tuple(one.Unused, one.InUsed, one.Used, one.Remain))
+        << one.Name;
+  }
 }
 
 }  // namespace

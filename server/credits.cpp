@@ -1,0 +1,68 @@
+#include "server/credits.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/core/server_timer.h"
+#include "game/master/consts.h"
+
+namespace {
+
+using std::chrono::seconds;
+
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+
+seconds RecoveryTimeOf(const Account& player) {
+  return seconds(std::max(1, CreditRecoveryTime(player.Info.Level(), player.Library)));
+}
+
+// As many wait as there are recovery times until the whole queue is back.
+void Queue(UserCredit& credit, int waiting, DateTime end, seconds time) {
+  const auto rest = end - Now();
+  const int left = rest <= rest.zero() ? 0 : int((rest + time - std::chrono::nanoseconds(1)) / time);
+  credit.Used = std::min(waiting, left);
+  credit.Unused = UserCredit::Capacity - credit.InUsed - credit.Used;
+  credit.RecoveryDate = credit.Used > 0 ? FormatDate(end, ServerDateFormat) : "";
+}
+
+}  // namespace
+
+UserCredit CreditsNow(const Account& player) {
+  const auto& timer = App::Get<ServerTimer>();
+  UserCredit credit = player.Info.UserCreditSet.value_or(UserCredit());
+  int waiting = credit.RecoveryDate.empty() ? 0 : UserCredit::Capacity - credit.Unused - credit.InUsed;
+  DateTime end = waiting > 0 ? timer.Parse(credit.RecoveryDate) : DateTime();
+  if (credit.InUsed > 0 && (credit.ReleaseDate.empty() || timer.Parse(credit.ReleaseDate) <= Now())) {
+    end = std::max(end, credit.ReleaseDate.empty() ? Now() : timer.Parse(credit.ReleaseDate)) + RecoveryTimeOf(player);
+    waiting += credit.InUsed;
+    credit.InUsed = 0;
+    credit.ReleaseDate.clear();
+  }
+  Queue(credit, waiting, end, RecoveryTimeOf(player));
+  return credit;
+}
+
+bool StartQuestWithCredits(Account& player, int cost) {
+  UserCredit credit = CreditsNow(player);
+  if (cost == 0 && credit.IsOnSubscription()) return true;
+  const bool begins = credit.InUsed == 0;
+  if (credit.Unused < cost + begins) return false;
+  if (begins) {
+    credit.InUsed = 1;
+    credit.ReleaseDate = FormatDate(Now() + seconds(CreditUseTime()), ServerDateFormat);
+  }
+  const seconds time = RecoveryTimeOf(player);
+  const DateTime end = credit.Used > 0 ? App::Get<ServerTimer>().Parse(credit.RecoveryDate) : Now();
+  Queue(credit, credit.Used + cost, end + time * cost, time);
+  player.Info.UserCreditSet = credit;
+  return true;
+}
+
+bool GiveBackCredits(Account& player, int count) {
+  UserCredit credit = CreditsNow(player);
+  if (count < 1 || credit.Used < count) return false;
+  const seconds time = RecoveryTimeOf(player);
+  Queue(credit, credit.Used - count, App::Get<ServerTimer>().Parse(credit.RecoveryDate) - time * count, time);
+  player.Info.UserCreditSet = credit;
+  return true;
+}

@@ -1,0 +1,10 @@
+// The player's credits as the server counts them: what time has brought is there to be spent.
+#pragma once
+#include "server/account.h"
+
+UserCredit CreditsNow(const Account& player);
+// A quest puts one credit in use for a while. As long as it is, quests cost only what they ask for themselves. False,
+// and nothing happens, when too few are left.
+bool StartQuestWithCredits(Account& player, int cost);
+// The last ones of the queue are back at once. False when fewer are used.
+bool GiveBackCredits(Account& player, int count);
