@@ -87,7 +87,7 @@ TEST(Blows, TheStruckOneReacts) {
         Case{"a single hit is no last one", DamageType::LowerLight, DamageType::HitOver, 1, 1000, ActionState::Damage},
         Case{"a light blow kills", DamageType::LowerLight, DamageType::None, 1, 20, ActionState::DamageOver}}) {
     AttackData blow = Blow(AttackType::NormalAttack, 1, one.Hits);
-    blow.Reaction = one.Reaction, blow.LastReaction = one.Last, blow.Stop = 9;
+    blow.Reaction = one.Reaction, blow.LastReaction = one.Last, blow.Weight = Weight::Heavy;
     Ring ring({blow});
     ring.Now->Hp[1][0] = one.Hp;
     ring.Go(1, CmdType::TapRight).Go(8);
@@ -95,6 +95,44 @@ TEST(Blows, TheStruckOneReacts) {
     EXPECT_EQ(ring.Right().Touchable, one.After == ActionState::Damage) << one.Name << ": the fallen cannot be hit";
     ring.Go(70);
     EXPECT_EQ(ring.Right().Action == ActionState::Wait, one.Hp > 50) << one.Name << ": only the dead stay down";
+  }
+}
+
+// The heavier, the longer both stand; and nobody is moved meanwhile.
+TEST(Blows, LandWithTheirWeight) {
+  struct Case {
+    const char* Name;
+    Weight Is;
+    bool Guards;
+    float GuardRate;
+    int Hits, Attacker, Struck;  // hits before, and steps of standing still
+  };
+  for (const Case& one :
+       {Case{"light", Weight::Light, false, 0.5f, 0, 2, 5}, Case{"strong", Weight::Strong, false, 0.5f, 0, 3, 7},
+        Case{"heavy", Weight::Heavy, false, 0.5f, 0, 6, 10},
+        Case{"the fifth of a chain", Weight::Light, false, 0.5f, 4, 2, 6},
+        Case{"a guard holds", Weight::Heavy, true, 0.5f, 0, 2, 3},
+        Case{"a guard breaks", Weight::Light, true, 1, 0, 6, 10}}) {
+    AttackData blow = Blow(AttackType::NormalAttack, 1);
+    blow.Weight = one.Is;
+    blow.GuardRate = one.GuardRate;
+    blow.Knockback = 2;
+    Ring ring({blow});
+    ring.Left().Hits = std::int16_t(one.Hits);
+    const CmdType right = one.Guards ? CmdType::PressLeft : CmdType::None;
+    ring.Go(4, CmdType::None, right).Go(1, CmdType::TapRight, right);
+    for (int step = 0; step < 20 && ring.Left().Stop == 0; ++step) ring.Go(1, CmdType::None, right);
+    EXPECT_EQ(ring.Left().Stop, one.Attacker) << one.Name;
+    EXPECT_EQ(ring.Right().Stop, one.Struck) << one.Name;
+    const auto isBlow = [](const Event& event) {
+      return event.What >= Event::Struck && event.What <= Event::GuardBroken;
+    };
+    EXPECT_EQ(std::ranges::find_if(ring.Heard, isBlow)->How, one.Is) << one.Name;
+    const float from = ring.Right().X;
+    ring.Go(one.Struck, CmdType::None, right);
+    EXPECT_EQ(ring.Right().X, from) << one.Name;
+    ring.Go(5, CmdType::None, right);
+    EXPECT_GT(ring.Right().X, from) << one.Name;
   }
 }
 

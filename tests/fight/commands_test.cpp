@@ -204,7 +204,7 @@ TEST(Computer, GoesOnWithACombo) {
       if (chain != Tap || motion > 1) attacks.push_back(Blow(chain, motion));
     if (one.LastFells) attacks.back().Reaction = DamageType::HitOver;
     for (AttackData& attack : attacks) {
-      attack.Stop = 20;
+      attack.Weight = Weight::Heavy;
       attack.AiWeight = attack.AiWeightOnBoost = attack.Type == one.First && attack.Motion == 1;
     }
     Ring ring(attacks, [&](BattleStart& start) {

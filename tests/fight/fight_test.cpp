@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xe346b6fb2c8afd65, 0x66e4c00c1ba031dc, 0xd0a602b36cf815c9, 0xc1244095131c2c04,
-                                       0x75f33212993cbb89};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xb1db67ddfc38fadf, 0x5df806cca4b848c3, 0xd58f70c802e53b15, 0xf3ec1fb55234c6d,
+                                       0x3c4e24b9bde68a44};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -108,8 +108,8 @@ TEST(FightSafety, RandomFingers) {
         ASSERT_TRUE(quiet < 180 || hp == 0 || rests) << "seed " << seed << ", step " << step << ", side " << side
                                                      << ": " << int(fighter.Action) << " " << int(fighter.Motion);
       }
-      const bool apart =
-          battle.Fighters[0].X >= -10 && battle.Fighters[0].X <= battle.Fighters[1].X && battle.Fighters[1].X <= 10;
+      const float left = battle.Fighters[0].X, right = battle.Fighters[1].X;
+      const bool apart = left >= -10 && right - left > 1.19f && right <= 10;
       ASSERT_TRUE(apart || battle.State == BattleState::WaveMove) << "seed " << seed << ", step " << step;
     }
   }

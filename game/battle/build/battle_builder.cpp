@@ -189,7 +189,7 @@ void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
   const auto& normal = AttackMap.Find(who.Attacks[0].Id);
   const ExampleFighter body = BodyFor(normal.empty() ? "" : normal[0].SeAttack);
   FighterData data = body.Data;
-  FighterLook look{.Who = who};
+  FighterLook look{.Who = who, .Tool = body.Tool};
   data.MaxHp = std::max(1, who.Hp), data.Attack = who.Atk, data.Defense = who.Def;
   data.GutsScale = PerThousandToRate(who.GutsReceiveDamage);
   data.BurstMax = float(std::max(1, Config(BurstMaxKey)));

@@ -11,6 +11,7 @@
 // The battle itself never sees these. Lists follow those of the BattleStart.
 struct FighterLook {
   CharacterParameters Who;
+  std::string Tool;  // sword staff fan hammer sickle fist
   struct Attack {
     std::string Name, Move, AttackSound, HitSound;  // Move: of the doll; empty for guard and back step
   };

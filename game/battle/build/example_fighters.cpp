@@ -67,6 +67,24 @@ void AddHits(AttackData& attack, const Move& move, bool shoots) {
   }
 }
 
+Weight WeightOf(AttackType type, int motion) {
+  switch (type) {
+    case AttackType::NormalAttack:
+      return motion < 3 ? Weight::Light : Weight::Strong;
+    case AttackType::NormalAttackBurst:
+      return motion < 3 ? Weight::Light : Weight::Heavy;
+    case AttackType::StepAttack:
+      return Weight::Strong;
+    case AttackType::ChargeAttack:
+    case AttackType::SkillAttack:
+      return Weight::Heavy;
+    case AttackType::BurstAttack:
+      return Weight::Overdrive;
+    default:
+      return Weight::None;
+  }
+}
+
 AttackData AttackOf(const MoveRow& row, const StyleRow& style) {
   AttackData attack;
   attack.Type = ValueOf(Types, row.Type);
@@ -79,8 +97,7 @@ AttackData AttackOf(const MoveRow& row, const StyleRow& style) {
   attack.Knockback = row.Knockback;
   attack.Reaction = ValueOf(Reactions, row.Reaction);
   attack.LastReaction = ValueOf(Reactions, row.Last);
-  attack.HitStop = 2;
-  attack.Stop = 6;
+  attack.Weight = WeightOf(attack.Type, row.Motion);
   attack.AiTriggers = 127;
   attack.AiWeight = std::int16_t(row.Weight);
   attack.AiWeightOnBoost = std::int16_t(row.WeightBoosted.value_or(row.Weight));

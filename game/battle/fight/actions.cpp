@@ -54,7 +54,8 @@ void WaitStep(Turn& turn) {
 
 void WaitEnter(Turn& turn) {
   turn.Me.Touchable = true;
-  turn.Foe.Combo = turn.Foe.Hits = 0, turn.Foe.Counted = -1;  // the opponent's chain is over
+  turn.Foe.Combo = turn.Foe.Hits = 0;  // the opponent's chain is over
+  turn.Foe.Counted = -1;
   turn.Me.ComboWish = false;
   WaitStep(turn);  // a tap in a motion's last step goes on at once
 }
@@ -71,8 +72,9 @@ void AttackStep(Turn& turn) {
 
 void StepEnter(Turn& turn) {
   Enter(turn, Motion::Step);
-  turn.Me.Counter = 0, turn.Me.Moved = 0;
-  turn.Me.To = turn.Foe.Seen.X - turn.Facing * 2;  // just in front of the opponent, where it stands now
+  turn.Me.Counter = 0;
+  turn.Me.Moved = 0;
+  turn.Me.To = turn.Foe.Seen.X - turn.Facing * Near;  // just in front of the opponent, where it stands now
 }
 void StepStep(Turn& turn) {
   Fighter& me = turn.Me;
@@ -88,9 +90,12 @@ void StepStep(Turn& turn) {
 void BackEnter(Turn& turn) {
   Fighter& me = turn.Me;
   Enter(turn, Motion::BackStep);
-  me.Touchable = false, me.Counter = 0, me.From = me.X;
+  me.Touchable = false;
+  me.Counter = 0;
+  me.From = me.X;
   Place(turn, me.From - turn.Facing * turn.Data.BackDistance);
-  me.To = me.X, me.X = me.From;
+  me.To = me.X;
+  me.X = me.From;
 }
 void BackStep(Turn& turn) {
   Fighter& me = turn.Me;
@@ -114,7 +119,10 @@ void GuardStep(Turn& turn) {
   Change(turn, ActionState::Wait);
 }
 
-void ChargeEnter(Turn& turn) { Enter(turn, Motion::Charge), turn.Me.Counter = 0; }
+void ChargeEnter(Turn& turn) {
+  Enter(turn, Motion::Charge);
+  turn.Me.Counter = 0;
+}
 void ChargeStep(Turn& turn) {
   if (turn.Command != CmdType::Release && ++turn.Me.Counter < 18) return;
   Change(turn, ActionState::ChargeAttack);
@@ -127,7 +135,8 @@ void BackToRest(Turn& turn) {
 void DamageEnter(Turn& turn) {
   Fighter& me = turn.Me;
   const DamageData& by = me.Damage;
-  me.Counter = 0, me.Stop = by.Stop;
+  me.Counter = 0;
+  me.Stop = by.Stop;
   AddBurst(turn, by.Burst / 2);
   if (by.Reaction == DamageType::HitOver || turn.Hp < 1) return Change(turn, ActionState::DamageOver, true);
   Enter(turn, Motion::Hurt);
@@ -137,11 +146,15 @@ void DamageStep(Turn& turn) {
   if (++turn.Me.Counter >= turn.Me.Damage.Stop && Rests(turn)) Change(turn, ActionState::Wait);
 }
 
+int FlightSteps(const FighterData& data, const DamageData& by) {
+  return std::max(1, int(std::ceil(float(data.FlightSteps) * by.FlightTime)));
+}
+
 void OverEnter(Turn& turn) {
   const DamageData& by = turn.Me.Damage;
   turn.Me.Touchable = false;
   Enter(turn, Motion::Fall);
-  Push(turn, -turn.Data.Flight * by.Flight, int(std::ceil(float(turn.Data.FlightSteps) * by.FlightTime)));
+  Push(turn, -turn.Data.Flight * by.Flight, FlightSteps(turn.Data, by));
 }
 void OverStep(Turn& turn) {
   if (turn.Me.Stop > 0) return;
@@ -152,15 +165,19 @@ void OverStep(Turn& turn) {
   if (turn.Hp > 0 && Rests(turn)) Change(turn, ActionState::Wait);
 }
 
-void BurstEnter(Turn& turn) { Enter(turn, Motion::Burst), turn.Me.Counter = 0; }
+void BurstEnter(Turn& turn) {
+  Enter(turn, Motion::Burst);
+  turn.Me.Counter = 0;
+}
 void BurstStep(Turn& turn) {
   if (++turn.Me.Counter < 15) return;
   if (turn.Me.Burst >= turn.Data.BurstMax) {
     turn.Me.Bursting = true;
     turn.Tell(Event::Boosted);
-    const float d = std::fabs(turn.Foe.X - turn.Me.X), t = std::min(1.f, d * d / 100);
+    const float distance = turn.Distance();
+    const float spared = std::min(1.0f, distance * distance / 100);
     Turn other = turn.Other();
-    Push(other, -5 * (1 - t), 3);
+    Push(other, -5 * (1 - spared), 3);
   }
   Change(turn, ActionState::Wait);
 }
@@ -177,6 +194,14 @@ constexpr Action Actions[] = {{WaitEnter, WaitStep},           {AttackEnter, Att
 
 }  // namespace
 
+float FlightHeight(const Battle& battle, int side) {
+  const Fighter& fighter = battle.Fighters[std::size_t(side)];
+  if (fighter.Motion != Motion::Fall) return 0;
+  const FighterData& data = battle.Start->Teams[std::size_t(side)][std::size_t(fighter.Member)];
+  const float left = float(fighter.PushSteps) / float(FlightSteps(data, fighter.Damage));
+  return 4 * left * (1 - left) * data.FlightHeight * fighter.Damage.Flight;
+}
+
 void Act(Turn& turn) { Actions[int(turn.Me.Action)].Go(turn); }
 
 void Change(Turn& turn, ActionState next, bool force) {
@@ -187,6 +212,7 @@ void Change(Turn& turn, ActionState next, bool force) {
 }
 
 void FinishBurst(Turn& turn) {
-  turn.Me.Bursting = false, turn.Me.Burst = 0;
+  turn.Me.Bursting = false;
+  turn.Me.Burst = 0;
   turn.Tell(Event::BoostEnded);
 }

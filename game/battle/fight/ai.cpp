@@ -44,7 +44,8 @@ CmdType AIController::Next(const Battle& battle) {
   if (sight.Data.Ai.Response <= 0) return _command;
   for (const Event& event : battle.Events) {
     if (event.What != Event::Strikes || event.Side != _side) continue;
-    _struck = event.Id, _hit = event.Value == sight.Data.Attacks[std::size_t(event.Id)].Hits;
+    _struck = event.Id;
+    _hit = event.Value == sight.Data.Attacks[std::size_t(event.Id)].Hits;
   }
   if (battle.State == BattleState::Play && battle.Invoker < 0) Think(sight);
   // What the blows of the last step did comes to its mind only now: it needs a moment, like a person.
@@ -58,25 +59,30 @@ CmdType AIController::Next(const Battle& battle) {
 
 void AIController::Prepare(Trigger trigger, const Sight& sight) {
   if (_trigger != None) return;
-  _trigger = trigger, _waited = 0;
+  _trigger = trigger;
+  _waited = 0;
   _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? sight.Data.Ai.Before : sight.Data.Ai.After;
 }
 
 void AIController::Change(AIState next, const Sight& sight) {
   if (_state == next) return;
   if (_state != AIState::Wait && _state != AIState::Damage) _trigger = None;
-  _state = next, _waited = 0;
+  _state = next;
+  _waited = 0;
   switch (next) {
     case AIState::Wait:
-      _idle = 0, _hit = false;
+      _idle = 0;
+      _hit = false;
       return;
     case AIState::Attacking:
-      _struck = _shown = -1, _combo = 0;
+      _struck = _shown = -1;
+      _combo = 0;
       _canCombo = Random(1000) < sight.Data.Ai.Combo;
       _command = _last;
       return;
     case AIState::Damage:
-      _drawn = false, _trigger = None;
+      _drawn = false;
+      _trigger = None;
       return Prepare(Damaged, sight);
     case AIState::Guard:
       return;
@@ -132,7 +138,8 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   };
   int total = 0;
   for (const AttackData& attack : sight.Data.Attacks) total += weight(attack);
-  _trigger = None, _waited = 0;
+  _trigger = None;
+  _waited = 0;
   if (!responds || total == 0) return;
   int pick = Random(total);
   const AttackData* chosen = sight.Data.Attacks.data();

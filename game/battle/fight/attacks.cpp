@@ -6,6 +6,8 @@
 namespace {
 
 constexpr float Wall = 10, Body = 0.6f, Height = 2;  // half the arena; half a body's width and height
+constexpr float Apart = 2 * Body;                    // nobody comes nearer, whoever pushes whom
+constexpr float Stride = 1.5f;                       // that a tap out of reach steps forward at most
 
 bool Crosses(const Turn& turn, float from, float to) {
   return std::max(from, to) >= turn.Foe.Seen.X - Body && std::min(from, to) <= turn.Foe.Seen.X + Body;
@@ -14,7 +16,8 @@ bool Crosses(const Turn& turn, float from, float to) {
 bool Queue(Turn& turn, int attack, int index) {
   if (turn.Battle.Hits.size() == turn.Battle.Hits.capacity()) return false;
   turn.Battle.Hits.push_back({std::int8_t(turn.Side), std::int8_t(attack), std::int8_t(std::min(index, 127))});
-  turn.Tell(Event::Strikes, attack, index);
+  const AttackData& data = turn.Data.Attacks[std::size_t(attack)];
+  turn.Tell({.What = Event::Strikes, .Id = std::int16_t(attack), .Value = index, .How = WeightOf(data, index)});
   return true;
 }
 
@@ -48,16 +51,19 @@ void Move(const Turn& turn, Shot& shot, const ShotData& data) {
   const int step = shot.Age - 1;
   const float speed = At(data.Speeds, step) * (shot.Hits > 0 ? data.Damping : 1);
   Way way = Way{shot.SpeedX, shot.SpeedY}.Scaled(speed);
-  shot.X += way.X / 30, shot.Y += way.Y / 30;
+  shot.X += way.X / 30;
+  shot.Y += way.Y / 30;
   if (!data.Turns.empty()) {  // pulled sideways, towards the target's chest
     const Way ahead = way.Scaled(1), target{turn.Foe.X - shot.X, -shot.Y};
     const float along = target.X * ahead.X + target.Y * ahead.Y;
     Way aside{target.X - ahead.X * along, target.Y - ahead.Y * along};
     if (aside.Length() > 1) aside = aside.Scaled(1);
     const float pull = At(data.Turns, step) / 30;
-    way.X += aside.X * pull, way.Y += aside.Y * pull;
+    way.X += aside.X * pull;
+    way.Y += aside.Y * pull;
   }
-  shot.SpeedX = way.X, shot.SpeedY = way.Y;
+  shot.SpeedX = way.X;
+  shot.SpeedY = way.Y;
 }
 
 }  // namespace
@@ -76,10 +82,11 @@ void Reach(Turn& turn) {
   }
 }
 
-void Place(Turn& turn, float x) {  // nobody leaves the arena or passes the opponent, but on the way to the next wave
+// Nobody leaves the arena or steps into the opponent, but on the way to the next wave.
+void Place(Turn& turn, float x) {
   if (turn.Battle.State != BattleState::WaveMove) {
-    x = turn.Side == 0 ? std::min(x, turn.Foe.X) : std::max(x, turn.Foe.X);
-    x = std::clamp(x, -Wall, Wall);
+    const float before = turn.Foe.X - turn.Facing * Apart;
+    x = std::clamp(turn.Side == 0 ? std::min(x, before) : std::max(x, before), -Wall, Wall);
   }
   turn.Me.X = x;
 }
@@ -88,13 +95,24 @@ void Push(Turn& turn, float forward, int steps) {
   Fighter& me = turn.Me;
   const float from = me.X;
   Place(turn, from + turn.Facing * forward);
-  me.PushEnd = me.X, me.X = from;
-  me.PushSteps = std::int16_t(std::max(1, steps)), me.PushSpeed = forward * turn.Facing / me.PushSteps;
+  me.PushEnd = me.X;
+  me.X = from;
+  me.PushSteps = std::int16_t(std::max(1, steps));
+  me.PushSpeed = forward * turn.Facing / me.PushSteps;
+}
+
+// An attacker keeps its distance while it goes forward, and a swing that would end short of the opponent goes further.
+void Lunge(Turn& turn, float forward, int steps) {
+  const AttackData& attack = turn.Data.Attacks[std::size_t(turn.Me.CurrentAttack)];
+  const bool isSwing = attack.Type == AttackType::NormalAttack || attack.Type == AttackType::NormalAttackBurst;
+  const float room = std::max(0.0f, turn.Distance() - Near), missing = turn.Distance() - attack.Reach;
+  if (isSwing) forward = std::max(forward, std::min(missing, Stride));
+  Push(turn, std::min(forward, room), steps);
 }
 
 void MovePush(Turn& turn) {
   Fighter& me = turn.Me;
-  if (me.PushSteps == 0) return;
+  if (me.PushSteps == 0 || me.Stop > 0) return;  // who stands in a hit stop is moved when it is over
   Place(turn, --me.PushSteps == 0 ? me.PushEnd : me.X + me.PushSpeed);
 }
 

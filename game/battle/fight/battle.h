@@ -37,37 +37,42 @@ struct Input {
   ::Order Order = ::Order::None;
 };
 
-// What happened in an instant. Everything that lasts is read from the Battle itself.
+// What happened in an instant. Everything that lasts is read from the Battle itself: a hit stop from Fighter::Stop (for
+// as long, that fighter neither moves nor is moved), a flight from FlightHeight, a chain of hits from Fighter::Hits.
 struct Event {
   enum Kind : std::int8_t {
-    Entered,
-    Opens,
-    Fight,
-    MotionStarts,
-    AttackStarts,
-    CueReached,
-    Strikes,
-    Struck,
-    Guarded,
-    GuardBroken,
-    Down,
+    Entered,       // Id: the member
+    Opens,         // Id: the round, from 0
+    Fight,         // commands count from now on
+    MotionStarts,  // Id: a Motion. Fall: it is struck off its feet, and flies when its hit stop is over
+    AttackStarts,  // Id: the attack
+    CueReached,    // Id: the attack, Value: the cue
+    // A blow tells first of the attacker, whose weapon meets the other, then of the one it meets. Id: the attack, the
+    // attacker's in either case. How: its weight.
+    Strikes,      // Value: which hit of the attack, from 1
+    Struck,       // Value: the damage. IsLast: nothing is left of its HP
+    Guarded,      // the same; the guard holds
+    GuardBroken,  // the same; Struck follows
+    Down,         // it has come down after a flight. Id 1: it stays there and fades
     Boosted,
     BoostEnded,
-    CutIn,
-    OverdriveEnds,
+    CutIn,          // of an overdrive; its AttackStarts follows when Battle::CutIn is over
+    OverdriveEnds,  // what it felled has perhaps not come down yet
     AbilityOn,
     AbilityOff,
-    ShotFlies,
+    ShotFlies,  // Id: its place in Battle::Shots
     ShotEnds,
     TimeUp,
-    Finishes,
-    Concludes,
+    Finishes,   // the slow moment after the last blow of a round or battle. Side: whose fighter won it
+    Concludes,  // Results tell who has won
     Ended
   };
   Kind What;
-  std::int8_t Side;
+  std::int8_t Side = 0;
   std::int16_t Id = 0;
   std::int32_t Value = 0;
+  Weight How = Weight::None;
+  bool IsLast = false;
 };
 
 struct Shot {
@@ -117,3 +122,5 @@ void Step(Battle& battle, const Input& input);
 std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
 bool IsFinalRound(const Battle& battle);
 float Tempo(const Battle& battle);  // how fast it is to be shown: 0.3 during the finishing blow
+// How high a fighter is that was struck off its feet, in world units; 0 on the ground.
+float FlightHeight(const Battle& battle, int side);

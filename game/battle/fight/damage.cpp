@@ -5,6 +5,22 @@
 
 namespace {
 
+// Steps in which the attacker and the struck one stand still.
+struct Stops {
+  std::int16_t Attacker, Struck;
+};
+constexpr Stops StopsOf[] = {{0, 0}, {2, 5}, {3, 7}, {6, 10}, {0, 0}};  // by Weight
+constexpr Stops GuardStops = {2, 3}, BrokenGuardStops = {6, 10};
+constexpr int LongCombo = 5;  // from this hit on the struck one stands still longer
+
+Stops StopsAt(Weight weight, bool guarded, bool broken, int hits) {
+  if (weight == Weight::None || weight == Weight::Overdrive) return StopsOf[int(weight)];
+  if (guarded) return broken ? BrokenGuardStops : GuardStops;
+  Stops stops = StopsOf[int(weight)];
+  if (hits + 1 >= LongCombo) ++stops.Struck;
+  return stops;
+}
+
 float Guts(const BattleStart& start, float rate) {
   for (std::size_t i = 0; i < start.GutsRanges.size(); ++i)
     if (start.GutsRanges[i] <= rate) return start.GutsValues[i];
@@ -27,38 +43,48 @@ int CalcDamage(const Turn& attacker, const AttackData& attack, bool guarded) {
 }
 
 // True when the hit lands; false when it meets a guard or a fallen fighter.
-bool Apply(Turn& attacker, const AttackData& attack, int index, int hitIndex) {
+bool Apply(Turn& attacker, const AttackData& attack, const Hit& hit) {
   if (attacker.FoeHp < 1) return false;
   Turn me = attacker.Other();
   Fighter& body = me.Me;
   body.ComboWish = false;
-  const bool last = hitIndex == attack.Hits && attack.Hits > 1 && attack.LastReaction != DamageType::None;
-  body.Damage = {attack.Type,   last ? attack.LastReaction : attack.Reaction,
-                 attack.Stop,   attack.Knockback,
-                 attack.Flight, attack.FlightTime,
-                 attack.Burst};
-  const bool guarded = body.Action == ActionState::Guard;
+  const bool guarded = body.Action == ActionState::Guard, breaks = attack.GuardRate >= 1;
+  const bool last = hit.Index == attack.Hits && attack.Hits > 1 && attack.LastReaction != DamageType::None;
+  const Stops stops = StopsAt(WeightOf(attack, hit.Index), guarded, breaks, attacker.Me.Hits);
+  if (attacker.Me.Stop == 0) attacker.Me.Stop = stops.Attacker;
+  body.Damage = {.By = attack.Type,
+                 .Reaction = last ? attack.LastReaction : attack.Reaction,
+                 .Stop = stops.Struck,
+                 .Knockback = attack.Knockback,
+                 .Flight = attack.Flight,
+                 .FlightTime = attack.FlightTime,
+                 .Burst = attack.Burst};
   const int damage = CalcDamage(attacker, attack, guarded);
   if (!me.Battle.Start->Rules.Invincible[me.Side] || attacker.Me.Deadly) me.Hp = std::max(0, me.Hp - damage);
   if (me.Hp < 1 && attack.Type == AttackType::BurstAttack && attacker.Side == 0 && IsFinalRound(me.Battle))
     me.Battle.Tally.FinishedByOverdrive = true;
   CheckAbilities(me);
 
-  if (guarded && attack.GuardRate < 1) {
+  const auto tell = [&](Event::Kind what) {
+    me.Tell({.What = what, .Id = hit.Attack, .Value = damage, .How = WeightOf(attack, hit.Index), .IsLast = me.Hp < 1});
+  };
+  if (guarded && !breaks) {
     if (std::fabs(body.X + me.Facing * 10) <= 1) Push(attacker, -attack.Knockback, 3);
     Push(me, -attack.Knockback / 2, 3);
     AddBurst(me, attack.Burst / 4);
+    body.Stop = stops.Struck;
     Enter(me, Motion::GuardHit);
-    me.Tell(Event::Guarded, index, damage);
+    tell(Event::Guarded);
     return false;
   }
   if (guarded) {
-    me.Tell(Event::GuardBroken, index, damage);
+    tell(Event::GuardBroken);
   } else {
     Fighter& receiver = attack.Added.OnFoe ? body : attacker.Me;
-    receiver.AttackBoost += attack.Added.Attack, receiver.DefenseBoost += attack.Added.Defense;
+    receiver.AttackBoost += attack.Added.Attack;
+    receiver.DefenseBoost += attack.Added.Defense;
   }
-  me.Tell(Event::Struck, index, damage);
+  tell(Event::Struck);
   Change(me, ActionState::Damage, true);
   return true;
 }
@@ -67,15 +93,22 @@ void Process(Battle& battle, const Hit& hit) {
   Turn attacker(battle, hit.Side);
   const AttackData& attack = attacker.Data.Attacks[hit.Attack];
   Fighter& me = attacker.Me;
-  if (me.Stop == 0) me.Stop = attack.HitStop;
-  if (me.Counted != hit.Attack) ++me.Combo, me.Counted = hit.Attack;
-  const bool landed = Apply(attacker, attack, hit.Attack, hit.Index);
+  if (me.Counted != hit.Attack) {
+    ++me.Combo;
+    me.Counted = hit.Attack;
+  }
+  const bool landed = Apply(attacker, attack, hit);
   me.Hits = landed ? std::int16_t(std::min(99, me.Hits + 1)) : std::int16_t(0);
   if (hit.Side == 0) battle.Tally.LongestCombo = std::max(battle.Tally.LongestCombo, me.Hits);
   AddBurst(attacker, attack.Burst / float(std::max<int>(1, attack.Hits)) * (landed ? 1 : 0.5f));
 }
 
 }  // namespace
+
+Weight WeightOf(const AttackData& attack, int hit) {
+  return hit >= attack.Hits || attack.Weight == Weight::None || attack.Weight == Weight::Overdrive ? attack.Weight
+                                                                                                   : Weight::Light;
+}
 
 // One hit of each side a step, in the order they were struck; the others wait for the next step.
 void ResolveHits(Battle& battle) {

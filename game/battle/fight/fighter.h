@@ -27,6 +27,9 @@ enum class AttackType : std::int8_t {
   Guard
 };
 enum class DamageType : std::int8_t { None, LowerLight, LowerHeavy, UpperLight, UpperHeavy, HitOver };
+// How heavy a blow is: how long both stand still when it lands, and how much the picture makes of it. An overdrive is
+// a scene of its own, in which nobody stands still but by its own will.
+enum class Weight : std::int8_t { None, Light, Strong, Heavy, Overdrive };
 enum class ActionState : std::int8_t {
   Wait,
   Attack,
@@ -81,7 +84,7 @@ struct AttackData {
   float Damage = 1000, Burst = 0, GuardRate = 0;  // per mille; gauge; share that passes a guard, 1 breaks it
   float Reach = 3, Knockback = 0;                 // world units
   float Flight = 1, FlightTime = 1;               // factors of how far and how long the struck one falls
-  std::int16_t HitStop = 0, Stop = 0;             // steps that the attacker and the struck one stand still
+  ::Weight Weight = ::Weight::None;               // of its last hit; those before are light, but for an overdrive's
   AddedSkill Added;
   std::int16_t AiTriggers = 0, AiWeight = 0, AiWeightOnBoost = 0;
   float AiDistance = 5;
@@ -118,7 +121,7 @@ struct FighterData {
   std::vector<float> StepSpeeds{0.4f};  // units in each step of a dash; the last goes on
   float StepMax = 8;
   std::vector<float> BackEase{0.5f, 0.8f, 1};  // share of the way after each step of a back step
-  float BackDistance = 3, Flight = 3;
+  float BackDistance = 3, Flight = 3, FlightHeight = 1.2f;
   std::int16_t FlightSteps = 15;
   AILevel Ai;
   std::vector<AttackData> Attacks;

@@ -20,8 +20,13 @@ int Length(const Turn& turn) {
 
 void Play(Turn& turn, Motion motion, int attack) {
   Fighter& me = turn.Me;
-  me.Old = me.Motion, me.OldAttack = me.Attack, me.OldTime = me.Time, me.Settling = Blend;
-  me.Motion = motion, me.Attack = std::int8_t(attack), me.Time = 0, me.NextCue = 0;
+  me.Old = me.Motion;
+  me.OldAttack = me.Attack;
+  me.OldTime = me.Time;
+  me.Settling = Blend;
+  me.Motion = motion;
+  me.Attack = std::int8_t(attack);
+  me.Time = me.NextCue = 0;
   me.ComboWish = false;
   turn.Tell(Event::MotionStarts, int(motion));
 }
@@ -69,7 +74,7 @@ void PassCues(Turn& turn) {
     else if (cue.What == MoveCue::Shot)
       me.ShotWish = true;  // it leaves from where the fighter stands at the end of its turn
     else if (cue.What == MoveCue::Push && cue.Who == 0)
-      Push(turn, cue.Value, cue.Steps);
+      Lunge(turn, cue.Value, cue.Steps);
     else if (cue.What == MoveCue::Push) {
       Turn other = turn.Other();
       Push(other, cue.Value, cue.Steps);
@@ -92,7 +97,8 @@ bool EnterAttack(Turn& turn, AttackType type, int motion) {
   const int index = FindAttack(turn.Data, type, motion);
   if (index < 0) return false;
   Play(turn, Motion::Attack, index);
-  turn.Me.CurrentAttack = std::int8_t(index), turn.Me.HitIndex = 0;
+  turn.Me.CurrentAttack = std::int8_t(index);
+  turn.Me.HitIndex = 0;
   turn.Tell(Event::AttackStarts, index);
   return true;
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "game/battle/fight/turn.h"
 
@@ -13,8 +14,11 @@ const std::vector<FighterData>& Team(const Battle& battle, int side) { return ba
 
 // Nobody's overdrive outlasts the fight that it was asked for in.
 void WaitIn(Battle& battle, BattleState state, int steps) {
-  battle.Overdrives.clear(), battle.Invoker = -1;
-  battle.State = state, battle.Wait = std::int16_t(steps), battle.Waited = 0;
+  battle.Overdrives.clear();
+  battle.Invoker = -1;
+  battle.State = state;
+  battle.Wait = std::int16_t(steps);
+  battle.Waited = 0;
 }
 
 void Tell(Battle& battle, Event::Kind kind, int side, int id = 0) { Turn(battle, side).Tell(kind, id); }
@@ -23,7 +27,8 @@ void BringIn(Battle& battle, int side, int member, float x) {
   for (Shot& shot : battle.Shots)
     if (shot.Side == side) shot = {};
   Fighter& fighter = battle.Fighters[side] = {};
-  fighter.Member = std::int8_t(member), fighter.X = x;
+  fighter.Member = std::int8_t(member);
+  fighter.X = x;
   const FighterData& data = Team(battle, side)[member];
   battle.Hp[side][member] = data.MaxHp;
   fighter.Burst = data.BurstStart * data.BurstMax;
@@ -43,7 +48,8 @@ void Open(Battle& battle, int steps) {
 void RunIntoWave(Battle& battle) {
   Turn mine(battle, 0);
   mine.Me.X = -10;
-  mine.Me.Combo = mine.Me.Hits = 0, mine.Me.Counted = -1;
+  mine.Me.Combo = mine.Me.Hits = 0;
+  mine.Me.Counted = -1;
   Enter(mine, Motion::Step);
   Push(mine, 10 - StartX, RunIn);
 }
@@ -75,13 +81,14 @@ void Live(Battle& battle, const std::array<CmdType, 2>& commands) {
     if (me.Recast > 0) --me.Recast;
     MovePush(turn);
     if (me.Stop > 0) --me.Stop;
-    if (me.ShotWish) Shoot(turn), me.ShotWish = false;
+    if (std::exchange(me.ShotWish, false)) Shoot(turn);
     MoveShots(turn);
   }
 }
 
 void Body(Turn& turn) {
-  Advance(turn), MovePush(turn);
+  Advance(turn);
+  MovePush(turn);
   if (turn.Me.Stop > 0) --turn.Me.Stop;
 }
 
@@ -94,7 +101,8 @@ void Hold(Battle& battle) {
     return;
   }
   LookAtEachOther(battle);
-  Body(invoker), MoveShots(invoker);
+  Body(invoker);
+  MoveShots(invoker);
   if (other.Me.Action == ActionState::DamageOver) Act(other);  // it lands and lies
   if (other.Me.Action == ActionState::DamageOver || other.Me.Action == ActionState::Damage) Body(other);
   if (invoker.Me.Motion == Motion::Attack) return;
@@ -105,7 +113,8 @@ void Hold(Battle& battle) {
 
 void StartNextOverdrive(Battle& battle) {
   if (battle.Overdrives.empty()) return;
-  battle.Invoker = battle.Overdrives.front(), battle.CutIn = CutIn;
+  battle.Invoker = battle.Overdrives.front();
+  battle.CutIn = CutIn;
   battle.Overdrives.erase(battle.Overdrives.begin());
   Tell(battle, Event::CutIn, battle.Invoker);
 }
@@ -168,7 +177,8 @@ void TimeUp(Battle& battle) {
   Tell(battle, Event::TimeUp, 0);
   if (IsMatch(battle.Start->Rules)) return Judge(battle);
   Turn mine(battle, 0);
-  mine.Hp = 0, mine.Me.Damage = {};
+  mine.Hp = 0;
+  mine.Me.Damage = {};
   Change(mine, ActionState::DamageOver, true);
   Conclude(battle, false, true);
 }
@@ -203,7 +213,8 @@ void Play(Battle& battle, const std::array<CmdType, 2>& commands) {
 void Continue(Battle& battle) {
   const Rules& rules = battle.Start->Rules;
   if (battle.State != BattleState::End || battle.Results[0] != BattleResultStatus::Lose || IsMatch(rules)) return;
-  battle.Results = {}, battle.Rest = rules.Limit;
+  battle.Results = {};
+  battle.Rest = rules.Limit;
   BringIn(battle, 0, rules.Pairs ? battle.Round : 0, -StartX);
   battle.Fighters[0].Burst = Team(battle, 0)[std::size_t(battle.Fighters[0].Member)].BurstMax;
   battle.Fighters[1].X = StartX;
@@ -225,7 +236,9 @@ void Obey(Battle& battle, Order order) {
       mine.Me.Deadly = true;
       return;
     case Order::Show:
-      if (battle.State == BattleState::Play) battle.Invoker = 0, battle.CutIn = 1;
+      if (battle.State != BattleState::Play) return;
+      battle.Invoker = 0;
+      battle.CutIn = 1;
       return;
     case Order::Continue:
       return Continue(battle);
@@ -256,9 +269,9 @@ void Next(Battle& battle) {
 
 }  // namespace
 
-void Turn::Tell(Event::Kind kind, int id, int value) const {
-  if (Battle.Events.size() < Battle.Events.capacity())
-    Battle.Events.push_back({kind, std::int8_t(Side), std::int16_t(id), value});
+void Turn::Tell(Event event) const {
+  event.Side = std::int8_t(Side);
+  if (Battle.Events.size() < Battle.Events.capacity()) Battle.Events.push_back(event);
 }
 
 Battle::Battle(std::shared_ptr<const BattleStart> data) : Start(std::move(data)) {
@@ -273,8 +286,10 @@ void Step(Battle& battle, const Input& input) {
   battle.Events.clear();
   if (battle.Step++ == 0) return StartRound(battle);  // not in the constructor: nobody would hear its events
   Obey(battle, input.Order);
-  if (battle.Wait > 0 && (++battle.Waited, --battle.Wait == 0))
-    Next(battle);  // first: no event of this step speaks of a fighter who has left
+  if (battle.Wait > 0) {  // first: no event of this step speaks of a fighter who has left
+    ++battle.Waited;
+    if (--battle.Wait == 0) Next(battle);
+  }
   if (battle.State == BattleState::Play) return Play(battle, input.Commands);
   RunOffAfterPause(battle);
   Live(battle, {});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/battle/fight/battle.h"
 
@@ -19,7 +20,11 @@ struct Turn {
         Facing(side == 0 ? 1.f : -1.f) {}
   Turn Other() const { return {Battle, 1 - Side}; }
   const AttackData* Attack(int index) const { return index < 0 ? nullptr : &Data.Attacks[index]; }
-  void Tell(Event::Kind kind, int id = 0, int value = 0) const;
+  float Distance() const { return std::abs(Foe.X - Me.X); }
+  void Tell(Event event) const;  // the side is this one
+  void Tell(Event::Kind kind, int id = 0, int value = 0) const {
+    Tell({.What = kind, .Id = std::int16_t(id), .Value = value});
+  }
 
   ::Battle& Battle;
   int Side;
@@ -50,13 +55,16 @@ int FindAttack(const FighterData& data, AttackType type, int motion);
 
 // attacks.cpp: hit boxes, pushes and shots
 void Reach(Turn& turn);
+constexpr float Near = 2;  // how close an attacker goes by itself
 void Push(Turn& turn, float forward, int steps);
+void Lunge(Turn& turn, float forward, int steps);
 void MovePush(Turn& turn);
 void Place(Turn& turn, float x);
 void Shoot(Turn& turn);  // the volley of the skill, or of the overdrive that plays
 void MoveShots(Turn& turn);
 
 // damage.cpp
+Weight WeightOf(const AttackData& attack, int hit);
 void ResolveHits(Battle& battle);
 void AddBurst(Turn& turn, float amount);
 
