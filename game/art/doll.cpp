@@ -24,7 +24,7 @@ Pose Doll::Now() const {
 }
 
 void Doll::Play(const Move& move) {
-  _before = Now();
+  _before = move.AtOnce ? PoseAt(move, 0) : Now();
   _move = &move;
   _time = 0;
 }

@@ -45,5 +45,7 @@ constexpr Family Fixed(Family family) { return family.IsFixed = true, family; }
 
 std::span<const Family> PeoplePictures();   // cards, their icons and parts, dolls
 std::span<const Family> FeaturePictures();  // items, banners, logos, marks
-std::span<const Family> BattlePictures();   // what lies over a fight, and what flies through it
+std::span<const Family> BattlePictures();   // what lies over a fight
+std::span<const Family> FightPictures();    // what flies through it
+std::span<const Family> ArenaPictures();    // what it takes place on
 std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

@@ -25,10 +25,12 @@ struct Move {
   std::vector<float> Hits = {};  // when a strike lands
   std::string_view Face = {};    // "hurt" or "grin"; else as ever
   bool Loops = false;
+  bool AtOnce = false;  // it begins in its first pose, however the body stood: a blow shows at once
   float Length() const { return Keys.back().Second; }
 };
 std::span<const Move> Moves();
-const Move& MoveNamed(std::string_view name);
+const Move& MoveNamed(std::string_view name);  // a pose's name holds that pose
+const Move& MoveNamed(std::string_view name, int tool);  // as somebody with this tool does it
 
 // A strike arrives fast; everything else eases both ways.
 Pose PoseAt(const Move& move, float second);

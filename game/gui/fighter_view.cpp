@@ -36,13 +36,13 @@ DollPictures LoadDoll(int appearance, float size) {
 
 void FighterView::Load(int appearance) {
   _appearance = appearance;
-  const Move& move = _doll.Playing();
+  const std::string_view move = _doll.Playing().Name;
   _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
   _doll.Play(move);
   _pictures.clear();
 }
 
-void FighterView::Play(std::string_view move) { _doll.Play(MoveNamed(move)); }
+void FighterView::Play(std::string_view move) { _doll.Play(move); }
 
 bool FighterView::IsPlaying() const { return !_doll.Rests(); }
 
@@ -88,5 +88,3 @@ void FighterView::Draw(Painter& painter) {
   DrawPieces(painter, pieces, true);
   DrawPieces(painter, pieces, false);
 }
-
-void FighterView::DrawTinted(Painter& painter, Color tint) { DrawPieces(painter, _doll.Pieces(), false, tint); }
