@@ -79,13 +79,19 @@ Point SdlInput::Place(int x, int y) const {
 }
 
 void SdlInput::TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input) {
-  if (finger.type == SDL_FINGERDOWN && !_finger) _finger = finger.fingerId;
-  if (_finger != finger.fingerId) return;
-  if (finger.type == SDL_FINGERUP) _finger.reset();
+  auto at = std::ranges::find(_fingers, std::optional<SDL_FingerID>(finger.fingerId));
+  if (at == _fingers.end()) {
+    if (finger.type != SDL_FINGERDOWN) return;
+    at = std::ranges::find(_fingers, std::optional<SDL_FingerID>());
+    if (at == _fingers.end()) at = _fingers.emplace(at);
+    *at = finger.fingerId;
+  }
+  const int pointer = int(at - _fingers.begin());
+  if (finger.type == SDL_FINGERUP) at->reset();
   const auto what = finger.type == SDL_FINGERDOWN ? PointerEvent::Down
                     : finger.type == SDL_FINGERUP ? PointerEvent::Up
                                                   : PointerEvent::Move;
-  input.Pointers.push_back({what, {finger.x * _size.X, finger.y * _size.Y}});
+  input.Pointers.push_back({what, {finger.x * _size.X, finger.y * _size.Y}, pointer});
 }
 
 void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
@@ -131,7 +137,11 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       input.Typed.push_back({event.editExt.text, true});
       SDL_free(event.editExt.text);
       break;
+    case SDL_KEYUP:
+      input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), false});
+      break;
     case SDL_KEYDOWN: {
+      if (!event.key.repeat) input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), true});
       const SDL_Keysym& key = event.key.keysym;
       const auto row = std::ranges::find_if(Keys, [&](const KeyRow& one) {
         return one.Key == key.sym && (!one.Control || (key.mod & KMOD_CTRL)) && (one.Repeats || !event.key.repeat);

@@ -4,6 +4,7 @@
 
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "engine/draw/window.h"
 
@@ -21,6 +22,6 @@ class SdlInput {
 
   SDL_Window* _window;
   Point _size;
-  std::optional<SDL_FingerID> _finger;  // one finger plays; others are ignored while it is down
+  std::vector<std::optional<SDL_FingerID>> _fingers;  // those that are down, by their pointers' numbers
   bool _minimised = false, _lostMemory = false;
 };

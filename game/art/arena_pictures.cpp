@@ -277,6 +277,27 @@ void Strip(const Request& r) {
   r.To.Poly({{-10, 2}, {480, 2}, {446, 88}, {-10, 88}}, Across(tone.Deep, tone.Main), {.Line = Paper, .Width = 4});
 }
 
+// What a winner says; the tail points at the speaker on the right.
+void Speech(const Request& r) {
+  r.To.Soft(4, 14, 540, 186, 22, 22, Ink, 0.55f);
+  r.To.Box(2, 2, 540, 186, 22, Down(Paper0, Paper1), {.Line = Ink, .Width = 3});
+  r.To.Poly({{540, 60}, {632, 32}, {540, 108}}, Paper1, {.Line = Ink, .Width = 3});
+  r.To.Box(528, 62, 12.5f, 44, 0, Rgb(0xFAF4E8));
+}
+
+// Rays and the crest of a winner turn behind it.
+void Glory(const Request& r) {
+  const float c = r.Size.X / 2;
+  for (int i = 0; i < 16; ++i) {
+    const float a = float(i) * Pi / 8 + 0.1f;
+    r.To.Poly(Wedge(c, c, c, a, a + 0.2f), Rgb(0xFFF3C4), {.Alpha = 0.3f});
+  }
+  r.To.Glow(c, c, c * 0.8f, Rgb(0xFF9A3C), 0.55f);
+  r.To.Push(c, c, 18, c / 220);
+  Crest(r.To, r.Who.Id, Rgb(0xFFE9A0), true, {.Alpha = 0.85f});
+  r.To.Pop();
+}
+
 // Light of the stage: white, to be tinted and added.
 void Beam(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
@@ -329,6 +350,8 @@ constexpr Family Families[] = {
     Fixed({"arena/valance", "", {{1334, 74}, 6}, Valance}),
     Fixed({"arena/sign", "", {{460, 260}, 20}, Sign}),
     Fixed({"arena/strip/", "", {{490, 98}}, Strip}),
+    Fixed({"arena/speech", "", {{636, 192}, 26}, Speech}),
+    Fixed(Worn(2, {"arena/glory/", "", {{640, 640}}, Glory})),
     Fixed({"arena/beam", "", {{380, 680}}, Beam}),
     {"arena/ink", "", {{1334, 750}}, InkScene},
 };

@@ -21,6 +21,7 @@ void Portrait(const Request& r) {
   const FigureLook look = [&] {
     FigureLook one = LookOf(r.Who);
     one.EmptyHanded = true;
+    one.Hurt = r.Address.Has("hurt");
     return one;
   }();
   const Pose& pose = PoseNamed("stand");
@@ -142,6 +143,12 @@ void Auto(const Request& r) {
            {.Line = on ? Paper : Rgb(0x8FA6E8), .Width = 1.5f});
 }
 
+// A key of the keyboard.
+void KeyCap(const Request& r) {
+  r.To.Box(1, 3, r.Size.X - 2, r.Size.Y - 4, 9, Rgb(0xB3A488), {.Line = Ink, .Width = 2});
+  r.To.Box(2, 2, r.Size.X - 4, r.Size.Y - 7, 8, Down(Paper0, Paper1));
+}
+
 void TouchArea(const Request& r) {
   r.To.Box(0, 0, r.Size.X, r.Size.Y, 30, White, {.Alpha = 0.05f});
   r.To.Box(1, 1, r.Size.X - 2, r.Size.Y - 2, 30, {}, {.Line = White, .Width = 2, .Alpha = 0.25f});
@@ -160,6 +167,7 @@ constexpr Family Families[] = {
     {"hud/dead", "", {{44, 44}}, Dead},
     {"hud/shade", "", {{1334, 150}}, Shade},
     {"hud/auto/", "", {{92, 38}}, Auto},
+    {"hud/key", "", {{40, 32}, 2, 12}, KeyCap},
     {"hud/area", "", {{400, 198}}, TouchArea},
 };
 

@@ -35,6 +35,12 @@ void Doll::Advance(float seconds) {
   _wind += (PoseAt(*_move, _time).Wind - _wind) * (1 - std::pow(1 - Follow, seconds * 60));
 }
 
+std::string_view Doll::Face() const {
+  constexpr float every = 3.7f, shut = 0.13f;
+  const bool blinks = _move->Face.empty() && std::fmod(_sway + float(_look.Id % 30) * 0.1f, every) < shut;
+  return blinks ? "blink" : _move->Face;
+}
+
 std::vector<DollPiece> Doll::Pieces() const {
   Pose pose = Now();
   pose.Wind = _wind + 3 * std::sin(_sway * 3.8f);

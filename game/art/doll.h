@@ -17,6 +17,9 @@ class Doll {
   const Move& Playing() const { return *_move; }
   bool Rests() const { return !_move->Loops && _time >= _move->Length(); }
 
+  // What its face shows: the move's, or for a moment shut eyes.
+  std::string_view Face() const;
+
   // Where its pieces lie now, from back to front. The picture of a piece fills its RoomOf.
   std::vector<DollPiece> Pieces() const;
 

@@ -20,7 +20,7 @@ struct FigureLook {
   Color Eye, Trim;
   int Back, Fringe, Gear, Mark, Extra, Tool, Coat, Sleeve, Scarf, Attitude;
   bool Masked;
-  bool Hurt = false, EmptyHanded = false;
+  bool Hurt = false, EyesShut = false, Spent = false, EmptyHanded = false;  // spent: beaten, and taking it well
 };
 FigureLook LookOf(const Person& person);
 

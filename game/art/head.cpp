@@ -184,6 +184,12 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
     pen.Pop();
     return;
   }
+  if (look.EyesShut) {
+    pen.Push(x, y, 0, m * w * look.Build.Eyes, look.Build.Eyes);
+    pen.Curve({{-13, 1}, {-2, 9}, {13, 2}, {18, -3}}, {}, {.Line = Ink, .Width = 5, .Open = true});
+    pen.Pop();
+    return;
+  }
   const int att = look.Attitude;
   const auto open = Of<float>({1, 1, 0.92f, 1.04f, 0.7f, 0.78f}, att);
   const float tilt = Of<float>({0, 0, 5, 4, 2, 13}, att) * m;
@@ -238,6 +244,11 @@ void Mouth(Pen& pen, const FigureLook& look, float x) {
     pen.Curve({{x - 9, 38}, {x - 5, 31}, {x + 6, 31}, {x + 10, 38}, {x + 5, 46}, {x - 5, 46}}, inside,
               {.Line = Ink, .Width = 2.4f});
     return pen.Oval(x + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));
+  }
+  if (look.Spent) {  // a crooked smile, and a drop of sweat
+    pen.Curve({{x - 9, 37}, {x - 3, 34}, {x + 2, 38}, {x + 10, 34}}, {}, lip);
+    return pen.Curve({{x + 41, -22, true}, {x + 47, -9}, {x + 41, -3}, {x + 35, -9}},
+                     Down(Rgb(0xFFFFFF), Rgb(0x7FD0FF)), {.Line = Ink, .Width = 2});
   }
   switch (look.Attitude) {
     case 1:

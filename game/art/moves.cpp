@@ -58,6 +58,7 @@ constexpr Named Poses[] = {
     {"land", {0, 32, -26, 64, -40, -48, -62, 52, 72, -82, 78, -34, 96}},
     {"block", {0, -14, 12, -24, -92, -66, -88, 44, 10, -34, 44, 30, 100}},
     {"reel", {0, -34, -18, 96, -10, -128, -16, 20, 34, -58, 20, -40, 60}},
+    {"sit", {0, 2, 14, 34, -50, -16, -44, -78, -8, -88, 2, 4, 30}},
     {"hero", {0, -8, 2, 44, -112, -150, -12, 22, 2, -24, 4, 24, 176}},
 };
 
@@ -88,6 +89,7 @@ const Move AllMoves[] = {
     {"flung", {{0, "flung"}, {0.16f, "flung"}, {0.26f, "land"}, {0.42f, "wait"}}, {}, "hurt", false, true},
     {"fall", {{0, "flung"}, {0.24f, "limp"}, {0.5f, "down"}}, {}, "hurt", false, true},
     {"win", {{0, "wait"}, {0.15f, "ready"}, {0.35f, "hero"}}, {}, "grin"},
+    {"sits", {{0, "down"}, {0.3f, "sit"}}, {}, "spent"},
     {"getup", {{0, "down"}, {0.22f, "land"}, {0.45f, "wait"}}, {}, "hurt"},
     {"lose", {{0, "hurt"}, {0.3f, "down"}}, {}, "hurt", false, true},
     {"over", {{0, "over"}, {0.2f, "over"}, {0.34f, "land"}, {0.8f, "land"}, {1, "wait"}}, {}, "grin", false, true},

@@ -23,7 +23,7 @@ struct Move {
   std::string_view Name;
   std::vector<MoveKey> Keys;
   std::vector<float> Hits = {};  // when a strike lands
-  std::string_view Face = {};    // "hurt" or "grin"; else as ever
+  std::string_view Face = {};    // "hurt", "grin" or "spent"; else as ever
   bool Loops = false;
   bool AtOnce = false;  // it begins in its first pose, however the body stood: a blow shows at once
   float Length() const { return Keys.back().Second; }

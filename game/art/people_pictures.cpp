@@ -61,6 +61,8 @@ void DollPiecePicture(const Request& r) {
   const Rect room = RoomOf(part);
   FigureLook look = LookOf(r.Who);
   look.Hurt = r.Address.Has("hurt");
+  look.Spent = r.Address.Has("spent");
+  look.EyesShut = look.Spent || r.Address.Has("blink");
   if (r.Address.Has("grin")) look.Attitude = 3;
   const float scale = r.Size.X / room.W;
   r.To.Push(-room.X * scale, -room.Y * scale, 0, scale);

@@ -14,8 +14,6 @@ std::string AddressOf(int appearance, DollPart part, std::string_view variant) {
   return Format("doll/{0}/{1}{2}{3}", appearance, int(part), variant.empty() ? "" : "/", variant);
 }
 
-std::string_view FaceOf(DollPart part, const Move& move) { return part == DollPart::Head ? move.Face : ""; }
-
 }  // namespace
 
 DollPictures LoadDoll(int appearance, float size) {
@@ -28,9 +26,7 @@ DollPictures LoadDoll(int appearance, float size) {
   for (int part = 0; part <= int(DollPart::FrontGear); ++part) {
     for (const std::string_view variant : {"", "margin"}) load(DollPart(part), variant);
   }
-  for (const Move& move : Moves()) {
-    if (!move.Face.empty()) load(DollPart::Head, move.Face);
-  }
+  for (const std::string_view face : {"blink", "hurt", "grin", "spent"}) load(DollPart::Head, face);
   return pictures;
 }
 
@@ -67,7 +63,10 @@ void FighterView::Frame(float seconds) { _doll.Advance(seconds); }
 // All pieces are loaded together, so that no head is missing when the face changes.
 PicturePtr FighterView::Picture(DollPart part, bool margin) {
   if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) _pictures = LoadDoll(_appearance, Size);
-  const auto found = _pictures.find(AddressOf(_appearance, part, margin ? "margin" : FaceOf(part, _doll.Playing())));
+  const auto found = _pictures.find(AddressOf(_appearance, part,
+                                              margin                   ? "margin"
+                                              : part == DollPart::Head ? _doll.Face()
+                                                                       : ""));
   return found == _pictures.end() ? nullptr : found->second;
 }
 

@@ -1,6 +1,7 @@
 // The fight on its screen, played as a person would.
 #include <gtest/gtest.h>
 
+#include "engine/ui/keyboard.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
@@ -66,9 +67,8 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
 TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
   Start();
   _by.Wait("WAVE 1/1").Tap("autoButton");
-  _by.Patience = 240;  // the time limit ends it at the latest
-  _by.Wait("BattleBanner.words").WaitGone("BattleBanner.words");
-  _by.Wait("BattleBanner.words");
+  // The time limit ends it at the latest.
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }, 240));
   const bool won = Scene().Now().Results[0] == BattleResultStatus::Win;
   if (won) _by.Tap("nextButton");
   _by.Wait("list[0].startButton");
@@ -79,6 +79,24 @@ TEST_F(QuestBattle, IsPlayedToItsEndAndOpensTheNextOne) {
   EXPECT_EQ(info.Gold(), won ? 5100 : 5000);
   EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
   EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), won ? 2 : 1) << "the login, and the first quest of the day";
+}
+
+TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
+  Start();
+  _by.Wait("WAVE 1/1");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  const auto press = [&](const char* key, bool down) {
+    App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear({.Presses = {{key, down}}});
+  };
+  const auto shows = [&](std::string_view move) {
+    return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
+  };
+  press("S", true);
+  EXPECT_TRUE(shows("guard"));
+  press("J", true), press("J", false);
+  EXPECT_TRUE(shows("attack1") || shows("step")) << "a tap out of reach steps forward";
+  EXPECT_TRUE(shows("guard")) << "the key is still held";
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {

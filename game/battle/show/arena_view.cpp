@@ -54,6 +54,8 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   const std::size_t at = std::size_t(side);
   const ::Fighter& now = battle.Fighters[at];
   auto& bearing = Fighter(side).Bearing;
+  bearing = {};
+  if (Fighter(side).IsBoosted()) bearing.Rim = ToneOf(Fighter(side).Attribute()).Light;
   bearing.Lift = std::lerp(_liftsBefore[at], _lifts[at], part);
   bearing.Turn = std::min(24.0f, bearing.Lift * 0.2f);
   const bool isStruck = now.Action == ActionState::Damage || now.Action == ActionState::DamageOver;
@@ -101,7 +103,7 @@ void ArenaView::Frame(float seconds) {
   _effects.Advance(seconds);
   _stage.Advance(seconds);
   _numbers.Advance(seconds);
-  _flash = std::max(0.0f, _flash - seconds * 5);
+  if (pace > 0) _flash = std::max(0.0f, _flash - seconds / pace * 5);
   if ((_drift -= seconds) < 0)
     _drift = 1, _effects.PlayDrift(_camera.X() * 100 + 900 * std::sin(float(_places[0]) * 7 + _flash));
   const Matrix to = _camera.ToScreen({Box().W, Box().H});

@@ -33,6 +33,7 @@ class ArenaView : public Node {
   Point Feet(int side) const { return {X(side) * 100, 0}; }
   Point Chest(int side) const { return {X(side) * 100, -190}; }
   void Stand(int side, std::optional<Standing> where) { _standing[std::size_t(side)] = where; }
+  void Clear() { _effects.Clear(), _numbers.Clear(); }           // nothing flies any more
   void Flash(float share) { _flash = std::max(_flash, share); }  // the whole picture is white for an instant
 
  protected:

@@ -57,12 +57,6 @@ void BattleFighter::TakeBlow(DamageType reaction, bool breaksGuard) {
   _flash = FlashSeconds;
 }
 
-void BattleFighter::SetBoost(bool on) {
-  _isBoosted = on;
-  Bearing.Rim.reset();
-  if (on) Bearing.Rim = ToneOf(_attribute).Light;
-}
-
 void BattleFighter::Fade(float seconds) {
   _clock += seconds;
   _flash = std::max(0.0f, _flash - seconds);

@@ -16,8 +16,9 @@ class BattleFighter : public FighterView {
   void TakeBlow(DamageType reaction,
                 bool breaksGuard);  // white for an instant; its next motion is that of a struck one
   void Fade(float seconds);         // what goes on while the body stands in a hit stop
-  void SetBoost(bool on);
+  void SetBoost(bool on) { _isBoosted = on; }
 
+  // Begins anew each frame, as the battle has it.
   struct Bearing {
     float Lift = 0;  // stage units above the ground
     float Turn = 0;  // degrees, backwards, about its hip
@@ -28,6 +29,7 @@ class BattleFighter : public FighterView {
     float Tremble = 0;  // stage units
   } Bearing;
 
+  bool IsBoosted() const { return _isBoosted; }
   int Attribute() const { return _attribute; }
   int Appearance() const { return _appearance; }
   int Tool() const { return Body().Tool(); }

@@ -3,7 +3,9 @@
 #include "game/battle/show/arena_view.h"
 #include "game/battle/show/battle_banner.h"
 #include "game/battle/show/cut_in_view.h"
+#include "game/battle/show/finale_view.h"
 #include "game/battle/show/in_game_pvp_ui.h"
+#include "game/battle/show/opening_view.h"
 #include "game/battle/show/tap_area.h"
 #include "game/gui/scene_view.h"
 
@@ -12,7 +14,10 @@ class InGameScene : public BaseSceneView {
   PARTS(TapArea, leftArea, rightArea)
   PARTS(InGamePvpUI, hud)
   PARTS(CutInView, cutIn)
+  PARTS(OpeningView, opening)
+  PARTS(FinaleView, finale)
   PARTS(BattleBanner, banner)
+  PARTS(RoundSign, sign)
 
  public:
   // Gives the input of the next step, or nothing while one is missing: then the battle stands.
@@ -37,6 +42,8 @@ class InGameScene : public BaseSceneView {
 
  private:
   void Tell(const Event& event);
+  void Show(float part);
+  void HearKey(const KeyPress& press);
   std::optional<Battle> _battle;
   std::array<Fighter, 2> _before;  // drawn between these and the present ones
   BattleLooks _looks;
