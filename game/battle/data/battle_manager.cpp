@@ -1,8 +1,10 @@
 #include "game/battle/data/battle_manager.h"
 
+#include "game/battle/data/quest_missions.h"
 #include "game/deck/user_deck_model.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
 
 namespace {
 
@@ -54,6 +56,11 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
                                                                 std::vector<int> missionIds) {
   std::vector<BattleResultCharacterModel> before;
   for (const auto& card : _start.Characters) before.push_back({card, card->Exp, card->Level});
+  std::vector<int> cleared;
+  for (const QuestMissionMainModel* mission : MissionsOf(_start.EpisodeId)) {
+    if (App::Get<QuestManager>().IsMissionCleared(_start.EpisodeId, mission->MissionMainId))
+      cleared.push_back(mission->MissionMainId);
+  }
   Params params{{"status", int(status)}};
   if (!missionIds.empty()) params.emplace_back("missionIds", ToJson(missionIds));
   const auto answer = co_await Send(End, std::move(params));
@@ -61,6 +68,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   BattleResultModel result = *answer;
   result.EpisodeId = _start.EpisodeId;
   result.ClearedMissions = std::move(missionIds);
+  result.BeforeClearedMissions = std::move(cleared);
   for (BattleResultCharacterModel& one : before) {
     if (const auto grown = App::Get<UserManager>().GetUser().GetCharacter(one.Character->ObjectCd))
       one.Character = grown;

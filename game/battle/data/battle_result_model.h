@@ -18,7 +18,8 @@ struct BattleResultModel : UserResponse {
             (int, AddUserExp, "addUserExp"), (int, AddUserLevel, "addUserLevel"))
   // Not sent:
   int EpisodeId = 0;
-  std::vector<int> ClearedMissions;  // in this battle
+  std::vector<int> ClearedMissions;        // in this battle
+  std::vector<int> BeforeClearedMissions;  // in others before it
   std::vector<BattleResultCharacterModel> ResultCharacters;
 };
 inline constexpr Key<BattleResultModel> BattleResult{"BATTLE_RESULT_MODEL"};

@@ -209,6 +209,7 @@ void ArenaView::ShowGuard(const Event& event) {
 }
 
 void ArenaView::ShowDown(const Event& event) {
+  if (_standing[std::size_t(event.Side)]) return;  // it is shown elsewhere
   const Point feet = Feet(event.Side);
   App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
   _effects.PlayDust(feet, 0, 8);

@@ -30,7 +30,7 @@ std::string_view StrikePose(const Move& move) {
 void BattleFighter::Enter(const FighterLook& look) {
   _attribute = int(look.Who.Attribute);
   _appearance = look.Who.AppearanceId;
-  _isBoosted = false;
+  _isBoosted = _isPosed = false;
   _flames = _flash = 0;
   Bearing = {};
   Load(_appearance);
@@ -40,7 +40,13 @@ void BattleFighter::Enter(const FighterLook& look) {
     _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", _attribute, i));
 }
 
+void BattleFighter::Pose(std::string_view move) {
+  _isPosed = true;
+  Play(move);
+}
+
 void BattleFighter::Start(::Motion motion, bool isWeak) {
+  if (_isPosed) return;
   const std::string_view move = motion == ::Motion::Hurt             ? _struck
                                 : motion == ::Motion::Wait && isWeak ? "tired"
                                                                      : BodyMoves[std::size_t(motion)];
@@ -48,7 +54,7 @@ void BattleFighter::Start(::Motion motion, bool isWeak) {
 }
 
 void BattleFighter::Start(const FighterLook::Attack& attack, AttackType type) {
-  if (!attack.Move.empty()) Play(type == AttackType::StepAttack ? "dash" : attack.Move);
+  if (!_isPosed && !attack.Move.empty()) Play(type == AttackType::StepAttack ? "dash" : attack.Move);
 }
 
 void BattleFighter::TakeBlow(DamageType reaction, bool breaksGuard) {

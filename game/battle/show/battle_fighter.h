@@ -14,8 +14,10 @@ class BattleFighter : public FighterView {
   void Start(::Motion motion, bool isWeak);  // weak: little is left of its HP
   void Start(const FighterLook::Attack& attack, AttackType type);
   void TakeBlow(DamageType reaction,
-                bool breaksGuard);  // white for an instant; its next motion is that of a struck one
-  void Fade(float seconds);         // what goes on while the body stands in a hit stop
+                bool breaksGuard);   // white for an instant; its next motion is that of a struck one
+  void Fade(float seconds);          // what goes on while the body stands in a hit stop
+  void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
+  void LetGo() { _isPosed = false; }
   void SetBoost(bool on) { _isBoosted = on; }
 
   // Begins anew each frame, as the battle has it.
@@ -45,7 +47,7 @@ class BattleFighter : public FighterView {
   void DrawFlames(Painter& painter);
   int _attribute = 10, _appearance = 0;
   float _flash = 0, _clock = 0, _flames = 0;
-  bool _isBoosted = false;
+  bool _isBoosted = false, _isPosed = false;
   std::string_view _struck = "hurt";  // how the last blow bends it
   std::array<PicturePtr, 4> _fire;
 };

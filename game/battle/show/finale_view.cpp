@@ -33,7 +33,12 @@ std::string First(const std::string& text, int letters) {
 std::string CommentOf(const CharacterParameters& who) {
   const CharacterSeriesAppearanceModel* look = CharacterSeriesAppearanceMap.Find(who.AppearanceId);
   if (!look) return "";
-  return who.Rarity >= CharacterEnums::Rarity::SR && !look->CommentSR.empty() ? look->CommentSR : look->Comment;
+  std::string comment =
+      who.Rarity >= CharacterEnums::Rarity::SR && !look->CommentSR.empty() ? look->CommentSR : look->Comment;
+  const std::string stop = "。";  // each sentence on its own line
+  if (const std::size_t end = comment.find(stop); end != std::string::npos && end + stop.size() < comment.size())
+    comment.insert(end + stop.size(), "\n");
+  return comment;
 }
 
 }  // namespace
@@ -78,7 +83,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   speech.Hide(), advice.Hide();
   arena.Stage().Ink(false);
   arena.Camera().LetGo();
-  for (const int side : {0, 1}) arena.Stand(side, {});
+  for (const int side : {0, 1}) arena.Stand(side, {}), arena.Fighter(side).LetGo();
   _says.clear();
   if (moment == Moment::None) return;
   arena.Clear();
@@ -93,8 +98,8 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _remark = moment == Moment::Victory ? CommentOf(mine) : Hint();
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));
-  arena.Fighter(0).Play(moment == Moment::Victory ? "win" : "sits");
-  if (moment == Moment::Victory) arena.Fighter(1).Play("down");
+  arena.Fighter(0).Pose(moment == Moment::Victory ? "win" : "sits");
+  if (moment == Moment::Victory) arena.Fighter(1).Pose("down");
 }
 
 // Black on paper: the winner has run through, the other floats.
@@ -105,7 +110,7 @@ void FinaleView::DirectInk(ArenaView& arena) {
     arena.Flash(1);
     arena.Stage().Ink(true);
     arena.Camera().Hold({.X = _place + way * 1.4f, .Zoom = 1.16f, .Tilt = -4 * way});
-    winner.Play("past"), loser.Play("flung");
+    winner.Pose("past"), loser.Pose("flung");
     winner.ToFront();
   }
   arena.Stand(_winner, Standing{{_place * 100 + way * (-260 + 560 * _time.Arrives(0, 3)), 0}});
@@ -142,7 +147,7 @@ void FinaleView::DirectCut(ArenaView& arena) {
     arena.Stage().Cheer(1), arena.Stage().Shock(_place, 20);
     arena.Camera().Hold({.X = _place, .Zoom = 1.06f});
     arena.Camera().Shake(20, 8);
-    loser.Play("limp");
+    loser.Pose("limp");
   }
   arena.Stand(_winner, Standing{{_place * 100 + way * (350 + drift * 0.4f), 104}, 0.9f});
   arena.Stand(1 - _winner, Standing{{_place * 100 - way * (380 + drift * 0.5f), -40}, 0.84f});

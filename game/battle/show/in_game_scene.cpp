@@ -6,6 +6,7 @@
 #include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/core/constants.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -149,6 +150,7 @@ void InGameScene::Tell(const Event& event) {
       const bool won = _battle->Results[0] == BattleResultStatus::Win;
       sound.StopBgm();
       sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
+      sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
       break;
     }
     default:
