@@ -68,7 +68,7 @@ Task<> InGameQuestController::Play() {
   const bool won = battle.Results[0] == BattleResultStatus::Win;
   const auto result =
       co_await App::Get<BattleManager>().EndBattle(battle.Results[0], ClearedMissionIds(_model.EpisodeId, battle));
-  co_await Scene().State.Is(BattleState::End);
+  co_await Scene().Leaves();
   if (!won || !result) co_return ReturnTo(SceneNames::QuestStory);
   BattleResult.Set(*result);
   Go(SceneNames::InGameResult);

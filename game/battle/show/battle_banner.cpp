@@ -10,7 +10,8 @@ constexpr float In = 4, Rests = 15, Out = 18;        // steps
 constexpr float Falls = 6, Leaves = 6, Above = 270;  // of the sign
 }  // namespace
 
-void BattleBanner::Say(const std::string& text, std::string second, const std::string& colors, float size) {
+void BattleBanner::Say(const std::string& text, std::string second, const std::string& colors, float size, Point from) {
+  _from = from;
   _text = text;
   _word = PaperWord(text, colors, 0.92f);
   _size = size, _steps = 0;
@@ -29,7 +30,7 @@ void BattleBanner::Frame(float seconds) {
 void BattleBanner::Draw(Painter& painter) {
   const float in = std::min(1.0f, _steps / In), out = std::clamp((_steps - Rests) / (Out - Rests), 0.0f, 1.0f);
   painter.Push({}, std::min(in * 2, 1 - out));
-  _word.Draw(painter, {Box().W / 2, Box().H / 2 - 10}, _size * (2.6f - 1.6f * in + 0.4f * out));
+  _word.Draw(painter, Point{Box().W / 2, Box().H / 2} + _from, _size * (2.6f - 1.6f * in + 0.4f * out));
   painter.Pop();
 }
 

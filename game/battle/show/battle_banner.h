@@ -7,7 +7,8 @@ class BattleBanner : public Node {
   PARTS(Text, small)
 
  public:
-  void Say(const std::string& text, std::string second = "", const std::string& colors = "gold", float size = 116);
+  void Say(const std::string& text, std::string second = "", const std::string& colors = "gold", float size = 116,
+           Point from = {0, -10});  // the middle of the screen
   std::string Reads() const override { return IsShown() ? _text : ""; }
 
  protected:
@@ -18,6 +19,7 @@ class BattleBanner : public Node {
   std::string _text;
   PaperWord _word;
   float _size = 0, _steps = 0;
+  Point _from;
 };
 
 // The board with a round's name: it falls on its ropes, rebounds, and is pulled up again.

@@ -130,6 +130,7 @@ void EffectPlayer::PlayScraps(Point at, int count, int attribute, float reach) {
           .Speed = way * speed + Point{0, -120},
           .Weight = 500,
           .Floor = 60 * Chance(),
+          .Place = i % 3 ? EffectPlace::Behind : EffectPlace::Front,  // most fly behind the faces
           .Tint = MixOf(attribute, i)});
   }
 }

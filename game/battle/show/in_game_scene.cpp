@@ -12,6 +12,7 @@
 namespace {
 
 constexpr float StepsASecond = 30;
+constexpr double HintSeconds = 3.5;
 constexpr int GuardDurationKey = 15;  // in sixtieths of a second
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
@@ -39,7 +40,10 @@ void InGameScene::Created() {
   hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
   hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
-  App::Get<TouchRouter>().Touched.Listen(this, [this](Point) { hud.ShowKeys(false); });
+  App::Get<TouchRouter>().Touched.Listen(this, [this](Point) {
+    hud.ShowKeys(false);
+    _isTouched = true;
+  });
   App::Current().Minimised().Listen(this, [this](bool isMinimised) {
     if (isMinimised) PauseAsked.Raise();
   });
@@ -132,6 +136,15 @@ CmdType InGameScene::Touch() {
   return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
 }
 
+// Who has lost may read the hint in peace: until a touch, or for a while.
+Task<> InGameScene::Leaves() {
+  co_await State.Is(BattleState::End);
+  if (_battle->Results[0] == BattleResultStatus::Win) co_return;
+  _isTouched = false;
+  const double until = App::Current().Now() + HintSeconds;
+  co_await Until([this, until] { return _isTouched || App::Current().Now() > until; });
+}
+
 void InGameScene::Tell(const Event& event) {
   auto& sound = App::Get<SoundManager>();
   finale.Hear(event);
@@ -142,6 +155,13 @@ void InGameScene::Tell(const Event& event) {
         banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
       else if (!_battle->Start->Boss[std::size_t(event.Id)])  // a boss is announced in its own way
         sign.Drop(Format("WAVE {0}", event.Id + 1));
+      break;
+    case Event::Boosted:
+      banner.Say("全開！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
+                 {event.Side == 0 ? 300.0f : -260.0f, -176});
+      break;
+    case Event::GuardBroken:
+      banner.Say("ガード崩し！", "", "red", 84, {50, -186});
       break;
     case Event::TimeUp:
       banner.Say("時間切れ", "", "red");

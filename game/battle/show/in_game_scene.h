@@ -30,6 +30,7 @@ class InGameScene : public BaseSceneView {
   void Begin(Source source) { _source = std::move(source); }
   void Pause(bool pause) { _isPaused = pause; }
   CmdType Touch();  // the player's command of this step
+  Task<> Leaves();  // when it is over, and a hint has been read
   const Battle& Now() const { return *_battle; }
   InGamePvpUI& Hud() { return hud; }
 
@@ -49,6 +50,6 @@ class InGameScene : public BaseSceneView {
   BattleLooks _looks;
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
-  bool _isPaused = false, _waits = false;
+  bool _isPaused = false, _waits = false, _isTouched = false;
   CmdType _pushed = CmdType::None;  // by a button
 };
