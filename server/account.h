@@ -26,7 +26,8 @@ struct Account {
          (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
          (::Presents, Presents, "presents"),  // the received ones too, the oldest first
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
-         (std::vector<std::string>, Fighters, "fighters"))  // of the battle that is going on
+         (std::vector<std::string>, Fighters, "fighters"),
+         (std::vector<UserTrainingModel>, Trainings, "trainings"))  // of the battle that is going on
 };
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is

@@ -33,6 +33,7 @@ std::vector<std::shared_ptr<UserCharacterModel>> Visit::Remove(const std::vector
   for (const std::string& id : objectCds) {
     if (const auto card = Card(id)) removed.push_back(card);
     std::erase_if(Player.Characters, [&](const auto& card) { return card->ObjectCd == id; });
+    std::erase_if(Player.Trainings, [&](const auto& training) { return training.CharacterCd == id; });
     for (const auto& deck : Player.Decks) {
       for (UserDeckSlotModel& slot : deck->Slots) {
         if (slot.CharacterCd == id) slot.CharacterCd.clear();

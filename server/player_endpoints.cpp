@@ -84,6 +84,7 @@ const Endpoints& PlayerEndpoints() {
     AddAccountEndpoints(endpoints);
     AddCardEndpoints(endpoints);
     AddBattleEndpoints(endpoints);
+    AddTrainingEndpoints(endpoints);
     AddPresentEndpoints(endpoints);
     AddLoginBonusEndpoints(endpoints);
     AddMissionEndpoints(endpoints);

@@ -257,6 +257,10 @@ bool Layouts::SetAttribute(Node& node, std::string_view name, std::string_view v
     node.Show(!node._hides);
     return true;
   }
+  if (name == "clip") {
+    node._clips = value == "1";
+    return true;
+  }
   if (name == "mark") {
     const auto number = Number(value);
     node._mark = int(number.value_or(0));

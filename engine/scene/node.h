@@ -109,7 +109,7 @@ class Node : public Owner {
   virtual void Dragged(const Touch&) {}
   virtual void DragEnded(const Touch&) {}
   virtual bool Wheel(float) { return false; }   // true: taken
-  virtual bool Clips() const { return false; }  // nothing shows or is touched outside its box
+  virtual bool Clips() const { return _clips; }  // nothing shows or is touched outside its box
 
   // ---- for widgets
   virtual bool SetAttribute(std::string_view, std::string_view) { return false; }
@@ -177,6 +177,6 @@ class Node : public Owner {
   int _mark = 0;
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;
-  bool _hides = false;  // in its layout
+  bool _hides = false, _clips = false;  // in its layout
   bool _dirty = true;   // its children must be arranged
 };

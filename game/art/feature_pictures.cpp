@@ -194,6 +194,31 @@ void GachaTab(const Request& r) {
 
 constexpr PictureFacts Strip{{520, 196}, 22}, Sign{{96, 48}, 4}, Mark{{50, 50}, 2}, Thing{{96, 96}, 2};
 
+// A skill with its levels as a ring of ten parts: ui/skill/active/7.
+void SkillRing(const Request& r) {
+  const bool isActive = r.Address.Has("active");
+  const int level = r.Address.LastNumber();
+  r.To.Push(r.Size.X / 2, r.Size.Y / 2, 0, r.Size.X / 100);
+  r.To.Oval(0, 0, 48, 48, Ink);
+  for (int i = 0; i < 10; ++i) {
+    const float from = -Pi / 2 + float(i) * Pi / 5 + 0.05f;
+    const Color color = i < level ? Rgb(i & 1 ? 0xFFC23A : 0xFFD86A) : Rgb(0x3A3560);
+    r.To.Poly(Wedge(0, 0, 45, from, from + Pi / 5 - 0.1f), color);
+  }
+  r.To.Oval(0, 0, 34, 34, Ink);
+  r.To.Oval(0, 0, 31, 31, isActive ? Down(Rgb(0xFF8A6A), Rgb(0xD8322F)) : Down(Rgb(0x6AC4FF), Rgb(0x1F6FD0)));
+  DrawIcon(r.To, isActive ? "sword" : "shield", 0, 0, 42, Rgb(0xFFFFFF));
+  r.To.Pop();
+}
+
+// An opponent on a sheet: warm once it is beaten.
+void SheetPanel(const Request& r) {
+  const bool isWon = r.Address.Has("won");
+  const float w = r.Size.X, h = r.Size.Y;
+  r.To.Box(0, 0, w, h, 12, isWon ? Down(Rgb(0xFFF3CC), Rgb(0xFFD98A)) : Down(Rgb(0x243474), Rgb(0x16204D)),
+           {.Line = isWon ? Rgb(0xF0B03A) : Rgb(0x4A5FB0), .Width = 3});
+}
+
 constexpr Family Families[] = {
     {"icon/", "", {{100, 100}}, Icon},
     {"attribute/", "", Mark, Attribute},
@@ -203,6 +228,8 @@ constexpr Family Families[] = {
     {"icon_chara_batch", "", Sign, Rarity},
     {"card_batch", "", Sign, Rarity},
     {"medal/", "", {{56, 56}, 2}, Medal},
+    {"ui/skill/", "", {{100, 100}, 2}, SkillRing},
+    {"ui/panel/", "", {{236, 138}, 2}, SheetPanel},
     {"grade/", "", {{44, 44}, 2}, Grade},
     {"thum_item", "", Thing, Item},
     {"thum_campaign", "", Thing, Campaign},

@@ -20,7 +20,9 @@ struct FigureLook {
   Color Eye, Trim;
   int Back, Fringe, Gear, Mark, Extra, Tool, Coat, Sleeve, Scarf, Attitude;
   bool Masked;
-  bool Hurt = false, EyesShut = false, Spent = false, EmptyHanded = false;  // spent: beaten, and taking it well
+  bool Hurt = false, EmptyHanded = false;
+  bool Gasps = false, Sleeps = false;    // on a face that is not fighting
+  bool EyesShut = false, Spent = false;  // spent: beaten, and taking it well
 };
 FigureLook LookOf(const Person& person);
 

@@ -184,9 +184,9 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
     pen.Pop();
     return;
   }
-  if (look.EyesShut) {
-    pen.Push(x, y, 0, m * w * look.Build.Eyes, look.Build.Eyes);
-    pen.Curve({{-13, 1}, {-2, 9}, {13, 2}, {18, -3}}, {}, {.Line = Ink, .Width = 5, .Open = true});
+  if (look.Sleeps || look.EyesShut) {
+    pen.Push(x, y, 0, m * look.Build.Eyes, look.Build.Eyes);
+    pen.Curve({{-13, 2}, {-1, 9}, {14, 1}}, {}, {.Line = Ink, .Width = 5.5f, .Open = true});
     pen.Pop();
     return;
   }
@@ -240,7 +240,8 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
 void Mouth(Pen& pen, const FigureLook& look, float x) {
   constexpr Color inside = Rgb(0x7A1730), tooth = Rgb(0xFFFFFF);
   const Stroke lip{.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 2.8f, .Open = true};
-  if (look.Hurt) {
+  if (look.Sleeps) return pen.Oval(x + 1, 37, 4, 3, inside, {.Line = Ink, .Width = 2});
+  if (look.Hurt || look.Gasps) {
     pen.Curve({{x - 9, 38}, {x - 5, 31}, {x + 6, 31}, {x + 10, 38}, {x + 5, 46}, {x - 5, 46}}, inside,
               {.Line = Ink, .Width = 2.4f});
     return pen.Oval(x + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));

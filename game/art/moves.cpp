@@ -33,6 +33,7 @@ constexpr Named Poses[] = {
     {"point", {0, -6, 2, 36, -120, -104, -10, 14, 8, -26, 14, 12, 100}},
     {"cast", {-6, -4, -8, 112, 30, -116, -26, 22, 22, -12, 34, 20, 100}},
     {"raise", {0, 2, -10, 26, -100, -150, -14, 16, 12, -24, 16, 8, 100}},
+    {"sleep", {46, 12, 30, 16, -46, -12, -52, 84, -96, 62, -84, 0, 100}},  // sits, and nods
     {"run2", {0, 24, -14, -46, -80, 62, -70, -62, 50, 52, 48, 26, 100}},
     {"tired", {0, 20, 10, 14, -40, -18, -50, 22, 30, -34, 34, 4, 100}},
     {"tired2", {0, 27, 16, 8, -44, -24, -46, 28, 38, -40, 42, 10, 100}},
@@ -189,6 +190,18 @@ const Move& MoveNamed(std::string_view name, int tool) {
   const std::vector<Move>& own = moves[std::size_t(std::clamp(tool, 0, Tools - 1))];
   const auto found = std::ranges::find(own, name, &Move::Name);
   return found == own.end() ? MoveNamed(name) : *found;
+}
+
+const Move& MoveInto(std::string_view pose) {
+  static const std::vector<Move> all = [] {
+    std::vector<Move> moves;
+    for (const Named& one : Poses) moves.push_back({one.Name, {{0, "wait"}, {0.22f, one.Name}}});
+    return moves;
+  }();
+  const auto found = std::ranges::find(all, pose, &Move::Name);
+  if (found != all.end()) return *found;
+  Log::Error("There is no pose {0}.", pose);
+  return all[0];
 }
 
 Pose PoseAt(const Move& move, float second) {

@@ -29,8 +29,10 @@ struct Move {
   float Length() const { return Keys.back().Second; }
 };
 std::span<const Move> Moves();
-const Move& MoveNamed(std::string_view name);  // a pose's name holds that pose
+const Move& MoveNamed(std::string_view name);            // a pose's name holds that pose
 const Move& MoveNamed(std::string_view name, int tool);  // as somebody with this tool does it
+// Goes into a pose and stays.
+const Move& MoveInto(std::string_view pose);
 
 // A strike arrives fast; everything else eases both ways.
 Pose PoseAt(const Move& move, float second);

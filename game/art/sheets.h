@@ -18,3 +18,4 @@ constexpr Sheet Fixed(Sheet sheet) { return sheet.IsFixed = true, sheet; }
 std::span<const Sheet> WidgetSheets();
 std::span<const Sheet> ScreenSheets();
 std::span<const Sheet> TitleSheets();
+std::span<const Sheet> TheatreSheets();

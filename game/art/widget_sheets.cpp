@@ -116,11 +116,12 @@ void Dot(Pen& pen, Point size) {
            {.Line = Ink, .Width = 1.5f, .Alpha = On ? 1 : 0.55f});
 }
 
+template <bool IsTraining>
 void Stamp(Pen& pen, Point size) {
   constexpr Color red = Rgb(0xE0402F);
   pen.Push(size.X / 2, size.Y / 2, -10);
   pen.Oval(0, 0, 24, 24, {}, {.Line = red, .Width = 3.5f});
-  pen.Text("達成", 0, 0, 17, {.Weight = 900, .Anchor = 'c', .Fill = red});
+  pen.Text(IsTraining ? "完了" : "達成", 0, 0, 17, {.Weight = 900, .Anchor = 'c', .Fill = red});
   pen.Pop();
 }
 
@@ -231,7 +232,8 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/arrow/up", {{54, 54}, 2}, Arrow<270>}),
     Fixed({"ui/dot/on", {{18, 18}}, Dot<true>}),
     Fixed({"ui/dot/off", {{18, 18}}, Dot<false>}),
-    Fixed({"ui/stamp", {{52, 52}, 4}, Stamp}),
+    Fixed({"ui/stamp", {{52, 52}, 4}, Stamp<false>}),
+    Fixed({"ui/stamp/training", {{52, 52}, 4}, Stamp<true>}),
     {"ui/focus", {{64, 64}, 10, 22}, Focus},
     {"ui/chat/other", {{64, 48}, 12, 20}, Bubble<0xFFFDF6>},
     {"ui/chat/own", {{64, 48}, 12, 20}, Bubble<0xFFF0C4>},

@@ -1,5 +1,7 @@
 #include "game/assets/sound_manager.h"
 
+#include <algorithm>
+
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/device/store.h"
@@ -55,6 +57,18 @@ void SoundManager::PlayBgm(const std::string& name) {
 void SoundManager::PlayBuiltInBgm(const std::string& name) {
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
+}
+
+void SoundManager::PlayCue(const std::string& cue) {
+  struct Sheet {
+    std::string_view Start;
+    const char *Name, *Path;
+  };
+  constexpr Sheet sheets[] = {
+      {"SE_BATTLE", "SE_BATTLE", BattleEffects}, {"SE_GACHA", "SE_GACHA", GachaEffects}, {"", "SE", Effects}};
+  const auto sheet = std::ranges::find_if(sheets, [&](const Sheet& one) { return cue.starts_with(one.Start); });
+  _device.AddSheet(sheet->Name, sheet->Path);
+  _device.Effects.Play(sheet->Name, cue);
 }
 
 void SoundManager::PlaySe(SeType type, bool loop) {

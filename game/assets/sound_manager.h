@@ -24,6 +24,7 @@ class SoundManager : public Manager {
   void PlaySe(SeType type, bool loop = false);
   void PlaySe(BattleSeType type, const std::string& additional = "");
   int PlaySeForGacha(GachaSeType type);
+  void PlayCue(const std::string& cue);  // an effect by its name: SE_COM_GET
   void PlayOverdriveSe(int attackId);
   void StopSe() { _device.Effects.Stop(); }
 

@@ -10,6 +10,7 @@
 struct CardQuestion {
   CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;
   std::function<CardMarks(const UserCharacterModel&)> Marks = {};  // asked for each icon that is shown
+  std::function<void(Node& below)> Footer = {};                    // puts something below the list
 };
 inline constexpr Key<CardQuestion> CardAsked{"CHARACTER_LIST_MODE"};
 inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};

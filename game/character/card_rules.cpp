@@ -108,16 +108,20 @@ std::string AttitudeName(const CharacterCardModel& card) {
   return "「" + std::string(ToAttitudeString(LookOf(card).Attitude)) + "」";
 }
 Names CharacterNames(const Rows& cards) {
-  return NamesOf(cards, [](const auto& card) { return PlaceOf(card).CharacterId; }, CharacterName);
+  return NamesOf(
+      cards, [](const auto& card) { return PlaceOf(card).CharacterId; }, CharacterName);
 }
 Names SeriesNames(const Rows& cards) {
-  return NamesOf(cards, [](const auto& card) { return PlaceOf(card).SeriesId; }, SeriesName);
+  return NamesOf(
+      cards, [](const auto& card) { return PlaceOf(card).SeriesId; }, SeriesName);
 }
 Names AttributeNames(const Rows& cards) {
-  return NamesOf(cards, [](const auto& card) { return LookOf(card).Attribute; }, AttributeName);
+  return NamesOf(
+      cards, [](const auto& card) { return LookOf(card).Attribute; }, AttributeName);
 }
 Names AttitudeNames(const Rows& cards) {
-  return NamesOf(cards, [](const auto& card) { return LookOf(card).Attitude; }, AttitudeName);
+  return NamesOf(
+      cards, [](const auto& card) { return LookOf(card).Attitude; }, AttitudeName);
 }
 
 std::string With(const Names& names, const std::string& ending) {

@@ -54,6 +54,8 @@ Task<> CharacterListView::Initialize() {
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
   _question = CardAsked.Take().value_or(CardQuestion());
+  askersFooter.Show(bool(_question.Footer));
+  if (_question.Footer) _question.Footer(askersFooter);
   SetMode(_question.Mode);
   co_return;
 }

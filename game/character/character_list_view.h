@@ -15,6 +15,7 @@ class CharacterListView : public BaseSceneView {
   PARTS(FilterSort, filterSort)
   PARTS(BarButton, favoriteButton, exchangeButton)
 
+  PARTS(Node, askersFooter)
   PARTS(Node, exchangePointFooter)
   PARTS(Text, exchangePointLabel, exchangeAddPointLabel)
   PARTS(PickButton, exchangeNToggle, exchangeRToggle, exchangeSkillMaxToggle)

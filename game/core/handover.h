@@ -55,6 +55,20 @@ inline constexpr Key<int> TransitionFreeSeries{"TRANSITION_FREE_SERIES"},
 inline constexpr Key<std::vector<QuestEnums::QuestPattern>> QuestPatterns{"QUEST_PATTERN_KEY"};
 inline constexpr Key<std::string> CharacterListSelected{"CHARACTER_LIST_SELECTED"};
 
+// The episode for which the screen QuestFormation chooses the fighters; it also starts the battle.
+struct FormationContext {
+  int EpisodeId = 0;
+  QuestEnums::QuestBattleType Type = QuestEnums::QuestBattleType::Quest;
+};
+inline constexpr Key<FormationContext> FormationFor{"FORMATION_CONTEXT"};
+// The card whose limit a battle helps to break, and the panel of its sheet.
+struct LimitBreakContext {
+  std::string FortifyCharacterCd;
+  int LimitBreakId = 0, LimitBreakSheet = 0, PanelNum = 0;
+};
+inline constexpr Key<LimitBreakContext> LimitBreakFor{"LIMIT_BREAK_TO_FORMATION"};
+inline constexpr Key<int> DeckIndex{"DECK_INDEX"};  // the team that its screens show first, from 0
+
 // What to fetch on the download screen, and where it leads.
 inline constexpr Key<bool> FullDownload{"FullDownload"}, SkipDownloadCheck{"SKIP_DOWNLOAD_CHECK"};
 inline constexpr Key<SceneNames> DownloadTransition{"DOWNLOAD_TRANSITION"};

@@ -113,6 +113,12 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   Front();
 }
 
+Task<> GameSceneManager::Visit(SceneNames scene) {
+  co_await Until([this] { return !_loading; });
+  co_await Load(scene);
+  co_await Until([this, scene] { return !IsOpen(scene); });
+}
+
 Task<> GameSceneManager::Reload() {
   if (_loading || _stack.empty()) co_return;
   Turn turn(*this);
@@ -124,7 +130,10 @@ Task<> GameSceneManager::Reload() {
 
 Task<> GameSceneManager::BackScene() {
   if (_loading || _stack.empty()) co_return;
-  if (_told && _told->BackScene()) co_return;
+  if (_told) {
+    _told->BackScene();
+    co_return;
+  }
   if (CurrentScene() && CurrentScene()->BackScene()) co_return;
   if (_stack.size() == 1) co_return co_await Load(SceneNames::Mypage);
   Turn turn(*this);

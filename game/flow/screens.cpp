@@ -7,8 +7,11 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/character/character_detail_view.h"
 #include "game/character/character_list_view.h"
+#include "game/character/strength_view.h"
+#include "game/character/training_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/quest/adventure_view.h"
 #include "game/quest/quest_story_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/title/download_view.h"
@@ -59,9 +62,19 @@ constexpr ScreenFacts Screens[] = {
      .Stacks = Battle,
      .Music = "BGM_20",
      .Header = false},
+    {.Name = SceneNames::Adventure, .Make = &Make<AdventureView>, .Music = SameMusic, .Header = false},
+    {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
     {.Name = SceneNames::CharacterList,
      .Make = &Make<CharacterListView>,
      .Title = "カード一覧",
+     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterTraining,
+     .Make = &Make<CharacterTrainingView>,
+     .Title = "修行",
+     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterStrength,
+     .Make = &Make<CharacterStrengthView>,
+     .Title = "育成",
      .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterDetail, .Make = &Make<CharacterDetailView>, .Title = "カード詳細"},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},

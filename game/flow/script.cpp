@@ -110,7 +110,8 @@ bool OpenByName(const std::string& name) {
   const SceneNames scene = SceneNamed(name);
   const ScreenFacts* facts = FactsOf(scene);
   if (!facts) return false;
-  if (facts->Header)
+  const bool isForPlayer = scene != SceneNames::Top && scene != SceneNames::Download && scene != SceneNames::WidgetPage;
+  if (isForPlayer)
     App::Get<GameSceneManager>().Run(SignInAndGo(scene));
   else
     Go(scene);

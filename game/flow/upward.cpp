@@ -16,6 +16,8 @@ void Go(SceneNames scene) {
   scenes.Run(scenes.Load(scene));
 }
 
+Task<> Visit(SceneNames scene) { return App::Get<GameSceneManager>().Visit(scene); }
+
 void Back() {
   auto& scenes = App::Get<GameSceneManager>();
   scenes.Run(scenes.BackScene());

@@ -2,6 +2,7 @@
 
 #include "game/battle/data/battle_manager.h"
 #include "game/character/character_manager.h"
+#include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
@@ -44,7 +45,7 @@ std::vector<FeatureManager*> Features() {
 // screens, so it comes after all that they show.
 std::vector<Manager*> PlayersManagers() {
   return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
-             ExchangeManager, MissionManager, CustomizeManager, BannerManager, NoticeManager, UserManager,
+             ExchangeManager, MissionManager, TrainingManager, CustomizeManager, BannerManager, NoticeManager, UserManager,
              CreditController, BattleManager, TitleManager, MasterDataService, DataManager, LocalNotificationManager,
              ApiClient, AuthManager, BrokenLine, GameSceneManager>();
 }

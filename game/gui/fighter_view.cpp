@@ -40,6 +40,14 @@ void FighterView::Load(int appearance) {
 
 void FighterView::Play(std::string_view move) { _doll.Play(move); }
 
+void FighterView::Face(std::string_view mood) {
+  _mood = mood;
+  if (_pictures.empty()) return;
+  const Rect room = RoomOf(DollPart::Head);
+  const std::string address = AddressOf(_appearance, DollPart::Head, mood);
+  _pictures[address] = App::Get<Pictures>().Load(address, Point{room.W, room.H} * Size);
+}
+
 bool FighterView::IsPlaying() const { return !_doll.Rests(); }
 
 bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
@@ -62,11 +70,13 @@ void FighterView::Frame(float seconds) { _doll.Advance(seconds); }
 
 // All pieces are loaded together, so that no head is missing when the face changes.
 PicturePtr FighterView::Picture(DollPart part, bool margin) {
-  if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) _pictures = LoadDoll(_appearance, Size);
-  const auto found = _pictures.find(AddressOf(_appearance, part,
-                                              margin                   ? "margin"
-                                              : part == DollPart::Head ? _doll.Face()
-                                                                       : ""));
+  if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) {
+    _pictures = LoadDoll(_appearance, Size);
+    Face(_mood);
+  }
+  std::string_view face = margin ? "margin" : part == DollPart::Head ? _doll.Face() : "";
+  if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
+  const auto found = _pictures.find(AddressOf(_appearance, part, face));
   return found == _pictures.end() ? nullptr : found->second;
 }
 
@@ -84,6 +94,6 @@ void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pie
 
 void FighterView::Draw(Painter& painter) {
   const std::vector<DollPiece> pieces = _doll.Pieces();
-  DrawPieces(painter, pieces, true);
-  DrawPieces(painter, pieces, false);
+  DrawPieces(painter, pieces, true, Light);
+  DrawPieces(painter, pieces, false, Light);
 }

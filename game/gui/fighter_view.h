@@ -16,6 +16,10 @@ class FighterView : public Node {
   // The doll of an appearance.
   void Load(int appearance);
   void Play(std::string_view move);  // a move that does not loop rests in its last pose
+  void Strike(std::string_view pose) { _doll.Play(MoveInto(pose)); }
+  // plain, firm, glad, cool, sly, gasp, hurt, sleep; empty: as the character is. A fighting move has a face of its own.
+  void Face(std::string_view mood);
+  Color Light;  // in which it stands
   bool IsPlaying() const;
   std::string Reads() const override { return std::string(_doll.Playing().Name); }
   bool Mirrored = false;
@@ -32,6 +36,7 @@ class FighterView : public Node {
  private:
   PicturePtr Picture(DollPart part, bool margin);
   int _appearance = 0;
+  std::string _mood;
   Doll _doll;
   DollPictures _pictures;
   float _loadedSize = 0;

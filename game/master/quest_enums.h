@@ -25,6 +25,9 @@ enum class QuestPattern : int {
 
 enum class Difficulty : int { Easy = 1, Normal = 2, Hard = 3, Extreme = 4, Hell = 5, Daemon = 6 };
 
+// Whose battle an episode is fought for.
+enum class QuestBattleType : int { Quest = 0, LimitBreak = 1, GuildOffer = 2 };
+
 // When a scene is told.
 enum class AdvType : int { BeforeInGame = 1, AfterInGame = 2, Prologue = 3, Epilogue = 4, Any = 100 };
 

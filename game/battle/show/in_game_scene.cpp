@@ -149,13 +149,15 @@ void InGameScene::Tell(const Event& event) {
   auto& sound = App::Get<SoundManager>();
   finale.Hear(event);
   switch (event.What) {
-    case Event::Entered:
+    case Event::Entered: {
       if (event.Id == 0) break;
+      const std::vector<bool>& boss = _battle->Start->Boss;  // is announced in its own way
       if (event.Side == 0)
         banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
-      else if (!_battle->Start->Boss[std::size_t(event.Id)])  // a boss is announced in its own way
+      else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
         sign.Drop(Format("WAVE {0}", event.Id + 1));
       break;
+    }
     case Event::Boosted:
       banner.Say("全開！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
                  {event.Side == 0 ? 300.0f : -260.0f, -176});

@@ -1,0 +1,141 @@
+#include "game/character/limit_break_view.h"
+
+#include <algorithm>
+
+#include "game/assets/sound_manager.h"
+#include "game/character/character_manager.h"
+#include "game/core/handover.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/master/battle_rows.h"
+#include "game/master/picture_addresses.h"
+#include "game/master/quest_rows.h"
+#include "game/master/rarity.h"
+#include "game/quest/quest_manager.h"
+
+namespace {
+
+constexpr int PanelsOfSheet = 9, LevelsOfSheet = 20;
+
+const EnemyModel* EnemyOf(const LimitBreakModel& row) {
+  const QuestEpModel* episode = QuestEpisodeMap.Find(row.QuestEpId);
+  const auto waves = QuestBattleMap.Find(episode ? episode->QuestBattleId : 0);
+  return waves.empty() ? nullptr : EnemyMap.Find(waves[0].EnemyId);
+}
+
+// "クエスト\n4-6\nクリア"; empty when the opponent can be fought.
+std::string LevelControlOf(const LimitBreakModel& row) {
+  const QuestEpModel* episode = row.LevelControl > 0 ? QuestEpisodeMap.Find(row.LevelControl) : nullptr;
+  if (!episode || App::Get<QuestManager>().GetUserQuestEpisode(episode->QuestEpId).ClearCount > 0) return "";
+  return Format("クエスト\n{0}-{1}\nクリア", QuestStoryMap.OrFirst(episode->QuestStoryId).StoryNum, episode->EpNum);
+}
+
+int FinishedIn(const UserCharacterModel& card, int sheet) {
+  int finished = 0;
+  for (int panel = 1; panel <= PanelsOfSheet; ++panel) {
+    finished += card.IsTargetEnemyFinishedForLimitBreak(sheet, panel);
+  }
+  return finished;
+}
+
+}  // namespace
+
+void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel, bool isNext) {
+  const LimitBreakModel* row = card.GetLimitBreak(sheet, panel);
+  const EnemyModel* enemy = row ? EnemyOf(*row) : nullptr;
+  Show(enemy != nullptr);
+  if (!enemy) return;
+  const auto [clears, needed] = card.DefineTargetLimitBreakStatus(*row);
+  const bool isFinished = card.IsSheetCleared(sheet) || clears >= needed;
+  const std::string locked = card.IsSheetCleared(sheet) ? "" : LevelControlOf(*row);
+  Back(isFinished ? "ui/panel/won" : "ui/panel/open");
+  picture.Load(GetCharacterIconAddress(enemy->CardAppearanceId, CharacterEnums::Rarity::N));
+  attribute.Load(AttributeAddress(enemy->Attribute));
+  difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
+  level.Set(Markup("<size=70%>Lv.</size>{0}", enemy->EnemyLevel));
+  level.SetColor(isFinished ? Color::Hex(0x2A2450) : Color::Hex(0xFFFFFF));
+  for (int i = 0; i < int(lamps.size()); ++i) {
+    lamps[std::size_t(i)].Show(i < needed);
+    lamps[std::size_t(i)].Load(isFinished || i < clears ? "ui/lamp/ready" : "ui/lamp/spent");
+  }
+  guildMark.Show(row->GuildClear == 1 && !isFinished);
+  noContinue.Show(row->CanYouContinue != 1 && !isFinished);
+  lock.Show(!locked.empty());
+  lockedText.Set(locked);
+  current.Show(isNext);
+}
+
+void LimitBreakView::Created() {
+  tab.Index.Listen(this, [this](int index) {
+    if (!_card) return;
+    _sheet = index + 1;
+    ViewControl();
+  });
+  breakButton.OnClick([this] { return Break(); });
+}
+
+void LimitBreakView::UpdateView(UserCharacterPtr card) {
+  _card = std::move(card);
+  _sheet = _card->FindLimitBreakCapableSheet();
+  std::vector<std::string> sheets;
+  for (int i = 1; i <= FactsOf(_card->Rarity()).Sheets; ++i) sheets.push_back(Format("シート{0}", i));
+  tab.SetTexts(sheets);
+  tab.Index = _sheet - 1;
+  ViewControl();
+}
+
+void LimitBreakView::ViewControl() {
+  const bool isBroken = _card->IsSheetCleared(_sheet), isPlayable = _card->IsTargetPanelPlayable(_sheet);
+  const int finished = isBroken ? PanelsOfSheet : FinishedIn(*_card, _sheet);
+  const bool isReady = _card->IsTargetLimitBreakPanelReadyToExecute(_sheet);
+  for (int i = 0; i < int(clearMarks.size()); ++i) clearMarks[std::size_t(i)].Show(_card->IsSheetCleared(i + 1));
+  bool isNextShown = !isPlayable;
+  for (int i = 0; i < int(enemies.size()); ++i) {
+    const int panel = i + 1;
+    const bool isNext = !isNextShown && !_card->IsTargetEnemyFinishedForLimitBreak(_sheet, panel);
+    isNextShown |= isNext;
+    enemies[std::size_t(i)].Fill(*_card, _sheet, panel, isNext);
+    enemies[std::size_t(i)].area.OnClick([this, panel] { return OpenEnemy(panel); });
+  }
+  for (int i = 0; i < int(lamps.size()); ++i) {
+    lamps[std::size_t(i)].Load(i < finished ? "ui/lamp/ready" : "ui/lamp/spent");
+  }
+  countText.Set(Markup("{0} <size=70%>/ {1}</size>", finished, PanelsOfSheet));
+  restText.Set(isPlayable && finished < PanelsOfSheet ? Format("あと{0}つで突破", PanelsOfSheet - finished) : "");
+  panelLock.Show(!isPlayable);
+  panelText.Set(isBroken ? "KALTOR突破済み" : Format("シート{0}クリアで挑戦可能", _sheet - 1));
+  complete.Show(_card->IsLimitBreakMaxedOut());
+  breakable.Show(isReady);
+  breakText.Set(Format("シート{0}クリア", _sheet));
+}
+
+Task<> LimitBreakView::Break() {
+  const UserCharacterPtr card = _card;
+  const int sheet = _sheet;
+  const std::string question = Format("「{0}」のKALTOR突破を行いますか？\n(KALTOR突破{1}段階目)", card->Name(), sheet);
+  if (!co_await Ask("KALTOR突破", question, "確認", "キャンセル")) co_return;
+  if (!co_await Busy(App::Get<CharacterManager>().LimitBreakPanelCompleted(card->ObjectCd, sheet))) co_return;
+  App::Get<SoundManager>().PlaySe(BattleSeType::KALTOR_BOOST);
+  co_await Tell("KALTOR突破完了", "KALTOR突破が完了しました!", "OK");
+}
+
+// Who fights, and for which panel, goes along to the choice of fighters.
+Task<> LimitBreakView::OpenEnemy(int panel) {
+  const LimitBreakModel* row = _card->GetLimitBreak(_sheet, panel);
+  if (!row || !_card->IsTargetPanelPlayable(_sheet) || !LevelControlOf(*row).empty()) co_return;
+  if (_card->IsTargetEnemyFinishedForLimitBreak(_sheet, panel)) co_return;
+  LimitBreakFor.Set({_card->ObjectCd, row->LimitBreakId, row->LimitBreakSheet, row->EnemyPanelNum});
+  FormationFor.Set({row->QuestEpId, QuestEnums::QuestBattleType::LimitBreak});
+  Go(SceneNames::QuestFormation);
+}
+
+void LimitBreakStatusView::SetCharacter(const UserCharacterModel& card) {
+  const int most = FactsOf(card.Rarity()).Sheets;
+  stars.SetStars(card.LimitBreak, most);
+  count.Set(Format("突破 {0} / {1}", card.LimitBreak, most));
+  maxLevel.Set(std::to_string(card.UserMaxLevel()));
+  next.Show(!card.IsLimitBreakMaxedOut());
+  nextMaxLevel.Set(std::to_string(card.UserMaxLevel() + LevelsOfSheet));
+  gain.Set(Format("+{0}", LevelsOfSheet));
+}

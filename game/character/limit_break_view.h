@@ -1,0 +1,49 @@
+// The sheets of a card: nine opponents each. Who has beaten them all breaks the card's limit.
+#pragma once
+#include "engine/ui/toggle.h"
+#include "game/character/character_card.h"
+#include "game/gui/fighter_view.h"
+
+class LimitBreakEnemy : public Node {
+  PARTS(Image, picture, attribute, difficulty)
+  PARTS(Text, level, lockedText)
+  PARTS(Node, lock, guildMark, noContinue, current)
+  PARTS(Many<Image>, lamps)
+
+ public:
+  PARTS(Button, area)
+  void Fill(const UserCharacterModel& card, int sheet, int panel, bool isNext);
+};
+
+class LimitBreakView : public Node {
+  PARTS(Tabs, tab)
+  PARTS(Many<Node>, clearMarks)
+  PARTS(Many<LimitBreakEnemy>, enemies)
+  PARTS(Many<Image>, lamps)
+  PARTS(Text, panelText, restText, countText, breakText)
+  PARTS(Node, panelLock, complete, breakable)
+  PARTS(OrbelButton, breakButton)
+
+ public:
+  void UpdateView(UserCharacterPtr card);
+
+ protected:
+  void Created() override;
+
+ private:
+  void ViewControl();
+  Task<> Break();
+  Task<> OpenEnemy(int panel);
+  UserCharacterPtr _card;
+  int _sheet = 1;
+};
+
+// Below the card: how often its limit was broken, and what the next time brings.
+class LimitBreakStatusView : public Node {
+  PARTS(LimitBreakStarsControl, stars)
+  PARTS(Text, count, maxLevel, nextMaxLevel, gain)
+  PARTS(Node, next)
+
+ public:
+  void SetCharacter(const UserCharacterModel& card);
+};

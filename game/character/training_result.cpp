@@ -1,0 +1,83 @@
+#include "game/character/training_result.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/assets/sound_manager.h"
+#include "game/core/display_texts.h"
+
+namespace {
+
+constexpr float CountSeconds = 0.9f, RestSeconds = 2;
+
+// 1,234 +56
+MarkedText Grown(int before, int after) {
+  return after == before ? Markup("{0}", after) : Markup("{0}<size=75%> +{1}</size>", after, after - before);
+}
+MarkedText LevelText(int level) { return Markup("<size=63%>Lv</size>{0}", level); }
+
+}  // namespace
+
+Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserCharacterPtr after) {
+  card.SetCharacter(*after);
+  const bool hasLevelled = after->Level > before.Level;
+  const CardStats was = before.SkillBonusedStats(), is = after->SkillBonusedStats();
+  beforeLevel.Set(LevelText(before.Level));
+  beforePower.Set(std::to_string(before.GetTrainingPower()));
+  beforeHp.Set(std::to_string(was.Hp));
+  beforeAtk.Set(std::to_string(was.Atk));
+  beforeDef.Set(std::to_string(was.Def));
+  afterLevel.Set(LevelText(after->Level));
+  afterPower.Set(Grown(before.GetTrainingPower(), after->GetTrainingPower()));
+  afterHp.Set(Grown(was.Hp, is.Hp));
+  afterAtk.Set(Grown(was.Atk, is.Atk));
+  afterDef.Set(Grown(was.Def, is.Def));
+  levelUp.Hide();
+  nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", before.Level, after->UserMaxLevel()));
+  Show();
+
+  const int gain = after->Exp - before.Exp;
+  if (gain > 0) co_await CountUp(before, gain);
+  ShowExp(*after, gain);
+  nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", after->Level, after->UserMaxLevel()));
+  if (hasLevelled) {
+    levelUp.Show();
+    levelUp.Motion.Scale = {0.3f, 0.3f};
+    App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+    co_await levelUp.ScaleTo(1, 0.25f, Ease::OutBack);
+    co_await TapOr(RestSeconds);
+  }
+  _isTapped = false;
+  co_await Until([this] { return _isTapped; });
+  Hide();
+}
+
+void CharacterTrainingResultView::ShowExp(const UserCharacterModel& now, int gained) {
+  const int span = now.GetNextLevelExp(), into = now.GetCurrentLevelExp();
+  const bool isOpen = span > 0 && into >= 0;
+  addExp.Set(Markup("<size=63%>+</size>{0:#,0}", gained));
+  nextExp.Set(isOpen ? Format("あと{0:#,0}", span - into) : "-/-");
+  gauge.SetValue(isOpen ? float(into) : 1, isOpen ? float(span) : 1);
+}
+
+// The gauge runs through every level that was reached.
+Task<> CharacterTrainingResultView::CountUp(UserCharacterModel from, int gain) {
+  _isTapped = false;
+  App::Get<SoundManager>().PlaySe(SeType::EXP);
+  for (float past = 0; past < CountSeconds && !_isTapped;) {
+    co_await Frames(1);
+    past += App::Current().FrameSeconds();
+    const int gained = int(float(gain) * std::min(past / CountSeconds, 1.0f));
+    UserCharacterModel now = from;
+    now.Level = from.GetTrainingNextLevel(gained);
+    now.Exp = from.Exp + gained;
+    ShowExp(now, gained);
+  }
+}
+
+Task<> CharacterTrainingResultView::TapOr(float seconds) {
+  _isTapped = false;
+  for (float left = seconds; left > 0 && !_isTapped; left -= App::Current().FrameSeconds()) co_await Frames(1);
+}
+
+void CharacterTrainingResultView::Released(const Touch&, bool tapped) { _isTapped |= tapped; }

@@ -1,0 +1,94 @@
+// Cards that players send to train. They go on while nobody plays.
+#include <algorithm>
+
+#include "game/character/training_manager.h"
+#include "game/core/collections.h"
+#include "game/core/display_texts.h"
+#include "game/core/server_timer.h"
+#include "game/master/tutorial_enums.h"
+#include "game/quest/user_quest_episode.h"
+#include "game/rewards/item_manager.h"
+#include "server/gifts.h"
+
+namespace {
+
+TrainingResponse Load(Visit& visit) {
+  TrainingResponse answer;
+  answer.Trainings = visit.Player.Trainings;
+  return answer;
+}
+
+bool HasCleared(const Account& player, int episode) {
+  const auto known = FindBy(player.Quests, &UserQuestEpisode::QuestEpId, episode);
+  return known && known->ClearCount > 0;
+}
+
+TrainingStartResponse Start(Visit& visit) {
+  Account& player = visit.Player;
+  const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, visit.Int("training_area_id"));
+  const auto card = visit.Card(visit.Text("characterCd"));
+  const bool isTutorialOver = player.Info.TutorialStep == TutorialConst::FinishStep;
+  const bool isOpen = place && IsDisplayable(*place, false, isTutorialOver) &&
+                      !IsLocked(*place, [&](int episode) { return HasCleared(player, episode); });
+  if (!isOpen) return visit.Refuse<TrainingStartResponse>(Status::TRAINING_INVALID_TRAINING_AREA_ID);
+  if (!card || card->IsLevelMax()) {
+    return visit.Refuse<TrainingStartResponse>(Status::TRAINING_START_INVALID_PARAMETER);
+  }
+  const bool isTaken = std::ranges::any_of(player.Trainings, [&](const UserTrainingModel& one) {
+    return one.TrainingAreaId == place->TrainingAreaId || one.CharacterCd == card->ObjectCd;
+  });
+  if (isTaken) return visit.Refuse<TrainingStartResponse>(Status::ALREADY_TRAINING);
+  TrainingStartResponse answer;
+  for (const ContentContextModel& price : CostOf(*place)) {
+    if (!Pay(visit, price, answer)) return visit.Refuse<TrainingStartResponse>(Status::NotEnoughItem);
+  }
+  const auto end = App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::minutes(place->WaitingTime);
+  answer.Training = {place->TrainingAreaId, card->ObjectCd, FormatDate(end, ServerDateFormat)};
+  player.Trainings.push_back(answer.Training);
+  return answer;
+}
+
+// The price follows from the hours that are left, whatever the client believes.
+bool PaySkip(Visit& visit, const TrainingModel& place, const std::string& completeDate, UserResponse& answer) {
+  TrainingSkipModel skips = visit.Player.Info.Training.value_or(TrainingSkipModel());
+  skips.Current = GetCurrentSkipCount(skips) + 1;
+  const int paidWith = visit.Int("skipCostId");
+  const bool isGem = paidWith == ItemConst::FreeGemId;
+  if (skips.Current > TrainingSkipMaxCount() || (!isGem && (paidWith != place.SkipCostId || paidWith <= 0)))
+    return false;
+  const int price = GetSkipCostCount(isGem ? place.SkipGemCount : place.SkipCostCount, completeDate);
+  if (!Pay(visit, {ContentType::Item, paidWith, price}, answer)) return false;
+  skips.LastSkipDate = ServerDate();
+  visit.Player.Info.Training = skips;
+  if (!answer.Info) answer.Info.emplace();
+  answer.Info->Training = skips;
+  return true;
+}
+
+UserResponse End(Visit& visit) {
+  Account& player = visit.Player;
+  const int area = visit.Int("training_area_id");
+  const auto training = std::ranges::find(player.Trainings, area, &UserTrainingModel::TrainingAreaId);
+  const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, area);
+  if (training == player.Trainings.end() || !place) return visit.Refuse(Status::TRAINING_NOT_FOUND_DATA);
+  UserResponse answer;
+  const bool isOver = IsWithinDuration(training->CompleteDate, "");
+  if (!isOver && !PaySkip(visit, *place, training->CompleteDate, answer)) {
+    return visit.Refuse(Status::TRAINING_UNABLE_COMPLETE);
+  }
+  if (const auto card = visit.Card(training->CharacterCd)) {
+    card->Level = card->GetTrainingNextLevel(place->Exp);
+    card->Exp += place->Exp;
+    answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
+  }
+  player.Trainings.erase(training);
+  return answer;
+}
+
+}  // namespace
+
+void AddTrainingEndpoints(Endpoints& endpoints) {
+  endpoints["training/getUserData"] = Answers<Load>();
+  endpoints["character/training/start"] = Answers<Start>();
+  endpoints["character/training/end"] = Answers<End>();
+}

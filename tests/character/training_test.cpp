@@ -1,0 +1,85 @@
+// Cards are sent to train, come home stronger, and nothing is paid twice.
+#include <gtest/gtest.h>
+
+#include "game/character/training_manager.h"
+#include "game/core/server_timer.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+std::string In(int seconds) {
+  return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
+}
+
+struct TrainingTest : testing::Test {
+  TrainingTest() { There.ToHome(); }
+  Account& Player() { return There.Account(); }
+  Client There;
+  App::Scope Scope{There.Game};
+  ::Player& By = There.By;
+};
+
+TEST_F(TrainingTest, SkippingCostsByTheHoursThatAreLeft) {
+  struct Case {
+    int Seconds, Cost;
+  };
+  for (const auto& [seconds, cost] : {Case{-60, 0}, Case{20 * 60, 10}, Case{2 * 3600 - 60, 10}, Case{2 * 3600 + 60, 10},
+                                      Case{3 * 3600 + 5, 20}, Case{5 * 3600 + 1800, 30}}) {
+    EXPECT_EQ(GetSkipCostCount(10, In(seconds)), cost) << seconds;
+  }
+  EXPECT_EQ(GetCurrentSkipCount({3, In(0)}), 3);
+  EXPECT_EQ(GetCurrentSkipCount({3, In(-86400)}), 0) << "a new day";
+  EXPECT_EQ(GetCurrentSkipCount({3, ""}), 3);
+}
+
+TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
+  const int gold = Player().Info.Gold();
+  Go(SceneNames::CharacterTraining);
+  By.Wait("list[0]").Tap("list[0].cardSelectButton").Wait("characterItemListView[0]").Sleep(0.5f);
+  By.Tap("characterItemListView[0]").Tap("startButton").Sleep(0.5f);
+  There.Server->Mishaps["character/training/start"] = Mishap::From("lost,times=1");
+  By.Tap("decisionButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("remainTime").Sleep(1);
+  ASSERT_EQ(Player().Trainings.size(), 1u);
+  EXPECT_EQ(Player().Info.Gold(), gold - 100) << "paid once, though the answer was lost";
+  const std::string code = Player().Trainings[0].CharacterCd;
+  const auto card = App::Get<UserManager>().GetUser().GetCharacter(code);
+  EXPECT_TRUE(card->IsTraining);
+  const int exp = card->Exp;
+
+  // An hour later, in another session.
+  Player().Trainings[0].CompleteDate = In(-1);
+  There.Leave();
+  There.ToHome();
+  Go(SceneNames::CharacterTraining);
+  By.Wait("backBadge").Tap("list[0].completeButton").Wait("CharacterTrainingResultView.levelUp").Sleep(3);
+  By.Tap("result").Sleep(0.2f).WaitGone("CharacterTrainingResultView.card");
+  const auto grown = App::Get<UserManager>().GetUser().GetCharacter(code);
+  EXPECT_EQ(grown->Exp, exp + 500);
+  EXPECT_FALSE(grown->IsTraining);
+  EXPECT_TRUE(Player().Trainings.empty());
+}
+
+// What a wrong client asks.
+TEST_F(TrainingTest, TheServerRefusesWhatItsRulesForbid) {
+  auto& trainings = App::Get<TrainingManager>();
+  const std::string first = Player().Characters[0]->ObjectCd, second = Player().Characters[1]->ObjectCd;
+  const auto start = [&](int area, const std::string& card) {
+    trainings.Run(trainings.Start(area, card));
+    By.Sleep(0.5f);
+    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    return Player().Trainings.size();
+  };
+  EXPECT_EQ(start(2, first), 0u) << "locked";
+  EXPECT_EQ(start(99, first), 0u);
+  EXPECT_EQ(start(1, "somebody"), 0u);
+  EXPECT_EQ(start(1, first), 1u);
+  EXPECT_EQ(start(1, second), 1u) << "one card a place";
+  const std::int64_t gems = Player().Info.TotalGem();
+  trainings.Run(trainings.End(1, 2001));  // gold does not skip
+  By.Sleep(0.5f);
+  EXPECT_EQ(Player().Trainings.size(), 1u);
+  EXPECT_EQ(Player().Info.TotalGem(), gems);
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+// The scenes of the story: their files, and how they are told.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "game/core/collections.h"
+#include "game/master/card_rows.h"
+#include "game/master/quest_rows.h"
+#include "game/quest/adventure_view.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+TEST(Scene, IsReadWithBothKindsOfColonAndBlank) {
+  const auto cues = ReadScene(
+      "title 消えた 灯り\n"
+      "# a remark\n"
+      "place night town 33; lamps 9; enter フワリ right 1192\n"
+      "フワリ　gasp：火の：用心\n"
+      "    {you}　は？\n"
+      "pause 0.5\n",
+      "x");
+  ASSERT_EQ(cues.size(), 6u);
+  EXPECT_EQ(cues[0].Text, "消えた 灯り");
+  EXPECT_EQ(cues[1].Text, "scene/night/town/33");
+  EXPECT_EQ(cues[3].Number, 1192);
+  EXPECT_EQ(cues[4].Who + "|" + cues[4].Look + "|" + cues[4].Text, "フワリ|gasp|火の：用心\n{you} は？");
+  EXPECT_FLOAT_EQ(cues[5].Seconds, 0.5f);
+}
+
+TEST(Scene, AFaultNamesItsLine) {
+  for (const char* line : {"dance アカリ", "lamps 10", "lamps", "enter アカリ above", "pause long", "face アカリ angry",
+                           "だれもいない", "アカリ angry: え？", "    つづき"}) {
+    try {
+      ReadScene("title 灯り\n" + std::string(line), "1001-before");
+      ADD_FAILURE() << line;
+    } catch (const SceneFault& fault) {
+      EXPECT_TRUE(std::string(fault.what()).starts_with("1001-before:2: ")) << fault.what();
+    }
+  }
+}
+
+// Every scene that the tables name is there, and only calls people who exist.
+TEST(Scene, AllFilesAreSound) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  std::set<std::string> named;
+  for (const QuestAdvModel& row : QuestAdvMap) {
+    named.insert(row.StoryTitlePath);
+    const auto text = ReadFile(ContentFolder() / "scenes" / (row.StoryTitlePath + ".txt"));
+    ASSERT_TRUE(text) << row.StoryTitlePath;
+    for (const SceneCue& cue : ReadScene(*text, row.StoryTitlePath)) {
+      if (!cue.Who.empty())
+        EXPECT_TRUE(FindBy(CharacterMap, &CharacterModel::CharacterShortName, cue.Who))
+            << row.StoryTitlePath << ":" << cue.Line << " " << cue.Who;
+      if (cue.Number > 1000) EXPECT_TRUE(CharacterSeriesAppearanceMap.Find(cue.Number)) << cue.Number;
+    }
+  }
+  for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "scenes"))
+    EXPECT_TRUE(named.contains(file.path().stem().string())) << file.path().filename() << " is never told";
+}
+
+struct Listener : Manager {
+  Task<> Hear(int episode, QuestEnums::AdvType type) {
+    co_await PlayAdv(episode, type);
+    ++Heard;
+  }
+  int Heard = 0;
+};
+
+TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  auto& listener = App::Get<Listener>();
+  listener.Run(listener.Hear(424242, QuestEnums::AdvType::Epilogue));
+  EXPECT_EQ(listener.Heard, 1) << "no scene, no waiting";
+  listener.Run(listener.Hear(1425, QuestEnums::AdvType::Epilogue));
+  client.By.Wait("AdventureView.firstLine").Sleep(3);
+  EXPECT_EQ(client.By.Read("AdventureView.speaker"), "灯守アカリ");
+  const std::string first = client.By.Read("AdventureView.firstLine");
+  client.By.Tap("scroll").Tap("scroll").Sleep(5);
+  EXPECT_NE(client.By.Read("AdventureView.firstLine"), first);
+  client.By.Tap("skipButton").WaitGone("AdventureView").Wait("userName");
+  listener.Run(listener.Hear(1001, QuestEnums::AdvType::BeforeInGame));  // told over the screen that stays
+  client.By.Wait("AdventureView.autoButton").Tap("autoButton");
+  EXPECT_EQ(client.By.Read("autoButton"), "オートON");
+  client.By.Sleep(90).WaitGone("AdventureView");
+  EXPECT_EQ(listener.Heard, 3);
+  EXPECT_EQ(FrontScene(), SceneNames::Mypage);
+}
+
+}  // namespace
