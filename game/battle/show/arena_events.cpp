@@ -177,9 +177,10 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   if (impact.Tear > 0) _effects.PlayTear(at - Point{0, 90}, impact.Tear, by.Attribute(), 24);
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
-  const Point head = _camera.ToScreen({Box().W, Box().H})(at);
+  // Over its own head, so that two who strike at once can both be read.
+  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X;
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
-                event.Side, std::clamp(head.X + who.Facing() * 40, 430.0f, Box().W - 240));
+                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - 240));
   if (impact.Rest > 0) {
     const float zoom =
         impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);

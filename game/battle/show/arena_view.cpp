@@ -91,7 +91,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
 
 // Paper dolls are broader than the bodies that the fight knows: who stands close is shown a little apart.
 void ArenaView::Part() {
-  constexpr float Room = 3.3f, Share = 0.6f;
+  constexpr float Room = 3.6f, Share = 0.68f;
   const float apart = _places[1] - _places[0], more = std::max(0.0f, Room - apart) * Share / 2;
   if (apart < 0) return;
   _places[0] -= more, _places[1] += more;
