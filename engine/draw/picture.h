@@ -37,8 +37,8 @@ class Picture {
 };
 using PicturePtr = std::shared_ptr<Picture>;
 
-// Hands out pictures. The same address at the same size is one picture, however many show it. Workers begin at the end of
-// the frame with what is then held or was shown, so asking only for Facts costs no drawing.
+// Hands out pictures. The same address at the same size is one picture, however many show it. Workers begin at the end
+// of the frame with what is then held or was shown, so asking only for Facts costs no drawing.
 class Pictures {
  public:
   virtual ~Pictures() = default;

@@ -137,7 +137,11 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       input.Typed.push_back({event.editExt.text, true});
       SDL_free(event.editExt.text);
       break;
+    case SDL_KEYUP:
+      input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), false});
+      break;
     case SDL_KEYDOWN: {
+      if (!event.key.repeat) input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), true});
       const SDL_Keysym& key = event.key.keysym;
       if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT))) {
         const bool whole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;

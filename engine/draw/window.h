@@ -18,6 +18,11 @@ struct PointerEvent {
 struct KeyEvent {
   enum Kind { Back, Enter, Erase, Delete, Left, Right, Home, End, Paste, Copy } What;
 };
+// A key that plays: held down as long as the player likes. Named as it is written on it: "A", "Space", "Left".
+struct KeyPress {
+  std::string Key;
+  bool Down;
+};
 struct TypedText {
   std::string Text;
   bool Composing = false;
@@ -26,6 +31,7 @@ struct TypedText {
 struct WindowInput {
   std::vector<PointerEvent> Pointers;
   std::vector<KeyEvent> Keys;
+  std::vector<KeyPress> Presses;
   std::vector<TypedText> Typed;
   bool Closed = false, Minimised = false, Restored = false;
 };

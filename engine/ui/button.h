@@ -20,6 +20,9 @@ class Button : public Node {
       _click = [this, function = std::move(function)]() mutable { Watch(function()); };
     }
   }
+  void Push() {  // by a key: as a tap
+    if (_enabled && IsVisible()) Click();
+  }
   bool HasClick() const { return bool(_click); }
   Signal<> Clicked;  // for onlookers
 

@@ -7,6 +7,9 @@ void Keyboard::Hear(const WindowInput& input) {
   for (const TypedText& text : input.Typed) {
     if (Typing* field = Current()) field->Type(text);
   }
+  for (const KeyPress& press : input.Presses) {
+    if (!press.Down || (!Current() && App::Get<Gate>().IsOpen())) Pressed.Raise(press);
+  }
   for (const KeyEvent& key : input.Keys) {
     if (Typing* field = Current())
       field->Press(key.What);
@@ -22,5 +25,6 @@ void Keyboard::Focus(Typing* field, const Owner* life) {
   _life.reset();
   if (field && life) _life = life->Alive();
   if (before) before->LoseFocus();
-  if (Window* window = App::Current().GetWindow()) window->TakeText(field != nullptr, field ? field->OnScreen() : Rect{});
+  if (Window* window = App::Current().GetWindow())
+    window->TakeText(field != nullptr, field ? field->OnScreen() : Rect{});
 }

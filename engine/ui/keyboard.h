@@ -22,6 +22,8 @@ class Keyboard {
   bool Has(const Typing* field) const { return Current() == field; }
 
   Signal<> Back;  // the key that goes back, while input is on
+  Signal<KeyPress>
+      Pressed;  // every key that goes down or up, while nobody writes; those that go up also while input is off
 
  private:
   Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }

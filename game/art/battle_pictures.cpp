@@ -21,6 +21,7 @@ void Portrait(const Request& r) {
   const FigureLook look = [&] {
     FigureLook one = LookOf(r.Who);
     one.EmptyHanded = true;
+    one.Hurt = r.Address.Has("hurt");
     return one;
   }();
   const Pose& pose = PoseNamed("stand");
@@ -142,119 +143,18 @@ void Auto(const Request& r) {
            {.Line = on ? Paper : Rgb(0x8FA6E8), .Width = 1.5f});
 }
 
+// A key of the keyboard.
+void KeyCap(const Request& r) {
+  r.To.Box(1, 3, r.Size.X - 2, r.Size.Y - 4, 9, Rgb(0xB3A488), {.Line = Ink, .Width = 2});
+  r.To.Box(2, 2, r.Size.X - 4, r.Size.Y - 7, 8, Down(Paper0, Paper1));
+}
+
 void TouchArea(const Request& r) {
   r.To.Box(0, 0, r.Size.X, r.Size.Y, 30, White, {.Alpha = 0.05f});
   r.To.Box(1, 1, r.Size.X - 2, r.Size.Y - 2, 30, {}, {.Line = White, .Width = 2, .Alpha = 0.25f});
 }
 
-// ---- Through the fight
-
-// White, to be tinted and added as light.
-void Glow(const Request& r) { r.To.Glow(r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2, White); }
-
-void Hit(const Request& r) {
-  const Point c{r.Size.X / 2, r.Size.Y / 2};
-  r.To.Poly(Star(9, 92, 30, 0.2f, c), Rgb(0xFFD34D), {.Line = Rgb(0xE8432F), .Width = 7});
-  r.To.Poly(Star(9, 58, 22, 0.2f, c), White);
-}
-
-void Shard(const Request& r) {
-  r.To.Poly({{0, 4}, {14, 0.5f}, {36, 4}, {14, 7.5f}}, r.Address.Number(2) ? Rgb(0xFFE27A) : White);
-}
-
-// A crescent around the point in the middle of the picture, open at the lower left.
-void Slash(const Request& r) {
-  const AttributeTone& tone = ToneOf(r.Address.Number(2));
-  const float c = r.Size.X / 2;
-  const auto crescent = [&](float radius, float from, float to, float thick) {
-    std::vector<Point> points;
-    const auto add = [&](int i, float inset) {
-      const float angle = from + (to - from) * float(i) / 20, at = radius - inset;
-      points.push_back({c + at * std::cos(angle), c + at * std::sin(angle)});
-    };
-    for (int i = 0; i <= 20; ++i) add(i, 0);
-    for (int i = 20; i >= 0; --i) add(i, thick * std::sin(Pi * float(i) / 20));
-    return points;
-  };
-  r.To.Poly(crescent(214, -2.35f, 0.62f, 70), Across(tone.Main, tone.Light), {.Alpha = 0.8f});
-  r.To.Poly(crescent(200, -2, 0.5f, 34), Rgb(0xFFFBE8), {.Alpha = 0.95f});
-}
-
-// A cloud of dust, cut from paper.
-void Dust(const Request& r) {
-  r.To.Push(r.Size.X / 2, r.Size.Y / 2);
-  const Outline cloud = {{-40, 22}, {-44, 4},  {-28, -8}, {-18, -26}, {4, -30},
-                         {20, -16}, {38, -12}, {44, 8},   {36, 22},   {0, 27}};
-  r.To.Curve(cloud, Rgb(0xE9DCC6), {.Line = Fade(Ink, 0.5f), .Width = 2.5f});
-  r.To.Curve(Map(cloud, [](const Knot& v) -> Knot { return {v.X * 0.8f - 2, v.Y * 0.74f - 3}; }), Paper);
-  r.To.Pop();
-}
-
-// Paper flames around somebody who is charged up.
-void Aura(const Request& r) {
-  const AttributeTone& tone = ToneOf(r.Address.Number(2));
-  const float w = r.Size.X, h = r.Size.Y;
-  r.To.Glow(w / 2, h * 0.62f, w / 2, tone.Main, 0.8f, h * 0.4f);
-  for (const auto& [x, height, k] :
-       Rows<3>{{0.16f, 0.5f, 1}, {0.84f, 0.56f, 1}, {0.32f, 0.74f, 1.1f}, {0.68f, 0.7f, 1.1f}, {0.5f, 0.92f, 1.3f}}) {
-    const float b = w * 0.1f * k, top = h * (0.98f - height), foot = h * 0.97f;
-    const Outline flame = {{w * x, top, true},           {w * x + b * 0.7f, top + h * height * 0.45f},
-                           {w * x + b, foot - h * 0.1f}, {w * x, foot},
-                           {w * x - b, foot - h * 0.1f}, {w * x - b * 0.3f, top + h * height * 0.4f}};
-    r.To.Curve(flame, Down(Fade(tone.Light, 0.75f), Fade(tone.Main, 0.35f)));
-  }
-}
-
-// What a guard stops the blow with.
-void Guard(const Request& r) {
-  const float c = r.Size.Y / 2, w = r.Size.X;
-  r.To.Curve({{w * 0.3f, 4, true},
-              {w * 0.86f, c * 0.5f},
-              {w * 0.96f, c},
-              {w * 0.86f, c * 1.5f},
-              {w * 0.3f, c * 2 - 4, true},
-              {w * 0.58f, c * 1.4f},
-              {w * 0.64f, c},
-              {w * 0.58f, c * 0.6f}},
-             Across(Rgb(0x7FD0FF, 0.35f), Rgb(0xE6F8FF, 0.95f)), {.Line = White, .Width = 3, .Alpha = 0.9f});
-}
-
-// Under somebody's feet.
-void GroundShadow(const Request& r) {
-  r.To.Oval(r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2, r.Size.Y / 2, Ink, {.Alpha = 0.45f});
-}
-
-void Sparkle(const Request& r) { DrawSparkle(r.To, r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2); }
-
-void Petal(const Request& r) {
-  r.To.Push(r.Size.X / 2, r.Size.Y / 2);
-  r.To.Curve({{0, -9, true}, {6, -2}, {3, 7}, {0, 5, true}, {-3, 7}, {-6, -2}}, White);
-  r.To.Pop();
-}
-
-// The boards that people fight on, and the red rail behind them.
-void Stage(const Request& r) {
-  const float w = r.Size.X, c = w / 2, top = 34, bottom = r.Size.Y;
-  r.To.Box(0, top, w, bottom - top, 0, Down(Rgb(0xB5694A), Rgb(0x7A3A38), Rgb(0x3B1B30)));
-  const float spread = 96 + 80 * (bottom - top) / 230, last = std::ceil(c / 96);  // the joints run towards the eye
-  for (float i = -last; i <= last; ++i)
-    r.To.Poly({{c + i * 96, top}, {c + i * 96 + 2, top}, {c + i * spread + 5, bottom}, {c + i * spread, bottom}}, Ink,
-              {.Alpha = 0.32f});
-  r.To.Box(0, top - 4, w, 7, 0, Rgb(0xFFD9A0));
-  r.To.Box(0, top + 3, w, 9, 0, Ink, {.Alpha = 0.3f});
-  for (float x = -20; x < w; x += 100) r.To.Box(x, 0, 8, 34, 0, Rgb(0x7A2430));
-  r.To.Box(-4, 4, w + 8, 9, 4, Down(Rgb(0xFF7A5A), Rgb(0xC42A2A)), {.Line = Ink, .Width = 2});
-}
-
-// Across the sky of a festival.
-void Lanterns(const Request& r) {
-  const float w = r.Size.X, h = r.Size.Y, c = w / 2;
-  DrawLanterns(r.To, {c - 487, h - 82}, {c, h - 100}, 6, 22, 0.95f);
-  DrawLanterns(r.To, {c, h - 100}, {c + 487, h - 82}, 6, 22, 0.95f);
-}
-
-// Buttons: guard, attack, skill, special, plain. Life: full, low, trail. Cover and ring: 0 to 40. Slash and aura: an
-// attribute's number.
+// Buttons: guard, attack, skill, special, plain. Life: full, low, trail. Cover and ring: 0 to 40.
 constexpr Family Families[] = {
     Fixed(Worn(2, {"hud/portrait/", "", {{116, 110}, 4}, Portrait})),
     Fixed({"hud/life/frame", "", {{459, 38}, 3}, LifeFrame}),
@@ -267,19 +167,8 @@ constexpr Family Families[] = {
     {"hud/dead", "", {{44, 44}}, Dead},
     {"hud/shade", "", {{1334, 150}}, Shade},
     {"hud/auto/", "", {{92, 38}}, Auto},
+    {"hud/key", "", {{40, 32}, 2, 12}, KeyCap},
     {"hud/area", "", {{400, 198}}, TouchArea},
-    {"hud/lanterns", "", {{1334, 250}}, Lanterns},
-    {"hud/stage", "", {{1334, 264}}, Stage},
-    {"effect/glow", "", {{256, 256}}, Glow},
-    Fixed({"effect/hit", "", {{200, 200}, 2}, Hit}),
-    Fixed({"effect/shard/", "", {{36, 8}}, Shard}),
-    Fixed({"effect/slash/", "", {{440, 440}}, Slash}),
-    Fixed({"effect/dust", "", {{100, 64}, 2}, Dust}),
-    {"effect/aura/", "", {{260, 340}}, Aura},
-    {"effect/guard", "", {{120, 220}, 2}, Guard},
-    {"effect/shadow", "", {{184, 28}}, GroundShadow},
-    {"effect/sparkle", "", {{40, 40}}, Sparkle},
-    Fixed({"effect/petal", "", {{20, 20}}, Petal}),
 };
 
 }  // namespace

@@ -24,7 +24,7 @@ Pose Doll::Now() const {
 }
 
 void Doll::Play(const Move& move) {
-  _before = Now();
+  _before = move.AtOnce ? PoseAt(move, 0) : Now();
   _move = &move;
   _time = 0;
 }
@@ -33,6 +33,12 @@ void Doll::Advance(float seconds) {
   _time += seconds;
   _sway += seconds;
   _wind += (PoseAt(*_move, _time).Wind - _wind) * (1 - std::pow(1 - Follow, seconds * 60));
+}
+
+std::string_view Doll::Face() const {
+  constexpr float every = 3.7f, shut = 0.13f;
+  const bool blinks = _move->Face.empty() && std::fmod(_sway + float(_look.Id % 30) * 0.1f, every) < shut;
+  return blinks ? "blink" : _move->Face;
 }
 
 std::vector<DollPiece> Doll::Pieces() const {

@@ -11,9 +11,14 @@ class Doll {
   explicit Doll(const Person& person) : _look(LookOf(person)) {}
 
   void Play(const Move& move);  // a move that does not loop rests in its last pose
+  void Play(std::string_view name) { Play(MoveNamed(name, _look.Tool)); }
+  int Tool() const { return _look.Tool; }  // sword, staff, fan, hammer, sickle; above: bare fists
   void Advance(float seconds);
   const Move& Playing() const { return *_move; }
   bool Rests() const { return !_move->Loops && _time >= _move->Length(); }
+
+  // What its face shows: the move's, or for a moment shut eyes.
+  std::string_view Face() const;
 
   // Where its pieces lie now, from back to front. The picture of a piece fills its RoomOf.
   std::vector<DollPiece> Pieces() const;

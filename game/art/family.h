@@ -51,5 +51,7 @@ std::span<const Family> PeoplePictures();   // cards, their icons and parts, dol
 std::span<const Family> DeckPictures();     // what teams stand on and before
 std::span<const Family> FeaturePictures();  // items, banners, logos, marks
 std::span<const Family> QuestPictures();    // stages, plaques and people at a window
-std::span<const Family> BattlePictures();   // what lies over a fight, and what flies through it
+std::span<const Family> BattlePictures();   // what lies over a fight
+std::span<const Family> FightPictures();    // what flies through it
+std::span<const Family> ArenaPictures();    // what it takes place on
 std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

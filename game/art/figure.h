@@ -21,7 +21,8 @@ struct FigureLook {
   int Back, Fringe, Gear, Mark, Extra, Tool, Coat, Sleeve, Scarf, Attitude;
   bool Masked;
   bool Hurt = false, EmptyHanded = false;
-  bool Gasps = false, Sleeps = false;  // on a face that is not fighting
+  bool Gasps = false, Sleeps = false;    // on a face that is not fighting
+  bool EyesShut = false, Spent = false;  // spent: beaten, and taking it well
 };
 FigureLook LookOf(const Person& person);
 

@@ -18,7 +18,7 @@ const Sheet* FindSheet(std::string_view address) {
 
 const Family& FamilyOf(const Words& address) {
   for (const auto families :
-       {PeoplePictures(), DeckPictures(), FeaturePictures(), QuestPictures(), BattlePictures()}) {
+       {PeoplePictures(), DeckPictures(), FeaturePictures(), QuestPictures(), BattlePictures(), FightPictures(), ArenaPictures()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;
     }
@@ -28,7 +28,7 @@ const Family& FamilyOf(const Words& address) {
 
 // The program's own addresses name pictures that exist; a wrong one is a mistake, not a landscape.
 bool IsMistaken(const Words& address, const Family& family) {
-  constexpr std::string_view own[] = {"ui/", "title/", "home/", "hud/", "effect/", "stage/", "quest/"};
+  constexpr std::string_view own[] = {"ui/", "title/", "home/", "hud/", "effect/", "arena/", "stage/", "quest/"};
   if (family.Start == "icon/") return !IsIcon(address.At(1));
   return family.Start.empty() &&
          std::ranges::any_of(own, [&](std::string_view start) { return address.Whole.starts_with(start); });

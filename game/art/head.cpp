@@ -184,7 +184,7 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
     pen.Pop();
     return;
   }
-  if (look.Sleeps) {
+  if (look.Sleeps || look.EyesShut) {
     pen.Push(x, y, 0, m * look.Build.Eyes, look.Build.Eyes);
     pen.Curve({{-13, 2}, {-1, 9}, {14, 1}}, {}, {.Line = Ink, .Width = 5.5f, .Open = true});
     pen.Pop();
@@ -245,6 +245,11 @@ void Mouth(Pen& pen, const FigureLook& look, float x) {
     pen.Curve({{x - 9, 38}, {x - 5, 31}, {x + 6, 31}, {x + 10, 38}, {x + 5, 46}, {x - 5, 46}}, inside,
               {.Line = Ink, .Width = 2.4f});
     return pen.Oval(x + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));
+  }
+  if (look.Spent) {  // a crooked smile, and a drop of sweat
+    pen.Curve({{x - 9, 37}, {x - 3, 34}, {x + 2, 38}, {x + 10, 34}}, {}, lip);
+    return pen.Curve({{x + 41, -22, true}, {x + 47, -9}, {x + 41, -3}, {x + 35, -9}},
+                     Down(Rgb(0xFFFFFF), Rgb(0x7FD0FF)), {.Line = Ink, .Width = 2});
   }
   switch (look.Attitude) {
     case 1:
@@ -473,7 +478,10 @@ void Head(Pen& pen, const FigureLook& look) {
     Piece(pen, FringeOf(look.Fringe), look.Hair);
     return;
   }
-  pen.Curve(Map(FringeOf(look.Fringe), [&](const Knot& v) -> Knot { return {v.X * 0.94f, v.Y * 0.98f + 6, v.Sharp}; }),
+  pen.Curve(Map(FringeOf(look.Fringe),
+                [&](const Knot& v) -> Knot {
+                  return {v.X * 0.94f, v.Y * 0.98f + 6, v.Sharp};
+                }),
             Mix(look.Skin[1], Rgb(0xC0506A), 0.25f), {.Alpha = 0.55f});
   pen.Oval(-27 + k, 26, 9, 5, Rgb(0xFF7A7A), {.Alpha = 0.38f});
   pen.Oval(32 + k * 0.7f, 26, 7, 5, Rgb(0xFF7A7A), {.Alpha = 0.38f});

@@ -23,12 +23,14 @@ struct Move {
   std::string_view Name;
   std::vector<MoveKey> Keys;
   std::vector<float> Hits = {};  // when a strike lands
-  std::string_view Face = {};    // "hurt" or "grin"; else as ever
+  std::string_view Face = {};    // "hurt", "grin" or "spent"; else as ever
   bool Loops = false;
+  bool AtOnce = false;  // it begins in its first pose, however the body stood: a blow shows at once
   float Length() const { return Keys.back().Second; }
 };
 std::span<const Move> Moves();
-const Move& MoveNamed(std::string_view name);
+const Move& MoveNamed(std::string_view name);            // a pose's name holds that pose
+const Move& MoveNamed(std::string_view name, int tool);  // as somebody with this tool does it
 // Goes into a pose and stays.
 const Move& MoveInto(std::string_view pose);
 

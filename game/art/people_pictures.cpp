@@ -61,6 +61,8 @@ void DollPiecePicture(const Request& r) {
   const Rect room = RoomOf(part);
   FigureLook look = LookOf(r.Who);
   look.Hurt = r.Address.Has("hurt");
+  look.Spent = r.Address.Has("spent");
+  look.EyesShut = look.Spent || r.Address.Has("blink");
   if (r.Address.Has("grin")) look.Attitude = 3;
   look.Gasps = r.Address.Has("gasp");
   look.Sleeps = r.Address.Has("sleep");

@@ -238,6 +238,19 @@ void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k,
 }
 
 SceneLook LandscapeNamed(std::string_view name) {
+  // Where the story's fights take place.
+  static const std::pair<std::string_view, SceneLook> known[] = {
+      {"bg_ing_bt_00101", {Hour::Dusk, Place::Town, 33, 0.5f, 0.5f}},
+      {"bg_ing_bt_00201", {Hour::Night, Place::Town, 12, 0.5f, 0.62f}},
+      {"bg_ing_bt_00301", {Hour::Night, Place::Shrine, 27, 0.5f, 0.34f}},
+      {"bg_ing_bt_01101", {Hour::Fire, Place::Cliffs, 18, 0.5f, 0.5f}},
+      {"bg_ing_bt_01201", {Hour::Day, Place::Ruins, 41, 0.52f, 0.3f}},
+      {"bg_ing_bt_01301", {Hour::Dawn, Place::Hills, 9, 0.52f, 0.7f}},
+      {"bg_ing_bt_01401", {Hour::Void, Place::Ruins, 52, 0.5f, 0.5f}},
+      {"bg_ing_bt_01501", {Hour::Mist, Place::Grove, 64, 0.5f, 0.4f}},
+  };
+  const auto found = std::ranges::find(known, name, [](const auto& one) { return one.first; });
+  if (found != std::end(known)) return found->second;
   std::uint32_t hash = 2166136261u;
   for (const char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619u;
   const int id = int(hash & 0x7FFFFFFF);

@@ -14,8 +14,6 @@ std::string AddressOf(int appearance, DollPart part, std::string_view variant) {
   return Format("doll/{0}/{1}{2}{3}", appearance, int(part), variant.empty() ? "" : "/", variant);
 }
 
-std::string_view FaceOf(DollPart part, const Move& move) { return part == DollPart::Head ? move.Face : ""; }
-
 }  // namespace
 
 DollPictures LoadDoll(int appearance, float size) {
@@ -28,21 +26,19 @@ DollPictures LoadDoll(int appearance, float size) {
   for (int part = 0; part <= int(DollPart::FrontGear); ++part) {
     for (const std::string_view variant : {"", "margin"}) load(DollPart(part), variant);
   }
-  for (const Move& move : Moves()) {
-    if (!move.Face.empty()) load(DollPart::Head, move.Face);
-  }
+  for (const std::string_view face : {"blink", "hurt", "grin", "spent"}) load(DollPart::Head, face);
   return pictures;
 }
 
 void FighterView::Load(int appearance) {
   _appearance = appearance;
-  const Move& move = _doll.Playing();
+  const std::string_view move = _doll.Playing().Name;
   _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
   _doll.Play(move);
   _pictures.clear();
 }
 
-void FighterView::Play(std::string_view move) { _doll.Play(MoveNamed(move)); }
+void FighterView::Play(std::string_view move) { _doll.Play(move); }
 
 void FighterView::Face(std::string_view mood) {
   _mood = mood;
@@ -78,8 +74,8 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
     _pictures = LoadDoll(_appearance, Size);
     Face(_mood);
   }
-  std::string_view face = margin ? "margin" : FaceOf(part, _doll.Playing());
-  if (face.empty() && part == DollPart::Head) face = _mood;
+  std::string_view face = margin ? "margin" : part == DollPart::Head ? _doll.Face() : "";
+  if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
   const auto found = _pictures.find(AddressOf(_appearance, part, face));
   return found == _pictures.end() ? nullptr : found->second;
 }
@@ -101,5 +97,3 @@ void FighterView::Draw(Painter& painter) {
   DrawPieces(painter, pieces, true, Light);
   DrawPieces(painter, pieces, false, Light);
 }
-
-void FighterView::DrawTinted(Painter& painter, Color tint) { DrawPieces(painter, _doll.Pieces(), false, tint); }

@@ -29,11 +29,11 @@ class FighterView : public Node {
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void Frame(float seconds) override;
   void Draw(Painter& painter) override;
-  // The doll in another colour: without its margin, as a shadow or a trail.
-  void DrawTinted(Painter& painter, Color tint);
+  // All pieces, or the cream margin that lies below them.
+  void DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint = {});
+  const Doll& Body() const { return _doll; }
 
  private:
-  void DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint = {});
   PicturePtr Picture(DollPart part, bool margin);
   int _appearance = 0;
   std::string _mood;

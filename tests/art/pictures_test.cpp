@@ -86,10 +86,10 @@ TEST(Pictures, AreThereAndWhole) {
                                         "hud/life/frame",
                                         "hud/timer",
                                         "hud/button/attack",
-                                        "effect/hit",
-                                        "effect/slash/30",
-                                        "effect/dust",
-                                        "effect/guard"};
+                                        "effect/star/30",
+                                        "effect/rise/30",
+                                        "effect/puff",
+                                        "effect/facet/30/0"};
   for (int part = 0; part <= int(DollPart::FrontGear); ++part)
     addresses.push_back("doll/5013/" + std::to_string(part) + "/margin");
   for (const auto sheets : {WidgetSheets(), ScreenSheets(), TitleSheets()}) {

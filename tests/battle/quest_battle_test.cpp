@@ -1,6 +1,7 @@
 // The fight on its screen, played as a person would.
 #include <gtest/gtest.h>
 
+#include "engine/ui/keyboard.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
@@ -77,6 +78,24 @@ TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
   EXPECT_GE(info.FreeGem(), 60) << "ten for the first win";
   EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
   EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 2) << "the login, and the first quest of the day";
+}
+
+TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
+  Start();
+  _by.Wait("WAVE 1/1");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  const auto press = [&](const char* key, bool down) {
+    App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear({.Presses = {{key, down}}});
+  };
+  const auto shows = [&](std::string_view move) {
+    return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
+  };
+  press("S", true);
+  EXPECT_TRUE(shows("guard"));
+  press("J", true), press("J", false);
+  EXPECT_TRUE(shows("attack1") || shows("step")) << "a tap out of reach steps forward";
+  EXPECT_TRUE(shows("guard")) << "the key is still held";
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {

@@ -101,10 +101,9 @@ Task<bool> InGameQuestController::Fight() {
     co_await Scene().State.Is(BattleState::Conclusion);
     if (Scene().Now().Results[0] == BattleResultStatus::Win) co_return true;
     const bool isTold = co_await manager.Forfeit();
-    co_await Scene().State.Is(BattleState::End);
+    co_await Scene().Leaves();
     if (isTold && !_hasRetired && manager.CanContinueEpisode() && co_await OfferContinue()) {
       _order = Order::Continue;
-      Scene().Banner().Hide();
       const std::size_t round = std::size_t(Scene().Now().Round);
       if (round < _music.size()) App::Get<SoundManager>().PlayBgm(_music[round]);
       co_await Until([this] { return Scene().State.Get() != BattleState::End; });

@@ -1,7 +1,8 @@
-// What a won quest has brought: experience, missions, rewards.
+// What a won quest has brought, told in one go: missions, experience, rewards.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/battle/data/battle_result_model.h"
+#include "game/battle/result/level_run.h"
 #include "game/battle/result/quest_mission_element.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
@@ -14,11 +15,19 @@ class ResultCharacterView : public Node {
 
  public:
   void Fill(const BattleResultCharacterModel& result);
+  Task<> Play();
+
+ private:
+  void ShowExp(int exp);
+  int _episodeId = 0, _secretCardId = 0;
+  std::vector<LevelSpan> _spans;
+  int _before = 0, _after = 0, _level = 0, _last = 0;
 };
 
 class ResultItem : public Node {
   PARTS(Image, frame, picture)
   PARTS(Text, count)
+  PARTS(Node, mission)
 
  public:
   void Fill(const ContentContextModel& content, bool isMissionReward);
@@ -26,7 +35,7 @@ class ResultItem : public Node {
 
 class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
-  PARTS(Node, title)
+  PARTS(Node, title, levelUp)
   PARTS(Text, rank, addExp, restExp, money, noRewards)
   PARTS(Gauge, expGauge)
   PARTS(Many<ResultCharacterView>, resultCharacters)
@@ -42,10 +51,17 @@ class InGameResultView : public BaseSceneView {
   void FirstShown() override;
 
  private:
-  void ShowPlayer(const BattleResultModel& result);
-  void ShowRewards(const BattleResultModel& result);
+  void FillMissions(const BattleResultModel& result);
+  void FillRewards(const BattleResultModel& result);
+  void ShowExp(int exp);
   Task<> Retry();
   Task<> Play();
-  int _episodeId = 0, _secretCardId = 0;
-  float _share = 0;  // of the player's level that is reached
+  Task<> PlayMissions();
+  Task<> PlayExp();
+  Task<> PlayRewards();
+
+  std::vector<LevelSpan> _spans;  // of the player
+  int _before = 0, _after = 0, _rank = 0;
+  std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first
+  std::size_t _items = 0;
 };

@@ -1,10 +1,24 @@
 #include "game/battle/result/quest_mission_element.h"
 
+#include "game/assets/sound_manager.h"
 #include "game/battle/data/quest_missions.h"
 
 void QuestMissionElement::Fill(const QuestMissionMainModel& mission, bool isCleared) {
+  Set("back", isCleared ? "ui/row/ready" : "ui/row");
   star.Load(isCleared ? "ui/star/on" : "ui/star/off");
   text.Set(MissionText(mission));
-  text.Motion.Alpha = isCleared ? 1 : 0.55f;
+  text.Motion.Alpha = isCleared ? 1 : 0.62f;
   stamp.Show(isCleared);
+}
+
+Task<> QuestMissionElement::Earn() {
+  App::Get<SoundManager>().PlaySe(SeType::MISSION);
+  Set("back", "ui/row/ready");
+  star.Load("ui/star/on");
+  text.Motion.Alpha = 1;
+  stamp.Show();
+  co_await Tween(0.26f, Ease::OutBack, [this](float t) {
+    star.Motion = {.Scale = Point{1, 1} * (1.9f - 0.9f * t), .Turn = 72 * (1 - t)};
+    stamp.Motion = {.Scale = Point{1, 1} * (2.2f - 1.2f * t), .Alpha = std::min(1.0f, t * 1.5f)};
+  });
 }

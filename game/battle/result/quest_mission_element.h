@@ -10,4 +10,5 @@ class QuestMissionElement : public Node {
 
  public:
   void Fill(const QuestMissionMainModel& mission, bool isCleared);
+  Task<> Earn();  // the star lights up, the stamp comes down
 };

@@ -1,9 +1,19 @@
 // The stage with both fighters. It reads the battle, listens to its events, and decides nothing.
+//
+// Whoever stages a moment (an opening, a last blow, an overdrive) moves what it needs and lets go of it afterwards:
+//   arena.Camera().Hold({.X = 2, .Zoom = 1.2f}, 6);   arena.Fighter(0).Play("hero");
+//   arena.Effects().PlayTear(arena.Chest(1), 900, attribute, 20);   arena.Stand(1, Standing{.At = {300, -40}});
 #pragma once
 #include "engine/scene/parts.h"
-#include "game/battle/show/battle_camera.h"
+#include "game/battle/show/arena_stage.h"
 #include "game/battle/show/battle_fighter.h"
-#include "game/battle/show/effect_player.h"
+#include "game/battle/show/damage_numbers.h"
+
+// Where a fighter is shown in place of where it stands: its feet in stage units.
+struct Standing {
+  Point At;
+  float Size = 1;
+};
 
 class ArenaView : public Node {
   PARTS(BattleFighter, left, right)
@@ -15,36 +25,47 @@ class ArenaView : public Node {
   void Place(const std::array<Fighter, 2>& before, const Battle& battle, float part);
   const FighterLook& Look(const Battle& battle, int side) const;
 
+  BattleCamera& Camera() { return _camera; }
+  EffectPlayer& Effects() { return _effects; }
+  ArenaStage& Stage() { return _stage; }
+  BattleFighter& Fighter(int side) { return side == 0 ? left : right; }
+  float X(int side) const { return _places[std::size_t(side)]; }  // world units
+  Point Feet(int side) const { return {X(side) * 100, 0}; }
+  Point Chest(int side) const { return {X(side) * 100, -190}; }
+  void Stand(int side, std::optional<Standing> where) { _standing[std::size_t(side)] = where; }
+  void Clear() { _effects.Clear(), _numbers.Clear(); }           // nothing flies any more
+  void Flash(float share) { _flash = std::max(_flash, share); }  // the whole picture is white for an instant
+
  protected:
   void Frame(float seconds) override;
   void Draw(Painter& painter) override;
   void DrawOver(Painter& painter) override;
 
  private:
-  struct Backdrop {
-    PicturePtr Sky, Stage, Lanterns;
-    std::array<PicturePtr, 5> Layers;
-  };
-  void Play(const Battle& battle, const Event& event);
-  void PlayBlow(const Battle& battle, const Event& event);
-  void PlayMotion(const Battle& battle, const Event& event);
+  void Hear(const Battle& battle, const Event& event);
+  void ShowStrokes(const Battle& battle);
+  void ShowStroke(int side, const AttackData& attack);
+  void ShowMotion(const Battle& battle, const Event& event);
+  void ShowBlow(const Battle& battle, const Event& event);
+  void ShowGuard(const Event& event);
+  void ShowDown(const Event& event);
   void ShowRound(int round);
-  void LoadBackdrop(const std::string& name);
-  void DrawBackdrop(Painter& painter);
+  void Hold(const Battle& battle, int side, float part);
+  void Part();
   void DrawShots(Painter& painter);
-  BattleFighter& View(int side) { return side == 0 ? left : right; }
-  Point Chest(int side) const { return {_places[std::size_t(side)] * 100, -190}; }
 
   BattleLooks _looks;
   std::vector<DollPictures> _dolls;  // of all who will fight, so that nobody comes in piece by piece
   BattleCamera _camera;
   EffectPlayer _effects;
+  ArenaStage _stage;
+  DamageNumbers _numbers;
   std::array<float, 2> _places{-3, 3};
-  bool _follows = true, _isOverdrive = false;
+  std::array<float, 2> _lifts{}, _liftsBefore{};  // of fighters that fly
+  std::array<int, 2> _cues{};                     // of the attack that plays: those whose strokes have been shown
+  std::array<std::optional<Standing>, 2> _standing;
+  bool _follows = true, _isBroken = false;
   std::vector<Shot> _shots;
   std::string _background;
-  std::optional<Backdrop> _backdrop;
-  Point _backdropRoom;
-  float _flash = 0, _dark = 0;
-  float _spotlight = 0;  // everything but the fighters is dark during an overdrive
+  float _flash = 0, _dark = 0, _drift = 0;
 };

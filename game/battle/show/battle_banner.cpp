@@ -1,26 +1,52 @@
 #include "game/battle/show/battle_banner.h"
 
-void BattleBanner::Say(std::string text, std::string second, bool stays) {
-  words.Set(std::move(text));
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/painter.h"
+
+namespace {
+constexpr float In = 4, Rests = 15, Out = 18;        // steps
+constexpr float Falls = 6, Leaves = 6, Above = 270;  // of the sign
+}  // namespace
+
+void BattleBanner::Say(const std::string& text, std::string second, const std::string& colors, float size, Point from) {
+  _from = from;
+  _text = text;
+  _word = PaperWord(text, colors, 0.92f);
+  _size = size, _steps = 0;
   small.Set(std::move(second));
   Show();
-  _play = Play(stays);
 }
 
-Task<> BattleBanner::Play(bool stays) {
-  words.Motion.Alpha = small.Motion.Alpha = 1;
-  co_await words.Tween(0.18f, Ease::OutCubic, [this](float t) {
-    const float scale = 2.6f - 1.6f * t;
-    words.Motion.Scale = {scale, scale};
-    words.Motion.Alpha = t;
-    small.Motion.Offset = {-160 * (1 - t), 0};
-    small.Motion.Alpha = t;
-  });
-  if (stays) co_return;
-  co_await Seconds(0.28f);
-  co_await words.Tween(0.2f, Ease::InQuad, [this](float t) {
-    words.Motion.Scale = {1 + t * 0.4f, 1 + t * 0.4f};
-    words.Motion.Alpha = small.Motion.Alpha = 1 - t;
-  });
-  Hide();
+void BattleBanner::Frame(float seconds) {
+  _steps += seconds * 30;
+  const float in = std::min(1.0f, _steps / In);
+  small.Motion.Offset = {-160 * (1 - in), 0};
+  small.Motion.Alpha = std::clamp((Out - _steps) / (Out - Rests), 0.0f, 1.0f);
+  if (_steps >= Out) Hide();
+}
+
+void BattleBanner::Draw(Painter& painter) {
+  const float in = std::min(1.0f, _steps / In), out = std::clamp((_steps - Rests) / (Out - Rests), 0.0f, 1.0f);
+  painter.Push({}, std::min(in * 2, 1 - out));
+  _word.Draw(painter, Point{Box().W / 2, Box().H / 2} + _from, _size * (2.6f - 1.6f * in + 0.4f * out));
+  painter.Pop();
+}
+
+void RoundSign::Drop(std::string text, float rests) {
+  _rests = rests;
+  words.Set(std::move(text));
+  _steps = 0;
+  Show();
+  Frame(0);
+}
+
+void RoundSign::Frame(float seconds) {
+  _steps += seconds * 30;
+  const float fall = std::min(1.0f, _steps / Falls), rebound = std::clamp((_steps - Falls) / 6, 0.0f, 1.0f);
+  const float up = std::clamp((_steps - Falls - _rests) / Leaves, 0.0f, 1.0f);
+  board.Motion.Offset = {0, -Above * (1 - fall * fall) - 26 * std::sin(rebound * 3.14159f) - Above * up * up};
+  board.Motion.Turn = 2 * std::sin(_steps * 0.35f) * std::max(0.0f, 1 - _steps / (Falls + _rests));
+  if (_steps >= Falls + _rests + Leaves) Hide();
 }

@@ -1,15 +1,38 @@
-// Large words over the fight: that it begins, and how it ends.
+// Large words over the fight: はじめ！, 交代！, 時間切れ. They spring in, rest, and leave.
 #pragma once
 #include "engine/ui/text.h"
+#include "game/battle/show/paper_word.h"
 
 class BattleBanner : public Node {
-  PARTS(Text, words, small)
+  PARTS(Text, small)
 
  public:
-  // `stays`: until the next words.
-  void Say(std::string text, std::string second = "", bool stays = false);
+  void Say(const std::string& text, std::string second = "", const std::string& colors = "gold", float size = 116,
+           Point from = {0, -10});  // the middle of the screen
+  std::string Reads() const override { return IsShown() ? _text : ""; }
+
+ protected:
+  void Frame(float seconds) override;
+  void Draw(Painter& painter) override;
 
  private:
-  Task<> Play(bool stays);
-  Only _play;
+  std::string _text;
+  PaperWord _word;
+  float _size = 0, _steps = 0;
+  Point _from;
+};
+
+// The board with a round's name: it falls on its ropes, rebounds, and is pulled up again.
+class RoundSign : public Node {
+  PARTS(Node, board)
+  PARTS(Text, words)
+
+ public:
+  void Drop(std::string text, float rests = 24);  // steps
+
+ protected:
+  void Frame(float seconds) override;
+
+ private:
+  float _steps = 0, _rests = 24;
 };

@@ -4,63 +4,72 @@
 #include <cmath>
 
 namespace {
-constexpr float Near = -9.2f, Far = -16.5f, CloseUp = -7.2f;
-constexpr float OpeningSeconds = 1.1f, OpeningFrom = -21;
-constexpr float Limit = 9;                    // how far it goes to the side
-constexpr float Sight = 1030;                 // the scale of a world unit at a depth of 1
-constexpr float Horizon = 440, Ground = 188;  // canvas units from the top, and below the horizon at scale 1
-
-struct ShakeData {
-  float Seconds, Strength;
-};
-constexpr ShakeData Light{0.12f, 5}, Heavy{0.2f, 11}, Over{0.32f, 18};
+constexpr float Near = -8, Far = -16.5f, Sight = 10.3f;  // depths; the scale at a depth of 1
+constexpr float Apart = 12;                              // fighters so far from each other are seen from farthest
+constexpr float Limit = 9;                               // how far it goes to the side
+constexpr float Horizon = 440, Ground = 168;             // canvas units from the top, and below the horizon at scale 1
+constexpr float Follows = 0.14f;                         // of the way, each step
 }  // namespace
 
+BattleCamera::View BattleCamera::Seen(const CameraShot& shot) const {
+  return {shot.X.value_or(_natural.X), shot.Zoom.value_or(_natural.Zoom), shot.Tilt, shot.Rise};
+}
+
 void BattleCamera::Follow(float left, float right, float seconds) {
-  const float apart = std::abs(right - left);
-  const float depth = std::lerp(Near, Far, std::clamp(apart / 12, 0.0f, 1.0f));
-  const float x = std::clamp((left + right) / 2, -Limit, Limit);
-  const float share = 1 - std::pow(0.86f, seconds * 30);
+  const float steps = seconds * 30,
+              depth = std::lerp(Near, Far, std::clamp(std::abs(right - left) / Apart, 0.0f, 1.0f));
+  _natural = {std::clamp((left + right) / 2, -Limit, Limit), Sight / -depth};
   _clock += seconds;
-  _shake = std::max(0.0f, _shake - seconds);
-  if (_opening > 0) {
-    _opening = std::max(0.0f, _opening - seconds);
-    const float left = _opening / OpeningSeconds;
-    _z = std::lerp(depth, OpeningFrom, left * left * left);
-  } else if (_zoom > 0) {
-    _zoom -= seconds;
-    _z = std::lerp(_z, CloseUp, 1 - std::pow(0.45f, seconds * 30));
-    _x = std::lerp(_x, x, 1 - std::pow(0.45f, seconds * 30));
-  } else {
-    _z = std::lerp(_z, depth, share);
+  _shake = std::max(0.0f, _shake - steps);
+  const auto go = [this](const View& from, const View& to, float share) {
+    _now = {std::lerp(from.X, to.X, share), std::lerp(from.Zoom, to.Zoom, share), std::lerp(from.Tilt, to.Tilt, share),
+            std::lerp(from.Rise, to.Rise, share)};
+  };
+  if (_held) {
+    _way += steps;
+    const float share = _length > 0 ? std::min(1.0f, _way / _length) : 1;
+    return go(_from, Seen(*_held), 1 - (1 - share) * (1 - share));
   }
-  _x = std::lerp(_x, x, share);
+  if (_rest > 0) {
+    _rest -= steps;
+    return;
+  }
+  go(_now, _natural, 1 - std::pow(1 - Follows, steps));
 }
 
-void BattleCamera::Open(float left, float right) {
-  _x = (left + right) / 2;
-  _z = OpeningFrom;
-  _opening = OpeningSeconds;
+void BattleCamera::Punch(const CameraShot& shot, float steps) {
+  if (_held) return;
+  _now = Seen(shot);
+  _rest = steps;
 }
 
-void BattleCamera::Shake(DamageType by) {
-  const ShakeData& data = by == DamageType::HitOver                                      ? Over
-                          : by == DamageType::LowerHeavy || by == DamageType::UpperHeavy ? Heavy
-                                                                                         : Light;
-  _shake = _length = data.Seconds;
-  _strength = data.Strength;
+void BattleCamera::Shake(float strength, float steps) {
+  if (_shake > 0 && _strength * _shake / _shakeLength > strength) return;
+  _shake = _shakeLength = steps;
+  _strength = strength;
 }
 
-void BattleCamera::StartZoom(float seconds) {
-  _zoom = seconds;
-  Shake(DamageType::HitOver);
+void BattleCamera::Hold(const CameraShot& shot, float steps) {
+  _from = _now;
+  _held = shot;
+  _way = 0, _length = steps, _rest = 0;
 }
 
-float BattleCamera::Scale() const { return Sight / -_z / 100; }
+Matrix BattleCamera::Turned(Point room) const {
+  const float fade = _strength * _shake / _shakeLength;
+  const Point off{fade * std::sin(_clock * 71), fade * std::cos(_clock * 83)};
+  return Matrix::Move(room.X / 2 + off.X, room.Y / 2 + off.Y) * Matrix::Turn(_now.Tilt) *
+         Matrix::Move(-room.X / 2, -room.Y / 2);
+}
 
 Matrix BattleCamera::ToScreen(Point room) const {
-  const float fade = _strength * _shake / _length;
-  const Point off{fade * std::sin(_clock * 71), fade * std::cos(_clock * 83)};
-  return Matrix::Move(room.X / 2 + off.X, Horizon + Ground * Scale() + off.Y) * Matrix::Scale(Scale(), Scale()) *
-         Matrix::Move(-_x * 100, 0);
+  return Turned(room) * Matrix::Move(room.X / 2, Horizon + Ground * _now.Zoom + _now.Rise) *
+         Matrix::Scale(_now.Zoom, _now.Zoom) * Matrix::Move(-_now.X * 100, 0);
+}
+
+// It grows with the tilt, so that no corner stays empty.
+Matrix BattleCamera::Backdrop(Point room, float share) const {
+  const float zoom = std::max(1.0f, 1 + (_now.Zoom - 1) * share) + std::abs(_now.Tilt) * 0.014f;
+  return Turned(room) * Matrix::Move(room.X / 2, Horizon + _now.Rise * share) * Matrix::Scale(zoom, zoom) *
+         Matrix::Move(-room.X / 2 - _now.X * 100 * share, -Horizon);
 }

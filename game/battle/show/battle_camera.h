@@ -1,21 +1,44 @@
-// Where the fight is seen from: between both fighters, and as near as it can be.
+// Where the fight is seen from: between both fighters, and as near as it can be. Blows jolt it; whoever stages a moment
+// holds it where it is wanted. Times are steps of 1/30 s.
 #pragma once
+#include <optional>
+
 #include "engine/draw/geometry.h"
-#include "game/battle/fight/fighter.h"
+
+struct CameraShot {
+  std::optional<float> X = {};     // world units; none: between the fighters
+  std::optional<float> Zoom = {};  // of what stands on the stage; none: as near as both can be seen
+  float Tilt = 0;                  // degrees
+  float Rise = 0;                  // canvas units by which the stage sinks
+};
 
 class BattleCamera {
  public:
-  void Follow(float left, float right, float seconds);  // places of the fighters, in world units
-  void Open(float left, float right);                   // the pull-in at the start
-  void Shake(DamageType by);
-  void StartZoom(float seconds = 0.35f);  // a short close-up
+  void Follow(float left, float right, float seconds);  // each frame: places of the fighters, in world units
 
-  float Scale() const;                // of everything that stands on the stage
+  // A blow: it jumps there, rests, and finds its way back.
+  void Punch(const CameraShot& shot, float steps);
+  void Shake(float strength, float steps);  // canvas units, dying away
+  // Goes there in so many steps and stays until it is let go.
+  void Hold(const CameraShot& shot, float steps = 0);
+  void LetGo() { _held.reset(); }
+
+  float X() const { return _now.X; }
+  float Scale() const { return _now.Zoom; }  // of everything that stands on the stage
+  float Tilt() const { return _now.Tilt; }
   Matrix ToScreen(Point room) const;  // from stage units: 100 a world unit, 0 is the ground
-  float X() const { return _x; }
+  // For a landscape of the room's size that follows only by this share.
+  Matrix Backdrop(Point room, float share) const;
 
  private:
-  float _x = 0, _z = -12.5f;
-  float _zoom = 0, _opening = 0;                             // seconds left
-  float _shake = 0, _length = 1, _strength = 0, _clock = 0;  // seconds left and in all, stage units
+  struct View {
+    float X = 0, Zoom = 0.8f, Tilt = 0, Rise = 0;
+  };
+  View Seen(const CameraShot& shot) const;
+  Matrix Turned(Point room) const;
+  View _now, _natural, _from;
+  std::optional<CameraShot> _held;
+  float _way = 0, _length = 0;  // steps since it was held, and until it is there
+  float _rest = 0;              // steps that a blow still holds it
+  float _shake = 0, _shakeLength = 1, _strength = 0, _clock = 0;
 };

@@ -7,70 +7,108 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
+#include "game/battle/show/effect_player.h"
 
 namespace {
 
 // By Motion. Who falls stays down until it gets up; a fighter that attacks plays the attack's own move.
-constexpr std::string_view BodyMoves[] = {"wait",  "step", "back", "guard", "guard", "charge",
-                                          "burst", "hurt", "lose", "",      "getup", ""};
-constexpr Color Shadow = Color::Hex(0x120A24);
-constexpr float TrailSeconds = 0.3f, BlinkSeconds = 0.12f;
+constexpr std::string_view BodyMoves[] = {"wait",  "step", "back", "guard", "block", "charge",
+                                          "burst", "hurt", "fall", "",      "getup", ""};
+constexpr float FlashSeconds = Steps(2), Hip = 150;
+constexpr Color White = Color::Hex(0xFFFFFF);
+
+// Where a stroke ends.
+std::string_view StrikePose(const Move& move) {
+  if (move.Hits.empty()) return "";
+  const auto key =
+      std::ranges::find_if(move.Keys, [&](const MoveKey& one) { return one.Second >= move.Hits.front() - 0.001f; });
+  return key == move.Keys.end() ? "" : key->Pose;
+}
 
 }  // namespace
 
 void BattleFighter::Enter(const FighterLook& look) {
   _attribute = int(look.Who.Attribute);
-  _isBlack = _isBoosted = _hasWon = false;
-  _aura = App::Get<Pictures>().Load(Format("effect/aura/{0}", _attribute));
-  Load(look.Who.AppearanceId);
+  _appearance = look.Who.AppearanceId;
+  _isBoosted = _isPosed = false;
+  _flames = _flash = 0;
+  Bearing = {};
+  Load(_appearance);
   Play("wait");
+  if (Mirrored) Frame(0.7f);  // two who breathe in time look like machines
+  for (std::size_t i = 0; i < _fire.size(); ++i)
+    _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", _attribute, i));
 }
 
-void BattleFighter::Start(::Motion motion) {
-  const std::string_view move = motion == ::Motion::Wait && _hasWon ? "win" : BodyMoves[std::size_t(motion)];
+void BattleFighter::Pose(std::string_view move) {
+  _isPosed = true;
+  Play(move);
+}
+
+void BattleFighter::Start(::Motion motion, bool isWeak) {
+  if (_isPosed) return;
+  const std::string_view move = motion == ::Motion::Hurt             ? _struck
+                                : motion == ::Motion::Wait && isWeak ? "tired"
+                                                                     : BodyMoves[std::size_t(motion)];
   if (!move.empty()) Play(move);
 }
 
-void BattleFighter::Start(const FighterLook::Attack& attack, bool strong) {
-  if (!attack.Move.empty()) Play(attack.Move);
-  _trail = strong ? 2 * TrailSeconds : TrailSeconds;
+void BattleFighter::Start(const FighterLook::Attack& attack, AttackType type) {
+  if (!_isPosed && !attack.Move.empty()) Play(type == AttackType::StepAttack ? "dash" : attack.Move);
 }
 
-void BattleFighter::Celebrate() {
-  _hasWon = true;
-  Play("win");
+void BattleFighter::TakeBlow(DamageType reaction, bool breaksGuard) {
+  const bool isLow = reaction == DamageType::LowerLight || reaction == DamageType::LowerHeavy;
+  _struck = breaksGuard ? "reel" : isLow ? "bent" : "hurt";
+  _flash = FlashSeconds;
 }
-
-void BattleFighter::Blink() { _blink = BlinkSeconds; }
 
 void BattleFighter::Fade(float seconds) {
   _clock += seconds;
-  _blink = std::max(0.0f, _blink - seconds);
-  _trail = std::max(0.0f, _trail - seconds);
+  _flash = std::max(0.0f, _flash - seconds);
+  _flames = std::clamp(_flames + (_isBoosted ? 6.0f : -4.0f) * seconds, 0.0f, 1.0f);
+}
+
+void BattleFighter::PrepareGhosts(EffectPlayer& effects) const {
+  for (const char* name : {"attack1", "attack2", "attack3", "strong"})
+    effects.Load(Format("shade/{0}/{1}", _appearance, StrikePose(MoveNamed(name, Tool()))), 0.5f);
+}
+
+void BattleFighter::LeaveGhosts(EffectPlayer& effects, Point feet) const {
+  const std::string pose(StrikePose(Body().Playing()));
+  if (pose.empty()) return;
+  for (int i = 3; i > 0; --i)
+    effects.PlayGhost(_appearance, pose, feet - Point{50 * float(i) * Facing(), 0}, Facing(), Size,
+                      ToneOf(_attribute).Main, 0.16f + 0.08f * float(3 - i), 8);
+}
+
+// Four sheets of paper fire, each swaying by itself.
+void BattleFighter::DrawFlames(Painter& painter) {
+  const float grown = _flames * (1.2f - 0.2f * _flames) * Size;
+  for (std::size_t i = 0; i < _fire.size(); ++i) {
+    if (!_fire[i]) continue;
+    const float sway = 0.06f * std::sin(_clock * (7 + 1.7f * float(i)) + float(i) * 2);
+    const Point box = _fire[i]->Facts.Size;
+    painter.Push(Matrix{grown, 0, sway, grown * (1 + sway), 0, 14});
+    painter.Draw(*_fire[i], {-box.X / 2, 8 - box.Y, box.X, box.Y});
+    painter.Pop();
+  }
 }
 
 void BattleFighter::Draw(Painter& painter) {
-  if (_isBlack) return DrawTinted(painter, Shadow);
-  const float forward = Mirrored ? -1 : 1;
-  if (_isBoosted && _aura) {
-    const float breath = 1.25f + 0.06f * std::sin(_clock * 9);
-    painter.Push(Matrix::Scale(breath, breath + 0.05f * std::sin(_clock * 13)));
-    painter.Draw(*_aura, {-130, -325, 260, 340});
+  if (Bearing.Alpha <= 0) return;
+  if (_flames > 0) DrawFlames(painter);
+  const float shiver = Bearing.Tremble * (std::sin(_clock * 94) > 0 ? 1.0f : -1.0f);
+  painter.Push(Matrix::Move(shiver, -Bearing.Lift - Hip) * Matrix::Turn(-Bearing.Turn * Facing()) *
+                   Matrix::Scale(Bearing.Stretch.X, Bearing.Stretch.Y) * Matrix::Move(0, Hip),
+               Bearing.Alpha);
+  const std::vector<DollPiece> pieces = Body().Pieces();
+  DrawPieces(painter, pieces, true, _flash > 0 ? White : Bearing.Rim.value_or(White));
+  DrawPieces(painter, pieces, false, Bearing.Tint);
+  if (_flash > 0) {
+    painter.Push({}, 0.8f * _flash / FlashSeconds);
+    DrawPieces(painter, pieces, true);
     painter.Pop();
   }
-  const float trail = std::min(1.0f, _trail / TrailSeconds);
-  for (int i = 3; trail > 0 && i > 0; --i) {
-    painter.Push(Matrix::Move(-forward * 40 * float(i) * trail, 0), (0.14f + 0.07f * float(3 - i)) * trail);
-    painter.PushLight();
-    DrawTinted(painter, ToneOf(_attribute).Main);
-    painter.Pop();
-    painter.Pop();
-  }
-  FighterView::Draw(painter);
-  if (_blink <= 0) return;
-  painter.Push({}, 0.22f * _blink / BlinkSeconds);
-  painter.PushLight();
-  DrawTinted(painter, {});
-  painter.Pop();
   painter.Pop();
 }

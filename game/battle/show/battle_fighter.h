@@ -1,26 +1,53 @@
-// A fighter on the stage. It plays what the battle says its body does.
+// A fighter on the stage. It plays what the battle says its body does; whoever stages a moment may pose it, too:
+// `Play("limp")`, and how its paper is held.
 #pragma once
+#include <optional>
+
 #include "game/battle/build/battle_builder.h"
 #include "game/gui/fighter_view.h"
+
+class EffectPlayer;
 
 class BattleFighter : public FighterView {
  public:
   void Enter(const FighterLook& look);
-  void Start(::Motion motion);
-  void Start(const FighterLook::Attack& attack, bool strong);
-  void Blink();                             // struck
-  void Fade(float seconds);                 // what goes on while the body stands in a hit stop
-  void Celebrate();                         // instead of resting
-  void ToBlack(bool on) { _isBlack = on; }  // a shadow during the finishing blow
+  void Start(::Motion motion, bool isWeak);  // weak: little is left of its HP
+  void Start(const FighterLook::Attack& attack, AttackType type);
+  void TakeBlow(DamageType reaction,
+                bool breaksGuard);   // white for an instant; its next motion is that of a struck one
+  void Fade(float seconds);          // what goes on while the body stands in a hit stop
+  void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
+  void LetGo() { _isPosed = false; }
   void SetBoost(bool on) { _isBoosted = on; }
+
+  // Begins anew each frame, as the battle has it.
+  struct Bearing {
+    float Lift = 0;  // stage units above the ground
+    float Turn = 0;  // degrees, backwards, about its hip
+    Point Stretch{1, 1};
+    Color Tint = {};                // of its pieces
+    std::optional<Color> Rim = {};  // of its margin
+    float Alpha = 1;
+    float Tremble = 0;  // stage units
+  } Bearing;
+
+  bool IsBoosted() const { return _isBoosted; }
   int Attribute() const { return _attribute; }
+  int Appearance() const { return _appearance; }
+  int Tool() const { return Body().Tool(); }
+  float Facing() const { return Mirrored ? -1 : 1; }
+  // Three outlines behind it, as it stands at the end of its stroke.
+  void LeaveGhosts(EffectPlayer& effects, Point feet) const;
+  void PrepareGhosts(EffectPlayer& effects) const;
 
  protected:
   void Draw(Painter& painter) override;
 
  private:
-  int _attribute = 10;
-  float _blink = 0, _trail = 0, _clock = 0;
-  bool _isBlack = false, _isBoosted = false, _hasWon = false;
-  PicturePtr _aura;
+  void DrawFlames(Painter& painter);
+  int _attribute = 10, _appearance = 0;
+  float _flash = 0, _clock = 0, _flames = 0;
+  bool _isBoosted = false, _isPosed = false;
+  std::string_view _struck = "hurt";  // how the last blow bends it
+  std::array<PicturePtr, 4> _fire;
 };

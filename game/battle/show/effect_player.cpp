@@ -5,39 +5,52 @@
 
 #include "engine/base/format.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/text_style.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
-#include "game/core/display_texts.h"
 
 namespace {
 
-constexpr Color Ink = Color::Hex(0x1A1433);
+constexpr float Half = 0.5f;       // large pictures are drawn coarser
+constexpr std::size_t Most = 260;  // at once
+constexpr Color Gold = Color::Hex(0xFFD98A), Cream = Color::Hex(0xFFFDF4), Red = Color::Hex(0xE8432F);
 
-TextStyle NumberStyle(bool strong) {
-  TextStyle style{.Size = strong ? 62.0f : 46.0f, .Weight = 900, .Outline = Ink, .OutlineWidth = strong ? 7.0f : 5.0f};
-  style.Fill = strong ? std::vector{Color::Hex(0xFFFFFF), Color::Hex(0xFFE27A), Color::Hex(0xFF9A3C)}
-                      : std::vector{Color::Hex(0xFFFFFF), Color::Hex(0xFFE27A)};
-  style.Shadow = Ink, style.ShadowDrop = strong ? 5 : 3;
-  return style;
+float Spring(float share) {
+  const float back = share - 1;
+  return 1 + 2.4f * back * back * back + 1.4f * back * back;  // a little too far, and back
 }
 
-// Comes fast and goes softly.
-float AlphaAt(float share) { return share < 0.55f ? 1 : std::max(0.0f, (1 - share) / 0.45f); }
+float SizeAt(const Effect& effect) {
+  const float share = effect.Age / effect.Life;
+  if (effect.Pops > 0)
+    return std::lerp(effect.From, effect.To, effect.Age < effect.Pops ? Spring(effect.Age / effect.Pops) : 1);
+  return std::lerp(effect.From, effect.To, 1 - (1 - share) * (1 - share) * (1 - share));
+}
+
+Color MixOf(int attribute, int which) {
+  const AttributeTone& tone = ToneOf(attribute);
+  const Color colors[] = {Cream, Gold, tone.Light, Red, Cream, tone.Main};
+  return colors[which % 6];
+}
 
 }  // namespace
 
-PicturePtr EffectPlayer::Load(const std::string& address, std::optional<Point> size) {
+PicturePtr EffectPlayer::Load(const std::string& address, float sharpness) {
   PicturePtr& picture = _pictures[address];
-  if (!picture) picture = App::Get<Pictures>().Load(address, size);
+  if (picture) return picture;
+  picture = App::Get<Pictures>().Load(address);
+  if (picture && sharpness != 1) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
   return picture;
 }
 
 void EffectPlayer::Prepare(int attribute) {
-  for (const char* address : {"effect/glow", "effect/hit", "effect/shard/0", "effect/shard/1", "effect/guard",
-                              "effect/dust", "effect/sparkle"})
+  for (const char* address : {"effect/glow", "effect/puff", "effect/ring", "effect/sparkle", "effect/shard",
+                              "effect/scrap/0", "effect/scrap/1", "effect/scrap/2", "effect/scrap/3"})
     Load(address);
-  Load(Format("effect/slash/{0}", attribute));
+  for (const char* kind : {"star", "sweep", "rise", "fall", "gust", "jab", "cut"})
+    Load(Format("effect/{0}/{1}", kind, attribute));
+  for (int fold : {0, 1}) Load(Format("effect/facet/{0}/{1}", attribute, fold));
+  for (int form : {0, 1, 2}) Load(Format("effect/tear/{0}/{1}", attribute, form), Half);
+  Load(Format("effect/speed/{0}", attribute), Half);
 }
 
 float EffectPlayer::Chance() {
@@ -46,7 +59,7 @@ float EffectPlayer::Chance() {
 }
 
 void EffectPlayer::Play(Effect effect) {
-  if (!effect.Picture) return;
+  if (!effect.Picture || _effects.size() >= Most) return;
   effect.Age = -effect.Delay;
   _effects.push_back(std::move(effect));
 }
@@ -55,22 +68,23 @@ void EffectPlayer::Advance(float seconds) {
   for (Effect& effect : _effects) {
     effect.Age += seconds;
     if (effect.Age < 0) continue;
-    effect.At = effect.At + effect.Speed * seconds;
     effect.Speed.Y += effect.Weight * seconds;
+    effect.At = effect.At + effect.Speed * seconds;
     effect.Turn += effect.Spin * seconds;
+    if (effect.At.Y > effect.Floor) effect.At.Y = effect.Floor, effect.Speed = {}, effect.Spin = 0;
   }
   std::erase_if(_effects, [](const Effect& effect) { return effect.Age >= effect.Life; });
 }
 
-void EffectPlayer::Draw(Painter& painter, bool behind) const {
+void EffectPlayer::Draw(Painter& painter, EffectPlace place) const {
   for (const Effect& effect : _effects) {
-    if (effect.Age < 0 || effect.IsBehind != behind) continue;
-    const float share = effect.Age / effect.Life, grown = 1 - (1 - share) * (1 - share) * (1 - share);
-    const float size = std::lerp(effect.From, effect.To, grown);
+    if (effect.Age < 0 || effect.Place != place) continue;
+    const float left = std::min(1.0f, (1 - effect.Age / effect.Life) / std::max(effect.Leaves, 0.01f));
+    const float size = SizeAt(effect) * (effect.Shrinks ? left : 1);
     const Point box = effect.Picture->Facts.Size;
     painter.Push(Matrix::Move(effect.At.X, effect.At.Y) * Matrix::Scale(effect.IsMirrored ? -size : size, size) *
-                     Matrix::Turn(effect.Turn),
-                 effect.Alpha * AlphaAt(share));
+                     Matrix::Turn(effect.Turn) * Matrix::Scale(effect.Stretch.X, effect.Stretch.Y),
+                 effect.Alpha * (effect.Shrinks ? 1 : left));
     if (effect.IsLight) painter.PushLight();
     painter.Draw(*effect.Picture, {-box.X / 2, -box.Y / 2, box.X, box.Y}, effect.Tint);
     if (effect.IsLight) painter.Pop();
@@ -78,116 +92,210 @@ void EffectPlayer::Draw(Painter& painter, bool behind) const {
   }
 }
 
-void EffectPlayer::PlayHitEffect(Point at, DamageType by, int attribute) {
-  const bool light = by == DamageType::LowerLight || by == DamageType::UpperLight;
-  const float size = by == DamageType::HitOver ? 1.35f : light ? 0.75f : 1.05f;
-  const Color tone = ToneOf(attribute).Main;
+void EffectPlayer::PlayFlash(Point at, Color color, float size, float steps) {
   Play({.Picture = Load("effect/glow"),
         .At = at,
-        .Life = 0.34f,
-        .From = 0.7f * size,
-        .To = 1.6f * size,
+        .Life = Steps(steps),
+        .From = size / 128 * 0.8f,
+        .To = size / 128,
+        .Leaves = 0.8f,
         .IsLight = true,
-        .Tint = tone});
-  Play({.Picture = Load("effect/hit"),
+        .Tint = color});
+}
+
+void EffectPlayer::PlayStar(Point at, float size, int attribute) {
+  Play({.Picture = Load(Format("effect/star/{0}", attribute)),
         .At = at,
-        .Life = 0.24f,
-        .From = 0.35f * size,
-        .To = 1.05f * size,
-        .Turn = 360 * Chance(),
-        .Spin = 60});
-  const int shards = light ? 6 : 12;
-  for (int i = 0; i < shards; ++i) {
-    const float angle = (float(i) + Chance()) * 2 * 3.14159f / float(shards), speed = (300 + 420 * Chance()) * size;
-    Play({.Picture = Load(i % 2 ? "effect/shard/1" : "effect/shard/0"),
-          .At = at + Point{std::cos(angle), std::sin(angle)} * (40 * size),
-          .Life = 0.3f + 0.2f * Chance(),
-          .From = 1.2f,
-          .To = 0.5f,
-          .Turn = angle * 57.3f,
-          .Speed = Point{std::cos(angle), std::sin(angle)} * speed,
-          .Weight = 500});
+        .Life = Steps(7 + 5 * size),
+        .From = 0.4f * size,
+        .To = size,
+        .Pops = Steps(3),
+        .Leaves = 0.3f,
+        .Shrinks = true,
+        .Turn = 60 * Chance() - 30});
+}
+
+void EffectPlayer::PlayScraps(Point at, int count, int attribute, float reach) {
+  for (int i = 0; i < count; ++i) {
+    const float angle = (float(i) + Chance()) * 2 * Pi / float(count), speed = (260 + 620 * Chance()) * reach;
+    const Point way{std::cos(angle), 0.8f * std::sin(angle)};
+    Play({.Picture = Load(Format("effect/scrap/{0}", i % 4)),
+          .At = at + way * (60 * reach),
+          .Life = Steps(16 + 12 * Chance()),
+          .From = 0.5f + 0.9f * Chance(),
+          .To = 0.5f + 0.6f * Chance(),
+          .Leaves = 0.3f,
+          .Turn = 360 * Chance(),
+          .Spin = 700 * (Chance() - 0.5f),
+          .Speed = way * speed + Point{0, -120},
+          .Weight = 500,
+          .Floor = 60 * Chance(),
+          .Place = i % 3 ? EffectPlace::Behind : EffectPlace::Front,  // most fly behind the faces
+          .Tint = MixOf(attribute, i)});
   }
 }
 
-void EffectPlayer::PlayAttackEffect(Point at, float facing, int attribute, bool strong) {
-  Play({.Picture = Load(Format("effect/slash/{0}", attribute)),
+void EffectPlayer::PlayTear(Point at, float size, int attribute, float steps) {
+  const PicturePtr tear = Load(Format("effect/tear/{0}/{1}", attribute, _drawn % 3), Half);
+  if (!tear) return;
+  Play({.Picture = tear,
         .At = at,
-        .Life = 0.22f,
-        .From = strong ? 0.85f : 0.6f,
-        .To = strong ? 1.15f : 0.8f,
-        .Turn = -50 + (Chance() - 0.5f) * (strong ? 150.0f : 30.0f),  // no two strokes alike
-        .Spin = 420,
-        .IsBehind = !strong,
-        .IsMirrored = facing < 0});
+        .Life = Steps(steps),
+        .From = 0,
+        .To = size / tear->Facts.Size.X,
+        .Pops = Steps(3),
+        .Leaves = 0.4f,
+        .Shrinks = true,
+        .Turn = 16 * (Chance() - 0.5f),
+        .Place = EffectPlace::Backdrop});
 }
 
-void EffectPlayer::PlayGuardEffect(Point at, float facing, bool isBreak) {
-  Play({.Picture = Load("effect/guard"),
+void EffectPlayer::PlaySpeedLines(Point at, int attribute, float steps) {
+  Play({.Picture = Load(Format("effect/speed/{0}", attribute), Half),
         .At = at,
-        .Life = isBreak ? 0.35f : 0.25f,
-        .From = 0.85f,
-        .To = isBreak ? 1.6f : 1.1f,
-        .IsMirrored = facing < 0});
-  const int shards = isBreak ? 12 : 5;
-  for (int i = 0; i < shards; ++i) {
-    const float angle = -1.2f + 2.4f * Chance();
-    Play({.Picture = Load("effect/shard/0"),
-          .At = at + Point{facing * 30, -80 + 160 * Chance()},
-          .Life = 0.3f,
-          .To = 0.4f,
-          .Turn = facing > 0 ? angle * 57.3f : 180 - angle * 57.3f,
-          .Speed = Point{facing * std::cos(angle), std::sin(angle)} * (260 + 300 * Chance()),
-          .Tint = Color::Hex(0xBFEAFF)});
-  }
+        .Life = Steps(steps),
+        .From = 2,
+        .To = 2.1f,
+        .Leaves = 0.3f,
+        .Spin = 60,
+        .Place = EffectPlace::Behind});
 }
 
 void EffectPlayer::PlayDust(Point at, float way, int clouds) {
   for (int i = 0; i < clouds; ++i) {
     const float side = way != 0 ? way : i % 2 ? 1.0f : -1.0f;
-    Play({.Picture = Load("effect/dust"),
-          .At = {at.X + side * 20 * float(i), at.Y - 14},
-          .Life = 0.4f + 0.15f * Chance(),
-          .Delay = 0.04f * float(i),
+    Play({.Picture = Load("effect/puff"),
+          .At = {at.X + side * 18 * float(i), at.Y - 6},
+          .Life = Steps(11 + 6 * Chance()),
+          .Delay = Steps(0.7f * float(i)),
           .From = 0.35f,
-          .To = 0.8f + 0.3f * Chance(),
-          .Speed = {side * (70 + 90 * Chance()), -30},
-          .IsMirrored = side < 0,
-          .Alpha = 0.85f});
+          .To = 0.8f + 0.5f * Chance(),
+          .Leaves = 0.4f,
+          .Shrinks = true,
+          .Speed = {side * (60 + 90 * Chance()), -26},
+          .Place = i % 3 == 2 ? EffectPlace::Front : EffectPlace::Behind});
   }
 }
 
-void EffectPlayer::PlayBurstEffect(Point at, int attribute) {
-  const Color tone = ToneOf(attribute).Light;
-  Play({.Picture = Load("effect/glow"),
-        .At = {at.X, at.Y - 150},
-        .Life = 0.6f,
-        .From = 0.6f,
-        .To = 4,
+void EffectPlayer::PlayRing(Point at, Color color, float size, float steps, float delay) {
+  Play({.Picture = Load("effect/ring"),
+        .At = at,
+        .Life = Steps(steps),
+        .Delay = Steps(delay),
+        .From = 0.25f * size / 300,
+        .To = size / 300,
+        .Leaves = 0.7f,
+        .Place = EffectPlace::Behind,
+        .Tint = color});
+}
+
+void EffectPlayer::PlayGhost(int appearance, const std::string& pose, Point feet, float facing, float size, Color color,
+                             float alpha, float steps) {
+  const PicturePtr shade = Load(Format("shade/{0}/{1}", appearance, pose), Half);
+  if (!shade) return;
+  const float k = size / Half;
+  const Point middle = shade->Facts.Size * 0.5f, stands = Point{320, 440} * Half;
+  Play({.Picture = shade,
+        .At = feet + Point{facing * (middle.X - stands.X), middle.Y - stands.Y} * k,
+        .Life = Steps(steps),
+        .From = k,
+        .To = k,
+        .Leaves = 1,
         .IsLight = true,
-        .IsBehind = true,
-        .Tint = tone});
-  for (int i = 0; i < 16; ++i) {
-    Play({.Picture = Load("effect/sparkle"),
-          .At = {at.X - 90 + 180 * Chance(), at.Y - 60 * Chance()},
-          .Life = 0.5f + 0.4f * Chance(),
-          .Delay = 0.2f * Chance(),
-          .From = 0.9f,
-          .To = 0.3f,
-          .Spin = 90,
-          .Speed = {0, -260 - 240 * Chance()}});
+        .IsMirrored = facing < 0,
+        .Place = EffectPlace::Behind,
+        .Tint = color,
+        .Alpha = alpha});
+}
+
+void EffectPlayer::PlayStroke(Stroke stroke, Point at, float facing, int attribute, float size) {
+  struct Form {
+    const char* Kind;
+    Point At;
+    float Turn, Spin, Steps;
+    bool IsBehind;
+  };
+  constexpr Form forms[] = {{"sweep", {10, 52}, 0, 0, 7, false},   {"rise", {40, 10}, 24, -260, 7, false},
+                            {"fall", {30, 0}, -24, 260, 7, false}, {"gust", {90, 0}, 0, 0, 8, false},
+                            {"cut", {150, 16}, 2, 0, 6, false},    {"jab", {150, -6}, 0, 0, 6, true}};
+  const Form& form = forms[int(stroke)];
+  const bool isStraight = stroke >= Stroke::Gust;
+  Play({.Picture = Load(Format("effect/{0}/{1}", form.Kind, attribute)),
+        .At = at + Point{form.At.X * facing, form.At.Y} * size,
+        .Life = Steps(form.Steps),
+        .From = (isStraight ? 0.5f : 0.86f) * size * (stroke == Stroke::Thrust ? 0.5f : 1),
+        .To = size * (stroke == Stroke::Thrust ? 0.5f : 1),
+        .Leaves = 0.5f,
+        .Turn = form.Turn,
+        .Spin = form.Spin,
+        .Speed = {isStraight ? facing * 420 : 0, 0},
+        .IsMirrored = facing < 0,
+        .Place = form.IsBehind ? EffectPlace::Behind : EffectPlace::Front});
+}
+
+// A folded sheet of paper: it unfolds and holds, or its facets fly at the viewer.
+void EffectPlayer::PlayGuard(Point at, float facing, int attribute, bool breaks) {
+  for (int i = 0; i < 8; ++i) {
+    const float right = i < 4 ? 1.0f : -1.0f, below = i % 4 > 1 ? -1.0f : 1.0f;
+    const PicturePtr facet = Load(Format("effect/facet/{0}/{1}", attribute, i % 2));
+    if (!facet) continue;
+    const Point middle{right * (facet->Facts.Size.X / 2 - 6), -below * (facet->Facts.Size.Y / 2 - 6)};
+    const float k = breaks ? 1 : 0.92f;
+    Play({.Picture = facet,
+          .At = at + middle * k,
+          .Life = Steps(breaks ? 16 : 9),
+          .From = breaks ? 1 : 0.2f,
+          .To = breaks ? 1.5f : k,
+          .Pops = breaks ? 0 : Steps(2),
+          .Leaves = 0.4f,
+          .Stretch = {right, below},
+          .Spin = breaks ? 240 * (Chance() - 0.5f) : 0,
+          .Speed = breaks ? Point{middle.X * 7 - facing * 160, middle.Y * 5} : Point{},
+          .Alpha = breaks ? 1 : 0.9f});
+  }
+  for (int i = 0; i < (breaks ? 20 : 14); ++i) {  // sparks along its rim: up and down, never over a face
+    const float up = i % 2 ? 1.0f : -1.0f, angle = up * (1.0f + 1.1f * Chance());
+    const Point way{std::cos(angle) * 0.6f, std::sin(angle)};
+    Play({.Picture = Load("effect/shard"),
+          .At = at + way * 110,
+          .Life = Steps(8 + 4 * Chance()),
+          .From = 1.4f,
+          .To = 0.7f,
+          .Turn = std::atan2(way.Y, way.X) * 57.3f,
+          .Speed = way * (260 + 420 * Chance()),
+          .Tint = i % 3 ? Gold : ToneOf(attribute).Light});
   }
 }
 
-void EffectPlayer::PlayNumber(Point at, int damage, bool strong) {
-  if (damage <= 0) return;
-  const float row = float(_drawn % 3);  // so that numbers that follow each other can all be read
-  const Point place{at.X - 60 + 120 * Chance(), at.Y - 40 * row};
-  Play({.Picture = App::Get<Pictures>().Write(ToCurrencyString(damage), NumberStyle(strong)),
-        .At = place,
-        .Life = 0.8f,
-        .From = 1.5f,
-        .To = 0.95f,
-        .Speed = {0, -150},
-        .Weight = 190});
+void EffectPlayer::PlayConfetti(float left, float right, int count) {
+  for (int i = 0; i < count; ++i) {
+    Play({.Picture = Load(Format("effect/scrap/{0}", i % 4)),
+          .At = {std::lerp(left, right, Chance()), -620 - 260 * Chance()},
+          .Life = 2.6f,
+          .Delay = 2.2f * Chance(),
+          .From = 0.6f + 0.7f * Chance(),
+          .Leaves = 0.15f,
+          .Turn = 360 * Chance(),
+          .Spin = 360 * (Chance() - 0.5f),
+          .Speed = {60 * (Chance() - 0.5f), 190 + 140 * Chance()},
+          .Weight = 30,
+          .Floor = 20 + 70 * Chance(),
+          .Place = i % 3 ? EffectPlace::Front : EffectPlace::Behind,
+          .Tint = MixOf(10 * (1 + i % 5), i)});
+  }
+}
+
+void EffectPlayer::PlayDrift(float x) {
+  Play({.Picture = Load(Format("effect/scrap/{0}", _drawn % 4)),
+        .At = {x, -560},
+        .Life = 5,
+        .From = 0.7f,
+        .To = 0.7f,
+        .Leaves = 0.2f,
+        .Turn = 360 * Chance(),
+        .Spin = 90 * (Chance() - 0.5f),
+        .Speed = {50 * (Chance() - 0.5f), 130},
+        .Floor = 30 * Chance() - 20,
+        .Place = EffectPlace::Behind,
+        .Tint = MixOf(10, int(_drawn))});
 }

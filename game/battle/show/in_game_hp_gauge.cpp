@@ -81,6 +81,12 @@ void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int sid
   if (std::exchange(_member, fighter.Member) != fighter.Member) SetMainCharacter(team, fighter.Member);
   if (std::exchange(_received, fighter.Received) != fighter.Received) ShowAbilities(looks, fighter.Received);
   const auto& hp = battle.Hp[at];
+  const bool isHurt =
+      fighter.Action == ActionState::Damage || fighter.Action == ActionState::DamageOver ||
+      float(hp[std::size_t(fighter.Member)]) < Low * float(battle.Start->Teams[at][std::size_t(fighter.Member)].MaxHp);
+  if (std::exchange(_isHurt, isHurt) != isHurt)
+    portrait.Load(
+        Format("hud/portrait/{0}{1}", team[std::size_t(fighter.Member)].Who.AppearanceId, isHurt ? "/hurt" : ""));
   bar.UpdateHp(hp[std::size_t(fighter.Member)], battle.Start->Teams[at][std::size_t(fighter.Member)].MaxHp);
   std::size_t icon = 0;
   for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {

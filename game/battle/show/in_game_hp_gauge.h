@@ -42,6 +42,7 @@ class InGameHpGauge : public Node {
   void SetMainCharacter(const std::vector<FighterLook>& team, int member);
   void ShowAbilities(const BattleLooks& looks, std::uint64_t received);
   int _member = -1;
+  bool _isHurt = false;
   std::uint64_t _received = 0;
 };
 

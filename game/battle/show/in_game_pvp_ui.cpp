@@ -6,7 +6,8 @@
 
 namespace {
 constexpr float StepsASecond = 30;
-constexpr int LastSeconds = 10;  // are counted aloud
+constexpr int LastSeconds = 10;    // are counted aloud
+constexpr float HintSeconds = 14;  // of the fight, in which the touch areas are explained
 }  // namespace
 
 void InGameTimerUI::SetRemainTime(int seconds) {
@@ -19,7 +20,33 @@ void InGameTimerUI::SetRemainTime(int seconds) {
 
 void InGameTimerUI::SetWave(int current, int max) { waves.Set(Format("WAVE {0}/{1}", current, max)); }
 
-void InGamePvpUI::Created() { enemyOverdrive.HasSound = false; }
+void InGamePvpUI::Created() {
+  enemyOverdrive.HasSound = false;
+  ShowKeys(false);
+}
+
+void InGamePvpUI::Come(float share) {
+  above.Motion.Offset = {0, -170 * (1 - share)};
+  controls.Motion.Offset = {0, 420 * (1 - share)};
+}
+
+void InGamePvpUI::Press(bool guards, bool attacks) { _presses = {guards, attacks}; }
+
+void InGamePvpUI::ShowKeys(bool on) {
+  for (std::size_t i = 0; i < keys.size(); ++i) keys[i].Show(on);
+}
+
+void InGamePvpUI::Frame(float seconds) {
+  for (const std::size_t side : {0, 1}) {
+    float& pressed = _pressed[side];
+    pressed = std::clamp(pressed + (_presses[side] ? 14 : -7) * seconds, 0.0f, 1.0f);
+    Image& button = side == 0 ? guardButton : attackButton;
+    button.Motion.Scale = Point{1, 1} * (1 - 0.1f * pressed);
+    button.Motion.Offset = {0, 5 * pressed};
+  }
+  hints.Motion.Alpha = std::clamp(HintSeconds - _played, 0.0f, 1.0f);
+  if (controls.Motion.Alpha > 0) _played += seconds;
+}
 
 void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   playerHpGauge.Read(battle, looks, 0);
@@ -44,5 +71,5 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
 
 void InGamePvpUI::SetActiveAutoBattle(bool isAuto) {
   autoButton.Style(isAuto ? "auto on" : "auto off");
-  guardSign.Motion.Alpha = attackSign.Motion.Alpha = isAuto ? 0.5f : 1;
+  guardButton.Motion.Alpha = attackButton.Motion.Alpha = isAuto ? 0.5f : 1;
 }

@@ -28,11 +28,22 @@ class InGamePvpUI : public Node {
   PARTS(Button, pauseButton, autoButton)
   PARTS(SkillButton, skillButton)
   PARTS(OverdriveButton, overdriveButton)
-  PARTS(Node, controls, guardSign, attackSign)
+  PARTS(Node, above, controls, hints)
+  PARTS(Image, guardButton, attackButton)
+  PARTS(Many<Text>, keys)
 
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
+  void Come(float share);                 // from 0, when nothing lies over the fight, to 1
+  void Press(bool guards, bool attacks);  // each frame: which of the two large buttons is held
+  void ShowKeys(bool on);                 // on the buttons
 
  protected:
   void Created() override;
+  void Frame(float seconds) override;
+
+ private:
+  std::array<float, 2> _pressed{};
+  std::array<bool, 2> _presses{};
+  float _played = 0;
 };

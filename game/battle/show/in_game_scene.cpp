@@ -1,12 +1,18 @@
 #include "game/battle/show/in_game_scene.h"
 
+#include <algorithm>
+
+#include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/core/constants.h"
 #include "game/master/battle_rows.h"
 
 namespace {
 
 constexpr float StepsASecond = 30;
+constexpr double HintSeconds = 3.5;
 constexpr int GuardDurationKey = 15;  // in sixtieths of a second
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
@@ -33,6 +39,11 @@ void InGameScene::Created() {
   hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
   hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
   hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
+  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
+  App::Get<TouchRouter>().Touched.Listen(this, [this](Point) {
+    hud.ShowKeys(false);
+    _isTouched = true;
+  });
   App::Current().Minimised().Listen(this, [this](bool isMinimised) {
     if (isMinimised) PauseAsked.Raise();
   });
@@ -80,9 +91,42 @@ void InGameScene::Frame(float seconds) {
   }
   if (_battle->Step == 0) return;
   arena.Pace(_isPaused || _waits ? 0 : Tempo(*_battle));
-  arena.Place(_before, *_battle, _due);
+  Show(_due);
+}
+
+void InGameScene::Show(float part) {
+  arena.Place(_before, *_battle, part);
+  opening.Read(*_battle, part, arena, banner, sign);
+  finale.Read(*_battle, part, arena);
+  hud.Node::Show(!finale.HidesHud());
+  hud.Come(opening.HudShare());
+  hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
   hud.Read(*_battle, _looks);
-  cutIn.Read(*_battle, _looks, _due);
+  cutIn.Read(*_battle, _looks, part);
+}
+
+// The keys of a fight, for both hands: they do what fingers do.
+void InGameScene::HearKey(const KeyPress& press) {
+  struct Key {
+    std::string_view Names[2];
+    TapArea* Area;
+    CmdType Command;
+  };
+  const Key keys[] = {{{"S", "Down"}, &leftArea, {}},
+                      {{"J", "Space"}, &rightArea, {}},
+                      {{"A", "Left"}, nullptr, CmdType::FlickLeft},
+                      {{"D", "Right"}, nullptr, CmdType::FlickRight},
+                      {{"K", "Up"}, nullptr, CmdType::Skill},
+                      {{"L", "Left Shift"}, nullptr, CmdType::Overdrive},
+                      {{"O", "Tab"}, nullptr, CmdType::None}};
+  const auto key = std::ranges::find_if(
+      keys, [&](const Key& one) { return std::ranges::find(one.Names, press.Key) != std::end(one.Names); });
+  if (key == std::end(keys) || (press.Down && (_isPaused || State.Get() != BattleState::Play))) return;
+  if (press.Down) hud.ShowKeys(true);
+  if (key->Area) return key->Area->Push(press.Down);
+  if (!press.Down) return;
+  if (key->Command == CmdType::None) return hud.autoButton.Push();
+  _pushed = key->Command;
 }
 
 CmdType InGameScene::Touch() {
@@ -92,27 +136,43 @@ CmdType InGameScene::Touch() {
   return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
 }
 
+// Who has lost may read the hint in peace: until a touch, or for a while.
+Task<> InGameScene::Leaves() {
+  co_await State.Is(BattleState::End);
+  if (_battle->Results[0] == BattleResultStatus::Win) co_return;
+  _isTouched = false;
+  const double until = App::Current().Now() + HintSeconds;
+  co_await Until([this, until] { return _isTouched || App::Current().Now() > until; });
+}
+
 void InGameScene::Tell(const Event& event) {
   auto& sound = App::Get<SoundManager>();
+  finale.Hear(event);
   switch (event.What) {
-    case Event::Entered:
+    case Event::Entered: {
       if (event.Id == 0) break;
+      const std::vector<bool>& boss = _battle->Start->Boss;  // is announced in its own way
       if (event.Side == 0)
         banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
-      else
-        banner.Say(Format("WAVE {0}", event.Id + 1));
+      else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
+        sign.Drop(Format("WAVE {0}", event.Id + 1));
       break;
-    case Event::Fight:
-      if (_battle->Round == 0 && _battle->Fighters[0].Member == 0) banner.Say("はじめ！");
+    }
+    case Event::Boosted:
+      banner.Say("全開！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
+                 {event.Side == 0 ? 300.0f : -260.0f, -176});
+      break;
+    case Event::GuardBroken:
+      banner.Say("ガード崩し！", "", "red", 84, {50, -186});
       break;
     case Event::TimeUp:
-      banner.Say("時間切れ");
+      banner.Say("時間切れ", "", "red");
       break;
     case Event::Concludes: {
       const bool won = _battle->Results[0] == BattleResultStatus::Win;
       sound.StopBgm();
       sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
-      banner.Say(won ? "勝利！" : "敗北", "", true);
+      sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
       break;
     }
     default:

@@ -3,7 +3,9 @@
 #include "game/battle/show/arena_view.h"
 #include "game/battle/show/battle_banner.h"
 #include "game/battle/show/cut_in_view.h"
+#include "game/battle/show/finale_view.h"
 #include "game/battle/show/in_game_pvp_ui.h"
+#include "game/battle/show/opening_view.h"
 #include "game/battle/show/tap_area.h"
 #include "game/gui/scene_view.h"
 
@@ -12,7 +14,10 @@ class InGameScene : public BaseSceneView {
   PARTS(TapArea, leftArea, rightArea)
   PARTS(InGamePvpUI, hud)
   PARTS(CutInView, cutIn)
+  PARTS(OpeningView, opening)
+  PARTS(FinaleView, finale)
   PARTS(BattleBanner, banner)
+  PARTS(RoundSign, sign)
 
  public:
   // Gives the input of the next step, or nothing while one is missing: then the battle stands.
@@ -25,9 +30,9 @@ class InGameScene : public BaseSceneView {
   void Begin(Source source) { _source = std::move(source); }
   void Pause(bool pause) { _isPaused = pause; }
   CmdType Touch();  // the player's command of this step
+  Task<> Leaves();  // when it is over, and a hint has been read
   const Battle& Now() const { return *_battle; }
   InGamePvpUI& Hud() { return hud; }
-  BattleBanner& Banner() { return banner; }
 
   Value<BattleState> State{BattleState::Start};
   Signal<> PauseAsked;
@@ -38,11 +43,13 @@ class InGameScene : public BaseSceneView {
 
  private:
   void Tell(const Event& event);
+  void Show(float part);
+  void HearKey(const KeyPress& press);
   std::optional<Battle> _battle;
   std::array<Fighter, 2> _before;  // drawn between these and the present ones
   BattleLooks _looks;
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
-  bool _isPaused = false, _waits = false;
+  bool _isPaused = false, _waits = false, _isTouched = false;
   CmdType _pushed = CmdType::None;  // by a button
 };

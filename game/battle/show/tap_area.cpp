@@ -8,10 +8,15 @@ constexpr float FlickThreshold = 46, PressMoveThreshold = 30;  // canvas units
 constexpr float FlickSeconds = 0.35f;
 }  // namespace
 
-void TapArea::Pressed(const Touch&) {
-  _isPressed = true, _isReported = false;
+void TapArea::Push(bool down) {
+  if (down == _isPressed) return;
+  _isPressed = down;
+  if (!down) return void(_ended = _isReported ? Gesture::Release : Gesture::Tap);
+  _isReported = false;
   _held = _way = 0;
 }
+
+void TapArea::Pressed(const Touch&) { Push(true); }
 
 // A flick counts as soon as it is long enough, so that the fighter answers at once.
 void TapArea::Dragged(const Touch& touch) {
@@ -22,11 +27,7 @@ void TapArea::Dragged(const Touch& touch) {
   _isPressed = false;
 }
 
-void TapArea::Released(const Touch&, bool) {
-  if (!_isPressed) return;
-  _isPressed = false;
-  _ended = _isReported ? Gesture::Release : Gesture::Tap;
-}
+void TapArea::Released(const Touch&, bool) { Push(false); }
 
 TapArea::Gesture TapArea::Next(float seconds) {
   if (_ended != Gesture::None) return std::exchange(_ended, Gesture::None);

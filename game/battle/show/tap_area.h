@@ -8,6 +8,9 @@ class TapArea : public Node {
   float PressedThreshold = 0.14f;  // seconds until holding counts as a press
   float PressLimitTime = 0;        // after which it ends by itself; 0: never
 
+  void Push(bool down);  // by a key
+  bool IsPressed() const { return _isPressed; }
+
   // A press is told at each step as long as it lasts.
   Gesture Next(float seconds);
 

@@ -1,0 +1,151 @@
+#include "game/battle/show/arena_stage.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/format.h"
+#include "engine/draw/painter.h"
+#include "engine/scene/app.h"
+#include "game/art/palette.h"
+
+namespace {
+
+constexpr float FloorTop = -142, FloorWidth = 3400, FloorDepth = 600;   // stage units
+constexpr float FarShare = 0.05f, NearShare = 0.22f, LampShare = 0.5f;  // how far each follows the camera
+constexpr float Spare = 170, Above = 70;  // that the landscape is larger than the screen, on each side and above
+constexpr float FarDown = 570, NearTop = 0.34f, FarPart = 0.76f;
+constexpr float RopeY = 150, RopeSag = 22, RopeHalf = 807;
+constexpr float CrowdWidth = 348, CrowdHeight = 150;
+constexpr Color White = Color::Hex(0xFFFFFF), House = Color::Hex(0x2A2050);
+
+Color Times(Color a, Color b) {
+  const auto channel = [](int x, int y) { return std::uint8_t(x * y / 255); };
+  return {channel(a.R, b.R), channel(a.G, b.G), channel(a.B, b.B), 255};
+}
+
+bool HasLamps(Hour hour) { return hour != Hour::Day && hour != Hour::Snow && hour != Hour::Dawn; }
+
+}  // namespace
+
+void ArenaStage::Load(const std::string& background, Point room) {
+  if (background == _background && room == _room) return;
+  _background = background, _room = room;
+  _look = LandscapeNamed(background);
+  auto& pictures = App::Get<Pictures>();
+  const float width = room.X + 2 * Spare, height = (FarDown + Above) / FarPart;
+  _far = pictures.Load("arena/far/" + background, Point{width, FarDown + Above});
+  _near = pictures.Load("arena/near/" + background, Point{width, height * (FarPart - NearTop)});
+  _floor = pictures.Load("arena/floor/" + background, Point{FloorWidth, FloorDepth} * 0.6f);
+  _rope = pictures.Load("arena/rope");
+  _ink = pictures.Load("arena/ink", room);
+  for (std::size_t i = 0; i < _lamps.size(); ++i)
+    _lamps[i] = pictures.Load(
+        Format(HasLamps(_look.At) ? "arena/lamp/{0}" : "arena/pennant/{0}", HasLamps(_look.At) ? i % 2 : i));
+  for (std::size_t i = 0; i < _crowd.size(); ++i) {
+    const std::size_t piece = i % CrowdPieces, row = i / CrowdPieces % 2;
+    _crowd[i] = pictures.Load(
+        Format("arena/crowd/{0}/{1}/{2}{3}", int(_look.At), row, piece, i < CrowdPieces * 2 ? "" : "/up"));
+  }
+}
+
+void ArenaStage::Shock(float x, float degrees) {
+  for (std::size_t i = 0; i < LampCount; ++i) {
+    const float away = std::abs(LampAt(i).X - 667 - x * 100 * LampShare) / 500;
+    const float side = Share(int(i), 42) < 0.3f ? -0.7f : 1;
+    _swings[i].Speed += degrees * 9 * side * (0.5f + 0.8f * Share(int(i), 41)) / (1 + away);
+  }
+}
+
+void ArenaStage::Cheer(float share) { _cheer = std::max(_cheer, share); }
+
+void ArenaStage::Burn(int attribute) {
+  if (attribute > 0) _burningLamp = App::Get<Pictures>().Load(Format("arena/lamp/{0}", attribute));
+  if (attribute > 0) _burns = attribute;
+  _burn = attribute > 0 ? std::max(_burn, 0.01f) : std::min(_burn, 0.99f) * -1;  // below 0: it goes out
+}
+
+// Each lamp is a pendulum; a gust moves all of them now and then.
+void ArenaStage::Advance(float seconds) {
+  constexpr float Pull = 60, Damping = 2.2f;
+  _clock += seconds;
+  const float gust = 4 * std::max(0.0f, std::sin(_clock * 0.785f)), left = std::exp(-Damping * seconds);
+  for (std::size_t i = 0; i < LampCount; ++i) {
+    Lamp& lamp = _swings[i];
+    const float rest = gust * std::sin(_clock * 2.1f + float(i) * 0.8f);
+    lamp.Speed = (lamp.Speed + (rest - lamp.Angle) * Pull * seconds) * left;
+    lamp.Angle = std::clamp(lamp.Angle + lamp.Speed * seconds, -70.0f, 70.0f);
+  }
+  _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
+  _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * 30));
+  if (_burn > 0) _burn = std::min(1.0f, _burn + seconds * 3);
+  if (_burn < 0) _burn = std::min(0.0f, _burn + seconds * 3);
+}
+
+Point ArenaStage::LampAt(std::size_t lamp) const {
+  const std::size_t half = LampCount / 2;
+  const float t = (float(lamp % half) + 0.5f) / float(half);
+  return {(lamp < half ? 667 - RopeHalf : 667) + RopeHalf * t, RopeY + RopeSag * 4 * t * (1 - t)};
+}
+
+void ArenaStage::DrawLamps(Painter& painter, Color light) const {
+  for (const float from : {667 - RopeHalf, 667.0f}) painter.Draw(*_rope, {from, RopeY - 4, RopeHalf, RopeSag + 8});
+  const float burn = std::abs(_burn);
+  for (std::size_t i = 0; i < LampCount; ++i) {
+    const bool burns = _burningLamp && burn * float(LampCount / 2) > std::abs(float(i) - float(LampCount - 1) / 2);
+    const PicturePtr& lamp = burns ? _burningLamp : _lamps[i % _lamps.size()];
+    if (!lamp) continue;
+    const Point at = LampAt(i), size = lamp->Facts.Size;
+    painter.Push(Matrix::Move(at.X, at.Y) * Matrix::Turn(_swings[i].Angle) * Matrix::Scale(0.95f, 0.95f));
+    painter.Draw(*lamp, {-size.X / 2, -30, size.X, size.Y}, burns ? White : light);
+    painter.Pop();
+  }
+}
+
+void ArenaStage::DrawCrowd(Painter& painter, Color light) const {
+  const int pieces = int(std::ceil(FloorWidth / CrowdWidth));
+  for (std::size_t row : {1, 0}) {
+    for (int i = 0; i < pieces; ++i) {
+      const int seed = i + int(row) * 20;
+      const bool isUp = _cheer > 0.35f + 0.5f * Share(seed, 3);
+      const std::size_t at = std::size_t(i) % CrowdPieces + CrowdPieces * row + (isUp ? CrowdPieces * 2 : 0);
+      if (!_crowd[at]) continue;
+      const float hop = 16 * _cheer * std::abs(std::sin(_clock * 9 + 2 * Share(seed, 5))),
+                  sway = 3 * std::sin(_clock * 1.4f + float(seed));
+      painter.Draw(*_crowd[at],
+                   {-FloorWidth / 2 + float(i) * CrowdWidth + 29 * float(row) + sway,
+                    FloorTop - CrowdHeight + 44 - 22 * float(row) - hop, CrowdWidth, CrowdHeight},
+                   light);
+    }
+  }
+}
+
+void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, const EffectPlayer& effects) {
+  Load(_background, room);
+  if (_isInk && _ink) {
+    painter.Push(camera.Backdrop(room, 0.1f));
+    painter.Draw(*_ink, {-60, -34, room.X + 120, room.Y + 68});
+    return painter.Pop();
+  }
+  const float burn = std::abs(_burn);
+  const Color house = Mix(White, House, 0.8f * _dim);
+  const Color glow = _burns ? Mix(White, Mix(ToneOf(_burns).Main, Color::Hex(0x1A2A60), 0.35f), 0.62f * burn) : White;
+  const Color all = Times(house, glow);
+  const float height = (FarDown + Above) / FarPart, width = room.X + 2 * Spare;
+  painter.Push(camera.Backdrop(room, FarShare));
+  if (_far) painter.Draw(*_far, {-Spare, -Above, width, FarDown + Above}, all);
+  painter.Pop();
+  painter.Push(camera.Backdrop(room, NearShare));
+  if (_near) painter.Draw(*_near, {-Spare, -Above + height * NearTop, width, height * (FarPart - NearTop)}, all);
+  painter.Pop();
+  const Matrix stage = camera.ToScreen(room);
+  painter.Push(stage);
+  effects.Draw(painter, EffectPlace::Backdrop);
+  painter.Pop();
+  painter.Push(camera.Backdrop(room, LampShare) * Matrix::Move(room.X / 2 - 667, 0));
+  if (_rope) DrawLamps(painter, house);
+  painter.Pop();
+  painter.Push(stage);
+  DrawCrowd(painter, all);
+  if (_floor) painter.Draw(*_floor, {-FloorWidth / 2, FloorTop, FloorWidth, FloorDepth}, all);
+  painter.Pop();
+}

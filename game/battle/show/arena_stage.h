@@ -1,0 +1,44 @@
+// What a fight takes place on: a landscape, lamps on a string, spectators, boards. It answers to what happens on it.
+#pragma once
+#include <array>
+#include <string>
+
+#include "game/art/scene.h"
+#include "game/battle/show/battle_camera.h"
+#include "game/battle/show/effect_player.h"
+
+class ArenaStage {
+ public:
+  void Load(const std::string& background, Point room);
+  void Advance(float seconds);
+  // Effects of the backdrop lie between the landscape and the lamps.
+  void Draw(Painter& painter, const BattleCamera& camera, Point room, const EffectPlayer& effects);
+
+  void Shock(float x, float degrees);  // something heavy lands at this place (world units): lamps swing
+  void Cheer(float share);             // from 0 to 1; it dies away
+  // Lamps, sky and boards burn in an attribute's colour; 0: as ever.
+  void Burn(int attribute);
+  void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
+  void Ink(bool on) { _isInk = on; }        // black on paper, for a last blow
+
+ private:
+  struct Lamp {
+    float Angle = 0, Speed = 0;
+  };
+  void DrawLamps(Painter& painter, Color light) const;
+  void DrawCrowd(Painter& painter, Color light) const;
+  Point LampAt(std::size_t lamp) const;
+
+  static constexpr std::size_t LampCount = 20, CrowdPieces = 4;
+  std::string _background;
+  Point _room;
+  SceneLook _look;
+  PicturePtr _far, _near, _floor, _rope, _ink;
+  std::array<PicturePtr, 4> _lamps;
+  std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering
+  std::array<Lamp, LampCount> _swings;
+  int _burns = 0;
+  PicturePtr _burningLamp;
+  float _burn = 0, _dim = 0, _dims = 0, _cheer = 0, _clock = 0;
+  bool _isInk = false;
+};

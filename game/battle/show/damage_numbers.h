@@ -1,0 +1,24 @@
+// The damage of each blow, over the heads. A new number pushes those before it aside, so that all can be read.
+#pragma once
+#include "game/battle/show/paper_word.h"
+
+class DamageNumbers {
+ public:
+  enum class Kind { Plain, Guarded, Broken };
+  void Prepare();                                                   // all digits
+  void Show(int damage, Kind kind, float size, int side, float x);  // `x`: on the screen
+  void Clear() { _numbers.clear(); }
+  void Advance(float seconds);
+  void Draw(Painter& painter) const;
+
+ private:
+  struct Number {
+    PaperWord Word;
+    float Size, X, Turn;
+    int Side;
+    float Age = 0, Row = 0;  // rows that it has been pushed up
+    int Newer = 0;           // that came after it
+  };
+  std::vector<Number> _numbers;
+  std::vector<PaperWord> _digits;
+};

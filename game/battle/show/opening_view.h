@@ -1,0 +1,44 @@
+// The start of a battle: the curtain parts, both come on in the light of their beams, their names are shown.
+#pragma once
+#include "engine/ui/image.h"
+#include "game/battle/show/arena_view.h"
+#include "game/battle/show/battle_banner.h"
+#include "game/battle/show/timeline.h"
+
+// Who stands there.
+class NameStrip : public Node {
+  PARTS(Image, attribute)
+  PARTS(Text, nickName, characterName, level)
+
+ public:
+  void Fill(const CharacterParameters& who);
+  bool Mirrored = false;
+
+ protected:
+  void Draw(Painter& painter) override;
+
+ private:
+  PicturePtr _strip;
+};
+class RightNameStrip : public NameStrip {};  // the same, mirrored
+
+class OpeningView : public Node {
+  PARTS(NameStrip, left)
+  PARTS(RightNameStrip, right)
+
+ public:
+  // Each frame. It keeps to the battle's own count.
+  void Read(const Battle& battle, float part, ArenaView& arena, BattleBanner& banner, RoundSign& sign);
+  float HudShare() const { return _hud; }  // how much of what lies over the fight has come
+
+ protected:
+  void Created() override { right.Mirrored = true; }
+  void Draw(Painter& painter) override;
+
+ private:
+  void Direct(const Battle& battle, ArenaView& arena, BattleBanner& banner, RoundSign& sign);
+  void Enter(ArenaView& arena);
+  Timeline _time;
+  PicturePtr _wing, _valance, _beam;
+  float _hud = 1;
+};
