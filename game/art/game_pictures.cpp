@@ -17,8 +17,8 @@ const Sheet* FindSheet(std::string_view address) {
 }
 
 const Family& FamilyOf(const Words& address) {
-  for (const auto families :
-       {PeoplePictures(), FeaturePictures(), BattlePictures(), FightPictures(), ArenaPictures()}) {
+  for (const auto families : {PeoplePictures(), FeaturePictures(), BattlePictures(), FightPictures(), ArenaPictures(),
+                              StageProps(), StageScenery(), StageBeings(), StageFrames()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;
     }
