@@ -150,7 +150,7 @@ void StagingView::Hit(std::size_t index) {
 void StagingView::Strike(int damage) {
   if (!_scene.Move || damage <= 0) return;
   _damage += damage, ++_hits;
-  const bool isLast = _nextHit >= _scene.Move->Hits.size();
+  const bool isLast = _step + 2 >= float(_scene.Move->Hits.back());
   constexpr Point places[] = {{330, 150}, {1010, 130}, {1090, 540}, {250, 560}, {610, 96}, {1130, 300}, {200, 330}};
   if (isLast)
     _words.push_back({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
