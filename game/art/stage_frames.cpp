@@ -115,8 +115,28 @@ constexpr Ground Grounds[] = {{"night", Rgb(0x080A24), Rgb(0x24357F), Rgb(0x3F5C
                               {"blueprint", Rgb(0x24459E), Rgb(0x16306E), Rgb(0x3F66C0)},
                               {"bath", Rgb(0xC8ECFF), Rgb(0xF4E0EC), Rgb(0xFFFFFF)}};
 
+// All the lamps there are, out, each with a thread of smoke.
+void DarkLamps(Pen& pen, float width) {
+  for (int row = 0; row < 4; ++row)
+    for (int i = 0; i < 15; ++i) {
+      const float k = 0.62f + 0.2f * float(row), at = float(i);
+      pen.Push((at + 0.5f + 0.5f * float(row & 1)) * 96 * width / 1334 - 40,
+               30 + 104 * float(row) + 14 * std::sin(at * 0.9f + float(row)), 0, k);
+      pen.Oval(0, 24, 18, 18, Down(Rgb(0x2C2C44), Rgb(0x12121F)), {.Line = Ink, .Width = 2});
+      for (const float y : Numbers{3, 39}) pen.Box(-8, y, 16, 5, 2, Rgb(0x0A0A14));
+      pen.Curve({{0, 2}, {7 * std::sin(at), -16}, {-8 * std::cos(at * 2), -36}, {6 * std::sin(at * 3), -58}}, {},
+                {.Line = Rgb(0x8F95B4), .Width = 1.8f, .Alpha = 0.42f, .Open = true});
+      pen.Pop();
+    }
+}
+
 void FlatSheet(const Request& r) {
   const std::string_view name = r.Address.At(2);
+  if (name == "lamps") {
+    r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Rgb(0x04040C));
+    r.To.Glow(r.Size.X / 2 + 23, r.Size.Y * 0.6f, 560, Rgb(0xFF8A3C), 0.34f);
+    return DarkLamps(r.To, r.Size.X);
+  }
   const float w = r.Size.X, h = r.Size.Y;
   for (const Ground& ground : Grounds) {
     if (ground.Name != name) continue;

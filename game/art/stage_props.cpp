@@ -66,6 +66,12 @@ void Candle(Pen& pen, int state) {  // 1: leans away from a breath; 2: nearly ou
   sheet(9, 42, lean * 0.3f, White);
 }
 
+void Breath(Pen& pen, int) {
+  for (const auto& [y, end, width] : Rows<3>{{-16, -40, 5}, {0, -8, 8}, {15, 16, 5}})
+    BrushStroke(pen, {{-100, y * 0.3f}, {-28, y}, {40, y + end * 0.2f}, {110, y + end * 0.5f}}, width, Rgb(0xFFF0D8),
+                0.85f);
+}
+
 // ---- From the kitchen, the bath and the cupboard
 
 void Bowl(Pen& pen, int) {
@@ -502,6 +508,7 @@ constexpr Family Families[] = {
     Piece<UpStar>("stage/upstar/", 130, 290),
     Piece<OldStar>("stage/oldstar/", 420, 420),
     Piece<Eye>("stage/eye/", 210, 120),
+    Piece<Breath>("stage/breath/", 230, 90),
 };
 
 }  // namespace

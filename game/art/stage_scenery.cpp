@@ -155,6 +155,30 @@ void Hull(Pen& pen, const Tones& tones) {  // folded from one sheet
   pen.Poly({{-120, -58}, {-64, 26}, {0, -30}}, Mix(tones[1], Ink, 0.1f), {.Alpha = 0.8f});
 }
 constexpr Tones Plain{White, Rgb(0xE2CFAE)};
+// What takes the place of the boards: a drum, seen from above; a roof.
+void DrumHead(Pen& pen, int) {
+  pen.Oval(0, 24, 760, 190, Rgb(0x5A1020), {.Line = Ink, .Width = 5});
+  pen.Oval(0, 0, 760, 186, Down(Red, Rgb(0x8C1626)), {.Line = Ink, .Width = 5});
+  pen.Oval(0, -6, 700, 160, Down(Cream, Rgb(0xEAD2A8)), {.Line = Ink, .Width = 4});
+  pen.Oval(0, -6, 300, 66, {}, {.Line = Rgb(0xC98A2A), .Width = 8, .Alpha = 0.6f});
+  for (int i = 0; i < 36; ++i)
+    pen.Oval(730 * std::cos(float(i) * 0.1745f), 173 * std::sin(float(i) * 0.1745f), 9, 7, Gold,
+             {.Line = Ink, .Width = 2});
+}
+void Roof(Pen& pen, int) {
+  for (int row = 0; row < 5; ++row)
+    for (int i = 0; i < 26; ++i) {
+      const float step = 74 + 6 * float(row), x = (float(i) - 13 + 0.5f * float(row & 1)) * step,
+                  y = -130 + 58 * float(row);
+      pen.Curve({{x - step / 2, y, true},
+                 {x + step / 2, y, true},
+                 {x + step / 2, y + 46},
+                 {x, y + 74},
+                 {x - step / 2, y + 46}},
+                Down(Rgb(0x5A6AB0), Rgb(0x1C2A6A)), {.Line = Ink, .Width = 3});
+    }
+  pen.Box(-900, -150, 1800, 30, 12, Down(Rgb(0x8FA6E8), Rgb(0x3F50A0)), {.Line = Ink, .Width = 4});
+}
 void Boat(Pen& pen, int) {
   pen.Push(0, 46);
   Hull(pen, Plain);
@@ -493,6 +517,8 @@ constexpr Family Families[] = {
     Piece<RockShadow>("stage/rockshadow/", 480, 80),
     Piece<Crack>("stage/crack/", 330, 100),
     Piece<Swell>("stage/swell/", 1900, 420),
+    Piece<DrumHead>("stage/drumhead/", 1560, 440),
+    Piece<Roof>("stage/roof/", 1900, 340),
     Piece<Boat>("stage/boat/", 270, 180),
     Piece<Ship>("stage/ship/", 300, 230),
     Piece<LightShip>("stage/lightship/", 300, 230),

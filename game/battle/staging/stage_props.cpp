@@ -90,6 +90,7 @@ constexpr Conduct Conducts[] = {
     {.Name = "anchor", .Place = Front, .Stays = true, .Falls = true},
     {.Name = "thunderhand", .Place = Front, .At = {960, 700}},
     {.Name = "parade", .Place = Front, .Stands = true},
+    {.Name = "breath", .Place = Front, .Stays = true, .IsHeld = true},
     {.Name = "drop", .Place = Front},
 };
 
@@ -142,7 +143,8 @@ void StagePropPlayer::Prepare(const StagedMove& move, const Marks& marks) {
 
 StagePropPlayer::Group* StagePropPlayer::Find(const std::string& name, float step) {
   const auto found = std::find_if(_groups.rbegin(), _groups.rend(), [&](const Group& group) {
-    return group.Name == name && std::ranges::any_of(group.Props, [&](const Prop& prop) { return prop.Gone > step; });
+    return group.Name == name && group.Form != "river" &&
+           std::ranges::any_of(group.Props, [&](const Prop& prop) { return prop.Gone > step; });
   });
   return found == _groups.rend() ? nullptr : &*found;
 }

@@ -36,7 +36,7 @@ constexpr WordFacts Words[] = {
     {"lamps", StageWord::Lamps, "off on gold violet"},
     {"sky", StageWord::Sky,
      "none home dawn day dusk night mist fire snow void moon hills town shrine grove cliffs ruins"},
-    {"sheet", StageWord::Sheet, "none night gold green fire cream stars blueprint bath"},
+    {"sheet", StageWord::Sheet, "none lamps night gold green fire cream stars blueprint bath"},
     {"floor", StageWord::Floor, "wood sea drum roof none"},
     {"crowd", StageWord::Crowd, "still hop sway sleep none"},
     {"sound", StageWord::Sound, "*"},
@@ -139,6 +139,13 @@ StageCue ReadCue(const Parts& parts) {
   return cue;
 }
 
+// "D4 +" plays one note higher at every hit.
+std::string Raised(std::string_view note, std::size_t steps) {
+  constexpr std::string_view scale = "DEGAB";
+  const std::size_t place = scale.find(note[0]) + steps;
+  return Format("{0}{1}", std::string(1, scale[place % scale.size()]), note[1] - '0' + int(place / scale.size()));
+}
+
 // The cue of one hit, in which "a/b/c" has become the one whose turn it is.
 StageCue ReadCueOfHit(Parts parts, std::size_t hit) {
   for (std::string_view& part : parts) {
@@ -147,6 +154,7 @@ StageCue ReadCueOfHit(Parts parts, std::size_t hit) {
   }
   StageCue cue = ReadCue(parts);
   cue.OfHit = true;
+  if (cue.Word == StageWord::Sound && cue.Has("+")) cue.Names = {cue.Names[0], Raised(cue.Names[1], hit)};
   return cue;
 }
 

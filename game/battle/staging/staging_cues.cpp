@@ -69,6 +69,7 @@ void StagingView::Take(const StageCue& cue) {
       _sheet = cue.Has("none") ? "" : cue.Names[0];
       return;
     case StageWord::Floor:
+      _floor = cue.Has("wood") || cue.Has("none") ? "" : cue.Names[0];
       return;
     case StageWord::Crowd:
       if (cue.Has("hop")) _stages[_sky].Cheer(1);
@@ -203,6 +204,11 @@ void StagingView::Say(const StageCue& cue) {
     return;
   }
   const bool isSlip = cue.Word == StageWord::Slip;
+  if (text.empty()) {  // all of them go
+    for (Words& words : _words)
+      if (words.IsSlip == isSlip) words.Until = std::min(words.Until, _step + 4);
+    return;
+  }
   for (Words& words : _words)  // the next one takes its place
     if (words.Picture && words.IsSlip == isSlip && !words.IsPlaced)
       words.Until = std::min(words.Until, _step + (isSlip ? 0 : 1));
@@ -232,6 +238,10 @@ void StagingView::Say(const StageCue& cue) {
   _words.push_back(words);
 }
 
+// "taiko D2 G2 4": two notes, four steps apart. A word in capitals is a sound of the fight.
 void StagingView::PlaySound(const StageCue& cue) {
-  if (cue.Names[0] == "DOWN") App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
+  if (cue.Names[0] == "DOWN") return App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
+  const float apart = cue.Number(0, 3);
+  for (std::size_t i = 1; i < cue.Names.size(); ++i)
+    _notes.push_back({_step + apart * float(i - 1), cue.Names[0], cue.Names[i]});
 }

@@ -8,6 +8,7 @@
 #include "engine/draw/text_style.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
+#include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 
 namespace {
@@ -44,9 +45,9 @@ void StagingView::Prepare(Scene scene) {
   _scene = std::move(scene);
   const StagedMove& move = *_scene.Move;
   _step = -CutInSteps - 1, _next = _nextHit = 0;
-  _shades.clear(), _words.clear(), _effects.Clear(), _nextShade = 0;
+  _shades.clear(), _words.clear(), _notes.clear(), _effects.Clear(), _nextShade = 0;
   _damage = _hits = 0, _hasNumbers = true;
-  _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear();
+  _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(), _floor.clear();
   _camera = {}, _shot = {.X = 0, .Zoom = 1};
   _camera.Hold(_shot);
   _sky = _scene.Background;
@@ -71,6 +72,9 @@ void StagingView::Prepare(Scene scene) {
   for (const StageCue& cue : move.Cues) {
     if (cue.Word == StageWord::Sky && !cue.Has("none") && !cue.Has("home")) _stages[SkyOf(cue)].Load(SkyOf(cue), room);
     if (cue.Word == StageWord::Sheet && !cue.Has("none")) load("stage/ground/" + cue.Names[0], 0.5f);
+    if (cue.Word == StageWord::Floor && cue.Has("sea")) load("stage/swell/0", 0.7f), load("stage/swell/1", 0.7f);
+    if (cue.Word == StageWord::Floor && cue.Has("drum")) load("stage/drumhead/0", 0.7f);
+    if (cue.Word == StageWord::Floor && cue.Has("roof")) load("stage/roof/0", 0.7f);
     if (cue.Word == StageWord::Call) {
       load(Format("stage/portrait/{0}/{1}", cue.Names.size() > 1 ? cue.Names[1] : "cool", _scene.Me.Appearance));
       if (!cue.Has("nothing")) load(Format("stage/{0}/0", cue.Names[0]));
@@ -105,6 +109,10 @@ void StagingView::Play(float step) {
   const float before = std::exchange(_step, step);
   while (_next < cues.size() && float(cues[_next].At) <= step) Take(cues[_next++]);
   while (_nextHit < _scene.Move->Hits.size() && float(_scene.Move->Hits[_nextHit]) <= step) Hit(_nextHit++);
+  std::erase_if(_notes, [&](const Note& note) {
+    if (note.At <= step) App::Get<SoundManager>().PlayNote(note.Instrument, note.Name);
+    return note.At <= step;
+  });
   const float home = float(_scene.Move->Length) - HomeSteps;
   if (before < home && step >= home) GoHome();
   Advance(std::clamp(step - before, 0.0f, 3.0f) / 30);
@@ -241,6 +249,21 @@ void StagingView::DrawBackdrop(Painter& painter) {
   if (Light() < 40) painter.Fill({0, 0, room.X, room.Y}, Night.Fade(0.94f * (1 - std::max(0.0f, Light()) / 40)));
 }
 
+// In place of the boards. The sea runs to and fro in two rows, one before everybody.
+void StagingView::DrawFloor(Painter& painter, bool near) {
+  const auto draw = [&](const char* address, Point middle, float width, float height) {
+    if (const PicturePtr& picture = _pictures[address])
+      painter.Draw(*picture, {middle.X - width / 2, middle.Y - height / 2, width, height});
+  };
+  if (_floor == "sea") {
+    const float way = 40 * std::sin(_step * 0.09f + (near ? 2 : 0)), rise = 8 * std::sin(_step * 0.17f);
+    draw(near ? "stage/swell/1" : "stage/swell/0", {way, (near ? 250.0f : 70.0f) + rise}, 1900, 420);
+  }
+  if (near) return;
+  if (_floor == "drum") draw("stage/drumhead/0", {0, 30}, 1560, 440);
+  if (_floor == "roof") draw("stage/roof/0", {0, 90}, 1900, 340);
+}
+
 void StagingView::DrawDoll(Painter& painter, const StagedDoll& doll, float facing, int attribute) {
   if (!doll.IsShown()) return;
   const float size = doll.Size.At(_step), lift = doll.Y.At(_step);
@@ -337,6 +360,7 @@ void StagingView::Draw(Painter& painter) {
     painter.Draw(*beam, {x - 190, -640, 380, 690}, ToneOf(_scene.Me.Attribute).Light);
     painter.Pop();
   }
+  DrawFloor(painter, false);
   _props.Draw(painter, PropPlace::Behind, _step, marks, Facing(), {});
   _effects.Draw(painter, EffectPlace::Behind);
   DrawShades(painter, false);
@@ -346,6 +370,7 @@ void StagingView::Draw(Painter& painter) {
   if (!meFirst) DrawDoll(painter, _me, 1, _scene.Me.Attribute);
   DrawShades(painter, true);
   _props.Draw(painter, PropPlace::Front, _step, marks, Facing(), {});
+  DrawFloor(painter, true);
   _effects.Draw(painter, EffectPlace::Front);
   painter.Pop();
   DrawFilling(painter, PropPlace::Over, marks);

@@ -72,6 +72,7 @@ class StagingView : public Node {
   void DrawCall(Painter& painter);
   void DrawBackdrop(Painter& painter);
   void DrawDoll(Painter& painter, const StagedDoll& doll, float facing, int attribute);
+  void DrawFloor(Painter& painter, bool near);
   void DrawShades(Painter& painter, bool near);
   void DrawWords(Painter& painter);
   void DrawFilling(Painter& painter, PropPlace place, const Marks& marks);
@@ -84,11 +85,16 @@ class StagingView : public Node {
   std::vector<Shade> _shades;
   std::size_t _nextShade = 0;
   std::vector<Words> _words;
+  struct Note {
+    float At;
+    std::string Instrument, Name;
+  };
+  std::vector<Note> _notes;  // still to be played
   int _damage = 0, _hits = 0;
   bool _hasNumbers = true;
 
   std::map<std::string, ArenaStage> _stages;  // by landscape
-  std::string _sky, _sheet;
+  std::string _sky, _sheet, _floor;
   BattleCamera _camera;
   CameraShot _shot;
   EffectPlayer _effects;
