@@ -171,7 +171,9 @@ void StagePropPlayer::Change(Group& group, Prop& prop, const StageCue& cue, floa
   const Conduct& conduct = ConductOf(group.Name);
   const float steps = isNew && !cue.In ? 0 : float(cue.In.value_or(3));
   const bool toFoe = cue.Has("foe"), toMe = cue.Has("me");
-  if (toFoe || toMe) {
+  if (isNew && !group.Form.empty()) {
+    // It keeps to its form until somebody calls it.
+  } else if (toFoe || toMe) {
     prop.To = toFoe ? &Marks::Foe : &Marks::Me;
     prop.Near = Way(0);
     prop.Near.Go(1, step, steps);
@@ -230,7 +232,8 @@ Point StagePropPlayer::PlaceOf(const Group& group, std::size_t index, float step
   if (group.Form == "ring") {
     const Point middle = marks.Foe.Chest;
     const float angle = i / count * 2 * 3.14159f + clock * 0.03f;
-    at = middle + Point{330 * std::cos(angle), 190 * std::sin(angle) + 30};
+    const float wide = 0.75f + 0.13f * std::fmod(group.State, 4.0f);
+    at = middle + Point{330 * wide * std::cos(angle + group.State), 190 * wide * std::sin(angle + group.State) + 30};
   } else if (group.Form == "river") {
     const float along = std::fmod(i / count + clock * 0.002f, 1.0f);
     at = {1500 * along - 80, 60 + 330 * along * along + 26 * std::sin(i * 2.4f) + 5 * std::sin(clock * 0.15f + i)};
