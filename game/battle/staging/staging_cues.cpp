@@ -101,6 +101,8 @@ void StagingView::Take(const StageCue& cue) {
       _hasNumbers = !cue.Has("off");
       return;
     case StageWord::Call:
+      App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
+      return;
     case StageWord::Shuffle:
       return;
   }

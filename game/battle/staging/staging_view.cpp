@@ -113,6 +113,8 @@ void StagingView::Play(float step) {
     if (note.At <= step) App::Get<SoundManager>().PlayNote(note.Instrument, note.Name);
     return note.At <= step;
   });
+  if (before < 0 && step >= 0 && _scene.Move->Cues.front().Word == StageWord::Call)
+    App::Get<SoundManager>().PlaySe(BattleSeType::ATTACK, "OVERDRIVE");
   const float home = float(_scene.Move->Length) - HomeSteps;
   if (before < home && step >= home) GoHome();
   Advance(std::clamp(step - before, 0.0f, 3.0f) / 30);
@@ -155,11 +157,30 @@ void StagingView::Hit(std::size_t index) {
   _stages[_sky].Shock(chest.X / 100, isLast ? 30 : 8);
 }
 
+// For a small number: faces stay free.
+Point StagingView::FreePlace() const {
+  constexpr Point places[] = {{330, 110}, {1010, 110}, {1110, 560}, {230, 580},
+                              {667, 90},  {1170, 330}, {160, 330},  {667, 640}};
+  const auto headOf = [&](const StagedDoll& doll) {
+    const Point at = doll.Feet(_step);
+    const float size = doll.Size.At(_step);
+    return Point{667 + (at.X - 667) * Facing(), 608 + Nearness(size) - at.Y - 230 * size};
+  };
+  for (std::size_t i = 0; i < std::size(places); ++i) {
+    const Point place = places[(std::size_t(_hits) + i) % std::size(places)];
+    const auto hides = [&](const StagedDoll& doll) {
+      const Point away = place - headOf(doll);
+      return doll.IsShown() && std::hypot(away.X * 0.8f, away.Y) < 130 * doll.Size.At(_step);
+    };
+    if (!hides(_me) && !hides(_foe)) return place;
+  }
+  return places[0];
+}
+
 void StagingView::Strike(int damage) {
   if (!_scene.Move || damage <= 0) return;
   _damage += damage, ++_hits;
   const bool isLast = _step + 2 >= float(_scene.Move->Hits.back());
-  constexpr Point places[] = {{330, 150}, {1010, 130}, {1090, 540}, {250, 560}, {610, 96}, {1130, 300}, {200, 330}};
   if (isLast)
     _words.push_back({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
                       .At = {_scene.FromRight ? 904.0f : 430.0f, 112},
@@ -167,7 +188,7 @@ void StagingView::Strike(int damage) {
                       .Since = _step + StillSteps});
   else if (_hasNumbers)
     _words.push_back({.Letters = PaperWord(ToCurrencyString(damage), "number"),
-                      .At = places[std::size_t(_hits) % std::size(places)],
+                      .At = FreePlace(),
                       .Size = 66,
                       .Since = _step,
                       .Until = _step + 20});

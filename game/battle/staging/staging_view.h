@@ -60,6 +60,7 @@ class StagingView : public Node {
   void PlaySound(const StageCue& cue);
   void Hit(std::size_t index);
   void GoHome();
+  Point FreePlace() const;
   void Advance(float seconds);
 
   Marks MarksNow() const;
