@@ -69,9 +69,11 @@ void StagingView::Take(const StageCue& cue) {
       _sheet = cue.Has("none") ? "" : cue.Names[0];
       return;
     case StageWord::Floor:
-      _floor = cue.Has("wood") || cue.Has("none") ? "" : cue.Names[0];
+      _floor = cue.Has("wood") ? "" : cue.Names[0];
       return;
     case StageWord::Crowd:
+      _stages[_sky].HasCrowd(!cue.Has("none"));
+      if (cue.Has("still")) _stages[_sky].Still();
       if (cue.Has("hop")) _stages[_sky].Cheer(1);
       if (cue.Has("sway")) _stages[_sky].Cheer(0.3f);
       return;
@@ -103,7 +105,7 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Call:
       App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
       return;
-    case StageWord::Shuffle:
+    case StageWord::Shuffle:  // was done before the scene began
       return;
   }
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "engine/base/random.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/text_style.h"
 #include "engine/scene/app.h"
@@ -28,6 +29,25 @@ float Largest(const StagedMove& move, StageWord who) {
   return std::min(largest, 2.2f);
 }
 
+// `shuffle 18 40 62`: what happens in the beats that begin there, each as long as the first, changes places.
+std::vector<StageCue> Shuffled(const StagedMove& move) {
+  std::vector<StageCue> cues = move.Cues;
+  const auto shuffle = std::ranges::find(move.Cues, StageWord::Shuffle, &StageCue::Word);
+  if (shuffle == move.Cues.end() || shuffle->Numbers.size() < 2) return cues;
+  std::vector<int> beats, order;
+  for (const StageValue& beat : shuffle->Numbers) beats.push_back(int(beat.Is));
+  order = beats;
+  for (std::size_t i = order.size() - 1; i > 0; --i) std::swap(order[i], order[std::size_t(RandomInt(0, int(i)))]);
+  const int length = beats[1] - beats[0];
+  for (StageCue& cue : cues) {
+    if (cue.OfHit) continue;
+    const auto beat = std::ranges::find_if(beats, [&](int from) { return cue.At >= from && cue.At < from + length; });
+    if (beat != beats.end()) cue.At += order[std::size_t(beat - beats.begin())] - *beat;
+  }
+  std::ranges::stable_sort(cues, {}, &StageCue::At);
+  return cues;
+}
+
 }  // namespace
 
 std::string SkyOf(const StageCue& cue) {
@@ -45,6 +65,7 @@ void StagingView::Prepare(Scene scene) {
   _scene = std::move(scene);
   const StagedMove& move = *_scene.Move;
   _step = -CutInSteps - 1, _next = _nextHit = 0;
+  _cues = Shuffled(move);
   _shades.clear(), _words.clear(), _notes.clear(), _effects.Clear(), _nextShade = 0;
   _damage = _hits = 0, _hasNumbers = true;
   _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(), _floor.clear();
@@ -105,9 +126,8 @@ Marks StagingView::MarksNow() const {
 
 void StagingView::Play(float step) {
   if (!_scene.Move) return;
-  const std::vector<StageCue>& cues = _scene.Move->Cues;
   const float before = std::exchange(_step, step);
-  while (_next < cues.size() && float(cues[_next].At) <= step) Take(cues[_next++]);
+  while (_next < _cues.size() && float(_cues[_next].At) <= step) Take(_cues[_next++]);
   while (_nextHit < _scene.Move->Hits.size() && float(_scene.Move->Hits[_nextHit]) <= step) Hit(_nextHit++);
   std::erase_if(_notes, [&](const Note& note) {
     if (note.At <= step) App::Get<SoundManager>().PlayNote(note.Instrument, note.Name);

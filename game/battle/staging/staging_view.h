@@ -80,6 +80,7 @@ class StagingView : public Node {
 
   Scene _scene;
   float _step = -CutInSteps - 1;
+  std::vector<StageCue> _cues;  // of this evening: some beats change places
   std::size_t _next = 0, _nextHit = 0;
   StagedDoll _me, _foe;
   StagePropPlayer _props;
