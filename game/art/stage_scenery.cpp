@@ -78,10 +78,7 @@ void Bite(Pen& pen, int state) {
   pen.Poly(hole, {}, {.Line = Ink, .Width = 3});
 }
 
-void Jaws(Pen& pen, int) {  // the upper one; the lower one is its mirror image
-  Outline gum = {{-800, -240, true}, {800, -240, true}, {800, 20, true}};
-  for (int i = 0; i <= 10; ++i) gum.push_back({800 - 160 * float(i), 20 + 34 * std::sin(float(i) * 0.31f * 1.01f)});
-  Outline teeth;
+void Jaw(Pen& pen) {
   for (int i = 0; i < 11; ++i) {
     const float x = -770 + 146 * float(i), deep = 150 + 60 * std::sin(float(i) * 0.314f);
     CutPaper(
@@ -89,7 +86,19 @@ void Jaws(Pen& pen, int) {  // the upper one; the lower one is its mirror image
         {{x - 8, -20, true}, {x + 146, -20, true}, {x + 126, deep * 0.5f}, {x + 70, deep, true}, {x + 14, deep * 0.5f}},
         Down(White, Rgb(0xE8DCC8)), 6);
   }
-  CutPaper(pen, gum, Down(Rgb(0x5A0C26), Rgb(0xC23A55)), 6);
+  Outline gum = {{-820, -700, true}, {820, -700, true}, {820, 20, true}};
+  for (int i = 0; i <= 10; ++i) gum.push_back({800 - 160 * float(i), 20 + 34 * std::sin(float(i) * 0.314f)});
+  CutPaper(pen, gum, Down(Rgb(0x5A0C26), Rgb(0x8C1A34), Rgb(0xC23A55)), 6);
+}
+
+// Before the whole picture. 1: open, 2: shut.
+void Jaws(Pen& pen, int state) {
+  const float apart = state == 2 ? 100 : 400;
+  for (const float side : Numbers{-1, 1}) {
+    pen.Push(side < 0 ? 0 : 73, side * apart, 0, 1, -side);
+    Jaw(pen);
+    pen.Pop();
+  }
 }
 
 // Dark but for one round hole in the middle.
@@ -511,7 +520,7 @@ constexpr Family Piece(std::string_view start, float width, float height) {
 }
 constexpr Family Families[] = {
     Piece<Bite>("stage/bite/", 330, 330),
-    Piece<Jaws>("stage/jaws/", 1600, 480),
+    Piece<Jaws>("stage/jaws/", 1500, 900),
     Piece<Night>("stage/night/", 2800, 1900),
     Piece<Shadow>("stage/shadow/", 200, 40),
     Piece<RockShadow>("stage/rockshadow/", 480, 80),

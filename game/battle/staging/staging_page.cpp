@@ -28,7 +28,9 @@ StagingView::Actor ActorOf(int appearance) {
 }  // namespace
 
 void StagingPage::FirstShown() {
-  _move = StagingOf(StagedAttack.Take().value_or(Usual));
+  const int attack = StagedAttack.Take().value_or(Usual);
+  _fromRight = attack < 0;
+  _move = StagingOf(std::abs(attack));
   if (_move) Start();
 }
 
@@ -38,7 +40,8 @@ void StagingPage::Start() {
                    .Me = ActorOf(owner),
                    .Foe = ActorOf(owner == 3001 ? 1011 : 3001),
                    .Background = "bg_ing_bt_00101",
-                   .Player = "ホシ"});
+                   .Player = "ホシ",
+                   .FromRight = _fromRight});
   _step = -CutInSteps, _struck = 0;
 }
 

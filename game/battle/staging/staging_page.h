@@ -1,4 +1,5 @@
-// Plays one staged move over and over, for those who write them: --open StagingPage:7040
+// Plays one staged move over and over, for those who write them: --open StagingPage:7040, and seen from
+// the other side with -7040
 #pragma once
 #include "game/battle/staging/staging_view.h"
 #include "game/core/handover.h"
@@ -19,6 +20,7 @@ class StagingPage : public BaseSceneView {
  private:
   void Start();
   const StagedMove* _move = nullptr;
+  bool _fromRight = false;
   float _step = 0;
   std::size_t _struck = 0;
 };
