@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "game/battle/staging/staging_view.h"
 #include "game/master/battle_rows.h"
+#include "tests/fight/ring.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -83,6 +84,23 @@ TEST(Staging, FaultsNameFileAndLine) {
       EXPECT_TRUE(std::string(error.what()).starts_with(message)) << error.what();
     }
   }
+}
+
+// The fight waits as long as the scene takes, and strikes with it, also somebody who was just stepping back.
+TEST(Staging, TheFightFollowsTheScene) {
+  const StagedMove move = *StagingOf(7040);
+  AttackData overdrive = Blow(AttackType::BurstAttack, 1, 0);
+  overdrive.Hits = std::int8_t(move.Hits.size()), overdrive.Length = std::int16_t(move.Length), overdrive.Reach = 99;
+  for (const int hit : move.Hits) overdrive.Cues.push_back({.At = std::int16_t(hit), .What = MoveCue::Hit});
+  Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BackStep, 1), overdrive},
+            [](BattleStart& start) { start.Teams[1][0].MaxHp = 1000000; });
+  ring.Go(1, CmdType::None, CmdType::None, Order::FillGauge).Go(1, CmdType::Overdrive).Go(20);
+  ring.Go(1, CmdType::Overdrive, CmdType::FlickLeft);
+  ring.Heard.clear();
+  int steps = 0;
+  for (; ring.Count(Event::OverdriveEnds) == 0 && steps < 500; ++steps) ring.Go();
+  EXPECT_EQ(ring.Count(Event::Struck), 8);
+  EXPECT_NEAR(steps, CutInSteps + move.Length, 2);
 }
 
 }  // namespace
