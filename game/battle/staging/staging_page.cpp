@@ -42,7 +42,8 @@ void StagingPage::Start() {
                    .Background = "bg_ing_bt_00101",
                    .Player = "ホシ",
                    .FromRight = _fromRight});
-  _step = -CutInSteps, _struck = 0;
+  const bool hasCall = std::ranges::count(_move->Cues, StageWord::Call, &StageCue::Word) > 0;
+  _step = hasCall ? -CutInSteps : 0, _struck = 0;
 }
 
 void StagingPage::Frame(float seconds) {
