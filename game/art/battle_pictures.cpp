@@ -21,7 +21,7 @@ void Portrait(const Request& r) {
   const FigureLook look = [&] {
     FigureLook one = LookOf(r.Who);
     one.EmptyHanded = true;
-    one.Hurt = r.Address.Has("hurt");
+    if (r.Address.Has("hurt")) one.Mood = Mood::Hurt;
     return one;
   }();
   const Pose& pose = PoseNamed("stand");

@@ -54,4 +54,8 @@ std::span<const Family> QuestPictures();    // stages, plaques and people at a w
 std::span<const Family> BattlePictures();   // what lies over a fight
 std::span<const Family> FightPictures();    // what flies through it
 std::span<const Family> ArenaPictures();    // what it takes place on
+std::span<const Family> StageProps();       // what overdrives are staged with: what can be held or thrown
+std::span<const Family> StageScenery();     // what fills the stage
+std::span<const Family> StageBeings();      // what looks back
+std::span<const Family> StageFrames();      // what words and faces are shown on
 std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

@@ -10,6 +10,13 @@ struct Build {
   std::vector<int> Backs, Fringes;  // hair that suits it
 };
 
+// What a face does in place of its usual look. Spent: beaten, and taking it well. Away: the doll is seen from behind.
+// Lent: the face itself has gone.
+enum class Mood { Usual, Blink, Hurt, Spent, Gasp, Sleep, Sing, Blow, Bite, Smile, Lent, Away };
+// A word for a face, as moves and scenes use it: a mood, or an attitude that is not the doll's own.
+struct FigureLook;
+void TakeFace(FigureLook& look, std::string_view face);
+
 // The parts that the numbers chose. Face, hair and tool come from the character, clothes from the appearance, the light
 // from the attribute.
 struct FigureLook {
@@ -20,9 +27,8 @@ struct FigureLook {
   Color Eye, Trim;
   int Back, Fringe, Gear, Mark, Extra, Tool, Coat, Sleeve, Scarf, Attitude;
   bool Masked;
-  bool Hurt = false, EmptyHanded = false;
-  bool Gasps = false, Sleeps = false;    // on a face that is not fighting
-  bool EyesShut = false, Spent = false;  // spent: beaten, and taking it well
+  ::Mood Mood = Mood::Usual;
+  bool EmptyHanded = false;
 };
 FigureLook LookOf(const Person& person);
 

@@ -178,15 +178,15 @@ void Strands(Pen& pen, const Outline& hair, Point crown, Color color, float leng
 
 // `m` is -1 for a mirrored eye.
 void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
-  if (look.Hurt) {
+  if (look.Mood == Mood::Hurt) {
     pen.Push(x, y, 0, m * look.Build.Eyes, look.Build.Eyes);
     pen.Poly({{15, -11}, {-9, 1}, {15, 13}}, {}, {.Line = Ink, .Width = 6.5f, .Open = true});
     pen.Pop();
     return;
   }
-  if (look.Sleeps || look.EyesShut) {
-    pen.Push(x, y, 0, m * look.Build.Eyes, look.Build.Eyes);
-    pen.Curve({{-13, 2}, {-1, 9}, {14, 1}}, {}, {.Line = Ink, .Width = 5.5f, .Open = true});
+  if (look.Mood == Mood::Blink || look.Mood == Mood::Spent) {
+    pen.Push(x, y, 0, m * w * look.Build.Eyes, look.Build.Eyes);
+    pen.Curve({{-13, 1}, {-2, 9}, {13, 2}, {18, -3}}, {}, {.Line = Ink, .Width = 5, .Open = true});
     pen.Pop();
     return;
   }
@@ -240,13 +240,12 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
 void Mouth(Pen& pen, const FigureLook& look, float x) {
   constexpr Color inside = Rgb(0x7A1730), tooth = Rgb(0xFFFFFF);
   const Stroke lip{.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 2.8f, .Open = true};
-  if (look.Sleeps) return pen.Oval(x + 1, 37, 4, 3, inside, {.Line = Ink, .Width = 2});
-  if (look.Hurt || look.Gasps) {
+  if (look.Mood == Mood::Hurt || look.Mood == Mood::Gasp) {
     pen.Curve({{x - 9, 38}, {x - 5, 31}, {x + 6, 31}, {x + 10, 38}, {x + 5, 46}, {x - 5, 46}}, inside,
               {.Line = Ink, .Width = 2.4f});
     return pen.Oval(x + 0.5f, 43, 5, 2.6f, Rgb(0xFF8A8A));
   }
-  if (look.Spent) {  // a crooked smile, and a drop of sweat
+  if (look.Mood == Mood::Spent) {  // a crooked smile, and a drop of sweat
     pen.Curve({{x - 9, 37}, {x - 3, 34}, {x + 2, 38}, {x + 10, 34}}, {}, lip);
     return pen.Curve({{x + 41, -22, true}, {x + 47, -9}, {x + 41, -3}, {x + 35, -9}},
                      Down(Rgb(0xFFFFFF), Rgb(0x7FD0FF)), {.Line = Ink, .Width = 2});
@@ -423,14 +422,95 @@ void DrawFlower(Pen& pen, const FigureLook& look) {
   pen.Pop();
 }
 
+// Closed eyes: asleep or singing.
+void ShutEye(Pen& pen, float x, float side) {
+  pen.Curve({{x - 14, 7}, {x, 15}, {x + 14, 7}}, {}, {.Line = Ink, .Width = 4.4f, .Open = true});
+  pen.Poly({{x + side * 13, 8}, {x + side * 19, 5}}, {}, {.Line = Ink, .Width = 3.4f, .Open = true});
+}
+
+// What is left where a face was lent away.
+void LentFace(Pen& pen, const FigureLook& look, float k) {
+  for (const float x : Numbers{-20 + k, 25 + k})
+    pen.Curve({{x - 11, 8}, {x, 12}, {x + 11, 8}}, {},
+              {.Line = Mix(look.Skin[1], Ink, 0.12f), .Width = 3, .Alpha = 0.5f, .Open = true});
+}
+
+void Teeth(Pen& pen, float x) {
+  pen.Curve({{x - 24, 26, true}, {x, 30}, {x + 25, 24, true}, {x + 20, 40}, {x + 1, 50}, {x - 18, 41}}, Rgb(0x7A1730),
+            {.Line = Ink, .Width = 2.8f});
+  const Stroke line{.Line = Ink, .Width = 1};
+  for (int i = 0; i < 6; ++i) {
+    const float at = x - 21 + 7.4f * float(i), y = 27 + 2.4f * std::sin(float(i) * 0.6f);
+    pen.Poly({{at, y}, {at + 7.2f, y}, {at + 3.6f, y + 9}}, Rgb(0xFFFFFF), line);
+  }
+  for (int i = 0; i < 5; ++i) {
+    const float at = x - 15 + 6.4f * float(i), y = Of<float>({41, 45, 47, 46, 42}, i);
+    pen.Poly({{at, y}, {at + 6, y}, {at + 3, y - 8}}, Rgb(0xFFFFFF), line);
+  }
+}
+
+void Lips(Pen& pen, const FigureLook& look, float x) {
+  const Stroke thin{.Line = Ink, .Width = 2.4f}, lip{.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 3, .Open = true};
+  switch (look.Mood) {
+    case Mood::Sing:
+      pen.Curve({{x - 7, 33}, {x, 28}, {x + 7, 33}, {x + 6, 42}, {x, 46}, {x - 6, 42}}, Rgb(0x7A1730), thin);
+      return pen.Oval(x, 42, 4, 2.4f, Rgb(0xFF8A8A));
+    case Mood::Blow:
+      pen.Oval(x + 5, 35, 4.6f, 5, Rgb(0x7A1730), thin);
+      return pen.Oval(x + 20, 33, 9, 8, Rgb(0xFF7A7A), {.Alpha = 0.25f});
+    case Mood::Bite:
+      return Teeth(pen, x);
+    case Mood::Smile:
+      return pen.Curve({{x - 8, 34}, {x, 39}, {x + 9, 33}}, {}, lip);
+    case Mood::Sleep:
+      return pen.Curve({{x - 4, 36}, {x + 4, 36}}, {}, lip);
+    default:
+      return Mouth(pen, look, x);
+  }
+}
+
+// Seen from behind: the hair lies over the face.
+void HeadFromBehind(Pen& pen, const FigureLook& look) {
+  Piece(pen,
+        {{-50, -12}, {-44, -44}, {0, -58}, {46, -44}, {52, -10}, {49, 16}, {37, 40}, {0, 52}, {-33, 39}, {-48, 18}},
+        look.Skin);
+  BackHair(pen, look);
+  const Outline hair = {{-57, 10}, {-62, -16},     {-52, -48}, {-22, -71},     {14, -74}, {45, -59},       {61, -28},
+                        {61, 4},   {54, 40, true}, {34, 30},   {14, 52, true}, {-6, 34},  {-28, 50, true}, {-42, 30}};
+  Piece(pen, hair, look.Hair);
+  if (pen.Margin) return;
+  Strands(pen, hair, {4, -72}, Mix(look.Hair[1], Ink, 0.2f), 0.6f, 0.5f);
+}
+
 }  // namespace
 
+void TakeFace(FigureLook& look, std::string_view face) {
+  constexpr std::pair<std::string_view, Mood> moods[] = {
+      {"hurt", Mood::Hurt},   {"blink", Mood::Blink}, {"spent", Mood::Spent}, {"gasp", Mood::Gasp},
+      {"sleep", Mood::Sleep}, {"sing", Mood::Sing},   {"blow", Mood::Blow},   {"bite", Mood::Bite},
+      {"smile", Mood::Smile}, {"lent", Mood::Lent},   {"away", Mood::Away}};
+  constexpr std::pair<std::string_view, int> attitudes[] = {{"plain", 1}, {"firm", 2}, {"grin", 3},
+                                                            {"glad", 3},  {"cool", 4}, {"sly", 5}};
+  for (const auto& [name, mood] : moods)
+    if (name == face) look.Mood = mood;
+  for (const auto& [name, attitude] : attitudes)
+    if (name == face) look.Attitude = attitude;
+}
+
 void Face(Pen& pen, const FigureLook& look, float k) {
+  if (look.Mood == Mood::Lent) return LentFace(pen, look, k);
+  if (look.Mood == Mood::Sleep || look.Mood == Mood::Sing) {
+    ShutEye(pen, -20 + k, -1);
+    ShutEye(pen, 25 + k * 0.8f, 1);
+    pen.Poly({{5 + k * 1.2f, 19}, {9 + k * 1.2f, 25}, {4 + k * 1.2f, 25}}, Mix(look.Skin[1], Rgb(0xA03A50), 0.3f),
+             {.Alpha = 0.8f});
+    return Lips(pen, look, 4 + k * 1.05f);
+  }
   Eye(pen, -20 + k, 9, 1, look, -1);
   Eye(pen, 25 + k * 0.8f, 9, 0.88f, look, 1);
   pen.Poly({{5 + k * 1.2f, 19}, {9 + k * 1.2f, 25}, {4 + k * 1.2f, 25}}, Mix(look.Skin[1], Rgb(0xA03A50), 0.3f),
            {.Alpha = 0.8f});
-  Mouth(pen, look, 4 + k * 1.05f);
+  Lips(pen, look, 4 + k * 1.05f);
 }
 
 void BackHair(Pen& pen, const FigureLook& look) {
@@ -458,6 +538,7 @@ void Gear(Pen& pen, const FigureLook& look, bool behind) {
 }
 
 void Head(Pen& pen, const FigureLook& look) {
+  if (look.Mood == Mood::Away) return HeadFromBehind(pen, look);
   constexpr float k = 7;  // how far it looks to the side
   const float j = float(look.Build.Jaw);
   Piece(pen, {{-46, -4}, {-58, -8}, {-62, 8}, {-52, 22}, {-42, 18}}, look.Skin);

@@ -265,7 +265,7 @@ constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow"
                                {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
                                {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
                                {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-                               {"heart", Heart}, {"check", Check},       {"note", Note},    {"scroll", Scroll}};
+                               {"heart", Heart}, {"check", Check},       {"note", Note},     {"scroll", Scroll}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

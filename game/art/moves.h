@@ -14,6 +14,7 @@ struct Pose {
 };
 
 const Pose& PoseNamed(std::string_view name);
+bool HasPose(std::string_view name);
 
 struct MoveKey {
   float Second;

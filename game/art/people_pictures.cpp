@@ -60,16 +60,7 @@ void DollPiecePicture(const Request& r) {
   const DollPart part = PartIn(r.Address);
   const Rect room = RoomOf(part);
   FigureLook look = LookOf(r.Who);
-  look.Hurt = r.Address.Has("hurt");
-  look.Spent = r.Address.Has("spent");
-  look.EyesShut = look.Spent || r.Address.Has("blink");
-  if (r.Address.Has("grin")) look.Attitude = 3;
-  look.Gasps = r.Address.Has("gasp");
-  look.Sleeps = r.Address.Has("sleep");
-  constexpr std::string_view moods[] = {"plain", "firm", "glad", "cool", "sly"};
-  for (int i = 0; i < 5; ++i) {
-    if (r.Address.Has(moods[i])) look.Attitude = i + 1;
-  }
+  TakeFace(look, r.Address.At(3));
   const float scale = r.Size.X / room.W;
   r.To.Push(-room.X * scale, -room.Y * scale, 0, scale);
   if (r.Address.Has("margin")) r.To.Margin = {Paper, 5};

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/art/family.h"
+
 namespace {
 
 struct HourTone {
@@ -237,7 +239,29 @@ void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k,
   }
 }
 
+namespace {
+
+template <class T, std::size_t N>
+T Named(std::string_view name, const std::string_view (&names)[N]) {
+  const auto found = std::ranges::find(names, name);
+  return found == std::end(names) ? T(0) : T(found - std::begin(names));
+}
+
+}  // namespace
+
+// If wanted, the horizon and the place of the light follow in per cent: scene/dusk/town/21/56/30.
+SceneLook SceneIn(const Words& address) {
+  constexpr std::string_view hours[] = {"dawn", "day", "dusk", "night", "mist", "fire", "snow", "void"};
+  constexpr std::string_view places[] = {"hills", "town", "shrine", "grove", "cliffs", "ruins"};
+  SceneLook look{Named<Hour>(address.At(1), hours), Named<Place>(address.At(2), places),
+                 std::max(1, address.Number(3))};
+  if (const int horizon = address.Number(4)) look.Horizon = float(horizon) / 100;
+  if (const int light = address.Number(5)) look.Light = float(light) / 100;
+  return look;
+}
+
 SceneLook LandscapeNamed(std::string_view name) {
+  if (name.starts_with("scene/")) return SceneIn(Words(name));
   // Where the story's fights take place.
   static const std::pair<std::string_view, SceneLook> known[] = {
       {"bg_ing_bt_00101", {Hour::Dusk, Place::Town, 33, 0.5f, 0.5f}},

@@ -82,6 +82,11 @@ void SoundManager::PlaySe(BattleSeType type, const std::string& additional) {
   _device.Effects.Play("SE_BATTLE", ToFileName(type, additional));
 }
 
+void SoundManager::PlayNote(const std::string& instrument, const std::string& note) {
+  _device.AddSheet("SE_STAGE", "Sound/SE/SE_STAGE.acb");
+  _device.Effects.Play("SE_STAGE", instrument + "_" + note);
+}
+
 int SoundManager::PlaySeForGacha(GachaSeType type) {
   if (type == GachaSeType::None) return 0;
   _device.AddSheet("SE_GACHA", GachaEffects);

@@ -23,6 +23,7 @@ class SoundManager : public Manager {
 
   void PlaySe(SeType type, bool loop = false);
   void PlaySe(BattleSeType type, const std::string& additional = "");
+  void PlayNote(const std::string& instrument, const std::string& note);  // of a staged scene
   int PlaySeForGacha(GachaSeType type);
   void PlayCue(const std::string& cue);  // an effect by its name: SE_COM_GET
   void PlayOverdriveSe(int attackId);

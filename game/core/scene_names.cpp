@@ -38,6 +38,7 @@ constexpr std::pair<SceneNames, std::string_view> Names[] = {
     {Exhibition, "Exhibition"},
     {EventQuest, "EventQuest"},
     {WidgetPage, "WidgetPage"},
+    {StagingPage, "StagingPage"},
 };
 }  // namespace
 

@@ -35,6 +35,7 @@ enum class SceneNames {
   Exhibition,
   EventQuest,
   WidgetPage = 1000,  // for those who build the game
+  StagingPage,
 };
 
 std::string_view ToString(SceneNames scene);

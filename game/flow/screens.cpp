@@ -5,6 +5,7 @@
 #include "game/battle/modes/in_game_quest_controller.h"
 #include "game/battle/result/in_game_result_view.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/battle/staging/staging_page.h"
 #include "game/character/character_detail_view.h"
 #include "game/character/character_list_view.h"
 #include "game/character/strength_view.h"
@@ -103,6 +104,7 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
+    {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 
 #include "engine/base/format.h"
 #include "engine/draw/canvas.h"
+#include "game/battle/staging/staging_page.h"
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
@@ -163,6 +164,10 @@ Task<> SignInAndGo(SceneNames scene) {
 }  // namespace
 
 bool OpenByName(const std::string& name) {
+  if (const std::size_t colon = name.find(':'); colon != name.npos) {  // StagingPage:7040
+    StagedAttack.Set(std::atoi(name.c_str() + colon + 1));
+    return OpenByName(name.substr(0, colon));
+  }
   if (OpenPopup(name)) return true;
   const SceneNames scene = SceneNamed(name);
   const ScreenFacts* facts = FactsOf(scene);

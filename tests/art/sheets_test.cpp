@@ -163,7 +163,7 @@ void Fighter(Pen& pen) {
   const std::pair<const char*, const Person*> poses[] = {{"guard", &b}, {"hurt", &b}, {"win", &d}};
   for (int i = 0; i < 3; ++i) {
     FigureLook who = LookOf(*poses[i].second);
-    who.Hurt = i == 1;
+    who.Mood = i == 1 ? Mood::Hurt : Mood::Usual;
     At(pen, 770 + float(i) * 208, 356, 0.9f, [&] { DrawFigure(pen, who, PoseNamed(poses[i].first), 5); });
     Caption(pen, poses[i].first, 770 + float(i) * 208, 376, caption);
   }

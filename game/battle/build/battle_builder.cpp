@@ -7,6 +7,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "game/battle/build/example_fighters.h"
+#include "game/battle/staging/staged_move.h"
 #include "game/core/enum_texts.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/battle_rows.h"
@@ -113,6 +114,19 @@ void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParame
   SpreadHits(attack, row.HitCount);
 }
 
+// A staged move strikes when its scene says so, wherever the opponent stands. Nobody lies before its last hit.
+void TakeStaging(AttackData& attack, const StagedMove& move) {
+  attack.Length = std::int16_t(move.Length);
+  attack.Hits = std::int8_t(move.Hits.size());
+  attack.Cues.clear();
+  for (const int hit : move.Hits) attack.Cues.push_back({.At = std::int16_t(hit), .What = MoveCue::Hit});
+  attack.Reach = 99;
+  attack.Weight = Weight::Overdrive;
+  attack.Knockback = 0;
+  attack.Reaction = DamageType::LowerLight;
+  attack.LastReaction = DamageType::HitOver;
+}
+
 // The moves of the body that master data know, each with its numbers.
 void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, FighterData& data, FighterLook& look) {
   data.Attacks.clear();
@@ -130,6 +144,8 @@ void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, Fig
         continue;
       }
       SetAttack(data.Attacks.emplace_back(*found), row, source, who);
+      if (const StagedMove* staged = StagingOf(source.Id); staged && type == AttackType::BurstAttack)
+        TakeStaging(data.Attacks.back(), *staged);
       const std::string& move = body.Moves[std::size_t(found - body.Data.Attacks.begin())];
       look.Attacks.push_back({row.AttackName, move, row.SeAttack, row.SeDamage});
       if (type == AttackType::SkillAttack) {

@@ -103,8 +103,10 @@ void Hold(Battle& battle) {
   LookAtEachOther(battle);
   Body(invoker);
   MoveShots(invoker);
-  if (other.Me.Action == ActionState::DamageOver) Act(other);  // it lands and lies
-  if (other.Me.Action == ActionState::DamageOver || other.Me.Action == ActionState::Damage) Body(other);
+  // It lands and lies, or ends its step back: nobody stays out of reach for the whole move.
+  const bool moves = other.Me.Action == ActionState::DamageOver || other.Me.Action == ActionState::BackStep;
+  if (moves) Act(other);
+  if (moves || other.Me.Action == ActionState::Damage) Body(other);
   if (invoker.Me.Motion == Motion::Attack) return;
   battle.Invoker = -1;
   FinishBurst(invoker);

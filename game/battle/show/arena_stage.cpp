@@ -145,7 +145,7 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
   if (_rope) DrawLamps(painter, house);
   painter.Pop();
   painter.Push(stage);
-  DrawCrowd(painter, all);
+  if (_hasCrowd) DrawCrowd(painter, all);
   if (_floor) painter.Draw(*_floor, {-FloorWidth / 2, FloorTop, FloorWidth, FloorDepth}, all);
   painter.Pop();
 }

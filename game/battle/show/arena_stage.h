@@ -15,7 +15,9 @@ class ArenaStage {
   void Draw(Painter& painter, const BattleCamera& camera, Point room, const EffectPlayer& effects);
 
   void Shock(float x, float degrees);  // something heavy lands at this place (world units): lamps swing
-  void Cheer(float share);             // from 0 to 1; it dies away
+  void Still() { _cheer = 0; }         // the spectators
+  void HasCrowd(bool on) { _hasCrowd = on; }
+  void Cheer(float share);  // from 0 to 1; it dies away
   // Lamps, sky and boards burn in an attribute's colour; 0: as ever.
   void Burn(int attribute);
   void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
@@ -40,5 +42,5 @@ class ArenaStage {
   int _burns = 0;
   PicturePtr _burningLamp;
   float _burn = 0, _dim = 0, _dims = 0, _cheer = 0, _clock = 0;
-  bool _isInk = false;
+  bool _isInk = false, _hasCrowd = true;
 };

@@ -5,11 +5,12 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/staging/staged_move.h"
 #include "game/master/picture_addresses.h"
 
 namespace {
 
-constexpr float CutInSteps = 25, BossSteps = 60;
+constexpr float BossSteps = 60;
 constexpr float In = 0.16f, Out = 0.86f;       // shares of its time
 constexpr float BandHeight = 300, Spare = 40;  // it is broader than the screen, for it never stands still
 constexpr Color Night = Color::Hex(0x0B0820), White = Color::Hex(0xFFFFFF);
@@ -31,7 +32,11 @@ void CutInView::Open(const FighterLook& look, int side, std::string title, std::
 }
 
 void CutInView::Read(const Battle& battle, const BattleLooks& looks, float part) {
-  const bool boss = ShowsBoss(battle), overdrive = battle.CutIn > 0;
+  const auto isStaged = [&] {  // that scene begins with a cut-in of its own
+    const std::size_t side = std::size_t(battle.Invoker);
+    return StagingOf(looks.Teams[side][std::size_t(battle.Fighters[side].Member)].BurstAttackId) != nullptr;
+  };
+  const bool boss = ShowsBoss(battle), overdrive = battle.CutIn > 0 && !isStaged();
   Show(boss || overdrive);
   if (!IsShown()) {
     _key = -1;

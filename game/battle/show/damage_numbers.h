@@ -7,8 +7,8 @@ class DamageNumbers {
   enum class Kind { Plain, Guarded, Broken };
   void Prepare();                                                   // all digits
   void Show(int damage, Kind kind, float size, int side, float x);  // `x`: on the screen
-  void Clear() { _numbers.clear(); }
   void Advance(float seconds);
+  void Clear() { _numbers.clear(); }
   void Draw(Painter& painter) const;
 
  private:

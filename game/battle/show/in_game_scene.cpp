@@ -86,6 +86,7 @@ void InGameScene::Frame(float seconds) {
     _before = _battle->Fighters;
     Step(*_battle, *input);
     arena.Take(*_battle);
+    overdrive.Take(*_battle, _looks, arena);
     for (const Event& event : _battle->Events) Tell(event);
     State = _battle->State;
   }
@@ -98,7 +99,8 @@ void InGameScene::Show(float part) {
   arena.Place(_before, *_battle, part);
   opening.Read(*_battle, part, arena, banner, sign);
   finale.Read(*_battle, part, arena);
-  hud.Node::Show(!finale.HidesHud());
+  overdrive.Read(*_battle, _looks, part, arena);
+  hud.Node::Show(!finale.HidesHud() && !overdrive.Plays());
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
   hud.Read(*_battle, _looks);

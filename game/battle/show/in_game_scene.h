@@ -7,6 +7,7 @@
 #include "game/battle/show/in_game_pvp_ui.h"
 #include "game/battle/show/opening_view.h"
 #include "game/battle/show/tap_area.h"
+#include "game/battle/staging/overdrive_view.h"
 #include "game/gui/scene_view.h"
 
 class InGameScene : public BaseSceneView {
@@ -16,6 +17,7 @@ class InGameScene : public BaseSceneView {
   PARTS(CutInView, cutIn)
   PARTS(OpeningView, opening)
   PARTS(FinaleView, finale)
+  PARTS(OverdriveView, overdrive)
   PARTS(BattleBanner, banner)
   PARTS(RoundSign, sign)
 

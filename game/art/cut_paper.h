@@ -1,0 +1,25 @@
+// How the pieces of a staged scene are cut. Only for the files that draw them.
+#pragma once
+#include <span>
+
+#include "game/art/family.h"
+
+// A sheet with its shadow and its cream margin; `ink` is the width of the outline.
+void CutPaper(Pen& pen, const Outline& outline, const Paint& paint, float ink = 4);
+// One more sheet on top.
+inline void Glue(Pen& pen, const Outline& outline, const Paint& paint, float ink = 3) {
+  pen.Curve(outline, paint, {.Line = Ink, .Width = ink});
+}
+Outline RoundPaper(float x, float y, float rx, float ry = 0);  // ry 0: a circle
+Outline SharpPaper(std::initializer_list<Point> corners);
+// One stroke of a brush: thick in the middle, pointed at both ends.
+void BrushStroke(Pen& pen, const Outline& way, float width, Color color = Ink, float alpha = 1);
+Outline SideOf(const Outline& outline, float side);  // mirrored for -1
+
+// A piece is drawn around the middle of its picture.
+template <void (*Draw)(Pen&, int state)>
+void Centered(const Request& r) {
+  r.To.Push(r.Size.X / 2, r.Size.Y / 2);
+  Draw(r.To, r.Address.Number(2));
+  r.To.Pop();
+}

@@ -1,0 +1,45 @@
+#include "game/battle/staging/overdrive_view.h"
+
+#include "game/player/user_manager.h"
+
+void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int side, ArenaView& arena) {
+  const auto actor = [&](int which) -> StagingView::Actor {
+    const CharacterParameters& who = arena.Look(battle, which).Who;
+    const Matrix to = arena.Camera().ToScreen({1334, 750});
+    return {.Appearance = who.AppearanceId,
+            .Attribute = int(who.Attribute),
+            .Name = who.Name,
+            .HomeX = to(arena.Feet(which)).X};
+  };
+  const StagedMove* move = StagingOf(arena.Look(battle, side).BurstAttackId);
+  if (!move) return;
+  const std::size_t round = std::size_t(battle.Round);
+  const auto& player = App::Get<UserManager>().GetUser().Info;
+  Scene(side).Prepare({.Move = move,
+                       .Me = actor(side),
+                       .Foe = actor(1 - side),
+                       .Background = round < looks.Backgrounds.size() ? looks.Backgrounds[round] : "",
+                       .Player = player ? player->UserName() : "",
+                       .FromRight = side == 1});
+}
+
+void OverdriveView::Take(const Battle& battle, const BattleLooks& looks, ArenaView& arena) {
+  for (const Event& event : battle.Events) {
+    // From now on it may come at any time, and its pictures have to be there.
+    if (event.What == Event::Boosted) Prepare(battle, looks, event.Side, arena);
+    if (event.What == Event::Struck && battle.Invoker == 1 - event.Side) Scene(battle.Invoker).Strike(event.Value);
+  }
+}
+
+void OverdriveView::Read(const Battle& battle, const BattleLooks& looks, float part, ArenaView& arena) {
+  const int side = battle.Invoker;
+  const bool plays = side >= 0 && StagingOf(arena.Look(battle, side).BurstAttackId);
+  const int before = std::exchange(_side, plays ? side : -1);
+  if (plays && before != side) Prepare(battle, looks, side, arena);
+  if (!plays && before >= 0) arena.Clear();
+  for (const int which : {0, 1}) Scene(which).Show(plays && which == side);
+  arena.Show(!plays);
+  if (!plays) return;
+  const float time = float(battle.Fighters[std::size_t(side)].Time);
+  Scene(side).Play(battle.CutIn > 0 ? part - float(battle.CutIn) : std::max(0.0f, time - 1 + part));
+}

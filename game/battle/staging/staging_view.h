@@ -1,0 +1,109 @@
+// Plays a staged move: an overdrive in a fight, or for somebody who wants to see it. It follows the time that it is
+// given and decides nothing.
+//
+//   staging.Prepare({.Move = StagingOf(7040), .Me = koma, .Foe = foe, .Background = "bg_ing_bt_00101"});
+//   staging.Play(step);       // every frame, from -25 to the move's length
+//   staging.Strike(damage);   // a hit has landed
+#pragma once
+#include <map>
+
+#include "engine/scene/node.h"
+#include "game/battle/show/arena_stage.h"
+#include "game/battle/show/paper_word.h"
+#include "game/battle/staging/stage_props.h"
+#include "game/battle/staging/staged_doll.h"
+
+std::string SkyOf(const StageCue& cue);  // the landscape that `sky` names
+
+class StagingView : public Node {
+ public:
+  struct Actor {
+    int Appearance = 0, Attribute = 60;
+    std::string Name;
+    float HomeX = 0;  // where the fight has it, on the screen; 0: where scenes begin
+  };
+  struct Scene {
+    const StagedMove* Move = nullptr;
+    Actor Me, Foe;
+    std::string Background, Player;  // Player: whose name a firework may bear
+    bool FromRight = false;          // the attacker stands right
+  };
+  void Prepare(Scene scene);
+  void Play(float step);
+  void Strike(int damage);
+  bool IsOver() const { return !_scene.Move || _step >= float(_scene.Move->Length); }
+
+ protected:
+  void Draw(Painter& painter) override;
+
+ private:
+  struct Shade {
+    std::string Pose;
+    Way X, Y, Size;
+    float Gone = 1e9f;
+    bool Strikes = false;
+  };
+  struct Words {
+    PicturePtr Picture;
+    PaperWord Letters;
+    Point At;
+    float Size = 1, Since = 0, Until = 1e9f;
+    bool IsSlip = false, IsPlaced = false;
+  };
+
+  void Take(const StageCue& cue);
+  void TakeShades(const StageCue& cue);
+  void TakeCamera(const StageCue& cue);
+  void TakeSky(const StageCue& cue);
+  void ShowEffect(const StageCue& cue);
+  void Say(const StageCue& cue);
+  void PlaySound(const StageCue& cue);
+  void Hit(std::size_t index);
+  void GoHome();
+  Point FreePlace() const;
+  void Advance(float seconds);
+
+  Marks MarksNow() const;
+  float Facing() const { return _scene.FromRight ? -1.0f : 1.0f; }
+  // From a place of the scene to one of the camera's.
+  Point OnStage(Point at) const { return {(at.X - 667) * Facing(), -at.Y}; }
+  Color LightOn(const StagedDoll& doll) const;
+  float Light() const { return _light.At(_step); }
+
+  void DrawCall(Painter& painter);
+  void DrawBackdrop(Painter& painter);
+  void DrawDoll(Painter& painter, const StagedDoll& doll, float facing, int attribute);
+  void DrawFloor(Painter& painter, bool near);
+  void DrawShades(Painter& painter, bool near);
+  void DrawWords(Painter& painter);
+  void DrawFilling(Painter& painter, PropPlace place, const Marks& marks);
+
+  Scene _scene;
+  float _step = -CutInSteps - 1;
+  std::vector<StageCue> _cues;  // of this evening: some beats change places
+  std::size_t _next = 0, _nextHit = 0;
+  StagedDoll _me, _foe;
+  StagePropPlayer _props;
+  std::vector<Shade> _shades;
+  std::size_t _nextShade = 0;
+  std::vector<Words> _words;
+  struct Note {
+    float At;
+    std::string Instrument, Name;
+  };
+  std::vector<Note> _notes;  // still to be played
+  int _damage = 0, _hits = 0;
+  bool _hasNumbers = true;
+
+  std::map<std::string, ArenaStage> _stages;  // by landscape
+  std::string _sky, _sheet, _floor;
+  BattleCamera _camera;
+  CameraShot _shot;
+  EffectPlayer _effects;
+  Way _light{100}, _turn;
+  float _held = 0, _flash = 0, _black = 0;  // steps left
+  float _lamps = 1;
+  enum class Beam { None, Me, Foe } _beam = Beam::None;
+  std::map<std::string, PicturePtr> _pictures;
+  std::vector<PaperWord> _title;
+};

@@ -1,0 +1,106 @@
+// Overdrives and skills as their files stage them.
+#include <gtest/gtest.h>
+
+#include "engine/base/log.h"
+#include "game/battle/staging/staging_view.h"
+#include "game/master/battle_rows.h"
+#include "tests/fight/ring.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+std::vector<std::filesystem::path> FilesIn(const char* folder) {
+  std::vector<std::filesystem::path> files;
+  for (const auto& entry : std::filesystem::directory_iterator(ContentFolder() / folder))
+    if (entry.path().extension() == ".txt") files.push_back(entry);
+  return files;
+}
+
+// Each scene has the name and the hits of its attack, and plays to its end with poses and pictures that exist.
+TEST(Staging, EveryFileIsAWholeScene) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  auto& view = client.Game.Root().Add<StagingView>();
+  std::size_t scenes = 0;
+  for (const char* folder : {"overdrives", "skills"}) {
+    for (const std::filesystem::path& file : FilesIn(folder)) {
+      StagedMove move;
+      ASSERT_NO_THROW(move = ReadStagedMove(*ReadFile(file), file.filename())) << file;
+      const auto& rows = AttackMap.Find(move.Attack);
+      ASSERT_FALSE(rows.empty()) << file;
+      EXPECT_EQ(int(move.Hits.size()), rows[0].HitCount) << file;
+      EXPECT_EQ(move.Name, rows[0].AttackName) << file;
+      const Log::Capture log;
+      view.Prepare(
+          {.Move = &move, .Me = {.Appearance = 1041}, .Foe = {.Appearance = 3001}, .FromRight = scenes % 2 == 1});
+      for (int step = -CutInSteps; step <= move.Length; ++step) view.Play(float(step));
+      EXPECT_TRUE(view.IsOver()) << file;
+      EXPECT_EQ(log.Text(), "") << file;
+      ++scenes;
+    }
+  }
+  EXPECT_EQ(scenes, 58u);
+}
+
+TEST(Staging, EachCueTakesItsTurn) {
+  const StagedMove move = ReadStagedMove(
+      "5 二段  length 30  hits 8 12 20  # a remark\n"
+      "each foe hurt turn -8/8; each put wisp foe in 3\n"
+      "4 light 30; camera zoom +.1\n",
+      "5.txt");
+  EXPECT_EQ(move.Name, "二段");
+  const auto at = [&](StageWord word) {
+    std::vector<std::pair<int, float>> found;
+    for (const StageCue& cue : move.Cues)
+      if (cue.Word == word) found.push_back({cue.At, cue.Turn ? cue.Turn->Is : 0});
+    return found;
+  };
+  EXPECT_EQ(at(StageWord::Foe), (std::vector<std::pair<int, float>>{{8, -8}, {12, 8}, {20, -8}}));
+  EXPECT_EQ(at(StageWord::Put),
+            (std::vector<std::pair<int, float>>{{5, 0}, {9, 0}, {17, 0}}));  // to arrive with the hit
+  EXPECT_FLOAT_EQ(std::ranges::find(move.Cues, StageWord::Camera, &StageCue::Word)->Zoom->After(1), 1.1f);
+}
+
+TEST(Staging, FaultsNameFileAndLine) {
+  const std::string head = "5 二段  length 30  hits 8 20\n";
+  const std::pair<std::string, std::string> cases[] = {
+      {"", "5.txt is empty"},
+      {"5 二段  length 30\n", "5.txt:1: length and hits are missing: \"5 二段  length 30\""},
+      {"5 二段  length 30  hits 20 8\n", "5.txt:1: hits must follow"},
+      {"5 二段  length 8  hits 8\n", "5.txt:1: hits must follow"},
+      {head + "\n0 dance\n", "5.txt:3: there is no word \"dance\""},
+      {head + "0 me moonwalk\n", "5.txt:2: \"me\" knows no \"moonwalk\""},
+      {head + "0 put nonsense foe\n", "5.txt:2: \"put\" knows no \"nonsense\""},
+      {head + "0 me wait x left\n", "5.txt:2: no number: \"left\""},
+      {head + "0 me wait face\n", "5.txt:2: there is no value for \"face\""},
+      {head + "31 hush\n", "5.txt:2: outside of the scene"},
+  };
+  for (const auto& [text, message] : cases) {
+    try {
+      ReadStagedMove(text, "5.txt");
+      ADD_FAILURE() << text;
+    } catch (const std::runtime_error& error) {
+      EXPECT_TRUE(std::string(error.what()).starts_with(message)) << error.what();
+    }
+  }
+}
+
+// The fight waits as long as the scene takes, and strikes with it, also somebody who was just stepping back.
+TEST(Staging, TheFightFollowsTheScene) {
+  const StagedMove move = *StagingOf(7040);
+  AttackData overdrive = Blow(AttackType::BurstAttack, 1, 0);
+  overdrive.Hits = std::int8_t(move.Hits.size()), overdrive.Length = std::int16_t(move.Length), overdrive.Reach = 99;
+  for (const int hit : move.Hits) overdrive.Cues.push_back({.At = std::int16_t(hit), .What = MoveCue::Hit});
+  Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BackStep, 1), overdrive},
+            [](BattleStart& start) { start.Teams[1][0].MaxHp = 1000000; });
+  ring.Go(1, CmdType::None, CmdType::None, Order::FillGauge).Go(1, CmdType::Overdrive).Go(20);
+  ring.Go(1, CmdType::Overdrive, CmdType::FlickLeft);
+  ring.Heard.clear();
+  int steps = 0;
+  for (; ring.Count(Event::OverdriveEnds) == 0 && steps < 500; ++steps) ring.Go();
+  EXPECT_EQ(ring.Count(Event::Struck), 8);
+  EXPECT_NEAR(steps, CutInSteps + move.Length, 2);
+}
+
+}  // namespace
