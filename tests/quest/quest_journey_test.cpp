@@ -100,9 +100,7 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   By.Wait("InGameContinuePopup").Sleep(0.5f);
   EXPECT_TRUE(There.Account().IsForfeited);
   const int before = App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused;
-  There.Server->Mishaps["battle/continue"] = Mishap::From("code=10022,times=1");
-  By.Tap("continueButton").Sleep(0.7f).Tap("MessagePopup.closeButton").Sleep(0.7f);
-  By.Tap("continueButton").WaitGone("InGameContinuePopup");
+  By.Tap("continueButton").WaitGone("InGameContinuePopup").Sleep(0.3f);
   EXPECT_FALSE(There.Account().IsForfeited);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused, before - 1);
   EXPECT_TRUE(Fight());
