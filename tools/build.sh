@@ -28,7 +28,13 @@ build() {
     cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_C_COMPILER=clang-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
       { cat "$folder.log"; return 1; }
   fi
-  ninja -C "$folder" --quiet ${KEEP:+-k} ${KEEP:-} "$@"
+  # Whoever looks on sees one line that counts; a log gets only what fails.
+  local quiet=--quiet
+  if [ -t 1 ]; then
+    quiet=
+    [ -e "$folder/.ninja_log" ] || echo "Building for the first time: this takes a few minutes, later starts take seconds."
+  fi
+  NINJA_STATUS="%p, %es: " ninja -C "$folder" $quiet ${KEEP:+-k} ${KEEP:-} "$@"
 }
 
 mkdir -p "$top/build"

@@ -21,6 +21,7 @@ Page::Page(RendererPtr renderer, int access, int width, int height)
 void Spot::Update(const void* pixels, int pitch) {
   const SDL_Rect box = Box();
   SDL_UpdateTexture(On->Texture, &box, pixels, pitch);
+  ++On->Writes;
 }
 
 Atlas::Atlas(RendererPtr renderer) : _renderer(std::move(renderer)) {
@@ -64,5 +65,6 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
   }
   const SDL_Rect taken{place->X, place->Y, w, h};
   SDL_UpdateTexture(page->Texture, &taken, framed.data(), w * int(sizeof(std::uint32_t)));
+  ++page->Writes;
   return std::make_unique<Spot>(std::move(page), taken, Gap);
 }

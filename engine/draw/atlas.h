@@ -18,20 +18,25 @@ struct Page {
   SDL_Texture* Texture;
   int Width, Height;
   Shelves Places;
+  int Writes = 0;  // since it was made
 };
 
 // A place on a page; gives it back when it goes.
 class Spot {
  public:
   // `gap` pixels around the place stay clear.
-  Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap) : On(std::move(page)), _taken(taken), _gap(gap) {}
+  Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap)
+      : On(std::move(page)), Seen{0, 0, taken.w - 2 * gap, taken.h - 2 * gap}, _taken(taken), _gap(gap) {}
   Spot(const Spot&) = delete;
   ~Spot() {
     if (_gap > 0) On->Places.Give({_taken.x, _taken.y}, _taken.w);  // a page of its own goes with it
   }
   SDL_Rect Box() const { return {_taken.x + _gap, _taken.y + _gap, _taken.w - 2 * _gap, _taken.h - 2 * _gap}; }
   void Update(const void* pixels, int pitch);
+  bool HasPage() const { return _gap == 0; }  // of its own
   const std::shared_ptr<Page> On;
+  SDL_Rect Seen;        // the part of the box that is not empty
+  bool Opaque = false;  // nothing shines through, not even at its edges
 
  private:
   SDL_Rect _taken;

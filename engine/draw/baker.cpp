@@ -46,6 +46,42 @@ std::unique_ptr<Canvas> Perform(const std::function<void(Canvas&)>& draw, const 
   return canvas;
 }
 
+// The smallest box around all pixels that are not empty. Light has colour without alpha.
+SDL_Rect SeenOf(const Canvas& canvas) {
+  const auto at = [pixels = canvas.Pixels(), pitch = canvas.Pitch()](int x, int y) {
+    return reinterpret_cast<const std::uint32_t*>(pixels + std::ptrdiff_t(y) * pitch)[x];
+  };
+  int left = 0, top = 0, right = canvas.Width(), bottom = canvas.Height();
+  const auto emptyRow = [&](int y) {
+    for (int x = left; x < right; ++x) {
+      if (at(x, y)) return false;
+    }
+    return true;
+  };
+  const auto emptyColumn = [&](int x) {
+    for (int y = top; y < bottom; ++y) {
+      if (at(x, y)) return false;
+    }
+    return true;
+  };
+  while (top < bottom && emptyRow(top)) ++top;
+  while (top < bottom && emptyRow(bottom - 1)) --bottom;
+  if (top == bottom) return {};
+  while (emptyColumn(left)) ++left;
+  while (emptyColumn(right - 1)) --right;
+  return {left, top, right - left, bottom - top};
+}
+
+bool IsOpaque(const Canvas& canvas) {
+  for (int y = 0; y < canvas.Height(); ++y) {
+    const std::uint8_t* row = canvas.Pixels() + std::ptrdiff_t(y) * canvas.Pitch();
+    for (int x = 0; x < canvas.Width(); ++x) {
+      if (row[x * 4 + 3] != 255) return false;
+    }
+  }
+  return true;
+}
+
 }  // namespace
 
 Baker::Baker(const PictureSource& source, Atlas* atlas, float scale) : _source(source), _atlas(atlas), _scale(scale) {
@@ -177,6 +213,8 @@ Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
 
 void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
   picture.Place = _atlas->Put(canvas.Pixels(), canvas.Pitch(), canvas.Width(), canvas.Height());
+  picture.Place->Seen = SeenOf(canvas);
+  picture.Place->Opaque = picture.Place->HasPage() && IsOpaque(canvas);
   picture.Scale = scale;
   _grown += BytesOf(picture);
 }

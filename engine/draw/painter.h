@@ -31,6 +31,6 @@ class Painter {
 
   // What the last frame cost.
   virtual int DrawCalls() const = 0;
-  // Canvas units of the whole frame: 750 high, and wider than 1050; 1334 wide in windows narrower than 1.4 : 1.
+  // Canvas units of the whole frame: 1334 × 750, or more in one direction where the window has another shape.
   virtual Point Size() const = 0;
 };

@@ -79,13 +79,18 @@ Point SdlInput::Place(int x, int y) const {
 }
 
 void SdlInput::TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input) {
-  if (finger.type == SDL_FINGERDOWN && !_finger) _finger = finger.fingerId;
-  if (_finger != finger.fingerId) return;
-  if (finger.type == SDL_FINGERUP) _finger.reset();
+  auto known = std::ranges::find(_fingers, finger.fingerId, &std::pair<SDL_FingerID, int>::first);
+  if (known == _fingers.end()) {
+    if (finger.type != SDL_FINGERDOWN) return;
+    int pointer = 1;
+    while (std::ranges::find(_fingers, pointer, &std::pair<SDL_FingerID, int>::second) != _fingers.end()) ++pointer;
+    known = _fingers.insert(known, {finger.fingerId, pointer});
+  }
   const auto what = finger.type == SDL_FINGERDOWN ? PointerEvent::Down
                     : finger.type == SDL_FINGERUP ? PointerEvent::Up
                                                   : PointerEvent::Move;
-  input.Pointers.push_back({what, {finger.x * _size.X, finger.y * _size.Y}});
+  input.Pointers.push_back({what, {finger.x * _size.X, finger.y * _size.Y}, known->second});
+  if (finger.type == SDL_FINGERUP) _fingers.erase(known);
 }
 
 void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
@@ -99,6 +104,7 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_CLOSE) input.Closed = true;
+      if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _uncovered = true;
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Minimised = _minimised = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) input.Restored = std::exchange(_minimised, false);
       break;
@@ -133,6 +139,11 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       break;
     case SDL_KEYDOWN: {
       const SDL_Keysym& key = event.key.keysym;
+      if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT))) {
+        const bool whole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+        if (!event.key.repeat) SDL_SetWindowFullscreen(_window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+        break;
+      }
       const auto row = std::ranges::find_if(Keys, [&](const KeyRow& one) {
         return one.Key == key.sym && (!one.Control || (key.mod & KMOD_CTRL)) && (one.Repeats || !event.key.repeat);
       });

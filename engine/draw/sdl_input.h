@@ -2,8 +2,8 @@
 #pragma once
 #include <SDL.h>
 
-#include <optional>
 #include <utility>
+#include <vector>
 
 #include "engine/draw/window.h"
 
@@ -12,6 +12,7 @@ class SdlInput {
   explicit SdlInput(SDL_Window* window) : _window(window) {}
   // Events of other windows stay for them. `size`: of the window, in canvas units.
   WindowInput Poll(Point size);
+  bool Uncovered() { return std::exchange(_uncovered, false); }    // what it showed may be gone
   bool LostMemory() { return std::exchange(_lostMemory, false); }  // of the graphics chip
 
  private:
@@ -21,6 +22,6 @@ class SdlInput {
 
   SDL_Window* _window;
   Point _size;
-  std::optional<SDL_FingerID> _finger;  // one finger plays; others are ignored while it is down
-  bool _minimised = false, _lostMemory = false;
+  std::vector<std::pair<SDL_FingerID, int>> _fingers;  // that are down, and their pointers; 0 is the mouse
+  bool _minimised = false, _uncovered = false, _lostMemory = false;
 };

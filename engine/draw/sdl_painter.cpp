@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
 
 namespace {
 
@@ -78,24 +79,49 @@ void SdlPainter::Aim() {
 }
 
 void SdlPainter::Begin(int width, int height, float scale) {
-  if (!_frame || _frame->On->Width != width || _frame->On->Height != height) _frame = _atlas.Target(width, height);
+  if (!_frame || _frame->On->Width != width || _frame->On->Height != height) {
+    _frame = _atlas.Target(width, height);
+    _before.clear();
+  }
   _scale = scale;
   _size = {float(width) / scale, float(height) / scale};
   _states = {State{Matrix::Scale(scale, scale), 1, {0, 0, float(width), float(height)}}};
   _calls = 0;
-  Aim();
-  SDL_SetRenderDrawColor(_renderer, Night.R, Night.G, Night.B, 255);
-  SDL_RenderClear(_renderer);
+  _begun = false;
 }
 
-void SdlPainter::End() {
+bool SdlPainter::IsAsBefore() const {
+  return !_before.empty() && std::ranges::equal(_batches, _before, [](const Batch& now, const Batch& before) {
+    return now.On == before.On && now.Opaque == before.Opaque && now.On->Writes == before.Writes &&
+           now.Indices == before.Indices && now.Vertices.size() == before.Vertices.size() &&
+           std::memcmp(now.Vertices.data(), before.Vertices.data(), now.Vertices.size() * sizeof(SDL_Vertex)) == 0;
+  });
+}
+
+bool SdlPainter::End() {
+  const bool inOneGo = !_begun;
+  if (inOneGo && IsAsBefore()) {
+    _batches.clear();
+    return false;
+  }
+  std::vector<Batch> drawn;
+  if (inOneGo) drawn = _batches;
   Flush();
+  for (Batch& batch : drawn) batch.Writes = batch.On->Writes;
+  _before = std::move(drawn);
   _lastCalls = _calls;
+  return true;
 }
 
 void SdlPainter::Flush() {
+  if (!_begun) {
+    _begun = true;
+    Aim();
+    SDL_SetRenderDrawColor(_renderer, Night.R, Night.G, Night.B, 255);
+    SDL_RenderClear(_renderer);
+  }
   for (const Batch& batch : _batches) {
-    SDL_SetTextureBlendMode(batch.On->Texture, _blend);
+    SDL_SetTextureBlendMode(batch.On->Texture, batch.Opaque ? SDL_BLENDMODE_NONE : _blend);
     SDL_RenderGeometry(_renderer, batch.On->Texture, batch.Vertices.data(), int(batch.Vertices.size()),
                        batch.Indices.data(), int(batch.Indices.size()));
     ++_calls;
@@ -105,22 +131,43 @@ void SdlPainter::Flush() {
 
 // A picture joins an earlier batch of its page when nothing that was drawn since lies below it: in a list whose icons
 // and texts come from two pages, all icons go out together and then all texts.
-SdlPainter::Batch& SdlPainter::BatchFor(const std::shared_ptr<Page>& page, const Rect& place) {
+SdlPainter::Batch& SdlPainter::BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place) {
   const auto covers = [&place](const Batch& batch) {
     return batch.Around.Touches(place) &&
            std::ranges::any_of(batch.Boxes, [&place](const Rect& box) { return box.Touches(place); });
   };
   for (auto batch = _batches.rbegin(); batch != _batches.rend() && batch - _batches.rbegin() < FarthestBack; ++batch) {
-    if (batch->On == page) return *batch;
+    if (batch->On == page && batch->Opaque == opaque) return *batch;
     if (covers(*batch)) break;
   }
-  return _batches.emplace_back(Batch{page, place});
+  return _batches.emplace_back(Batch{page, opaque, place});
+}
+
+// Whether the middle of every pixel lies in the box.
+bool SdlPainter::CoversAll(const Rect& place) const {
+  constexpr float Half = 0.49f;
+  const Matrix& to = _states.back().To;
+  const Rect& whole = _states.front().Clip;
+  return to.B == 0 && to.C == 0 && place.X <= whole.X + Half && place.Y <= whole.Y + Half &&
+         place.Right() >= whole.Right() - Half && place.Bottom() >= whole.Bottom() - Half;
 }
 
 // Draws a part of a picture (in its pixels) into a box, moved, clipped and tinted as the state says.
 void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
   if (box.W <= 0 || box.H <= 0 || state.Clip.W <= 0 || state.Clip.H <= 0) return;
+  if (!_masks && from.W > 0 && from.H > 0) {
+    // Only what can be seen, and a pixel around it that smooths its edge.
+    const SDL_Rect& seen = spot.Seen;
+    if (seen.w == 0) return;
+    const Rect part = Common(from, {float(seen.x - 1), float(seen.y - 1), float(seen.w + 2), float(seen.h + 2)});
+    if (part.W <= 0 || part.H <= 0) return;
+    const float x = box.W / from.W, y = box.H / from.H;
+    if (!(part == from)) {
+      box = {box.X + (part.X - from.X) * x, box.Y + (part.Y - from.Y) * y, part.W * x, part.H * y};
+      from = part;
+    }
+  }
   const SDL_Rect on = spot.Box();
   const auto width = float(spot.On->Width), height = float(spot.On->Height);
   const float u0 = (float(on.x) + from.X) / width, u1 = u0 + from.W / width;
@@ -136,7 +183,9 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const SDL_Color color{channel(tint.R), channel(tint.G), channel(tint.B),
                         state.Light ? std::uint8_t(0) : channel(255)};
   const Rect place = BoxOf(shape);
-  Batch& batch = BatchFor(spot.On, place);
+  const bool opaque = spot.Opaque && !_masks && color.a == 255;
+  if (opaque && CoversAll(place)) _batches.clear();  // nobody will see them
+  Batch& batch = BatchFor(spot.On, opaque, place);
   batch.Around = Around(batch.Around, place);
   batch.Boxes.push_back(place);
   const int first = int(batch.Vertices.size());
@@ -292,6 +341,7 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   auto picture = std::make_shared<Baked>();
   picture->Scale = float(copy->On->Width) / _size.X;
   picture->Facts.Size = Point{float(copy->On->Width), float(copy->On->Height)} * (1 / picture->Scale);
+  copy->Opaque = true;
   picture->Place = std::move(copy);
   return picture;
 }
@@ -302,9 +352,11 @@ void SdlPainter::DrawMasked(const Picture& picture, const Picture& mask, Rect bo
   Draw(picture, whole, tint);
   Flush();
   _blend = Keep();
+  _masks = true;
   Draw(mask, whole, {});
   Flush();
   _blend = Over();
+  _masks = false;
   const bool ready = picture.Ready() && mask.Ready();
   const PicturePtr masked = EndLayer();
   if (ready) Draw(*masked, box, {});

@@ -12,7 +12,8 @@ class SdlPainter : public Painter {
   SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
   // A frame of so many pixels, `scale` to a unit.
   void Begin(int width, int height, float scale);
-  void End();
+  // False when the frame equals the one before, which then still stands.
+  bool End();
   const Spot* Frame() const { return _frame.get(); }
 
   void Draw(const Picture& picture, Rect box, Color tint) override;
@@ -44,14 +45,18 @@ class SdlPainter : public Painter {
   // What goes out in one call.
   struct Batch {
     std::shared_ptr<Page> On;
+    bool Opaque = false;
     Rect Around;
     std::vector<Rect> Boxes;
     std::vector<SDL_Vertex> Vertices;
     std::vector<int> Indices;
+    int Writes = 0;  // of its page, when it was drawn
   };
   const Baked& Ours(const Picture& picture);
   void Quad(const Spot& spot, Rect from, Rect box, Color tint);
-  Batch& BatchFor(const std::shared_ptr<Page>& page, const Rect& place);
+  Batch& BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place);
+  bool CoversAll(const Rect& place) const;
+  bool IsAsBefore() const;
   void Flush();
   void Aim();
   Rect OnPixels(Rect box, float scale) const;
@@ -65,6 +70,9 @@ class SdlPainter : public Painter {
   std::vector<State> _states;
   std::vector<Layer> _layers;
   std::vector<Batch> _batches;
+  std::vector<Batch> _before;  // the last frame, when it went out in one go
+  bool _begun = false;         // something of this frame was drawn
+  bool _masks = false;         // what is drawn takes away where it is empty
   Point _size;
   float _scale = 1;
   int _calls = 0, _lastCalls = 0;

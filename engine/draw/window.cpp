@@ -17,7 +17,8 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float CanvasWidth = 1334, CanvasHeight = 750;
-constexpr float WideShape = 1.4f;  // wider windows show more at the sides, narrower ones more above and below
+constexpr int SmallestWidth = 667, SmallestHeight = 375;  // texts can still be read
+constexpr auto Asleep = std::chrono::milliseconds(100);   // between two looks at a minimised window
 
 constexpr const char* NoDisplay = "There is no display to open a window on. Start with --headless to run without one.";
 
@@ -56,6 +57,7 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   SDL_Window* window =
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
+  if (visible) SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
   const Uint32 sync = visible ? SDL_RENDERER_PRESENTVSYNC : 0;
   SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | sync);
   if (!renderer) {
@@ -86,6 +88,7 @@ class SdlWindow : public Window {
   Pictures& GetPictures() override { return *_baker; }
 
   void Frame(const std::function<void(Painter&)>& draw) override {
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) return std::this_thread::sleep_for(Asleep);
     if (_input.LostMemory()) {
       _painter = nullptr;
       _baker->Forget();
@@ -95,13 +98,9 @@ class SdlWindow : public Window {
     _baker->Upload();
     _painter->Begin(_width, _height, _scale);
     draw(*_painter);
-    _painter->End();
+    const bool changed = _painter->End();
     _baker->Start();
-    SDL_SetRenderTarget(_renderer.get(), nullptr);
-    SDL_Texture* frame = _painter->Frame()->On->Texture;
-    SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
-    SDL_RenderCopy(_renderer.get(), frame, nullptr, nullptr);
-    SDL_RenderPresent(_renderer.get());
+    if (changed || _input.Uncovered()) Present();
     if (_kind == Kind::Visible) Rest();
   }
 
@@ -131,6 +130,14 @@ class SdlWindow : public Window {
  private:
   Point Size() const { return {float(_width) / _scale, float(_height) / _scale}; }
 
+  void Present() {
+    SDL_SetRenderTarget(_renderer.get(), nullptr);
+    SDL_Texture* frame = _painter->Frame()->On->Texture;
+    SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(_renderer.get(), frame, nullptr, nullptr);
+    SDL_RenderPresent(_renderer.get());
+  }
+
   // A window without any size keeps the one before.
   bool Measure() {
     int width = 0, height = 0;
@@ -138,12 +145,12 @@ class SdlWindow : public Window {
     if (width <= 0 || height <= 0) return false;
     _width = width;
     _height = height;
-    const bool wide = float(width) / float(height) > WideShape;
-    _scale = wide ? float(height) / CanvasHeight : float(width) / CanvasWidth;
+    // Wider windows show more at the sides, narrower ones more above and below; nothing is cut off.
+    _scale = std::min(float(width) / CanvasWidth, float(height) / CanvasHeight);
     return true;
   }
 
-  // A window that is minimised, or whose driver does not wait for the display, must not draw all the time.
+  // A frame that was not presented, or whose driver does not wait for the display, must not be followed at once.
   void Rest() {
     SDL_DisplayMode mode{};
     SDL_GetWindowDisplayMode(_window, &mode);

@@ -1,5 +1,7 @@
 #include "engine/scene/touch_router.h"
 
+#include <algorithm>
+
 #include "engine/scene/app.h"
 #include "engine/scene/gate.h"
 
@@ -52,7 +54,8 @@ void TouchRouter::Move(Press& press, Point at) {
   const Point way = at - press.Now.Start;
   if (!press.Now.Dragging && std::hypot(way.X, way.Y) >= DragStart) {
     for (Node* node = press.Pressed.Get(); node && !press.Dragger; node = node->_parent) {
-      if (node->TakesDrag(way)) press.Dragger = node;
+      const bool taken = std::ranges::any_of(_presses, [node](const auto& one) { return one.second.Dragger == node; });
+      if (!taken && node->TakesDrag(way)) press.Dragger = node;
     }
     if (press.Dragger) {
       press.Now.Dragging = true;

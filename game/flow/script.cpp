@@ -1,10 +1,12 @@
 #include "game/flow/script.h"
 
+#include <cmath>
 #include <fstream>
 #include <iostream>
 #include <sstream>
 
 #include "engine/base/format.h"
+#include "engine/draw/canvas.h"
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
@@ -25,6 +27,57 @@ void Shoot(App& app, const std::filesystem::path& file) {
 }
 
 namespace {
+
+// Frames of a film, side by side, each with its time below.
+class Sheet {
+ public:
+  explicit Sheet(int frames)
+      : _canvas(std::min(frames, Columns) * Width, (frames + Columns - 1) / Columns * (Height + Line)) {
+    _canvas.Box(0, 0, float(_canvas.Width()), float(_canvas.Height()), 0, Color{0, 0, 0});
+  }
+
+  void Add(const Canvas& frame, float seconds) {
+    const auto x = float(_count % Columns * Width), y = float(_count / Columns * (Height + Line));
+    const float scale = std::min(float(Width - Gap) / float(frame.Width()), float(Height) / float(frame.Height()));
+    _canvas.Draw(frame, {x, y, float(frame.Width()) * scale, float(frame.Height()) * scale});
+    _canvas.Text(Format("{0:0.00} s", seconds), x + 4, y + Height + Line / 2.0f, 14, {.Fill = Color{}});
+    ++_count;
+  }
+
+  bool Write(const std::filesystem::path& file) const { return _canvas.WritePng(file.string()); }
+
+ private:
+  static constexpr int Columns = 5, Width = 384, Height = 216, Line = 22, Gap = 4;
+  Canvas _canvas;
+  int _count = 0;
+};
+
+void Film(App& app, Player& player, const std::filesystem::path& file, float seconds, float every) {
+  constexpr int Rate = 30, MostFrames = 300;
+  const int step = std::max(1, int(std::lround(every * Rate)));
+  const int frames = int(std::lround(seconds * Rate)) / step + 1;
+  if (!(seconds > 0 && every > 0))
+    throw PlayerError("film needs a file, its seconds, and the seconds between pictures");
+  if (frames > MostFrames) throw PlayerError(Format("a film has at most {0} pictures", MostFrames));
+  if (!app.Options().Draws) {
+    player.Sleep(seconds);
+    return;
+  }
+  std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
+  app.Step(0);
+  Sheet sheet(frames);
+  for (int i = 0; i < frames; ++i) {
+    for (int past = 0; i > 0 && past < step; ++past) {
+      App::Scope scope(app);
+      App::Get<Pictures>().Finish();  // as if the workers were quick enough for every frame
+      player.Sleep(1.0f / Rate);
+    }
+    const auto frame = app.GetWindow()->Shot(file.string()) ? Canvas::ReadPng(file.string()) : std::nullopt;
+    if (!frame) throw PlayerError("no picture " + file.string());
+    sheet.Add(*frame, float(i * step) / Rate);
+  }
+  if (!sheet.Write(file)) throw PlayerError("no picture " + file.string());
+}
 
 std::string Rest(std::istringstream& line) {
   std::string text;
@@ -66,6 +119,10 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
       throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
   } else if (command == "shot") {
     Shoot(app, shots / Rest(line));
+  } else if (command == "film") {
+    float seconds = 0, every = 0;
+    line >> part >> seconds >> every;
+    Film(app, player, shots / part, seconds, every);
   } else if (command == "sleep") {
     float seconds = 0;
     line >> seconds;

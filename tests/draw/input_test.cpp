@@ -51,17 +51,20 @@ TEST_F(Input, PointersComeInCanvasUnitsToTheirWindow) {
     event.button = {SDL_MOUSEBUTTONDOWN, 0, Number, 0, SDL_BUTTON_LEFT, SDL_PRESSED, 1, 0, 200, 100};
   });
   SendFinger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
-  SendFinger(SDL_FINGERDOWN, 7, 0.1f, 0.1f);  // a second finger does not play
+  SendFinger(SDL_FINGERDOWN, 7, 0.1f, 0.1f);  // guards while the first one strikes
   SendFinger(SDL_FINGERUP, 7, 0.1f, 0.1f);
   SendFinger(SDL_FINGERUP, 0, 1, 1);
   EXPECT_TRUE(Other.Window->Poll().Pointers.empty());
   const std::vector<PointerEvent> pointers = Large.Window->Poll().Pointers;
-  ASSERT_EQ(pointers.size(), 3u);
+  ASSERT_EQ(pointers.size(), 5u);
   EXPECT_EQ(pointers[0].What, PointerEvent::Down);
   EXPECT_EQ(pointers[0].At, (Point{100, 50}));
   EXPECT_EQ(pointers[1].At, (Point{667, 375}));
-  EXPECT_EQ(pointers[2].What, PointerEvent::Up);
-  EXPECT_EQ(pointers[2].At, (Point{1334, 750}));
+  EXPECT_EQ(pointers[4].What, PointerEvent::Up);
+  EXPECT_EQ(pointers[4].At, (Point{1334, 750}));
+  std::vector<int> hands;
+  for (const PointerEvent& pointer : pointers) hands.push_back(pointer.Pointer);
+  EXPECT_EQ(hands, (std::vector<int>{0, 1, 2, 2, 1}));
 }
 
 TEST_F(Input, KeysTextAndCompositions) {
