@@ -50,8 +50,8 @@ std::optional<std::vector<int>> TakeItems(Visit& visit, UserResponse& answer) {
     if (code.empty()) continue;
     const auto item = FindBy(visit.Player.Items, &UserItemModel::ObjectCd, code);
     const ItemModel* row = item ? ItemMap.Find(item->ItemId) : nullptr;
-    if (!row || int(row->BattleItemType) < 1 || taken.size() == MostItems || std::ranges::count(taken, item->ItemId) > 0 ||
-        !Pay(visit, {ContentType::Item, item->ItemId, 1}, answer))
+    if (!row || int(row->BattleItemType) < 1 || taken.size() == MostItems ||
+        std::ranges::count(taken, item->ItemId) > 0 || !Pay(visit, {ContentType::Item, item->ItemId, 1}, answer))
       return std::nullopt;
     taken.push_back(item->ItemId);
   }
@@ -123,8 +123,7 @@ void Grow(Account& player, const QuestEpModel& episode, BattleResultModel& answe
 }
 
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  const int exp =
-      Raised(episode.CharacterExp, visit.Player, QuestEnums::BattleItemType::CharacterExpUpAtClear);
+  const int exp = Raised(episode.CharacterExp, visit.Player, QuestEnums::BattleItemType::CharacterExpUpAtClear);
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
   for (const std::string& code : visit.Player.Fighters) {
     const auto card = visit.Card(code);
@@ -185,8 +184,7 @@ void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultMo
   if (!secret || std::ranges::count(Ids(visit, "secretMissionIds"), secret->MissionId1) == 0) return;
   auto& known = visit.Player.Library.LibrarySecretCards;
   if (FindBy(known, &UserLibrarySecretCard::SecretCardId, secret->SecretCardId)) return;
-  known.push_back(
-      {.SecretCardId = secret->SecretCardId, .RegisterDate = ServerDate(), .QuestEpId = episode.QuestEpId});
+  known.push_back({.SecretCardId = secret->SecretCardId, .RegisterDate = ServerDate(), .QuestEpId = episode.QuestEpId});
   answer.SecretCharacterCardId = secret->SecretCardId;
   answer.Libraries = visit.Player.Library;
 }

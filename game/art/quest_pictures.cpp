@@ -182,8 +182,8 @@ void DrawPlaque(Pen& pen, Point size, bool isGold) {
   const float w = size.X, h = size.Y;
   if (isGold) pen.Glow(w / 2, h / 2, 330, Rgb(0xFFB84A), 0.6f);
   const auto cut = [&](float d) {
-    return std::vector<Point>{{22 + d / 2, d},         {w - 22 - d / 2, d}, {w - d, 22 + d / 2}, {w - d, h - 10 - d},
-                              {w - 10 - d, h - d},     {10 + d, h - d},     {d, h - 10 - d},     {d, 22 + d / 2}};
+    return std::vector<Point>{{22 + d / 2, d},     {w - 22 - d / 2, d}, {w - d, 22 + d / 2}, {w - d, h - 10 - d},
+                              {w - 10 - d, h - d}, {10 + d, h - d},     {d, h - 10 - d},     {d, 22 + d / 2}};
   };
   pen.Soft(4, 14, w - 8, h - 6, 16, 20, Ink, 0.65f);
   pen.Poly(cut(0),
@@ -210,7 +210,8 @@ void Rope(Pen& pen, Point size) {
 
 void Heading(Pen& pen, Point size) {
   const float w = size.X, h = size.Y;
-  pen.Poly({{0, 0}, {w, 0}, {w - 28, h - 3}, {0, h - 3}}, Across(Fade(Night0, 0.94f), Fade(Night2, 0.88f), Fade(Night3, 0.56f)));
+  pen.Poly({{0, 0}, {w, 0}, {w - 28, h - 3}, {0, h - 3}},
+           Across(Fade(Night0, 0.94f), Fade(Night2, 0.88f), Fade(Night3, 0.56f)));
   pen.Poly({{0, h - 3}, {w - 27, h - 3}, {w - 28, h}, {0, h}}, Across(Gold, Rgb(0xFF8A4A)));
 }
 
@@ -240,9 +241,11 @@ void Arrow(Pen& pen, Point size) {
 
 constexpr Sheet Sheets[] = {
     {"quest/front", {{394, 180}, 6}, TheatreFront},
-    Fixed({"quest/new", {{62, 40}, 4},
+    Fixed({"quest/new",
+           {{62, 40}, 4},
            [](Pen& pen, Point s) { Flag(pen, s, "NEW", Down(Rgb(0xFF7A5A), Rgb(0xE02F2F))); }}),
-    Fixed({"quest/playing", {{76, 42}, 4},
+    Fixed({"quest/playing",
+           {{76, 42}, 4},
            [](Pen& pen, Point s) { Flag(pen, s, "挑戦中", Down(Rgb(0x5FB8FF), Rgb(0x1F74D8))); }}),
     Fixed({"quest/won", {{60, 60}, 6}, [](Pen& pen, Point s) { Seal(pen, s, "済"); }}),
     Fixed({"quest/achieved", {{44, 44}, 4}, [](Pen& pen, Point s) { Seal(pen, s, "達成"); }}),
@@ -257,19 +260,17 @@ constexpr Sheet Sheets[] = {
     {"quest/dim", {{412, 512}}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 24, Night0); }},
     {"quest/heading", {{640, 68}}, Heading},
     {"quest/side", {{748, 674}}, Side},
-    {"quest/story",
-     {{676, 112}, 14},
-     [](Pen& pen, Point s) { Card(pen, s, Down(White, Paper1), Paper2, 2); }},
+    {"quest/story", {{676, 112}, 14}, [](Pen& pen, Point s) { Card(pen, s, Down(White, Paper1), Paper2, 2); }},
     {"quest/story/new",
      {{676, 112}, 14},
      [](Pen& pen, Point s) { Card(pen, s, Across(Rgb(0xFFF0C4), White), Rgb(0xF0B03A), 3); }},
     {"quest/field", {{64, 54}, 1, 14}, [](Pen& pen, Point s) { Field(pen, s, White, Paper2); }},
-    {"quest/field/gold",
-     {{64, 54}, 1, 14},
-     [](Pen& pen, Point s) { Field(pen, s, Rgb(0xFFF3CF), Rgb(0xF0B03A)); }},
+    {"quest/field/gold", {{64, 54}, 1, 14}, [](Pen& pen, Point s) { Field(pen, s, Rgb(0xFFF3CF), Rgb(0xF0B03A)); }},
     Fixed({"quest/left", {{56, 56}, 8}, Arrow<-1>}),
     Fixed({"quest/right", {{56, 56}, 8}, Arrow<1>}),
-    {"quest/advice", {{518, 54}, 1, 16}, [](Pen& pen, Point s) {
+    {"quest/advice",
+     {{518, 54}, 1, 16},
+     [](Pen& pen, Point s) {
        pen.Box(1, 1, s.X - 2, s.Y - 2, 16, Rgb(0xE3EBFF), {.Line = Rgb(0x9FB2EA), .Width = 2});
      }},
 };
