@@ -77,8 +77,7 @@ std::vector<ContentContextModel> ReachRewardsOf(int storyId) {
   std::vector<ContentContextModel> rewards;
   const auto episodes = EpisodesOf(storyId);
   if (episodes.empty()) return rewards;
-  for (const QuestClearRewardGroupModel& row :
-       QuestClearRewardMap.Find(episodes.back()->QuestClearRewardGroupId)) {
+  for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episodes.back()->QuestClearRewardGroupId)) {
     if (row.QuestClearRewardLotteryScaleFactor == 0) rewards.push_back({row.ContentType, row.ContentId, row.Amount});
   }
   return rewards;

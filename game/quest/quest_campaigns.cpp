@@ -26,9 +26,8 @@ bool HasQuestCampaign(QuestEnums::Category category) {
 }
 
 bool HasQuestCampaign(const QuestSeriesModel& series) {
-  return std::ranges::any_of(CampaignMap, [&](const CampaignModel& one) {
-    return Covers(one, series.QuestCategory, series.QuestSeriesId);
-  });
+  return std::ranges::any_of(
+      CampaignMap, [&](const CampaignModel& one) { return Covers(one, series.QuestCategory, series.QuestSeriesId); });
 }
 
 Task<> TellCampaigns() {

@@ -86,8 +86,10 @@ bool IsStoryOnly(const QuestEpModel& episode) {
 
 bool IsOnSchedule(const QuestSeriesModel& series) {
   const auto periods = QuestScheduleMap.Find(series.QuestSeriesId);
-  return std::ranges::any_of(periods, &IsLive<QuestScheduleModel>) &&
-         (int(series.Dow) < 1 || CheckDowCorrect(series.Dow));
+  if (std::ranges::none_of(periods, &IsLive<QuestScheduleModel>)) return false;
+  // Quests for weekdays rest on Saturday and Sunday.
+  if (series.Dow == TimeEnums::DOW::WEEKDAY) return !CheckDowCorrect(TimeEnums::DOW::WEEKEND);
+  return int(series.Dow) < 1 || CheckDowCorrect(series.Dow);
 }
 
 int ClearsInTerm(const UserQuestEpisode& record, const QuestSeriesModel& series) {

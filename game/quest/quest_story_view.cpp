@@ -24,9 +24,8 @@ std::vector<const QuestSeriesModel*> MainSeries(int& count) {
   for (const QuestSeriesModel& series : QuestSeriesMap) {
     if (series.QuestCategory != QuestEnums::Category::MainStory) continue;
     ++count;
-    const bool isInView = std::ranges::any_of(records, [&](const auto& record) {
-      return SeriesOf(record->QuestEpId).QuestSeriesId == series.QuestSeriesId;
-    });
+    const bool isInView = std::ranges::any_of(
+        records, [&](const auto& record) { return SeriesOf(record->QuestEpId).QuestSeriesId == series.QuestSeriesId; });
     if (isInView && IsOnSchedule(series)) all.push_back(&series);
   }
   std::ranges::sort(all, {}, &QuestSeriesModel::QuestSeriesId);
@@ -66,6 +65,7 @@ Task<> SeriesListItem::Hop() {
 
 void SeriesListView::SetSeries(const std::vector<const QuestSeriesModel*>& series, int all) {
   for (SeriesListItem* item : std::exchange(_items, {})) item->Destroy();
+  _front = -1;
   for (const QuestSeriesModel* one : series) {
     _items.push_back(&Content().Add<SeriesListItem>());
     _items.back()->UpdateItem(*one, Markup("{0}<size=62%>/{1}</size>", _items.size(), all));
@@ -83,6 +83,7 @@ void SeriesListView::ArrangeChildren() {
   const float length = Box().W + std::max(0.0f, float(_items.size()) - 1) * PageWidth;
   Put(Content(), {0, 0, length, Box().H});
   SetLength(length);
+  if (const int first = std::exchange(_first, -1); first >= 0) MoveTo(float(first) * PageWidth);
 }
 
 int SeriesListView::Current() const {
@@ -92,8 +93,9 @@ int SeriesListView::Current() const {
 float SeriesListView::SnapTo(float offset) { return std::round(offset / PageWidth) * PageWidth; }
 
 void SeriesListView::SetTargetBy(int index, float seconds) {
-  if (seconds <= 0) _settled = index;
-  MoveTo(float(index) * PageWidth, seconds);
+  if (seconds > 0) return MoveTo(float(index) * PageWidth, seconds);
+  _settled = _first = index;
+  Relayout();
 }
 
 void SeriesListView::Frame(float seconds) {
@@ -101,7 +103,7 @@ void SeriesListView::Frame(float seconds) {
   for (std::size_t i = 0; i < _items.size(); ++i) _items[i]->Stand(float(i) - Offset() / PageWidth);
   if (_items.empty()) return;
   const int current = Current();
-  _items[std::size_t(current)]->ToFront();
+  if (std::exchange(_front, current) != current) _items[std::size_t(current)]->ToFront();
   if (IsMoving() || current == _settled) return;
   _settled = current;
   _items[std::size_t(current)]->Run(_items[std::size_t(current)]->Hop());
@@ -133,7 +135,8 @@ void QuestStoryView::UpdateView() {
   for (Image* dot : std::exchange(_dots, {})) dot->Destroy();
   for (std::size_t i = 0; i < _series.size(); ++i) _dots.push_back(&dots.Add<Image>());
   if (_series.empty()) return;
-  const auto wanted = std::ranges::find(_series, TransitionMainSeries.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);
+  const auto wanted =
+      std::ranges::find(_series, TransitionMainSeries.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);
   _current = wanted == _series.end() ? int(_series.size()) - 1 : int(wanted - _series.begin());
   seriesListView.SetTargetBy(_current);
   OnSelectSeries(_current);

@@ -31,7 +31,8 @@ class SeriesListView : public ScrollView {
 
  private:
   std::vector<SeriesListItem*> _items;
-  int _settled = -1;
+  int _settled = -1, _front = -1;
+  int _first = -1;  // where it stands once it has its place
 };
 
 class QuestStoryView : public BaseSceneView {

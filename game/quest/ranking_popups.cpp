@@ -33,6 +33,7 @@ void AchievementRewardElementItem::UpdateItem(const AchievementRewardModel& rewa
 }
 
 void AchievementRewardPopup::Fill(std::vector<AchievementRewardModel> rewards) {
-  list.List::Show(std::move(rewards),
-                  [](AchievementRewardElementItem& row, const AchievementRewardModel& reward) { row.UpdateItem(reward); });
+  list.List::Show(std::move(rewards), [](AchievementRewardElementItem& row, const AchievementRewardModel& reward) {
+    row.UpdateItem(reward);
+  });
 }

@@ -25,8 +25,8 @@ namespace {
 const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
 
 std::string CategoryName(Category category) {
-  constexpr const char* names[] = {"",     "メインストーリー", "フリークエスト",       "降臨",
-                                   "メダルクエスト", "KALTOR突破クエスト", "挑戦クエスト"};
+  constexpr const char* names[] = {
+      "", "メインストーリー", "フリークエスト", "降臨", "メダルクエスト", "KALTOR突破クエスト", "挑戦クエスト"};
   const int at = int(category);
   return at > 0 && at < int(std::size(names)) ? names[at] : "";
 }
@@ -95,6 +95,7 @@ std::vector<QuestPattern> EventQuestView::Patterns() const {
 Task<> SideQuestsView::Initialize() {
   campaignButton.OnClick([] { return TellCampaigns(); });
   recommendButton.OnClick([this] { return ShowRanking(); });
+  reachButton.OnClick([this] { return ShowReachRewards(); });
   exchangeButton.OnClick([] { return TellNotReady(); });
   App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
     _seriesId = 0;
@@ -122,6 +123,7 @@ void SideQuestsView::UpdateView() {
   seriesList.Show(!chosen);
   storyList.Show(bool(chosen));
   recommendButton.Show(bool(chosen));
+  reachButton.Show(chosen && chosen->QuestCategory == Category::Event_Challenge);
   medalField.Hide();
   empty.Show(all.empty());
   poster.Show(!all.empty());
@@ -170,9 +172,13 @@ Task<> SideQuestsView::OnClickToFormation(int storyId) {
 Task<> SideQuestsView::ShowRanking() {
   const auto stories = QuestStoryGroupedMap.Find(_seriesId);
   if (stories.begin() == stories.end()) co_return;
-  const auto ranking =
-      co_await Busy(App::Get<QuestManager>().FetchQuestRanking((*stories.begin()).QuestStoryId));
+  const auto ranking = co_await Busy(App::Get<QuestManager>().FetchQuestRanking((*stories.begin()).QuestStoryId));
   if (ranking) co_await Open<QuestClearRankingPopup>(*ranking);
+}
+
+Task<> SideQuestsView::ShowReachRewards() {
+  const auto rewards = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
+  if (rewards) co_await Open<AchievementRewardPopup>(rewards->AchievementRewardModels);
 }
 
 bool SideQuestsView::BackScene() {

@@ -25,7 +25,7 @@ class SideQuestsView : public BaseSceneView {
   PARTS(Node, speech, medalField)
   PARTS(List, seriesList)
   PARTS(StoryListView, storyList)
-  PARTS(OrbelButton, recommendButton, exchangeButton, campaignButton)
+  PARTS(OrbelButton, recommendButton, reachButton, exchangeButton, campaignButton)
 
  public:
   Task<> Initialize() override;
@@ -45,6 +45,7 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickSeries(int seriesId);
   Task<> OnClickToFormation(int storyId);
   Task<> ShowRanking();
+  Task<> ShowReachRewards();
   int _seriesId = 0;  // whose stories are shown; 0: all series are
 };
 

@@ -40,10 +40,11 @@ void StoryListItem::UpdateItem(const QuestStoryModel& story) {
   lock.Show(!isOpen);
   facts.Show(isOpen && !isUsedUp);
   unlockCondition.Show(!isOpen || isUsedUp);
-  unlockCondition.Set(isUsedUp && isOpen                          ? "クリア回数制限されてます"
-                      : PlayerLevel() < story.PlayerLevelForStory ? Format("プレイヤーレベル{0}で解放", story.PlayerLevelForStory)
-                      : before                                    ? Format("{0}クリアで開放", before->StoryName)
-                                                                  : "");
+  unlockCondition.Set(isUsedUp && isOpen ? "クリア回数制限されてます"
+                      : PlayerLevel() < story.PlayerLevelForStory
+                          ? Format("プレイヤーレベル{0}で解放", story.PlayerLevelForStory)
+                      : before ? Format("{0}クリアで開放", before->StoryName)
+                               : "");
   selectButton.Style(isNew && !isUsedUp ? "primary" : "secondary");
   selectButton.Set("size", "132 56");
   selectButton.Enable(isOpen && !isUsedUp);

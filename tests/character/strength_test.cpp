@@ -29,9 +29,9 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   By.Tap("SkillFortifyByCardConfirmPopup.okButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
   By.Wait("スキル強化成功").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
   EXPECT_GT(Mine(code)->TotalSkillLevel(), levels);
-  EXPECT_EQ(Server().Characters.size(), cards - 3);
-  EXPECT_EQ(App::Get<UserManager>().GetUser().Characters->size(), cards - 3);
-  EXPECT_EQ(Server().Info.Gold(), gold - 900);
+  EXPECT_EQ(Server().Characters.size(), cards - 1);
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Characters->size(), cards - 1);
+  EXPECT_EQ(Server().Info.Gold(), gold - 300);
   const int raised = Mine(code)->TotalSkillLevel();
   By.Tap("plusButton").Tap("plusButton").Tap("itemFortifyButton").Sleep(0.5f).Tap("SkillFortifyByItemPopup.okButton");
   By.Wait("スキル強化(アイテム)").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);

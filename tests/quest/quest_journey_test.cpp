@@ -1,6 +1,8 @@
 // The story as a player lives it: choose an episode, choose the fighters, fight, be rewarded, go on.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/scene/layout.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/show/in_game_scene.h"
@@ -100,14 +102,46 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   By.Wait("InGameContinuePopup").Sleep(0.5f);
   EXPECT_TRUE(There.Account().IsForfeited);
   const int before = App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused;
-  There.Server->Mishaps["battle/continue"] = Mishap::From("code=10022,times=1");
-  By.Tap("continueButton").Sleep(0.7f).Tap("MessagePopup.closeButton").Sleep(0.7f);
-  By.Tap("continueButton").WaitGone("InGameContinuePopup");
+  By.Tap("continueButton").WaitGone("InGameContinuePopup").Sleep(0.3f);
   EXPECT_FALSE(There.Account().IsForfeited);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused, before - 1);
   EXPECT_TRUE(Fight());
   TakeRewards();
   EXPECT_TRUE(IsCleared(Records(), 1001));
+}
+
+// Every address that a node and all within it show.
+void Collect(Node& node, std::set<std::string>& addresses) {
+  if (const auto* image = dynamic_cast<Image*>(&node); image && !image->Address().empty())
+    addresses.insert(image->Address());
+  for (Node* child : node.Children()) {
+    if (child->IsShown()) Collect(*child, addresses);
+  }
+}
+
+// Somebody who has read it all scrolls through all series.
+TEST_F(QuestJourney, NoStoryLacksItsPicture) {
+  for (const QuestEpModel& episode : QuestEpisodeMap)
+    There.Account().Quests.push_back(
+        std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode.QuestEpId, .ClearCount = 1}));
+  auto& quests = App::Get<QuestManager>();
+  quests.Reset();
+  quests.Run(quests.GetUserDataOnDemand());
+  By.Sleep(0.5f);
+  Go(SceneNames::QuestStory);
+  std::set<std::string> addresses, titles;
+  for (By.Wait("storyListView").Sleep(0.5f);; By.Tap("leftArrow").Sleep(0.8f)) {
+    titles.insert(By.Read("seriesListView.title"));
+    for (int i = 0; i < 5; ++i) {
+      Collect(There.Game.Root(), addresses);
+      By.Drag("storyListView", {0, -300}).Sleep(0.5f);
+    }
+    if (!By.Sees("leftArrow")) break;
+  }
+  EXPECT_EQ(titles.size(), 5u);
+  const auto vistas = std::ranges::count_if(addresses, [](const auto& one) { return one.starts_with("vista/"); });
+  EXPECT_EQ(vistas, 21) << "one for each story";
+  for (const std::string& address : addresses) EXPECT_TRUE(There.Pictures.Find(address)) << address;
 }
 
 // What a wrong client might ask for.

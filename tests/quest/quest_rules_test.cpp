@@ -104,10 +104,14 @@ TEST_F(QuestRules, SeriesFollowTheCalendar) {
     const char* Now;
     int Dow;
     bool IsOpen;
-  } days[] = {{"20260111000000", int(DOW::SUNDAY), true},    {"20260111235959", int(DOW::SUNDAY), true},
-              {"20260112000000", int(DOW::SUNDAY), false},   {"20260111120000", int(DOW::WEEKDAY), false},
-              {"20260112000000", int(DOW::WEEKDAY), true},   {"20260110000000", int(DOW::WEEKEND), true},
-              {"20260109235959", int(DOW::WEEKEND), false},  {"20260113120000", int(DOW::ALL), true},
+  } days[] = {{"20260111000000", int(DOW::SUNDAY), true},
+              {"20260111235959", int(DOW::SUNDAY), true},
+              {"20260112000000", int(DOW::SUNDAY), false},
+              {"20260111120000", int(DOW::WEEKDAY), false},
+              {"20260112000000", int(DOW::WEEKDAY), true},
+              {"20260110000000", int(DOW::WEEKEND), true},
+              {"20260109235959", int(DOW::WEEKEND), false},
+              {"20260113120000", int(DOW::ALL), true},
               {"20260113120000", 0, true}};
   for (const auto& [now, dow, isOpen] : days) {
     At(now);
@@ -129,10 +133,12 @@ TEST_F(QuestRules, EpisodesOpenOneAfterAnother) {
     std::initializer_list<int> Won;
     int Episode, Level;
     QuestRefusal Refusal;
-  } cases[] = {{{}, 1, 1, None},          {{}, 2, 1, Closed},          {{1}, 1, 1, None},
-               {{1}, 2, 1, None},         {{1}, 3, 1, Closed},         {{1, 2}, 3, 1, None},
-               {{1, 2, 3}, 4, 4, Closed}, {{1, 2, 3}, 4, 5, None},     {{}, 41, 1, None},
-               {{}, 42, 1, Closed},       {{41}, 42, 1, None},         {{}, 22, 1, None},
+  } cases[] = {{{}, 1, 1, None},          {{}, 2, 1, Closed},
+               {{1}, 1, 1, None},         {{1}, 2, 1, None},
+               {{1}, 3, 1, Closed},       {{1, 2}, 3, 1, None},
+               {{1, 2, 3}, 4, 4, Closed}, {{1, 2, 3}, 4, 5, None},
+               {{}, 41, 1, None},         {{}, 42, 1, Closed},
+               {{41}, 42, 1, None},       {{}, 22, 1, None},
                {{21, 21}, 22, 1, None},   {{21, 21, 22}, 21, 1, LimitReached}};
   for (const auto& one : cases) {
     EXPECT_EQ(RefusalOf(After(one.Won), QuestEpisodeMap.OrFirst(one.Episode), one.Level), one.Refusal)
