@@ -19,7 +19,6 @@ class ResultCharacterView : public Node {
 
  private:
   void ShowExp(int exp);
-  int _episodeId = 0, _secretCardId = 0;
   std::vector<LevelSpan> _spans;
   int _before = 0, _after = 0, _level = 0, _last = 0;
 };
@@ -60,6 +59,7 @@ class InGameResultView : public BaseSceneView {
   Task<> PlayExp();
   Task<> PlayRewards();
 
+  int _episodeId = 0, _secretCardId = 0;
   std::vector<LevelSpan> _spans;  // of the player
   int _before = 0, _after = 0, _rank = 0;
   std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first
