@@ -70,12 +70,7 @@ bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserRe
     player.Characters.push_back(made);
     TellAdded(answer.Characters, made);
   }
-  const int id = card.CharacterCardId;
-  auto& library = player.Library.LibraryCharacters;
-  if (std::ranges::find(library, id, &UserLibraryCharacter::CharacterCardId) == library.end()) {
-    library.push_back({.CharacterCardId = id, .RegisterDate = ServerDate()});
-    answer.Libraries = player.Library;
-  }
+  if (Discover(player, card.CharacterCardId)) answer.Libraries = player.Library;
   return true;
 }
 
@@ -100,6 +95,13 @@ bool GiveCustomizeItem(Account& player, int id, UserResponse& answer) {
 }
 
 }  // namespace
+
+bool Discover(Account& player, int characterCardId) {
+  auto& library = player.Library.LibraryCharacters;
+  if (std::ranges::count(library, characterCardId, &UserLibraryCharacter::CharacterCardId) > 0) return false;
+  library.push_back({.CharacterCardId = characterCardId, .RegisterDate = ServerDate()});
+  return true;
+}
 
 std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id) {
   const auto found =

@@ -10,6 +10,8 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
 bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
 // How many of it the player has.
 std::int64_t Owned(const Account& player, const ContentContextModel& content);
+// The card stands in the library from now on. False when it did before.
+bool Discover(Account& player, int characterCardId);
 std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message);
 
 bool IsWaiting(const PresentModel& present);

@@ -28,6 +28,7 @@ void Welcome(Visit& visit) {
   player.Decks = newcomer->Decks;
   player.CustomizeItems = newcomer->CustomizeItems;
   player.Library = newcomer->Library;
+  for (const auto& card : player.Characters) Discover(player, card->CharacterCardId);
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
   player.Info.TutorialStep = visit.Server.TutorialStep;
