@@ -124,6 +124,8 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     float seconds = 0, every = 0;
     line >> part >> seconds >> every;
     Film(app, player, shots / part, seconds, every);
+  } else if (command == "patience") {
+    line >> player.Patience;
   } else if (command == "sleep") {
     float seconds = 0;
     line >> seconds;
