@@ -26,6 +26,7 @@ struct HttpRequest {
   float StallSeconds = 45;          // without a byte; a server may think as long before it answers
   std::filesystem::path File = {};  // takes the body in place of the reply; whole, or untouched
   std::shared_ptr<HttpProgress> Progress = {};
+  std::int64_t Size = -1;  // that the body must have, when it is known
 };
 
 struct HttpReply {
@@ -33,6 +34,8 @@ struct HttpReply {
   std::string Body;
   std::map<std::string, std::string> Headers;  // names in small letters
   std::string Error;                           // why there is no answer
+  bool IsDiskFull = false;                     // or refuses the file for another reason
+  bool HasOtherSize = false;                   // than was asked for
   bool Ok() const { return Status >= 200 && Status < 300; }
   std::string Header(const std::string& name) const {
     const auto found = Headers.find(name);

@@ -39,9 +39,12 @@ void SoundManager::SaveVolumesToPrefs() {
 }
 
 int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, const std::string& cue, bool loop) {
-  const auto& files = App::Get<SoundAssetManager>();
+  auto& files = App::Get<SoundAssetManager>();
   if (cue.empty() || !files.IsInstalled(sheet)) return 0;
-  _device.AddSheet(sheet, files.GetInstalledPath(sheet));
+  if (!_device.AddSheet(sheet, files.GetInstalledPath(sheet))) {
+    files.Discard(sheet);
+    return 0;
+  }
   return player.Play(sheet, cue, loop);
 }
 
@@ -55,6 +58,7 @@ void SoundManager::PlayBgm(const std::string& name) {
 }
 
 void SoundManager::PlayBuiltInBgm(const std::string& name) {
+  if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
 }

@@ -1,6 +1,7 @@
 #include "game/core/server_timer.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -10,6 +11,15 @@ using namespace std::chrono;
 namespace {
 
 constexpr hours JapanTime{9};
+
+// Goes on while the computer sleeps.
+double Now() {
+  const App& app = App::Current();
+  if (app.Options().ByHand) return app.Now();
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
 
 // The first unit of which the span has at least one; the last text when it has none.
 struct Unit {
@@ -33,11 +43,11 @@ void ServerTimer::SetServerTime(std::string_view text) {
   const auto sent = ParseDate(text, ServerDateFormat);
   if (!sent && !text.empty()) Log::Error("The server sent no date but {0}.", text);
   _base = sent.value_or(DateTime(duration_cast<Span>(system_clock::now().time_since_epoch()) + JapanTime));
-  _since = App::Current().Now();
+  _since = Now();
 }
 
 DateTime ServerTimer::GetServerTimeNow() const {
-  return _base + Span(std::int64_t((App::Current().Now() - _since) * 1000));
+  return _base + Span(std::int64_t((Now() - _since) * 1000));
 }
 
 std::int64_t ServerTimer::GetServerTimeNowUnixTime() const {

@@ -7,6 +7,7 @@
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -20,6 +21,29 @@ constexpr float IllustrationSeconds = 5, FadeSeconds = 0.5f;
 // The minimum leaves out what only some players need.
 std::string LeftOut(bool isFullDownload) { return isFullDownload ? "" : "Remote"; }
 
+using Sizes = DownloadView::Sizes;
+
+// Nothing when a list could not be had.
+Task<std::optional<Sizes>> CheckSizes(std::string without) {
+  // All three are on their way at once.
+  auto first = App::Get<AssetManager>().GetTotalDownloadSize(std::move(without));
+  auto second = App::Get<SoundAssetManager>().GetTotalDownloadSize();
+  auto third = App::Get<MovieAssetManager>().GetTotalDownloadSize();
+  const auto pictures = co_await std::move(first), sounds = co_await std::move(second),
+             movies = co_await std::move(third);
+  if (!pictures || !sounds || !movies) co_return std::nullopt;
+  co_return Sizes{*pictures, *sounds, *movies};
+}
+
+Task<bool> AskForRetry() {
+  return Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？");
+}
+
+bool IsDiskFull() {
+  return App::Get<AssetManager>().IsDiskFull() || App::Get<SoundAssetManager>().IsDiskFull() ||
+         App::Get<MovieAssetManager>().IsDiskFull();
+}
+
 std::string About(std::int64_t bytes) { return "約" + SizeSuffix(bytes); }
 
 }  // namespace
@@ -28,24 +52,16 @@ Task<> DownloadView::Initialize() {
   _without = LeftOut(FullDownload.Take().value_or(false));
   gauge.SetValue(0);
   for (;;) {
-    const auto sizes = co_await CheckSizes();
+    const auto sizes = co_await CheckSizes(_without);
     if (sizes) {
       _sizes = *sizes;
       break;
     }
-    if (co_await Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？")) continue;
+    if (co_await AskForRetry()) continue;
     ReturnToTitle();
     co_await Never();
   }
   Run(Download());
-}
-
-Task<std::optional<DownloadView::Sizes>> DownloadView::CheckSizes() {
-  const auto pictures = co_await App::Get<AssetManager>().GetTotalDownloadSize(_without);
-  const auto sounds = co_await App::Get<SoundAssetManager>().GetTotalDownloadSize();
-  const auto movies = co_await App::Get<MovieAssetManager>().GetTotalDownloadSize();
-  if (!pictures || !sounds || !movies) co_return std::nullopt;
-  co_return Sizes{*pictures, *sounds, *movies};
 }
 
 Task<> DownloadView::Download() {
@@ -54,17 +70,27 @@ Task<> DownloadView::Download() {
   if (_sizes.Total() > 0) {
     if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
     Run(Illustrate());
-    while (!co_await LoadAssets()) {
-      if (co_await Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？")) {
-        _sizes = (co_await CheckSizes()).value_or(_sizes);  // what arrived stays
-        continue;
-      }
+    if (co_await LoadUntilDone()) co_await Tell("確認", "ダウンロードが完了しました");
+  }
+  Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
+}
+
+// False when the player goes on without what the disk has no room for.
+Task<bool> DownloadView::LoadUntilDone() {
+  while (!co_await LoadAssets()) {
+    const bool isFull = IsDiskFull();
+    const bool again =
+        isFull ? co_await Ask("空き容量不足", "データを保存できませんでした。\nこの端末の空き容量をご確認ください。",
+                              "リトライ", "このまま遊ぶ")
+               : co_await AskForRetry();
+    if (!again && isFull) co_return false;
+    if (!again) {
       ReturnToTitle();
       co_await Never();
     }
-    co_await Tell("確認", "ダウンロードが完了しました");
+    _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // what arrived stays
   }
-  Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
+  co_return true;
 }
 
 Task<bool> DownloadView::LoadAssets() {
@@ -110,14 +136,17 @@ Task<> DownloadView::Illustrate() {
   }
 }
 
+Task<bool> IsDownloadNeeded() {
+  const auto sizes = co_await CheckSizes(LeftOut(FullDownload.Peek().value_or(false)));
+  co_return !sizes || sizes->Total() > 0;
+}
+
 Task<bool> OpenAssetDownloadPopup(bool isFullDownload) {
-  std::int64_t total = 0;
-  {
-    const ApiLoading loading;
-    total += (co_await App::Get<AssetManager>().GetTotalDownloadSize(LeftOut(isFullDownload))).value_or(0);
-    total += (co_await App::Get<SoundAssetManager>().GetTotalDownloadSize()).value_or(0);
-    total += (co_await App::Get<MovieAssetManager>().GetTotalDownloadSize()).value_or(0);
+  std::optional<Sizes> sizes;
+  while (!(sizes = co_await Busy(CheckSizes(LeftOut(isFullDownload))))) {
+    if (!co_await AskForRetry()) co_return false;
   }
+  const std::int64_t total = sizes->Total();
   if (total == 0) {
     co_await Tell("データダウンロード済", "ダウンロードは完了してます。");
     co_return false;
@@ -138,6 +167,7 @@ Task<> ClearCache() {
     App::Get<SoundAssetManager>().ClearInstalledFiles();
     App::Get<MovieAssetManager>().ClearInstalledFiles();
     App::Get<MasterData>().DeleteLocalFiles();
+    SaveStoreClear();
   }
   co_await Tell("キャッシュクリア", "キャッシュクリアが完了しました。");
   ReturnToTitle();

@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "engine/base/format.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
@@ -47,6 +48,63 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   const std::string before = client.By.Read("counter");
   client.By.Tap("confirm").Sleep(0.5f).Tap("okButton").WaitGone("ConfirmPopup");
   EXPECT_NE(client.By.Read("counter"), before) << "a tap still counts";
+}
+
+void TapSomewhere(Client& client, std::mt19937& random) {
+  const Point at{float(random() % 1334), float(random() % 750)};
+  auto& touches = App::Get<TouchRouter>();
+  touches.Hear({.What = PointerEvent::Down, .At = at});
+  client.By.Sleep(0.05f);
+  touches.Hear({.What = PointerEvent::Up, .At = at});
+}
+
+// As somebody does who answers each dialog and goes back, and now and then taps about.
+bool FindsHome(Client& client, std::mt19937& random) {
+  const char* buttons[] = {"retireButton", "okButton",      "retryButton",      "reloadButton",  "closeButton",
+                           "skipButton",   "receiveButton", "backgroundButton", "buttonExecute", "startButton"};
+  const auto isHome = [&] { return client.By.Sees("userName") && !App::Get<PopupManager>().IsPopupOpened(); };
+  for (int i = 0; i < 1500 && !isHome(); ++i) {
+    client.By.Sleep(0.6f);
+    const bool keepsAccount = client.By.Sees("データが見つかりません");
+    const auto button = std::ranges::find_if(buttons, [&](const std::string_view name) {
+      const bool isWanted =
+          name == "okButton" ? !keepsAccount : name != "startButton" || FrontScene() == SceneNames::Top;
+      return isWanted && client.By.Sees(name);
+    });
+    try {
+      button == std::end(buttons) ? client.By.Back() : client.By.Tap(*button);
+    } catch (const PlayerError&) {  // just gone
+    }
+    if (i % 5 == 4) TapSomewhere(client, random);
+  }
+  return isHome();
+}
+
+// Whatever the server does once or twice, on the way in and later, there is a way home.
+TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
+  const char* calls[] = {"title/appVersion/get", "master/title/get",   "auth/getPhoneAccessToken",
+                         "user/login",           "master/getVersions", "character/getUserData",
+                         "m_item.bytes",         "Sound/sound.csv",    "*"};
+  const char* whats[] = {
+      "lost",      "cut=5",     "delay=60",  "http=302",  "http=401",  "http=403",         "http=500",
+      "http=503",  "body=",     "body=x",    "body=\x80", "body=\xc0", "body=maintenance", "body=forcereboot",
+      "code=3000", "code=4001", "code=5000", "code=5100", "code=6000", "code=10012",       "code=99999"};
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  std::mt19937 random(1);
+  for (int game = 0; game < 100; ++game) {
+    const std::string call = calls[random() % std::size(calls)];
+    const std::string what = Format("{0},times={1}", whats[random() % std::size(whats)], 1 + random() % 2);
+    if (game % 2) client.Leave();
+    client.Server->Mishaps[call] = Mishap::From(what);
+    for (int taps = game % 2 ? 0 : 20; taps > 0; --taps) {
+      TapSomewhere(client, random);
+      client.By.Sleep(0.3f);
+    }
+    ASSERT_TRUE(FindsHome(client, random)) << call << ": " << what;
+    client.Server->Mishaps.clear();
+  }
 }
 
 TEST(ChaosSafety, DamagedLayoutsAreRefusedOrRead) {

@@ -7,6 +7,12 @@
 #include "engine/base/log.h"
 #include "engine/device/store.h"
 #include "game/core/server_timer.h"
+#include "game/core/settings.h"
+#include "game/core/stage.h"
+#include "game/flow/popups.h"
+#include "game/flow/screens.h"
+#include "game/flow/script.h"
+#include "game/gui/popup_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
@@ -65,13 +71,13 @@ TEST_P(SessionTrouble, LeavesAWayOn) {
   const Trouble& trouble = GetParam();
   Client client;
   client.Server->Mishaps[trouble.Call] = Mishap::From(trouble.What);
-  client.Begin().Wait(trouble.Dialog).Sleep(0.5f);
+  const bool isBeforeStart = std::string_view(trouble.Call).find("title/") != std::string_view::npos;
+  if (!isBeforeStart) client.Begin();
+  client.By.Wait(trouble.Dialog).Sleep(isBeforeStart ? 5 : 0.5f);  // the splash has ended meanwhile
   client.Server->Mishaps.clear();
   client.By.Tap(trouble.Button);
-  if (trouble.ToTitle) {
-    client.By.Wait("splash");
-    client.Begin();
-  }
+  if (trouble.ToTitle) client.By.Wait("splash");
+  if (trouble.ToTitle || isBeforeStart) client.Begin();
   client.Arrive();
 }
 INSTANTIATE_TEST_SUITE_P(
@@ -80,12 +86,48 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"user/login", "lost", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"user/login", "http=403", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "code=10012", "MessagePopup", "closeButton", true},
-                    Trouble{"auth/getPhoneAccessToken", "http=401", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "body=<html>Sign in</html>", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"title/appVersion/get", "http=503", "MessagePopup", "closeButton", true},
+                    Trouble{"title/appVersion/get", "code=5000", "MessagePopup", "closeButton", true},
+                    Trouble{"title/appVersion/get", "code=10001", "MessagePopup", "closeButton", true},
+                    Trouble{"title/appVersion/get", "body=<html>", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"master/title/get", "http=500", "MessagePopup", "closeButton", true},
+                    Trouble{"master/title/get", "body=<html>", "ConnectionErrorPopup", "rebootButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "okButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "closeButton", true},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "closeButton", true},
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
+
+TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
+  Client client;
+  client.ToHome();
+  const std::string id = client.Account(0).UserId;
+  client.Server->World.Remove(Accounts, id);
+  client.Leave();
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
+}
+
+TEST(Session, ADeviceThatLostItsKeysAsksBeforeANewStart) {
+  Client client;
+  client.ToHome();
+  client.Leave();
+  {
+    const App::Scope scope(client.Game);
+    App::Get<Preferences>().Clear();
+  }
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("closeButton").Wait("splash");
+  EXPECT_EQ(client.CountAccounts(), 1u);
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.ToHome();
+  EXPECT_EQ(client.CountAccounts(), 2u);
+}
 
 TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   Client client;
@@ -101,6 +143,38 @@ TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
   Client client;
   client.Server->Mishaps["title/appVersion/get"] = Mishap::From("code=4000");
   client.By.Wait("AppVersionPopup");
+}
+
+// Of every screen and popup, while it still loads and once it is open.
+TEST(Session, EverythingLeadsBackToTheTitle) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  std::vector<std::string> names;
+  for (const std::string_view popup : PopupNames()) names.emplace_back(popup);
+  for (int scene = int(SceneNames::Download); scene <= int(SceneNames::EventQuest); ++scene) {
+    if (FactsOf(SceneNames(scene))) names.emplace_back(ToString(SceneNames(scene)));
+  }
+  for (const std::string& name : names) {
+    for (const float seconds : {0.1f, 0.4f, 3.0f}) {
+      ASSERT_TRUE(OpenByName(name));
+      client.By.Sleep(seconds);
+      ReturnToTitle();
+      client.By.Sleep(5);
+      EXPECT_TRUE(client.By.Sees("startButton")) << name << " after " << seconds;
+      EXPECT_EQ(App::Get<Stage>().Screens.Children().size(), 1u) << name << " after " << seconds;
+      EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened()) << name;
+      EXPECT_FALSE(App::Get<UserManager>().GetUser().Info) << name;
+    }
+  }
+  client.ToHome();
+}
+
+TEST(Session, AVersionUnderReviewPlaysOnTheReviewServer) {
+  Client client;
+  client.Server->Mishaps["title/appVersion/get"] = Mishap::From("code=4001");
+  client.ToHome();
+  EXPECT_TRUE(client.The<UserBuildSettingConst>().IsAppReviewVersion());
 }
 
 // A forgotten one would keep the old account's data.
