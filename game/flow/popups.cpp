@@ -15,10 +15,14 @@
 #include "game/deck/passive_effect_popup.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/notify_tween.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/home/character_menu_popup.h"
 #include "game/player/credit_add_popup.h"
+#include "game/player/credit_confirm_popups.h"
+#include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
 #include "game/quest/global_quest_select_popup.h"
@@ -87,6 +91,11 @@ constexpr PopupSample Samples[] = {
      }},
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
     {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
+    {"CreditAddConfirmPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddConfirmPopup>()); }, true},
+    {"CreditConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<CreditConfirmPopup>(1, true, CreditConfirmPopup::For::Quest)); }, true},
+    {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002, 2)); }, true},
+    {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
     {"InGameContinuePopup", [](PopupManager& by) { by.Run(by.Open<InGameContinuePopup>()); }, true},
@@ -147,6 +156,8 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
      },
      true},
+    {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
+    {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 
