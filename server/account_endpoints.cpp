@@ -21,8 +21,21 @@ int RefusalOf(const std::string& text, LengthLimit limit, int tooLong) {
   return IsNgWord(text) ? NgWordUsed : 0;
 }
 
+// One line with something to see on it.
+bool IsName(std::string_view text) {
+  bool isSeen = false;
+  while (!text.empty()) {
+    if (static_cast<unsigned char>(text[0]) < ' ' || text[0] == '\x7f') return false;
+    const std::size_t blank = text.starts_with("　") ? std::string_view("　").size() : text[0] == ' ' ? 1 : 0;
+    isSeen |= blank == 0;
+    text.remove_prefix(std::max<std::size_t>(blank, 1));
+  }
+  return isSeen;
+}
+
 UserUpdateNameResponse UpdateName(Visit& visit) {
   const std::string name = visit.Text("userName");
+  if (!IsName(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
   if (const int status = RefusalOf(name, UserNameLength, NameTooLong))
     return visit.Refuse<UserUpdateNameResponse>(status);
   UserUpdateNameResponse answer;
@@ -88,12 +101,12 @@ UserResponse RecoveryCreditByGem(Visit& visit) {
 }
 
 UserResponse RecoveryCreditByItem(Visit& visit) {
-  UserResponse answer;
-  if (!visit.Has(visit.Int("item_id"), visit.Int("count")) || !GiveBackCredits(visit.Player, visit.Int("count"))) {
+  const int item = visit.Int("item_id"), count = visit.Int("count");
+  if (item != ItemConst::CreditRecovery || !visit.Has(item, count) || !GiveBackCredits(visit.Player, count)) {
     return visit.Refuse(Status::NotMatchCondition);
   }
-  answer = WithCredits(visit);
-  answer.Items = visit.Spend(visit.Int("item_id"), visit.Int("count"));
+  UserResponse answer = WithCredits(visit);
+  answer.Items = visit.Spend(item, count);
   return answer;
 }
 
@@ -105,8 +118,9 @@ UserResponse RecoveryCreditByCmWatch(Visit& visit) {
 }
 
 UserResponse PlayByZeroCredit(Visit& visit) {
-  const ItemModel* ticket = ItemMap.Find(visit.Int("item_id"));
-  if (!ticket || !visit.Has(ticket->ItemId, 1)) return visit.Refuse(Status::NotMatchCondition);
+  const ItemModel* ticket = ItemMap.Find(ItemConst::PlaySubscription);
+  if (!ticket || visit.Int("item_id") != ticket->ItemId || !visit.Has(ticket->ItemId, 1))
+    return visit.Refuse(Status::NotMatchCondition);
   UserCredit credit = CreditsNow(visit.Player);
   credit.SubscriptionItemId = ticket->ItemId;
   credit.FinishDate =

@@ -141,7 +141,13 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   if (wrong.Http != 200 || wrong.Body) {
     reply = {.Status = wrong.Http, .Body = wrong.Body.value_or("")};
   } else {
-    reply = Carry(*name, request);
+    try {
+      reply = Carry(*name, request);
+    } catch (const std::exception& error) {
+      World.Forget();  // half a call is none
+      Log::Error("{0} failed: {1}", *name, error.what());
+      reply = Failure(500);
+    }
   }
   if (wrong.Code != 0) reply.Headers["x-orbel-error-code"] = std::to_string(wrong.Code);
   reply.Delay = wrong.Delay;

@@ -1,3 +1,6 @@
+#include <sys/prctl.h>
+#include <unistd.h>
+
 #include <csignal>
 #include <iostream>
 #include <semaphore>
@@ -11,6 +14,7 @@ namespace {
 constexpr const char* Help = R"(Usage: hoshikage-server --world DIR [options]
 The server keeps its players in DIR, and writes there the settings with which the game finds it.
   --port NUMBER            default 8470
+  --parent ID              ends with this process, which has started it
   --step NUMBER            the tutorial step at which new players begin
   --maintenance FROM-TO    closed from and to these dates, yyyyMMddHHmmss; each may be missing
   --mishap CALL:WHAT       what goes wrong, as in user/login:code=5000,times=2
@@ -21,7 +25,7 @@ std::binary_semaphore Over(0);
 
 int Serve(int count, char** arguments) {
   std::filesystem::path world;
-  int port = 8470, step = TutorialConst::FinishStep;
+  int port = 8470, parent = 0, step = TutorialConst::FinishStep;
   std::optional<MaintenanceModel> maintenance;
   std::map<std::string, Mishap> mishaps;
   for (int i = 1; i < count; i += 2) {
@@ -33,6 +37,8 @@ int Serve(int count, char** arguments) {
       world = value;
     else if (name == "--port")
       port = std::stoi(value);
+    else if (name == "--parent")
+      parent = std::stoi(value);
     else if (name == "--step")
       step = std::stoi(value);
     else if (name == "--maintenance")
@@ -45,14 +51,18 @@ int Serve(int count, char** arguments) {
   if (world.empty()) throw std::invalid_argument("--world is missing; --help tells more");
   std::filesystem::create_directories(world);
   const FolderClaim claim(world);
-  if (!claim.Granted()) throw std::runtime_error("a server works in " + world.string() + " already");
+  if (!claim.Granted()) throw std::runtime_error("The game runs already: its server works in " + world.string() + ".");
   GameServer server(SettingsIn(world, port), ContentFolder(), world);
   server.Mishaps = mishaps;
   server.Maintenance = maintenance;
   server.TutorialStep = step;
   HttpServer door(port, [&](const ServerRequest& request) { return server.Answer(request); });
-  std::cout << "ready" << std::endl;
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
+  if (parent != 0) {
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    if (getppid() != parent) return 0;  // it has ended already
+  }
+  std::cout << "ready" << std::endl;
   Over.acquire();
   return 0;
 }

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int ConnectSeconds = 10;
+constexpr std::size_t MostInMemory = 64 << 20;
 
 struct Transfer {
   HttpRequest Request;
@@ -23,6 +24,7 @@ struct Transfer {
   std::atomic<bool> Cancelled = false;
   std::string Form;
   std::FILE* File = nullptr;
+  std::int64_t Written = 0;
   std::filesystem::path Partial;
   curl_slist* Headers = nullptr;
   CURL* Handle = nullptr;
@@ -37,7 +39,12 @@ struct Transfer {
 
 std::size_t TakeBody(char* data, std::size_t size, std::size_t count, void* user) {
   auto& transfer = *static_cast<Transfer*>(user);
-  if (transfer.File) return std::fwrite(data, size, count, transfer.File);
+  if (transfer.File) {
+    transfer.Written += std::int64_t(size * count);
+    const bool isTooLong = transfer.Request.Size >= 0 && transfer.Written > transfer.Request.Size;
+    return isTooLong ? 0 : std::fwrite(data, size, count, transfer.File);
+  }
+  if (transfer.Reply.Body.size() + size * count > MostInMemory) return 0;
   transfer.Reply.Body.append(data, size * count);
   return size * count;
 }
@@ -128,6 +135,11 @@ void Finish(Transfer& transfer, CURLcode result) {
   if (result != CURLE_OK) reply.Error = curl_easy_strerror(result);
   if (!transfer.File) return;
   if (!reply.Ok()) return;
+  if (transfer.Request.Size >= 0 && transfer.Written != transfer.Request.Size) {
+    reply.Status = 0;
+    reply.Error = "the file has another size";
+    return;
+  }
   const bool synced = std::fflush(transfer.File) == 0 && fsync(fileno(transfer.File)) == 0;
   const bool closed = std::fclose(std::exchange(transfer.File, nullptr)) == 0;
   if (synced && closed && std::rename(transfer.Partial.c_str(), transfer.Request.File.c_str()) == 0) {
@@ -238,6 +250,8 @@ struct Waiting : Awaitable<Waiting> {
 HttpReply Through(const HttpRequest& request, HttpReply reply) {
   if (request.Progress) request.Progress->Got = request.Progress->Total = std::int64_t(reply.Body.size());
   if (request.File.empty() || !reply.Ok()) return reply;
+  if (request.Size >= 0 && std::int64_t(reply.Body.size()) != request.Size)
+    return {.Error = "the file has another size"};
   if (!WriteFile(request.File, reply.Body)) return {.Error = "the file cannot be written"};
   reply.Body.clear();
   return reply;

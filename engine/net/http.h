@@ -26,6 +26,7 @@ struct HttpRequest {
   float StallSeconds = 45;          // without a byte; a server may think as long before it answers
   std::filesystem::path File = {};  // takes the body in place of the reply; whole, or untouched
   std::shared_ptr<HttpProgress> Progress = {};
+  std::int64_t Size = -1;  // that the body must have, when it is known
 };
 
 struct HttpReply {

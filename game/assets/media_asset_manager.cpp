@@ -127,8 +127,9 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
   Log::Info("start web install: {0}, {1}", url, path.string());
   std::error_code error;
   std::filesystem::create_directories(path.parent_path(), error);
-  const HttpReply reply = co_await ::Fetch({.Url = url, .TotalSeconds = 0, .File = path, .Progress = progress});
-  if (!reply.Ok() || std::int64_t(std::filesystem::file_size(path, error)) != file.Size) {
+  const HttpReply reply =
+      co_await ::Fetch({.Url = url, .TotalSeconds = 0, .File = path, .Progress = progress, .Size = file.Size});
+  if (!reply.Ok()) {
     Log::Error("{0} did not arrive: {1}", url, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
     co_return false;
   }
@@ -186,7 +187,10 @@ Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<fl
   batch->Waiting.assign(files.begin(), files.end());
   for (const MediaAssetContext& file : files) batch->Total += file.Size;
   co_await First(All(Work(batch), Work(batch)), Report(batch, progress));
-  if (!batch->Failed) *progress = 1;
+  if (batch->Failed)
+    _remote.clear();  // the list may be wrong: the next try asks for it again
+  else
+    *progress = 1;
   co_return !batch->Failed;
 }
 

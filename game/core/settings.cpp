@@ -1,5 +1,6 @@
 #include "game/core/settings.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "engine/base/crypto.h"
@@ -104,11 +105,12 @@ std::string UserBuildSettingConst::GetBattleShipMatchingServerUrl() const {
 
 void UserBuildSettingConst::UseReviewServer() {
   constexpr std::string_view mark = "Review";
+  const std::string nothing[] = {wire::Undecoded().MessagePack, ToMessagePack(std::string()), ToMessagePack(0)};
   _review = true;
   const auto members = *FromMessagePack<std::map<std::string, wire::Undecoded>>(ToMessagePack(_settings));
   auto reviewed = members;
   for (const auto& [name, value] : members) {
-    const bool isGiven = value != wire::Undecoded();
+    const bool isGiven = std::ranges::find(nothing, value.MessagePack) == std::end(nothing);
     if (isGiven && name.starts_with(mark)) reviewed[name.substr(mark.size())] = value;
   }
   _settings = *FromMessagePack<EnvironmentSettings>(ToMessagePack(reviewed));

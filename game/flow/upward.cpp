@@ -8,6 +8,7 @@
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
 #include "game/player/user_manager.h"
+#include "game/title/download_view.h"
 #include "game/title/system_popups.h"
 #include "game/title/title_manager.h"
 
@@ -39,7 +40,14 @@ bool IsOpen(SceneNames scene) { return App::Get<GameSceneManager>().IsOpen(scene
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
 // Until there is a tutorial, everybody goes home.
-void EnterGame(bool) { Go(SceneNames::Download); }
+static Task<> Enter() {
+  const SceneLoading loading;
+  Go(co_await IsDownloadNeeded() ? SceneNames::Download : SceneNames::Mypage);
+}
+void EnterGame(bool) {
+  auto& scenes = App::Get<GameSceneManager>();
+  scenes.Run(Enter());
+}
 
 // Before there are master data, and for numbers that they lack, the number makes somebody up.
 std::optional<Person> WearerOf(int appearance) {
@@ -81,6 +89,11 @@ Task<bool> BrokenLine::Ask() {
 }
 
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
+
+Task<bool> AskForNewStart() {
+  return Ask("データが見つかりません", "サーバーにこの端末のデータが見つかりません。\n新しくゲームをはじめますか？",
+             "はじめる", "閉じる");
+}
 
 Task<> ShowNewVersion() { co_await Open<AppVersionPopup>(); }
 

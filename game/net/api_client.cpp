@@ -80,6 +80,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
   if (reply.Status == 503) {
     co_await ShowError(Status::Maintenance);
+    ReturnToTitle();
     co_await Never();
   }
   if (reply.Status == 403) {
@@ -97,17 +98,22 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   for (;;) {
     if (!call.Is(Unsigned)) co_await ReadySession();
     Reply reply = co_await Request(call, params, id);
-    if (reply.Status == Status::ConnectionFailed) {
+    const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
+    // A success that cannot be read came from somebody else on the way, as from the sign-in page of a network.
+    if (reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope)) {
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();
       co_await Never();
     }
-    if (reply.Status == Status::ToReviewAppVersionError) Settings().UseReviewServer();
+    if (reply.Status == Status::ToReviewAppVersionError) {
+      Settings().UseReviewServer();
+      App::Get<AuthManager>().Reset();  // that server has a key of its own
+      reply.Status = Status::Success;
+    }
     if (reply.Status == Status::OldVersion) {
       co_await ShowNewVersion();
       co_await Never();
     }
-    const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
     if (envelope && envelope->Maintenance) {
       co_await ShowMaintenance(*envelope->Maintenance);
       co_await Never();

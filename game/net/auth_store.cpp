@@ -1,12 +1,12 @@
 #include "game/net/auth_store.h"
 
 #include <charconv>
-#include <ctime>
 
 #include "engine/base/crypto.h"
 #include "engine/base/random.h"
 #include "engine/device/store.h"
 #include "engine/scene/app.h"
+#include "game/core/server_timer.h"
 
 namespace {
 
@@ -55,7 +55,9 @@ void AuthStore::Write(std::string_view plain, std::string_view value) {
 
 std::int64_t AuthStore::AccessExpires() const { return NumberIn<std::int64_t>(Read("access_token_expires")); }
 
-bool AuthStore::AccessNeedsRenewal() const { return AccessExpires() < std::time(nullptr) + RenewalSeconds; }
+bool AuthStore::AccessNeedsRenewal() const {
+  return AccessExpires() < App::Get<ServerTimer>().GetServerTimeNowUnixTime() + RenewalSeconds;
+}
 
 void AuthStore::SetRequestCredentials(std::string_view token, std::string_view secret) {
   App::Get<Preferences>().Together([&] {
@@ -90,12 +92,24 @@ void AuthStore::SaveUserToken(std::string_view token) {
   const std::string held = UserToken();
   if (held.empty()) return Write("user_token", token);
   if (held == token) return;
+  SetAside();
+}
+
+void AuthStore::SetAside() {
+  const std::string place = "." + std::to_string(IdsAside().size() + 1);
   App::Get<Preferences>().Together([&] {
+    for (const std::string name : {"user_id", "request_token", "request_token_secret", "user_token"}) {
+      Write(name + place, Read(name));
+      Write(name, "");
+    }
     ClearAccess();
-    SetRequestCredentials("", "");
-    ClearUserToken();
-    Write("user_id", "");
   });
+}
+
+std::vector<std::string> AuthStore::IdsAside() const {
+  std::vector<std::string> ids;
+  for (std::string id; !(id = Read("user_id." + std::to_string(ids.size() + 1))).empty();) ids.push_back(id);
+  return ids;
 }
 
 void AuthStore::OfferMasterDataVersion(int version) {

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class AuthStore {
  public:
@@ -30,8 +31,11 @@ class AuthStore {
   void SetAccessCredentials(std::string_view token, std::string_view secret, std::int64_t expires);
   void ClearAccess();  // the request credentials stay: they cannot be had again
   void SaveUserId(std::string_view id);
-  // The first token is kept. Another one means that the server has another account in mind: everything is forgotten.
+  // The first token is kept. Another one means that the server has another account in mind: this one is set aside.
   void SaveUserToken(std::string_view token);
+  // Another account begins. What proves this one stays under names of its own: the server may remember it.
+  void SetAside();
+  std::vector<std::string> IdsAside() const;
   void ClearUserToken() { Write("user_token", ""); }
   void OfferMasterDataVersion(int version);  // the highest is kept
 

@@ -7,6 +7,7 @@
 #include "engine/base/record.h"
 #include "engine/device/store.h"
 #include "engine/net/http.h"
+#include "game/core/save_store_utils.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
@@ -102,6 +103,20 @@ Task<> AuthManager::Fail(std::string why) {
   co_await Never();
 }
 
+// The server has lost the account, or never had it.
+Task<> AuthManager::OfferNewStart() {
+  if (co_await AskForNewStart()) {
+    _store->SetAside();
+    auto& save = App::Get<SaveStore>();
+    save.Together([&] {
+      save.Delete(SaveStoreKeyConst::ES_UserDiaplayId);
+      save.Delete(SaveStoreKeyConst::ES_UserName);
+    });
+  }
+  ReturnToTitle();
+  co_await Never();
+}
+
 // Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
 Task<std::string> AuthManager::Ask(std::string function) {
   const std::string url = AuthUrl(function);
@@ -120,6 +135,7 @@ Task<std::string> AuthManager::Ask(std::string function) {
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }
+  if (reply.Status == 401 && function == "getPhoneAccessToken") co_await OfferNewStart();
   co_await Fail(Format("{0} ended with {1}", function, reply.Status));
   co_return "";
 }

@@ -36,6 +36,7 @@ class AuthManager : public Manager {
   Task<std::string> Ask(std::string function);
   Task<> GetRequestToken();
   Task<> GetAccessToken();
+  Task<> OfferNewStart();
   Task<> Fail(std::string why);
   void CheckThrottle();
   SigningKeys Keys(std::string_view url) const;

@@ -7,10 +7,9 @@
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
+#include "game/rewards/item_manager.h"
 
 namespace {
-
-constexpr int RecoveryItem = 3001, PlaySubscriptionTicket = 3002;
 
 struct Way {
   std::string Icon, Name, Description, Count, Question;
@@ -37,16 +36,16 @@ std::vector<Way> WaysNow() {
                     "CMを閲覧してクレジットを回復します。\nよろしいでしょうか?",
                     [] { return Credits().RecoverCreditByCmWatch(); }});
   }
-  if (const int count = Owned(RecoveryItem)) {
+  if (const int count = Owned(ItemConst::CreditRecovery)) {
     ways.push_back({"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count),
                     "アイテムを利用してクレジットを回復します。\nよろしいでしょうか?",
-                    [] { return Credits().RecoverCreditByItem(RecoveryItem); }});
+                    [] { return Credits().RecoverCreditByItem(ItemConst::CreditRecovery); }});
   }
-  if (Owned(PlaySubscriptionTicket) > 0 && Credits().CanYouUsePlaySubscription()) {
+  if (Owned(ItemConst::PlaySubscription) > 0 && Credits().CanYouUsePlaySubscription()) {
     ways.push_back({"icon/ticket", "遊び放題チケット×1", "2時間クレジット使用なしで遊べる",
-                    Format("{0}個", Owned(PlaySubscriptionTicket)),
+                    Format("{0}個", Owned(ItemConst::PlaySubscription)),
                     "2時間クレジット消費なしで遊ぶことができます。\n遊び放題チケットを使用しますか?",
-                    [] { return Credits().RecoverCreditByItem(PlaySubscriptionTicket); }});
+                    [] { return Credits().RecoverCreditByItem(ItemConst::PlaySubscription); }});
   }
   return ways;
 }

@@ -11,9 +11,9 @@
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
+#include "game/rewards/item_manager.h"
 
 namespace {
-constexpr int PlaySubscriptionItem = 3002;
 constexpr const char* CreditError = "クレジットエラー";
 UserManager& User() { return App::Get<UserManager>(); }
 }  // namespace
@@ -102,7 +102,7 @@ Task<bool> CreditController::RecoverCreditByItem(int itemId) {
     co_await Tell("アイテム不足", "指定されたアイテムが足りません。\n再起動をして再度お試しください", "OK");
     co_return false;
   }
-  if (itemId != PlaySubscriptionItem) {
+  if (itemId != ItemConst::PlaySubscription) {
     if (_model.CanYouRecoverAll()) {
       co_return co_await Done(co_await Busy(User().RequestRecoveryCreditByItem(itemId, 1)), 1);
     }

@@ -7,8 +7,8 @@
 #include "game/rewards/user_item_model.h"
 
 namespace ItemConst {
-inline constexpr int MarkaId = 2001, ExchangeCharacterReward = 4004, FriendMedal = 4005, FreeGemId = 8001,
-                     PaidGemId = 9001;
+inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3002, ExchangeCharacterReward = 4004,
+                     FriendMedal = 4005, FreeGemId = 8001, PaidGemId = 9001;
 }
 
 class ItemManager : public FeatureManager {

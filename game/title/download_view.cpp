@@ -20,6 +20,21 @@ constexpr float IllustrationSeconds = 5, FadeSeconds = 0.5f;
 // The minimum leaves out what only some players need.
 std::string LeftOut(bool isFullDownload) { return isFullDownload ? "" : "Remote"; }
 
+using Sizes = DownloadView::Sizes;
+
+// Nothing when a list could not be had.
+Task<std::optional<Sizes>> CheckSizes(std::string without) {
+  const auto pictures = co_await App::Get<AssetManager>().GetTotalDownloadSize(std::move(without));
+  const auto sounds = co_await App::Get<SoundAssetManager>().GetTotalDownloadSize();
+  const auto movies = co_await App::Get<MovieAssetManager>().GetTotalDownloadSize();
+  if (!pictures || !sounds || !movies) co_return std::nullopt;
+  co_return Sizes{*pictures, *sounds, *movies};
+}
+
+Task<bool> AskForRetry() {
+  return Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？");
+}
+
 std::string About(std::int64_t bytes) { return "約" + SizeSuffix(bytes); }
 
 }  // namespace
@@ -28,24 +43,16 @@ Task<> DownloadView::Initialize() {
   _without = LeftOut(FullDownload.Take().value_or(false));
   gauge.SetValue(0);
   for (;;) {
-    const auto sizes = co_await CheckSizes();
+    const auto sizes = co_await CheckSizes(_without);
     if (sizes) {
       _sizes = *sizes;
       break;
     }
-    if (co_await Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？")) continue;
+    if (co_await AskForRetry()) continue;
     ReturnToTitle();
     co_await Never();
   }
   Run(Download());
-}
-
-Task<std::optional<DownloadView::Sizes>> DownloadView::CheckSizes() {
-  const auto pictures = co_await App::Get<AssetManager>().GetTotalDownloadSize(_without);
-  const auto sounds = co_await App::Get<SoundAssetManager>().GetTotalDownloadSize();
-  const auto movies = co_await App::Get<MovieAssetManager>().GetTotalDownloadSize();
-  if (!pictures || !sounds || !movies) co_return std::nullopt;
-  co_return Sizes{*pictures, *sounds, *movies};
 }
 
 Task<> DownloadView::Download() {
@@ -55,8 +62,8 @@ Task<> DownloadView::Download() {
     if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
     Run(Illustrate());
     while (!co_await LoadAssets()) {
-      if (co_await Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？")) {
-        _sizes = (co_await CheckSizes()).value_or(_sizes);  // what arrived stays
+      if (co_await AskForRetry()) {
+        _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // what arrived stays
         continue;
       }
       ReturnToTitle();
@@ -110,14 +117,17 @@ Task<> DownloadView::Illustrate() {
   }
 }
 
+Task<bool> IsDownloadNeeded() {
+  const auto sizes = co_await CheckSizes(LeftOut(FullDownload.Peek().value_or(false)));
+  co_return !sizes || sizes->Total() > 0;
+}
+
 Task<bool> OpenAssetDownloadPopup(bool isFullDownload) {
-  std::int64_t total = 0;
-  {
-    const ApiLoading loading;
-    total += (co_await App::Get<AssetManager>().GetTotalDownloadSize(LeftOut(isFullDownload))).value_or(0);
-    total += (co_await App::Get<SoundAssetManager>().GetTotalDownloadSize()).value_or(0);
-    total += (co_await App::Get<MovieAssetManager>().GetTotalDownloadSize()).value_or(0);
+  std::optional<Sizes> sizes;
+  while (!(sizes = co_await Busy(CheckSizes(LeftOut(isFullDownload))))) {
+    if (!co_await AskForRetry()) co_return false;
   }
+  const std::int64_t total = sizes->Total();
   if (total == 0) {
     co_await Tell("データダウンロード済", "ダウンロードは完了してます。");
     co_return false;

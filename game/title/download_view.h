@@ -15,13 +15,12 @@ class DownloadView : public BaseSceneView {
  public:
   Task<> Initialize() override;
   bool BackScene() override { return true; }  // nobody leaves half way
-
- private:
   struct Sizes {
     std::int64_t Pictures = 0, Sounds = 0, Movies = 0;
     std::int64_t Total() const { return Pictures + Sounds + Movies; }
   };
-  Task<std::optional<Sizes>> CheckSizes();
+
+ private:
   Task<> Download();
   Task<bool> LoadAssets();
   Task<> Illustrate();
@@ -31,6 +30,8 @@ class DownloadView : public BaseSceneView {
   Sizes _sizes;
 };
 
+// Whether the download screen has something to do; also when that cannot be told.
+Task<bool> IsDownloadNeeded();
 // Asks before a download from a menu, and goes to the screen. False when there is nothing to fetch or the player
 // declines.
 Task<bool> OpenAssetDownloadPopup(bool isFullDownload);

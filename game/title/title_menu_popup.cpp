@@ -1,5 +1,6 @@
 #include "game/title/title_menu_popup.h"
 
+#include "game/core/handover.h"
 #include "game/core/open_url_utils.h"
 #include "game/gui/dialogs.h"
 #include "game/title/download_view.h"
@@ -16,8 +17,15 @@ Task<> AskForCacheClear() {
 
 void TitleMenuPopup::Created() {
   cacheClearButton.OnClick([] { return AskForCacheClear(); });
-  allDownLoadButton.OnClick([] { return OpenAssetDownloadPopup(true); });
+  allDownLoadButton.OnClick([this] { return DownloadAll(); });
   dataTransferButton.OnClick([] { return TellNotReady(); });
   contactButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::INQUIRY_ADDRESS); });
   officialSiteButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE); });
+}
+
+// Nobody has logged in yet, so it ends where it began.
+Task<> TitleMenuPopup::DownloadAll() {
+  if (!co_await OpenAssetDownloadPopup(true)) co_return;
+  DownloadTransition.Set(SceneNames::Top);
+  CloseImmediately();
 }

@@ -5,4 +5,5 @@
 class TitleMenuPopup : public PopupWindowBase {
   PARTS(OrbelButton, cacheClearButton, allDownLoadButton, dataTransferButton, contactButton, officialSiteButton)
   void Created() override;
+  Task<> DownloadAll();
 };

@@ -60,7 +60,10 @@ Task<> TopView::Play() {
     const bool canGoOn = co_await App::Get<TitleManager>().CheckAppVersion();
     appVersion.Set("ver: " + Settings().AppVersion());
     appVersion.Show();
-    if (!canGoOn || !co_await App::Get<MasterDataService>().GetTitleMasterData()) co_return;
+    if (!canGoOn || !co_await App::Get<MasterDataService>().GetTitleMasterData()) {
+      ReturnToTitle();  // and ask again
+      co_await Never();
+    }
   }
   copyrightText.Set(TitleMap.OrFirst(1).CopyrightText);
   copyrightText.Show();

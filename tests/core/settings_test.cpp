@@ -40,7 +40,8 @@ TEST(Settings, ChangeToTheReviewServerWhereItHasTwins) {
   App app({.Draws = false});
   App::Scope scope(app);
   EXPECT_THROW(Settings(), SettingsError);
-  App::Get<UserBuildSettingConst>().Apply({.ServerName = "own",
+  App::Get<UserBuildSettingConst>().Apply({.ProtocolHttp = "http://",
+                                           .ServerName = "own",
                                            .PortHttp = 1,
                                            .ApiBaseName = "api/",
                                            .AbProtocol = "https://",
@@ -48,6 +49,7 @@ TEST(Settings, ChangeToTheReviewServerWhereItHasTwins) {
                                            .AbPort = 2,
                                            .AbBaseName = "assets",
                                            .Log = true,
+                                           .ReviewProtocolHttp = "",  // none of its own
                                            .ReviewServerName = "review",
                                            .ReviewPortHttp = 3,
                                            .ReviewAbProtocol = "http://",
@@ -56,6 +58,7 @@ TEST(Settings, ChangeToTheReviewServerWhereItHasTwins) {
                                            .ReviewAbBaseName = "a"});
   EXPECT_EQ(Settings().GetAssetBundleBaseUrl(), "https://files:2/assets");
   Settings().UseReviewServer();
+  EXPECT_EQ(Settings().ProtocolHttp(), "http://");
   EXPECT_EQ(Settings().ServerName(), "review");
   EXPECT_EQ(Settings().PortHttp(), 3);
   EXPECT_EQ(Settings().ApiBaseName(), "api/");

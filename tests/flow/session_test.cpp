@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/device/store.h"
 #include "game/core/server_timer.h"
+#include "game/core/settings.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
@@ -65,13 +66,13 @@ TEST_P(SessionTrouble, LeavesAWayOn) {
   const Trouble& trouble = GetParam();
   Client client;
   client.Server->Mishaps[trouble.Call] = Mishap::From(trouble.What);
-  client.Begin().Wait(trouble.Dialog).Sleep(0.5f);
+  const bool isBeforeStart = std::string_view(trouble.Call).find("title/") != std::string_view::npos;
+  if (!isBeforeStart) client.Begin();
+  client.By.Wait(trouble.Dialog).Sleep(0.5f);
   client.Server->Mishaps.clear();
   client.By.Tap(trouble.Button);
-  if (trouble.ToTitle) {
-    client.By.Wait("splash");
-    client.Begin();
-  }
+  if (trouble.ToTitle) client.By.Wait("splash");
+  if (trouble.ToTitle || isBeforeStart) client.Begin();
   client.Arrive();
 }
 INSTANTIATE_TEST_SUITE_P(
@@ -80,12 +81,33 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"user/login", "lost", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"user/login", "http=403", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "code=10012", "MessagePopup", "closeButton", true},
-                    Trouble{"auth/getPhoneAccessToken", "http=401", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "body=<html>Sign in</html>", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"title/appVersion/get", "http=503", "MessagePopup", "closeButton", true},
+                    Trouble{"title/appVersion/get", "code=5000", "MessagePopup", "closeButton", true},
+                    Trouble{"title/appVersion/get", "code=10001", "MessagePopup", "closeButton", true},
+                    Trouble{"title/appVersion/get", "body=<html>", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"master/title/get", "http=500", "MessagePopup", "closeButton", true},
+                    Trouble{"master/title/get", "body=<html>", "ConnectionErrorPopup", "rebootButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "okButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "closeButton", true},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "closeButton", true},
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
+
+TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
+  Client client;
+  client.ToHome();
+  const std::string id = client.Account(0).UserId;
+  client.Server->World.Remove(Accounts, id);
+  client.Leave();
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
+}
 
 TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   Client client;
@@ -101,6 +123,13 @@ TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
   Client client;
   client.Server->Mishaps["title/appVersion/get"] = Mishap::From("code=4000");
   client.By.Wait("AppVersionPopup");
+}
+
+TEST(Session, AVersionUnderReviewPlaysOnTheReviewServer) {
+  Client client;
+  client.Server->Mishaps["title/appVersion/get"] = Mishap::From("code=4001");
+  client.ToHome();
+  EXPECT_TRUE(client.The<UserBuildSettingConst>().IsAppReviewVersion());
 }
 
 // A forgotten one would keep the old account's data.

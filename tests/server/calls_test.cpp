@@ -1,0 +1,122 @@
+// A call happens once and whole, or not at all.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "engine/base/random.h"
+#include "game/master/quest_rows.h"
+#include "game/net/login.h"
+#include "server/endpoints.h"
+#include "tests/flow/client.h"
+#include "tests/folder.h"
+
+namespace {
+
+using Form = std::map<std::string, std::string>;
+
+struct Caller : Client {
+  explicit Caller(const std::filesystem::path& world = {}) : Client({}, world) { ToHome(); }
+  ServerReply Ask(const std::string& call, const Form& form, const std::string& id = RandomUuid()) {
+    App::Scope scope(Game);
+    const std::string path = "/api/" + call, url = "http://localhost:80" + path;
+    Params params;
+    for (const auto& [key, value] : form) params.push_back({key, value});
+    return Server->Answer(
+        {.Method = "POST",
+         .Path = path,
+         .Url = url,
+         .Headers = {{"authorization", The<AuthManager>().Sign("POST", url, params)}, {"x-orbel-request-id", id}},
+         .Form = form});
+  }
+  std::string State() { return ToMessagePack(Account(0)); }
+  std::string Card(std::size_t number) { return Account(0).Characters.at(number)->ObjectCd; }
+};
+
+TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
+  Caller caller;
+  const App::Scope scope(caller.Game);
+  const std::string card = caller.Card(0), last = caller.Card(caller.Account(0).Characters.size() - 1);
+  const std::string episode = std::to_string(QuestEpisodeMap.OrFirst(1).QuestEpId);
+  struct Case {
+    const char* Call;
+    Form Fields;
+  };
+  for (const Case& one :
+       {Case{"character/changeProtect", {{"characterCd", card}}}, Case{"character/sell", {{"characterCds", last}}},
+        Case{"battle/start",
+             {{"quest_ep_id", episode}, {"participants", "[{\"characterCd\":\"" + card + "\",\"order\":1}]"}}},
+        Case{"user/recoveryCreditByGem", {{"creditCount", "1"}}}}) {
+    const std::string id = RandomUuid(), before = caller.State();
+    const ServerReply first = caller.Ask(one.Call, one.Fields, id);
+    const std::string once = caller.State();
+    EXPECT_NE(once, before) << one.Call;
+    const ServerReply second = caller.Ask(one.Call, one.Fields, id);
+    EXPECT_EQ(caller.State(), once) << one.Call;
+    EXPECT_EQ(second.Status, first.Status) << one.Call;
+    EXPECT_FALSE(second.Headers.contains("x-orbel-error-code")) << one.Call;
+  }
+}
+
+TEST(Calls, WhatMakesNoSenseChangesNothing) {
+  Caller caller;
+  const App::Scope scope(caller.Game);
+  const std::string card = caller.Card(caller.Account(0).Characters.size() - 1);
+  const std::string fighter = "{\"characterCd\":\"" + card + "\",\"order\":1}";
+  struct Case {
+    const char* Call;
+    Form Fields;
+  };
+  for (const Case& one :
+       {Case{"user/recoveryCreditByItem", {{"item_id", "1004"}, {"count", "1"}}},
+        Case{"user/playByZeroCredit", {{"item_id", "1004"}, {"count", "1"}}},
+        Case{"user/name/update", {{"userName", "ホ\nシ"}}}, Case{"user/name/update", {{"userName", " 　 "}}},
+        Case{"character/sell", {{"characterCds", card + "," + card}}},
+        Case{"character/sell", {{"characterCds", card + ",nobody"}}},
+        Case{"character/sell", {{"characterCds", "[\"" + card}}},
+        Case{"battle/start",
+             {{"quest_ep_id", std::to_string(QuestEpisodeMap.OrFirst(1).QuestEpId)},
+              {"participants", "[" + fighter + "," + fighter + "]"}}}}) {
+    const std::string before = caller.State();
+    EXPECT_TRUE(caller.Ask(one.Call, one.Fields).Headers.contains("x-orbel-error-code")) << one.Call;
+    EXPECT_EQ(caller.State(), before) << one.Call;
+  }
+}
+
+TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
+  const Folder world;
+  Caller caller(world.Path);
+  const std::string before = caller.State();
+  rlimit limit{};
+  getrlimit(RLIMIT_FSIZE, &limit);
+  const rlimit full{.rlim_cur = 1, .rlim_max = limit.rlim_max};
+  const auto signal = std::signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &full);
+  const int refused = caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status;
+  setrlimit(RLIMIT_FSIZE, &limit);
+  std::signal(SIGXFSZ, signal);
+  EXPECT_EQ(refused, 507);
+  EXPECT_EQ(caller.State(), before);
+  EXPECT_EQ(caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status, 200);
+  EXPECT_NE(caller.State(), before);
+}
+
+// What lies on the disk at a moment is what a killed server finds again.
+TEST(Calls, AKilledServerFindsWholeCalls) {
+  constexpr Kind<std::string> Notes{"note"};
+  const Folder folder;
+  World world(folder.Path);
+  const auto found = [&] {
+    const Folder copy;
+    std::filesystem::copy(folder.Path, copy.Path, std::filesystem::copy_options::recursive);
+    return World(copy.Path).Keys(Notes).size();
+  };
+  world.Add(Notes, "a", std::string("1"));
+  world.Add(Notes, "b", std::string("2"));
+  EXPECT_TRUE(world.HasChanged());
+  EXPECT_EQ(found(), 0u) << "written, but not yet for good";
+  EXPECT_TRUE(world.Store());
+  EXPECT_EQ(found(), 2u);
+}
+
+}  // namespace
