@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstdlib>
 #include <cstring>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/base/log.h"
@@ -103,12 +104,25 @@ std::filesystem::path DataFolder(std::string_view program) {
   return home && *home == '/' ? std::filesystem::path(home) / ".local/share" / program : std::filesystem::path();
 }
 
+// What a program that was killed has left half written.
+static void ClearHalfFiles(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> halves;
+  std::error_code error;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
+    const auto kind = entry.path().extension();
+    if (kind == ".tmp" || kind == ".part") halves.push_back(entry.path());
+  }
+  for (const auto& half : halves) std::filesystem::remove(half, error);
+}
+
 FolderClaim::FolderClaim(const std::filesystem::path& folder) {
   if (folder.empty()) return;
   std::error_code error;
   std::filesystem::create_directories(folder, error);
   _lock = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  _granted = _lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0;
+  if (_lock < 0) throw std::runtime_error("Nothing can be stored in " + folder.string() + ": " + strerror(errno));
+  _granted = flock(_lock, LOCK_EX | LOCK_NB) == 0;
+  if (_granted) ClearHalfFiles(folder);
 }
 
 FolderClaim::~FolderClaim() {

@@ -24,7 +24,7 @@ std::filesystem::path MediaFolder();
 std::filesystem::path DataFolder(std::string_view program);
 
 // Makes this program the only one that works in the folder, until it ends, however that happens. Two would overwrite
-// what the other has stored. Without a folder there is nothing to claim.
+// what the other has stored. Without a folder there is nothing to claim; throws when it takes no files.
 class FolderClaim {
  public:
   explicit FolderClaim(const std::filesystem::path& folder);

@@ -17,6 +17,9 @@ namespace {
 constexpr int ConnectSeconds = 10;
 constexpr std::size_t MostInMemory = 64 << 20;
 
+HttpReply Unwritten() { return {.Error = "the file cannot be written", .IsDiskFull = true}; }
+HttpReply Unexpected() { return {.Error = "the file has another size", .HasOtherSize = true}; }
+
 struct Transfer {
   HttpRequest Request;
   HttpReply Reply;
@@ -25,10 +28,12 @@ struct Transfer {
   std::string Form;
   std::FILE* File = nullptr;
   std::int64_t Written = 0;
+  bool IsRefused = false;  // by the disk
   std::filesystem::path Partial;
   curl_slist* Headers = nullptr;
   CURL* Handle = nullptr;
 
+  bool IsTooLong() const { return Request.Size >= 0 && Written > Request.Size; }
   ~Transfer() {
     if (File) std::fclose(File);
     if (!Partial.empty()) std::remove(Partial.c_str());
@@ -41,8 +46,10 @@ std::size_t TakeBody(char* data, std::size_t size, std::size_t count, void* user
   auto& transfer = *static_cast<Transfer*>(user);
   if (transfer.File) {
     transfer.Written += std::int64_t(size * count);
-    const bool isTooLong = transfer.Request.Size >= 0 && transfer.Written > transfer.Request.Size;
-    return isTooLong ? 0 : std::fwrite(data, size, count, transfer.File);
+    if (transfer.IsTooLong()) return 0;
+    const std::size_t stored = std::fwrite(data, size, count, transfer.File);
+    transfer.IsRefused = stored < count;
+    return stored;
   }
   if (transfer.Reply.Body.size() + size * count > MostInMemory) return 0;
   transfer.Reply.Body.append(data, size * count);
@@ -134,10 +141,11 @@ void Finish(Transfer& transfer, CURLcode result) {
   reply.Status = result == CURLE_OK ? int(status) : 0;
   if (result != CURLE_OK) reply.Error = curl_easy_strerror(result);
   if (!transfer.File) return;
+  if (transfer.IsTooLong()) reply = Unexpected();
+  if (transfer.IsRefused) reply = Unwritten();
   if (!reply.Ok()) return;
   if (transfer.Request.Size >= 0 && transfer.Written != transfer.Request.Size) {
-    reply.Status = 0;
-    reply.Error = "the file has another size";
+    reply = Unexpected();
     return;
   }
   const bool synced = std::fflush(transfer.File) == 0 && fsync(fileno(transfer.File)) == 0;
@@ -145,8 +153,7 @@ void Finish(Transfer& transfer, CURLcode result) {
   if (synced && closed && std::rename(transfer.Partial.c_str(), transfer.Request.File.c_str()) == 0) {
     transfer.Partial.clear();
   } else {
-    reply.Status = 0;
-    reply.Error = "the file cannot be written";
+    reply = Unwritten();
   }
 }
 
@@ -194,7 +201,7 @@ class Transfers {
     for (auto& transfer : fresh) {
       Prepare(*transfer);
       if (!OpenPartial(*transfer, _running)) {
-        transfer->Reply.Error = "the file cannot be written";
+        transfer->Reply = Unwritten();
         Tell(transfer);
         continue;
       }
@@ -250,9 +257,8 @@ struct Waiting : Awaitable<Waiting> {
 HttpReply Through(const HttpRequest& request, HttpReply reply) {
   if (request.Progress) request.Progress->Got = request.Progress->Total = std::int64_t(reply.Body.size());
   if (request.File.empty() || !reply.Ok()) return reply;
-  if (request.Size >= 0 && std::int64_t(reply.Body.size()) != request.Size)
-    return {.Error = "the file has another size"};
-  if (!WriteFile(request.File, reply.Body)) return {.Error = "the file cannot be written"};
+  if (request.Size >= 0 && std::int64_t(reply.Body.size()) != request.Size) return Unexpected();
+  if (!WriteFile(request.File, reply.Body)) return Unwritten();
   reply.Body.clear();
   return reply;
 }

@@ -34,6 +34,8 @@ struct HttpReply {
   std::string Body;
   std::map<std::string, std::string> Headers;  // names in small letters
   std::string Error;                           // why there is no answer
+  bool IsDiskFull = false;                     // or refuses the file for another reason
+  bool HasOtherSize = false;                   // than was asked for
   bool Ok() const { return Status >= 200 && Status < 300; }
   std::string Header(const std::string& name) const {
     const auto found = Headers.find(name);

@@ -78,8 +78,8 @@ Rect List::BoxOf(std::size_t row) const {
 }
 
 Node& List::Take(const std::string& layout) {
-  auto& idle = _idle[layout];
-  Node* cell = idle.empty() ? &_make(layout) : idle.back();
+  auto& [name, idle] = *_idle.try_emplace(layout).first;
+  Node* cell = idle.empty() ? &_make(name) : idle.back();  // the cell keeps a view of the name
   if (!idle.empty()) idle.pop_back();
   cell->Hide();
   return *cell;

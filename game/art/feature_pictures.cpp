@@ -46,7 +46,7 @@ constexpr ItemLook Items[] = {{10, "heart", true},  {20, "gold"},         {30, "
                               {70, "ticket", true}, {80, "gem"},          {90, "gem"}};
 
 void Item(const Request& r) {
-  const int id = r.Address.LastNumber(), kind = id / 1000 % 10 * 10;
+  const int id = std::max(0, r.Address.LastNumber()), kind = id / 1000 % 10 * 10;
   const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
   const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
   const float x = r.Size.X / 2, y = r.Size.Y / 2;

@@ -21,6 +21,9 @@ bool ReadNumber(std::string_view text, Number& number) {
   return error == std::errc() && end == text.data() + text.size();
 }
 
+constexpr double SecondsBetweenLists = 1;
+constexpr int MostTries = 2;  // for a file that differs from its list
+
 auto Find(auto& list, const std::string& name) { return std::ranges::find(list, name, &MediaAssetContext::Name); }
 
 }  // namespace
@@ -96,7 +99,9 @@ MediaList MediaAssetManager::GetNeedInstallList(const std::string& without) cons
     const auto local = Find(_local, file.Name);
     const bool isNeeded = local == _local.end() || local->Version < file.Version;
     const bool isWanted = without.empty() || file.Name.find(without) == file.Name.npos;
-    if (isNeeded && isWanted) needed.push_back(file);
+    const auto strange = _strange.find(file.Name);
+    const bool isHopeless = strange != _strange.end() && strange->second >= MostTries;
+    if (isNeeded && isWanted && !isHopeless) needed.push_back(file);
   }
   return needed;
 }
@@ -107,7 +112,17 @@ void MediaAssetManager::Record(const MediaAssetContext& file) {
     _local.push_back(file);
   else
     *known = file;
-  WriteFile(_folder / _kind.BaseDir / _kind.CsvFileName, ToCsv(_local));
+  if (App::Current().Now() - _savedAt >= SecondsBetweenLists) SaveList();
+}
+
+void MediaAssetManager::SaveList() {
+  _savedAt = App::Current().Now();
+  if (!_folder.empty()) WriteFile(_folder / _kind.BaseDir / _kind.CsvFileName, ToCsv(_local));
+}
+
+void MediaAssetManager::Discard(const std::string& name) {
+  Log::Error("{0} is damaged and will be fetched again.", name);
+  if (std::erase_if(_local, [&](const MediaAssetContext& file) { return file.Name == name; }) > 0) SaveList();
 }
 
 Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<HttpProgress> progress) {
@@ -129,7 +144,9 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
   std::filesystem::create_directories(path.parent_path(), error);
   const HttpReply reply =
       co_await ::Fetch({.Url = url, .TotalSeconds = 0, .File = path, .Progress = progress, .Size = file.Size});
+  _isDiskFull = reply.IsDiskFull;
   if (!reply.Ok()) {
+    if (reply.HasOtherSize || reply.Status == 404) ++_strange[file.Name];
     Log::Error("{0} did not arrive: {1}", url, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
     co_return false;
   }
@@ -170,7 +187,10 @@ Task<> MediaAssetManager::Work(std::shared_ptr<Batch> batch) {
     const MediaAssetContext file = batch->Waiting.front();
     batch->Waiting.pop_front();
     batch->Transfers.push_back(std::make_shared<HttpProgress>());
-    if (!co_await Fetch(file, batch->Transfers.back())) batch->Failed = true;
+    if (co_await Fetch(file, batch->Transfers.back())) continue;
+    // The game can do without one file that the server cannot give.
+    const auto strange = _strange.find(file.Name);
+    batch->Failed |= strange == _strange.end() || strange->second < MostTries;
   }
 }
 
@@ -183,6 +203,10 @@ Task<> MediaAssetManager::Report(std::shared_ptr<Batch> batch, std::shared_ptr<V
 }
 
 Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<float>> progress) {
+  struct Saving {
+    MediaAssetManager& Files;
+    ~Saving() { Files.SaveList(); }
+  } saving{*this};
   auto batch = std::make_shared<Batch>();
   batch->Waiting.assign(files.begin(), files.end());
   for (const MediaAssetContext& file : files) batch->Total += file.Size;
@@ -204,6 +228,7 @@ void MediaAssetManager::ClearInstalledFiles() {
   std::error_code error;
   if (!_folder.empty()) std::filesystem::remove_all(_folder / _kind.BaseDir, error);
   _local.clear();
+  _strange.clear();
 }
 
 std::filesystem::path AssetManager::FileOf(std::string_view address) const {

@@ -3,6 +3,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -42,6 +43,9 @@ class MediaAssetManager : public Manager {
   // Two files at once. False when one failed: those that arrived stay. `progress` goes from 0 to 1.
   Task<bool> DownloadAll(std::shared_ptr<Value<float>> progress, std::string without = "");
   void ClearInstalledFiles();
+  // The file is damaged: it counts as missing, and is fetched again when it is next wanted.
+  void Discard(const std::string& name);
+  bool IsDiskFull() const { return _isDiskFull; }  // as the last download found it
 
  private:
   struct Batch;
@@ -54,11 +58,15 @@ class MediaAssetManager : public Manager {
   Task<> Work(std::shared_ptr<Batch> batch);
   Task<> Report(std::shared_ptr<Batch> batch, std::shared_ptr<Value<float>> progress);
   void Record(const MediaAssetContext& file);
+  void SaveList();
 
   const Kind _kind;
   std::filesystem::path _folder;
   MediaList _remote, _local;
   std::set<std::string> _running;
+  std::map<std::string, int> _strange;  // how often a file came otherwise than listed, or not at all
+  double _savedAt = 0;
+  bool _isDiskFull = false;
 };
 
 class SoundAssetManager : public MediaAssetManager {

@@ -39,9 +39,12 @@ void SoundManager::SaveVolumesToPrefs() {
 }
 
 int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, const std::string& cue, bool loop) {
-  const auto& files = App::Get<SoundAssetManager>();
+  auto& files = App::Get<SoundAssetManager>();
   if (cue.empty() || !files.IsInstalled(sheet)) return 0;
-  _device.AddSheet(sheet, files.GetInstalledPath(sheet));
+  if (!_device.AddSheet(sheet, files.GetInstalledPath(sheet))) {
+    files.Discard(sheet);
+    return 0;
+  }
   return player.Play(sheet, cue, loop);
 }
 

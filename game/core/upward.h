@@ -37,7 +37,7 @@ std::optional<Person> WearerOf(int appearance);
 // Dialogs of the connection. They go on once the player has closed them.
 Task<> ShowError(int status, ErrorTable feature = {});  // may lead back to the title: then it never goes on
 Task<bool> AskRetry();                                  // false: back to the title
-Task<bool> AskForNewStart();                            // the server does not know the account any more
+Task<bool> AskForNewStart();                            // the account of this device is lost
 Task<> ShowNewVersion();
 Task<> ShowMaintenance(MaintenanceModel maintenance);
 

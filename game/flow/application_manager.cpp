@@ -50,8 +50,3 @@ Task<> ApplicationManager::Return() {
   _returning = false;
   Go(SceneNames::Top);
 }
-
-void ApplicationManager::GameStorageClear() {
-  SaveStoreClear();
-  App::Get<MasterData>().DeleteLocalFiles();
-}

@@ -8,8 +8,6 @@ class ApplicationManager : public Manager {
   Task<bool> GetMasterData();
   // Ends every screen, popup and task, forgets the account, and opens the title.
   void ReturnToTitle();
-  // Forgets what can be fetched again; the account stays.
-  void GameStorageClear();
 
  private:
   Task<> Return();

@@ -100,7 +100,7 @@ StartOptions ReadOptions(int count, char** arguments) {
     else if (name == "--tour")
       options.Tour = value();
     else if (name == "--data")
-      options.Data = value();
+      options.Data = std::filesystem::absolute(value());
     else if (name == "--settings")
       options.Settings = value();
     else if (name == "--rate")

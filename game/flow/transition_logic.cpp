@@ -2,41 +2,69 @@
 
 #include <algorithm>
 
+#include "game/character/card_question.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_manager.h"
+#include "game/player/maintenance_utils.h"
 
 namespace {
 
 using enum TransitionEnums::TransitionTo;
+using Gate = PartialMaintenanceType;
+using QuestEnums::QuestPattern;
 
 struct Way {
   TransitionEnums::TransitionTo Target;
-  SceneNames Scene;
-  const Key<int>* Shows = nullptr;
+  SceneNames Scene;  // `Undefined` where there is nothing to see yet; the player is told so
+  Gate Needs = Gate::None;
+  void (*HandOver)(int id) = nullptr;
 };
+
+void ShowEvents(int id) {
+  QuestPatterns.Set({QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge});
+  TransitionEventSeries.Set(id);
+}
+void ShowFreeQuests(int id) {
+  QuestPatterns.Set({QuestPattern::Free});
+  TransitionFreeSeries.Set(id);
+}
+void ExchangeCards(int) { CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint}); }
+
 constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
                         {Profile, SceneNames::Profile},
-                        {Quest, SceneNames::QuestStory, &TransitionMainSeries},
-                        {LeagueS, SceneNames::League},
-                        {LeagueA, SceneNames::League},
-                        {Exhibition, SceneNames::Exhibition},
+                        {Quest, SceneNames::QuestStory, Gate::Quest, [](int id) { TransitionMainSeries.Set(id); }},
+                        {LeagueS, SceneNames::League, Gate::Battle},
+                        {LeagueA, SceneNames::League, Gate::Battle},
+                        {Exhibition, SceneNames::Exhibition, Gate::Battle},
                         {Customize, SceneNames::Customize},
-                        {Gacha, SceneNames::Gacha, &GachaId},
+                        {Gacha, SceneNames::Gacha, Gate::Gacha, [](int id) { GachaId.Set(id); }},
                         {Deck, SceneNames::DeckFormation},
                         {Shop, SceneNames::Shop},
+                        {Exchange, SceneNames::Undefined},
                         {Guild, SceneNames::Guild},
                         {Card, SceneNames::CharacterList},
+                        {PointExchange, SceneNames::CharacterList, Gate::None, ExchangeCards},
                         {Training, SceneNames::CharacterTraining},
-                        {EventQuest, SceneNames::EventQuest, &TransitionEventSeries},
-                        {FreeQuest, SceneNames::MiscQuests, &TransitionFreeSeries},
-                        {LimitBreakBattle, SceneNames::LimitBreakQuest}};
+                        {LibraryCard, SceneNames::Undefined},
+                        {LibrarySecretCard, SceneNames::Undefined},
+                        {LibraryAchievement, SceneNames::Undefined},
+                        {LibraryTagSkill, SceneNames::Undefined},
+                        {EventQuest, SceneNames::EventQuest, Gate::Quest, ShowEvents},
+                        {FreeQuest, SceneNames::MiscQuests, Gate::Quest, ShowFreeQuests},
+                        {LimitBreakBattle, SceneNames::LimitBreakQuest, Gate::Quest}};
 
 }  // namespace
 
+// The popup with the link closes in any case, those below it only when the way is open.
 void TransitTo(TransitionEnums::TransitionTo target, int id) {
+  auto& popups = App::Get<PopupManager>();
+  popups.CloseAndDestroyCurrentOpenedPopup();
   if (target == Title) return ReturnToTitle();
   const auto way = std::ranges::find(Ways, target, &Way::Target);
-  if (way == std::end(Ways)) return;
-  if (way->Shows) way->Shows->Set(id);
+  if (way == std::end(Ways) || !CheckMaintenanceIfNeeded(way->Needs)) return;
+  popups.CloseAndDestroyAllPopup();
+  if (way->Scene == FrontScene()) return;
+  if (way->HandOver) way->HandOver(id);
   Go(way->Scene);
 }

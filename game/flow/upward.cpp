@@ -91,7 +91,7 @@ Task<bool> BrokenLine::Ask() {
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
 Task<bool> AskForNewStart() {
-  return Ask("データが見つかりません", "サーバーにこの端末のデータが見つかりません。\n新しくゲームをはじめますか？",
+  return Ask("データが見つかりません", "この端末のプレイヤーデータが見つかりません。\n新しくゲームをはじめますか？",
              "はじめる", "閉じる");
 }
 

@@ -103,7 +103,7 @@ Task<> AuthManager::Fail(std::string why) {
   co_await Never();
 }
 
-// The server has lost the account, or never had it.
+// The server has lost the account, or this device what proves it.
 Task<> AuthManager::OfferNewStart() {
   if (co_await AskForNewStart()) {
     _store->SetAside();
@@ -121,6 +121,7 @@ Task<> AuthManager::OfferNewStart() {
 Task<std::string> AuthManager::Ask(std::string function) {
   const std::string url = AuthUrl(function);
   HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion())};
+  request.Headers.emplace_back("X-ORBEL-DEBUG-USERID", _store->UserId());
   request.Headers.emplace_back("Authorization", Sign("GET", url, {}));
   const HttpReply reply = co_await Fetch(std::move(request));
   for (const Special& special : Specials) {
@@ -164,6 +165,8 @@ Task<> AuthManager::Login() {
   _starts.push_back(now);
   _store->SessionVerified = false;
   if (!_store->HasRequestToken()) {
+    const bool wasKnown = !App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId).empty();
+    if (wasKnown) co_await OfferNewStart();
     co_await GetRequestToken();
   } else if (_store->Registered() && !_store->AccessNeedsRenewal()) {
     co_await Ask("verifySession");  // whatever it says, a login ends with a fresh access token

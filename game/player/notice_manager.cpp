@@ -1,18 +1,30 @@
 #include "game/player/notice_manager.h"
 
+#include <algorithm>
+
 #include "game/player/user_response.h"
+
+namespace {
+// Ids of 0 and less stand for nothing.
+int CountIds(const std::vector<int>& ids) {
+  return int(std::ranges::count_if(ids, [](int id) { return id > 0; }));
+}
+int CountIds(const std::vector<std::string>& ids) {
+  return int(std::ranges::count_if(ids, [](const std::string& id) { return !id.empty(); }));
+}
+}  // namespace
 
 // What an answer does not mention keeps its number.
 void NoticeManager::Merge(const UserResponse& news) {
   if (!news.UserNotice) return;
   const UserNoticesModel& notice = *news.UserNotice;
   const auto count = [](Value<int>& badge, const auto& list) {
-    if (list) badge = int(list->size());
+    if (list) badge = CountIds(*list);
   };
   if (notice.PresentCount) Presents = *notice.PresentCount;
   if (notice.MissionNotices) {
     int missions = 0;
-    for (const MissionNoticeModel& group : *notice.MissionNotices) missions += int(group.MissionIds.size());
+    for (const MissionNoticeModel& group : *notice.MissionNotices) missions += CountIds(group.MissionIds);
     Missions = missions;
   }
   count(Gachas, notice.GachaIds);

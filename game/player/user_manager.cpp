@@ -22,6 +22,7 @@ constexpr ErrorRow UserErrors[] = {
     {28002, "名前文字数エラー", "名前が規定文字数を超えてます。"},
     {28003, "メッセージ文字数エラー", "メッセージが規定文字数を超えてます。"},
     {28004, "入力エラー", "NGワードが含まれております"},
+    {28005, "入力エラー", "NGワードが含まれております"},
 };
 
 constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};

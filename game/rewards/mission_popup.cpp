@@ -138,8 +138,7 @@ void MissionPopup::ShowMissions(bool fromStart) {
                             if (mission.ButtonType == Receive)
                               item.button.OnClick([this, id = mission.MissionId] { return ReceiveRewards({id}); });
                             else
-                              item.button.OnClick([this, master = mission.Master()] {
-                                Close();
+                              item.button.OnClick([master = mission.Master()] {
                                 if (master) TransitTo(master->Transition, master->TransitionId);
                               });
                           },

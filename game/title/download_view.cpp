@@ -7,6 +7,7 @@
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -35,6 +36,11 @@ Task<bool> AskForRetry() {
   return Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？");
 }
 
+bool IsDiskFull() {
+  return App::Get<AssetManager>().IsDiskFull() || App::Get<SoundAssetManager>().IsDiskFull() ||
+         App::Get<MovieAssetManager>().IsDiskFull();
+}
+
 std::string About(std::int64_t bytes) { return "約" + SizeSuffix(bytes); }
 
 }  // namespace
@@ -61,17 +67,27 @@ Task<> DownloadView::Download() {
   if (_sizes.Total() > 0) {
     if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
     Run(Illustrate());
-    while (!co_await LoadAssets()) {
-      if (co_await AskForRetry()) {
-        _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // what arrived stays
-        continue;
-      }
+    if (co_await LoadUntilDone()) co_await Tell("確認", "ダウンロードが完了しました");
+  }
+  Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
+}
+
+// False when the player goes on without what the disk has no room for.
+Task<bool> DownloadView::LoadUntilDone() {
+  while (!co_await LoadAssets()) {
+    const bool isFull = IsDiskFull();
+    const bool again =
+        isFull ? co_await Ask("空き容量不足", "データを保存できませんでした。\nこの端末の空き容量をご確認ください。",
+                              "リトライ", "このまま遊ぶ")
+               : co_await AskForRetry();
+    if (!again && isFull) co_return false;
+    if (!again) {
       ReturnToTitle();
       co_await Never();
     }
-    co_await Tell("確認", "ダウンロードが完了しました");
+    _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // what arrived stays
   }
-  Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
+  co_return true;
 }
 
 Task<bool> DownloadView::LoadAssets() {
@@ -148,6 +164,7 @@ Task<> ClearCache() {
     App::Get<SoundAssetManager>().ClearInstalledFiles();
     App::Get<MovieAssetManager>().ClearInstalledFiles();
     App::Get<MasterData>().DeleteLocalFiles();
+    SaveStoreClear();
   }
   co_await Tell("キャッシュクリア", "キャッシュクリアが完了しました。");
   ReturnToTitle();

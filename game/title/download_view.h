@@ -22,6 +22,7 @@ class DownloadView : public BaseSceneView {
 
  private:
   Task<> Download();
+  Task<bool> LoadUntilDone();
   Task<bool> LoadAssets();
   Task<> Illustrate();
   void ShowProgress(std::int64_t before, std::int64_t stage, float share);
@@ -35,5 +36,5 @@ Task<bool> IsDownloadNeeded();
 // Asks before a download from a menu, and goes to the screen. False when there is nothing to fetch or the player
 // declines.
 Task<bool> OpenAssetDownloadPopup(bool isFullDownload);
-// Forgets everything that was fetched, and the stored master data, then opens the title.
+// Forgets everything that was fetched, the stored master data and what was seen, then opens the title.
 Task<> ClearCache();

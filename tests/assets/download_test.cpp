@@ -2,9 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/device/store.h"
 #include "engine/net/http.h"
 #include "game/assets/media_asset_manager.h"
+#include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
 #include "game/gui/popup_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -15,7 +18,7 @@ std::string Content(int number, int size) { return std::string(std::size_t(size)
 
 struct MediaServer {
   MediaServer() {
-    for (int i = 0; i < 50; ++i) Write(Format("Sound/BGM/BGM_{0}.acb", i), Content(i, 1000 + i));
+    for (int i = 0; i < 50; ++i) Write(Format("Sound/BGM/BGM_x{0}.acb", i), Content(i, 1000 + i));
     for (int i = 0; i < 5; ++i) Write(Format("Movies/film{0}.usm", i), Content(i, 5000 + i));
   }
   void Write(const std::string& name, const std::string& content) {
@@ -42,7 +45,7 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
     client.Begin();
     for (int second = 0; second < 100 && !client.By.Sees("userName"); ++second) {
       if (start < 2 && transfers >= 12 * (start + 1)) break;  // killed
-      client.By.Sleep(0.6f);  // a dialog that opens or closes takes no tap
+      client.By.Sleep(0.6f);                                  // a dialog that opens or closes takes no tap
       if (client.By.Sees("TextInputPopup")) {
         client.EnterName();
         continue;
@@ -58,7 +61,7 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
     if (start < 2) continue;
     EXPECT_TRUE(client.By.Sees("userName"));
     for (int i = 0; i < 50; ++i) {
-      const std::string name = Format("BGM_{0}", i);
+      const std::string name = Format("BGM_x{0}", i);
       files += App::Get<SoundAssetManager>().IsInstalled(name) &&
                ReadFile(App::Get<SoundAssetManager>().GetInstalledPath(name)) == Content(i, 1000 + i);
     }
@@ -99,6 +102,72 @@ TEST(Download, ListsFromOutside) {
   client.Game.Step(0.1f);
   client.Game.Step(0.1f);
   EXPECT_EQ(fetched, "") << "a name may not lead out of the folder";
+}
+
+// The only dialog in sight, answered by its confirming or its closing button.
+void Answer(Client& client, const char* title, const char* button) {
+  client.By.Wait(title).Sleep(0.5f).Tap(button).Sleep(0.5f);
+}
+
+TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
+  const MediaServer media;
+  const Folder data;
+  Client client(data.Path, {}, media.Files.Path);
+  client.Server->Mishaps["Sound/BGM/BGM_x7.acb"] = Mishap::From("body=of another size");
+  client.Begin();
+  Answer(client, "TextInputPopup", "field");
+  client.EnterName();
+  Answer(client, "ダウンロード確認", "closeButton");
+  Answer(client, "ダウンロードエラー", "okButton");
+  Answer(client, "ダウンロードが完了しました", "closeButton");
+  client.Arrive();
+  auto& sounds = client.The<SoundAssetManager>();
+  EXPECT_FALSE(sounds.IsInstalled("BGM_x7"));
+  EXPECT_TRUE(sounds.IsInstalled("BGM_x49"));
+}
+
+TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
+  const MediaServer media;
+  const Folder data;
+  Client client(data.Path, {}, media.Files.Path);
+  App::Scope scope(client.Game);
+  App::Get<HttpDoor>().Ask = [ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
+    return request.File.empty() ? ask(request) : HttpDoor::Answer{{.Error = "no room", .IsDiskFull = true}};
+  };
+  client.Begin();
+  Answer(client, "TextInputPopup", "field");
+  client.EnterName();
+  Answer(client, "ダウンロード確認", "closeButton");
+  Answer(client, "空き容量不足", "okButton");
+  Answer(client, "空き容量不足", "closeButton");
+  client.Arrive();
+}
+
+TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
+  const MediaServer media;
+  const Folder data;
+  Client client(data.Path, {}, media.Files.Path);
+  App::Scope scope(client.Game);
+  App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
+  SavePlayedPrologue(1001);
+  client.ToTitle().Tap("menuButton").Sleep(0.5f).Tap("allDownLoadButton");
+  Answer(client, "データダウンロード", "ConfirmPopup.okButton");
+  Answer(client, "ダウンロードが完了しました", "closeButton");
+  client.ToTitle();
+  auto& sounds = App::Get<SoundAssetManager>();
+  EXPECT_TRUE(sounds.IsInstalled("BGM_x7"));
+
+  // One that turns out to be damaged is no longer installed.
+  App::Get<SoundManager>().PlayVoice("BGM_x7", "BGM_x7");
+  EXPECT_FALSE(sounds.IsInstalled("BGM_x7"));
+
+  client.By.Tap("menuButton").Sleep(0.5f).Tap("cacheClearButton");
+  Answer(client, "ConfirmPopup", "ConfirmPopup.okButton");
+  Answer(client, "キャッシュクリアが完了しました。", "closeButton");
+  client.ToTitle();
+  EXPECT_FALSE(sounds.IsInstalled("BGM_x8"));
+  EXPECT_FALSE(IsPlayedPrologue(1001));
+  EXPECT_TRUE(IsPrivacyPolicyConfirmed());
 }
 
 // A picture from the server is shown in place of the drawn one.

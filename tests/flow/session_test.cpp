@@ -109,6 +109,21 @@ TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
 }
 
+TEST(Session, ADeviceThatLostItsKeysAsksBeforeANewStart) {
+  Client client;
+  client.ToHome();
+  client.Leave();
+  {
+    const App::Scope scope(client.Game);
+    App::Get<Preferences>().Clear();
+  }
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("closeButton").Wait("splash");
+  EXPECT_EQ(client.CountAccounts(), 1u);
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.ToHome();
+  EXPECT_EQ(client.CountAccounts(), 2u);
+}
+
 TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   Client client;
   client.Server->Maintenance = MaintenanceModel{.FromDate = "20260401100000"};

@@ -1,8 +1,11 @@
 // The home screen, and the header and the menus that lie over every screen.
 #include <gtest/gtest.h>
 
+#include "game/core/handover.h"
 #include "game/core/server_timer.h"
+#include "game/core/transition_logic.h"
 #include "game/flow/scene_manager.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -45,6 +48,37 @@ TEST_F(HomeTest, EveryEntryAnswers) {
     if (!There.By.Sees("titleButton")) There.By.Tap("subMenuButton");
     expectAnswer(entry);
   }
+}
+
+// From a popup over the home screen.
+TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
+  using enum TransitionEnums::TransitionTo;
+  auto& popups = App::Get<PopupManager>();
+  const auto follow = [&](TransitionEnums::TransitionTo target) {
+    popups.Run(Tell("below", ""));
+    popups.Run(Tell("link", ""));
+    There.By.Sleep(0.5f);
+    TransitTo(target, 3);
+    There.By.Sleep(1.5f);
+  };
+  follow(PointExchange);
+  EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
+  EXPECT_TRUE(There.By.Sees("exchangePointFooter"));
+  EXPECT_FALSE(popups.IsPopupOpened());
+
+  follow(LibraryCard);
+  There.By.Wait("準備中").Tap("closeButton").Sleep(0.5f);
+
+  Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 1}}}});
+  follow(Quest);
+  EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
+  There.By.Wait("クエスト機能メンテナンス").Tap("closeButton").Sleep(0.5f);
+  EXPECT_TRUE(There.By.Sees("below"));
+  EXPECT_FALSE(TransitionMainSeries.Peek());
+
+  Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 0}}}});
+  follow(Quest);
+  EXPECT_EQ(FrontScene(), SceneNames::QuestStory);
 }
 
 TEST_F(HomeTest, BadgesCountWhatWaits) {
