@@ -58,6 +58,7 @@ void SoundManager::PlayBgm(const std::string& name) {
 }
 
 void SoundManager::PlayBuiltInBgm(const std::string& name) {
+  if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
 }

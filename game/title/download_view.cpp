@@ -25,9 +25,12 @@ using Sizes = DownloadView::Sizes;
 
 // Nothing when a list could not be had.
 Task<std::optional<Sizes>> CheckSizes(std::string without) {
-  const auto pictures = co_await App::Get<AssetManager>().GetTotalDownloadSize(std::move(without));
-  const auto sounds = co_await App::Get<SoundAssetManager>().GetTotalDownloadSize();
-  const auto movies = co_await App::Get<MovieAssetManager>().GetTotalDownloadSize();
+  // All three are on their way at once.
+  auto first = App::Get<AssetManager>().GetTotalDownloadSize(std::move(without));
+  auto second = App::Get<SoundAssetManager>().GetTotalDownloadSize();
+  auto third = App::Get<MovieAssetManager>().GetTotalDownloadSize();
+  const auto pictures = co_await std::move(first), sounds = co_await std::move(second),
+             movies = co_await std::move(third);
   if (!pictures || !sounds || !movies) co_return std::nullopt;
   co_return Sizes{*pictures, *sounds, *movies};
 }

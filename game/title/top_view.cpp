@@ -34,6 +34,7 @@ void CallOut(VoiceType type, int characterId) {
 Task<> TopView::Initialize() {
   const std::string id = App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
   displayId.Set(id.empty() ? "" : "ID: " + id);
+  attention.Show(id.empty());
   for (Node* later : {static_cast<Node*>(&appVersion), static_cast<Node*>(&copyrightText),
                       static_cast<Node*>(&titleParent), static_cast<Node*>(&skipButton)}) {
     later->Hide();
@@ -53,25 +54,33 @@ Task<> TopView::LoopMovie() {
   if (co_await movieLoop.Open({"title.usm"}, true)) co_await movieLoop.Play();
 }
 
+// Who plays here already is at the start button after the splash; others see a notice and the opening first.
 Task<> TopView::Play() {
+  auto answers = AskServer();
   co_await Splash();
   {
     SceneLoading loading;
-    const bool canGoOn = co_await App::Get<TitleManager>().CheckAppVersion();
-    appVersion.Set("ver: " + Settings().AppVersion());
-    appVersion.Show();
-    if (!canGoOn || !co_await App::Get<MasterDataService>().GetTitleMasterData()) {
-      ReturnToTitle();  // and ask again
-      co_await Never();
-    }
+    co_await std::move(answers);
   }
+  appVersion.Set("ver: " + Settings().AppVersion());
+  appVersion.Show();
   copyrightText.Set(TitleMap.OrFirst(1).CopyrightText);
   copyrightText.Show();
-  skipButton.Show();
-  co_await First(Pause(AttentionSeconds), Skipped());
-  attention.Hide();
-  co_await First(Opening(), Skipped());
+  if (attention.IsShown()) {
+    skipButton.Show();
+    co_await First(Pause(AttentionSeconds), Skipped());
+    attention.Hide();
+    co_await First(Opening(), Skipped());
+  }
   SwitchDisplay();
+}
+
+Task<> TopView::AskServer() {
+  if (co_await App::Get<TitleManager>().CheckAppVersion() &&
+      co_await App::Get<MasterDataService>().GetTitleMasterData())
+    co_return;
+  ReturnToTitle();  // and ask again
+  co_await Never();
 }
 
 Task<> TopView::Splash() {
@@ -95,6 +104,7 @@ void TopView::SwitchDisplay() {
   movieCtrl.Hide();
   Run(LoopMovie());
   skipButton.Hide();
+  App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
   titleParent.Show();
   startButton.Show();
   CallOut(VoiceType::TITLE, GetTitleVoiceCharacterIdAtRandom(TitleMap.OrFirst(1)));

@@ -21,6 +21,7 @@ class TopView : public BaseSceneView {
 
  private:
   Task<> Play();
+  Task<> AskServer();
   Task<> Splash();
   Task<> Opening();
   Task<> Skipped();

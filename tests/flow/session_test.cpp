@@ -8,6 +8,10 @@
 #include "engine/device/store.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/core/stage.h"
+#include "game/flow/screens.h"
+#include "game/flow/script.h"
+#include "game/gui/popup_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
@@ -138,6 +142,28 @@ TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
   Client client;
   client.Server->Mishaps["title/appVersion/get"] = Mishap::From("code=4000");
   client.By.Wait("AppVersionPopup");
+}
+
+// While the screen still loads, and once it is open.
+TEST(Session, EveryScreenLeadsBackToTheTitle) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  for (int scene = int(SceneNames::Download); scene <= int(SceneNames::EventQuest); ++scene) {
+    const std::string name(ToString(SceneNames(scene)));
+    if (!FactsOf(SceneNames(scene)) || SceneNames(scene) == SceneNames::Top) continue;
+    for (const float seconds : {0.1f, 0.4f, 3.0f}) {
+      ASSERT_TRUE(OpenByName(name));
+      client.By.Sleep(seconds);
+      ReturnToTitle();
+      client.By.Sleep(5);
+      EXPECT_TRUE(client.By.Sees("startButton")) << name << " after " << seconds;
+      EXPECT_EQ(App::Get<Stage>().Screens.Children().size(), 1u) << name << " after " << seconds;
+      EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened()) << name;
+      EXPECT_FALSE(App::Get<UserManager>().GetUser().Info) << name;
+    }
+  }
+  client.ToHome();
 }
 
 TEST(Session, AVersionUnderReviewPlaysOnTheReviewServer) {
