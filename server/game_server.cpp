@@ -231,8 +231,10 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   for (const char* unsignedField : {"realm", "xclient_host", "oauth_signature"}) fields.erase(unsignedField);
   fields.insert(request.Form.begin(), request.Form.end());
   const std::string expected = Signature(_settings.AppConsumerSecret, secret, request.Method, request.Url, fields);
-  const bool isFresh = std::abs(time - App::Get<ServerTimer>().GetServerTimeNowUnixTime()) < SecondsOfGrace;
-  if (signature != expected || !isFresh || !_nonces.insert(once).second) return std::nullopt;
+  const std::int64_t now = App::Get<ServerTimer>().GetServerTimeNowUnixTime();
+  const bool isFresh = std::abs(time - now) < SecondsOfGrace;
+  _nonces.erase(_nonces.begin(), _nonces.lower_bound(now - SecondsOfGrace));
+  if (signature != expected || !isFresh || !_nonces[time].insert(once).second) return std::nullopt;
   return player ? player->UserId : "";
 }
 

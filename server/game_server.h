@@ -66,6 +66,6 @@ class GameServer {
   std::filesystem::path _content;
   App _app;  // for the rules that the server shares with the client
   std::map<std::string, TableFile> _tables;
-  std::set<std::string> _nonces;
-  std::string _key, _iv;  // of the master files
+  std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests
+  std::string _key, _iv;                                  // of the master files
 };
