@@ -8,11 +8,12 @@ namespace {
 struct LegalText {
   const char* Label;
   const char* File;
+  const char* Tab;  // there is less room on it
 };
-constexpr LegalText Texts[] = {{"利用規約", "terms.txt"},
-                               {"プライバシーポリシー", "privacy.txt"},
-                               {"資金決済法に基づく表示", "payment.txt"},
-                               {"購入・決済特定商法取引法に基づく表示", "commerce.txt"}};
+constexpr LegalText Texts[] = {{"利用規約", "terms.txt", "利用規約"},
+                               {"プライバシーポリシー", "privacy.txt", "プライバシーポリシー"},
+                               {"資金決済法に基づく表示", "payment.txt", "資金決済法"},
+                               {"購入・決済特定商法取引法に基づく表示", "commerce.txt", "特定商取引法"}};
 
 }  // namespace
 
@@ -48,7 +49,7 @@ void AgreementServicePopup::MarkSeen(int text) {
 void PrivacyPolicyPopup::Fill(int text, std::function<void(int)> onShown) {
   _onShown = std::move(onShown);
   std::vector<std::string> labels;
-  for (const LegalText& one : Texts) labels.emplace_back(one.Label);
+  for (const LegalText& one : Texts) labels.emplace_back(one.Tab);
   tabView.SetTexts(labels);
   tabView.Index = std::max(text, 0);
   tabView.Index.Listen(this, [this](int index) { ShowText(index); });
