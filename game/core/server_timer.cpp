@@ -1,7 +1,6 @@
 #include "game/core/server_timer.h"
 
 #include <algorithm>
-#include <cmath>
 #include <ctime>
 
 #include "engine/base/format.h"
@@ -13,15 +12,13 @@ namespace {
 
 constexpr hours JapanTime{9};
 
-// Since the computer was started. The program's own clock stands still meanwhile.
-double SecondsAsleep() {
-  const auto read = [](clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-  };
-  const double asleep = read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
-  return std::floor(asleep + 0.5);  // both are read one after the other
+// Goes on while the computer sleeps.
+double Now() {
+  const App& app = App::Current();
+  if (app.Options().ByHand) return app.Now();
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 // The first unit of which the span has at least one; the last text when it has none.
@@ -46,11 +43,11 @@ void ServerTimer::SetServerTime(std::string_view text) {
   const auto sent = ParseDate(text, ServerDateFormat);
   if (!sent && !text.empty()) Log::Error("The server sent no date but {0}.", text);
   _base = sent.value_or(DateTime(duration_cast<Span>(system_clock::now().time_since_epoch()) + JapanTime));
-  _since = App::Current().Now() + SecondsAsleep();
+  _since = Now();
 }
 
 DateTime ServerTimer::GetServerTimeNow() const {
-  return _base + Span(std::int64_t((App::Current().Now() + SecondsAsleep() - _since) * 1000));
+  return _base + Span(std::int64_t((Now() - _since) * 1000));
 }
 
 std::int64_t ServerTimer::GetServerTimeNowUnixTime() const {

@@ -46,6 +46,7 @@ class LoadingOverlay : public Node {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();
     const bool covers = Counts(loading._scenes);
+    if (std::exchange(_isNew, false) && covers) _cover = 1;  // there is nothing yet to wipe over
     _cover = Toward(_cover, covers ? 1 : 0, seconds / WipeSeconds);
     // In from the right, out to the left.
     const float way = 1 - At(Ease::InOutQuad, _cover);
@@ -57,6 +58,7 @@ class LoadingOverlay : public Node {
 
  private:
   float _cover = 0, _lamps = 0;
+  bool _isNew = true;
 };
 
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}

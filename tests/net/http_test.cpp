@@ -44,7 +44,7 @@ class HttpTest : public testing::TestWithParam<bool> {
     if (request.Path == "/stall") return {.Body = "half", .StallAfter = 2};
     if (request.Path == "/lost") return {.Lost = true};
     if (request.Path == "/slow") return {.Delay = 3};
-    return {.Body = "file"};
+    return {.Body = request.Path == "/else" ? "else" : "file"};
   }
   const Handler handler = Answer;
   HttpServer server{0, handler};
@@ -75,6 +75,8 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_EQ(progress->Total, 4);
   EXPECT_FALSE(Ask({.Url = "/cut", .File = file}).Ok());
   EXPECT_FALSE(Ask({.Url = "/down", .File = file}).Ok());
+  for (const int size : {3, 5}) EXPECT_TRUE(Ask({.Url = "/else", .File = file, .Size = size}).HasOtherSize) << size;
+  EXPECT_TRUE(Ask({.Url = "/file", .File = file / "below a file"}).IsDiskFull);
   EXPECT_EQ(ReadFile(file), "file");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
