@@ -35,6 +35,7 @@ Task<bool> ApplicationManager::GetMasterData() {
 void ApplicationManager::ReturnToTitle() {
   if (std::exchange(_returning, true)) return;
   App::Get<SoundManager>().StopBgm();
+  App::Get<PopupManager>().EndTasks();  // none may open later, over the title
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   App::Get<GameSceneManager>().UnloadAllScenes();
   EndUserTasks();

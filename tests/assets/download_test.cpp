@@ -94,7 +94,7 @@ TEST(Download, ListsFromOutside) {
   App::Scope scope(client.Game);
   std::string fetched;
   App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
-    if (!request.Url.ends_with(".csv")) fetched += request.Url;
+    if (request.Url.contains("evil")) fetched += request.Url;
     return HttpDoor::Answer{{.Status = 200, .Body = "../../../etc/evil,1,5"}};
   };
   auto& sounds = App::Get<SoundAssetManager>();

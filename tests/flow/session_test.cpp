@@ -9,6 +9,7 @@
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"
+#include "game/flow/popups.h"
 #include "game/flow/screens.h"
 #include "game/flow/script.h"
 #include "game/gui/popup_manager.h"
@@ -144,14 +145,17 @@ TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
   client.By.Wait("AppVersionPopup");
 }
 
-// While the screen still loads, and once it is open.
-TEST(Session, EveryScreenLeadsBackToTheTitle) {
+// Of every screen and popup, while it still loads and once it is open.
+TEST(Session, EverythingLeadsBackToTheTitle) {
   Client client;
   client.ToHome();
   App::Scope scope(client.Game);
+  std::vector<std::string> names;
+  for (const std::string_view popup : PopupNames()) names.emplace_back(popup);
   for (int scene = int(SceneNames::Download); scene <= int(SceneNames::EventQuest); ++scene) {
-    const std::string name(ToString(SceneNames(scene)));
-    if (!FactsOf(SceneNames(scene)) || SceneNames(scene) == SceneNames::Top) continue;
+    if (FactsOf(SceneNames(scene))) names.emplace_back(ToString(SceneNames(scene)));
+  }
+  for (const std::string& name : names) {
     for (const float seconds : {0.1f, 0.4f, 3.0f}) {
       ASSERT_TRUE(OpenByName(name));
       client.By.Sleep(seconds);
