@@ -20,7 +20,7 @@ constexpr ErrorRow CommonErrors[] = {
     {Status::Maintenance, "メンテナンス",
      "\nただいまメンテナンス中です。\n恐れ入りますが、メンテナンス終了まで\nお待ちください。"},
     {Status::ForbiddenUserAccess, "アカウント停止措置のお知らせ",
-     "\n不正好意や不具合を利用した行為が検出された為\nアカウント停止措置を実施させて頂きました。", true},
+     "\n不正行為や不具合を利用した行為が検出された為\nアカウント停止措置を実施させて頂きました。", true},
     {Status::InvalidParameter, "入力エラー", "データ不整合が起こってます。\n再起動し、お試しください。"},
     {Status::NotMatchCondition, "データ不整合", "データ不整合により更新してません。\n再起動し、お試しください。"},
     {Status::NotReadyToRelease, "エラー", "予期せぬエラーが発生しました。"},

@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "engine/base/format.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
@@ -47,6 +48,66 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   const std::string before = client.By.Read("counter");
   client.By.Tap("confirm").Sleep(0.5f).Tap("okButton").WaitGone("ConfirmPopup");
   EXPECT_NE(client.By.Read("counter"), before) << "a tap still counts";
+}
+
+// Whatever the server does once or twice on the way in, somebody who answers each dialog gets home.
+TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
+  const char* calls[] = {"title/appVersion/get",
+                         "master/title/get",
+                         "auth/getPhoneAccessToken",
+                         "auth/verifySession",
+                         "user/login",
+                         "master/getVersions",
+                         "library/getUserData",
+                         "character/getUserData",
+                         "loginBonus/list",
+                         "mission/getUserData",
+                         "banner/getUserData",
+                         "m_item.bytes",
+                         "Sound/sound.csv",
+                         "Movies/movie.csv",
+                         "*"};
+  const char* whats[] = {"lost",       "cut=5",
+                         "delay=60",   "http=302",
+                         "http=401",   "http=403",
+                         "http=404",   "http=500",
+                         "http=503",   "body=",
+                         "body=x",     "body=\x80",
+                         "body=\xc0",  "body=maintenance",
+                         "body=503",   "body=forcereboot",
+                         "body=403",   "code=1001",
+                         "code=3000",  "code=4001",
+                         "code=5000",  "code=5100",
+                         "code=6000",  "code=10012",
+                         "code=10021", "code=28004",
+                         "code=99999"};
+  Client client;
+  client.ToHome();
+  std::mt19937 random(1);
+  for (int game = 0; game < 60; ++game) {
+    const std::string call = calls[random() % std::size(calls)];
+    const std::string what = Format("{0},times={1}", whats[random() % std::size(whats)], 1 + random() % 2);
+    client.Leave();
+    client.Server->Mishaps[call] = Mishap::From(what);
+    const auto isHome = [&] {
+      App::Scope scope(client.Game);
+      return client.By.Sees("userName") && !App::Get<PopupManager>().IsPopupOpened();
+    };
+    for (int i = 0; i < 1000 && !isHome(); ++i) {
+      client.By.Sleep(0.6f);
+      if (client.By.Sees("データが見つかりません")) client.By.Tap("closeButton").Sleep(0.6f);  // keeps the account
+      for (const char* button : {"okButton", "retryButton", "closeButton", "backgroundButton", "startButton"}) {
+        if (!client.By.Sees(button)) continue;
+        try {
+          client.By.Tap(button);
+        } catch (const PlayerError&) {  // just gone
+        }
+        break;
+      }
+    }
+    ASSERT_TRUE(isHome()) << call << ": " << what;
+    client.Server->Mishaps.clear();
+  }
 }
 
 TEST(ChaosSafety, DamagedLayoutsAreRefusedOrRead) {
