@@ -59,7 +59,8 @@ Task<> TopView::Play() {
   auto answers = AskServer();
   co_await Splash();
   {
-    SceneLoading loading;
+    std::optional<SceneLoading> loading;  // it would lie over a dialog that is open already
+    if (!App::Get<PopupManager>().IsPopupOpened()) loading.emplace();
     co_await std::move(answers);
   }
   appVersion.Set("ver: " + Settings().AppVersion());

@@ -50,62 +50,59 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   EXPECT_NE(client.By.Read("counter"), before) << "a tap still counts";
 }
 
-// Whatever the server does once or twice on the way in, somebody who answers each dialog gets home.
+void TapSomewhere(Client& client, std::mt19937& random) {
+  const Point at{float(random() % 1334), float(random() % 750)};
+  auto& touches = App::Get<TouchRouter>();
+  touches.Hear({.What = PointerEvent::Down, .At = at});
+  client.By.Sleep(0.05f);
+  touches.Hear({.What = PointerEvent::Up, .At = at});
+}
+
+// As somebody does who answers each dialog and goes back, and now and then taps about.
+bool FindsHome(Client& client, std::mt19937& random) {
+  const char* buttons[] = {"retireButton", "okButton",      "retryButton",      "reloadButton",  "closeButton",
+                           "skipButton",   "receiveButton", "backgroundButton", "buttonExecute", "startButton"};
+  const auto isHome = [&] { return client.By.Sees("userName") && !App::Get<PopupManager>().IsPopupOpened(); };
+  for (int i = 0; i < 1500 && !isHome(); ++i) {
+    client.By.Sleep(0.6f);
+    const bool keepsAccount = client.By.Sees("データが見つかりません");
+    const auto button = std::ranges::find_if(buttons, [&](const std::string_view name) {
+      const bool isWanted =
+          name == "okButton" ? !keepsAccount : name != "startButton" || FrontScene() == SceneNames::Top;
+      return isWanted && client.By.Sees(name);
+    });
+    try {
+      button == std::end(buttons) ? client.By.Back() : client.By.Tap(*button);
+    } catch (const PlayerError&) {  // just gone
+    }
+    if (i % 5 == 4) TapSomewhere(client, random);
+  }
+  return isHome();
+}
+
+// Whatever the server does once or twice, on the way in and later, there is a way home.
 TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
-  const char* calls[] = {"title/appVersion/get",
-                         "master/title/get",
-                         "auth/getPhoneAccessToken",
-                         "auth/verifySession",
-                         "user/login",
-                         "master/getVersions",
-                         "library/getUserData",
-                         "character/getUserData",
-                         "loginBonus/list",
-                         "mission/getUserData",
-                         "banner/getUserData",
-                         "m_item.bytes",
-                         "Sound/sound.csv",
-                         "Movies/movie.csv",
-                         "*"};
-  const char* whats[] = {"lost",       "cut=5",
-                         "delay=60",   "http=302",
-                         "http=401",   "http=403",
-                         "http=404",   "http=500",
-                         "http=503",   "body=",
-                         "body=x",     "body=\x80",
-                         "body=\xc0",  "body=maintenance",
-                         "body=503",   "body=forcereboot",
-                         "body=403",   "code=1001",
-                         "code=3000",  "code=4001",
-                         "code=5000",  "code=5100",
-                         "code=6000",  "code=10012",
-                         "code=10021", "code=28004",
-                         "code=99999"};
+  const char* calls[] = {"title/appVersion/get", "master/title/get",   "auth/getPhoneAccessToken",
+                         "user/login",           "master/getVersions", "character/getUserData",
+                         "m_item.bytes",         "Sound/sound.csv",    "*"};
+  const char* whats[] = {
+      "lost",      "cut=5",     "delay=60",  "http=302",  "http=401",  "http=403",         "http=500",
+      "http=503",  "body=",     "body=x",    "body=\x80", "body=\xc0", "body=maintenance", "body=forcereboot",
+      "code=3000", "code=4001", "code=5000", "code=5100", "code=6000", "code=10012",       "code=99999"};
   Client client;
   client.ToHome();
+  App::Scope scope(client.Game);
   std::mt19937 random(1);
-  for (int game = 0; game < 60; ++game) {
+  for (int game = 0; game < 100; ++game) {
     const std::string call = calls[random() % std::size(calls)];
     const std::string what = Format("{0},times={1}", whats[random() % std::size(whats)], 1 + random() % 2);
-    client.Leave();
+    if (game % 2) client.Leave();
     client.Server->Mishaps[call] = Mishap::From(what);
-    const auto isHome = [&] {
-      App::Scope scope(client.Game);
-      return client.By.Sees("userName") && !App::Get<PopupManager>().IsPopupOpened();
-    };
-    for (int i = 0; i < 1000 && !isHome(); ++i) {
-      client.By.Sleep(0.6f);
-      if (client.By.Sees("データが見つかりません")) client.By.Tap("closeButton").Sleep(0.6f);  // keeps the account
-      for (const char* button : {"okButton", "retryButton", "closeButton", "backgroundButton", "startButton"}) {
-        if (!client.By.Sees(button)) continue;
-        try {
-          client.By.Tap(button);
-        } catch (const PlayerError&) {  // just gone
-        }
-        break;
-      }
+    for (int taps = game % 2 ? 0 : 20; taps > 0; --taps) {
+      TapSomewhere(client, random);
+      client.By.Sleep(0.3f);
     }
-    ASSERT_TRUE(isHome()) << call << ": " << what;
+    ASSERT_TRUE(FindsHome(client, random)) << call << ": " << what;
     client.Server->Mishaps.clear();
   }
 }

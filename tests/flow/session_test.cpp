@@ -73,7 +73,7 @@ TEST_P(SessionTrouble, LeavesAWayOn) {
   client.Server->Mishaps[trouble.Call] = Mishap::From(trouble.What);
   const bool isBeforeStart = std::string_view(trouble.Call).find("title/") != std::string_view::npos;
   if (!isBeforeStart) client.Begin();
-  client.By.Wait(trouble.Dialog).Sleep(0.5f);
+  client.By.Wait(trouble.Dialog).Sleep(isBeforeStart ? 5 : 0.5f);  // the splash has ended meanwhile
   client.Server->Mishaps.clear();
   client.By.Tap(trouble.Button);
   if (trouble.ToTitle) client.By.Wait("splash");
