@@ -46,9 +46,7 @@ void ServerTimer::SetServerTime(std::string_view text) {
   _since = Now();
 }
 
-DateTime ServerTimer::GetServerTimeNow() const {
-  return _base + Span(std::int64_t((Now() - _since) * 1000));
-}
+DateTime ServerTimer::GetServerTimeNow() const { return _base + Span(std::int64_t((Now() - _since) * 1000)); }
 
 std::int64_t ServerTimer::GetServerTimeNowUnixTime() const {
   return round<seconds>(GetServerTimeNow().time_since_epoch() - JapanTime).count();

@@ -46,7 +46,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
        {Case{"character/changeProtect", {{"characterCd", card}}}, Case{"character/sell", {{"characterCds", last}}},
         Case{"battle/start",
              {{"quest_ep_id", episode}, {"participants", "[{\"characterCd\":\"" + card + "\",\"order\":1}]"}}},
-        Case{"user/recoveryCreditByGem", {{"creditCount", "1"}}}}) {
+        Case{"present/receive", {{"presentIds", caller.Account(0).Presents.front()->Id}}}}) {
     const std::string id = RandomUuid(), before = caller.State();
     const ServerReply first = caller.Ask(one.Call, one.Fields, id);
     const std::string once = caller.State();
