@@ -56,7 +56,7 @@ class LoadingOverlay : public Node {
   }
 
  private:
-  float _cover = 0, _lamps = 0;
+  float _cover = 1, _lamps = 0;  // the program starts behind the sheet
 };
 
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}
