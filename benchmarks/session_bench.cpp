@@ -64,6 +64,21 @@ void LoadMasterDataBareDecode(benchmark::State& state) {
 BENCHMARK(LoadMasterData)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(LoadMasterDataBareDecode)->Name("LoadMasterData/peer")->Unit(benchmark::kMillisecond);
 
+// From the start of the program until a frame lacks nothing. At most 250 ms.
+void StartToFirstPicture(benchmark::State& state) {
+  for (auto _ : state) {
+    GamePictures pictures;
+    App app({.Source = &pictures, .Content = ContentFolder()});
+    App::Scope scope(app);
+    ServeWithin();
+    App::Get<MasterData>().LoadLocalMasters();
+    Go(SceneNames::Top);
+    do app.Step(1 / 60.0f);
+    while (app.GetWindow()->GetPictures().Busy());
+  }
+}
+BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+
 // What the program itself needs on the way; the clock is driven by hand. At most 300 ms each.
 void StartToTitle(benchmark::State& state) {
   for (auto _ : state) {

@@ -19,17 +19,23 @@ struct Value {
   template <class T>
   Value(const T& value) {  // NOLINT: any value may stand in a text
     if constexpr (std::same_as<T, MarkedText>) {
-      Is = Marked, Text = value.Text;
+      Is = Marked;
+      Text = value.Text;
     } else if constexpr (std::is_enum_v<T>) {
-      Is = Whole, Int = static_cast<std::int64_t>(value);
+      Is = Whole;
+      Int = static_cast<std::int64_t>(value);
     } else if constexpr (std::same_as<T, float>) {
-      Is = Real, Float = AsRead(value);
+      Is = Real;
+      Float = AsRead(value);
     } else if constexpr (std::floating_point<T>) {
-      Is = Real, Float = value;
+      Is = Real;
+      Float = value;
     } else if constexpr (std::integral<T>) {
-      Is = Whole, Int = static_cast<std::int64_t>(value);
+      Is = Whole;
+      Int = static_cast<std::int64_t>(value);
     } else {
-      Is = Plain, Text = value;
+      Is = Plain;
+      Text = value;
     }
   }
   enum { Plain, Marked, Whole, Real } Is;

@@ -21,12 +21,16 @@ struct TaskLink {
   std::coroutine_handle<> Handle;
   Owner* Self = nullptr;       // the object it belongs to
   TaskLink* Waiter = nullptr;  // the task that awaits it
-  void** Holder = nullptr;     // the Task object that still points here
+  // The pointer of the Task or Only object that holds this one. When the frame goes, it is set to null through this, so
+  // that the object never points to a frame that is gone.
+  void** Holder = nullptr;
   bool OfManager = false, Ended = false, Done = false;
 
   void Join(Owner& owner);
-  void Leave();            // out of all lists: its frame goes
-  bool Dead() const;       // it, or one that waits for it on the same behalf, was ended
+  void Leave();  // out of all lists: its frame goes
+  // Whether it must not go on: it was ended, or it works only for a task that was. A manager's task works for nobody:
+  // it finishes what it began.
+  bool Dead() const;
   void End();              // ends it and everyone who waits for it
   float PaceHere() const;  // of the object it runs for
 };

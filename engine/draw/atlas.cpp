@@ -21,7 +21,7 @@ Page::Page(RendererPtr renderer, int access, int width, int height)
 void Spot::Update(const void* pixels, int pitch) {
   const SDL_Rect box = Box();
   SDL_UpdateTexture(On->Texture, &box, pixels, pitch);
-  ++On->Writes;
+  Version = ++On->Writes;
 }
 
 Atlas::Atlas(RendererPtr renderer) : _renderer(std::move(renderer)) {
@@ -39,7 +39,7 @@ std::unique_ptr<Spot> Atlas::Target(int width, int height) {
   return Whole(SDL_TEXTUREACCESS_TARGET, std::clamp(width, 1, _longest), std::clamp(height, 1, _longest));
 }
 
-std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height) {
+std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height, bool moves) {
   if (width > LargestShared || height > LargestShared) {
     auto spot = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
     spot->Update(pixels, pitch);
@@ -48,14 +48,15 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
   const int w = width + 2 * Gap, h = height + 2 * Gap;
   std::shared_ptr<Page> page;
   std::optional<Shelves::Place> place;
-  std::erase_if(_shared, [](const auto& one) { return one.expired(); });
-  for (std::size_t i = 0; i < _shared.size() && !place; ++i) {
-    page = _shared[i].lock();
+  auto& pages = moves ? _moving : _shared;
+  std::erase_if(pages, [](const auto& one) { return one.expired(); });
+  for (std::size_t i = 0; i < pages.size() && !place; ++i) {
+    page = pages[i].lock();
     place = page->Places.Take(w, h);
   }
   if (!place) {
     page = std::make_shared<Page>(_renderer, SDL_TEXTUREACCESS_STATIC, PageSide, PageSide);
-    _shared.push_back(page);
+    pages.push_back(page);
     place = page->Places.Take(w, h);
   }
   std::vector<std::uint32_t> framed(std::size_t(w * h));
@@ -65,6 +66,7 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
   }
   const SDL_Rect taken{place->X, place->Y, w, h};
   SDL_UpdateTexture(page->Texture, &taken, framed.data(), w * int(sizeof(std::uint32_t)));
-  ++page->Writes;
-  return std::make_unique<Spot>(std::move(page), taken, Gap);
+  auto spot = std::make_unique<Spot>(page, taken, Gap);
+  spot->Version = ++page->Writes;
+  return spot;
 }

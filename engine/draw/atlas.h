@@ -26,7 +26,11 @@ class Spot {
  public:
   // `gap` pixels around the place stay clear.
   Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap)
-      : On(std::move(page)), Seen{0, 0, taken.w - 2 * gap, taken.h - 2 * gap}, _taken(taken), _gap(gap) {}
+      : On(std::move(page)),
+        Whole{taken.w - 2 * gap, taken.h - 2 * gap},
+        Seen{0, 0, Whole.x, Whole.y},
+        _taken(taken),
+        _gap(gap) {}
   Spot(const Spot&) = delete;
   ~Spot() {
     if (_gap > 0) On->Places.Give({_taken.x, _taken.y}, _taken.w);  // a page of its own goes with it
@@ -35,7 +39,10 @@ class Spot {
   void Update(const void* pixels, int pitch);
   bool HasPage() const { return _gap == 0; }  // of its own
   const std::shared_ptr<Page> On;
-  SDL_Rect Seen;        // the part of the box that is not empty
+  SDL_Point Whole;      // the size of the picture
+  SDL_Point Start{};    // where in the picture the box begins: empty edges need not lie here
+  SDL_Rect Seen;        // the part of the picture that is not empty
+  int Version = 0;      // no other pixels that ever lay on the page have it
   bool Opaque = false;  // nothing shines through, not even at its edges
 
  private:
@@ -46,8 +53,9 @@ class Spot {
 class Atlas {
  public:
   explicit Atlas(RendererPtr renderer);
-  // Puts premultiplied pixels into video memory. Large pictures get a page of their own.
-  std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height);
+  // Puts premultiplied pixels into video memory. Large pictures get a page of their own; pieces of what moves lie
+  // together.
+  std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height, bool moves = false);
   // A page of its own that can be drawn on.
   std::unique_ptr<Spot> Target(int width, int height);
   int LongestSide() const { return _longest; }
@@ -56,5 +64,5 @@ class Atlas {
   std::unique_ptr<Spot> Whole(int access, int width, int height);
   RendererPtr _renderer;
   int _longest = 4096;
-  std::vector<std::weak_ptr<Page>> _shared;
+  std::vector<std::weak_ptr<Page>> _shared, _moving;
 };

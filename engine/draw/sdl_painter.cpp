@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 namespace {
 
@@ -86,37 +87,37 @@ void SdlPainter::Begin(int width, int height, float scale) {
   _scale = scale;
   _size = {float(width) / scale, float(height) / scale};
   _states = {State{Matrix::Scale(scale, scale), 1, {0, 0, float(width), float(height)}}};
+  _batches.clear();  // nobody looked at the last frame
   _calls = 0;
   _begun = false;
 }
 
 bool SdlPainter::IsAsBefore() const {
   return !_before.empty() && std::ranges::equal(_batches, _before, [](const Batch& now, const Batch& before) {
-    return now.On == before.On && now.Opaque == before.Opaque && now.On->Writes == before.Writes &&
+    return now.On == before.On && now.Opaque == before.Opaque && now.Versions == before.Versions &&
            now.Indices == before.Indices && now.Vertices.size() == before.Vertices.size() &&
            std::memcmp(now.Vertices.data(), before.Vertices.data(), now.Vertices.size() * sizeof(SDL_Vertex)) == 0;
   });
 }
 
 bool SdlPainter::End() {
-  const bool inOneGo = !_begun;
-  if (inOneGo && IsAsBefore()) {
-    _batches.clear();
-    return false;
-  }
-  std::vector<Batch> drawn;
-  if (inOneGo) drawn = _batches;
-  Flush();
-  for (Batch& batch : drawn) batch.Writes = batch.On->Writes;
-  _before = std::move(drawn);
-  _lastCalls = _calls;
+  if (!_begun && IsAsBefore()) return false;
+  _isComposed = false;
+  _lastCalls = _calls + int(_batches.size());
+  if (_begun)
+    _before.clear();
+  else
+    _before = _batches;
   return true;
 }
 
+void SdlPainter::Compose() {
+  if (!std::exchange(_isComposed, true)) Flush();
+}
+
 void SdlPainter::Flush() {
-  if (!_begun) {
-    _begun = true;
-    Aim();
+  Aim();
+  if (_layers.empty() && !std::exchange(_begun, true)) {
     SDL_SetRenderDrawColor(_renderer, Night.R, Night.G, Night.B, 255);
     SDL_RenderClear(_renderer);
   }
@@ -170,8 +171,8 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   }
   const SDL_Rect on = spot.Box();
   const auto width = float(spot.On->Width), height = float(spot.On->Height);
-  const float u0 = (float(on.x) + from.X) / width, u1 = u0 + from.W / width;
-  const float v0 = (float(on.y) + from.Y) / height, v1 = v0 + from.H / height;
+  const float u0 = (float(on.x - spot.Start.x) + from.X) / width, u1 = u0 + from.W / width;
+  const float v0 = (float(on.y - spot.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
   const Shape shape = Cut({{{{state.To({box.X, box.Y}), {u0, v0}},
                              {state.To({box.Right(), box.Y}), {u1, v0}},
                              {state.To({box.Right(), box.Bottom()}), {u1, v1}},
@@ -188,6 +189,7 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   Batch& batch = BatchFor(spot.On, opaque, place);
   batch.Around = Around(batch.Around, place);
   batch.Boxes.push_back(place);
+  batch.Versions.push_back(spot.Version);
   const int first = int(batch.Vertices.size());
   for (std::size_t i = 0; i < shape.Count; ++i) {
     const Corner& corner = shape.Corners[i];
@@ -227,13 +229,13 @@ void SdlPainter::Draw(const Picture& picture, Rect box, Color tint) {
   if (!baked.Place) return;
   const PictureFacts& facts = baked.Facts;
   const float scale = baked.Scale;
-  const SDL_Rect place = baked.Place->Box();
+  const SDL_Point place = baked.Place->Whole;
   if (facts.Inset <= 0) {
     const float x = box.W / std::max(facts.Size.X, 1e-3f), y = box.H / std::max(facts.Size.Y, 1e-3f);
-    const Rect whole{box.X - facts.Bleed * x, box.Y - facts.Bleed * y, float(place.w) / scale * x,
-                     float(place.h) / scale * y};
+    const Rect whole{box.X - facts.Bleed * x, box.Y - facts.Bleed * y, float(place.x) / scale * x,
+                     float(place.y) / scale * y};
     const bool natural = x == 1 && y == 1;
-    return Quad(*baked.Place, {0, 0, float(place.w), float(place.h)}, natural ? OnPixels(whole, scale) : whole, tint);
+    return Quad(*baked.Place, {0, 0, float(place.x), float(place.y)}, natural ? OnPixels(whole, scale) : whole, tint);
   }
   // Corners keep their form, sides stretch one way, the middle both.
   box = OnPixels(box, scale);
@@ -275,10 +277,9 @@ void SdlPainter::PushLight() {
 void SdlPainter::Pop() { _states.pop_back(); }
 
 void SdlPainter::BeginLayer(Point size) {
-  Flush();
   auto target = _atlas.Target(int(std::ceil(size.X * _scale)), int(std::ceil(size.Y * _scale)));
   const Rect whole{0, 0, float(target->On->Width), float(target->On->Height)};
-  _layers.push_back({std::move(target), size, std::move(_states)});
+  _layers.push_back({std::move(target), size, std::move(_states), std::exchange(_batches, {})});
   _states = {State{Matrix::Scale(_scale, _scale), 1, whole}};
   Aim();
   SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
@@ -290,7 +291,7 @@ PicturePtr SdlPainter::EndLayer() {
   Layer layer = std::move(_layers.back());
   _layers.pop_back();
   _states = std::move(layer.States);
-  Aim();
+  _batches = std::move(layer.Below);
   auto picture = std::make_shared<Baked>();
   picture->Facts.Size = layer.Size;
   picture->Scale = _scale;

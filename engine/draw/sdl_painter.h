@@ -12,8 +12,10 @@ class SdlPainter : public Painter {
   SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
   // A frame of so many pixels, `scale` to a unit.
   void Begin(int width, int height, float scale);
-  // False when the frame equals the one before, which then still stands.
+  // False when the frame equals the one before.
   bool End();
+  // Draws the last frame, if it was not drawn yet.
+  void Compose();
   const Spot* Frame() const { return _frame.get(); }
 
   void Draw(const Picture& picture, Rect box, Color tint) override;
@@ -37,20 +39,21 @@ class SdlPainter : public Painter {
     Rect Clip;  // pixels
     bool Light = false;
   };
-  struct Layer {
-    std::unique_ptr<Spot> Target;
-    Point Size;
-    std::vector<State> States;
-  };
   // What goes out in one call.
   struct Batch {
     std::shared_ptr<Page> On;
     bool Opaque = false;
     Rect Around;
     std::vector<Rect> Boxes;
+    std::vector<int> Versions;  // of the pictures
     std::vector<SDL_Vertex> Vertices;
     std::vector<int> Indices;
-    int Writes = 0;  // of its page, when it was drawn
+  };
+  struct Layer {
+    std::unique_ptr<Spot> Target;
+    Point Size;
+    std::vector<State> States;
+    std::vector<Batch> Below;  // not drawn yet
   };
   const Baked& Ours(const Picture& picture);
   void Quad(const Spot& spot, Rect from, Rect box, Color tint);
@@ -72,6 +75,7 @@ class SdlPainter : public Painter {
   std::vector<Batch> _batches;
   std::vector<Batch> _before;  // the last frame, when it went out in one go
   bool _begun = false;         // something of this frame was drawn
+  bool _isComposed = false;    // all of it
   bool _masks = false;         // what is drawn takes away where it is empty
   Point _size;
   float _scale = 1;

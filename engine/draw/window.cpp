@@ -57,7 +57,6 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   SDL_Window* window =
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
-  if (visible) SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
   const Uint32 sync = visible ? SDL_RENDERER_PRESENTVSYNC : 0;
   SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | sync);
   if (!renderer) {
@@ -65,6 +64,7 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
     SDL_DestroyWindow(window);
     throw std::runtime_error("There is no OpenGL to draw with (package libgl1-mesa-dri): " + why);
   }
+  if (visible) SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);  // the renderer made the window anew
   return RendererPtr(renderer, [window](SDL_Renderer* over) {
     const std::lock_guard closing(VideoLock());
     SDL_DestroyRenderer(over);
@@ -80,32 +80,63 @@ class SdlWindow : public Window {
         _window(SDL_RenderGetWindow(_renderer.get())),
         _input(_window),
         _atlas(_renderer) {
-    Measure();
-    _baker = std::make_unique<Baker>(source, &_atlas, _scale);
+    Size();
+    _baker = std::make_unique<Baker>(source, &_atlas, _drawnScale = _scale);
     _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas, *_baker);
   }
 
   Pictures& GetPictures() override { return *_baker; }
 
+  // A window without any size keeps the one before.
+  Point Size() override {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(_renderer.get(), &width, &height);
+    if (width > 0 && height > 0) {
+      _width = width;
+      _height = height;
+      _scale = ScaleOf(width, height);
+    }
+    return {float(_width) / _scale, float(_height) / _scale};
+  }
+
   void Frame(const std::function<void(Painter&)>& draw) override {
-    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) return std::this_thread::sleep_for(Asleep);
     if (_input.LostMemory()) {
       _painter = nullptr;
       _baker->Forget();
       _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas, *_baker);
     }
-    if (const float before = _scale; Measure() && _scale != before) _baker->Renew(_scale);
+    Size();
+    if (_scale != _drawnScale) _baker->Renew(_drawnScale = _scale);
     _baker->Upload();
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) {
+      _baker->Start();  // somebody may wait for a picture
+      return std::this_thread::sleep_for(Asleep);
+    }
     _painter->Begin(_width, _height, _scale);
     draw(*_painter);
     const bool changed = _painter->End();
+    SDL_SetRenderTarget(_renderer.get(), nullptr);  // else its size would count as the window's
     _baker->Start();
-    if (changed || _input.Uncovered()) Present();
-    if (_kind == Kind::Visible) Rest();
+    _presented += changed;
+    if (_kind == Kind::Hidden) return;
+    if (changed || _input.Uncovered()) Compose();
+    Rest();
   }
+
+  void Compose() override {
+    _painter->Compose();
+    SDL_SetRenderTarget(_renderer.get(), nullptr);
+    SDL_Texture* frame = _painter->Frame()->On->Texture;
+    SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(_renderer.get(), frame, nullptr, nullptr);
+    SDL_RenderPresent(_renderer.get());
+  }
+
+  int Presented() const override { return _presented; }
 
   bool Shot(const std::string& file) override {
     if (!_painter->Frame()) return false;
+    _painter->Compose();
     Canvas canvas(_width, _height);
     SDL_SetRenderTarget(_renderer.get(), _painter->Frame()->On->Texture);
     const bool read = SDL_RenderReadPixels(_renderer.get(), nullptr, SDL_PIXELFORMAT_ARGB8888,
@@ -129,28 +160,6 @@ class SdlWindow : public Window {
   WindowInput Poll() override { return _input.Poll(Size()); }
 
  private:
-  Point Size() const { return {float(_width) / _scale, float(_height) / _scale}; }
-
-  void Present() {
-    SDL_SetRenderTarget(_renderer.get(), nullptr);
-    SDL_Texture* frame = _painter->Frame()->On->Texture;
-    SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
-    SDL_RenderCopy(_renderer.get(), frame, nullptr, nullptr);
-    SDL_RenderPresent(_renderer.get());
-  }
-
-  // A window without any size keeps the one before.
-  bool Measure() {
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(_renderer.get(), &width, &height);
-    if (width <= 0 || height <= 0) return false;
-    _width = width;
-    _height = height;
-    // Wider windows show more at the sides, narrower ones more above and below; nothing is cut off.
-    _scale = std::min(float(width) / CanvasWidth, float(height) / CanvasHeight);
-    return true;
-  }
-
   // A frame that was not presented, or whose driver does not wait for the display, must not be followed at once.
   void Rest() {
     SDL_DisplayMode mode{};
@@ -166,13 +175,16 @@ class SdlWindow : public Window {
   SdlInput _input;
   Atlas _atlas;
   int _width = int(CanvasWidth), _height = int(CanvasHeight);  // pixels
-  float _scale = 1;
+  float _scale = 1, _drawnScale = 1;                           // pixels to a unit: now, and in the pictures
+  int _presented = 0;
   std::unique_ptr<Baker> _baker;
   std::unique_ptr<SdlPainter> _painter;
   Clock::time_point _shown;
 };
 
 }  // namespace
+
+float ScaleOf(int width, int height) { return std::min(float(width) / CanvasWidth, float(height) / CanvasHeight); }
 
 std::unique_ptr<Window> Window::Open(Kind kind, const std::string& title, const PictureSource& source, int width,
                                      int height) {

@@ -36,6 +36,10 @@ struct WindowInput {
   bool Closed = false, Minimised = false, Restored = false;
 };
 
+// Pixels to a canvas unit in a window of this size. Wider ones show more at the sides, narrower ones more above and
+// below; nothing is cut off.
+float ScaleOf(int width, int height);
+
 class Window {
  public:
   enum class Kind { Visible, Hidden };
@@ -45,8 +49,14 @@ class Window {
   virtual ~Window() = default;
   virtual WindowInput Poll() = 0;
   virtual Pictures& GetPictures() = 0;
-  // Uploads what the workers finished, draws a frame with the function and shows it.
+  // In canvas units: 1334 × 750, or more in one direction.
+  virtual Point Size() = 0;
+  // Uploads what the workers finished, draws a frame with the function, and shows it if it looks new. While the window
+  // is minimised nothing is drawn.
   virtual void Frame(const std::function<void(Painter&)>& draw) = 0;
+  virtual int Presented() const = 0;  // frames that looked new
+  // A hidden window composes a frame only when somebody looks at it: now.
+  virtual void Compose() = 0;
   // The last frame as a PNG file; false when it cannot be written.
   virtual bool Shot(const std::string& file) = 0;
   virtual void TakeText(bool on, Rect where = {}) = 0;  // opens the input method beside `where`

@@ -12,7 +12,6 @@
 namespace {
 thread_local App* current = nullptr;
 constexpr float LongestFrame = 0.1f;
-constexpr Point CanvasSize{1334, 750};
 }  // namespace
 
 App::Scope::Scope(App& app) : _app(std::exchange(current, &app)), _loop(TaskLoop::Enter(&app._loop)) {}
@@ -31,7 +30,7 @@ App::App(AppOptions options) : _options(std::move(options)) {
   Scope scope(*this);
   if (_options.Draws && _options.Source) {
     _window = Window::Open(_options.Windowed ? Window::Kind::Visible : Window::Kind::Hidden, _options.Title,
-                           *_options.Source);
+                           *_options.Source, _options.Width, _options.Height);
     Provide(std::shared_ptr<Pictures>(&_window->GetPictures(), [](Pictures*) {}));
   } else if (_options.Source) {
     Provide(std::shared_ptr<Pictures>(MeasureOnly(*_options.Source)));
@@ -112,15 +111,10 @@ void App::Step(float seconds) {
   _root->CallFrame(_frameSeconds, false);
   _loop.Step(_frameSeconds, _frameSeconds, seconds);
   _root->CallFrame(_frameSeconds, true);
-  const auto layout = [this](Point size) { _root->Arrange({0, 0, size.X, size.Y}); };
-  if (_window) {
-    _window->Frame([&](Painter& painter) {
-      layout(painter.Size());
-      _root->Render(painter);
-    });
-  } else {
-    layout(CanvasSize);
-  }
+  const Point pixels{float(_options.Width), float(_options.Height)};
+  const Point size = _window ? _window->Size() : pixels * (1 / ScaleOf(_options.Width, _options.Height));
+  _root->Arrange({0, 0, size.X, size.Y});
+  if (_window) _window->Frame([this](Painter& painter) { _root->Render(painter); });
   Bury();
 }
 

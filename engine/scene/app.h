@@ -18,11 +18,12 @@
 struct AppOptions {
   const PictureSource* Source = nullptr;
   std::string Title;
-  std::filesystem::path Content;  // layouts and settings that come with the program
-  std::filesystem::path Data;     // what it keeps; empty: nothing is kept
-  bool Windowed = false;          // else it draws in memory
-  bool Draws = true;              // false: no picture at all, for tests
-  bool ByHand = false;            // its clock moves only in frames of 1/30 s that somebody asks for
+  std::filesystem::path Content;   // layouts and settings that come with the program
+  std::filesystem::path Data;      // what it keeps; empty: nothing is kept
+  bool Windowed = false;           // else it draws in memory
+  int Width = 1334, Height = 750;  // of the window at its start, in pixels
+  bool Draws = true;               // false: no picture at all, for tests
+  bool ByHand = false;             // its clock moves only in frames of 1/30 s that somebody asks for
 };
 
 class App {

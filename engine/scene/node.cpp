@@ -13,7 +13,6 @@ bool IsStill(const Node::Moved& motion) {
 }
 }  // namespace
 
-// What the next Node() takes up.
 std::optional<Node::Birth>& Node::Announced() {
   thread_local std::optional<Birth> next;
   return next;

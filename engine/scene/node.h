@@ -108,7 +108,7 @@ class Node : public Owner {
   virtual void DragBegan(const Touch&) {}       // also told to the pressed node, whoever takes the drag
   virtual void Dragged(const Touch&) {}
   virtual void DragEnded(const Touch&) {}
-  virtual bool Wheel(float) { return false; }   // true: taken
+  virtual bool Wheel(float) { return false; }    // true: taken
   virtual bool Clips() const { return _clips; }  // nothing shows or is touched outside its box
 
   // ---- for widgets
@@ -123,7 +123,8 @@ class Node : public Owner {
   virtual Node* MakeOne() { return nullptr; }  // of a part that may stand several times
   virtual void Recycled() {}                   // it will stand for something else: forget what was shown
 
-  // Makes a node that its constructor cannot be told about: what is announced here is what Node() takes up.
+  // How a node is born: classes of nodes have no constructors that could take its name and owner. So these are laid
+  // down just before it is made, and Node(), which runs first, takes them up.
   template <class T, class Declarer>
   static T Make(Declarer* owner, std::string name, bool needed) {
     return Born<T>({owner, std::move(name), KindName<T>(), KindName<Declarer>(), needed});
@@ -140,7 +141,7 @@ class Node : public Owner {
     bool Needed = true;
   };
   template <class T>
-  static T Born(Birth birth) {
+  static T Born(Birth birth) {  // lays them down and makes the node
     Announce(std::move(birth));
     return T();
   }
@@ -151,7 +152,7 @@ class Node : public Owner {
   friend class TouchRouter;
   template <class T>
   friend class Many;
-  static std::optional<Birth>& Announced();
+  static std::optional<Birth>& Announced();  // what lies ready for the next Node()
   static void Announce(Birth birth);
   void Attach(Node& child);
   Node& JoinParts(Node& parent, std::string_view style);  // a part that no layout places
@@ -178,5 +179,5 @@ class Node : public Owner {
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;
   bool _hides = false, _clips = false;  // in its layout
-  bool _dirty = true;   // its children must be arranged
+  bool _dirty = true;                   // its children must be arranged
 };

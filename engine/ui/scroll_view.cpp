@@ -60,6 +60,7 @@ void ScrollView::MoveTo(float offset, float seconds) {
   _speed = 0;
   _glide.End();
   const float goal = std::clamp(offset, 0.0f, Reach());
+  _goal = goal;
   if (seconds > 0)
     _glide = Glide(_offset, goal, seconds);
   else
@@ -107,7 +108,9 @@ void ScrollView::DragEnded(const Touch&) {
 
 bool ScrollView::Wheel(float turn) {
   if (!_enabled || Reach() <= 0) return false;
-  MoveTo(SnapTo(std::clamp(_offset - turn * WheelStep, 0.0f, Reach())), 0.15f);
+  // A quick turn counts from where the one before leads.
+  const float from = _glide.Running() ? _goal : _offset;
+  MoveTo(SnapTo(std::clamp(from - turn * WheelStep, 0.0f, Reach())), 0.15f);
   return true;
 }
 

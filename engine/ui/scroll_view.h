@@ -46,6 +46,7 @@ class ScrollView : public Node {
   Edge _edge = Edge::Elastic;
   Only _glide;
   PicturePtr _bar;
-  float _offset = 0, _speed = 0, _length = 0, _seconds = 0;
+  float _offset = 0, _speed = 0, _length = 0;
+  float _goal = 0;  // of the last glide
   bool _sideways = false, _dragged = false, _enabled = true, _showsBar = true;
 };

@@ -121,9 +121,10 @@ bool Text::SetAttribute(std::string_view name, std::string_view value) {
     known = number(_style.Spacing);
   else if (name == "line")
     known = number(_style.LineHeight);
-  else if (name == "weight")
-    known = number(weight), _style.Weight = known ? int(weight) : _style.Weight;
-  else if (name == "color")
+  else if (name == "weight") {
+    known = number(weight);
+    if (known) _style.Weight = int(weight);
+  } else if (name == "color")
     known = ReadFill(value, _style.Fill);
   else if (name == "outline")
     known = ReadEdge(value, _style.Outline, _style.OutlineWidth);

@@ -72,6 +72,7 @@ std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
   }
   PictureFacts facts = family.Facts;
   if (family.SizeOf) facts.Size = family.SizeOf(words);
+  facts.Moves = address.starts_with("doll/") || address.starts_with("effect/");
   return facts;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <sstream>
 #include <stdexcept>
 #include <vector>
 
@@ -27,6 +28,7 @@ constexpr const char* Help = R"(Usage: play [options]
   --shot FILE         writes its picture as PNG and ends
   --script FILE       lets a scripted player act
   --tour DIR          plays all tours and writes a picture of each screen and popup
+  --size 1000x750     how large the window or the pictures are
   --data DIR          where the program keeps what it remembers
   --rate              shows frames a second, and memory
   --settings DIR      where the server's settings lie; without them the program is its own server
@@ -47,6 +49,8 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
           .Content = ContentFolder(),
           .Data = KeptIn(options),
           .Windowed = !options.Headless && options.Shot.empty() && options.Tour.empty(),
+          .Width = options.Width,
+          .Height = options.Height,
           .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
 }
 
@@ -57,12 +61,13 @@ void Connect(const StartOptions& options) {
     App::Get<UserBuildSettingConst>().Read(options.Settings);
 }
 
-// Each tour is played by a client of its own.
+// Each tour is played by a client of its own. One that fails does not keep the others from being played.
 int PlayTours(const StartOptions& options, const PictureSource& pictures) {
   std::vector<std::filesystem::path> tours;
   for (const auto& entry : std::filesystem::directory_iterator(ContentFolder().parent_path() / "tests/tours"))
     tours.push_back(entry);
   std::ranges::sort(tours);
+  int failed = 0;
   for (const auto& tour : tours) {
     // Long enough for the tour there are files, as for a player.
     const std::filesystem::path data = std::filesystem::temp_directory_path() / ("tour-" + RandomUuid());
@@ -73,11 +78,27 @@ int PlayTours(const StartOptions& options, const PictureSource& pictures) {
       App::Scope scope(app);
       Connect(options);
     }
-    PlayScript(app, tour, options.Tour / tour.stem());
+    std::string result = "done";
+    try {
+      PlayScript(app, tour, options.Tour / tour.stem());
+    } catch (const PlayerError& error) {
+      result = error.what();
+      ++failed;
+      Shoot(app, options.Tour / tour.stem() / "failed.png");
+    }
     std::filesystem::remove_all(data);
-    std::cout << tour.stem().string() << ": done\n";
+    std::cout << tour.stem().string() << ": " << result << std::endl;
   }
-  return 0;
+  return failed > 0;
+}
+
+void ReadSize(const std::string& text, StartOptions& options) {
+  constexpr int Longest = 8192;
+  char cross = 0;
+  std::istringstream in(text);
+  const bool read = bool(in >> options.Width >> cross >> options.Height) && cross == 'x' && in.peek() == EOF;
+  if (!read || std::min(options.Width, options.Height) < 1 || std::max(options.Width, options.Height) > Longest)
+    throw std::invalid_argument("a size looks like 1000x750, not " + text);
 }
 
 }  // namespace
@@ -102,6 +123,8 @@ StartOptions ReadOptions(int count, char** arguments) {
       options.Tour = value();
     else if (name == "--data")
       options.Data = std::filesystem::absolute(value());
+    else if (name == "--size")
+      ReadSize(value(), options);
     else if (name == "--settings")
       options.Settings = value();
     else if (name == "--rate")

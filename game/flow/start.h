@@ -11,6 +11,7 @@ struct StartOptions {
   std::filesystem::path Script;     // what a scripted player does
   std::filesystem::path Tour;       // all scripts of tests/tours, with pictures into this folder
   std::filesystem::path Data;       // what the program keeps
+  int Width = 1334, Height = 750;   // of the window
   std::filesystem::path Settings;   // where those of the server lie
   std::function<void()> OwnServer;  // gives the current App a server of its own, for a start without settings
   bool Rate = false;

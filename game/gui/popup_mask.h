@@ -11,15 +11,18 @@ struct MaskQuality {
 class PopupMask : public Node {
  public:
   Signal<> Tapped;
-  void Renew() { _below = nullptr; }  // what lies below has changed
+  void Renew();  // what lies below has changed
 
  protected:
   bool TakesTouch() const override { return true; }
   void Released(const Touch&, bool tapped) override {
     if (tapped) Tapped.Raise();
   }
+  void Hidden() override { Renew(); }
+  void ArrangeChildren() override { Renew(); }  // the window has another size
   void Draw(Painter& painter) override;
 
  private:
+  void ShowBelow(bool on);
   PicturePtr _below;
 };

@@ -149,6 +149,32 @@ TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
   EXPECT_TRUE(held->Ready());
 }
 
+TEST(Window, PresentsOnlyWhatLooksNew) {
+  Stage stage;
+  const PicturePtr movie = stage.All().Moving(8, 8);
+  const auto play = [&](std::uint32_t color) {
+    const std::vector<std::uint32_t> pixels(64, color);
+    stage.All().Update(*movie, pixels.data(), 32);
+  };
+  float x = 0;
+  const auto presented = [&] {
+    const int before = stage.Window->Presented();
+    stage.Window->Frame([&](Painter& painter) { painter.Draw(*movie, {x, 0, 100, 100}); });
+    return stage.Window->Presented() > before;
+  };
+  play(0xFFFF0000);
+  EXPECT_TRUE(presented());
+  EXPECT_FALSE(presented());
+  x = 100;
+  EXPECT_TRUE(presented()) << "it has moved";
+  play(0xFF00FF00);
+  EXPECT_TRUE(presented()) << "its pixels have changed";
+  EXPECT_FALSE(presented());
+  stage.Look();  // only now is anything drawn
+  EXPECT_THAT(stage.At(150, 50), Looks(Green));
+  EXPECT_THAT(stage.At(50, 50), Looks(Color::Hex(0x0B1230)));
+}
+
 // Two clients in one test, each on a thread of its own; a picture may outlive its window.
 TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   PicturePtr late;

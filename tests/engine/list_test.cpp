@@ -74,6 +74,17 @@ TEST_F(ListSafety, AFewCellsServeThousandsOfRows) {
   EXPECT_EQ(list.CellAt(4999)->Box().Y, 499900);
 }
 
+// Each click counts, however quickly they come.
+TEST_F(ListSafety, AQuickWheelLosesNoClick) {
+  Fill(5000);
+  for (int click = 0; click < 5; ++click) {
+    App::Get<TouchRouter>().Hear({PointerEvent::Wheel, {200, 250}, 0, -1});
+    app.Step(1 / 60.0f);
+  }
+  app.StepUntil([&] { return !list.IsMoving(); });
+  EXPECT_EQ(list.Offset(), 450);
+}
+
 // A button keeps its face while its cell serves other rows; a row's own picture goes.
 class PictureCell : public Node {
  public:

@@ -1,0 +1,101 @@
+// The whole program as its window shows it.
+#include <gtest/gtest.h>
+
+#include "engine/draw/painter.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "game/core/stage.h"
+#include "game/flow/script.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+// A client that draws, at the screen or popup of this name.
+struct Shown {
+  explicit Shown(const std::string& name) {
+    ServeWithin();
+    App::Get<MasterData>().LoadLocalMasters();
+    Open(name);
+  }
+  void Open(const std::string& name) {
+    EXPECT_TRUE(OpenByName(name));
+    Sleep(3);
+  }
+  // With all pictures there, as if the workers were quick enough.
+  void Sleep(float seconds) {
+    for (float past = 0; past < seconds; past += 0.1f) {
+      App::Get<Pictures>().Finish();
+      By.Sleep(0.1f);
+    }
+  }
+
+  GamePictures Art;
+  App Game{{.Source = &Art, .Content = ContentFolder(), .ByHand = true}};
+  App::Scope Scope{Game};
+  Player By{Game};
+};
+
+// Counts what each frame costs.
+class Meter : public Node {
+ public:
+  int Most = 0;
+
+ protected:
+  void Draw(Painter& painter) override { Most = std::max(Most, painter.DrawCalls()); }
+};
+
+// The page behind the window goes on moving, but nobody can see it.
+TEST(ShownWindow, RestsWhileNothingMoves) {
+  Shown shown("WidgetPage");
+  const int moving = shown.Game.GetWindow()->Presented();
+  shown.Sleep(1);
+  ASSERT_GT(shown.Game.GetWindow()->Presented(), moving);
+  shown.Open("ConfirmPopup");
+  const int still = shown.Game.GetWindow()->Presented();
+  shown.Sleep(1);
+  EXPECT_EQ(shown.Game.GetWindow()->Presented(), still);
+  shown.By.Tap("okButton");
+  shown.Sleep(1);
+  EXPECT_GT(shown.Game.GetWindow()->Presented(), still) << "the page is seen again";
+}
+
+TEST(ShownWindow, AFightNeedsFewDrawCalls) {
+  Shown shown("InGame");
+  shown.By.Tap("autoButton");
+  const auto& meter = App::Get<Stage>().Touches.Add<Meter>();
+  shown.Sleep(20);
+  EXPECT_GT(meter.Most, 0);
+  EXPECT_LE(meter.Most, 40);
+}
+
+// Every button that is shown lies on the screen, whatever the shape of the window.
+void ExpectWhole(const Node& node, const Rect& screen, const std::string& where) {
+  for (const Node* child : node.Children()) {
+    if (!child->IsVisible() || dynamic_cast<const ScrollView*>(child)) continue;
+    const Rect box = child->BoxOnScreen();
+    const bool inside = box.X >= -1 && box.Y >= -1 && box.Right() <= screen.W + 1 && box.Bottom() <= screen.H + 1;
+    if (dynamic_cast<const Button*>(child)) EXPECT_TRUE(inside) << where << ": " << child->Name() << " is cut off";
+    ExpectWhole(*child, screen, where);
+  }
+}
+
+TEST(ShownWindow, CutsNothingOffInAnyShape) {
+  constexpr std::pair<int, int> shapes[] = {{1000, 750}, {1200, 750}, {1750, 750}};
+  constexpr const char* names[] = {"Mypage",          "CharacterList", "QuestStory", "Logbo",
+                                   "PresentBoxPopup", "MissionPopup",  "InGame"};
+  for (const auto& [width, height] : shapes) {
+    const GamePictures art;
+    App app(
+        {.Source = &art, .Content = ContentFolder(), .Width = width, .Height = height, .Draws = false, .ByHand = true});
+    App::Scope scope(app);
+    ServeWithin();
+    App::Get<MasterData>().LoadLocalMasters();
+    for (const char* name : names) {
+      ASSERT_TRUE(OpenByName(name)) << name;
+      Player(app).Sleep(3);
+      ExpectWhole(app.Root(), app.Root().Box(), Format("{0} in {1} x {2}", std::string(name), width, height));
+    }
+  }
+}
+
+}  // namespace
