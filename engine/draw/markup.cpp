@@ -22,6 +22,7 @@ std::optional<Color> ReadTint(std::string_view value) {
 std::optional<MarkupSpan> ReadTag(std::string_view tag) {
   if (tag == "b") return MarkupSpan{MarkupSpan::Bold};
   if (tag == "i") return MarkupSpan{MarkupSpan::Italic};
+  if (tag == "u") return MarkupSpan{MarkupSpan::Underlined};
   const std::size_t equals = tag.find('=');
   if (equals == tag.npos) return std::nullopt;
   const std::string_view name = tag.substr(0, equals);
@@ -42,11 +43,9 @@ std::optional<MarkupSpan> ReadTag(std::string_view tag) {
 }
 
 std::optional<MarkupSpan::Kind> ReadEnd(std::string_view tag) {
-  constexpr std::pair<std::string_view, MarkupSpan::Kind> ends[] = {{"/color", MarkupSpan::Coloured},
-                                                                    {"/size", MarkupSpan::Sized},
-                                                                    {"/b", MarkupSpan::Bold},
-                                                                    {"/i", MarkupSpan::Italic},
-                                                                    {"/indent", MarkupSpan::Indented}};
+  constexpr std::pair<std::string_view, MarkupSpan::Kind> ends[] = {
+      {"/color", MarkupSpan::Coloured}, {"/size", MarkupSpan::Sized},   {"/b", MarkupSpan::Bold},
+      {"/i", MarkupSpan::Italic},       {"/u", MarkupSpan::Underlined}, {"/indent", MarkupSpan::Indented}};
   const auto found = std::ranges::find(ends, tag, &std::pair<std::string_view, MarkupSpan::Kind>::first);
   return found == std::end(ends) ? std::nullopt : std::optional(found->second);
 }

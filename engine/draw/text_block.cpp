@@ -107,6 +107,9 @@ void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
       case MarkupSpan::Italic:
         Add(list, pango_attr_style_new(PANGO_STYLE_ITALIC), span);
         break;
+      case MarkupSpan::Underlined:
+        Add(list, pango_attr_underline_new(PANGO_UNDERLINE_SINGLE), span);
+        break;
       case MarkupSpan::Indented:
         Indent(Layout.get(), span.Size * (span.Relative ? room : 1));
         break;

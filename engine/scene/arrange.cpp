@@ -34,9 +34,10 @@ class Arranger {
     const BoxRules& rules = node.Rules;
     const Rect inner{rules.Pad.Left, rules.Pad.Top, std::max(0.0f, node._box.W - rules.Pad.Left - rules.Pad.Right),
                      std::max(0.0f, node._box.H - rules.Pad.Top - rules.Pad.Bottom)};
+    Stack(Visible(node, true), {0, 0, node._box.W, node._box.H});
     switch (rules.Children) {
       case Flow::Stack:
-        return Stack(node, inner);
+        return Stack(Visible(node), inner);
       case Flow::Grid:
         return Grid(node, inner);
       default:
@@ -45,10 +46,10 @@ class Arranger {
   }
 
  private:
-  static std::vector<Node*> Visible(const Node& node) {
+  static std::vector<Node*> Visible(const Node& node, bool floating = false) {
     std::vector<Node*> children;
     for (Node* child : node.Children()) {
-      if (child->IsShown() && !child->IsDestroyed()) children.push_back(child);
+      if (child->IsShown() && !child->IsDestroyed() && child->Rules.Floats == floating) children.push_back(child);
     }
     return children;
   }
@@ -126,9 +127,9 @@ class Arranger {
     }
   }
 
-  static void Stack(Node& node, Rect inner) {
+  static void Stack(const std::vector<Node*>& children, Rect inner) {
     const Point room{inner.W, inner.H};
-    for (Node* child : Visible(node)) {
+    for (Node* child : children) {
       const BoxRules& own = child->Rules;
       Point size = Measure(*child, room);
       if (own.AlignX == Side::None && own.Width.Is == Length::Content) size.X = room.X;

@@ -25,6 +25,7 @@ struct BoxRules {
   float Grow = 0;                                       // its share of what a row or column leaves
   Side AlignX = Side::None, AlignY = Side::None;        // its own place; None fills a stack and the breadth of a column
   Length AtX{Length::Units, 0}, AtY{Length::Units, 0};  // moved from there
+  bool Floats = false;                                  // lies over the edge of its parent, which gives it no room
 
   Flow Children = Flow::Column;
   float Gap = 0;

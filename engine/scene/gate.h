@@ -7,6 +7,7 @@
 class Gate {
  public:
   bool IsOpen() const;
+  bool HasFront() const { return !_fronts.empty(); }  // a window is open
   // Guards are numbered in the order in which they were shut.
   int Next() { return ++_number; }
   bool Rests(int guard) const { return !_fronts.empty() && guard < *_fronts.rbegin(); }

@@ -148,6 +148,7 @@ constexpr BoxAttribute BoxAttributes[] = {
     {"grow", SetFloat<&BoxRules::Grow>},
     {"gap", SetFloat<&BoxRules::Gap>},
     {"columns", SetFloat<&BoxRules::Columns>},
+    {"float", SetFloat<&BoxRules::Floats>},
 };
 
 std::string ReadText(const std::filesystem::path& path) {
@@ -312,6 +313,8 @@ void Layouts::Build(Node& node) {
     Apply(node, file->Root.Name);
     SetFlow(node.Rules, std::string(1, char(std::tolower(file->Root.Name[0]))) + file->Root.Name.substr(1));
     Fill(node, file->Root, node, *file);
+    // What all layouts of this kind have, as the mark that closes a <Window>.
+    if (const File* common = Find(file->Root.Name)) Fill(node, common->Root, node, *common);
   }
   for (Node* part : node._parts) {
     if (part->_placed) continue;

@@ -156,9 +156,9 @@ Player& Player::Sleep(float seconds) {
   return *this;
 }
 
-Player& Player::Back() {
+Player& Player::Press(KeyEvent::Kind key) {
   App::Scope scope(_app);
-  App::Get<Keyboard>().Hear({.Keys = {{KeyEvent::Back}}});
+  App::Get<Keyboard>().Hear({.Keys = {{key}}});
   Step();
   return *this;
 }

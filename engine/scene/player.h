@@ -25,7 +25,8 @@ class Player {
   Player& Wait(std::string_view part);  // until it can be seen
   Player& WaitGone(std::string_view part);
   Player& Sleep(float seconds);
-  Player& Back();
+  Player& Back() { return Press(KeyEvent::Back); }
+  Player& Enter() { return Press(KeyEvent::Enter); }
   std::string Read(std::string_view part);  // waits for it first
   bool Sees(std::string_view part);
   Node* Find(std::string_view part);  // null when it is not to be seen now
@@ -36,6 +37,7 @@ class Player {
   void Until(const std::function<bool()>& condition, const std::function<std::string()>& what);
   Point Reach(std::string_view part);
   void Hear(PointerEvent::Kind what, Point at);
+  Player& Press(KeyEvent::Kind key);
   void Step();
   App& _app;
 };

@@ -2,7 +2,7 @@
 
 namespace {
 constexpr float PressedScale = 1.1f, PressSeconds = 0.1f;
-constexpr Color Grey = Color::Hex(0x808080);
+constexpr Color Grey = Color::Hex(0x808080), OnGrey = Color::Hex(0xFFFDF6);
 }  // namespace
 
 void Button::Enable(bool on) {
@@ -10,7 +10,7 @@ void Button::Enable(bool on) {
   const Color tint = on ? Color{} : Grey;
   face.Tint(tint);
   icon.Tint(tint);
-  label.Motion.Alpha = on ? 1 : 0.6f;
+  label.Instead(on ? std::nullopt : std::optional(OnGrey));
 }
 
 void Button::SetIcon(std::string address) {
@@ -26,7 +26,11 @@ void Button::DragBegan(const Touch&) { _press = ScaleTo(1, PressSeconds, Ease::O
 
 void Button::Released(const Touch&, bool tapped) {
   _press = ScaleTo(1, PressSeconds, Ease::OutQuad, Clock::Unscaled);
-  if (tapped && _enabled && _running.expired()) Click();
+  if (tapped) Tap();
+}
+
+void Button::Tap() {
+  if (_enabled && _running.expired()) Click();
 }
 
 void Button::Click() {

@@ -24,6 +24,7 @@ class Button : public Node {
     if (_enabled && IsVisible()) Click();
   }
   bool HasClick() const { return bool(_click); }
+  void Tap();        // as a finger does
   Signal<> Clicked;  // for onlookers
 
   void Enable(bool on = true);

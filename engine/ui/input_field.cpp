@@ -3,12 +3,12 @@
 #include <charconv>
 
 #include "engine/base/format.h"
-#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
 #include "engine/scene/app.h"
+#include "engine/scene/gate.h"
 
 namespace {
-constexpr Color CursorColor = Color::Hex(0xF0962A);
-constexpr float CursorWidth = 3, BlinkSeconds = 1;
+constexpr float BlinkSeconds = 1;
 
 bool Continues(char c) { return (static_cast<unsigned char>(c) & 0xC0) == 0x80; }
 
@@ -29,7 +29,7 @@ InputField::~InputField() {
   if (App::CurrentOrNull() && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
-int InputField::Length() const { return TextLength(_text); }
+int InputField::Length() const { return TextLength(_text) + TextLength(_composing); }
 
 void InputField::Set(std::string text) {
   _text = std::move(text);
@@ -48,9 +48,9 @@ void InputField::Hidden() {
   if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
+// What was being composed stays.
 void InputField::LoseFocus() {
-  _composing.clear();
-  Look();
+  if (!_composing.empty()) Type({std::exchange(_composing, {})});
 }
 
 Rect InputField::OnScreen() const {
@@ -59,10 +59,11 @@ Rect InputField::OnScreen() const {
 }
 
 void InputField::Look() {
-  std::string shown = _text;
-  shown.insert(_cursor, _composing);
-  text.Set(shown);
-  hint.Show(shown.empty());
+  if (_composing.empty())
+    text.Set(_text);
+  else
+    text.Set(Markup("{0}<u>{1}</u>{2}", _text.substr(0, _cursor), _composing, _text.substr(_cursor)));
+  hint.Show(_text.empty() && _composing.empty());
 }
 
 void InputField::Change(std::string changed) {
@@ -74,7 +75,7 @@ void InputField::Change(std::string changed) {
 void InputField::Type(const TypedText& typed) {
   if (typed.Composing) {
     _composing = typed.Text;
-    return Look();
+    return Change(_text);
   }
   _composing.clear();
   std::string taken = typed.Text;
@@ -86,8 +87,8 @@ void InputField::Type(const TypedText& typed) {
   Change(std::move(changed));
 }
 
-void InputField::Press(KeyEvent::Kind key) {
-  if (!_composing.empty()) return;  // the input method uses the keys
+bool InputField::Press(KeyEvent::Kind key) {
+  if (!_composing.empty()) return true;  // the input method uses the keys
   const auto cut = [this](std::size_t from, std::size_t to) {
     std::string changed = _text;
     changed.erase(from, to - from);
@@ -96,9 +97,11 @@ void InputField::Press(KeyEvent::Kind key) {
   };
   switch (key) {
     case KeyEvent::Erase:
-      return cut(Before(_text, _cursor), _cursor);
+      cut(Before(_text, _cursor), _cursor);
+      break;
     case KeyEvent::Delete:
-      return cut(_cursor, After(_text, _cursor));
+      cut(_cursor, After(_text, _cursor));
+      break;
     case KeyEvent::Left:
       _cursor = Before(_text, _cursor);
       break;
@@ -112,14 +115,20 @@ void InputField::Press(KeyEvent::Kind key) {
       _cursor = _text.size();
       break;
     case KeyEvent::Enter:
-      if (Lines) return Type({"\n"});
+      if (Lines) {
+        Type({"\n"});
+        break;
+      }
+      App::Get<Keyboard>().Focus(nullptr);
       Entered.Raise();
-      return App::Get<Keyboard>().Focus(nullptr);
-    case KeyEvent::Back:
-      return App::Get<Keyboard>().Focus(nullptr);
+      return false;
+    case KeyEvent::Back:  // in a window it closes that too
+      App::Get<Keyboard>().Focus(nullptr);
+      return !App::Get<Gate>().HasFront();
     default:
       break;
   }
+  return true;
 }
 
 bool InputField::SetAttribute(std::string_view name, std::string_view value) {
@@ -127,20 +136,45 @@ bool InputField::SetAttribute(std::string_view name, std::string_view value) {
     Set(std::string(value));
   else if (name == "hint")
     hint.Set(std::string(value));
-  else if (name == "lines")
+  else if (name == "lines") {
     Lines = value == "1";
-  else if (name == "max")
+    for (Node* part : {static_cast<Node*>(&text), static_cast<Node*>(&hint), &caret})
+      part->Set("align", Lines ? "top left" : "left");
+    text.Set("size", Lines ? "100% -" : "9999 -");
+  } else if (name == "max")
     return std::from_chars(value.data(), value.data() + value.size(), MaxLength).ec == std::errc();
   else
     return false;
   return true;
 }
 
-void InputField::DrawOver(Painter& painter) {
-  if (!App::Get<Keyboard>().Has(this) || std::fmod(App::Current().Now(), BlinkSeconds) > BlinkSeconds / 2) return;
+// Where the text before the caret ends, in a text that is broken at this width.
+Point InputField::CaretPlace(float width) {
   const std::string before = _text.substr(0, _cursor) + _composing;
-  const Point size = App::Get<Pictures>().Write(before, text.GetStyle(), Lines ? text.Box().W : 0)->Facts.Size;
+  const auto size = [&](std::size_t from, std::size_t to) {
+    const std::string part = before.substr(from, to - from);
+    return part.empty() ? Point{} : App::Get<Pictures>().Write(part, text.GetStyle(), width)->Facts.Size;
+  };
   const float line = text.GetStyle().Size * text.GetStyle().LineHeight;
-  const Point at = text.Box().W > 0 ? Point{text.Box().X, text.Box().Y + (text.Box().H - line) / 2} : Point{};
-  painter.Fill({at.X + (before.empty() ? 0 : size.X), at.Y, CursorWidth, line}, CursorColor);
+  const Point all = size(0, before.size());
+  std::size_t start = 0;  // of the last line
+  if (all.Y > line * 1.5f) {
+    start = before.size();
+    while (start > 0 && before[start - 1] != '\n' && size(0, Before(before, start)).Y > all.Y - line / 2)
+      start = Before(before, start);
+    if (start > 0 && before[start - 1] != '\n') start = Before(before, start);
+  }
+  return {size(start, before.size()).X, std::max(0.0f, all.Y - line)};
+}
+
+// The caret follows the text, and a text that is too long follows the caret.
+void InputField::Frame(float) {
+  const bool isWriting = App::Get<Keyboard>().Has(this);
+  caret.Motion.Alpha = isWriting && std::fmod(App::Current().Now(), BlinkSeconds) < BlinkSeconds / 2 ? 1 : 0;
+  const Rect room = caret.Parent() ? caret.Parent()->Box() : Rect{};
+  const Point place = isWriting ? CaretPlace(Lines ? room.W : 0) : Point{};
+  const Point beyond{std::max(0.0f, place.X + caret.Box().W - room.W),
+                     std::max(0.0f, place.Y + caret.Box().H - room.H)};
+  text.Motion.Offset = Point{} - beyond;
+  caret.Motion.Offset = place - beyond;
 }

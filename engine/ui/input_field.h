@@ -5,19 +5,20 @@
 
 class InputField : public Node, private Typing {
   PARTS(Text, text, hint)
+  PARTS(Node, caret)
 
  public:
   ~InputField() override;
   void Set(std::string text);
   using Node::Set;
   const std::string& Get() const { return _text; }
-  int Length() const;  // in UTF-16 units, as the server counts
+  int Length() const;  // in UTF-16 units, as the server counts, with what is being composed
   int MaxLength = 0;   // above 0: more is not taken
   bool Lines = false;  // Enter makes a new line
   void Focus();
   std::string Reads() const override { return _text; }
 
-  Signal<const std::string&> Changed;
+  Signal<const std::string&> Changed;  // also while text is being composed
   Signal<> Entered;
 
  protected:
@@ -25,15 +26,16 @@ class InputField : public Node, private Typing {
   void Released(const Touch& touch, bool tapped) override;
   void Hidden() override;
   bool SetAttribute(std::string_view name, std::string_view value) override;
-  void DrawOver(Painter& painter) override;
+  void Frame(float seconds) override;
 
  private:
   void Type(const TypedText& typed) override;
-  void Press(KeyEvent::Kind key) override;
+  bool Press(KeyEvent::Kind key) override;
   void LoseFocus() override;
   Rect OnScreen() const override;
   void Change(std::string text);
   void Look();
+  Point CaretPlace(float width);
   std::string _text, _composing;
   std::size_t _cursor = 0;  // a byte of the text, between two characters
 };

@@ -11,10 +11,10 @@ void Keyboard::Hear(const WindowInput& input) {
     if (!press.Down || (!Current() && App::Get<Gate>().IsOpen())) Pressed.Raise(press);
   }
   for (const KeyEvent& key : input.Keys) {
-    if (Typing* field = Current())
-      field->Press(key.What);
-    else if (key.What == KeyEvent::Back && App::Get<Gate>().IsOpen())
-      Back.Raise();
+    Typing* field = Current();
+    if ((field && field->Press(key.What)) || !App::Get<Gate>().IsOpen()) continue;
+    if (key.What == KeyEvent::Back) Back.Raise();
+    if (key.What == KeyEvent::Enter) Enter.Raise();
   }
 }
 

@@ -1,4 +1,4 @@
-// Keys and typed text go to the field that has the focus; "back" goes to whoever takes it.
+// Keys and typed text go to the field that has the focus; what it leaves of "back" and "enter" goes to the screen.
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/draw/window.h"
@@ -9,7 +9,7 @@ class Typing {
  public:
   virtual ~Typing() = default;
   virtual void Type(const TypedText& text) = 0;
-  virtual void Press(KeyEvent::Kind key) = 0;
+  virtual bool Press(KeyEvent::Kind key) = 0;  // false: others may use the key too
   virtual void LoseFocus() = 0;
   virtual Rect OnScreen() const = 0;  // the input method opens beside it
 };
@@ -21,7 +21,7 @@ class Keyboard {
   void Focus(Typing* field, const Owner* life = nullptr);
   bool Has(const Typing* field) const { return Current() == field; }
 
-  Signal<> Back;  // the key that goes back, while input is on
+  Signal<> Back, Enter;  // the keys that go back and confirm, while input is on
   Signal<KeyPress>
       Pressed;  // every key that goes down or up, while nobody writes; those that go up also while input is off
 

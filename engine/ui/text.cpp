@@ -82,6 +82,12 @@ void Text::SetColor(Color color) {
   Change();
 }
 
+void Text::Instead(std::optional<Color> color) {
+  if (color == _instead) return;
+  _instead = color;
+  Change();
+}
+
 void Text::SetStyle(const TextStyle& style) {
   if (style == _style) return;
   _style = style;
@@ -138,6 +144,10 @@ const PicturePtr& Text::Written(float width) {
   _width = width;
   TextStyle style = _style;
   if (_fits) style.MaxWidth = width;
+  if (_instead) {
+    style.Fill = {*_instead};
+    style.Shadow = {};
+  }
   return _picture = App::Get<Pictures>().Write(_text, style, _fits ? 0 : width);
 }
 

@@ -15,6 +15,7 @@ class Text : public Node {
   const std::string& Get() const { return _text; }
   void SetColor(Color color);
   void SetStyle(const TextStyle& style);
+  void Instead(std::optional<Color> color);  // written in this colour, without forgetting its own
   const TextStyle& GetStyle() const { return _style; }
   std::string Reads() const override { return _text; }
 
@@ -29,6 +30,7 @@ class Text : public Node {
   const PicturePtr& Written(float width);
   std::string _text, _own;  // _own: from its layout; it stays when a cell comes to stand for something else
   TextStyle _style;
+  std::optional<Color> _instead;
   bool _fits = false;  // one line, squeezed into the box
   PicturePtr _picture;
   float _width = -1;  // for which it was written

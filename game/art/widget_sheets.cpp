@@ -51,6 +51,9 @@ void HeaderBar(Pen& pen, Point size) {
   pen.Box(0, size.Y - 2, size.X, 3, 0, Across(Gold, Rgb(0xFF8A4A), Fade(Gold, 0)));
 }
 
+// A window's head goes on behind its tabs, so that the chosen one opens on the window's paper.
+void Tabs(Pen& pen, Point size) { pen.Box(-28, -14, size.X + 56, size.Y + 14, 0, Down(Night2, Night1)); }
+
 void BackButton(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, 14, Rgb(0x7A1420), {.Line = Ink, .Width = 2.5f});
   pen.Box(0, 0, size.X, size.Y - 5, 14, Down(Rgb(0xFF8F6A), Rgb(0xE0402F)));
@@ -165,6 +168,7 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/button/back", {{92, 54}, 2}, BackButton}),
     {"ui/tab/on", {{190, 48}, 7}, [](Pen& pen, Point s) { DrawTab(pen, s.X, s.Y, true); }},
     {"ui/tab/off", {{190, 48}, 1}, [](Pen& pen, Point s) { DrawTab(pen, s.X, s.Y, false); }},
+    {"ui/tabs", {{120, 48}, 30, 20}, Tabs},
     {"ui/badge", {{60, 30}, 4, 15}, [](Pen& pen, Point s) { DrawBadge(pen, s.X, s.Y); }},
     {"ui/gauge/track", {{96, 32}, 2, 16}, [](Pen& pen, Point s) { DrawGaugeTrack(pen, s.X, s.Y); }},
     {"ui/gauge/hp", {{96, 32}, 0, 16}, Fill<0xA8FFB0, 0x22B060>},
@@ -180,6 +184,12 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/toggle/off", {{76, 38}, 2}, [](Pen& pen, Point) { DrawToggle(pen, false); }}),
     {"ui/choice/on", {{170, 46}, 2}, [](Pen& pen, Point s) { DrawChoice(pen, s.X, s.Y, true); }},
     {"ui/choice/off", {{170, 46}, 2}, [](Pen& pen, Point s) { DrawChoice(pen, s.X, s.Y, false); }},
+    Fixed({"ui/dropdown",
+           {{18, 12}, 2},
+           [](Pen& pen, Point s) {
+             pen.Poly({{0, 0}, {s.X, 0}, {s.X / 2, s.Y}}, Rgb(0x2C3474));
+           }}),
+    {"ui/caret", {{3, 32}}, Plain<0xF0962AFF, 0>},
     {"ui/field", {{96, 54}, 2, 18}, [](Pen& pen, Point s) { DrawField(pen, s.X, s.Y); }},
     {"ui/notice", {{368, 60}, 24}, [](Pen& pen, Point s) { DrawNotice(pen, s.X, s.Y); }},
     {"ui/pill", {{96, 40}, 1, 20}, [](Pen& pen, Point s) { DrawPill(pen, s.X, s.Y); }},

@@ -37,7 +37,9 @@ struct GameSceneManager::Turn {
 
 void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
-    if (!App::Get<PopupManager>().IsPopupOpened()) Run(BackScene());
+    const auto& popups = App::Get<PopupManager>();
+    if (!popups.IsPopupOpened()) return Run(BackScene());
+    if (PopupWindowBase* top = popups.Top()) top->Dismiss();
   });
   Changed.Listen(this, Surround);
 }

@@ -104,6 +104,8 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     player.WaitGone(Rest(line));
   } else if (command == "back") {
     player.Back();
+  } else if (command == "enter") {
+    player.Enter();
   } else if (command == "type") {
     line >> part;
     player.Type(part, Rest(line));

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/ui/keyboard.h"
 #include "game/gui/popup_mask.h"
 
 PopupManager::PopupManager() : _mask(App::Get<Stage>().Popups.Add<PopupMask>()) {
   _mask.Hide();
   _mask.Tapped.Listen(this, [this] { TapMask(); });
+  App::Get<Keyboard>().Enter.Listen(this, [this] {
+    if (PopupWindowBase* top = Top()) top->Confirm();
+  });
 }
 
 PopupWindowBase* PopupManager::Top() const {
@@ -16,7 +20,7 @@ PopupWindowBase* PopupManager::Top() const {
 
 void PopupManager::TapMask() {
   PopupWindowBase* top = Top();
-  if (top && top->Options.TapCloses) top->Close();
+  if (top && top->Options.TapCloses) top->Dismiss();
 }
 
 void PopupManager::Push(PopupWindowBase& popup) {

@@ -1,17 +1,43 @@
 #include "game/gui/popup_window.h"
 
 #include "engine/scene/app.h"
+#include "engine/ui/scroll_view.h"
 #include "game/assets/sound_manager.h"
 #include "game/gui/popup_manager.h"
 
 namespace {
 constexpr float InSeconds = 0.3f, OutSeconds = 0.2f;
+
+// The window's main action. What is gold in its lists belongs to their rows.
+Button* GoldButton(const Node& node) {
+  for (auto child = node.Children().rbegin(); child != node.Children().rend(); ++child) {
+    if (!(*child)->IsShown() || dynamic_cast<ScrollView*>(*child)) continue;
+    auto* button = dynamic_cast<Button*>(*child);
+    if (button && button->Face().Address() == "ui/button/primary") return button;
+    if (Button* found = GoldButton(**child)) return found;
+  }
+  return nullptr;
 }
+}  // namespace
 
 PopupWindowBase::PopupWindowBase() {
-  for (Button* button : {static_cast<Button*>(&closeButton), static_cast<Button*>(&batuButton), &backMaskButton}) {
-    button->OnClick([this] { Close(); });
-  }
+  closeButton.OnClick([this] { Close(); });
+  backMaskButton.OnClick([this] { Close(); });
+  batuButton.OnClick([this] { Dismiss(); });
+}
+
+void PopupWindowBase::Dismiss() {
+  if (closeButton.IsVisible())
+    closeButton.Tap();
+  else if (Options.TapCloses)
+    Close();
+}
+
+void PopupWindowBase::Confirm() {
+  if (Button* gold = GoldButton(*this))
+    gold->Tap();
+  else
+    Dismiss();
 }
 
 void PopupWindowBase::Start() {
@@ -19,6 +45,7 @@ void PopupWindowBase::Start() {
   _front.emplace();
   App::Get<PopupManager>().Push(*this);
   Show();
+  batuButton.Show(CanDismiss());
   Run(Opening());
   App::Get<SoundManager>().PlaySe(Options.OpeningSe);
 }

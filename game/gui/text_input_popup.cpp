@@ -25,7 +25,7 @@ void TextInputPopup::Fill(TextQuestion question) {
   _question = std::move(question);
   title.Set(_question.Title);
   detail.Set(_question.Detail);
-  field.Lines = _question.Lines;
+  field.Set("lines", _question.Lines ? "1" : "0");
   field.Set("hint", _question.Placeholder);
   field.Set(_question.Initial);
   if (_question.MustAnswer) closeButton.Hide();

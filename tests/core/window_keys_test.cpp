@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/store.h"
+#include "engine/media/sound.h"
+#include "engine/ui/keyboard.h"
+#include "game/flow/popups.h"
+#include "game/gui/dialogs.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct Asker : Manager {
+  std::string Answers;
+  Task<> Question() { Answers += co_await Ask("確認", "よろしいですか？") ? "yes " : "no "; }
+};
+
+TEST(WindowKeys, EscapeCancelsAndEnterConfirms) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  Asker asker;
+  asker.Run(asker.Question());
+  client.By.Wait("ConfirmPopup").Sleep(0.5f).Back().WaitGone("ConfirmPopup");
+  asker.Run(asker.Question());
+  client.By.Wait("ConfirmPopup").Sleep(0.5f).Enter().WaitGone("ConfirmPopup");
+  EXPECT_EQ(asker.Answers, "no yes ");
+}
+
+// Every popup closes at Escape, unless the player has to choose; then it stays and Enter still chooses.
+TEST(WindowKeys, EveryPopupAnswersThem) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  const std::string_view hasToChoose[] = {
+      "MaintenancePopup",      "AppVersionPopup",       "ConnectionErrorPopup", "AccountBanPopup",
+      "UserDataCreationPopup", "AgreementServicePopup", "RewardedAdPopup",      "LoginBonusReceiveEffectPopup"};
+  auto& popups = App::Get<PopupManager>();
+  for (const std::string_view name : PopupNames()) {
+    SCOPED_TRACE(name);
+    const bool chooses = std::ranges::find(hasToChoose, name) != std::end(hasToChoose);
+    for (const auto key : {&Player::Back, &Player::Enter}) {
+      if (!OpenPopup(name)) continue;
+      client.By.Sleep(1);
+      PopupWindowBase* popup = popups.Top();
+      if (!popup) continue;  // there was nothing to show
+      if (chooses) EXPECT_FALSE(client.By.Sees("batuButton"));
+      (client.By.*key)().Sleep(1);
+      if (key == &Player::Back) EXPECT_EQ(popups.Top() == popup, chooses);
+      popups.CloseAndDestroyAllPopup();
+    }
+  }
+}
+
+// What the input method still composes is shown, counted and kept; Enter then confirms the window.
+TEST(WindowKeys, ATextIsComposedAndConfirmed) {
+  Client client;
+  App::Scope scope(client.Game);
+  ASSERT_TRUE(OpenPopup("TextInputPopup"));
+  client.By.Wait("TextInputPopup").Sleep(0.5f);
+  auto& keyboard = App::Get<Keyboard>();
+  keyboard.Hear({.Typed = {{"かげ", true}}});
+  EXPECT_EQ(client.By.Read("textLength"), "4 / 1〜10");
+  client.By.Enter();  // chooses what is composed
+  EXPECT_TRUE(client.By.Sees("TextInputPopup"));
+  keyboard.Hear({.Typed = {{"影", false}}});
+  EXPECT_EQ(client.By.Read("field"), "ホシ影");
+  client.By.Enter().WaitGone("TextInputPopup");
+}
+
+TEST(Settings, VolumesAreHeardAtOnceAndKept) {
+  Client client;
+  client.ToHome().Tap("subMenuButton").Tap("settingButton").Sleep(0.5f);
+  client.By.Tap("UserConfigPopup.tabs.option[1]").Tap("soundBgmSlider");
+  App::Scope scope(client.Game);
+  const SoundPlayer& music = App::Get<SoundDevice>().Music;
+  EXPECT_NEAR(music.Volume(), 0.5f, 0.02f);
+  client.By.Drag("soundBgmSlider", {300, 0});
+  EXPECT_EQ(music.Volume(), 1);
+  client.By.Tap("soundMute");
+  EXPECT_EQ(music.Volume(), 0);
+  client.By.Tap("soundMute").Tap("UserConfigPopup.closeButton").WaitGone("UserConfigPopup").Sleep(0.5f);
+  EXPECT_EQ(client.Account().Config.BgmVolume, 100);
+  EXPECT_EQ(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 1);
+}
+
+}  // namespace
