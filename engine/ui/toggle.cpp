@@ -1,5 +1,8 @@
 #include "engine/ui/toggle.h"
 
+#include "engine/scene/app.h"
+#include "engine/ui/switched.h"
+
 void Toggle::Created() {
   On.Listen(this, [this](bool) { Look(); });
 }
@@ -13,6 +16,7 @@ void Toggle::Look() {
 
 void Toggle::Click() {
   On = !On;
+  App::Get<Switched>().Raise();
   Button::Click();
 }
 

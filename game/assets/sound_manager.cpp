@@ -5,6 +5,7 @@
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/device/store.h"
+#include "engine/ui/switched.h"
 #include "game/assets/media_asset_manager.h"
 
 namespace {
@@ -20,7 +21,10 @@ std::string VoiceSheet(VoiceType type, int characterId, int patternId) {
 
 }  // namespace
 
-SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) { SetVolumesFromPrefs(); }
+SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
+  SetVolumesFromPrefs();
+  App::Get<Switched>().Listen(this, [this] { PlaySe(SeType::SELECT); });
+}
 
 void SoundManager::SetVolumesFromPrefs() {
   const auto& preferences = App::Get<Preferences>();

@@ -19,6 +19,7 @@
 #include "game/gui/text_input_popup.h"
 #include "game/home/character_menu_popup.h"
 #include "game/player/credit_add_popup.h"
+#include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
 #include "game/quest/global_quest_select_popup.h"
@@ -87,6 +88,7 @@ constexpr PopupSample Samples[] = {
      }},
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
     {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
+    {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
     {"InGameContinuePopup", [](PopupManager& by) { by.Run(by.Open<InGameContinuePopup>()); }, true},

@@ -3,6 +3,11 @@
 #include "engine/draw/picture.h"
 #include "engine/scene/node.h"
 
+// A player with a slow machine may do without the blur.
+struct MaskQuality {
+  bool Blurs = true;
+};
+
 class PopupMask : public Node {
  public:
   Signal<> Tapped;

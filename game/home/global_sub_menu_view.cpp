@@ -3,6 +3,7 @@
 #include "game/core/open_url_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/player/user_config_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 
@@ -21,8 +22,8 @@ void GlobalSubMenuView::Created() {
   for (const auto& [button, link] : links) button.OnClick([link] { OpenUrlUtils::OpenURL(link); });
   homeButton.OnClick([] { ReturnTo(SceneNames::Mypage); });
   profileButton.OnClick([] { Go(SceneNames::Profile); });
-  for (OrbelButton* button : {&settingButton, &dataTransferButton, &supportButton})
-    button->OnClick([] { return TellNotReady(); });
+  for (OrbelButton* button : {&dataTransferButton, &supportButton}) button->OnClick([] { return TellNotReady(); });
+  settingButton.OnClick([] { return OpenUserConfig(); });
   privacyButton.OnClick(
       [] { return Open<PrivacyPolicyPopup>(PrivacyPolicyPopup::TermOfService, std::function<void(int)>()); });
   batchDownloadButton.OnClick([] { return OpenAssetDownloadPopup(true); });

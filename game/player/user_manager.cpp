@@ -4,15 +4,18 @@
 
 #include "engine/device/device.h"
 #include "engine/device/store.h"
+#include "game/assets/sound_manager.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/collections.h"
 #include "game/core/local_notifications.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_mask.h"
 #include "game/master/master_data.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/volumes.h"
 
 namespace {
 
@@ -40,16 +43,19 @@ constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserEr
 
 UserManager::UserManager() {
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
+  BindVolumes(*this);
 }
 
 void UserManager::Reset() {
   _user = {};
   SetConfig(ConfigModel::DefaultConfig());
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
+  BindVolumes(*this);
 }
 
 void UserManager::SetConfig(const ConfigModel& config) {
   _config = config;
+  App::Get<MaskQuality>().Blurs = !_user.Info || config.GameQuality > 0;
   _voice = float(config.VoiceVolume) / 100;
   _bgm = float(config.BgmVolume) / 100;
   _se = float(config.SeVolume) / 100;
@@ -115,7 +121,10 @@ Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel orig
                                                    {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
                                                    {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
                                                    {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
-  if (!answer) SetConfig(origin);
+  if (answer)
+    App::Get<SoundManager>().SaveVolumesToPrefs();
+  else
+    SetConfig(origin);
   co_return bool(answer);
 }
 

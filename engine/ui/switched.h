@@ -1,0 +1,5 @@
+// Raised when the player switches a toggle or chooses between options, wherever it stands.
+#pragma once
+#include "engine/base/signal.h"
+
+struct Switched : Signal<> {};

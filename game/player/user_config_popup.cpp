@@ -1,0 +1,62 @@
+#include "game/player/user_config_popup.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/player/user_manager.h"
+#include "game/player/volumes.h"
+
+static int Percent(float volume) { return int(std::clamp(volume * 100, 0.0f, 100.0f)); }
+
+void UserConfigPopup::Created() {
+  auto& user = App::Get<UserManager>();
+  const ConfigModel& config = user.Config();
+  tabs.SetTexts({"ゲーム", "サウンド", "お知らせ"});
+  tabs.Index.Listen(this, [this](int tab) {
+    Node* const contents[] = {&contentEnv, &contentSound, &contentNotice};
+    for (int i = 0; i < 3; ++i) contents[i]->Show(i == tab);
+  });
+
+  envQualityRadio.SetTexts({"かるい", "きれい"});
+  envQualityRadio.Index = config.GameQuality;
+  envTextSpeedRadio.SetTexts({"ゆっくり", "ふつう", "はやい"});
+  envTextSpeedRadio.Index = config.AdvTextSpeed;
+  envVoiceDownload.On = config.IsVoiceDownload;
+
+  BindVolume(soundBgmSlider, soundBgmVolLabel, user.BgmVolume());
+  BindVolume(soundSeSlider, soundSeVolLabel, user.SeVolume());
+  BindVolume(soundVoiceSlider, soundVoiceVolLabel, user.VoiceVolume());
+  soundMute.On = IsMuted();
+  soundMute.On.Listen(this, Mute);
+
+  noticeOfficial.On = config.IsReceiveOfficialNotice;
+  noticeStamina.On = config.IsReceiveCreditNotice;
+  noticeEvent.On = config.IsReceiveEventNotice;
+  closeButton.OnClick([this] { Reply(Chosen()); });
+}
+
+void UserConfigPopup::BindVolume(Slider& slider, Text& label, Value<float>& volume) {
+  slider.Value = volume.Get();
+  slider.Value.Listen(this, [&label, &volume](float share) {
+    volume = share;
+    label.Set(Format("{0}%", Percent(share)));
+  });
+}
+
+ConfigModel UserConfigPopup::Chosen() const {
+  return {.GameQuality = envQualityRadio.Index,
+          .AdvTextSpeed = envTextSpeedRadio.Index,
+          .IsVoiceDownload = envVoiceDownload.On,
+          .VoiceVolume = Percent(soundVoiceSlider.Value),
+          .BgmVolume = Percent(soundBgmSlider.Value),
+          .SeVolume = Percent(soundSeSlider.Value),
+          .IsReceiveOfficialNotice = noticeOfficial.On,
+          .IsReceiveCreditNotice = noticeStamina.On,
+          .IsReceiveEventNotice = noticeEvent.On};
+}
+
+Task<> OpenUserConfig() {
+  auto& user = App::Get<UserManager>();
+  const auto config = co_await Open<UserConfigPopup>();
+  if (config && !(*config == user.Config())) co_await user.RequestUpdateConfig(*config, user.Config());
+}
