@@ -24,7 +24,7 @@ Node* TouchRouter::Find(Node& node, Point at) {
 Node* TouchRouter::At(Point place) { return Find(App::Current().Root(), place); }
 
 void TouchRouter::Hear(const PointerEvent& event) {
-  if (event.What == PointerEvent::Down) Touched.Raise(event.At);
+  Heard.Raise(event);
   if (!App::Get<Gate>().IsOpen()) return Cancel();
   if (event.What == PointerEvent::Down) return Down(event);
   if (event.What == PointerEvent::Wheel) {

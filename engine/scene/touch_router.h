@@ -14,7 +14,7 @@ class TouchRouter {
   // The node that a finger at this place would press.
   static Node* At(Point place);
 
-  Signal<Point> Touched;  // every finger that comes down, also while input is off
+  Signal<PointerEvent> Heard;  // whatever fingers do, also while input is off
 
  private:
   struct Press {

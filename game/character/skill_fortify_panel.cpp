@@ -10,6 +10,7 @@
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/master/consts.h"
 #include "game/master/rarity.h"
 #include "game/player/user_manager.h"
@@ -129,8 +130,13 @@ Task<> SkillFortifyPanelView::FortifyByCard() {
   for (const auto& one : chosen) codes.push_back(one->ObjectCd);
   const auto result = co_await Busy(App::Get<CharacterManager>().SkillFortifiedByCharacter(card->ObjectCd, codes));
   if (!result) co_return;
+  auto& effects = App::Get<UIEffectManager>();
+  for (CharacterIcon& material : materials) {
+    if (material.IsShown()) Run(effects.Play(UIEffects::SkillPowerUpConsumption, &material));
+  }
   if (result->IncreasedLevel != 0) {
     App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+    co_await effects.Play(UIEffects::SkillPowerUpSuccess, &expected);
     co_await Tell("スキル強化成功", CompleteMessage(*result), "OK");
   } else if (!card->IsSkillLevelsMax()) {
     co_await Tell("スキル強化失敗", "スキル強化に失敗しました。");
@@ -159,5 +165,6 @@ Task<> SkillFortifyPanelView::FortifyByItem() {
   const auto result = co_await Busy(App::Get<CharacterManager>().SkillFortifiedByItem(card->ObjectCd, itemId, count));
   if (!result) co_return;
   App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+  co_await App::Get<UIEffectManager>().Play(UIEffects::SkillPowerUpSuccess, &itemIcon);
   co_await Tell("スキル強化(アイテム)", CompleteMessage(*result), "OK");
 }

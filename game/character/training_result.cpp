@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
+#include "game/gui/ui_effect_manager.h"
 
 namespace {
 
@@ -44,6 +45,7 @@ Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserC
     levelUp.Show();
     levelUp.Motion.Scale = {0.3f, 0.3f};
     App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+    Run(App::Get<UIEffectManager>().Play(UIEffects::QuestLevelUp, &levelUp));
     co_await levelUp.ScaleTo(1, 0.25f, Ease::OutBack);
     co_await TapOr(RestSeconds);
   }

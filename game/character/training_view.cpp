@@ -9,6 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/item_manager.h"
@@ -161,6 +162,7 @@ Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
 Task<> CharacterTrainingView::Start(const TrainingModel* place, UserCharacterPtr card) {
   if (!card || !co_await Open<CharacterTrainingConfirmPopup>(card, place)) co_return;
   if (!co_await Busy(Trainings().Start(place->TrainingAreaId, card->ObjectCd))) co_return;
+  co_await App::Get<UIEffectManager>().Play(UIEffects::TrainingStart);
   ReturnTo(SceneNames::CharacterTraining);
 }
 
@@ -176,6 +178,7 @@ Task<> CharacterTrainingView::Complete(const TrainingModel* place, int skipCostI
   const auto card = training ? User().GetCharacter(training->CharacterCd) : nullptr;
   const UserCharacterModel before = card ? *card : UserCharacterModel();
   if (!co_await Busy(Trainings().End(place->TrainingAreaId, skipCostId))) co_return;
+  co_await App::Get<UIEffectManager>().Play(UIEffects::TrainingEnd);
   if (card) co_await result.StartResult(before, card);
   UpdateView();
 }

@@ -16,6 +16,7 @@
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
+#include "game/gui/tap_effect_control.h"
 #include "game/master/master_data.h"
 
 namespace {
@@ -127,6 +128,7 @@ int Play(const StartOptions& options) {
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
   Connect(options);
+  App::Get<Stage>().Touches.Add<TapEffectControl>();
   if (options.Rate) App::Get<Stage>().Touches.Add<PerfHUD>();
   App::Get<MasterData>().LoadLocalMasters();
   if (!options.Open.empty() && !OpenByName(options.Open)) {

@@ -10,6 +10,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
@@ -46,8 +47,8 @@ std::vector<FeatureManager*> Features() {
 std::vector<Manager*> PlayersManagers() {
   return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
              ExchangeManager, MissionManager, TrainingManager, CustomizeManager, BannerManager, NoticeManager,
-             UserManager, CreditController, BattleManager, TitleManager, MasterDataService, DataManager,
-             LocalNotificationManager, ApiClient, AuthManager, BrokenLine, GameSceneManager>();
+             UserManager, CreditController, BattleManager, UIEffectManager, TitleManager, MasterDataService,
+             DataManager, LocalNotificationManager, ApiClient, AuthManager, BrokenLine, GameSceneManager>();
 }
 
 Task<> LoadUserData() {

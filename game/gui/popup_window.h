@@ -31,7 +31,7 @@ class PopupWindowBase : public Node {
   void Close();             // harmless while it closes already
   void CloseImmediately();  // without motion and sound
   bool IsClosing() const { return _closing; }
-  void Dismiss();  // as its close button does; nothing where the player has to choose
+  virtual void Dismiss();  // as its close button does; nothing where the player has to choose
   void Confirm();  // as its gold button does, or its close button where it has none
 
  protected:

@@ -14,6 +14,7 @@ class LoginBonusReceiveEffectPopup : public PopupWindowBase {
   PARTS(LoginBonusSheetView, sheetView)
   void Created() override;
   void OnOpen() override { Next(); }
+  void Dismiss() override { Tap(); }  // both keys go on, as a tap does
   void Tap();
   void Next();
   void ShowSheet(const UserLoginBonusModel& bonus);

@@ -2,6 +2,7 @@
 
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/rewards/login_bonus_manager.h"
 
 namespace {
@@ -50,6 +51,7 @@ Task<> LoginBonusIcon::Stamp() {
   stamp.Motion.Alpha = 0.7f;
   co_await stamp.ScaleTo(1, StampSeconds, Ease::InQuad);
   App::Get<SoundManager>().PlaySe(SeType::LOGIN);
+  Run(App::Get<UIEffectManager>().Play(UIEffects::Stamp, &stamp));
   co_await stamp.FadeTo(1, StampSeconds);
 }
 

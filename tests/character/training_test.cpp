@@ -48,7 +48,7 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   const int exp = card->Exp;
 
   // An hour later, in another session.
-  Player().Trainings[0].CompleteDate = In(-1);
+  Player().Trainings[0].CompleteDate = In(-60);
   There.Leave();
   There.ToHome();
   Go(SceneNames::CharacterTraining);
