@@ -19,6 +19,7 @@
 #include "game/gui/text_input_popup.h"
 #include "game/home/character_menu_popup.h"
 #include "game/player/credit_add_popup.h"
+#include "game/player/credit_confirm_popups.h"
 #include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
@@ -88,6 +89,10 @@ constexpr PopupSample Samples[] = {
      }},
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
     {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
+    {"CreditAddConfirmPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddConfirmPopup>()); }, true},
+    {"CreditConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<CreditConfirmPopup>(1, true, CreditConfirmPopup::For::Quest)); }, true},
+    {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002, 2)); }, true},
     {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},

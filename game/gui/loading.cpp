@@ -4,9 +4,10 @@
 
 #include "engine/draw/painter.h"
 #include "game/core/stage.h"
+#include "game/gui/tips_view.h"
 
 namespace {
-constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f;
+constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f, TipsAfter = 0.6f;
 constexpr int Lamps = 5;
 
 // A dialog that opened later must be seen, so what was asked for before it rests.
@@ -36,6 +37,7 @@ class LoadingLamps : public Node {
 class LoadingOverlay : public Node {
   PARTS(Image, sheet)
   PARTS(LoadingLamps, lamps)
+  PARTS(TipsViewController, tips)
 
  public:
   bool IsCovered() const { return _cover >= 1; }
@@ -53,10 +55,13 @@ class LoadingOverlay : public Node {
     sheet.Show(_cover > 0);
     _lamps = Toward(_lamps, covers ? IsCovered() : Counts(loading._calls), seconds / FadeSeconds);
     lamps.Motion.Alpha = _lamps;
+    _covered = IsCovered() ? _covered + seconds : 0;
+    tips.Show(_covered > TipsAfter);  // a short wait has no time to read
   }
 
  private:
   float _cover = 0, _lamps = 0;
+  float _covered = 0;  // seconds
 };
 
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}

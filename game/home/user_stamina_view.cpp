@@ -24,10 +24,7 @@ void UserStaminaView::Created() {
 
 void UserStaminaView::SetStamina(bool isInitialize) {
   const UserCredit& credit = Credit();
-  for (int i = 0; i < int(lamp.size()); ++i) {
-    const bool isReady = i < credit.Unused, isInUse = !isReady && i < credit.Unused + credit.InUsed;
-    lamp[std::size_t(i)].Load(isReady ? "ui/lamp/ready" : isInUse ? "ui/lamp/use" : "ui/lamp/spent");
-  }
+  updated.SetCredits(credit);
   const bool playsFree = credit.IsOnSubscription();
   if (isInitialize) {
     _mode = playsFree           ? Mode::Subscription

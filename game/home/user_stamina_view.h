@@ -1,10 +1,10 @@
 // The player's credits as five lamps, the time until something changes, and a button that gets credits back.
 #pragma once
-#include "engine/ui/image.h"
 #include "game/gui/orbel_button.h"
+#include "game/player/credit_confirm_popups.h"
 
 class UserStaminaView : public Node {
-  PARTS(Many<Image>, lamp)
+  PARTS(CreditViewController, updated)
   PARTS(OrbelButton, addButton)
   PARTS(Text, playSubscription)
   PARTS(Button, timeButton)

@@ -4,55 +4,59 @@
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
+#include "game/player/credit_confirm_popups.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
 
 namespace {
 
-constexpr int RecoveryItem = 3001, PlaySubscriptionTicket = 3002;
+constexpr int RecoveryItem = 3001, PlaySubscriptionTicket = 3002, FreeHours = 2;
 
 struct Way {
-  std::string Icon, Name, Description, Count, Question;
-  Task<bool> (*Recover)();
+  std::string Icon, Name, Description, Count;
+  Task<> (*Use)();
 };
 
 CreditController& Credits() { return App::Get<CreditController>(); }
 
-std::vector<Way> WaysNow() {
-  const UserManager& user = App::Get<UserManager>();
-  const UserInfoModel info = user.GetUser().Info.value_or(UserInfoModel());
-  const UserCredit& credit = Credits().GetCurrentUserCredit();
-  const std::string gems = ToCurrencyString(info.TotalGem()) + "個";
-  std::vector<Way> ways;
-  const auto gem = [&](int credits, std::string description, Task<bool> (*recover)()) {
-    const int price = credits * CreditUnit();
-    ways.push_back({"icon/gem", Format("星晶×{0}", price), std::move(description), gems,
-                    Format("星晶を{0}個使ってクレジットを回復します。\nよろしいでしょうか?", price), recover});
-  };
-  gem(1, "クレジットを1つ追加する", [] { return Credits().RecoverCreditByGem(); });
-  if (credit.Used > 1) gem(credit.Used, "全回復する", [] { return Credits().RecoverCreditAllByGemUse(); });
-  if (info.CmCount() > 0) {
-    ways.push_back({"icon/gift", "CMを見る", "CMを視聴してクレジットを1追加", Format("あと{0}回閲覧可", info.CmCount()),
-                    "CMを閲覧してクレジットを回復します。\nよろしいでしょうか?",
-                    [] { return Credits().RecoverCreditByCmWatch(); }});
-  }
-  if (const int count = Owned(RecoveryItem)) {
-    ways.push_back({"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count),
-                    "アイテムを利用してクレジットを回復します。\nよろしいでしょうか?",
-                    [] { return Credits().RecoverCreditByItem(RecoveryItem); }});
-  }
-  if (Owned(PlaySubscriptionTicket) > 0 && Credits().CanYouUsePlaySubscription()) {
-    ways.push_back({"icon/ticket", "遊び放題チケット×1", "2時間クレジット使用なしで遊べる",
-                    Format("{0}個", Owned(PlaySubscriptionTicket)),
-                    "2時間クレジット消費なしで遊ぶことができます。\n遊び放題チケットを使用しますか?",
-                    [] { return Credits().RecoverCreditByItem(PlaySubscriptionTicket); }});
-  }
-  return ways;
+Task<> UseGems() {
+  const auto count = co_await Open<CreditAddConfirmPopup>();
+  if (count == CreditAddConfirmPopup::Count::One) co_await Credits().RecoverCreditByGem();
+  if (count == CreditAddConfirmPopup::Count::All) co_await Credits().RecoverCreditAllByGemUse();
 }
 
-Task<> Use(Way way) {
-  if (co_await Ask("クレジット追加", way.Question, "確認")) co_await way.Recover();
+Task<> WatchCm() {
+  if (co_await Ask("CM閲覧", "CMを閲覧してクレジットを回復します。\nよろしいでしょうか？", "視聴する"))
+    co_await Credits().RecoverCreditByCmWatch();
+}
+
+Task<> UseItem() {
+  if (co_await Ask("クレジット追加", "アイテムを利用してクレジットを回復します。\nよろしいでしょうか？", "確認"))
+    co_await Credits().RecoverCreditByItem(RecoveryItem);
+}
+
+Task<> PlayFree() {
+  if (co_await Open<PlayByZeroConfirmPopup>(PlaySubscriptionTicket, FreeHours))
+    co_await Credits().RecoverCreditByItem(PlaySubscriptionTicket);
+}
+
+std::vector<Way> WaysNow() {
+  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
+  std::vector<Way> ways = {{"icon/gem", Format("星晶×{0}", CreditUnit()), "クレジットを1つ、またはすべて回復する",
+                            ToCurrencyString(info.TotalGem()) + "個", UseGems}};
+  if (info.CmCount() > 0) {
+    ways.push_back({"icon/gift", "CMを見る", "CMを視聴してクレジットを1つ追加する",
+                    Format("あと{0}回閲覧可", info.CmCount()), WatchCm});
+  }
+  if (const int count = Owned(RecoveryItem)) {
+    ways.push_back({"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count), UseItem});
+  }
+  if (Owned(PlaySubscriptionTicket) > 0 && Credits().CanYouUsePlaySubscription()) {
+    ways.push_back({"icon/ticket", "遊び放題チケット×1", Format("{0}時間クレジット使用なしで遊べる", FreeHours),
+                    Format("{0}個", Owned(PlaySubscriptionTicket)), PlayFree});
+  }
+  return ways;
 }
 
 }  // namespace
@@ -70,11 +74,13 @@ void CreditAddPopup::Fill(bool isShort) {
 }
 
 void CreditAddPopup::ShowWays() {
-  listView.Show(WaysNow(), [](CreditElementItem& row, const Way& way) {
+  const std::vector<Way> ways = WaysNow();
+  listView.Set("size", Format("760 {0}", int(ways.size()) * 90));  // the window is as high as its rows
+  listView.Show(ways, [](CreditElementItem& row, const Way& way) {
     row.icon.Load(way.Icon);
     row.itemName.Set(way.Name);
     row.itemDescription.Set(way.Description);
     row.itemCount.Set(way.Count);
-    row.button.OnClick([way] { return Use(way); });
+    row.button.OnClick(way.Use);
   });
 }

@@ -5,12 +5,14 @@
 #include "engine/ui/text.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
+#include "game/gui/tips_view.h"
 
 class DownloadView : public BaseSceneView {
   PARTS(Image, illustration)
   PARTS(FighterView, walker)
   PARTS(Gauge, gauge)
   PARTS(Text, percent, amount)
+  PARTS(TipsViewController, tips)
 
  public:
   Task<> Initialize() override;

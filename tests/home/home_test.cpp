@@ -4,6 +4,8 @@
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/gui/popup_manager.h"
+#include "game/master/consts.h"
+#include "game/player/credit_confirm_popups.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
@@ -79,6 +81,34 @@ TEST_F(HomeTest, CreditsComeBack) {
   There.By.Sleep(0.5f).Tap("listView[2].button").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
   There.By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("CreditAddPopup");
   EXPECT_FALSE(There.By.Sees("staminaView.addButton"));
+}
+
+TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
+  const UserCredit credit{.Unused = 3, .RecoveryDate = In(2 * GetCreditRecoveryTime() - 60)};
+  Learn({.UserCreditSet = credit});
+  There.Account().Info.UserCreditSet = credit;
+  const std::int64_t gems = There.Account().Info.TotalGem();
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Sleep(0.5f).Tap("listView[0].button").Sleep(0.5f);
+  There.By.Tap("singleButton").Wait("クレジット追加完了").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
+  There.By.Tap("listView[0].button").Sleep(0.5f).Tap("totalButton").Wait("クレジット追加完了");
+  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 5);
+  EXPECT_EQ(There.Account().Info.TotalGem(), gems - 2 * CreditUnit());
+}
+
+TEST(CreditAfter, ShowsWhatAFightLeaves) {
+  struct Case {
+    UserCredit Before;
+    int Count;
+    bool Uses;
+    std::array<int, 3> After;  // unused, in use, used
+  };
+  for (const auto& [before, count, uses, after] :
+       {Case{{.Unused = 5}, 0, true, {4, 1, 0}}, Case{{.Unused = 4, .Used = 1}, 2, true, {1, 1, 3}},
+        Case{{.Unused = 4, .InUsed = 1}, 1, false, {3, 1, 1}}, Case{{.Unused = 1, .Used = 4}, 3, false, {0, 0, 5}}}) {
+    const UserCredit credit = CreditAfter(before, count, uses);
+    EXPECT_EQ((std::array{credit.Unused, credit.InUsed, credit.Used}), after);
+  }
 }
 
 }  // namespace
