@@ -46,6 +46,7 @@ class DropdownList : public Node {
 void Dropdown::Created() {
   Index.Listen(this, [this](int index) {
     if (std::size_t(index) < _texts.size()) SetText(_texts[std::size_t(index)]);
+    Style(index > 0 ? "dropdown chosen" : "dropdown");  // something other than the first, which stands for all
   });
 }
 

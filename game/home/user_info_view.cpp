@@ -28,7 +28,7 @@ void UserInfoView::ShowPlayer() {
   userName.Set(info.UserName().empty() ? "名無しの旅人" : info.UserName());
   userLevel.Set(std::to_string(info.Level()));
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());
-  userTitle.Set(title ? title->AchievementName : "");
+  userTitle.Set(title ? title->AchievementName : "称号なし");
 
   const auto leader = user.GetCharacter(info.FavoriteCharacterCd());
   const int look = leader ? leader->CharacterCardMaster->CharacterAppearanceId : 0;

@@ -17,7 +17,8 @@
 
 namespace {
 
-constexpr float LetterSeconds = 0.03f, AutoRestSeconds = 1.2f, AutoLetterSeconds = 0.04f;
+constexpr float LetterSeconds[] = {0.06f, 0.03f, 0.012f};  // slow, as usual, quick: the player's choice
+constexpr float AutoRestSeconds = 1.2f, AutoLetterSeconds = 0.04f;
 constexpr float WingWidth = 150, WingSeconds = 0.5f, WalkSeconds = 0.45f, FarAway = 640;
 constexpr Color Dusk = Color::Hex(0x8F87B8), Day = Color::Hex(0xFFFFFF);
 constexpr float Places[] = {-352, 0, 362};  // from the middle of the stage
@@ -230,7 +231,8 @@ Task<> AdventureView::Say(SceneCue cue) {
 void AdventureView::Frame(float seconds) {
   if (!scroll.IsShown() || _isRead) return;
   const bool isComplete = _typed >= float(_length);
-  _typed = std::min(_typed + seconds / LetterSeconds, float(_length));
+  const int speed = std::clamp(App::Get<UserManager>().Config().AdvTextSpeed, 0, 2);
+  _typed = std::min(_typed + seconds / LetterSeconds[speed], float(_length));
   const float first = float(std::max(TextLength(firstLine.Get()), 1)),
               second = float(std::max(TextLength(secondLine.Get()), 1));
   firstLine.Share = std::min(_typed / first, 1.0f);

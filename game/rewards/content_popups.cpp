@@ -10,7 +10,7 @@ constexpr float CellWidth = 148, RowHeight = 196, WindowHeight = 400;
 void ContentContextsPopupCell::Fill(const ContentContextModel& content) {
   icon.Fill(content);
   name.Set(DefineShortNameFrom(content.ContentType, content.ContentId));
-  amount.Set("×" + ToLargeDisplayString(content.Amount));
+  amount.Set("×" + ToCurrencyString(content.Amount));
 }
 
 void ContentContextsPopup::Created() {
