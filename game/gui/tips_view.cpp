@@ -5,16 +5,23 @@
 
 static constexpr float RotationSeconds = 8;
 
+static std::vector<const TipsModel*> AllTips() {
+  std::vector<const TipsModel*> tips;
+  for (const TipsModel& tip : TipsMasters) tips.push_back(&tip);
+  return tips;
+}
+
 void TipsViewController::Shown() { _rotation = Rotate(); }
 
 void TipsViewController::Hidden() { _rotation.End(); }
 
 Task<> TipsViewController::Rotate() {
-  std::vector<TipsModel> tips;
-  for (const TipsModel& tip : TipsMasters) tips.push_back(tip);
-  Motion.Alpha = tips.empty() ? 0 : 1;  // before there are master data
-  for (int next = tips.empty() ? 0 : RandomInt(0, int(tips.size()) - 1); !tips.empty(); ++next) {
-    const TipsModel& tip = tips[std::size_t(next) % tips.size()];
+  Motion.Alpha = 0;
+  co_await Until([] { return !AllTips().empty(); });  // a new player waits before there are any
+  Motion.Alpha = 1;
+  const auto tips = AllTips();
+  for (int next = RandomInt(0, int(tips.size()) - 1);; ++next) {
+    const TipsModel& tip = *tips[std::size_t(next) % tips.size()];
     title.Set(tip.TipsTitle);
     description.Set(tip.TipsDetail);
     co_await Seconds(RotationSeconds);
