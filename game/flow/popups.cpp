@@ -15,8 +15,10 @@
 #include "game/deck/passive_effect_popup.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/notify_tween.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/home/character_menu_popup.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_confirm_popups.h"
@@ -154,6 +156,8 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
      },
      true},
+    {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
+    {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},
 };
 

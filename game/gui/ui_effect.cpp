@@ -86,11 +86,11 @@ void UIEffect::StartBurst(Rect over) {
   const Color tone = Color::Hex(_model.Tone);
   _sparks.Fly({.Picture = Load("effect/glow"),
                .At = at,
-               .Life = 0.55f,
+               .Life = 0.35f,
                .From = 0.6f * size,
                .To = 2.2f * size,
                .IsLight = true,
-               .Tint = tone});
+               .Tint = tone.Fade(0.5f)});
   constexpr int count = 18;
   for (int i = 0; i < count; ++i) {
     const float angle = (float(i) + 0.6f * _sparks.Chance()) * 2 * 3.14159f / count;
@@ -104,7 +104,8 @@ void UIEffect::StartBurst(Rect over) {
                  .Turn = angle * 57.3f,
                  .Spin = 160,
                  .Speed = way * (reach * (1.2f + 1.6f * _sparks.Chance())),
-                 .Weight = 160});
+                 .Weight = 160,
+                 .Tint = tone});
   }
   if (_model.Text.empty()) return;
   _sparks.Fly({.Picture = App::Get<Pictures>().Write(_model.Text, StyleOf(58)),
@@ -151,7 +152,7 @@ void UIEffect::DrawWords(Painter& painter) const {
   painter.Push(Matrix::Move(Box().W / 2, Box().H / 2), 1 - leaves);
   painter.Fill({band.X, -Box().H / 2, Box().W, Box().H}, Night.Fade(0.45f * Part(_age, 0, OpenSeconds)));
   painter.PushClip(band);
-  painter.Fill(band, Night.Fade(0.82f));
+  painter.Fill(band, Night.Fade(0.94f));
   painter.Fill(band, Color::Hex(_model.Tone, 0.3f));
   if (_rays) painter.Draw(*_rays, {band.X, -Box().H / 2, Box().W, Box().H}, Color{}.Fade(0.8f));
   painter.Pop();

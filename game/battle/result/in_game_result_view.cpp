@@ -10,6 +10,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/home/liberation_controller.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
@@ -80,6 +81,8 @@ Task<> InGameResultView::Initialize() {
   }
   FillMissions(*result);
   FillRewards(*result);
+  auto& liberation = App::Get<LiberationController>();
+  liberation.Run(liberation.TellAfterQuest(result->EpisodeId, result->AddUserLevel));
 }
 
 void InGameResultView::ShowExp(int exp) {

@@ -1,0 +1,40 @@
+#include "game/gui/notify_tween.h"
+
+#include "game/core/stage.h"
+
+namespace {
+
+constexpr float SlideSeconds = 0.25f, RestSeconds = 2.5f, Way = 130;
+
+// Whose turn it is.
+class Notices : public Manager {
+ public:
+  Task<> Show(std::string message) {
+    const int number = _asked++;
+    co_await Until([this, number] { return _shown == number; });
+    const Ref<NotifyTween> strip = App::Get<Stage>().Alerts.Add<NotifyTween>();
+    strip->Run(strip->StartAnimate(std::move(message)));
+    co_await Until([strip] { return !strip; });
+    ++_shown;
+  }
+
+ private:
+  int _asked = 0, _shown = 0;
+};
+
+}  // namespace
+
+Task<> NotifyTween::StartAnimate(std::string message) {
+  text.Set(std::move(message));
+  const auto slide = [this](float from, float to) {
+    return Tween(
+        SlideSeconds, Ease::InOutBack, [this, from, to](float t) { Motion.Offset.Y = from + (to - from) * t; },
+        Clock::Unscaled);
+  };
+  co_await slide(-Way, 0);
+  co_await Seconds(RestSeconds);
+  co_await slide(0, -Way);
+  Destroy();
+}
+
+Task<> Notify(std::string message) { return App::Get<Notices>().Show(std::move(message)); }

@@ -1,0 +1,15 @@
+// Good news in passing: a strip of paper that slides down from the upper edge, rests, and slides back. Several come one
+// after another.
+#pragma once
+#include "engine/scene/app.h"
+#include "engine/ui/text.h"
+
+class NotifyTween : public Node {
+  PARTS(Text, text)
+
+ public:
+  Task<> StartAnimate(std::string message);
+};
+
+// Goes on when the notice has gone.
+Task<> Notify(std::string message);

@@ -1,0 +1,95 @@
+#include "game/home/liberation_controller.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/core/preference.h"
+#include "game/gui/notify_tween.h"
+#include "game/master/player_rows.h"
+#include "game/master/queries.h"
+#include "game/master/quest_rows.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+#include "game/rewards/mission_manager.h"
+
+namespace {
+
+using QuestEnums::Category;
+
+// The number of the last thing that this device has told of.
+Preference<int> Told(const char* what) { return Preference<int>(what); }
+
+bool IsStoryCleared(int storyId) {
+  return std::ranges::all_of(QuestEpisodeMap, [storyId](const QuestEpModel& episode) {
+    return episode.QuestStoryId != storyId ||
+           App::Get<QuestManager>().GetUserQuestEpisode(episode.QuestEpId).ClearCount > 0;
+  });
+}
+
+Category CategoryOf(const QuestStoryModel& story) { return QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory; }
+
+// The next one of its series, or the first of the next series of its kind.
+const QuestStoryModel* StoryAfter(const QuestStoryModel& story) {
+  const auto place = [](const QuestStoryModel& one) { return std::pair(one.QuestSeriesId, one.QuestStoryId); };
+  const QuestStoryModel* next = nullptr;
+  for (const QuestStoryModel& one : QuestStoryMap) {
+    if (CategoryOf(one) != CategoryOf(story) || place(one) <= place(story)) continue;
+    if (!next || place(one) < place(*next)) next = &one;
+  }
+  return next;
+}
+
+const char* DefineQuestKeyBy(Category category) {
+  if (category == Category::MainStory) return "LiberationMainQuestKey";
+  return category == Category::FreeQuest ? "LiberationFreeQuestKey" : "LiberationEventQuestKey";
+}
+
+}  // namespace
+
+Task<> LiberationController::TellAfterQuest(int episodeId, int levelsGained) {
+  co_await RunDeckLinkToast(levelsGained);
+  const QuestEpModel* episode = QuestEpisodeMap.Find(episodeId);
+  if (!episode || !IsStoryCleared(episode->QuestStoryId)) co_return;
+  const int story = episode->QuestStoryId;
+  co_await RunTrainingToast(story);
+  co_await RunQuestStoryToast(story);
+  co_await RunMissionToast(story);
+}
+
+Task<> LiberationController::RunDeckLinkToast(int levelsGained) {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const int level = info ? info->Level() : 1;
+  if (GetUnlockedDeckLinkCount(level - levelsGained) != GetUnlockedDeckLinkCount(level))
+    co_await Notify("リンク枠が拡張されました");
+}
+
+Task<> LiberationController::RunTrainingToast(int storyId) {
+  const auto told = Told("LiberationTrainingAreaId");
+  const TrainingModel* opened = nullptr;
+  for (const TrainingModel& place : TrainingMasters) {
+    if (place.OpenQuest == storyId) opened = &place;
+  }
+  if (!opened || told.Get() >= opened->TrainingAreaId) co_return;
+  told.Set(opened->TrainingAreaId);
+  co_await Notify(Format("修行エリア「{0}」が解放されました。", opened->TrainingAreaName));
+}
+
+Task<> LiberationController::RunQuestStoryToast(int storyId) {
+  const QuestStoryModel& story = QuestStoryMap.OrFirst(storyId);
+  const Category category = CategoryOf(story);
+  const auto told = Told(DefineQuestKeyBy(category));
+  const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : StoryAfter(story);
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  if (!next || told.Get() >= storyId || !info || info->Level() < next->PlayerLevelForStory) co_return;
+  told.Set(storyId);
+  co_await Notify(category == Category::MainStory ? Format("メインストーリー{0}話が解放されました。", next->StoryNum)
+                                                  : Format("{0}が解放されました。", next->StoryName));
+}
+
+Task<> LiberationController::RunMissionToast(int storyId) {
+  const auto told = Told("LiberationMissionKey");
+  if (told.Get() >= storyId) co_return;
+  const auto groups = GetLiberatedMissionModels(storyId);
+  if (!groups.empty()) told.Set(storyId);
+  for (const MissionGroupModel* group : groups) co_await Notify(Format("{0}が追加されました。", group->MissionName));
+}

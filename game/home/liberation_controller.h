@@ -1,0 +1,14 @@
+// Tells the player once of everything that a won quest or a new level has opened.
+#pragma once
+#include "engine/scene/app.h"
+
+class LiberationController : public Manager {
+ public:
+  Task<> TellAfterQuest(int episodeId, int levelsGained);
+
+ private:
+  Task<> RunDeckLinkToast(int levelsGained);
+  Task<> RunTrainingToast(int storyId);
+  Task<> RunQuestStoryToast(int storyId);
+  Task<> RunMissionToast(int storyId);
+};

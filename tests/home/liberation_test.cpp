@@ -1,0 +1,39 @@
+// What a won quest opens is told once, one notice after another.
+#include <gtest/gtest.h>
+
+#include "game/home/liberation_controller.h"
+#include "game/master/quest_rows.h"
+#include "game/quest/quest_manager.h"
+#include "tests/flow/client.h"
+
+TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  auto& liberation = App::Get<LiberationController>();
+  std::vector<std::shared_ptr<UserQuestEpisode>> won;
+  const auto heard = [&] {
+    std::vector<std::string> notices;
+    liberation.Run(liberation.TellAfterQuest(won.back()->QuestEpId, 0));
+    for (float past = 0; past < 10; past += 0.5f) {
+      client.By.Sleep(0.5f);
+      if (!client.By.Sees("NotifyTween")) continue;
+      const std::string text = client.By.Read("NotifyTween.text");
+      if (notices.empty() || notices.back() != text) notices.push_back(text);
+    }
+    return notices;
+  };
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    if (episode.QuestStoryId != 101) continue;
+    if (!won.empty()) EXPECT_TRUE(heard().empty()) << "the story goes on";
+    won.push_back(
+        std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode.QuestEpId, .ClearCount = 1}));
+    App::Get<QuestManager>().QuestEpisodes = won;
+  }
+  UpdateUserData({.Info = UserInfoModel{.level = 3}});  // the next story asks for it
+  const auto notices = heard();
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_TRUE(notices[0].starts_with("修行エリア「")) << notices[0];
+  EXPECT_EQ(notices[1], "メインストーリー2話が解放されました。");
+  EXPECT_TRUE(heard().empty()) << "once";
+}
