@@ -42,7 +42,7 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
     client.Begin();
     for (int second = 0; second < 100 && !client.By.Sees("userName"); ++second) {
       if (start < 2 && transfers >= 12 * (start + 1)) break;  // killed
-      client.By.Sleep(0.6f);  // a dialog that opens or closes takes no tap
+      client.By.Sleep(0.6f);                                  // a dialog that opens or closes takes no tap
       if (client.By.Sees("TextInputPopup")) {
         client.EnterName();
         continue;
@@ -99,6 +99,22 @@ TEST(Download, ListsFromOutside) {
   client.Game.Step(0.1f);
   client.Game.Step(0.1f);
   EXPECT_EQ(fetched, "") << "a name may not lead out of the folder";
+}
+
+TEST(Download, VoicesAreThePlayersChoice) {
+  const Folder data;
+  Client client(data.Path);
+  App::Scope scope(client.Game);
+  std::string fetched;
+  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+    if (!request.Url.ends_with(".csv")) fetched += request.Url.substr(request.Url.rfind('/') + 1) + " ";
+    return HttpDoor::Answer{{.Status = 200, .Body = "Voice_1_0,1,5\nBGM_1,1,7"}};
+  };
+  UpdateUserData({.Config = ConfigModel{.IsVoiceDownload = false}});
+  auto& sounds = App::Get<SoundAssetManager>();
+  sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
+  client.By.Sleep(0.5f);
+  EXPECT_EQ(fetched, "BGM_1.acb ");
 }
 
 // A picture from the server is shown in place of the drawn one.
