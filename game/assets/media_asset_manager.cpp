@@ -96,6 +96,7 @@ MediaList MediaAssetManager::GetNeedInstallList(const std::string& without) cons
   MediaList needed;
   if (_folder.empty()) return needed;  // nothing stays here
   for (const MediaAssetContext& file : _remote) {
+    if (!IsWanted(file.Name)) continue;
     const auto local = Find(_local, file.Name);
     const bool isNeeded = local == _local.end() || local->Version < file.Version;
     const bool isWanted = without.empty() || file.Name.find(without) == file.Name.npos;

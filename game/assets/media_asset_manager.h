@@ -50,6 +50,7 @@ class MediaAssetManager : public Manager {
  private:
   struct Batch;
   std::string GetPath(const std::string& name) const;
+  virtual bool IsWanted(const std::string& /*name*/) const { return true; }
   MediaList GetNeedInstallList(const std::string& without) const;
   Task<bool> LoadRemoteVersion();
   void LoadLocalVersion();
@@ -72,6 +73,12 @@ class MediaAssetManager : public Manager {
 class SoundAssetManager : public MediaAssetManager {
  public:
   SoundAssetManager() : MediaAssetManager({"Sound", "sound.csv", ".acb", true}) {}
+  bool WithVoices = true;  // the player's choice; those that are here stay
+
+ private:
+  bool IsWanted(const std::string& name) const override {
+    return WithVoices || !(name.starts_with("Voice") || name.starts_with("VOX"));
+  }
 };
 class MovieAssetManager : public MediaAssetManager {
  public:

@@ -10,6 +10,7 @@
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
 #include "game/player/credit_add_popup.h"
+#include "game/player/credit_confirm_popups.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
@@ -43,10 +44,7 @@ Task<bool> AgreeToCredits(int need) {
     co_await Open<CreditAddPopup>(true);
     co_return false;
   }
-  co_return co_await Ask("クレジット消費",
-                         need > 0 ? Format("このクエストはクレジットを\n{0}つ消費します。", need)
-                                  : "クエストを開始するのに\nクレジットを1つ使用します。",
-                         "OK");
+  co_return (co_await Open<CreditConfirmPopup>(need, now.InUsed == 0, CreditConfirmPopup::For::Quest)).value_or(false);
 }
 
 }  // namespace

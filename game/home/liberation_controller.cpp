@@ -20,23 +20,8 @@ using QuestEnums::Category;
 Preference<int> Told(const char* what) { return Preference<int>(what); }
 
 bool IsStoryCleared(int storyId) {
-  return std::ranges::all_of(QuestEpisodeMap, [storyId](const QuestEpModel& episode) {
-    return episode.QuestStoryId != storyId ||
-           App::Get<QuestManager>().GetUserQuestEpisode(episode.QuestEpId).ClearCount > 0;
-  });
-}
-
-Category CategoryOf(const QuestStoryModel& story) { return QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory; }
-
-// The next one of its series, or the first of the next series of its kind.
-const QuestStoryModel* StoryAfter(const QuestStoryModel& story) {
-  const auto place = [](const QuestStoryModel& one) { return std::pair(one.QuestSeriesId, one.QuestStoryId); };
-  const QuestStoryModel* next = nullptr;
-  for (const QuestStoryModel& one : QuestStoryMap) {
-    if (CategoryOf(one) != CategoryOf(story) || place(one) <= place(story)) continue;
-    if (!next || place(one) < place(*next)) next = &one;
-  }
-  return next;
+  const QuestRecords& records = App::Get<QuestManager>().Records();
+  return std::ranges::all_of(EpisodesOf(storyId), [&](const auto* one) { return IsCleared(records, one->QuestEpId); });
 }
 
 const char* DefineQuestKeyBy(Category category) {
@@ -76,9 +61,9 @@ Task<> LiberationController::RunTrainingToast(int storyId) {
 
 Task<> LiberationController::RunQuestStoryToast(int storyId) {
   const QuestStoryModel& story = QuestStoryMap.OrFirst(storyId);
-  const Category category = CategoryOf(story);
+  const Category category = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory;
   const auto told = Told(DefineQuestKeyBy(category));
-  const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : StoryAfter(story);
+  const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : NextStory(story);
   const auto& info = App::Get<UserManager>().GetUser().Info;
   if (!next || told.Get() >= storyId || !info || info->Level() < next->PlayerLevelForStory) co_return;
   told.Set(storyId);

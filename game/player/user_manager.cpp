@@ -4,6 +4,7 @@
 
 #include "engine/device/device.h"
 #include "engine/device/store.h"
+#include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/collections.h"
@@ -60,6 +61,7 @@ void UserManager::SetConfig(const ConfigModel& config) {
   _voice = float(config.VoiceVolume) / 100;
   _bgm = float(config.BgmVolume) / 100;
   _se = float(config.SeVolume) / 100;
+  App::Get<SoundAssetManager>().WithVoices = config.IsVoiceDownload;
   auto& reminders = App::Get<LocalNotificationManager>();
   reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
   reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);

@@ -170,6 +170,22 @@ TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   EXPECT_TRUE(IsPrivacyPolicyConfirmed());
 }
 
+TEST(Download, VoicesAreThePlayersChoice) {
+  const Folder data;
+  Client client(data.Path);
+  App::Scope scope(client.Game);
+  std::string fetched;
+  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+    if (!request.Url.ends_with(".csv")) fetched += request.Url.substr(request.Url.rfind('/') + 1) + " ";
+    return HttpDoor::Answer{{.Status = 200, .Body = "Voice_1_0,1,5\nBGM_1,1,7"}};
+  };
+  UpdateUserData({.Config = ConfigModel{.IsVoiceDownload = false}});
+  auto& sounds = App::Get<SoundAssetManager>();
+  sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
+  client.By.Sleep(0.5f);
+  EXPECT_EQ(fetched, "BGM_1.acb ");
+}
+
 // A picture from the server is shown in place of the drawn one.
 TEST(Download, PicturesTakeThePlaceOfDrawnOnes) {
   const MediaServer media;

@@ -40,7 +40,7 @@ struct QuestJourney : testing::Test {
     By.Wait("sortieButton").Sleep(0.5f);
     for (int i = 0; i < 5; ++i) By.Tap("characters[" + std::to_string(i) + "].selectButton");
     By.Tap("sortieButton").Sleep(0.5f);
-    if (By.Sees("ConfirmPopup")) By.Tap("ConfirmPopup.okButton");
+    if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
     By.Wait("InGameScene");
     SkipScenes();
   }

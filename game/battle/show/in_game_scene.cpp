@@ -40,7 +40,8 @@ void InGameScene::Created() {
   hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
   hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
-  App::Get<TouchRouter>().Touched.Listen(this, [this](Point) {
+  App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
+    if (event.What != PointerEvent::Down) return;
     hud.ShowKeys(false);
     _isTouched = true;
   });
