@@ -209,10 +209,11 @@ std::vector<Sound> Perform(const Sentence& sentence) {
     }
     for (std::size_t n = from; n < sounds.size(); ++n) sounds[n].Melody = melody;
     fell = fell || syllable.Falls;
-    if (last && sentence.How != Mood::Shout) {  // the end of a question rises, that of a calm sentence sinks
+    if (last) {  // the end of a question rises, that of a calm sentence sinks, that of a shout breaks down
       Sound end = sounds.back();
-      end.Seconds = 0.08f;
-      end.Melody = sentence.How == Mood::Ask ? 1.3f : std::min(melody, -0.15f);
+      end.Seconds = shouts ? 0.4f * end.Seconds : 0.08f;
+      if (shouts) sounds.back().Seconds -= end.Seconds;
+      end.Melody = sentence.How == Mood::Ask ? 1.3f : shouts ? melody - 0.8f : std::min(melody, -0.15f);
       sounds.push_back(end);
     }
   }
@@ -250,7 +251,8 @@ class Mouth {
 
   void Say(const std::vector<Sound>& sounds, Mood how, Samples& out) {
     const float effort = how == Mood::Shout ? 1 : 0.35f;
-    _at = {.Formants = sounds.front().Formants, .Melody = sounds.front().Melody};  // the mouth opens without a sound
+    _at = {.Formants = sounds.front().Formants,
+           .Melody = sounds.front().Melody - 0.6f * effort};  // the mouth opens without a sound
     _at.Voice = 0;
     for (Resonance& one : _mouth) one.Last = one.Before = 0;
     std::size_t left = 0;
