@@ -37,10 +37,8 @@ Measures Measure(const Track& take) {
   const std::size_t size = take.Left.size();
   // A click is a bend that the ear does not know from the sound around it.
   const auto bend = [&](const Samples& side, std::size_t i) {
-    const float before = i >= 1 ? side[i - 1] : take.Loops ? side[size - 1] : 0;
-    const float first = i >= 2 ? side[i - 2] : take.Loops ? side[size - 2 + i] : 0;
-    const float now = i < size ? side[i] : 0;
-    return std::abs(now - 2 * before + first);
+    const auto at = [&](std::size_t place) { return place < size ? side[place] : take.Loops ? side[place % size] : 0; };
+    return std::abs(at(i) - 2 * at(i + size * take.Loops - 1) + at(i + size * take.Loops - 2));
   };
   for (const Samples* side : {&take.Left, &take.Right}) {
     float peak = 0, usual = 0.01f, edge = 0;
@@ -48,9 +46,9 @@ Measures Measure(const Track& take) {
       peak = std::max(peak, std::abs((*side)[i]));
       if (i >= 2) usual = std::max(usual, bend(*side, i));
     }
-    for (const std::size_t i : {std::size_t(0), std::size_t(1), size, size + 1}) {
-      if (i < size || !take.Loops) edge = std::max(edge, i <= size ? bend(*side, i) : 0);
-    }
+    // A loop must meet its start; anything else may begin with a blow, but has to fade.
+    const std::size_t seam = take.Loops ? 0 : size;
+    for (const std::size_t i : {seam, seam + 1}) edge = std::max(edge, bend(*side, i));
     measures.Peak = std::max(measures.Peak, peak);
     measures.Click = std::max(measures.Click, edge / usual);
   }

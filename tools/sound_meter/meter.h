@@ -7,7 +7,8 @@
 
 struct Measures {
   float Seconds = 0, Peak = 0, Loud = 0;  // decibels below full scale
-  float Click = 0;  // how much its end and its start stick out, against the sharpest moments of the sound itself
+  float Click =
+      0;  // how much its end, or the seam of a loop, sticks out against the sharpest moments of the sound itself
 };
 Measures Measure(const Track& take);
 

@@ -53,3 +53,89 @@ Task<> InGameQuestController::Initialize() {
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
+  _music = battle.Looks.Music;
+  Scene().Prepare(std::move(battle));
+  Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
+  Scene().Hud().autoButton.OnClick([this] { SetAuto(!_isAuto); });
+  SetAuto(AutoBattle().Get() == 1);
+}
+
+void InGameQuestController::FirstShown() { Run(Play()); }
+
+void InGameQuestController::SetAuto(bool isAuto) {
+  _isAuto = isAuto;
+  AutoBattle().Set(isAuto);
+  Scene().Hud().SetActiveAutoBattle(isAuto);
+}
+
+Task<> InGameQuestController::Play() {
+  const QuestEpModel* episode = QuestEpisodeMap.Find(_model.EpisodeId);
+  if (!episode || _hasBattle == IsStoryOnly(*episode)) {
+    co_await Tell("エラー", "予期せぬエラーが発生しました。");
+    co_return ReturnTo(SceneNames::Mypage);
+  }
+  // The fight opens when everything that it shows has been drawn.
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+  co_await PlayAdv(_model.EpisodeId, AdvType::BeforeInGame);
+  if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false);
+  const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
+  const bool usesFriend = _model.IsUseFriend();
+  const auto result = co_await App::Get<BattleManager>().EndBattle(
+      BattleResultStatus::Win, ClearedMissionIds(_model.EpisodeId, battle, usesFriend),
+      ClearedSecretMissionIds(_model.EpisodeId, battle, usesFriend));
+  if (_hasBattle) co_await Scene().State.Is(BattleState::End);
+  if (!result) co_return ReturnFromQuest(_model.EpisodeId, false);
+  co_await PlayAdv(_model.EpisodeId, AdvType::AfterInGame);
+  BattleResult.Set(*result);
+  Go(SceneNames::InGameResult);
+}
+
+// The server is told of a loss at once: who leaves the game now has lost. Then the player may go on for a credit.
+Task<bool> InGameQuestController::Fight() {
+  Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
+    const CmdType touched = Scene().Touch(), own = _self.Next(battle);
+    return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+  });
+  auto& manager = App::Get<BattleManager>();
+  for (;;) {
+    co_await Scene().State.Is(BattleState::Conclusion);
+    if (Scene().Now().Results[0] == BattleResultStatus::Win) co_return true;
+    const bool isTold = co_await manager.Forfeit();
+    co_await Scene().Leaves();
+    if (isTold && !_hasRetired && manager.CanContinueEpisode() && co_await OfferContinue()) {
+      _order = Order::Continue;
+      const std::size_t round = std::size_t(Scene().Now().Round);
+      if (round < _music.size()) App::Get<SoundManager>().PlayBgm(_music[round]);
+      co_await Until([this] { return Scene().State.Get() != BattleState::End; });
+      continue;
+    }
+    if (isTold) co_await manager.EndBattle(BattleResultStatus::Lose, {}, {});
+    co_return false;
+  }
+}
+
+Task<bool> InGameQuestController::OfferContinue() {
+  const auto& credits = App::Get<CreditController>();
+  for (;;) {
+    if (!credits.CanYouPlayBattleBy(1, true, true)) {
+      co_await Open<CreditAddPopup>(true);
+      if (!credits.CanYouPlayBattleBy(1, true, true)) co_return false;
+    }
+    if (!(co_await Open<InGameContinuePopup>()).value_or(false)) co_return false;
+    if (co_await Busy(App::Get<BattleManager>().RequestContinue())) co_return true;
+  }
+}
+
+Task<> InGameQuestController::Menu() {
+  if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
+  _hasMenu = true;
+  Scene().Pause(true);
+  const bool wantsOut = IsChallenge() || (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false);
+  if (wantsOut && co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル")) {
+    _hasRetired = true;
+    _order = Order::Retire;
+  }
+  Scene().Pause(false);
+  _hasMenu = false;
+}

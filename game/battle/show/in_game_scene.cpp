@@ -87,3 +87,98 @@ void InGameScene::Frame(float seconds) {
     Step(*_battle, *input);
     arena.Take(*_battle);
     _voices.Take(*_battle, _looks);
+    overdrive.Take(*_battle, _looks, arena);
+    for (const Event& event : _battle->Events) Tell(event);
+    State = _battle->State;
+  }
+  if (_battle->Step == 0) return;
+  arena.Pace(_isPaused || _waits ? 0 : Tempo(*_battle));
+  Show(_due);
+}
+
+void InGameScene::Show(float part) {
+  arena.Place(_before, *_battle, part);
+  opening.Read(*_battle, part, arena, banner, sign);
+  finale.Read(*_battle, part, arena);
+  overdrive.Read(*_battle, _looks, part, arena);
+  hud.Node::Show(!finale.HidesHud() && !overdrive.Plays());
+  hud.Come(opening.HudShare());
+  hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
+  hud.Read(*_battle, _looks);
+  cutIn.Read(*_battle, _looks, part);
+}
+
+// The keys of a fight, for both hands: they do what fingers do.
+void InGameScene::HearKey(const KeyPress& press) {
+  struct Key {
+    std::string_view Names[2];
+    TapArea* Area;
+    CmdType Command;
+  };
+  const Key keys[] = {{{"S", "Down"}, &leftArea, {}},
+                      {{"J", "Space"}, &rightArea, {}},
+                      {{"A", "Left"}, nullptr, CmdType::FlickLeft},
+                      {{"D", "Right"}, nullptr, CmdType::FlickRight},
+                      {{"K", "Up"}, nullptr, CmdType::Skill},
+                      {{"L", "Left Shift"}, nullptr, CmdType::Overdrive},
+                      {{"O", "Tab"}, nullptr, CmdType::None}};
+  const auto key = std::ranges::find_if(
+      keys, [&](const Key& one) { return std::ranges::find(one.Names, press.Key) != std::end(one.Names); });
+  if (key == std::end(keys) || (press.Down && (_isPaused || State.Get() != BattleState::Play))) return;
+  if (press.Down) hud.ShowKeys(true);
+  if (key->Area) return key->Area->Push(press.Down);
+  if (!press.Down) return;
+  if (key->Command == CmdType::None) return hud.autoButton.Push();
+  _pushed = key->Command;
+}
+
+CmdType InGameScene::Touch() {
+  const CmdType right = CommandOf(rightArea.Next(1 / StepsASecond), true);
+  const CmdType left = CommandOf(leftArea.Next(1 / StepsASecond), false);
+  const CmdType pushed = std::exchange(_pushed, CmdType::None);
+  return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
+}
+
+// Who has lost may read the hint in peace: until a touch, or for a while.
+Task<> InGameScene::Leaves() {
+  co_await State.Is(BattleState::End);
+  if (_battle->Results[0] == BattleResultStatus::Win) co_return;
+  _isTouched = false;
+  const double until = App::Current().Now() + HintSeconds;
+  co_await Until([this, until] { return _isTouched || App::Current().Now() > until; });
+}
+
+void InGameScene::Tell(const Event& event) {
+  auto& sound = App::Get<SoundManager>();
+  finale.Hear(event);
+  switch (event.What) {
+    case Event::Entered: {
+      if (event.Id == 0) break;
+      const std::vector<bool>& boss = _battle->Start->Boss;  // is announced in its own way
+      if (event.Side == 0)
+        banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
+      else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
+        sign.Drop(Format("WAVE {0}", event.Id + 1));
+      break;
+    }
+    case Event::Boosted:
+      banner.Say("全開！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
+                 {event.Side == 0 ? 300.0f : -260.0f, -176});
+      break;
+    case Event::GuardBroken:
+      banner.Say("ガード崩し！", "", "red", 84, {50, -186});
+      break;
+    case Event::TimeUp:
+      banner.Say("時間切れ", "", "red");
+      break;
+    case Event::Concludes: {
+      const bool won = _battle->Results[0] == BattleResultStatus::Win;
+      sound.StopBgm();
+      sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
+      sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
+      break;
+    }
+    default:
+      break;
+  }
+}
