@@ -13,11 +13,22 @@
 
 namespace {
 
-constexpr int MixerChannels = 48, FadeMilliseconds = 250;
+constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30;
+constexpr float Headroom = 0.5f;  // sounds are mixed at half their size, so that many together still fit
 constexpr double Endless = std::numeric_limits<double>::infinity();
 constexpr double Latency = 0.5;  // the device ends a little later than the clock
 
-int MixerVolume(float volume) { return int(std::lround(volume * MIX_MAX_VOLUME)); }
+int MixerVolume(float volume) { return int(std::lround(volume * Headroom * MIX_MAX_VOLUME)); }
+
+// The last thing before the loudspeaker: full size again. What would go over the top is rounded off.
+void BringToSize(void*, Uint8* bytes, int size) {
+  constexpr float knee = 0.75f, rest = 0.98f - knee, full = 32768;
+  auto* samples = reinterpret_cast<Sint16*>(bytes);
+  for (int i = 0; i < size / 2; ++i) {
+    const float sample = float(samples[i]) / full / Headroom, over = std::abs(sample) - knee;
+    samples[i] = Sint16(full * (over <= 0 ? sample : std::copysign(knee + rest * std::tanh(over / rest), sample)));
+  }
+}
 double Now() { return App::Current().Now(); }
 
 // Another App may have opened the mixer; what one plays must not be stopped by the other.
@@ -30,6 +41,7 @@ bool OpenMixer() {
     return false;
   }
   Mix_AllocateChannels(MixerChannels);
+  Mix_SetPostMix(BringToSize, nullptr);
   return true;
 }
 
@@ -179,9 +191,9 @@ bool SoundPlayer::IsPlaying() const {
 }
 
 bool SoundPlayer::IsPlaying(int playback) const {
-  return _pausedAt < 0 &&
-         std::ranges::any_of(
-             _playbacks, [&](const Playback& one) { return one.Number == playback && one.Ends > Now(); });
+  return _pausedAt < 0 && std::ranges::any_of(_playbacks, [&](const Playback& one) {
+           return one.Number == playback && one.Ends > Now();
+         });
 }
 
 void SoundPlayer::Pause() {
@@ -212,7 +224,9 @@ void SoundPlayer::Stop() {
 void SoundPlayer::Stop(int playback) {
   const auto found = std::ranges::find(_playbacks, playback, &Playback::Number);
   if (found == _playbacks.end()) return;
-  if (found->Heard()) Mix_HaltChannel(found->Channel);
+  // What breaks off clicks. What pauses would never fade.
+  if (found->Heard() && Mix_Paused(found->Channel)) Mix_HaltChannel(found->Channel);
+  if (found->Heard()) Mix_FadeOutChannel(found->Channel, BreakOffMilliseconds);
   _playbacks.erase(found);
 }
 

@@ -156,17 +156,22 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
 }
 
 Task<bool> MediaAssetManager::Install(std::string name) {
-  if (!co_await LoadRemoteVersion()) co_return IsInstalled(name);
-  const auto remote = Find(_remote, name);
-  if (remote == _remote.end()) co_return false;
-  const auto local = Find(_local, name);
-  if (local != _local.end() && local->Version >= remote->Version) co_return true;
+  co_await InstallAll({name});
+  const auto local = Find(_local, name), remote = Find(_remote, name);
+  co_return local != _local.end() &&
+      (_remote.empty() || (remote != _remote.end() && local->Version >= remote->Version));
+}
+
+Task<> MediaAssetManager::InstallAll(std::vector<std::string> names) {
+  if (!co_await LoadRemoteVersion()) co_return;
+  MediaList needed = GetNeedInstallList("");
+  std::erase_if(needed, [&](const MediaAssetContext& file) { return !std::ranges::count(names, file.Name); });
+  if (needed.empty()) co_return;
   auto progress = std::make_shared<Value<float>>();
   progress->Listen(this, [this](float share) { DownloadUpdate.Raise(share); });
   DownloadBegin.Raise();
-  const bool arrived = co_await FetchAll({*remote}, progress);
+  co_await FetchAll(std::move(needed), progress);
   DownloadEnd.Raise();
-  co_return arrived;
 }
 
 Task<std::optional<std::int64_t>> MediaAssetManager::GetTotalDownloadSize(std::string without) {

@@ -37,6 +37,7 @@ class MediaAssetManager : public Manager {
 
   // True when the newest version of the file is here, now or after a download.
   Task<bool> Install(std::string name);
+  Task<> InstallAll(std::vector<std::string> names);  // those that the server has
   // Bytes that a full install would fetch, but for files whose names hold a word; nothing when the server's list cannot
   // be had.
   Task<std::optional<std::int64_t>> GetTotalDownloadSize(std::string without = "");

@@ -13,12 +13,6 @@ namespace {
 constexpr const char *Effects = "Sound/SE/SE.acb", *BattleEffects = "Sound/SE/SE_BATTLE.acb",
                      *GachaEffects = "Sound/SE/SE_GACHA.acb";
 
-// What most voices of a character are in; only some kinds have a sheet for each pattern.
-std::string VoiceSheet(VoiceType type, int characterId, int patternId) {
-  const bool isCommon = type <= VoiceType::BATTLE_HIT_2 || type == VoiceType::SPLASH || type == VoiceType::TITLE;
-  return Format("Voice_{0}_{1}", characterId, isCommon ? 0 : patternId);
-}
-
 }  // namespace
 
 SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
@@ -101,13 +95,18 @@ int SoundManager::PlaySeForGacha(GachaSeType type) {
   return _device.Effects.Play("SE_GACHA", ToFileName(type));
 }
 
-void SoundManager::PlayOverdriveSe(int attackId) {
-  Run(FetchAndPlay(&_device.Effects, Format("SE_{0}", attackId), Format("SE_BATTLE_ATTACK_OVERDRIVE_{0}", attackId),
-                   false));
+Task<> SoundManager::FetchAndPlayOverdrive(int attackId) {
+  const std::string sheet = Format("SE_{0}", attackId);
+  if (co_await App::Get<SoundAssetManager>().Install(sheet))
+    PlayInstalled(_device.Effects, sheet, Format("SE_BATTLE_ATTACK_OVERDRIVE_{0}", attackId));
+  else
+    PlaySe(BattleSeType::ATTACK_OVERDRIVE);
 }
 
+void SoundManager::PlayOverdriveSe(int attackId) { Run(FetchAndPlayOverdrive(attackId)); }
+
 void SoundManager::PlayVoice(VoiceType type, int characterId, int patternId) {
-  Run(FetchAndPlay(&_device.Voices, VoiceSheet(type, characterId, patternId), ToFileName(type, characterId, patternId),
+  Run(FetchAndPlay(&_device.Voices, ToSheetName(type, characterId, patternId), ToFileName(type, characterId, patternId),
                    false));
 }
 
@@ -116,7 +115,7 @@ void SoundManager::PlayVoice(const std::string& sheet, const std::string& cue) {
 }
 
 int SoundManager::PlayVoiceImmediately(VoiceType type, int characterId, int patternId) {
-  return PlayInstalled(_device.Voices, VoiceSheet(type, characterId, patternId),
+  return PlayInstalled(_device.Voices, ToSheetName(type, characterId, patternId),
                        ToFileName(type, characterId, patternId));
 }
 
@@ -130,7 +129,13 @@ int SoundManager::PlayBuiltInVoice(VoiceType type) {
 }
 
 bool SoundManager::IsInstalledVoice(VoiceType type, int characterId, int patternId) const {
-  return App::Get<SoundAssetManager>().IsInstalled(VoiceSheet(type, characterId, patternId));
+  return App::Get<SoundAssetManager>().IsInstalled(ToSheetName(type, characterId, patternId));
+}
+
+Task<> SoundManager::BePatient() { co_await Seconds(10, Clock::Real); }
+
+Task<> SoundManager::Download(std::vector<std::string> sheets) {
+  co_await First(App::Get<SoundAssetManager>().InstallAll(std::move(sheets)), BePatient());
 }
 
 void SoundManager::StopAllAtoms() {

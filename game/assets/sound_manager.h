@@ -26,7 +26,7 @@ class SoundManager : public Manager {
   void PlayNote(const std::string& instrument, const std::string& note);  // of a staged scene
   int PlaySeForGacha(GachaSeType type);
   void PlayCue(const std::string& cue);  // an effect by its name: SE_COM_GET
-  void PlayOverdriveSe(int attackId);
+  void PlayOverdriveSe(int attackId);    // its own sound, or the one that all overdrives share
   void StopSe() { _device.Effects.Stop(); }
 
   void PlayVoice(VoiceType type, int characterId, int patternId);  // fetches it first, if need be
@@ -37,11 +37,16 @@ class SoundManager : public Manager {
   int PlayBuiltInVoice(VoiceType type);
   bool IsInstalledVoice(VoiceType type, int characterId, int patternId) const;
 
+  // Gets sheets ready that are to be heard at once. A slow line is not waited for: what is missing then stays silent.
+  Task<> Download(std::vector<std::string> sheets);
+
   void StopAllAtoms();
   void ResumeAllAtoms();
 
  private:
   int PlayInstalled(SoundPlayer& player, const std::string& sheet, const std::string& cue, bool loop = false);
+  Task<> BePatient();
+  Task<> FetchAndPlayOverdrive(int attackId);
   Task<> FetchAndPlay(SoundPlayer* player, std::string sheet, std::string cue, bool loop);
   SoundDevice& _device;
   Only _music;

@@ -78,3 +78,8 @@ std::string ToFileName(VoiceType type, int characterId, int patternId) {
   const std::size_t number = std::size_t(type);
   return number < std::size(Voices) ? Format(Voices[number], characterId, patternId) : "";
 }
+
+std::string ToSheetName(VoiceType type, int characterId, int patternId) {
+  const bool isCommon = type <= VoiceType::BATTLE_HIT_2 || type == VoiceType::SPLASH || type == VoiceType::TITLE;
+  return Format("Voice_{0}_{1}", characterId, isCommon ? 0 : patternId);
+}

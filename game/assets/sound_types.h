@@ -86,3 +86,5 @@ std::string ToFileName(SeType type);
 std::string ToFileName(GachaSeType type);
 std::string ToFileName(BattleSeType type, const std::string& additional = "");
 std::string ToFileName(VoiceType type, int characterId, int patternId);  // empty for none
+// What most voices of a character are in; only some kinds have a sheet for each pattern.
+std::string ToSheetName(VoiceType type, int characterId, int patternId);

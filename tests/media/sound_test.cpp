@@ -86,6 +86,7 @@ TEST_F(SoundSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
     sound.Voices.Stop();
   }
   EXPECT_GE(loudest(), 8000);
+  EXPECT_LT(loudest(), 32500);  // all together do not clip
   unsetenv("SDL_AUDIODRIVER");
 }
 

@@ -23,7 +23,7 @@ void DrawFrame(const Film& film, Studio& studio, Canvas& canvas, float second) {
 }
 
 // Each worker draws every eighth frame; they are written in their order.
-std::string Make(const Film& film, const Recording* sound) {
+std::string Make(const Film& film, const Track* sound) {
   MediaWriter writer({.Width = int(FilmWidth),
                       .Height = int(FilmHeight),
                       .FramesPerSecond = FramesPerSecond,
@@ -75,7 +75,7 @@ int Run(const std::vector<std::string>& words) {
     if (words.size() > 2 && words[2] != film.Name) continue;
     const std::filesystem::path file = out / (std::string(film.Name) + ".usm");
     std::filesystem::create_directories(file.parent_path());
-    std::optional<Recording> sound;
+    std::optional<Track> sound;
     if (const auto score = scores.first_child().child(file.stem().c_str()))
       sound = PlayEffect(score, band, film.Seconds);
     if (!WriteFile(file, Make(film, sound ? &*sound : nullptr)))

@@ -144,7 +144,7 @@ struct Place {
 
 class Part {
  public:
-  Part(const pugi::xml_node& described, const Song& song, const Instrument& instrument, Recording& take, unsigned seed)
+  Part(const pugi::xml_node& described, const Song& song, const Instrument& instrument, Track& take, unsigned seed)
       : _part(described),
         _song(song),
         _instrument(instrument),
@@ -252,7 +252,7 @@ class Part {
   const pugi::xml_node& _part;
   const Song& _song;
   const Instrument& _instrument;
-  Recording& _take;
+  Track& _take;
   Dice _dice;
   const float _loud, _pan;
   std::map<char, std::vector<TuneNote>> _tunes;
@@ -260,11 +260,11 @@ class Part {
 
 }  // namespace
 
-Recording PlaySong(const pugi::xml_node& described, const Band& band) {
+Track PlaySong(const pugi::xml_node& described, const Band& band) {
   const Song song = ReadSong(described);
   float length = 0;
   for (const char section : song.Form) length += float(song.Sections.at(section).size()) * 4 * song.Beat;
-  Recording take(length, true);
+  Track take(length, true);
   unsigned seed = described.attribute("seed").as_uint(1);
   for (const pugi::xml_node& line : described.children()) {
     if (std::string_view(line.name()) == "bass") continue;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <complex>
 #include <tuple>
 #include <utility>
 
@@ -30,36 +29,15 @@ struct Ear {
 
 // Runs over a loop twice, so that its start already hears its end.
 template <class Change>
-void Around(Recording& take, Change change) {
+void Around(Track& take, Change change) {
   const std::size_t size = take.Left.size(), lead = take.Loops ? std::min<std::size_t>(size, 5 * Rate) : 0;
   for (std::size_t i = size - lead; i < size; ++i) change(take.Left[i], take.Right[i]);
   for (std::size_t i = 0; i < size; ++i) std::tie(take.Left[i], take.Right[i]) = change(take.Left[i], take.Right[i]);
 }
 
-void Transform(std::vector<std::complex<double>>& values) {  // size: a power of two
-  const std::size_t size = values.size();
-  for (std::size_t i = 1, j = 0; i < size; ++i) {
-    std::size_t bit = size >> 1;
-    for (; j & bit; bit >>= 1) j ^= bit;
-    j ^= bit;
-    if (i < j) std::swap(values[i], values[j]);
-  }
-  for (std::size_t length = 2; length <= size; length *= 2) {
-    const auto step = std::polar(1.0, -2 * std::numbers::pi / double(length));
-    for (std::size_t from = 0; from < size; from += length) {
-      std::complex<double> turn = 1;
-      for (std::size_t i = from; i < from + length / 2; ++i, turn *= step) {
-        const auto a = values[i], b = values[i + length / 2] * turn;
-        values[i] = a + b;
-        values[i + length / 2] = a - b;
-      }
-    }
-  }
-}
-
 }  // namespace
 
-void Recording::Add(const Samples& sound, float seconds, float loud, float pan) {
+void Track::Add(const Samples& sound, float seconds, float loud, float pan) {
   const float left = loud * std::sqrt((1 - pan) / 2), right = loud * std::sqrt((1 + pan) / 2);
   std::size_t at = std::size_t(std::max(0.f, seconds) * Rate);
   for (const float sample : sound) {
@@ -73,7 +51,7 @@ void Recording::Add(const Samples& sound, float seconds, float loud, float pan) 
 }
 
 // Eight echoes that feed each other.
-void AddRoom(Recording& take, float wet, float seconds) {
+void AddRoom(Track& take, float wet, float seconds) {
   if (wet <= 0) return;
   constexpr std::array<int, 8> lengths{1447, 1733, 2029, 2293, 2671, 3079, 3361, 3823};
   std::array<Samples, 8> lines;
@@ -104,7 +82,7 @@ void AddRoom(Recording& take, float wet, float seconds) {
   });
 }
 
-void Warm(Recording& take) {
+void Warm(Track& take) {
   std::array<float, 2> slow{}, soft{};
   Around(take, [&](float left, float right) {
     std::array<float, 2> out{left, right};
@@ -135,7 +113,7 @@ float Loudness(std::span<const float> left, std::span<const float> right, float 
   return Decibels(most / double(4 * piece)) - 0.7f;
 }
 
-void Level(Recording& take, float loudness, float seconds) {
+void Level(Track& take, float loudness, float seconds) {
   float gain = std::pow(10.f, (loudness - Loudness(take.Left, take.Right, seconds)) / 20);
   for (Samples* side : {&take.Left, &take.Right}) {
     // Single beats above the limit are rounded off; the rest stays as it is.
@@ -147,39 +125,20 @@ void Level(Recording& take, float loudness, float seconds) {
   }
 }
 
-Report Measure(const Recording& take) {
-  Report report{};
-  report.Seconds = float(take.Left.size()) / Rate;
-  double peak = 0, power = 0, steps = 0;
-  for (std::size_t i = 0; i < take.Left.size(); ++i) {
-    for (const Samples* side : {&take.Left, &take.Right}) {
-      const double sample = (*side)[i], before = (*side)[i ? i - 1 : 0];
-      peak = std::max(peak, std::abs(sample));
-      power += sample * sample / 2;
-      steps += (sample - before) * (sample - before) / 2;
-    }
+void CutSilence(Track& take) {
+  constexpr float silence = 0.0012f;
+  const auto isHeard = [&](std::size_t i) {
+    return std::abs(take.Left[i]) >= silence || std::abs(take.Right[i]) >= silence;
+  };
+  std::size_t from = 0, end = take.Left.size();
+  while (end > 1 && !isHeard(end - 1)) --end;
+  while (from + 1 < end && !isHeard(from)) ++from;
+  from -= std::min(from, std::size_t(Rate / 500));
+  const std::size_t fade = std::min(end - from, std::size_t(Rate / 20)),
+                    rise = std::min(fade, std::size_t(Rate / 2000));
+  for (Samples* side : {&take.Left, &take.Right}) {
+    *side = Samples(side->begin() + std::ptrdiff_t(from), side->begin() + std::ptrdiff_t(end));
+    for (std::size_t i = 0; i < fade; ++i) (*side)[side->size() - 1 - i] *= float(i) / float(fade);
+    for (std::size_t i = 0; i < rise; ++i) (*side)[i] *= float(i) / float(rise);
   }
-  const double count = double(take.Left.size());
-  report.Peak = Decibels(peak * peak);
-  report.Mean = Decibels(power / count);
-  report.Loud = Loudness(take.Left, take.Right, take.Loops ? 0 : 0.2f);
-  const double jump = std::abs(take.Left.front() - take.Left.back());
-  report.Seam = float(jump / std::max(1e-9, std::sqrt(steps / count)));
-  double weight = 0, sum = 0;
-  constexpr std::size_t size = 4096;
-  std::vector<std::complex<double>> values(size);
-  const std::size_t hop = std::max(size, take.Left.size() / 400);
-  for (std::size_t from = 0; from < take.Left.size(); from += hop) {
-    for (std::size_t i = 0; i < size; ++i) {
-      const double window = 0.5 - 0.5 * std::cos(2 * std::numbers::pi * double(i) / size);
-      values[i] = from + i < take.Left.size() ? window * (take.Left[from + i] + take.Right[from + i]) : 0;
-    }
-    Transform(values);
-    for (std::size_t i = 1; i < size / 2; ++i) {
-      weight += std::norm(values[i]);
-      sum += std::norm(values[i]) * double(i) * Rate / size;
-    }
-  }
-  report.Centroid = float(sum / std::max(weight, 1e-12));
-  return report;
 }

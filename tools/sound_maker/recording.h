@@ -28,8 +28,8 @@ class Dice {
   unsigned _state;
 };
 
-struct Recording {
-  Recording(float seconds, bool loops) : Left(std::size_t(seconds * Rate)), Right(Left.size()), Loops(loops) {}
+struct Track {
+  Track(float seconds, bool loops) : Left(std::size_t(seconds * Rate)), Right(Left.size()), Loops(loops) {}
   // `pan` from -1 (left) to 1. What reaches over the end of a loop sounds at its start.
   void Add(const Samples& sound, float seconds, float loud, float pan);
   Samples Left, Right;
@@ -37,18 +37,14 @@ struct Recording {
 };
 
 // A room around it. `wet` is its share, `seconds` how long it rings.
-void AddRoom(Recording& take, float wet, float seconds);
+void AddRoom(Track& take, float wet, float seconds);
 // Takes away what is shrill and what rumbles.
-void Warm(Recording& take);
+void Warm(Track& take);
 
 // How loud people hear it, in decibels below full scale: the loudest stretch of `seconds`, or all of it.
 float Loudness(std::span<const float> left, std::span<const float> right, float seconds = 0);
 // Makes it so loud, and lower where it would go over the peak.
-void Level(Recording& take, float loudness, float seconds = 0);
+void Level(Track& take, float loudness, float seconds = 0);
 
-struct Report {
-  float Seconds, Peak, Mean, Loud;  // decibels
-  float Centroid;                   // Hz: where the middle of its spectrum lies
-  float Seam;                       // the jump from the last to the first sample, against the usual step
-};
-Report Measure(const Recording& take);
+// It begins and ends where something is heard.
+void CutSilence(Track& take);

@@ -41,9 +41,9 @@ const Instrument& Find(const Band& band, std::string_view name) {
   return found->second;
 }
 
-Recording PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds) {
+Track PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds) {
   constexpr float longest = 8;
-  Recording take(seconds > 0 ? seconds : longest, cue.attribute("loops").as_bool());
+  Track take(seconds > 0 ? seconds : longest, cue.attribute("loops").as_bool());
   unsigned seed = 1;
   for (const pugi::xml_node& line : cue.children()) {
     const Instrument& instrument = Find(band, line.name());
@@ -61,15 +61,6 @@ Recording PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds)
   AddRoom(take, cue.attribute("room").as_float(0.12f), cue.attribute("ring").as_float(0.9f));
   Warm(take);
   Level(take, cue.attribute("level").as_float(-20), 0.2f);
-  if (seconds > 0) return take;
-  // It ends where nothing can be heard any more.
-  constexpr float silence = 0.0012f;
-  std::size_t end = take.Left.size();
-  while (end > 1 && std::abs(take.Left[end - 1]) < silence && std::abs(take.Right[end - 1]) < silence) --end;
-  const std::size_t fade = std::min(end, std::size_t(Rate / 20));
-  for (Samples* side : {&take.Left, &take.Right}) {
-    side->resize(end);
-    for (std::size_t i = 0; i < fade; ++i) (*side)[end - 1 - i] *= float(i) / float(fade);
-  }
+  if (seconds <= 0) CutSilence(take);
   return take;
 }

@@ -16,9 +16,9 @@ const Instrument& Find(const Band& band, std::string_view name);
 // A cue of a few notes:
 //   <SE_COM_SELECT><koto notes="D5 A5" step="0.05" loud="0.8"/></SE_COM_SELECT>
 // It lasts until nothing is heard any more, or so many seconds; then, with loops="1", it goes on from its start.
-Recording PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds = 0);
+Track PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds = 0);
 
 // A piece of music that is made up from its seed; composer.cpp tells how.
-Recording PlaySong(const pugi::xml_node& song, const Band& band);
+Track PlaySong(const pugi::xml_node& song, const Band& band);
 
 std::vector<std::string_view> Words(std::string_view text);

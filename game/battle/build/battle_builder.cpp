@@ -147,7 +147,7 @@ void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, Fig
       if (const StagedMove* staged = StagingOf(source.Id); staged && type == AttackType::BurstAttack)
         TakeStaging(data.Attacks.back(), *staged);
       const std::string& move = body.Moves[std::size_t(found - body.Data.Attacks.begin())];
-      look.Attacks.push_back({row.AttackName, move, row.SeAttack, row.SeDamage});
+      look.Attacks.push_back({row.AttackName, move, row.SeAttack, row.SeDamage, row.Voice});
       if (type == AttackType::SkillAttack) {
         look.SkillAttackId = source.Id;
         ShareHits(data.SkillShot, row.HitCount);

@@ -14,6 +14,7 @@ struct FighterLook {
   std::string Tool;  // sword staff fan hammer sickle fist
   struct Attack {
     std::string Name, Move, AttackSound, HitSound;  // Move: of the doll; empty for guard and back step
+    int Voice = 0;  // which of its three kinds of shouts goes with it
   };
   std::vector<Attack> Attacks;
   struct Ability {

@@ -52,6 +52,7 @@ Task<> InGameQuestController::Initialize() {
   if (!_hasBattle) co_return;
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
+  co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });

@@ -87,6 +87,7 @@ void InGameScene::Frame(float seconds) {
     _before = _battle->Fighters;
     Step(*_battle, *input);
     arena.Take(*_battle);
+    _voices.Take(*_battle, _looks);
     overdrive.Take(*_battle, _looks, arena);
     for (const Event& event : _battle->Events) Tell(event);
     State = _battle->State;

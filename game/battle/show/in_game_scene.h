@@ -2,6 +2,7 @@
 #pragma once
 #include "game/battle/show/arena_view.h"
 #include "game/battle/show/battle_banner.h"
+#include "game/battle/show/battle_voices.h"
 #include "game/battle/show/cut_in_view.h"
 #include "game/battle/show/finale_view.h"
 #include "game/battle/show/in_game_pvp_ui.h"
@@ -50,6 +51,7 @@ class InGameScene : public BaseSceneView {
   std::optional<Battle> _battle;
   std::array<Fighter, 2> _before;  // drawn between these and the present ones
   BattleLooks _looks;
+  BattleVoices _voices;
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;

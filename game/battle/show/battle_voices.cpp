@@ -1,0 +1,97 @@
+#include "game/battle/show/battle_voices.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "engine/base/random.h"
+#include "game/assets/sound_manager.h"
+
+namespace {
+
+struct Word {
+  VoiceType Type = VoiceType::None;
+  int AttackId = 0;  // whose name is called; 0: a word of the fighter's own
+};
+
+// One of the three shouts of a kind.
+VoiceType ShoutOf(int kind) {
+  if (kind < 1 || kind > 3) return VoiceType::None;
+  return VoiceType(int(VoiceType::BATTLE_ATTACK_1_1) + 3 * (kind - 1) + RandomInt(0, 2));
+}
+
+Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
+  const std::size_t side = std::size_t(event.Side);
+  const Fighter& fighter = battle.Fighters[side];
+  const auto attack = [&]() -> const AttackData& {
+    return battle.Start->Teams[side][std::size_t(fighter.Member)].Attacks[std::size_t(event.Id)];
+  };
+  switch (event.What) {
+    case Event::Entered:  // whoever takes over; the first one speaks when the round opens
+      return {event.Side == 0 && event.Id > 0 ? VoiceType::BATTLE_START : VoiceType::None};
+    case Event::Opens:
+      return {VoiceType::BATTLE_START};
+    case Event::AttackStarts:
+      if (attack().Type == AttackType::SkillAttack) return {VoiceType::BATTLE_ATTACK_SKILL, look.SkillAttackId};
+      if (attack().Type == AttackType::BurstAttack) return {};  // its name was called before
+      return {ShoutOf(look.Attacks[std::size_t(event.Id)].Voice)};
+    case Event::Strikes:
+      if (attack().Type != AttackType::BurstAttack || event.Value != attack().Hits) return {};
+      return {VoiceType::BATTLE_ATTACK_SKILL, look.BurstAttackId};
+    case Event::Struck:
+      return {event.IsLast ? VoiceType::None : VoiceType::BATTLE_HIT_1};
+    case Event::MotionStarts: {
+      const bool stands = battle.Hp[side][std::size_t(fighter.Member)] > 0;
+      return {Motion(event.Id) == Motion::Fall && stands ? VoiceType::BATTLE_HIT_2 : VoiceType::None};
+    }
+    case Event::Concludes:
+      return {battle.Results[0] == BattleResultStatus::Win ? VoiceType::BATTLE_WIN : VoiceType::BATTLE_LOSE};
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+std::vector<std::string> SoundsOf(const BattleLooks& looks) {
+  std::vector<std::string> sheets = looks.Music;
+  for (const auto& team : looks.Teams) {
+    for (const FighterLook& look : team) {
+      sheets.push_back(Format("Voice_{0}_0", look.Who.CharacterId));
+      sheets.push_back(Format("Voice_{0}_{1}", look.Who.CharacterId, look.Who.VoicePattern));
+      for (const int attack : {look.SkillAttackId, look.BurstAttackId}) sheets.push_back(Format("Voice_{0}", attack));
+      sheets.push_back(Format("SE_{0}", look.BurstAttackId));
+    }
+  }
+  std::ranges::sort(sheets);
+  sheets.erase(std::ranges::unique(sheets).begin(), sheets.end());
+  return sheets;
+}
+
+void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
+  std::array<Word, 2> words;  // the last thing that happens to somebody counts
+  const auto lookOf = [&](std::size_t side) -> const FighterLook& {
+    return looks.Teams[side][std::size_t(battle.Fighters[side].Member)];
+  };
+  for (const Event& event : battle.Events) {
+    const Word word = WordAt(battle, event, lookOf(std::size_t(event.Side)));
+    if (word.Type != VoiceType::None) words[std::size_t(event.Side)] = word;
+  }
+  for (const int side : {0, 1}) {
+    const Word& word = words[std::size_t(side)];
+    if (word.Type != VoiceType::None) Say(side, word.Type, lookOf(std::size_t(side)), word.AttackId);
+  }
+}
+
+void BattleVoices::Say(int side, VoiceType type, const FighterLook& look, int attackId) {
+  auto& voices = App::Get<SoundDevice>().Voices;
+  auto& [playback, says] = _mouths[std::size_t(side)];
+  // Blow upon blow is one cry.
+  if (type == VoiceType::BATTLE_HIT_1 && says == type && voices.IsPlaying(playback)) return;
+  auto& sound = App::Get<SoundManager>();
+  const int next = attackId > 0 ? sound.PlayBattleVoice(type, attackId)
+                                : sound.PlayVoiceImmediately(type, look.Who.CharacterId, look.Who.VoicePattern);
+  if (next == 0) return;
+  voices.Stop(playback);
+  playback = next;
+  says = type;
+}

@@ -1,0 +1,25 @@
+// What fighters shout. Everybody has one mouth: a new word ends the one before.
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/assets/sound_types.h"
+#include "game/battle/build/battle_builder.h"
+
+// The sheets of all voices, overdrives and music that will be heard in this fight, each once.
+std::vector<std::string> SoundsOf(const BattleLooks& looks);
+
+class BattleVoices {
+ public:
+  void Take(const Battle& battle, const BattleLooks& looks);  // after every step
+
+ private:
+  struct Mouth {
+    int Playback = 0;
+    VoiceType Says = VoiceType::None;
+  };
+  void Say(int side, VoiceType type, const FighterLook& look, int attackId);
+  std::array<Mouth, 2> _mouths;
+};
