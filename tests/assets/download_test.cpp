@@ -176,7 +176,7 @@ TEST(Download, VoicesAreThePlayersChoice) {
   App::Scope scope(client.Game);
   std::string fetched;
   App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
-    if (!request.Url.ends_with(".csv")) fetched += request.Url.substr(request.Url.rfind('/') + 1) + " ";
+    if (request.Url.ends_with(".acb")) fetched += request.Url.substr(request.Url.rfind('/') + 1) + " ";
     return HttpDoor::Answer{{.Status = 200, .Body = "Voice_1_0,1,5\nBGM_1,1,7"}};
   };
   UpdateUserData({.Config = ConfigModel{.IsVoiceDownload = false}});

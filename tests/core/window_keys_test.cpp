@@ -31,9 +31,8 @@ TEST(WindowKeys, EveryPopupAnswersThem) {
   Client client;
   client.ToHome();
   App::Scope scope(client.Game);
-  const std::string_view hasToChoose[] = {
-      "MaintenancePopup",      "AppVersionPopup",       "ConnectionErrorPopup", "AccountBanPopup",
-      "UserDataCreationPopup", "AgreementServicePopup", "RewardedAdPopup",      "LoginBonusReceiveEffectPopup"};
+  const std::string_view hasToChoose[] = {"MaintenancePopup",      "AppVersionPopup", "ConnectionErrorPopup",
+                                          "UserDataCreationPopup", "RewardedAdPopup", "LoginBonusReceiveEffectPopup"};
   auto& popups = App::Get<PopupManager>();
   for (const std::string_view name : PopupNames()) {
     SCOPED_TRACE(name);
