@@ -74,7 +74,7 @@ void LimitBreakView::ViewControl() {
   const bool isBroken = _card->IsSheetCleared(_sheet), isPlayable = _card->IsTargetPanelPlayable(_sheet);
   const int finished = FinishedPanels(*_card, _sheet);
   const bool isReady = _card->IsTargetLimitBreakPanelReadyToExecute(_sheet);
-  for (int i = 0; i < int(clearMarks.size()); ++i) clearMarks[std::size_t(i)].Show(_card->IsSheetCleared(i + 1));
+  for (int i = 0; i < tab.Count(); ++i) tab.Option(i).SetIcon(_card->IsSheetCleared(i + 1) ? "icon/check" : "");
   bool isNextShown = !isPlayable;
   for (int i = 0; i < int(enemies.size()); ++i) {
     const int panel = i + 1;

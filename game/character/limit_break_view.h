@@ -17,7 +17,6 @@ class LimitBreakEnemy : public Node {
 
 class LimitBreakView : public Node {
   PARTS(Tabs, tab)
-  PARTS(Many<Node>, clearMarks)
   PARTS(Many<LimitBreakEnemy>, enemies)
   PARTS(Many<Image>, lamps)
   PARTS(Text, panelText, restText, countText, breakText)

@@ -105,6 +105,7 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   Ok();
   EXPECT_EQ(By.Read("PresentBoxReceiveResultPopup.title"), "受取り不可");
   By.Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton").WaitGone("PresentBoxReceiveResultPopup");
+  By.Wait("CardFrameAddPopup").Sleep(0.5f).Tap("CardFrameAddPopup.closeButton").WaitGone("CardFrameAddPopup");
   EXPECT_EQ(Owned(6001), books + 5);
   EXPECT_EQ(Owned(4001), 7);
   EXPECT_EQ(int(user.Characters->size()), cards);
