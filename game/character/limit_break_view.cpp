@@ -36,7 +36,6 @@ void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel,
   const std::string locked = card.IsSheetCleared(sheet) ? "" : LevelControlOf(*row);
   Back(isFinished ? "ui/panel/won" : "ui/panel/open");
   picture.Load(GetCharacterIconAddress(enemy->CardAppearanceId, CharacterEnums::Rarity::N));
-  attribute.Load(AttributeAddress(enemy->Attribute));
   difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
   level.Set(Markup("<size=70%>Lv.</size>{0}", enemy->EnemyLevel));
   level.SetColor(isFinished ? Color::Hex(0x2A2450) : Color::Hex(0xFFFFFF));

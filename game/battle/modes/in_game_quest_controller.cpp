@@ -130,7 +130,8 @@ Task<> InGameQuestController::Menu() {
   if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
   _hasMenu = true;
   Scene().Pause(true);
-  const bool wantsOut = IsChallenge() || (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false);
+  const bool hasMissions = !IsChallenge() && !_model.LimitBreak;
+  const bool wantsOut = !hasMissions || (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false);
   if (wantsOut && co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル")) {
     _hasRetired = true;
     _order = Order::Retire;
