@@ -34,8 +34,8 @@ void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel,
   const auto [clears, needed] = card.DefineTargetLimitBreakStatus(*row);
   const bool isFinished = card.IsSheetCleared(sheet) || clears >= needed;
   const std::string locked = card.IsSheetCleared(sheet) ? "" : LevelControlOf(*row);
-  Back(isFinished ? "ui/panel/won" : "ui/panel/open");
-  picture.Load(GetCharacterIconAddress(enemy->CardAppearanceId, CharacterEnums::Rarity::N));
+  Back(Format("sheet/{0}/{1}", isFinished ? "won" : "open", enemy->CardAppearanceId));
+  attribute.Load(AttributeAddress(enemy->Attribute));
   difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
   level.Set(Markup("<size=70%>Lv.</size>{0}", enemy->EnemyLevel));
   level.SetColor(isFinished ? Color::Hex(0x2A2450) : Color::Hex(0xFFFFFF));

@@ -5,7 +5,7 @@
 #include "game/gui/fighter_view.h"
 
 class LimitBreakEnemy : public Node {
-  PARTS(Image, picture, difficulty)
+  PARTS(Image, attribute, difficulty)
   PARTS(Text, level, lockedText)
   PARTS(Node, lock, guildMark, noContinue, current)
   PARTS(Many<Image>, lamps)
