@@ -13,6 +13,11 @@ struct MissionProgress {
   RECORD((int, MissionId, "id"), (int, Count, "count"), (bool, IsReceived, "received"), (std::string, Date, "date"))
 };
 
+// The opponent of a card's sheet that is fought now.
+struct PlayedPanel {
+  RECORD((std::string, CharacterCd, "character"), (int, Sheet, "sheet"), (int, Number, "number"))
+};
+
 struct Account {
   RECORD((std::string, UserId, "userId"), (std::string, RequestToken, "requestToken"),
          (std::string, RequestSecret, "requestSecret"), (std::string, AccessToken, "accessToken"),
@@ -28,7 +33,7 @@ struct Account {
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
          (bool, IsForfeited, "forfeited"),  // of the battle that is going on
-         (std::vector<UserTrainingModel>, Trainings, "trainings"))
+         (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"))
 };
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is

@@ -6,17 +6,17 @@
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/quest/quest_rules.h"
+#include "server/battles.h"
 #include "server/credits.h"
-#include "server/endpoints.h"
 #include "server/gifts.h"
 #include "server/quests.h"
 
 namespace {
 
-constexpr int EpisodeClosed = 20011;
 constexpr std::size_t MostItems = 3;
 
 using Card = std::shared_ptr<UserCharacterModel>;
+using QuestEnums::BattleItemType;
 
 // Another player's card may help where the episode says so.
 bool CanHelp(Visit& visit, const QuestEpModel& episode, const Participant& helper) {
@@ -43,20 +43,107 @@ int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& 
   return fighters.empty() ? Status::NotFoundCharacter : Status::Success;
 }
 
+// Some items help only where a limit is to be broken, at their own difficulty.
+bool Helps(const ItemModel& item, int difficulty) {
+  const int type = int(item.BattleItemType), marks = int(BattleItemType::LimitBreakClearCountAddedAtDifficulty1);
+  return type >= 1 && (type < marks || type - marks + 1 == difficulty);
+}
+
 // Items help once. Nothing when one of them is not there.
-std::optional<std::vector<int>> TakeItems(Visit& visit, UserResponse& answer) {
+std::optional<std::vector<int>> TakeItems(Visit& visit, int difficulty, UserResponse& answer) {
   std::vector<int> taken;
   for (const std::string& code : Split(visit.Text("itemSets"), ',')) {
     if (code.empty()) continue;
     const auto item = FindBy(visit.Player.Items, &UserItemModel::ObjectCd, code);
     const ItemModel* row = item ? ItemMap.Find(item->ItemId) : nullptr;
-    if (!row || int(row->BattleItemType) < 1 || taken.size() == MostItems ||
-        std::ranges::count(taken, item->ItemId) > 0 || !Pay(visit, {ContentType::Item, item->ItemId, 1}, answer))
+    if (!row || !Helps(*row, difficulty) || taken.size() == MostItems || std::ranges::count(taken, item->ItemId) > 0 ||
+        !Pay(visit, {ContentType::Item, item->ItemId, 1}, answer))
       return std::nullopt;
     taken.push_back(item->ItemId);
   }
   return taken;
 }
+
+// With what was taken along.
+int Raised(int value, const Account& player, BattleItemType by) {
+  for (const int id : player.BattleItems) {
+    const ItemModel* item = ItemMap.Find(id);
+    if (item && item->BattleItemType == by) value = int(std::int64_t(value) * item->Value / 1000);
+  }
+  return value;
+}
+
+void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answer) {
+  UserInfoModel& info = player.Info;
+  const int before = info.Level();
+  const int exp = Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear);
+  info.exp = info.Exp() + exp;
+  for (const UserRankModel& rank : UserRankMasters) {
+    if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
+  }
+  info.gold = info.Gold() + episode.Gold;
+  answer.AddGold = episode.Gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
+  UserInfoModel& news = answer.Info.emplace();
+  news.exp = info.exp, news.level = info.level, news.gold = info.gold;
+}
+
+void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
+  const int exp = Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear);
+  answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
+  for (const std::string& code : visit.Player.Fighters) {
+    const auto card = visit.Card(code);
+    if (!card) continue;
+    const int level = card->GetTrainingNextLevel(exp);
+    card->Exp += exp;
+    card->Level = level;
+    answer.Characters->Updated->push_back(card);
+  }
+}
+
+// A card that finds no room waits in the present box.
+bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultModel& answer) {
+  if (Give(visit, reward, answer)) return true;
+  if (IsCard(reward.ContentType)) SendPresent(visit.Player, reward, "クエスト報酬");
+  return IsCard(reward.ContentType);
+}
+
+}  // namespace
+
+UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty) {
+  Account& player = visit.Player;
+  std::vector<std::string> fighters;
+  if (const int fault = Muster(visit, episode, fighters); fault != Status::Success) return visit.Refuse(fault);
+  UserResponse answer;
+  const auto items = TakeItems(visit, difficulty, answer);
+  if (!items) return visit.Refuse(Status::NotFoundUserData);
+  if (!StartQuestWithCredits(player, episode.CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
+  player.Episode = episode.QuestEpId;
+  player.Fighters = std::move(fighters);
+  player.BattleItems = *items;
+  player.IsForfeited = false;
+  player.Panel = {};
+  if (!answer.Info) answer.Info.emplace();
+  answer.Info->UserCreditSet = player.Info.UserCreditSet;
+  return answer;
+}
+
+void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
+  Rise(visit.Player, episode, answer);
+  Train(visit, episode, answer);
+}
+
+void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
+  const bool isChallenge = SeriesOf(episode.QuestEpId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
+    if (!isFirst && RandomInt(1, 1000) > row.QuestClearRewardLotteryScaleFactor) continue;
+    const ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
+    if (!GiveOrSend(visit, reward, answer)) continue;
+    const bool isForReaching = isChallenge && row.QuestClearRewardLotteryScaleFactor == 0;
+    (isForReaching ? answer.AchievementRewards : answer.ClearRewards).push_back(reward);
+  }
+}
+
+namespace {
 
 UserResponse Start(Visit& visit) {
   Account& player = visit.Player;
@@ -64,20 +151,8 @@ UserResponse Start(Visit& visit) {
   if (!episode) return visit.Refuse(Status::NotMatchCondition);
   const QuestRefusal refusal = RefusalOf(player.Quests, *episode, player.Info.Level());
   if (refusal != QuestRefusal::None)
-    return visit.Refuse(refusal == QuestRefusal::LimitReached ? Status::OverLimitCount : EpisodeClosed);
-  std::vector<std::string> fighters;
-  if (const int fault = Muster(visit, *episode, fighters); fault != Status::Success) return visit.Refuse(fault);
-  UserResponse answer;
-  const auto items = TakeItems(visit, answer);
-  if (!items) return visit.Refuse(Status::NotFoundUserData);
-  if (!StartQuestWithCredits(player, episode->CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
-  player.Episode = episode->QuestEpId;
-  player.Fighters = std::move(fighters);
-  player.BattleItems = *items;
-  player.IsForfeited = false;
-  if (!answer.Info) answer.Info.emplace();
-  answer.Info->UserCreditSet = player.Info.UserCreditSet;
-  return answer;
+    return visit.Refuse(refusal == QuestRefusal::LimitReached ? Status::OverLimitCount : Status::QuestControlNotPassed);
+  return BeginBattle(visit, *episode);
 }
 
 // The battle is lost, unless the player goes on.
@@ -97,61 +172,6 @@ UserResponse Continue(Visit& visit) {
   UserResponse answer;
   answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
   return answer;
-}
-
-// With what was taken along.
-int Raised(int value, const Account& player, QuestEnums::BattleItemType by) {
-  for (const int id : player.BattleItems) {
-    const ItemModel* item = ItemMap.Find(id);
-    if (item && item->BattleItemType == by) value = int(std::int64_t(value) * item->Value / 1000);
-  }
-  return value;
-}
-
-void Grow(Account& player, const QuestEpModel& episode, BattleResultModel& answer) {
-  UserInfoModel& info = player.Info;
-  const int before = info.Level();
-  const int exp = Raised(episode.PlayerExp, player, QuestEnums::BattleItemType::PlayerExpUpAtClear);
-  info.exp = info.Exp() + exp;
-  for (const UserRankModel& rank : UserRankMasters) {
-    if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
-  }
-  info.gold = info.Gold() + episode.Gold;
-  answer.AddGold = episode.Gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
-  UserInfoModel& news = answer.Info.emplace();
-  news.exp = info.exp, news.level = info.level, news.gold = info.gold;
-}
-
-void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  const int exp = Raised(episode.CharacterExp, visit.Player, QuestEnums::BattleItemType::CharacterExpUpAtClear);
-  answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
-  for (const std::string& code : visit.Player.Fighters) {
-    const auto card = visit.Card(code);
-    if (!card) continue;
-    const int level = card->GetTrainingNextLevel(exp);
-    card->Exp += exp;
-    card->Level = level;
-    answer.Characters->Updated->push_back(card);
-  }
-}
-
-// A card that finds no room waits in the present box.
-bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultModel& answer) {
-  if (Give(visit, reward, answer)) return true;
-  if (IsCard(reward.ContentType)) SendPresent(visit.Player, reward, "クエスト報酬");
-  return IsCard(reward.ContentType);
-}
-
-// Each reward has its own chance, and the first win brings them all. Those without a chance come only then.
-void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
-  const bool isChallenge = SeriesOf(episode.QuestEpId).QuestCategory == QuestEnums::Category::Event_Challenge;
-  for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
-    if (!isFirst && RandomInt(1, 1000) > row.QuestClearRewardLotteryScaleFactor) continue;
-    const ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
-    if (!GiveOrSend(visit, reward, answer)) continue;
-    const bool isForReaching = isChallenge && row.QuestClearRewardLotteryScaleFactor == 0;
-    (isForReaching ? answer.AchievementRewards : answer.ClearRewards).push_back(reward);
-  }
 }
 
 // Sent only when there are any.
@@ -198,8 +218,7 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   ++progress.ClearCount;
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
-  Grow(player, episode, answer);
-  Train(visit, episode, answer);
+  Grow(visit, episode, answer);
   DrawRewards(visit, episode, isFirst, answer);
   if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);
   TakeSecretMission(visit, episode, answer);
@@ -213,7 +232,7 @@ BattleResultModel End(Visit& visit) {
   const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
   const auto progress = FindBy(player.Quests, &UserQuestEpisode::QuestEpId, episode ? episode->QuestEpId : 0);
   const bool won = visit.Int("status") == int(BattleResultStatus::Win);
-  if (!episode || !progress || (won && player.IsForfeited))
+  if (!episode || !progress || !player.Panel.CharacterCd.empty() || (won && player.IsForfeited))
     return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
   BattleResultModel answer;
   ++progress->PlayCount;

@@ -51,6 +51,7 @@ const Endpoints& PlayerEndpoints();
 void AddAccountEndpoints(Endpoints& endpoints);
 void AddCardEndpoints(Endpoints& endpoints);
 void AddBattleEndpoints(Endpoints& endpoints);
+void AddLimitBreakEndpoints(Endpoints& endpoints);
 void AddTrainingEndpoints(Endpoints& endpoints);
 void AddQuestEndpoints(Endpoints& endpoints);
 void AddPresentEndpoints(Endpoints& endpoints);

@@ -86,6 +86,7 @@ const Endpoints& PlayerEndpoints() {
     AddAccountEndpoints(endpoints);
     AddCardEndpoints(endpoints);
     AddBattleEndpoints(endpoints);
+    AddLimitBreakEndpoints(endpoints);
     AddTrainingEndpoints(endpoints);
     AddQuestEndpoints(endpoints);
     AddPresentEndpoints(endpoints);

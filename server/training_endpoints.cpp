@@ -77,8 +77,9 @@ UserResponse End(Visit& visit) {
     return visit.Refuse(Status::TRAINING_UNABLE_COMPLETE);
   }
   if (const auto card = visit.Card(training->CharacterCd)) {
-    card->Level = card->GetTrainingNextLevel(place->Exp);
-    card->Exp += place->Exp;
+    const int exp = TrainingExpOf(*place);
+    card->Level = card->GetTrainingNextLevel(exp);
+    card->Exp += exp;
     answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
   }
   player.Trainings.erase(training);

@@ -211,14 +211,6 @@ void SkillRing(const Request& r) {
   r.To.Pop();
 }
 
-// An opponent on a sheet: warm once it is beaten.
-void SheetPanel(const Request& r) {
-  const bool isWon = r.Address.Has("won");
-  const float w = r.Size.X, h = r.Size.Y;
-  r.To.Box(0, 0, w, h, 12, isWon ? Down(Rgb(0xFFF3CC), Rgb(0xFFD98A)) : Down(Rgb(0x243474), Rgb(0x16204D)),
-           {.Line = isWon ? Rgb(0xF0B03A) : Rgb(0x4A5FB0), .Width = 3});
-}
-
 constexpr Family Families[] = {
     {"icon/", "", {{100, 100}}, Icon},
     {"attribute/", "", Mark, Attribute},
@@ -229,7 +221,6 @@ constexpr Family Families[] = {
     {"card_batch", "", Sign, Rarity},
     {"medal/", "", {{56, 56}, 2}, Medal},
     {"ui/skill/", "", {{100, 100}, 2}, SkillRing},
-    {"ui/panel/", "", {{236, 138}, 2}, SheetPanel},
     {"grade/", "", {{44, 44}, 2}, Grade},
     {"thum_item", "", Thing, Item},
     {"thum_campaign", "", Thing, Campaign},

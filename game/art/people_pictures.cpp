@@ -41,6 +41,22 @@ void EnemyIcon(const Request& r) {
   DrawCardIcon(r.To, StrangerNumbered(r.Address.Number(0)), 0, 0, r.Size.X, {.Signs = IconStyle::Attribute});
 }
 
+// sheet/won/1041: an opponent looks out of the panel on a card's sheet.
+void SheetPanel(const Request& r) {
+  const bool isWon = r.Address.At(1) == "won";
+  const float w = r.Size.X, h = r.Size.Y;
+  r.To.Box(0, 0, w, h, 12, isWon ? Down(Rgb(0xFFF3CC), Rgb(0xFFD98A)) : Down(Rgb(0x243474), Rgb(0x16204D)));
+  const FigureLook look = LookOf(r.Who);
+  const Pose& pose = PoseNamed("stand");
+  r.To.Push();
+  r.To.Clip(2, 2, w - 4, h - 4, 11);
+  r.To.Push(62, 74 + HeadHeight(look, pose) * 0.86f, 0, 0.86f);
+  DrawFigure(r.To, look, pose, 4);
+  r.To.Pop();
+  r.To.Pop();
+  r.To.Box(0, 0, w, h, 12, {}, {.Line = isWon ? Rgb(0xF0B03A) : Rgb(0x4A5FB0), .Width = 3});
+}
+
 void Figure(const Request& r) {
   const std::string_view pose = r.Address.All.front() == "figure" ? r.Address.At(2) : "wait";
   r.To.Push(r.Size.X / 2, r.Size.Y * 0.98f, 0, r.Size.Y / 430);
@@ -152,6 +168,7 @@ constexpr PictureFacts IconFacts{{140, 140}, 8};
 constexpr Family Families[] = {
     Worn(1, {"figure/", "", {{500, 430}}, Figure}),
     Worn(1, {"doll/", "", {}, DollPiecePicture, PieceSize}),
+    Worn(2, {"sheet/", "", {{236, 138}, 2}, SheetPanel}),
     {"card_back", "", {{300, 400}, 4}, CardBack},
     Titled({"card_name", "", {{250, 50}, 6}, NamePlate}),
     {"secret_card", "", {{400, 300}, 2}, SecretCard},

@@ -41,14 +41,10 @@ Task<> CharacterDetailView::Initialize() {
     cardReverseButton.Style(card.IsReversed() ? "selected" : "secondary");
   });
   sdButton.OnClick([this] { ShowFigure(!figure.IsShown()); });
-  card.OnClick([this] { return ShowToShare(_userCharacter->CharacterCardId); });
+  card.OnClick([this] { return Share(); });
   voiceButton.OnClick([this] { PlayVoice(); });
   lockButton.OnClick([this] { return ToggleLock(); });
-  strengthButton.OnClick([this] {
-    if (!_userCharacters.empty()) FilteredCharacterList.Set(_userCharacters);
-    CharacterListSelected.Set(_userCharacter->ObjectCd);
-    Go(SceneNames::CharacterStrength);
-  });
+  strengthButton.OnClick([this] { return Strengthen(); });
   trainingButton.OnClick([] { Go(SceneNames::CharacterTraining); });
 
   const UserCharacterPtr shown = CardToShow();
@@ -85,6 +81,19 @@ void CharacterDetailView::Turn(int by) {
 void CharacterDetailView::PlayVoice() {
   App::Get<SoundManager>().PlayVoice(PickAtRandom(PlayVoicesTypes), _userCharacter->CharacterMaster->CharacterId,
                                      _userCharacter->CharacterSeriesAppearanceMaster->VoicePattern);
+}
+
+// A card that the player does not have is not there to be shown around.
+Task<> CharacterDetailView::Share() {
+  if (!_userCharacter->IsCatalogSpec) co_await ShowToShare(_userCharacter->CharacterCardId);
+}
+
+Task<> CharacterDetailView::Strengthen() {
+  if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
+  const auto& all = App::Get<UserManager>().GetUser().Characters;
+  FilteredCharacterList.Set(_userCharacters.empty() ? all.value_or(UserCharacters()) : _userCharacters);
+  CharacterListSelected.Set(_userCharacter->ObjectCd);
+  Go(SceneNames::CharacterStrength);
 }
 
 // The card and the character's doll take turns.

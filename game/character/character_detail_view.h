@@ -27,6 +27,8 @@ class CharacterDetailView : public BaseSceneView {
   void Turn(int by);
   void PlayVoice();
   void ShowFigure(bool on);
+  Task<> Share();
+  Task<> Strengthen();
   Task<> ToggleLock();
 
   UserCharacterPtr _userCharacter = std::make_shared<UserCharacterModel>();

@@ -121,6 +121,7 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
   if (_question.Marks) co_return ChosenCharacter.Set(card->ObjectCd);
   if (_question.Mode == ExchangePoint) co_return co_await MarkForExchange(card);
   if (_isFavoriteMode) co_return co_await ChangeFavorite(card);
+  if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
   FilteredCharacterList.Set(_userCharacters);
   CharacterListSelected.Set(card->ObjectCd);
   Go(SceneNames::CharacterStrength);

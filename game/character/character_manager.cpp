@@ -27,7 +27,7 @@ constexpr Call<UserResponse> ChangeProtect{"character", "changeProtect", Charact
 constexpr Call<UserResponse> LimitBreakComplete{"character", "limitBreakComplete", CharacterErrors};
 constexpr Call<UserSkillFortifyModel> FortifyByCharacter{"character", "skillFortifyByCharacter", CharacterErrors};
 constexpr Call<UserSkillFortifyModel> FortifyByItem{"character", "skillFortifyByItem", CharacterErrors};
-constexpr Call<UserResponse> Sell{"character", "sell", CharacterErrors};
+constexpr Call<UserResponse> GetUserData{"character", "getUserData"}, Sell{"character", "sell", CharacterErrors};
 
 struct ItemSet {
   RECORD((int, ItemId, "item_id"), (int, Count, "count"))
@@ -35,7 +35,9 @@ struct ItemSet {
 
 }  // namespace
 
-Task<> CharacterManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"character", "getUserData"}); }
+Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+
+Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
   const auto answer = co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}});

@@ -21,6 +21,7 @@ class CharacterManager : public FeatureManager {
   Task<std::optional<UserSkillFortifyModel>> SkillFortifiedByItem(std::string characterCd, int itemId, int count);
   Task<bool> RequestCharacterSell(std::vector<std::string> characterCds);
 
+  Task<bool> LoadUserDataOnDemand();  // what the server knows by now
   Task<> LoadUserData() override;
 };
 

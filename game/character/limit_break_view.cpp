@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "game/assets/sound_manager.h"
 #include "game/character/character_manager.h"
+#include "game/character/limit_break_detail_popup.h"
+#include "game/character/limit_break_effect.h"
+#include "game/character/limit_break_rules.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/master/battle_rows.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/quest_rows.h"
 #include "game/master/rarity.h"
@@ -16,27 +17,11 @@
 
 namespace {
 
-constexpr int PanelsOfSheet = 9, LevelsOfSheet = 20;
-
-const EnemyModel* EnemyOf(const LimitBreakModel& row) {
-  const QuestEpModel* episode = QuestEpisodeMap.Find(row.QuestEpId);
-  const auto waves = QuestBattleMap.Find(episode ? episode->QuestBattleId : 0);
-  return waves.empty() ? nullptr : EnemyMap.Find(waves[0].EnemyId);
-}
-
 // "クエスト\n4-6\nクリア"; empty when the opponent can be fought.
 std::string LevelControlOf(const LimitBreakModel& row) {
   const QuestEpModel* episode = row.LevelControl > 0 ? QuestEpisodeMap.Find(row.LevelControl) : nullptr;
   if (!episode || App::Get<QuestManager>().GetUserQuestEpisode(episode->QuestEpId).ClearCount > 0) return "";
   return Format("クエスト\n{0}-{1}\nクリア", QuestStoryMap.OrFirst(episode->QuestStoryId).StoryNum, episode->EpNum);
-}
-
-int FinishedIn(const UserCharacterModel& card, int sheet) {
-  int finished = 0;
-  for (int panel = 1; panel <= PanelsOfSheet; ++panel) {
-    finished += card.IsTargetEnemyFinishedForLimitBreak(sheet, panel);
-  }
-  return finished;
 }
 
 }  // namespace
@@ -49,8 +34,7 @@ void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel,
   const auto [clears, needed] = card.DefineTargetLimitBreakStatus(*row);
   const bool isFinished = card.IsSheetCleared(sheet) || clears >= needed;
   const std::string locked = card.IsSheetCleared(sheet) ? "" : LevelControlOf(*row);
-  Back(isFinished ? "ui/panel/won" : "ui/panel/open");
-  picture.Load(GetCharacterIconAddress(enemy->CardAppearanceId, CharacterEnums::Rarity::N));
+  Back(Format("sheet/{0}/{1}", isFinished ? "won" : "open", enemy->CardAppearanceId));
   attribute.Load(AttributeAddress(enemy->Attribute));
   difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
   level.Set(Markup("<size=70%>Lv.</size>{0}", enemy->EnemyLevel));
@@ -60,7 +44,7 @@ void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel,
     lamps[std::size_t(i)].Load(isFinished || i < clears ? "ui/lamp/ready" : "ui/lamp/spent");
   }
   guildMark.Show(row->GuildClear == 1 && !isFinished);
-  noContinue.Show(row->CanYouContinue != 1 && !isFinished);
+  noContinue.Show(row->CanYouContinue == 1 && !isFinished);
   lock.Show(!locked.empty());
   lockedText.Set(locked);
   current.Show(isNext);
@@ -87,9 +71,9 @@ void LimitBreakView::UpdateView(UserCharacterPtr card) {
 
 void LimitBreakView::ViewControl() {
   const bool isBroken = _card->IsSheetCleared(_sheet), isPlayable = _card->IsTargetPanelPlayable(_sheet);
-  const int finished = isBroken ? PanelsOfSheet : FinishedIn(*_card, _sheet);
+  const int finished = FinishedPanels(*_card, _sheet);
   const bool isReady = _card->IsTargetLimitBreakPanelReadyToExecute(_sheet);
-  for (int i = 0; i < int(clearMarks.size()); ++i) clearMarks[std::size_t(i)].Show(_card->IsSheetCleared(i + 1));
+  for (int i = 0; i < tab.Count(); ++i) tab.Option(i).SetIcon(_card->IsSheetCleared(i + 1) ? "icon/check" : "");
   bool isNextShown = !isPlayable;
   for (int i = 0; i < int(enemies.size()); ++i) {
     const int panel = i + 1;
@@ -116,16 +100,18 @@ Task<> LimitBreakView::Break() {
   const std::string question = Format("「{0}」のKALTOR突破を行いますか？\n(KALTOR突破{1}段階目)", card->Name(), sheet);
   if (!co_await Ask("KALTOR突破", question, "確認", "キャンセル")) co_return;
   if (!co_await Busy(App::Get<CharacterManager>().LimitBreakPanelCompleted(card->ObjectCd, sheet))) co_return;
-  App::Get<SoundManager>().PlaySe(BattleSeType::KALTOR_BOOST);
+  co_await ShowLimitBreak(card);
   co_await Tell("KALTOR突破完了", "KALTOR突破が完了しました!", "OK");
 }
 
 // Who fights, and for which panel, goes along to the choice of fighters.
 Task<> LimitBreakView::OpenEnemy(int panel) {
-  const LimitBreakModel* row = _card->GetLimitBreak(_sheet, panel);
-  if (!row || !_card->IsTargetPanelPlayable(_sheet) || !LevelControlOf(*row).empty()) co_return;
-  if (_card->IsTargetEnemyFinishedForLimitBreak(_sheet, panel)) co_return;
-  LimitBreakFor.Set({_card->ObjectCd, row->LimitBreakId, row->LimitBreakSheet, row->EnemyPanelNum});
+  const UserCharacterPtr card = _card;
+  const LimitBreakModel* row = card->GetLimitBreak(_sheet, panel);
+  if (!row || !card->IsTargetPanelPlayable(_sheet) || !LevelControlOf(*row).empty()) co_return;
+  if (!co_await Open<LimitBreakDetailPopup>(card, _sheet, panel)) co_return;
+  LimitBreakFor.Set(
+      {card->ObjectCd, row->LimitBreakId, row->LimitBreakSheet, row->EnemyPanelNum, row->QuestDifficulty});
   FormationFor.Set({row->QuestEpId, QuestEnums::QuestBattleType::LimitBreak});
   Go(SceneNames::QuestFormation);
 }

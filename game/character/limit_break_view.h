@@ -5,7 +5,7 @@
 #include "game/gui/fighter_view.h"
 
 class LimitBreakEnemy : public Node {
-  PARTS(Image, picture, attribute, difficulty)
+  PARTS(Image, attribute, difficulty)
   PARTS(Text, level, lockedText)
   PARTS(Node, lock, guildMark, noContinue, current)
   PARTS(Many<Image>, lamps)
@@ -17,7 +17,6 @@ class LimitBreakEnemy : public Node {
 
 class LimitBreakView : public Node {
   PARTS(Tabs, tab)
-  PARTS(Many<Node>, clearMarks)
   PARTS(Many<LimitBreakEnemy>, enemies)
   PARTS(Many<Image>, lamps)
   PARTS(Text, panelText, restText, countText, breakText)

@@ -9,9 +9,6 @@
 
 // The cards between which the player pages; all, where nobody says.
 inline constexpr Key<UserCharacters> FilteredCharacterList{"FILTERED_CHARACTER_LIST"};
-// Opens with the limit break: once, and with this card.
-inline constexpr Key<bool> ToLimitBreak{"LBQUEST_TO_LIMIT_BREAK"};
-inline constexpr Key<std::string> FromLimitBreakBattle{"INGAME_TO_LIMIT_BREAK"};
 
 class CharacterStrengthView : public BaseSceneView {
   PARTS(CharacterCard, card, previousCard, nextCard)

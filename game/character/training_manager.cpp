@@ -6,10 +6,12 @@
 #include "game/character/character_manager.h"
 #include "game/character/training_errors.h"
 #include "game/core/collections.h"
+#include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
 #include "game/core/server_timer.h"
 #include "game/master/consts.h"
 #include "game/master/quest_rows.h"
+#include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
@@ -21,6 +23,10 @@ constexpr Call<TrainingStartResponse> StartTraining{"character/training", "start
 constexpr Call<UserResponse> EndTraining{"character/training", "end", TrainingErrors};
 
 LocalNotificationManager& Reminders() { return App::Get<LocalNotificationManager>(); }
+
+bool IsForTraining(const CampaignModel& campaign) {
+  return campaign.CampaignType == CampaignEnums::Type::TrainingExpUp && IsLive(campaign);
+}
 
 }  // namespace
 
@@ -92,6 +98,16 @@ bool IsLocked(const TrainingModel& place, const std::function<bool(int)>& isClea
   return place.OpenQuest >= 0 && std::ranges::any_of(QuestEpisodeMap, [&](const QuestEpModel& episode) {
            return episode.QuestStoryId == place.OpenQuest && !isCleared(episode.QuestEpId);
          });
+}
+
+bool HasTrainingCampaign() { return std::ranges::any_of(CampaignMap, &IsForTraining); }
+
+int TrainingExpOf(const TrainingModel& place) {
+  float rate = 0;
+  for (const CampaignModel& campaign : CampaignMap) {
+    if (IsForTraining(campaign)) rate += std::abs(float(campaign.CampaignValue) / 1000);
+  }
+  return rate > 1 ? int(std::ceil(rate * float(place.Exp))) : place.Exp;
 }
 
 Contents CostOf(const TrainingModel& place) {

@@ -15,7 +15,7 @@ MarkedText LevelText(int level) { return Markup("<size=46%>Lv</size>{0}", level)
 }  // namespace
 
 int LevelAfterTraining(const UserCharacterModel& card, const TrainingModel& place) {
-  return card.GetTrainingNextLevel(place.Exp);
+  return card.GetTrainingNextLevel(TrainingExpOf(place));
 }
 
 std::string UnlockConditionOf(const TrainingModel& place) {
@@ -36,7 +36,7 @@ void CharacterTrainingDetailPopup::Fill(const TrainingModel* place) {
   ticketText.Set(Format("×{0}", place->TicketCount));
   moneyRow.Show(place->MoneyCount >= 0);
   moneyText.Set(Format("{0:#,0}", place->MoneyCount));
-  expText.Set(Format("{0:#,0}", place->Exp));
+  expText.Set(Format("{0:#,0}", TrainingExpOf(*place)));
   const std::string condition = UnlockConditionOf(*place);
   questRow.Show(!condition.empty());
   questText.Set(condition);

@@ -11,6 +11,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_campaigns.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/item_manager.h"
 
@@ -99,6 +100,8 @@ void CharacterTrainingListItem::SetRemainTime() {
 // ---- the screen
 
 Task<> CharacterTrainingView::Initialize() {
+  campaignButton.OnClick([] { return TellCampaigns(); });
+  campaign.Show(HasTrainingCampaign());
   Every(1, [this] { CountThoseWhoAreBack(); });
   UpdateView();
   co_return;

@@ -30,7 +30,8 @@ class CharacterTrainingListItem : public Node {
 
 class CharacterTrainingView : public BaseSceneView {
   PARTS(Text, awayCount, placeCount, backText)
-  PARTS(Node, backBadge)
+  PARTS(Node, backBadge, campaign)
+  PARTS(OrbelButton, campaignButton)
   PARTS(List, list)
   PARTS(CharacterTrainingResultView, result)
 

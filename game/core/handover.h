@@ -64,9 +64,12 @@ inline constexpr Key<FormationContext> FormationFor{"FORMATION_CONTEXT"};
 // The card whose limit a battle helps to break, and the panel of its sheet.
 struct LimitBreakContext {
   std::string FortifyCharacterCd;
-  int LimitBreakId = 0, LimitBreakSheet = 0, PanelNum = 0;
+  int LimitBreakId = 0, LimitBreakSheet = 0, PanelNum = 0, Difficulty = 0;
 };
 inline constexpr Key<LimitBreakContext> LimitBreakFor{"LIMIT_BREAK_TO_FORMATION"};
+// Where a card grows, its sheets are shown first: once, and with the card that a battle was for.
+inline constexpr Key<bool> ToLimitBreak{"LBQUEST_TO_LIMIT_BREAK"};
+inline constexpr Key<std::string> FromLimitBreakBattle{"INGAME_TO_LIMIT_BREAK"};
 inline constexpr Key<int> DeckIndex{"DECK_INDEX"};  // the team that its screens show first, from 0
 
 // What to fetch on the download screen, and where it leads.

@@ -26,11 +26,13 @@ DeckManager& Decks() { return App::Get<DeckManager>(); }
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
 int UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Info->Level()) : 0; }
 
-// Some items only help where limits are broken.
-ItemManager::Items OfferedItems() {
+// Some items only help where limits are broken, each at its own difficulty.
+ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBreak) {
   ItemManager::Items items = App::Get<ItemManager>().GetQuestItems();
-  std::erase_if(items, [](const auto& item) {
-    return item->ItemMaster->BattleItemType >= QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1;
+  std::erase_if(items, [&](const auto& item) {
+    constexpr int first = int(QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1);
+    const int type = int(item->ItemMaster->BattleItemType);
+    return type >= first && (!limitBreak || type - first + 1 != limitBreak->Difficulty);
   });
   return items;
 }
@@ -51,6 +53,7 @@ Task<bool> AgreeToCredits(int need) {
 
 Task<> FormationView::Initialize() {
   _for = FormationFor.Peek().value_or(FormationContext{.EpisodeId = 1001});
+  if (const auto card = LimitBreakFor.Take(); _for.Type == QuestEnums::QuestBattleType::LimitBreak) _limitBreak = card;
   _selection = FormationSelection(_for.EpisodeId);
   _isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(_for.EpisodeId));
   const int credits = QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount;
@@ -152,7 +155,7 @@ void FormationView::ShowChoice() {
   adviceBelow.Show(!wanted.empty());
   adviceBelow.Set(Markup(wanted));
   sortieButton.Style(_isStory || _selection.IsReady() ? "primary" : "secondary");
-  const bool hasItems = !_isStory && !OfferedItems().empty();
+  const bool hasItems = !_isStory && !OfferedItems(_limitBreak).empty();
   noItems.Show(!_isStory && !hasItems);
   itemButton.Show(hasItems);
   for (std::size_t i = 0; i < items.size(); ++i) {
@@ -177,7 +180,7 @@ Task<> FormationView::Tap(std::string characterCd) {
 
 Task<> FormationView::ChooseItems() {
   if (!User().IsFinishedTutorial()) co_return;
-  const auto chosen = co_await Open<CarryItemPopup>(OfferedItems(), _items);
+  const auto chosen = co_await Open<CarryItemPopup>(OfferedItems(_limitBreak), _items);
   if (chosen) _items = *chosen;
   ShowChoice();
 }
@@ -205,6 +208,7 @@ Task<> FormationView::Sortie() {
     if (auto held = User().GetCharacter(card->ObjectCd)) start.Characters.push_back(std::move(held));
   }
   start.UsedItems = _items;
+  start.LimitBreak = _limitBreak;
   if (co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start)))) Go(SceneNames::InGame);
 }
 

@@ -41,6 +41,7 @@ class FormationView : public BaseSceneView {
   UserDeckPtr Deck() const;
 
   FormationContext _for;
+  std::optional<LimitBreakContext> _limitBreak;  // the card that the battle is for
   FormationSelection _selection;
   std::vector<std::shared_ptr<UserItemModel>> _items;
   int _page = -1;

@@ -5,9 +5,11 @@
 #include "game/battle/modes/in_game_continue_popup.h"
 #include "game/battle/modes/in_game_menu_popup.h"
 #include "game/character/filter_sort_popup.h"
+#include "game/character/limit_break_detail_popup.h"
 #include "game/character/point_conversion.h"
 #include "game/character/share_or_capture.h"
 #include "game/character/training_popups.h"
+#include "game/collection/card_frame_add_popup.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -96,14 +98,19 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<CreditConfirmPopup>(1, true, CreditConfirmPopup::For::Quest)); }, true},
     {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002, 2)); }, true},
     {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
+    {"CardFrameAddPopup", [](PopupManager& by) { by.Run(OfferCardFrames()); }, true},
+    {"LimitBreakDetailPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<LimitBreakDetailPopup>(App::Get<UserManager>().GetUser().Characters->front(), 1, 1));
+     },
+     true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
     {"InGameContinuePopup", [](PopupManager& by) { by.Run(by.Open<InGameContinuePopup>()); }, true},
     {"GlobalQuestSelectPopup", [](PopupManager& by) { by.Run(by.Open<GlobalQuestSelectPopup>()); }, true},
     {"EpisodeDetailPopup", [](PopupManager& by) { by.Run(by.Open<EpisodeDetailPopup>(1005)); }, true},
     {"EpisodeWarningPopup", [](PopupManager& by) { by.Run(by.Open<EpisodeWarningPopup>(1005)); }, true},
-    {"ProloguePlayPopup",
-     [](PopupManager& by) { by.Run(by.Open<ProloguePlayPopup>("灯籠町の夜1話\n消えた灯り")); }},
+    {"ProloguePlayPopup", [](PopupManager& by) { by.Run(by.Open<ProloguePlayPopup>("灯籠町の夜1話\n消えた灯り")); }},
     {"QuestClearRankingPopup",
      [](PopupManager& by) {
        by.Run(by.Open<QuestClearRankingPopup>(

@@ -15,6 +15,7 @@
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
+#include "game/quest/limit_break_quest_view.h"
 #include "game/quest/quest_episode_view.h"
 #include "game/quest/quest_story_view.h"
 #include "game/quest/side_quests_view.h"
@@ -77,6 +78,10 @@ constexpr ScreenFacts Screens[] = {
      .Title = "フリークエスト",
      .Menus = KeepsQuestMenu,
      .KeepsBackground = true},
+    {.Name = SceneNames::LimitBreakQuest,
+     .Make = &Make<LimitBreakQuestView>,
+     .Title = "KALTOR突破",
+     .Menus = KeepsQuestMenu},
     {.Name = SceneNames::InGame, .Make = &MakeBattle, .Stacks = Battle, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameResult,
      .Make = &Make<InGameResultView>,
@@ -87,7 +92,7 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
     {.Name = SceneNames::CharacterList,
      .Make = &Make<CharacterListView>,
-     .Title = "カード一覧",
+     .Title = "育成",
      .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterTraining,
      .Make = &Make<CharacterTrainingView>,

@@ -13,6 +13,7 @@ void CharacterMenuPopup::Created() {
     CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
     Enter(SceneNames::CharacterList);
   });
+  trainingCampaign.Show(HasTrainingCampaign());
   trainingNotice.Show(std::ranges::any_of(App::Get<TrainingManager>().Models(), [](const UserTrainingModel& one) {
     return IsTrainingOver(one.CompleteDate);
   }));
@@ -20,5 +21,6 @@ void CharacterMenuPopup::Created() {
 
 void CharacterMenuPopup::Enter(SceneNames scene) {
   Close();
+  if (FrontScene() == scene) return Reload();
   Go(scene);
 }

@@ -5,7 +5,7 @@
 
 class CharacterMenuPopup : public PopupWindowBase {
   PARTS(OrbelButton, deckButton, trainingButton, fortifyButton, exchangeButton)
-  PARTS(Node, trainingNotice)  // somebody is back
+  PARTS(Node, trainingNotice, trainingCampaign)  // somebody is back; trainings teach more
 
  protected:
   void Created() override;

@@ -102,7 +102,7 @@ struct LimitBreakModel {
   RECORD((int, LimitBreakId, "limit_break_id"), (int, LimitBreakSheet, "limit_break_sheet"),
          (int, EnemyPanelNum, "enemy_panel_num"), (int, QuestEpId, "quest_ep_id"),
          (int, QuestDifficulty, "quest_difficulty"),
-         (int, CanYouContinue, "is_continue"),  // 1: a lost battle cannot be continued
+         (int, CanYouContinue, "is_continue"),  // 1: marked as a battle that cannot be continued
          (int, ClearCount, "clear_count"),      // clears that finish the panel
          (int, LevelControl, "level_control"),  // the episode to be cleared first; -1: none
          (int, GuildClear, "guild_clear"))

@@ -9,6 +9,7 @@ namespace {
 constexpr Call<UserResponse> GetUserData{"quest", "getUserData"};
 constexpr Call<QuestRankingModel> GetRanking{"quest", "fetchQuestRanking", QuestErrors};
 constexpr Call<UserAchievementRewardModel> GetAchievementRewards{"quest", "fetchAchievementRewards", QuestErrors};
+constexpr Call<QuestLimitBreakQuestsResponse> GetLimitBreakQuests{"quest", "fetchLimitBreakQuests", QuestErrors};
 }  // namespace
 
 const QuestRecords& QuestManager::Records() const {
@@ -40,6 +41,11 @@ Task<std::optional<QuestRankingModel>> QuestManager::FetchQuestRanking(int story
 Task<std::optional<UserAchievementRewardModel>> QuestManager::FetchAchievementRewards() {
   const auto answer = co_await Send(GetAchievementRewards);
   co_return answer ? std::optional<UserAchievementRewardModel>(*answer) : std::nullopt;
+}
+
+Task<std::optional<QuestLimitBreakQuestsResponse>> QuestManager::FetchLimitBreakQuests() {
+  const auto answer = co_await Send(GetLimitBreakQuests);
+  co_return answer ? std::optional<QuestLimitBreakQuestsResponse>(*answer) : std::nullopt;
 }
 
 void QuestManager::Merge(const UserResponse& news) {

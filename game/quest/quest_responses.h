@@ -11,6 +11,14 @@ struct QuestRankingModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::vector<QuestRankingSet>, QuestRankingSets, "questRanking"))
 };
 
+// A card whose limit can still be broken.
+struct LimitBreakQuestContext {
+  RECORD((std::string, CharacterObjectId, "characterId"))
+};
+struct QuestLimitBreakQuestsResponse : BaseDataModel {
+  RECORD_OF(BaseDataModel, (std::vector<LimitBreakQuestContext>, ChallengeCapableQuests, "challengeCapableQuests"))
+};
+
 // What a story of the challenge road gives whoever reaches its end.
 struct AchievementRewardModel {
   RECORD((std::string, StoryName, "story_name"), (std::vector<ContentContextModel>, Achievements, "achievements"),

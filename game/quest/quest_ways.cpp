@@ -30,7 +30,11 @@ void GoToFormation(int episodeId) {
   Go(SceneNames::QuestFormation);
 }
 
-void ReturnFromQuest(int episodeId, bool won) {
+void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak) {
+  if (limitBreak) {
+    FromLimitBreakBattle.Set(limitBreak->FortifyCharacterCd);
+    return ReturnTo(SceneNames::CharacterStrength);
+  }
   const QuestSeriesModel& series = SeriesOf(episodeId);
   switch (series.QuestCategory) {
     case QuestEnums::Category::MainStory:

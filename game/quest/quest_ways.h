@@ -9,8 +9,8 @@ inline constexpr Key<int> InGameResultToEpisode{"INGAME_RESULT_TO_EPISODE"};
 
 // The player chose the episode: next come the fighters.
 void GoToFormation(int episodeId);
-// After a battle, to the screen that lists its episode.
-void ReturnFromQuest(int episodeId, bool won);
+// After a battle, to the screen that lists its episode; or to the card whose limit it helps to break.
+void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak = {});
 
 // Whether a quest may be entered, or a battle begun. Of a refusal the player has been told.
 Task<bool> AssertQuestValidation(int storyId);

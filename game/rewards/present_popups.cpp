@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "game/collection/card_frame_add_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
 #include "game/gui/dialogs.h"
@@ -121,6 +122,9 @@ Task<> PresentBoxPopup::Receive(Presents presents) {
   if (!answer->NotReceivePresentIds.empty()) {
     co_await Open<PresentBoxReceiveResultPopup>("受取り不可", "以下のアイテムを受け取れませんでした",
                                                 ContentsOf(presents, answer->NotReceivePresentIds));
+    const bool lacksRoom = std::ranges::any_of(ContentsOf(presents, answer->NotReceivePresentIds),
+                                               [](const auto& content) { return IsCard(content.ContentType); });
+    if (lacksRoom) co_await OfferCardFrames();
   }
   if (_presents.All.empty()) Reload();
 }

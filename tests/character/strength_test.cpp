@@ -1,12 +1,21 @@
 // Raising skills and breaking limits, on the screen and against the server.
 #include <gtest/gtest.h>
 
+#include "engine/scene/layout.h"
 #include "game/character/character_manager.h"
 #include "game/character/strength_view.h"
+#include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
 namespace {
+
+TEST(GrowthTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/8-growth.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
 
 struct Strength : testing::Test {
   Strength() { There.ToHome(); }

@@ -1,10 +1,12 @@
 // Cards are sent to train, come home stronger, and nothing is paid twice.
 #include <gtest/gtest.h>
 
+#include "engine/base/format.h"
 #include "game/character/training_manager.h"
 #include "game/core/server_timer.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
+#include "tests/master/update.h"
 
 namespace {
 
@@ -58,6 +60,23 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   EXPECT_EQ(grown->Exp, exp + 500);
   EXPECT_FALSE(grown->IsTraining);
   EXPECT_TRUE(Player().Trainings.empty());
+}
+
+TEST_F(TrainingTest, CampaignsTeachMore) {
+  struct Case {
+    std::vector<int> Rates;
+    int Exp;
+  };
+  const std::string later = In(60);
+  for (const Case& one : {Case{{}, 100}, {{1500}, 150}, {{1500, 1200}, 270}, {{1333}, 134}, {{500}, 100}}) {
+    std::string rows =
+        Format(R"({{"campaign_id":99,"campaign_type":8,"campaign_value":9000,"release_at":"{0}"}})", later);
+    for (const int rate : one.Rates)
+      rows += Format(R"(,{{"campaign_id":{0},"campaign_type":8,"campaign_value":{0}}})", rate);
+    ASSERT_TRUE(Update({{"m_campaign", "[" + rows + "]"}}));
+    EXPECT_EQ(TrainingExpOf({.Exp = 100}), one.Exp);
+    EXPECT_EQ(HasTrainingCampaign(), !one.Rates.empty());
+  }
 }
 
 // What a wrong client asks.

@@ -110,6 +110,54 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   EXPECT_TRUE(IsCleared(Records(), 1001));
 }
 
+// Nine opponents guard the limit of a card. Who beats the last of them may break it, and the card grows on.
+TEST_F(QuestJourney, BreaksTheLimitOfACard) {
+  for (const auto& card : There.Account().Characters) {
+    card->Exp = 200000, card->Level = 20;
+    for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 1, 1});
+  }
+  There.Leave();
+  There.ToHome();
+  By.Tap("questButton").Sleep(0.5f).Tap("limitBreakButton").Wait("characters[0]").Sleep(0.7f).Tap("characters[0]");
+  By.Wait("enemies[0].current").Sleep(0.7f).Tap("enemies[0].area").Sleep(0.5f).Tap("challengeButton");
+  const std::string code = *CharacterListSelected.Peek();
+  const auto card = [&] { return App::Get<UserManager>().GetUser().GetCharacter(code); };
+  Depart();
+  EXPECT_EQ(There.Account().Panel.CharacterCd, code);
+  ASSERT_TRUE(Fight());
+  By.Wait("LimitBreakResult.lamps[8]");
+  EXPECT_EQ(By.Read("LimitBreakResult.rest"), "すべての灯りがともった！");
+  By.Wait("breakButton").Sleep(0.5f).Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
+  EXPECT_EQ(card()->LimitBreak, 1);
+  EXPECT_GT(card()->Level, 20) << "what it learned before counts now";
+}
+
+// Whatever is asked: only an open opponent of the player's own card can be fought, and only as the sheet says.
+TEST_F(QuestJourney, RefusesOtherOpponents) {
+  const auto mine = App::Get<UserManager>().GetUser().Characters->front();
+  There.Account().Characters.front()->LimitBreakPanels.push_back({1, 2, 1, 1});
+  const LimitBreakModel& open = *mine->GetLimitBreak(1, 1);
+  struct Case {
+    LimitBreakContext Asked;
+    int Episode;
+    const char* Told;
+  };
+  const std::string& code = mine->ObjectCd;
+  for (const Case& one : std::vector<Case>{
+           {{"nobody", open.LimitBreakId, 1, 1}, open.QuestEpId, "予期せぬエラーが発生しました。"},
+           {{code, open.LimitBreakId, 1, 2}, mine->GetLimitBreak(1, 2)->QuestEpId, "すでにパネルはクリアしてます。"},
+           {{code, open.LimitBreakId, 2, 1}, mine->GetLimitBreak(2, 1)->QuestEpId, "一つ前のパネル"},
+           {{code, open.LimitBreakId, 1, 1}, 1001, "再起動"},
+           {{code, open.LimitBreakId, 7, 1}, open.QuestEpId, "再起動"}}) {
+    auto& battles = App::Get<BattleManager>();
+    battles.Run(battles.StartBattle({.EpisodeId = one.Episode, .Characters = {mine}, .LimitBreak = one.Asked}));
+    By.Wait("MessagePopup").Sleep(0.5f);
+    EXPECT_NE(By.Read("MessagePopup.message").find(one.Told), std::string::npos) << By.Read("MessagePopup.message");
+    By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    EXPECT_EQ(There.Account().Episode, 0);
+  }
+}
+
 // Every address that a node and all within it show.
 void Collect(Node& node, std::set<std::string>& addresses) {
   if (const auto* image = dynamic_cast<Image*>(&node); image && !image->Address().empty())

@@ -1,6 +1,8 @@
 // What a player receives, played from the popups to the server's world.
 #include <gtest/gtest.h>
 
+#include "game/collection/card_frame_add_popup.h"
+#include "game/collection/exchange_manager.h"
 #include "game/core/server_timer.h"
 #include "game/flow/popups.h"
 #include "game/player/notice_manager.h"
@@ -103,6 +105,7 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   Ok();
   EXPECT_EQ(By.Read("PresentBoxReceiveResultPopup.title"), "受取り不可");
   By.Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton").WaitGone("PresentBoxReceiveResultPopup");
+  By.Wait("CardFrameAddPopup").Sleep(0.5f).Tap("CardFrameAddPopup.closeButton").WaitGone("CardFrameAddPopup");
   EXPECT_EQ(Owned(6001), books + 5);
   EXPECT_EQ(Owned(4001), 7);
   EXPECT_EQ(int(user.Characters->size()), cards);
@@ -114,6 +117,37 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   EXPECT_EQ(int(user.Characters->size()), cards + 1);
   By.Wait("表示するプレゼントはありません").Tap("historyButton");
   EXPECT_NE(By.Read("PresentBoxHistoryPopup.list[0].receivedDate"), "");
+}
+
+// The present stays until there is room, and room is to be had for gems.
+TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
+  Player().Info.LimitCount->Character = int(Player().Characters.size());
+  Presents({{ContentType::Card, 10414, 1}});
+  There.Leave();
+  There.ToHome();
+  OpenPopup("PresentBoxPopup");
+  By.Wait("PresentBoxPopup.receiveButton").Sleep(0.5f).Tap("PresentBoxPopup.receiveButton");
+  By.Wait("PresentBoxReceiveResultPopup").Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton");
+  EXPECT_EQ(By.Wait("CardFrameAddPopup").Read("cardFrameCountChange"), "10 → 20");
+  By.Sleep(0.5f)
+      .Tap("decisionButton")
+      .Wait("交換が完了しました。")
+      .Sleep(0.5f)
+      .Tap("MessagePopup.closeButton")
+      .Sleep(0.5f);
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->TotalGem(), 0);
+  By.Tap("PresentBoxPopup.receiveButton");
+  Ok();
+  EXPECT_EQ(Player().Characters.size(), 11u);
+  // Nothing is left to pay the next ten with, and nobody can name a price.
+  const ExchangeShopProductModel& product = *CardFrameProduct();
+  for (const int price : {product.MedalCount, 0}) {
+    ExchangeShopProductModel asked = product;
+    asked.MedalCount = price;
+    App::Get<ExchangeManager>().Run(App::Get<ExchangeManager>().AddCardFrame(asked));
+    By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+    EXPECT_EQ(Player().Info.LimitCount->Character, 20);
+  }
 }
 
 TEST_F(GiftsTest, WhatWasReceivedElsewhereIsRefused) {

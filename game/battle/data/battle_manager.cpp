@@ -25,14 +25,14 @@ constexpr ErrorRow BattleErrors[] = {
 };
 
 constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
-    ChallengeStart{"battle", "challengeBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
+    ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
+    LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
     Continued{"battle", "continue", BattleErrors};
 constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors},
-    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors};
+    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors},
+    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors};
 
-bool IsChallenge(int episodeId) {
-  return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
-}
+bool IsChallenge(int episodeId) { return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge; }
 
 std::string ParticipantsOf(const BattleStartModel& start) {
   std::vector<Participant> all;
@@ -48,11 +48,18 @@ std::string ParticipantsOf(const BattleStartModel& start) {
 Task<bool> BattleManager::StartBattle(BattleStartModel start) {
   std::vector<std::string> items;
   for (const auto& item : start.UsedItems) items.push_back(item->ObjectCd);
-  const auto answer = co_await Send(IsChallenge(start.EpisodeId) ? ChallengeStart : ::Start,
-                                    {{"quest_ep_id", start.EpisodeId},
-                                     {"deckId", start.DeckId},
-                                     {"participants", ParticipantsOf(start)},
-                                     {"itemSets", Join(items, ",")}});
+  Params params{{"quest_ep_id", start.EpisodeId},
+                {"deckId", start.DeckId},
+                {"participants", ParticipantsOf(start)},
+                {"itemSets", Join(items, ",")}};
+  if (const auto& card = start.LimitBreak) {
+    params.emplace_back("limit_break_id", card->LimitBreakId);
+    params.emplace_back("limit_break_sheet", card->LimitBreakSheet);
+    params.emplace_back("enemy_panel_num", card->PanelNum);
+    params.emplace_back("fortifyCharacterCd", card->FortifyCharacterCd);
+  }
+  const auto& call = start.LimitBreak ? LimitBreakStart : IsChallenge(start.EpisodeId) ? ChallengeStart : ::Start;
+  const auto answer = co_await Send(call, std::move(params));
   if (!answer) co_return false;
   _start = std::move(start);
   InGameEpisodeId.Set(_start);
@@ -88,14 +95,15 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   std::vector<int> known;
   for (const auto& mission : App::Get<QuestManager>().GetUserQuestEpisode(_start.EpisodeId).ClearedMissions)
     known.push_back(mission.QuestMissionId);
-  const bool isChallenge = IsChallenge(_start.EpisodeId);
+  const bool isChallenge = IsChallenge(_start.EpisodeId), isLimitBreak = _start.LimitBreak.has_value();
   Params params{{"status", int(status)}};
-  if (!missionIds.empty() && !isChallenge) params.emplace_back("missionIds", ToJson(missionIds));
-  if (!secretMissionIds.empty()) params.emplace_back("secretMissionIds", ToJson(secretMissionIds));
-  const auto answer = co_await Send(isChallenge ? ChallengeEnd : End, std::move(params));
+  if (!missionIds.empty() && !isChallenge && !isLimitBreak) params.emplace_back("missionIds", ToJson(missionIds));
+  if (!secretMissionIds.empty() && !isLimitBreak) params.emplace_back("secretMissionIds", ToJson(secretMissionIds));
+  const auto answer = co_await Send(isLimitBreak ? LimitBreakEnd : isChallenge ? ChallengeEnd : End, std::move(params));
   if (!answer) co_return std::nullopt;
   BattleResultModel result = *answer;
   result.EpisodeId = _start.EpisodeId;
+  result.LimitBreak = _start.LimitBreak;
   result.ClearedMissions = std::move(missionIds);
   result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {

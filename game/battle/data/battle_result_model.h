@@ -22,6 +22,7 @@ struct BattleResultModel : UserResponse {
             (std::vector<int>, AddedTagIds, "addedTagIds"), (int, AddGuildPoint, "addGuildPoint"))
   // Not sent:
   int EpisodeId = 0;
+  std::optional<LimitBreakContext> LimitBreak;
   std::vector<int> ClearedMissions;        // in this battle
   std::vector<int> BeforeClearedMissions;  // of the episode, by then
   std::vector<BattleResultCharacterModel> ResultCharacters;

@@ -15,6 +15,7 @@ struct BattleStartModel {
   std::shared_ptr<UserCharacterModel> LentCharacter = {};
   ::Reinforcement Lender = {};
   std::vector<std::shared_ptr<UserItemModel>> UsedItems = {};
+  std::optional<LimitBreakContext> LimitBreak = {};  // the card that the battle is for
 
   bool IsUseFriend() const { return LentCharacter && Lender.PlayerStatus == QuestEnums::PlayerStatus::Friend; }
 };

@@ -78,14 +78,14 @@ Task<> InGameQuestController::Play() {
   co_await Frames(2);
   co_await Until([] { return !App::Get<Pictures>().Busy(); });
   co_await PlayAdv(_model.EpisodeId, AdvType::BeforeInGame);
-  if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false);
+  if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
   const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
   const bool usesFriend = _model.IsUseFriend();
   const auto result = co_await App::Get<BattleManager>().EndBattle(
       BattleResultStatus::Win, ClearedMissionIds(_model.EpisodeId, battle, usesFriend),
       ClearedSecretMissionIds(_model.EpisodeId, battle, usesFriend));
   if (_hasBattle) co_await Scene().State.Is(BattleState::End);
-  if (!result) co_return ReturnFromQuest(_model.EpisodeId, false);
+  if (!result) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
   co_await PlayAdv(_model.EpisodeId, AdvType::AfterInGame);
   BattleResult.Set(*result);
   Go(SceneNames::InGameResult);
@@ -131,7 +131,8 @@ Task<> InGameQuestController::Menu() {
   if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
   _hasMenu = true;
   Scene().Pause(true);
-  const bool wantsOut = IsChallenge() || (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false);
+  const bool hasMissions = !IsChallenge() && !_model.LimitBreak;
+  const bool wantsOut = !hasMissions || (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false);
   if (wantsOut && co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル")) {
     _hasRetired = true;
     _order = Order::Retire;

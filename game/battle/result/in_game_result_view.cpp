@@ -6,6 +6,8 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
+#include "game/character/limit_break_rules.h"
+#include "game/collection/card_frame_add_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -17,8 +19,9 @@
 #include "game/quest/quest_ways.h"
 
 namespace {
-constexpr float RunSeconds = 1;  // seconds in which a gauge runs
-}
+constexpr float RunSeconds = 1;   // seconds in which a gauge runs
+constexpr float RestSeconds = 3;  // until the screen goes on by itself after a win for a card
+}  // namespace
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   const UserCharacterModel& card = *result.Character;
@@ -58,14 +61,48 @@ void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) 
   mission.Show(isMissionReward);
 }
 
+void LimitBreakResult::Fill(const LimitBreakContext& panel) {
+  const auto target = App::Get<UserManager>().GetUser().GetCharacter(panel.FortifyCharacterCd);
+  const LimitBreakModel* row = target ? target->GetLimitBreak(panel.LimitBreakSheet, panel.PanelNum) : nullptr;
+  Show(row != nullptr);
+  if (!row) return;
+  card.SetCharacter(target, false);
+  name.Set(target->Name());
+  sheet.Set(Format("シート{0}", panel.LimitBreakSheet));
+  const auto [won, needed] = target->DefineTargetLimitBreakStatus(*row);
+  wins.Set(Format("この相手に {0} / {1}勝", std::min(won, needed), needed));
+  _lit = FinishedPanels(*target, panel.LimitBreakSheet);
+  _isNew = won >= needed;
+  rest.Set(_lit == PanelsOfSheet ? "すべての灯りがともった！" : Format("あと{0}つで突破", PanelsOfSheet - _lit));
+  for (int i = 0; i < int(lamps.size()); ++i) {
+    lamps[std::size_t(i)].Load(i < _lit - _isNew ? "ui/lamp/ready" : "ui/lamp/spent");
+  }
+}
+
+Task<> LimitBreakResult::Play() {
+  if (!_isNew || _lit < 1) co_return;
+  Image& lamp = lamps[std::size_t(_lit - 1)];
+  lamp.Load("ui/lamp/ready");
+  App::Get<SoundManager>().PlaySe(SeType::MISSION);
+  co_await lamp.Tween(0.3f, Ease::OutBack, [&lamp](float t) { lamp.Motion.Scale = {2 - t, 2 - t}; });
+}
+
+// After a win for a card the way leads back to its sheets.
+void InGameResultView::Leave() { ReturnFromQuest(_episodeId, true, _limitBreak); }
+
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([this] { ReturnFromQuest(_episodeId, true); });
+  nextButton.OnClick([this] { Leave(); });
   retryButton.OnClick([this] { return Retry(); });
   levelUp.Hide();
   const auto result = BattleResult.Take();
   if (!result) co_return;
   _episodeId = result->EpisodeId;
   _secretCardId = result->SecretCharacterCardId;
+  _limitBreak = result->LimitBreak;
+  missions.Show(!_limitBreak);
+  retryButton.Show(!_limitBreak);
+  limitBreak.Hide();
+  if (_limitBreak) limitBreak.Fill(*_limitBreak);
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
@@ -108,6 +145,7 @@ void InGameResultView::FillMissions(const BattleResultModel& result) {
 void InGameResultView::FillRewards(const BattleResultModel& result) {
   const auto add = [&](const ContentContextModel& content, bool isMissionReward) {
     if (_items < items.size()) items[_items++].Fill(content, isMissionReward);
+    _hasCard |= IsCard(content.ContentType);
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
   for (const ContentContextModel& content : result.AchievementRewards) add(content, true);
@@ -132,6 +170,14 @@ Task<> InGameResultView::Play() {
   co_await PlayRewards();
   if (const SecretCardModel* card = SecretCardMap.Find(_secretCardId))
     co_await Tell("シークレットカード獲得", Format("「{0}」\n{1}", card->Name, card->Description));
+  if (_hasCard && IsCardBoxFull()) {
+    co_await Tell("カード所持枠上限", "カード所持枠がいっぱいです。\n入らなかったカードはプレゼントに届いています。");
+    co_await OfferCardFrames();
+  }
+  if (!_limitBreak) co_return;
+  co_await limitBreak.Play();
+  co_await Seconds(RestSeconds);
+  Leave();
 }
 
 Task<> InGameResultView::PlayMissions() {
@@ -176,6 +222,6 @@ Task<> InGameResultView::Retry() {
 }
 
 bool InGameResultView::BackScene() {
-  ReturnFromQuest(_episodeId, true);
+  Leave();
   return true;
 }

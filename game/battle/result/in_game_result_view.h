@@ -4,6 +4,7 @@
 #include "game/battle/data/battle_result_model.h"
 #include "game/battle/result/level_run.h"
 #include "game/battle/result/quest_mission_element.h"
+#include "game/character/character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
@@ -32,9 +33,25 @@ class ResultItem : public Node {
   void Fill(const ContentContextModel& content, bool isMissionReward);
 };
 
+// What the win was for: the sheet of a card, with a lamp for each opponent that is beaten.
+class LimitBreakResult : public Node {
+  PARTS(CharacterIcon, card)
+  PARTS(Text, name, sheet, wins, rest)
+  PARTS(Many<Image>, lamps)
+
+ public:
+  void Fill(const LimitBreakContext& panel);
+  Task<> Play();
+
+ private:
+  int _lit = 0;
+  bool _isNew = false;  // the last of them was lit by this win
+};
+
 class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
-  PARTS(Node, title, levelUp)
+  PARTS(Node, title, levelUp, missions)
+  PARTS(LimitBreakResult, limitBreak)
   PARTS(Text, rank, addExp, restExp, money, noRewards)
   PARTS(Gauge, expGauge)
   PARTS(Many<ResultCharacterView>, resultCharacters)
@@ -53,6 +70,7 @@ class InGameResultView : public BaseSceneView {
   void FillMissions(const BattleResultModel& result);
   void FillRewards(const BattleResultModel& result);
   void ShowExp(int exp);
+  void Leave();
   Task<> Retry();
   Task<> Play();
   Task<> PlayMissions();
@@ -60,8 +78,10 @@ class InGameResultView : public BaseSceneView {
   Task<> PlayRewards();
 
   int _episodeId = 0, _secretCardId = 0;
+  std::optional<LimitBreakContext> _limitBreak;
   std::vector<LevelSpan> _spans;  // of the player
   int _before = 0, _after = 0, _rank = 0;
   std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first
   std::size_t _items = 0;
+  bool _hasCard = false;  // among them
 };

@@ -1,0 +1,35 @@
+#include "game/character/limit_break_detail_popup.h"
+
+#include "game/character/limit_break_rules.h"
+#include "game/master/picture_addresses.h"
+#include "game/master/quest_rows.h"
+
+void LimitBreakDetailPopup::Created() {
+  challengeButton.OnClick([this] { Reply(true); });
+}
+
+void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel) {
+  const LimitBreakModel* row = target->GetLimitBreak(sheet, panel);
+  const EnemyModel* enemy = row ? EnemyOf(*row) : nullptr;
+  if (!enemy) return challengeButton.Enable(false);
+  stage.Load("encounter/shrine");
+  doll.Load(enemy->CardAppearanceId);
+  doll.Mirrored = true;
+  name.Set(enemy->CardName);
+  level.Set(Format("Lv.{0}", enemy->EnemyLevel));
+  words.Set(DescriptionMap.OrFirst(enemy->DescriptionId).Description);
+  attribute.Load(AttributeAddress(enemy->Attribute));
+  difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
+  card.SetCharacter(target, false);
+  const auto [won, needed] = target->DefineTargetLimitBreakStatus(*row);
+  const bool isFinished = target->IsTargetEnemyFinishedForLimitBreak(sheet, panel);
+  for (int i = 0; i < int(lamps.size()); ++i) {
+    lamps[std::size_t(i)].Show(i < needed);
+    lamps[std::size_t(i)].Load(i < won ? "ui/lamp/ready" : "ui/lamp/spent");
+  }
+  wins.Set(Format("勝利 {0} / {1}", std::min(won, needed), needed));
+  rest.Set(isFinished ? "この相手にはもう勝ちました。"
+                      : Format("あと{0}回勝つと、シートに灯りがともります。", needed - won));
+  conditions.SetConditions(QuestEpisodeMap.OrFirst(row->QuestEpId));
+  challengeButton.Enable(!isFinished);
+}

@@ -1,0 +1,23 @@
+// One opponent of a card's sheet, before the fight.
+#pragma once
+#include "game/character/masked_character_icon.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/popup_manager.h"
+#include "game/quest/episode_detail_popup.h"
+
+class LimitBreakDetailPopup : public PopupWindowBase {
+  PARTS(Text, name, level, words, wins, rest)
+  PARTS(Image, stage, attribute, difficulty)
+  PARTS(FighterView, doll)
+  PARTS(CharacterIcon, card)
+  PARTS(Many<Image>, lamps)
+  PARTS(EpisodeQuestInfo, conditions)
+  PARTS(OrbelButton, challengeButton)
+
+ public:
+  using Answer = bool;  // true: the player takes up the challenge
+  void Fill(UserCharacterPtr target, int sheet, int panel);
+
+ protected:
+  void Created() override;
+};

@@ -1,0 +1,18 @@
+#include "game/character/limit_break_rules.h"
+
+#include "game/master/quest_rows.h"
+
+const EnemyModel* EnemyOf(const LimitBreakModel& panel) {
+  const QuestEpModel* episode = QuestEpisodeMap.Find(panel.QuestEpId);
+  const auto waves = QuestBattleMap.Find(episode ? episode->QuestBattleId : 0);
+  return waves.empty() ? nullptr : EnemyMap.Find(waves[0].EnemyId);
+}
+
+int FinishedPanels(const UserCharacterModel& card, int sheet) {
+  if (card.IsSheetCleared(sheet)) return PanelsOfSheet;
+  int finished = 0;
+  for (int panel = 1; panel <= PanelsOfSheet; ++panel) {
+    finished += card.IsTargetEnemyFinishedForLimitBreak(sheet, panel);
+  }
+  return finished;
+}

@@ -1,0 +1,9 @@
+// The sheets of a card and the opponents on them.
+#pragma once
+#include "game/character/user_character_model.h"
+#include "game/master/battle_rows.h"
+
+inline constexpr int PanelsOfSheet = 9, LevelsOfSheet = 20;  // by so many the limit rises
+
+const EnemyModel* EnemyOf(const LimitBreakModel& panel);  // or null
+int FinishedPanels(const UserCharacterModel& card, int sheet);

@@ -1,0 +1,44 @@
+#include "game/quest/limit_break_quest_view.h"
+
+#include "game/character/character_manager.h"
+#include "game/character/strength_view.h"
+#include "game/core/upward.h"
+#include "game/gui/loading.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+
+Task<> LimitBreakQuestView::Initialize() {
+  empty.Hide();
+  co_await UpdateView();
+}
+
+// The server knows which cards have an opponent left.
+Task<> LimitBreakQuestView::UpdateView() {
+  const auto answer = co_await Busy(App::Get<QuestManager>().FetchLimitBreakQuests());
+  if (!answer) co_return;
+  UserCharacters cards;
+  for (const LimitBreakQuestContext& quest : answer->ChallengeCapableQuests) {
+    const auto card = App::Get<UserManager>().GetUser().GetCharacter(quest.CharacterObjectId);
+    if (card && !card->IsLimitBreakMaxedOut()) cards.push_back(card);
+  }
+  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards](const FilterSortContext& context) {
+    ShowCards(UserFilterAndSort(cards, context));
+  });
+}
+
+void LimitBreakQuestView::ShowCards(UserCharacters cards) {
+  FilteredCharacterList.Set(cards);
+  empty.Show(cards.empty());
+  characters.List::Show(cards, [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
+    icon.SetCharacter(card, {.IsLimitBreakReady = card->IsTargetLimitBreakPanelReadyToExecute()});
+    icon.OnClick([this, card] { return OpenSheets(card); });
+  });
+}
+
+// With the wins that other players may have had for it.
+Task<> LimitBreakQuestView::OpenSheets(UserCharacterPtr card) {
+  if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
+  ToLimitBreak.Set(true);
+  CharacterListSelected.Set(card->ObjectCd);
+  Go(SceneNames::CharacterStrength);
+}

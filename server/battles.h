@@ -1,0 +1,13 @@
+// What all of a player's battles against the computer have in common.
+#pragma once
+#include "game/battle/data/battle_result_model.h"
+#include "game/master/quest_rows.h"
+#include "server/endpoints.h"
+
+// Looks at the fighters and takes items and credits; then the episode is being fought. Where a limit is to be broken,
+// its difficulty says which items help.
+UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty = 0);
+// What a win teaches the player and the fighters.
+void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer);
+// Each reward has its own chance, and the first win brings them all. Those without a chance come only then.
+void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer);

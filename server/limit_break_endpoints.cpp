@@ -1,0 +1,95 @@
+// Battles that break the limit of a card: nine opponents a sheet, one after another or in any order.
+#include <algorithm>
+
+#include "game/quest/quest_responses.h"
+#include "game/quest/quest_rules.h"
+#include "server/battles.h"
+#include "server/gifts.h"
+
+namespace {
+
+using Card = std::shared_ptr<UserCharacterModel>;
+
+// Why this opponent cannot be fought for the card; Success when it can.
+int FaultOf(const Visit& visit, const UserCharacterModel& card, int sheet, const LimitBreakModel* panel) {
+  if (!panel || panel->LimitBreakId != visit.Int("limit_break_id") || panel->QuestEpId != visit.Int("quest_ep_id"))
+    return Status::LimitBreakPanelNotExisted;
+  if (card.IsSheetCleared(sheet) || card.IsTargetEnemyFinishedForLimitBreak(sheet, panel->EnemyPanelNum))
+    return Status::LimitBreakPanelClearedAlready;
+  if (!card.IsTargetPanelPlayable(sheet)) return Status::LimitBreakPanelNotFinished;
+  if (panel->LevelControl > 0 && !IsCleared(visit.Player.Quests, panel->LevelControl))
+    return Status::QuestControlNotPassed;
+  return Status::Success;
+}
+
+UserResponse Start(Visit& visit) {
+  const Card card = visit.Card(visit.Text("fortifyCharacterCd"));
+  if (!card) return visit.Refuse(Status::NotFoundCharacter);
+  const int sheet = visit.Int("limit_break_sheet");
+  const LimitBreakModel* panel = card->GetLimitBreak(sheet, visit.Int("enemy_panel_num"));
+  if (const int fault = FaultOf(visit, *card, sheet, panel); fault != Status::Success) return visit.Refuse(fault);
+  const QuestEpModel* episode = QuestEpisodeMap.Find(panel->QuestEpId);
+  if (!episode) return visit.Refuse(Status::NotFoundMasterData);
+  UserResponse answer = BeginBattle(visit, *episode, panel->QuestDifficulty);
+  visit.Player.Panel = {card->ObjectCd, sheet, panel->EnemyPanelNum};
+  return answer;
+}
+
+UserLimitBreakPanel& RecordOf(UserCharacterModel& card, const PlayedPanel& played) {
+  for (UserLimitBreakPanel& panel : card.LimitBreakPanels) {
+    if (panel.LimitBreakSheet == played.Sheet && panel.EnemyPanelNum == played.Number) return panel;
+  }
+  return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{played.Sheet, played.Number, 0, 0});
+}
+
+// A win counts once, and once more for each mark that was taken along.
+int WinsWith(const std::vector<int>& items) {
+  int wins = 1;
+  for (const int id : items) {
+    const ItemModel* item = ItemMap.Find(id);
+    if (item && item->BattleItemType >= QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1)
+      wins += item->Value;
+  }
+  return wins;
+}
+
+BattleResultModel End(Visit& visit) {
+  Account& player = visit.Player;
+  const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
+  const PlayedPanel played = std::exchange(player.Panel, {});
+  const Card card = visit.Card(played.CharacterCd);
+  const bool won = visit.Int("status") == int(BattleResultStatus::Win);
+  if (!episode || !card || (won && player.IsForfeited))
+    return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  UserLimitBreakPanel& panel = RecordOf(*card, played);
+  ++panel.PlayCount;
+  BattleResultModel answer;
+  answer.Characters.emplace().Updated.emplace();
+  if (won) {
+    panel.ClearCount += WinsWith(player.BattleItems);
+    Grow(visit, *episode, answer);
+    DrawRewards(visit, *episode, false, answer);
+  }
+  auto& updated = *answer.Characters->Updated;
+  if (std::ranges::count(updated, card) == 0) updated.push_back(card);
+  answer.UserNotice = NoticesOf(player);
+  return answer;
+}
+
+QuestLimitBreakQuestsResponse ListCards(Visit& visit) {
+  QuestLimitBreakQuestsResponse answer;
+  for (const auto& held : visit.Player.Characters) {
+    const Card card = visit.Card(held->ObjectCd);
+    if (card && !card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
+      answer.ChallengeCapableQuests.push_back({card->ObjectCd});
+  }
+  return answer;
+}
+
+}  // namespace
+
+void AddLimitBreakEndpoints(Endpoints& endpoints) {
+  endpoints["battle/limitBreakBattleStart"] = Answers<Start>();
+  endpoints["battle/limitBreakBattleEnd"] = Answers<End>();
+  endpoints["quest/fetchLimitBreakQuests"] = Answers<ListCards>();
+}
