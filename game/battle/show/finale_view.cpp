@@ -107,6 +107,8 @@ void FinaleView::DirectInk(ArenaView& arena) {
   BattleFighter &winner = arena.Fighter(_winner), &loser = arena.Fighter(1 - _winner);
   const float way = winner.Facing(), step = _time.Now();
   if (_time.Passes(0)) {
+    App::Get<SoundManager>().StopBgm();
+    App::Get<SoundManager>().PlayNote("taiko", "D2");
     arena.Flash(1);
     arena.Stage().Ink(true);
     arena.Camera().Hold({.X = _place + way * 1.4f, .Zoom = 1.16f, .Tilt = -4 * way});

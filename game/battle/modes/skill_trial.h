@@ -1,0 +1,16 @@
+// Plays the scene of a skill over and over in a fight in which nothing else happens, for those who write scenes:
+// --open InGame:5040, and used from the right with -5040.
+#pragma once
+#include "game/battle/fight/battle.h"
+#include "game/battle/show/battle_mode.h"
+
+class SkillTrial : public BattleMode {
+ public:
+  Task<> Initialize() override;
+
+ protected:
+  void FirstShown() override;
+
+ private:
+  int _side = 0;
+};
