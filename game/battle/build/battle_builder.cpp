@@ -130,7 +130,7 @@ void TakeStaging(AttackData& attack, const StagedMove& move) {
 // A staged skill strikes in time with its scene, too, in the midst of the fight. What a tool sends flies fast enough to
 // arrive with the scene's own pieces.
 void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>& volley) {
-  constexpr float SceneReach = 7, ShotSpeed = 36;
+  constexpr float ShotSpeed = 36;
   constexpr int Flight = 3;  // steps
   const bool shoots = !volley.empty();
   attack.Length = std::int16_t(move.Length);
@@ -139,7 +139,7 @@ void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>
   for (const int hit : move.Hits)
     attack.Cues.push_back(
         {.At = std::int16_t(shoots ? std::max(1, hit - Flight) : hit), .What = shoots ? MoveCue::Shot : MoveCue::Hit});
-  attack.Reach = SceneReach;
+  attack.Reach = 99;  // only a guard and a step back help
   if (shoots) volley = {{.Speeds = {ShotSpeed}, .Life = 20}};
 }
 

@@ -1,5 +1,5 @@
-// Plays the scene of a skill over and over in a fight in which nothing else happens, for those who write scenes:
-// --open InGame:5040, and used from the right with -5040.
+// Plays a skill or an overdrive over and over in a fight in which nothing else happens, for those who write scenes:
+// --open InGame:5040, and a skill from the right with -5040.
 #pragma once
 #include "game/battle/fight/battle.h"
 #include "game/battle/show/battle_mode.h"
@@ -13,4 +13,5 @@ class SkillTrial : public BattleMode {
 
  private:
   int _side = 0;
+  bool _isOverdrive = false;
 };

@@ -87,6 +87,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says.clear();
   if (moment == Moment::None) return;
   arena.Clear();
+  for (const int side : {0, 1}) arena.Fighter(side).SetBoost(false);  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _attribute = arena.Fighter(_winner).Attribute();
   _place = arena.X(1 - _winner);

@@ -169,7 +169,8 @@ void InGameScene::CutIn(const Event& event) {
   // Id: whose ability it is, wherever it works.
   const int owner = event.Id / 2 / int(Battle::TeamMax), member = event.Id / 2 % int(Battle::TeamMax);
   const FighterLook& who = _looks.Teams[std::size_t(owner)][std::size_t(member)];
-  (owner == 0 ? playerAbilityCutIn : enemyAbilityCutIn).Play(who, who.Abilities[std::size_t(event.Id % 2)].Text);
+  (owner == 0 ? playerAbilityCutIn : enemyAbilityCutIn)
+      .Play(who, (event.Side == owner ? "" : "相手の") + who.Abilities[std::size_t(event.Id % 2)].Text);
 }
 
 void InGameScene::Tell(const Event& event) {

@@ -240,7 +240,6 @@ void StagingView::DrawCall(Painter& painter) {
   const float share = std::clamp((_step + CutInSteps) / CutInSteps, 0.0f, 1.0f), steps = share * CutInSteps;
   const Rect all{0, 0, Box().W, Box().H};
   const auto picture = [&](const std::string& address) { return _pictures[address]; };
-  painter.Fill(all, Night);
   painter.Push(Matrix::Move(_scene.FromRight ? Box().W / 2 + 667 : Box().W / 2 - 667, 0) * Matrix::Scale(Facing(), 1));
   if (const PicturePtr call = picture(Format("stage/call/{0}", _scene.Me.Attribute)))
     painter.Draw(*call, {_scene.FromRight ? 667 - Box().W / 2 : 667 - Box().W / 2, 0, Box().W, Box().H});
