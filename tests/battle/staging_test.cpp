@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "game/battle/staging/skill_view.h"
 #include "game/master/battle_rows.h"
+#include "game/player/user_manager.h"
 #include "tests/fight/ring.h"
 #include "tests/flow/client.h"
 
@@ -165,6 +166,31 @@ TEST(Staging, ABlowEndsASkill) {
   for (int i = 0; i < 10 && bout.Struck == 0; ++i) bout.Go();
   ASSERT_EQ(bout.Now->Fighters[0].Action, ActionState::Damage);
   EXPECT_NE(bout.Arena.Fighter(0).Reads(), "point");
+}
+
+// Whoever has chosen a light picture sees no jolts, as soon as the server knows.
+TEST(Staging, ALightPictureStandsStill) {
+  Client client;
+  client.ToHome();
+  const auto isJolted = [&] {
+    App::Scope scope(client.Game);
+    BattleCamera camera;
+    const Matrix before = camera.ToScreen({1334, 750});
+    camera.Shake(20, 8);
+    camera.Follow(-3, 3, 0);
+    const Point jolt = camera.ToScreen({1334, 750})({0, 0}) - before({0, 0});
+    return std::hypot(jolt.X, jolt.Y) > 1;
+  };
+  EXPECT_TRUE(isJolted());
+  {
+    App::Scope scope(client.Game);
+    auto& user = App::Get<UserManager>();
+    ConfigModel light = user.Config();
+    light.GameQuality = 0;
+    user.Run(user.RequestUpdateConfig(light, user.Config()));
+  }
+  client.By.Sleep(0.5f);
+  EXPECT_FALSE(isJolted());
 }
 
 }  // namespace
