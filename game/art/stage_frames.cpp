@@ -46,6 +46,57 @@ void Portrait(const Request& r) {
   r.To.Pop();
 }
 
+// A band of paper, torn from the left to the right, that lies behind somebody who uses a skill. Slope: how much higher
+// its right end is.
+constexpr float BandWidth = 1480, BandHeight = 290, BandSlope = 54;
+std::vector<Point> TornBand(float grown, float rough) {
+  std::vector<Point> edge;
+  constexpr int teeth = 17;
+  const auto tooth = [&](int i, float way) {
+    const float share = float(i) / (teeth - 1);
+    const float y = way < 0 ? 66 - BandSlope * share : BandHeight - 12 - BandSlope * share;
+    edge.push_back({BandWidth * share, y + way * (grown + rough * float(i & 1) * (6 + 6 * Share(i, int(way) + 3)))});
+  };
+  for (int i = 0; i < teeth; ++i) tooth(i, -1);
+  for (int i = teeth; i-- > 0;) tooth(i, 1);
+  return edge;
+}
+
+void Band(const Request& r) {
+  const AttributeTone& tone = ToneOf(r.Address.Number(2));
+  r.To.Push(0, 12);
+  r.To.Poly(TornBand(11, 1.2f), Ink, {.Alpha = 0.5f});
+  r.To.Pop();
+  r.To.Poly(TornBand(10, 1.2f), Down(Paper, Rgb(0xE6D3AC)), {.Line = Ink, .Width = 3});
+  r.To.To.Clip(TornBand(0, 0.9f));
+  r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Across(tone.Deep, tone.Main, tone.Deep, tone.Ground));
+  for (int i = 0; i < 34; ++i) {
+    const float y = 300 * Share(5, i), x = 1500 * Share(6, i) - 200, l = 240 + 620 * Share(7, i),
+                t = 1.5f + 7 * Share(8, i);
+    r.To.Poly(
+        {{x, y}, {x + l, y - l * 0.037f - t}, {x + l * 1.06f, y - l * 0.037f}, {x + l, y - l * 0.037f + t * 0.4f}},
+        i % 3 ? tone.Light : White, {.Alpha = 0.16f + 0.36f * Share(9, i)});
+  }
+  r.To.Glow(390, 170, 400, tone.Light, 0.8f);
+  r.To.Pop();
+}
+
+// stage/bust/APPEARANCE: breaks out of the band above and is cut off by its lower edge.
+void Bust(const Request& r) {
+  FigureLook look = LookOf(r.Who);
+  look.EmptyHanded = true;
+  look.Masked = false;
+  TakeFace(look, "glad");
+  Pose pose = PoseNamed("hero");
+  pose.Torso = 4, pose.Head = -7, pose.NearArm = 60, pose.NearHand = -100, pose.FarArm = -136, pose.FarHand = -60,
+  pose.Wind = 34;
+  r.To.To.Clip({{0, 0}, {r.Size.X, 0}, {r.Size.X, r.Size.Y - BandSlope * r.Size.X / BandWidth}, {0, r.Size.Y}});
+  r.To.Push(r.Size.X * 0.47f, r.Size.Y * 0.56f + HeadHeight(look, pose) * 2, 0, 2);
+  DrawFigure(r.To, look, pose, 4);
+  r.To.Pop();
+  r.To.Pop();
+}
+
 void Strip(const Request& r) {
   r.To.Poly({{56, 0}, {358, 0}, {314, r.Size.Y}, {12, r.Size.Y}}, Ink, {.Alpha = 0.55f});
   r.To.Poly({{64, -8}, {354, -8}, {310, r.Size.Y + 8}, {20, r.Size.Y + 8}}, Down(Rgb(0xFFFDF6), Rgb(0xF6EDDA)),
@@ -163,6 +214,8 @@ constexpr Family Families[] = {
     Worn(2, {"stage/crest/", "", {{760, 760}}, CallCrest}),
     Fixed(Worn(3, {"stage/portrait/", "", {{900, 750}}, Portrait})),
     Fixed({"stage/strip", "", {{370, 750}}, Strip}),
+    Fixed({"stage/band/", "", {{BandWidth, 320}}, Band}),
+    Fixed(Worn(2, {"stage/bust/", "", {{620, 360}}, Bust})),
     {"stage/slip/", "", {}, Slip, SlipBox},
     {"stage/ground/", "", {{1334, 750}}, FlatSheet},
 };

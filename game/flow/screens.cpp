@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/battle/modes/in_game_quest_controller.h"
+#include "game/battle/modes/skill_trial.h"
 #include "game/battle/result/in_game_result_view.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/battle/staging/staging_page.h"
@@ -30,9 +31,10 @@ BaseSceneView& Make(Node& layer) {
   return layer.Add<View>();
 }
 
-// A quest, unless another mode was handed over.
+// A quest, unless another mode was handed over, or somebody wants to see a skill.
 BaseSceneView& MakeBattle(Node& layer) {
-  if (!InGameMode.Peek()) InGameMode.Set(&BattleMode::Make<InGameQuestController>);
+  if (!InGameMode.Peek())
+    InGameMode.Set(StagedAttack.Peek() ? &BattleMode::Make<SkillTrial> : &BattleMode::Make<InGameQuestController>);
   return layer.Add<InGameScene>();
 }
 

@@ -55,7 +55,7 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
           if (attack.Type == AttackType::Guard || attack.Type == AttackType::BackStep) continue;
           const auto hits = std::ranges::count(attack.Cues, MoveCue::Hit, &MoveCue::What);
           const auto shots = std::ranges::count(attack.Cues, MoveCue::Shot, &MoveCue::What);
-          EXPECT_TRUE(hits == attack.Hits || shots == 1) << look.Who.Name << " " << int(attack.Type);
+          EXPECT_TRUE(hits == attack.Hits || shots == 1 || shots == attack.Hits) << look.Who.Name << " " << int(attack.Type);
           EXPECT_GT(attack.Damage, 100);
           for (const MoveCue& cue : attack.Cues) EXPECT_LT(cue.At, attack.Length);
         }

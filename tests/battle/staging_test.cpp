@@ -2,8 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
-#include "game/battle/staging/staging_view.h"
+#include "game/battle/staging/skill_view.h"
 #include "game/master/battle_rows.h"
+#include "game/player/user_manager.h"
 #include "tests/fight/ring.h"
 #include "tests/flow/client.h"
 
@@ -101,6 +102,95 @@ TEST(Staging, TheFightFollowsTheScene) {
   for (; ring.Count(Event::OverdriveEnds) == 0 && steps < 500; ++steps) ring.Go();
   EXPECT_EQ(ring.Count(Event::Struck), 8);
   EXPECT_NEAR(steps, CutInSteps + move.Length, 2);
+}
+
+// Two fighters on a stage, of whom the left one has this skill.
+class Bout {
+ public:
+  explicit Bout(int skill) : _scope((_client.ToHome(), _client.Game)) {
+    BuiltBattle built;
+    const auto hasSkill = [&](const EnemyModel& enemy) { return enemy.SpecialAttackId == skill; };
+    AddFighter(built, 0, ParametersOf(*std::ranges::find_if(EnemyMap, hasSkill)));
+    AddFighter(built, 1, ParametersOf(EnemyMap.OrFirst(1)));
+    built.Start->Rules.Invincible = {true, true};
+    Arena.Load(built.Looks);
+    Skills.Join(Arena);
+    Now.emplace(built.Start);
+    while (Now->State != BattleState::Play) Go();
+    Go(20);
+  }
+  Bout& Go(int steps = 1, CmdType left = CmdType::None, CmdType right = CmdType::None) {
+    for (int i = 0; i < steps; ++i) {
+      const auto before = Now->Fighters;
+      Step(*Now, {.Commands = {left, right}});
+      Struck += int(std::ranges::count(Now->Events, Event::Struck, &Event::What));
+      Arena.Take(*Now), Skills.Take(*Now, Arena);
+      Arena.Place(before, *Now, 0), Skills.Read(*Now, 0, Arena);
+    }
+    return *this;
+  }
+
+ private:
+  Client _client;
+  App::Scope _scope;
+
+ public:
+  ArenaView& Arena = _client.Game.Root().Add<ArenaView>();
+  SkillView& Skills = _client.Game.Root().Add<SkillView>();
+  std::optional<Battle> Now;
+  int Struck = 0;
+};
+
+// She is gone, strikes from behind, and is back where the fight has her.
+TEST(Staging, ASkillMovesItsFighterAndGivesItBack) {
+  Bout bout(5040);
+  BattleFighter& me = bout.Arena.Fighter(0);
+  bout.Go(1, CmdType::Skill).Go(3);
+  EXPECT_EQ(me.Bearing.Alpha, 0);
+  bout.Go(5);
+  EXPECT_EQ(me.Bearing.Alpha, 1);
+  EXPECT_EQ(me.Reads(), "cut");
+  EXPECT_TRUE(me.Mirrored);
+  bout.Go(60);
+  EXPECT_EQ(bout.Struck, 2) << "from the place where the fight begins";
+  EXPECT_EQ(me.Reads(), "wait");
+  EXPECT_FALSE(me.Mirrored);
+}
+
+TEST(Staging, ABlowEndsASkill) {
+  Bout bout(5160);
+  bout.Go(1, CmdType::FlickRight).Go(90);
+  bout.Struck = 0;
+  bout.Go(1, CmdType::None, CmdType::TapRight).Go(1, CmdType::Skill).Go(2);
+  EXPECT_EQ(bout.Arena.Fighter(0).Reads(), "point");
+  for (int i = 0; i < 10 && bout.Struck == 0; ++i) bout.Go();
+  ASSERT_EQ(bout.Now->Fighters[0].Action, ActionState::Damage);
+  EXPECT_NE(bout.Arena.Fighter(0).Reads(), "point");
+}
+
+// Whoever has chosen a light picture sees no jolts, as soon as the server knows.
+TEST(Staging, ALightPictureStandsStill) {
+  Client client;
+  client.ToHome();
+  const auto isJolted = [&] {
+    App::Scope scope(client.Game);
+    BattleCamera camera;
+    const Matrix before = camera.ToScreen({1334, 750});
+    camera.Shake(20, 8);
+    camera.Follow(-3, 3, 0);
+    const Point jolt = camera.ToScreen({1334, 750})({0, 0}) - before({0, 0});
+    return std::hypot(jolt.X, jolt.Y) > 1;
+  };
+  EXPECT_TRUE(isJolted());
+  {
+    App::Scope scope(client.Game);
+    auto& user = App::Get<UserManager>();
+    ConfigModel light = user.Config();
+    light.GameQuality = 0;
+    user.Run(user.RequestUpdateConfig(light, user.Config()));
+  }
+  client.By.Sleep(0.5f);
+  EXPECT_FALSE(isJolted());
 }
 
 }  // namespace

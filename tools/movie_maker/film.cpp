@@ -8,7 +8,6 @@
 namespace {
 constexpr Film All[] = {{"opening", 12, DrawOpening},
                         {"title", TitleRound, DrawTitle},
-                        {"lastattack", 1.8f, DrawLastAttack},
                         {"Movies/gatya_rakka", 4, DrawCardFalls},
                         {"Movies/gatya_loop", 4, DrawCardWaits},
                         {"Movies/gatya_atari", 3, DrawPreciousCard},

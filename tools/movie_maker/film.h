@@ -39,7 +39,6 @@ void RisingLights(Pen& pen, float second, float round, int count, Color color = 
 
 void DrawOpening(Pen& pen, Studio& studio, float second);
 void DrawTitle(Pen& pen, Studio& studio, float second);
-void DrawLastAttack(Pen& pen, Studio& studio, float second);
 void DrawCardFalls(Pen& pen, Studio& studio, float second);
 void DrawCardWaits(Pen& pen, Studio& studio, float second);
 void DrawPreciousCard(Pen& pen, Studio& studio, float second);

@@ -127,6 +127,22 @@ void TakeStaging(AttackData& attack, const StagedMove& move) {
   attack.LastReaction = DamageType::HitOver;
 }
 
+// A staged skill strikes in time with its scene, too, in the midst of the fight. What a tool sends flies fast enough to
+// arrive with the scene's own pieces.
+void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>& volley) {
+  constexpr float ShotSpeed = 36;
+  constexpr int Flight = 3;  // steps
+  const bool shoots = !volley.empty();
+  attack.Length = std::int16_t(move.Length);
+  attack.Hits = std::int8_t(move.Hits.size());
+  attack.Cues.clear();
+  for (const int hit : move.Hits)
+    attack.Cues.push_back(
+        {.At = std::int16_t(shoots ? std::max(1, hit - Flight) : hit), .What = shoots ? MoveCue::Shot : MoveCue::Hit});
+  attack.Reach = 99;  // only a guard and a step back help
+  if (shoots) volley = {{.Speeds = {ShotSpeed}, .Life = 20}};
+}
+
 // The moves of the body that master data know, each with its numbers.
 void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, FighterData& data, FighterLook& look) {
   data.Attacks.clear();
@@ -150,7 +166,10 @@ void TakeAttacks(const CharacterParameters& who, const ExampleFighter& body, Fig
       look.Attacks.push_back({row.AttackName, move, row.SeAttack, row.SeDamage, row.Voice});
       if (type == AttackType::SkillAttack) {
         look.SkillAttackId = source.Id;
-        ShareHits(data.SkillShot, row.HitCount);
+        if (const StagedMove* staged = StagingOf(source.Id))
+          TakeSkill(data.Attacks.back(), *staged, data.SkillShot);
+        else
+          ShareHits(data.SkillShot, row.HitCount);
       }
       if (type == AttackType::BurstAttack) look.BurstAttackId = source.Id;
     }

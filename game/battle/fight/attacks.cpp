@@ -120,7 +120,6 @@ void MovePush(Turn& turn) {
 void Shoot(Turn& turn) {
   const bool burst = turn.Battle.Invoker == turn.Side;
   const std::vector<ShotData>& volley = Volley(turn, burst);
-  turn.Me.ShotHits = 0;
   for (std::size_t kind = 0; kind < volley.size(); ++kind) {
     const auto free = std::find_if(turn.Battle.Shots.begin(), turn.Battle.Shots.end(),
                                    [](const Shot& shot) { return shot.Side < 0; });

@@ -104,6 +104,7 @@ bool EnterAttack(Turn& turn, AttackType type, int motion) {
   Play(turn, Motion::Attack, index);
   turn.Me.CurrentAttack = std::int8_t(index);
   turn.Me.HitIndex = 0;
+  if (type == AttackType::SkillAttack || type == AttackType::BurstAttack) turn.Me.ShotHits = 0;
   turn.Tell(Event::AttackStarts, index);
   return true;
 }

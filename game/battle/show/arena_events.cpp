@@ -5,6 +5,7 @@
 #include "game/art/palette.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/show/arena_view.h"
+#include "game/battle/staging/staged_move.h"
 
 namespace {
 
@@ -134,6 +135,7 @@ void ArenaView::ShowStrokes(const Battle& battle) {
     const ::Fighter& now = battle.Fighters[std::size_t(side)];
     if (now.Motion != ::Motion::Attack) continue;
     const AttackData& attack = AttackOf(battle, side, now.Attack);
+    if (attack.Type == AttackType::SkillAttack && StagingOf(Look(battle, side).SkillAttackId)) continue;
     for (int& cue = _cues[std::size_t(side)]; cue < now.NextCue; ++cue) {
       if (attack.Cues[std::size_t(cue)].What == MoveCue::Hit) ShowStroke(side, attack);
     }
@@ -178,14 +180,19 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X;
+  // The first blows of a skill land below its band: their numbers stand behind its back.
+  const bool isCovered =
+      event.How == Weight::Light && AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack;
+  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - (isCovered ? 190 * who.Facing() : 0);
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
-                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - 240));
+                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - (isCovered ? 330 : 240)),
+                isCovered ? 230 : 0);
   if (impact.Rest > 0) {
     const float zoom =
         impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
-    _camera.Punch({.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt},
-                  impact.Rest);
+    // Who strikes from afar stays in the picture.
+    const float far = 5 / zoom, x = std::clamp(at.X / 100 + who.Facing() * 0.3f, X(other) - far, X(other) + far);
+    _camera.Punch({.X = x, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt}, impact.Rest);
   }
   _camera.Shake(impact.Shake, impact.ShakeSteps);
   _stage.Shock(at.X / 100, impact.Shake * 0.8f);

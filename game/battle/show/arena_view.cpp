@@ -133,6 +133,10 @@ void ArenaView::DrawShots(Painter& painter) {
   }
 }
 
+void ArenaView::Flash(float share) {
+  if (!HasFewEffects()) _flash = std::max(_flash, share);
+}
+
 void ArenaView::Draw(Painter& painter) {
   const Point room{Box().W, Box().H};
   _stage.Load(_background, room);
@@ -145,6 +149,7 @@ void ArenaView::Draw(Painter& painter) {
     painter.Draw(*shadow, {at.At.X - 96 * size, at.At.Y - 14 * size, 192 * size, 28 * size});
   }
   _effects.Draw(painter, EffectPlace::Behind);
+  Drawn.Raise(&painter, EffectPlace::Behind);
   painter.Pop();
 }
 
@@ -152,6 +157,7 @@ void ArenaView::DrawOver(Painter& painter) {
   const Rect all{0, 0, Box().W, Box().H};
   painter.Push(_camera.ToScreen({all.W, all.H}));
   DrawShots(painter);
+  Drawn.Raise(&painter, EffectPlace::Front);
   _effects.Draw(painter, EffectPlace::Front);
   painter.Pop();
   _numbers.Draw(painter);

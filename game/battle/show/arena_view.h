@@ -33,8 +33,10 @@ class ArenaView : public Node {
   Point Feet(int side) const { return {X(side) * 100, 0}; }
   Point Chest(int side) const { return {X(side) * 100, -190}; }
   void Stand(int side, std::optional<Standing> where) { _standing[std::size_t(side)] = where; }
-  void Clear() { _effects.Clear(), _numbers.Clear(); }           // nothing flies any more
-  void Flash(float share) { _flash = std::max(_flash, share); }  // the whole picture is white for an instant
+  void Clear() { _effects.Clear(), _numbers.Clear(); }  // nothing flies any more
+  // Whoever stages a moment may draw on the stage, too: behind the fighters and before them.
+  Signal<Painter*, EffectPlace> Drawn;
+  void Flash(float share);  // the whole picture is white for an instant
 
  protected:
   void Frame(float seconds) override;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/battle/show/effect_player.h"
+
 namespace {
 constexpr float Near = -8, Far = -16.5f, Sight = 10.3f;  // depths; the scale at a depth of 1
 constexpr float Apart = 12;                              // fighters so far from each other are seen from farthest
@@ -12,7 +14,7 @@ constexpr float Follows = 0.14f;                         // of the way, each ste
 }  // namespace
 
 BattleCamera::View BattleCamera::Seen(const CameraShot& shot) const {
-  return {shot.X.value_or(_natural.X), shot.Zoom.value_or(_natural.Zoom), shot.Tilt, shot.Rise};
+  return {shot.X.value_or(_natural.X), shot.Zoom.value_or(_natural.Zoom), HasFewEffects() ? 0 : shot.Tilt, shot.Rise};
 }
 
 void BattleCamera::Follow(float left, float right, float seconds) {
@@ -44,6 +46,7 @@ void BattleCamera::Punch(const CameraShot& shot, float steps) {
 }
 
 void BattleCamera::Shake(float strength, float steps) {
+  if (HasFewEffects()) return;
   if (_shake > 0 && _strength * _shake / _shakeLength > strength) return;
   _shake = _shakeLength = steps;
   _strength = strength;

@@ -34,7 +34,7 @@ void BattleFighter::Enter(const FighterLook& look) {
   _flames = _flash = 0;
   Bearing = {};
   Load(_appearance);
-  Play("wait");
+  Follow("wait");
   if (Mirrored) Frame(0.7f);  // two who breathe in time look like machines
   for (std::size_t i = 0; i < _fire.size(); ++i)
     _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", _attribute, i));
@@ -45,16 +45,24 @@ void BattleFighter::Pose(std::string_view move) {
   Play(move);
 }
 
+void BattleFighter::LetGo() {
+  if (std::exchange(_isPosed, false)) Play(_asked);
+}
+
+void BattleFighter::Follow(std::string_view move) {
+  _asked = move;
+  if (!_isPosed) Play(move);
+}
+
 void BattleFighter::Start(::Motion motion, bool isWeak) {
-  if (_isPosed) return;
   const std::string_view move = motion == ::Motion::Hurt             ? _struck
                                 : motion == ::Motion::Wait && isWeak ? "tired"
                                                                      : BodyMoves[std::size_t(motion)];
-  if (!move.empty()) Play(move);
+  if (!move.empty()) Follow(move);
 }
 
 void BattleFighter::Start(const FighterLook::Attack& attack, AttackType type) {
-  if (!_isPosed && !attack.Move.empty()) Play(type == AttackType::StepAttack ? "dash" : attack.Move);
+  if (!attack.Move.empty()) Follow(type == AttackType::StepAttack ? "dash" : attack.Move);
 }
 
 void BattleFighter::TakeBlow(DamageType reaction, bool breaksGuard) {

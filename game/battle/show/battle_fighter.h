@@ -17,7 +17,7 @@ class BattleFighter : public FighterView {
                 bool breaksGuard);   // white for an instant; its next motion is that of a struck one
   void Fade(float seconds);          // what goes on while the body stands in a hit stop
   void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
-  void LetGo() { _isPosed = false; }
+  void LetGo();
   void SetBoost(bool on) { _isBoosted = on; }
 
   // Begins anew each frame, as the battle has it.
@@ -45,8 +45,10 @@ class BattleFighter : public FighterView {
 
  private:
   void DrawFlames(Painter& painter);
+  void Follow(std::string_view move);
   int _attribute = 10, _appearance = 0;
   float _flash = 0, _clock = 0, _flames = 0;
+  std::string _asked;  // what the battle wants it to play
   bool _isBoosted = false, _isPosed = false;
   std::string_view _struck = "hurt";  // how the last blow bends it
   std::array<PicturePtr, 4> _fire;

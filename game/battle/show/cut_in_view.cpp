@@ -5,6 +5,7 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/show/effect_player.h"
 #include "game/battle/staging/staged_move.h"
 #include "game/master/picture_addresses.h"
 
@@ -65,6 +66,6 @@ void CutInView::Draw(Painter& painter) {
   painter.Fill({0, 0, Box().W, Box().H}, Night.Fade(0.62f * std::min(in, 1 - out)));
   if (!_band) _band = App::Get<Pictures>().Load(_address, Point{Box().W + 2 * Spare, BandHeight});
   if (_band) painter.Draw(*_band, {x - Spare, Box().H / 2 - BandHeight / 2, Box().W + 2 * Spare, BandHeight});
-  if (_share < 0.1f) painter.Fill({0, 0, Box().W, Box().H}, White.Fade(0.8f * (1 - _share / 0.1f)));
+  if (_share < 0.1f && !HasFewEffects()) painter.Fill({0, 0, Box().W, Box().H}, White.Fade(0.8f * (1 - _share / 0.1f)));
   words.Motion.Offset = {x * 1.4f, 0};
 }

@@ -17,13 +17,14 @@ void DamageNumbers::Prepare() {
   for (const std::string& colors : Colors) _digits.emplace_back("0123456789,", colors);
 }
 
-void DamageNumbers::Show(int damage, Kind kind, float size, int side, float x) {
+void DamageNumbers::Show(int damage, Kind kind, float size, int side, float x, float lower) {
   if (damage <= 0) return;
   for (Number& number : _numbers) {
     if (number.Side == side) ++number.Newer;
   }
   std::erase_if(_numbers, [](const Number& number) { return number.Newer >= Shown; });
-  _numbers.push_back({PaperWord(ToCurrencyString(damage), Colors[int(kind)]), size, x, side == 0 ? 6.0f : -6.0f, side});
+  _numbers.push_back(
+      {PaperWord(ToCurrencyString(damage), Colors[int(kind)]), size, x, side == 0 ? 6.0f : -6.0f, side, lower});
 }
 
 void DamageNumbers::Advance(float seconds) {
@@ -39,7 +40,7 @@ void DamageNumbers::Draw(Painter& painter) const {
     const float pop = std::min(1.0f, number.Age / Pop), aside = std::min(1.0f, number.Row);
     const float size = number.Size * (1.9f - 0.9f * pop) * (1 - 0.42f * aside);
     const float fade = std::min(1.0f, (Life - number.Age) / Fades);
-    painter.Push(Matrix::Move(number.X, Top - RowHeight * number.Row * 0.9f - 20 * number.Age),
+    painter.Push(Matrix::Move(number.X, Top + number.Lower - RowHeight * number.Row * 0.9f - 20 * number.Age),
                  fade * (1 - 0.35f * aside));
     number.Word.Draw(painter, {}, size, number.Turn);
     painter.Pop();

@@ -5,8 +5,8 @@
 class DamageNumbers {
  public:
   enum class Kind { Plain, Guarded, Broken };
-  void Prepare();                                                   // all digits
-  void Show(int damage, Kind kind, float size, int side, float x);  // `x`: on the screen
+  void Prepare();                                                                    // all digits
+  void Show(int damage, Kind kind, float size, int side, float x, float lower = 0);  // `x`: on the screen
   void Advance(float seconds);
   void Clear() { _numbers.clear(); }
   void Draw(Painter& painter) const;
@@ -16,6 +16,7 @@ class DamageNumbers {
     PaperWord Word;
     float Size, X, Turn;
     int Side;
+    float Lower;
     float Age = 0, Row = 0;  // rows that it has been pushed up
     int Newer = 0;           // that came after it
   };

@@ -7,6 +7,7 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
+#include "game/player/user_manager.h"
 
 namespace {
 
@@ -40,6 +41,11 @@ PicturePtr EffectPlayer::Load(const std::string& address, float sharpness) {
   picture = App::Get<Pictures>().Load(address);
   if (picture && sharpness != 1) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
   return picture;
+}
+
+bool HasFewEffects() {
+  const UserManager& user = App::Get<UserManager>();
+  return user.GetUser().Info && user.Config().GameQuality == 0;
 }
 
 void EffectPlayer::Prepare(int attribute) {
@@ -116,6 +122,7 @@ void EffectPlayer::PlayStar(Point at, float size, int attribute) {
 }
 
 void EffectPlayer::PlayScraps(Point at, int count, int attribute, float reach) {
+  if (HasFewEffects()) count /= 3;
   for (int i = 0; i < count; ++i) {
     const float angle = (float(i) + Chance()) * 2 * Pi / float(count), speed = (260 + 620 * Chance()) * reach;
     const Point way{std::cos(angle), 0.8f * std::sin(angle)};

@@ -12,6 +12,9 @@
 
 class Painter;
 
+// A player may do without jolts, tilts and flashes.
+bool HasFewEffects();
+
 constexpr float Steps(float count) { return count / 30; }  // of the fight, in seconds
 
 enum class EffectPlace { Backdrop, Behind, Front };  // of the fighters

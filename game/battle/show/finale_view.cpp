@@ -87,6 +87,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says.clear();
   if (moment == Moment::None) return;
   arena.Clear();
+  for (const int side : {0, 1}) arena.Fighter(side).SetBoost(false);  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _attribute = arena.Fighter(_winner).Attribute();
   _place = arena.X(1 - _winner);
@@ -107,6 +108,8 @@ void FinaleView::DirectInk(ArenaView& arena) {
   BattleFighter &winner = arena.Fighter(_winner), &loser = arena.Fighter(1 - _winner);
   const float way = winner.Facing(), step = _time.Now();
   if (_time.Passes(0)) {
+    App::Get<SoundManager>().StopBgm();
+    App::Get<SoundManager>().PlayNote("taiko", "D2");
     arena.Flash(1);
     arena.Stage().Ink(true);
     arena.Camera().Hold({.X = _place + way * 1.4f, .Zoom = 1.16f, .Tilt = -4 * way});

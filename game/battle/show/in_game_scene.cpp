@@ -36,6 +36,9 @@ CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
 }  // namespace
 
 void InGameScene::Created() {
+  skills.Join(arena);
+  enemySkillCutIn.FromRight = enemyAbilityCutIn.FromRight = true;
+  playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
   hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
   hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
   hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
@@ -66,6 +69,7 @@ bool InGameScene::BackScene() {
 
 void InGameScene::Prepare(BuiltBattle battle) {
   _looks = battle.Looks;
+  playerSkillCutIn.Prepare(_looks.Teams[0]), enemySkillCutIn.Prepare(_looks.Teams[1]);
   arena.Load(std::move(battle.Looks));
   _battle.emplace(std::move(battle.Start));
   _before = _battle->Fighters;
@@ -89,16 +93,21 @@ void InGameScene::Frame(float seconds) {
     arena.Take(*_battle);
     _voices.Take(*_battle, _looks);
     overdrive.Take(*_battle, _looks, arena);
+    skills.Take(*_battle, arena);
     for (const Event& event : _battle->Events) Tell(event);
     State = _battle->State;
   }
   if (_battle->Step == 0) return;
-  arena.Pace(_isPaused || _waits ? 0 : Tempo(*_battle));
+  const bool stands = _isPaused || _waits;
+  arena.Pace(stands ? 0 : Tempo(*_battle));
+  for (SkillCutInController* cutIn : {&playerSkillCutIn, &enemySkillCutIn, &playerAbilityCutIn, &enemyAbilityCutIn})
+    cutIn->Pace(stands ? 0 : 1);
   Show(_due);
 }
 
 void InGameScene::Show(float part) {
   arena.Place(_before, *_battle, part);
+  skills.Read(*_battle, part, arena);
   opening.Read(*_battle, part, arena, banner, sign);
   finale.Read(*_battle, part, arena);
   overdrive.Read(*_battle, _looks, part, arena);
@@ -149,6 +158,23 @@ Task<> InGameScene::Leaves() {
   co_await Until([this, until] { return _isTouched || App::Current().Now() > until; });
 }
 
+void InGameScene::CutIn(const Event& event) {
+  if (event.What == Event::AttackStarts) {
+    const FighterLook& who = arena.Look(*_battle, event.Side);
+    const auto& attacks =
+        _battle->Start->Teams[std::size_t(event.Side)][std::size_t(_battle->Fighters[std::size_t(event.Side)].Member)]
+            .Attacks;
+    if (attacks[std::size_t(event.Id)].Type != AttackType::SkillAttack) return;
+    (event.Side == 0 ? playerSkillCutIn : enemySkillCutIn).Play(who, who.Attacks[std::size_t(event.Id)].Name);
+    return;
+  }
+  // Id: whose ability it is, wherever it works.
+  const int owner = event.Id / 2 / int(Battle::TeamMax), member = event.Id / 2 % int(Battle::TeamMax);
+  const FighterLook& who = _looks.Teams[std::size_t(owner)][std::size_t(member)];
+  (owner == 0 ? playerAbilityCutIn : enemyAbilityCutIn)
+      .Play(who, (event.Side == owner ? "" : "相手の") + who.Abilities[std::size_t(event.Id % 2)].Text);
+}
+
 void InGameScene::Tell(const Event& event) {
   auto& sound = App::Get<SoundManager>();
   finale.Hear(event);
@@ -172,6 +198,9 @@ void InGameScene::Tell(const Event& event) {
     case Event::TimeUp:
       banner.Say("時間切れ", "", "red");
       break;
+    case Event::AttackStarts:
+    case Event::AbilityOn:
+      return CutIn(event);
     case Event::Concludes: {
       const bool won = _battle->Results[0] == BattleResultStatus::Win;
       sound.StopBgm();

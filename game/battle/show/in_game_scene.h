@@ -7,8 +7,10 @@
 #include "game/battle/show/finale_view.h"
 #include "game/battle/show/in_game_pvp_ui.h"
 #include "game/battle/show/opening_view.h"
+#include "game/battle/show/skill_cut_in_controller.h"
 #include "game/battle/show/tap_area.h"
 #include "game/battle/staging/overdrive_view.h"
+#include "game/battle/staging/skill_view.h"
 #include "game/gui/scene_view.h"
 
 class InGameScene : public BaseSceneView {
@@ -19,6 +21,8 @@ class InGameScene : public BaseSceneView {
   PARTS(OpeningView, opening)
   PARTS(FinaleView, finale)
   PARTS(OverdriveView, overdrive)
+  PARTS(SkillView, skills)
+  PARTS(SkillCutInController, playerSkillCutIn, enemySkillCutIn, playerAbilityCutIn, enemyAbilityCutIn)
   PARTS(BattleBanner, banner)
   PARTS(RoundSign, sign)
 
@@ -47,6 +51,7 @@ class InGameScene : public BaseSceneView {
  private:
   void Tell(const Event& event);
   void Show(float part);
+  void CutIn(const Event& event);
   void HearKey(const KeyPress& press);
   std::optional<Battle> _battle;
   std::array<Fighter, 2> _before;  // drawn between these and the present ones

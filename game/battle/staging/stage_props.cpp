@@ -223,6 +223,11 @@ void StagePropPlayer::Take(const StageCue& cue, float step, const Marks& marks) 
   Change(group, group.Props[group.Next++ % group.Props.size()], cue, step, false);
 }
 
+void StagePropPlayer::Leave(float step) {
+  for (Group& group : _groups)
+    for (Prop& prop : group.Props) prop.Gone = std::min(prop.Gone, step + LeaveSteps);
+}
+
 // From the left, and above the boards.
 Point StagePropPlayer::PlaceOf(const Group& group, std::size_t index, float step, const Marks& marks) const {
   const Conduct& conduct = ConductOf(group.Name);

@@ -27,6 +27,7 @@ class StagePropPlayer {
  public:
   void Prepare(const StagedMove& move, const Marks& marks);  // so that no piece comes late
   void Take(const StageCue& cue, float step, const Marks& marks);
+  void Leave(float step);  // all of them, soon
   // Places are stage units from the middle of the boards; `facing` is -1 when the attacker stands right.
   void Draw(Painter& painter, PropPlace place, float step, const Marks& marks, float facing, Color light) const;
 

@@ -20,10 +20,16 @@ std::string_view UsualFace(std::string_view pose) {
 
 }  // namespace
 
-void StagedDoll::Load(int appearance, float largest, std::string_view pose) {
+void StagedDoll::Become(int appearance, std::string_view pose) {
   _appearance = appearance;
   _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
   _doll.Play(pose);
+  _pose = pose, _face.clear();
+  _isOff = _isTurned = false;
+}
+
+void StagedDoll::Load(int appearance, float largest, std::string_view pose) {
+  Become(appearance, pose);
   _pictures = LoadDoll(appearance, largest);
   const Rect room = RoomOf(DollPart::Head);
   for (const std::string_view face : Faces) {
@@ -37,11 +43,13 @@ void StagedDoll::Go(Point feet, float size, float step, float steps) {
 }
 
 void StagedDoll::Take(const StageCue& cue, float step) {
-  _isOff = cue.Has("off");
+  const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;  // where it is wanted, at once
   _isBehind = cue.Has("behind") || (_isBehind && cue.Names.empty());
   for (const std::string& name : cue.Names) {
     if (!HasPose(name)) continue;
     _doll.Play(name);
+    _pose = name;
+    _isTurned = cue.Has("turned");
     _face = UsualFace(name);
     _isAway = _isLent = false, _cut = Cut::Paper;
   }
@@ -51,7 +59,7 @@ void StagedDoll::Take(const StageCue& cue, float step) {
   if (cue.Has("back")) _isAway = true;
   if (cue.Has("blank")) _isLent = true;
   if (!cue.Face.empty()) _face = cue.Face;
-  const float steps = float(cue.In.value_or(3));
+  const float steps = appears ? 0 : float(cue.In.value_or(3));
   const auto go = [&](Way& way, const std::optional<StageValue>& value) {
     if (value) way.Go(value->After(way.To), step, steps);
   };
@@ -85,8 +93,8 @@ void StagedDoll::Draw(Painter& painter, float step, float facing, Color light, s
   constexpr Color shadow = Color::Hex(0x120A24), grey = Color::Hex(0x8A86A0), paper = Color::Hex(0xFFFFFF);
   const float size = Size.At(step);
   const std::vector<DollPiece> pieces = _doll.Pieces();
-  painter.Push(Matrix::Scale(facing * size, size) * Matrix::Move(0, -Hip) * Matrix::Turn(-Turn.At(step)) *
-               Matrix::Move(0, Hip));
+  painter.Push(Matrix::Scale(_isTurned ? -facing * size : facing * size, size) * Matrix::Move(0, -Hip) *
+               Matrix::Turn(-Turn.At(step)) * Matrix::Move(0, Hip));
   DrawPieces(painter, pieces, true, rim.value_or(light));
   DrawPieces(painter, pieces, false, _cut == Cut::Black ? shadow : _cut == Cut::Grey ? grey : light);
   if (_cut == Cut::White) {

@@ -10,6 +10,7 @@ class Painter;
 
 class StagedDoll {
  public:
+  void Become(int appearance, std::string_view pose);  // without its pictures: another one shows it
   // `largest`: so large it will stand there.
   void Load(int appearance, float largest, std::string_view pose);
   void Take(const StageCue& cue, float step);  // me, foe
@@ -18,6 +19,9 @@ class StagedDoll {
 
   bool IsShown() const { return !_isOff; }
   bool IsBehind() const { return _isBehind; }
+  bool IsTurned() const { return _isTurned; }  // it looks the other way
+  const std::string& Playing() const { return _pose; }
+  const std::string& Face() const { return _face; }
   int Appearance() const { return _appearance; }
   // On the stage: 0 to 1334 from the left, and above the boards.
   Point Feet(float step) const { return {X.At(step), Y.At(step)}; }
@@ -34,7 +38,7 @@ class StagedDoll {
   int _appearance = 0;
   Doll _doll;
   DollPictures _pictures;
-  std::string _face;
+  std::string _pose, _face;
   enum class Cut { Paper, Black, White, Grey } _cut = Cut::Paper;
-  bool _isOff = false, _isBehind = false, _isAway = false, _isLent = false;
+  bool _isOff = false, _isBehind = false, _isTurned = false, _isAway = false, _isLent = false;
 };

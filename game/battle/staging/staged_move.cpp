@@ -21,7 +21,7 @@ struct WordFacts {
   std::string_view Takes;  // names that may follow; "pose" and "piece" stand for all of them, "*" for any
   bool HasText = false;
 };
-constexpr std::string_view Looks = "pose me foe off back black white grey blank behind";
+constexpr std::string_view Looks = "pose me foe off back black white grey blank behind turned";
 constexpr WordFacts Words[] = {
     {"me", StageWord::Me, Looks},
     {"foe", StageWord::Foe, Looks},

@@ -47,7 +47,7 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Camera:
       return TakeCamera(cue);
     case StageWord::Shake:
-      return _camera.Shake(cue.Number(0, 8), cue.Number(1, 4));
+      return Camera().Shake(cue.Number(0, 8), cue.Number(1, 4));
     case StageWord::Light:
       return _light.Go(
           std::clamp(cue.Numbers[0].Is < 0 ? _light.To + cue.Numbers[0].Is : cue.Numbers[0].After(_light.To), 0.0f,
@@ -60,8 +60,8 @@ void StagingView::Take(const StageCue& cue) {
       if (!cue.Numbers.empty()) _lamps = std::clamp(_lamps + cue.Numbers[0].Is / 7, 0.0f, 1.0f);
       if (cue.Has("off")) _lamps = 0.15f;
       if (cue.Has("on")) _lamps = 1;
-      if (cue.Has("gold")) _stages[_sky].Burn(20);
-      if (cue.Has("violet")) _stages[_sky].Burn(40);
+      if (cue.Has("gold")) Stage().Burn(20);
+      if (cue.Has("violet")) Stage().Burn(40);
       return;
     case StageWord::Sky:
       return TakeSky(cue);
@@ -72,16 +72,18 @@ void StagingView::Take(const StageCue& cue) {
       _floor = cue.Has("wood") ? "" : cue.Names[0];
       return;
     case StageWord::Crowd:
-      _stages[_sky].HasCrowd(!cue.Has("none"));
-      if (cue.Has("still")) _stages[_sky].Still();
-      if (cue.Has("hop")) _stages[_sky].Cheer(1);
-      if (cue.Has("sway")) _stages[_sky].Cheer(0.3f);
+      Stage().HasCrowd(!cue.Has("none"));
+      if (cue.Has("still")) Stage().Still();
+      if (cue.Has("hop")) Stage().Cheer(1);
+      if (cue.Has("sway")) Stage().Cheer(0.3f);
       return;
     case StageWord::Sound:
       return PlaySound(cue);
     case StageWord::Hush:
+      _isHushed = true;
       return App::Get<SoundManager>().PauseBgm();
     case StageWord::Music:
+      _isHushed = false;
       return App::Get<SoundManager>().ResumeBgm();
     case StageWord::Voice:
       App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
@@ -94,7 +96,7 @@ void StagingView::Take(const StageCue& cue) {
       _held = cue.Number(0, 4);
       return;
     case StageWord::Flash:
-      _flash = cue.Number(0, 2);
+      _flash = HasFewEffects() ? 0 : cue.Number(0, 2);
       return;
     case StageWord::Black:
       _black = cue.Number(0, 4);
@@ -147,6 +149,7 @@ void StagingView::TakeCamera(const StageCue& cue) {
   if (cue.X) _shot.X = (cue.X->Is - 667) / 100 * Facing();
   if (cue.Zoom) _shot.Zoom = cue.Zoom->After(*_shot.Zoom);
   if (cue.Tilt) _shot.Tilt = cue.Tilt->Adds ? _shot.Tilt + cue.Tilt->Is * Facing() : cue.Tilt->Is * Facing();
+  if (_scene.Fight) return Camera().Punch({.Zoom = Camera().Scale() * _shot.Zoom.value_or(1), .Tilt = _shot.Tilt}, 4);
   if (cue.X || cue.Zoom || cue.Tilt) _camera.Hold(_shot, steps);
 }
 

@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr float MeX = 390, FoeX = 940, Standing = 1.15f;
-constexpr float HomeSteps = 8, StillSteps = 6;  // at the end; after the last hit
+constexpr float MeX = 390, FoeX = 940, DollSize = 1.15f;
+constexpr float HomeSteps = 8, SkillHomeSteps = 3, StillSteps = 6;  // at the end; after the last hit
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x05060F);
 
 // Somebody larger stands nearer.
@@ -23,7 +23,7 @@ float Nearness(float size) { return 24 + (size - 1.1f) * 130; }
 
 // How large a doll will be shown, so that it is drawn finely enough once.
 float Largest(const StagedMove& move, StageWord who) {
-  float largest = Standing;
+  float largest = DollSize;
   for (const StageCue& cue : move.Cues)
     if (cue.Word == who && cue.Size) largest = std::max(largest, cue.Size->Is);
   return std::min(largest, 2.2f);
@@ -67,42 +67,55 @@ void StagingView::Prepare(Scene scene) {
   _step = -CutInSteps - 1, _next = _nextHit = 0;
   _cues = Shuffled(move);
   _shades.clear(), _words.clear(), _notes.clear(), _effects.Clear(), _nextShade = 0;
-  _damage = _hits = 0, _hasNumbers = true;
+  _damage = _hits = 0, _hasNumbers = true, _isHushed = false;
   _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(), _floor.clear();
-  _camera = {}, _shot = {.X = 0, .Zoom = 1};
-  _camera.Hold(_shot);
-  _sky = _scene.Background;
-  _me.Load(_scene.Me.Appearance, Largest(move, StageWord::Me), "wait");
-  _foe.Load(_scene.Foe.Appearance, Largest(move, StageWord::Foe), "wait");
-  _me.X = MeX, _foe.X = FoeX, _me.Y = _foe.Y = 0, _me.Size = _foe.Size = Standing, _me.Turn = _foe.Turn = 0;
-
-  const Point room{Box().W > 0 ? Box().W : 1334, Box().H > 0 ? Box().H : 750};
-  _stages[_sky].Load(_sky, room);
+  _middle = 0;
+  _me.Y = _foe.Y = 0, _me.Turn = _foe.Turn = 0;
+  if (_scene.Fight) {
+    JoinFight();
+  } else {
+    _me.Load(_scene.Me.Appearance, Largest(move, StageWord::Me), "wait");
+    _foe.Load(_scene.Foe.Appearance, Largest(move, StageWord::Foe), "wait");
+    _me.X = MeX, _foe.X = FoeX, _me.Size = _foe.Size = DollSize;
+  }
   _effects.Prepare(_scene.Me.Attribute);
   _props = {};
   _props.Prepare(move, MarksNow());
   _pictures.clear();
-  const auto load = [&](const std::string& address, float sharpness = 1) {
-    PicturePtr& picture = _pictures[address];
-    picture = App::Get<Pictures>().Load(address);
-    if (picture && sharpness != 1) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
-  };
-  load("arena/beam"), load("effect/shadow"), load("stage/strip");
-  load(Format("stage/call/{0}", _scene.Me.Attribute), 0.5f);
-  load(Format("stage/crest/{0}", _scene.Me.Appearance), 0.5f);
-  for (const StageCue& cue : move.Cues) {
-    if (cue.Word == StageWord::Sky && !cue.Has("none") && !cue.Has("home")) _stages[SkyOf(cue)].Load(SkyOf(cue), room);
-    if (cue.Word == StageWord::Sheet && !cue.Has("none")) load("stage/ground/" + cue.Names[0], 0.5f);
-    if (cue.Word == StageWord::Floor && cue.Has("sea")) load("stage/swell/0", 0.7f), load("stage/swell/1", 0.7f);
-    if (cue.Word == StageWord::Floor && cue.Has("drum")) load("stage/drumhead/0", 0.7f);
-    if (cue.Word == StageWord::Floor && cue.Has("roof")) load("stage/roof/0", 0.7f);
-    if (cue.Word == StageWord::Call) {
-      load(Format("stage/portrait/{0}/{1}", cue.Names.size() > 1 ? cue.Names[1] : "cool", _scene.Me.Appearance));
-      if (!cue.Has("nothing")) load(Format("stage/{0}/0", cue.Names[0]));
-    }
+  for (const StageCue& cue : move.Cues)
     if (cue.Word == StageWord::Shades)
       for (const std::string& name : cue.Names)
-        if (HasPose(name)) load(Format("shade/{0}/{1}", _scene.Me.Appearance, name));
+        if (HasPose(name)) Load(Format("shade/{0}/{1}", _scene.Me.Appearance, name));
+  if (!_scene.Fight) SetStage();
+}
+
+void StagingView::Load(const std::string& address, float sharpness) {
+  PicturePtr& picture = _pictures[address];
+  picture = App::Get<Pictures>().Load(address);
+  if (picture && sharpness != 1) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
+}
+
+// What a scene needs that has the whole picture for itself.
+void StagingView::SetStage() {
+  const StagedMove& move = *_scene.Move;
+  const Point room{Box().W > 0 ? Box().W : 1334, Box().H > 0 ? Box().H : 750};
+  _camera = {}, _shot = {.X = 0, .Zoom = 1};
+  _camera.Hold(_shot);
+  _sky = _scene.Background;
+  _stages[_sky].Load(_sky, room);
+  Load("arena/beam"), Load("effect/shadow"), Load("stage/strip");
+  Load(Format("stage/call/{0}", _scene.Me.Attribute), 0.5f);
+  Load(Format("stage/crest/{0}", _scene.Me.Appearance), 0.5f);
+  for (const StageCue& cue : move.Cues) {
+    if (cue.Word == StageWord::Sky && !cue.Has("none") && !cue.Has("home")) _stages[SkyOf(cue)].Load(SkyOf(cue), room);
+    if (cue.Word == StageWord::Sheet && !cue.Has("none")) Load("stage/ground/" + cue.Names[0], 0.5f);
+    if (cue.Word == StageWord::Floor && cue.Has("sea")) Load("stage/swell/0", 0.7f), Load("stage/swell/1", 0.7f);
+    if (cue.Word == StageWord::Floor && cue.Has("drum")) Load("stage/drumhead/0", 0.7f);
+    if (cue.Word == StageWord::Floor && cue.Has("roof")) Load("stage/roof/0", 0.7f);
+    if (cue.Word == StageWord::Call) {
+      Load(Format("stage/portrait/{0}/{1}", cue.Names.size() > 1 ? cue.Names[1] : "cool", _scene.Me.Appearance));
+      if (!cue.Has("nothing")) Load(Format("stage/{0}/0", cue.Names[0]));
+    }
   }
   _title.clear();
   for (std::size_t i = 0; i < move.Name.size();) {
@@ -116,7 +129,7 @@ void StagingView::Prepare(Scene scene) {
 
 Marks StagingView::MarksNow() const {
   const auto marks = [&](const StagedDoll& doll) -> Marks::Who {
-    const Point down{0, -Nearness(doll.Size.At(_step))};
+    const Point down{0, _scene.Fight ? 0 : -Nearness(doll.Size.At(_step))};
     return {doll.Feet(_step) + down, doll.Chest(_step) + down, doll.Hand(_step) + down, doll.Appearance()};
   };
   return {marks(_me), marks(_foe)};
@@ -135,14 +148,15 @@ void StagingView::Play(float step) {
   });
   if (before < 0 && step >= 0 && _scene.Move->Cues.front().Word == StageWord::Call)
     App::Get<SoundManager>().PlaySe(BattleSeType::ATTACK, "OVERDRIVE");
-  const float home = float(_scene.Move->Length) - HomeSteps;
-  if (before < home && step >= home) GoHome();
+  const float home = float(_scene.Move->Length) - (_scene.Fight ? SkillHomeSteps : HomeSteps);
+  if (before < home && step >= home) _scene.Fight ? ReturnToFight() : GoHome();
   Advance(std::clamp(step - before, 0.0f, 3.0f) / 30);
 }
 
 void StagingView::Advance(float seconds) {
   const float steps = seconds * 30;
   _flash = std::max(0.0f, _flash - steps), _black = std::max(0.0f, _black - steps);
+  if (_scene.Fight) return _effects.Advance(seconds);
   _camera.Follow(-3, 3, seconds);
   ArenaStage& stage = _stages[_sky];
   stage.Dim(1 - std::min(1.0f, Light() / 100) * _lamps);
@@ -157,7 +171,7 @@ void StagingView::Advance(float seconds) {
 // All returns to what the fight has.
 void StagingView::GoHome() {
   const auto home = [&](StagedDoll& doll, const Actor& actor) {
-    if (actor.HomeX > 0) doll.Go({_scene.FromRight ? 1334 - actor.HomeX : actor.HomeX, 0}, Standing, _step, HomeSteps);
+    if (actor.HomeX > 0) doll.Go({_scene.FromRight ? 1334 - actor.HomeX : actor.HomeX, 0}, DollSize, _step, HomeSteps);
   };
   home(_me, _scene.Me), home(_foe, _scene.Foe);
   _light.Go(100, _step, HomeSteps);
@@ -168,6 +182,7 @@ void StagingView::GoHome() {
 }
 
 void StagingView::Hit(std::size_t index) {
+  if (_scene.Fight) return;  // it shows its blows itself
   const bool isLast = index + 1 == _scene.Move->Hits.size();
   if (isLast) _held = std::max(_held, StillSteps);
   if (!_hasNumbers) return;
@@ -225,7 +240,6 @@ void StagingView::DrawCall(Painter& painter) {
   const float share = std::clamp((_step + CutInSteps) / CutInSteps, 0.0f, 1.0f), steps = share * CutInSteps;
   const Rect all{0, 0, Box().W, Box().H};
   const auto picture = [&](const std::string& address) { return _pictures[address]; };
-  painter.Fill(all, Night);
   painter.Push(Matrix::Move(_scene.FromRight ? Box().W / 2 + 667 : Box().W / 2 - 667, 0) * Matrix::Scale(Facing(), 1));
   if (const PicturePtr call = picture(Format("stage/call/{0}", _scene.Me.Attribute)))
     painter.Draw(*call, {_scene.FromRight ? 667 - Box().W / 2 : 667 - Box().W / 2, 0, Box().W, Box().H});
@@ -273,7 +287,7 @@ void StagingView::DrawCall(Painter& painter) {
                    gap * pop, 3);
   }
   if (steps < 2) painter.Fill(all, Night.Fade(1 - steps / 2));
-  if (steps > CutInSteps - 2) painter.Fill(all, White.Fade(0.7f * (steps - CutInSteps + 2) / 2));
+  if (steps > CutInSteps - 2 && !HasFewEffects()) painter.Fill(all, White.Fade(0.7f * (steps - CutInSteps + 2) / 2));
 }
 
 void StagingView::DrawBackdrop(Painter& painter) {
@@ -384,6 +398,7 @@ void StagingView::DrawWords(Painter& painter) {
 
 void StagingView::Draw(Painter& painter) {
   if (!_scene.Move) return;
+  if (_scene.Fight) return DrawWords(painter);
   if (_step < 0) return DrawCall(painter);
   const Point room{Box().W, Box().H};
   const Rect all{0, 0, room.X, room.Y};

@@ -4,11 +4,13 @@
 //   staging.Prepare({.Move = StagingOf(7040), .Me = koma, .Foe = foe, .Background = "bg_ing_bt_00101"});
 //   staging.Play(step);       // every frame, from -25 to the move's length
 //   staging.Strike(damage);   // a hit has landed
+//
+// A skill plays in the midst of a fight that goes on (`Scene::Fight`): on its stage, with its fighters.
 #pragma once
 #include <map>
 
 #include "engine/scene/node.h"
-#include "game/battle/show/arena_stage.h"
+#include "game/battle/show/arena_view.h"
 #include "game/battle/show/paper_word.h"
 #include "game/battle/staging/stage_props.h"
 #include "game/battle/staging/staged_doll.h"
@@ -27,11 +29,17 @@ class StagingView : public Node {
     Actor Me, Foe;
     std::string Background, Player;  // Player: whose name a firework may bear
     bool FromRight = false;          // the attacker stands right
+    ArenaView* Fight = nullptr;
   };
   void Prepare(Scene scene);
   void Play(float step);
   void Strike(int damage);
   bool IsOver() const { return !_scene.Move || _step >= float(_scene.Move->Length); }
+
+  // In a fight, each frame after Play: moves its fighters as the scene wants it. `isStruck`: a blow holds the foe.
+  void Direct(bool isStruck);
+  void LetGo();  // the fight has them back, and what still flies leaves
+  void DrawIn(Painter& painter, EffectPlace place);
 
  protected:
   void Draw(Painter& painter) override;
@@ -66,7 +74,14 @@ class StagingView : public Node {
   Marks MarksNow() const;
   float Facing() const { return _scene.FromRight ? -1.0f : 1.0f; }
   // From a place of the scene to one of the camera's.
-  Point OnStage(Point at) const { return {(at.X - 667) * Facing(), -at.Y}; }
+  Point OnStage(Point at) const { return {_middle + (at.X - 667) * Facing(), -at.Y}; }
+  float InScene(float x) const { return 667 + (x - _middle) * Facing(); }
+  BattleCamera& Camera() { return _scene.Fight ? _scene.Fight->Camera() : _camera; }
+  ArenaStage& Stage() { return _scene.Fight ? _scene.Fight->Stage() : _stages[_sky]; }
+  void JoinFight();
+  void ReturnToFight();
+  void SetStage();
+  void Load(const std::string& address, float sharpness = 1);
   Color LightOn(const StagedDoll& doll) const;
   float Light() const { return _light.At(_step); }
 
@@ -80,6 +95,7 @@ class StagingView : public Node {
 
   Scene _scene;
   float _step = -CutInSteps - 1;
+  float _middle = 0;            // of the scene, on the stage
   std::vector<StageCue> _cues;  // of this evening: some beats change places
   std::size_t _next = 0, _nextHit = 0;
   StagedDoll _me, _foe;
@@ -93,7 +109,8 @@ class StagingView : public Node {
   };
   std::vector<Note> _notes;  // still to be played
   int _damage = 0, _hits = 0;
-  bool _hasNumbers = true;
+  bool _hasNumbers = true, _isHushed = false;
+  std::string _pose;  // in which the fight was asked to show me
 
   std::map<std::string, ArenaStage> _stages;  // by landscape
   std::string _sky, _sheet, _floor;

@@ -1,0 +1,26 @@
+// The torn band that passes when somebody uses a skill: the fight goes on below it. A small one tells of an ability.
+#pragma once
+#include "engine/draw/picture.h"
+#include "engine/scene/node.h"
+#include "game/battle/build/battle_builder.h"
+#include "game/battle/show/paper_word.h"
+
+class SkillCutInController : public Node {
+ public:
+  void Prepare(const std::vector<FighterLook>& team);  // so that no picture comes late
+  void Play(const FighterLook& who, const std::string& title);
+  bool FromRight = false, IsSmall = false;
+
+ protected:
+  void Frame(float seconds) override;
+  void Draw(Painter& painter) override;
+
+ private:
+  PicturePtr Load(const std::string& address, float sharpness = 1);
+  void DrawBand(Painter& painter, float steps) const;
+  void DrawTitle(Painter& painter, float steps) const;
+  std::map<std::string, PicturePtr> _pictures;
+  PicturePtr _band, _bust, _piece, _kind, _name;
+  PaperWord _title;
+  float _age = 1e9f;  // seconds
+};
