@@ -13,11 +13,18 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
 
 namespace {
 constexpr float RunSeconds = 1;  // seconds in which a gauge runs
+
+// Not a mere story, nor one whose wins are used up.
+bool CanPlayAgain(int episodeId) {
+  return App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsStoryOnly(QuestEpisodeMap.OrFirst(episodeId)) &&
+         !IsClearLimitReached(App::Get<QuestManager>().Records(), SeriesOf(episodeId));
 }
+}  // namespace
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
   const UserCharacterModel& card = *result.Character;
@@ -64,6 +71,7 @@ Task<> InGameResultView::Initialize() {
   const auto result = BattleResult.Take();
   if (!result) co_return;
   _episodeId = result->EpisodeId;
+  retryButton.Show(CanPlayAgain(_episodeId));
   _secretCardId = result->SecretCharacterCardId;
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
