@@ -97,15 +97,16 @@ void InGameResultView::ShowExp(int exp) {
   expGauge.SetValue(ShareOf(span, exp));
 }
 
-// Stars that were won earlier shine from the start.
+// Stars that were won earlier shine from the start. The challenge road has none.
 void InGameResultView::FillMissions(const BattleResultModel& result) {
-  const auto missions = MissionsOf(result.EpisodeId);
-  for (std::size_t i = 0; i < questMissionElements.size() && i < missions.size(); ++i) {
-    const auto among = [&](const std::vector<int>& ids) {
-      return std::ranges::count(ids, missions[i]->MissionMainId) > 0;
-    };
+  const bool isChallenge = SeriesOf(result.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  missions.Show(!isChallenge);
+  if (isChallenge) return;
+  const auto all = MissionsOf(result.EpisodeId);
+  for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
+    const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
     const bool isOld = among(result.BeforeClearedMissions);
-    questMissionElements[i].Fill(*missions[i], isOld);
+    questMissionElements[i].Fill(*all[i], isOld);
     if (!isOld && among(result.ClearedMissions)) _earned.push_back(i);
   }
 }

@@ -37,6 +37,7 @@ class InGameResultView : public BaseSceneView {
   PARTS(Node, title, levelUp)
   PARTS(Text, rank, addExp, restExp, money, noRewards)
   PARTS(Gauge, expGauge)
+  PARTS(Node, missions)
   PARTS(Many<ResultCharacterView>, resultCharacters)
   PARTS(Many<QuestMissionElement>, questMissionElements)
   PARTS(Many<ResultItem>, items)
