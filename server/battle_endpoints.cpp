@@ -3,6 +3,7 @@
 #include "game/battle/data/battle_participant.h"
 #include "game/battle/data/battle_result_model.h"
 #include "game/core/collections.h"
+#include "game/deck/formation_selection.h"
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/quest/quest_rules.h"
@@ -18,29 +19,36 @@ constexpr std::size_t MostItems = 3;
 using Card = std::shared_ptr<UserCharacterModel>;
 using QuestEnums::BattleItemType;
 
-// Another player's card may help where the episode says so.
-bool CanHelp(Visit& visit, const QuestEpModel& episode, const Participant& helper) {
-  const QuestDetailModel* detail = QuestDetailMap.Find(episode.QuestDetailId);
-  if (!detail || detail->IsFriendSupport != 1 || helper.Reinforcement->PlayerCd == visit.Player.UserId) return false;
+// Another player's card, which may help; or null.
+Card HelperOf(Visit& visit, const Participant& helper) {
+  if (helper.Reinforcement->PlayerCd == visit.Player.UserId) return nullptr;
   const auto owner = visit.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
-  return owner && FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd);
+  const Card lent = owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd) : nullptr;
+  if (!lent) return nullptr;
+  const auto card = std::make_shared<UserCharacterModel>(*lent);
+  card->SetMasterData();
+  return card;
 }
 
-// The player's own fighters; or why they may not fight.
+// The player's own fighters; or why they may not fight. The quest asks the same of them as on the screen where they
+// are chosen; in a story somebody only listens.
 int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& fighters) {
   const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
   if (!participants || participants->empty()) return Status::NotMatchCondition;
-  int helpers = 0;
+  FormationSelection team(episode.QuestEpId);
+  std::vector<Card> cards;
   for (const Participant& one : *participants) {
-    if (one.Reinforcement) {
-      if (++helpers > 1 || !CanHelp(visit, episode, one)) return Status::NotFoundFriendData;
-      continue;
-    }
-    if (!visit.Card(one.CharacterCd)) return Status::NotFoundUserData;
-    if (std::ranges::count(fighters, one.CharacterCd) > 0) return Status::NotFoundCharacter;
-    fighters.push_back(one.CharacterCd);
+    const bool isLent = one.Reinforcement.has_value();
+    const Card card = isLent ? HelperOf(visit, one) : visit.Card(one.CharacterCd);
+    if (!card || (isLent && cards.size() > fighters.size()))
+      return isLent ? Status::NotFoundFriendData : Status::NotFoundUserData;
+    if (!IsStoryOnly(episode) && team.WhyNot(card.get(), isLent)) return Status::NotMatchCondition;
+    team.Add(card.get());
+    cards.push_back(card);
+    if (!isLent) fighters.push_back(one.CharacterCd);
   }
-  return fighters.empty() ? Status::NotFoundCharacter : Status::Success;
+  if (fighters.empty()) return Status::NotFoundCharacter;
+  return IsStoryOnly(episode) || team.IsReady() ? Status::Success : Status::NotMatchCondition;
 }
 
 // Some items help only where a limit is to be broken, at their own difficulty.

@@ -37,7 +37,8 @@ bool FormationSelection::IsReady() const {
 }
 
 bool FormationSelection::IsMasked(Card card) const {
-  return IsCharacterBannedUnder(*card, _episodeId) || !IsWanted(card) ||
+  const bool mayNotSupport = IsSupport(card) && int(_capacity) % 100 == 0;
+  return mayNotSupport || IsCharacterBannedUnder(*card, _episodeId) || !IsWanted(card) ||
          (TurnOf(card) == 0 && std::ranges::any_of(_chosen, [&](Card one) { return IsSameCharacter(one, card); }));
 }
 

@@ -17,8 +17,8 @@ namespace {
 
 std::string BuffText(const QuestDetailModel& detail) {
   if (int(detail.QuestBuffTargetParameter) < 1 || detail.QuestBuffScaleFactor < 1) return "特になし";
-  return Format("{0}を+{1:F2}アップ%", GetTargetParameterName(detail.QuestBuffTargetParameter),
-                std::abs(double(detail.QuestBuffScaleFactor) / 1000 - 1) * 100);
+  return Format("{0}を{1}%アップ", GetTargetParameterName(detail.QuestBuffTargetParameter),
+                std::abs(detail.QuestBuffScaleFactor - 1000) / 10.0);
 }
 
 // The first cards of a group as icons; false when the group is not a list of cards.
@@ -37,7 +37,7 @@ void EpisodeQuestInfo::SetConditions(const QuestEpModel& episode) {
   const QuestDetailModel& detail = QuestDetailMap.OrFirst(episode.QuestDetailId);
   const int capacity = int(detail.Capacity);
   memberCount.Set(Format("{0}人で参加", capacity / 100));
-  supportCount.Set(Format("{0}人まで参加可能", capacity % 100));
+  supportCount.Set(capacity % 100 > 0 ? Format("{0}人まで参加可能", capacity % 100) : "参加できません");
   credit.Set(episode.CreditCount > 0 ? Format("必ず{0}つ消費", episode.CreditCount) : "必要なし");
   bonus.Set(BuffText(detail));
   const bool hasBonus = detail.QuestBuffScaleFactor > 0;

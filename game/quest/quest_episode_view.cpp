@@ -95,7 +95,7 @@ Task<> QuestEpisodeView::Arrive() {
   }
   if (wonId < 0) co_return;
   const bool isFirstWin = App::Get<QuestManager>().GetUserQuestEpisode(wonId).ClearCount == 1;
-  if (isFirstWin && QuestAdvMap.Find(wonId, AdvType::Epilogue) && !IsPlayedEpilogue(wonId)) {
+  if (QuestAdvMap.Find(wonId, AdvType::Epilogue) && !IsPlayedEpilogue(wonId)) {
     SavePlayedEpilogue(wonId);
     co_await PlayAdv(wonId, AdvType::Epilogue);
   }

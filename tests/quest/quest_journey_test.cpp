@@ -193,22 +193,27 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
 }
 
 // What a wrong client might ask for.
-TEST_F(QuestJourney, TheServerKnowsWhatIsOpen) {
-  const auto start = [&](int episode) {
+TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
+  using Cards = std::vector<std::shared_ptr<UserCharacterModel>>;
+  Cards team;
+  for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) team.push_back(slot.UserCharacter);
+  const auto start = [&](int episode, const Cards& fighters) {
     std::optional<bool> started;
     struct Asker : Manager {
-      Task<> Ask(int id, std::optional<bool>* answer) {
-        *answer = co_await App::Get<BattleManager>().StartBattle(id, App::Get<UserManager>().GetUser().Decks.front());
+      Task<> Ask(BattleStartModel start, std::optional<bool>* answer) {
+        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start));
       }
     };
     auto& asker = App::Get<Asker>();
-    asker.Run(asker.Ask(episode, &started));
+    asker.Run(asker.Ask({.EpisodeId = episode, .DeckId = 1, .Characters = fighters}, &started));
     By.Sleep(1);
     if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
     return started.value_or(false);
   };
-  EXPECT_TRUE(start(1001));
-  for (const int closed : {1002, 1011, 1421, 4002, 6511}) EXPECT_FALSE(start(closed)) << closed;
+  EXPECT_TRUE(start(1001, team));
+  for (const int closed : {1002, 1011, 1421, 4002, 6511}) EXPECT_FALSE(start(closed, team)) << closed;
+  EXPECT_FALSE(start(1001, {team[0], team[1], team[2], team[3]})) << "five are asked for";
+  EXPECT_FALSE(start(1001, {team[0], team[1], team[2], team[3], team[3]})) << "each goes once";
 }
 
 }  // namespace

@@ -16,11 +16,18 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
 
 namespace {
 constexpr float RunSeconds = 1;   // seconds in which a gauge runs
 constexpr float RestSeconds = 3;  // until the screen goes on by itself after a win for a card
+
+// Not a mere story, nor one whose wins are used up.
+bool CanPlayAgain(int episodeId) {
+  return App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsStoryOnly(QuestEpisodeMap.OrFirst(episodeId)) &&
+         !IsClearLimitReached(App::Get<QuestManager>().Records(), SeriesOf(episodeId));
+}
 }  // namespace
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
@@ -99,8 +106,7 @@ Task<> InGameResultView::Initialize() {
   _episodeId = result->EpisodeId;
   _secretCardId = result->SecretCharacterCardId;
   _limitBreak = result->LimitBreak;
-  missions.Show(!_limitBreak);
-  retryButton.Show(!_limitBreak);
+  retryButton.Show(!_limitBreak && CanPlayAgain(_episodeId));
   limitBreak.Hide();
   if (_limitBreak) limitBreak.Fill(*_limitBreak);
   if (!result->ResultCharacters.empty())
@@ -129,15 +135,16 @@ void InGameResultView::ShowExp(int exp) {
   expGauge.SetValue(ShareOf(span, exp));
 }
 
-// Stars that were won earlier shine from the start.
+// Stars that were won earlier shine from the start. The challenge road and the fights for a card have none.
 void InGameResultView::FillMissions(const BattleResultModel& result) {
-  const auto missions = MissionsOf(result.EpisodeId);
-  for (std::size_t i = 0; i < questMissionElements.size() && i < missions.size(); ++i) {
-    const auto among = [&](const std::vector<int>& ids) {
-      return std::ranges::count(ids, missions[i]->MissionMainId) > 0;
-    };
+  const bool isChallenge = SeriesOf(result.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  missions.Show(!isChallenge && !_limitBreak);
+  if (isChallenge || _limitBreak) return;
+  const auto all = MissionsOf(result.EpisodeId);
+  for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
+    const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
     const bool isOld = among(result.BeforeClearedMissions);
-    questMissionElements[i].Fill(*missions[i], isOld);
+    questMissionElements[i].Fill(*all[i], isOld);
     if (!isOld && among(result.ClearedMissions)) _earned.push_back(i);
   }
 }

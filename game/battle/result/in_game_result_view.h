@@ -50,10 +50,11 @@ class LimitBreakResult : public Node {
 
 class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
-  PARTS(Node, title, levelUp, missions)
+  PARTS(Node, title, levelUp)
   PARTS(LimitBreakResult, limitBreak)
   PARTS(Text, rank, addExp, restExp, money, noRewards)
   PARTS(Gauge, expGauge)
+  PARTS(Node, missions)
   PARTS(Many<ResultCharacterView>, resultCharacters)
   PARTS(Many<QuestMissionElement>, questMissionElements)
   PARTS(Many<ResultItem>, items)
