@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int EpisodeClosed = 20011;
-constexpr std::size_t MostItems = 3;
+constexpr std::size_t MostItems = 2;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
