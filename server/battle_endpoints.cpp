@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr std::size_t MostItems = 3;
+constexpr std::size_t MostItems = 2;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 using QuestEnums::BattleItemType;

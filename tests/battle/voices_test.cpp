@@ -94,7 +94,7 @@ TEST_F(Voices, SpeakAtTheRightMoments) {
   BattleVoices voices;
   std::string heard;
   AIController left(0, 1), right(1, 2);
-  while (battle.State != BattleState::End && battle.Step < 3000) {
+  while (battle.State != BattleState::End && battle.Step < 20000) {
     Step(battle, {.Commands = {left.Next(battle), right.Next(battle)}});
     const std::string before = spoken.CurrentCue();
     voices.Take(battle, built.Looks);

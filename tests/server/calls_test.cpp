@@ -37,6 +37,10 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   Caller caller;
   const App::Scope scope(caller.Game);
   const std::string card = caller.Card(0), last = caller.Card(caller.Account(0).Characters.size() - 1);
+  std::string fighters;  // the episode asks for five
+  for (std::size_t i = 0; i < 5; ++i)
+    fighters += std::string(i ? "," : "") + "{\"characterCd\":\"" + caller.Card(i) +
+                "\",\"order\":" + std::to_string(i + 1) + "}";
   const std::string episode = std::to_string(QuestEpisodeMap.OrFirst(1).QuestEpId);
   struct Case {
     const char* Call;
@@ -44,8 +48,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   };
   for (const Case& one :
        {Case{"character/changeProtect", {{"characterCd", card}}}, Case{"character/sell", {{"characterCds", last}}},
-        Case{"battle/start",
-             {{"quest_ep_id", episode}, {"participants", "[{\"characterCd\":\"" + card + "\",\"order\":1}]"}}},
+        Case{"battle/start", {{"quest_ep_id", episode}, {"participants", "[" + fighters + "]"}}},
         Case{"present/receive", {{"presentIds", caller.Account(0).Presents.front()->Id}}}}) {
     const std::string id = RandomUuid(), before = caller.State();
     const ServerReply first = caller.Ask(one.Call, one.Fields, id);

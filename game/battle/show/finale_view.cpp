@@ -1,6 +1,7 @@
 #include "game/battle/show/finale_view.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
@@ -77,7 +78,8 @@ void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
 }
 
 void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
-  _moment = moment;
+  // Whoever goes on after a defeat leaves its beam.
+  if (std::exchange(_moment, moment) == Moment::Defeat) arena.Clear();
   _time.Start();
   Show(moment != Moment::None);
   speech.Hide(), advice.Hide();
