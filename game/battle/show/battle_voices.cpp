@@ -69,10 +69,12 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
 
 void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
   std::array<Word, 2> words;  // the last thing that happens to somebody counts
+  const bool isOver = battle.State == BattleState::Conclusion || battle.State == BattleState::End;
   const auto lookOf = [&](std::size_t side) -> const FighterLook& {
     return looks.Teams[side][std::size_t(battle.Fighters[side].Member)];
   };
   for (const Event& event : battle.Events) {
+    if (isOver && event.What != Event::Concludes) continue;  // the last word belongs to whom the player plays
     const Word word = WordAt(battle, event, lookOf(std::size_t(event.Side)));
     if (word.Type != VoiceType::None) words[std::size_t(event.Side)] = word;
   }
