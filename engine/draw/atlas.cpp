@@ -39,7 +39,7 @@ std::unique_ptr<Spot> Atlas::Target(int width, int height) {
   return Whole(SDL_TEXTUREACCESS_TARGET, std::clamp(width, 1, _longest), std::clamp(height, 1, _longest));
 }
 
-std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height, bool moves) {
+std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height, int group) {
   if (width > LargestShared || height > LargestShared) {
     auto spot = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
     spot->Update(pixels, pitch);
@@ -48,7 +48,7 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
   const int w = width + 2 * Gap, h = height + 2 * Gap;
   std::shared_ptr<Page> page;
   std::optional<Shelves::Place> place;
-  auto& pages = moves ? _moving : _shared;
+  auto& pages = _pages[group];
   std::erase_if(pages, [](const auto& one) { return one.expired(); });
   for (std::size_t i = 0; i < pages.size() && !place; ++i) {
     page = pages[i].lock();

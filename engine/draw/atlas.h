@@ -2,6 +2,7 @@
 #pragma once
 #include <SDL.h>
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -55,7 +56,7 @@ class Atlas {
   explicit Atlas(RendererPtr renderer);
   // Puts premultiplied pixels into video memory. Large pictures get a page of their own; pieces of what moves lie
   // together.
-  std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height, bool moves = false);
+  std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height, int group = 0);
   // A page of its own that can be drawn on.
   std::unique_ptr<Spot> Target(int width, int height);
   int LongestSide() const { return _longest; }
@@ -64,5 +65,5 @@ class Atlas {
   std::unique_ptr<Spot> Whole(int access, int width, int height);
   RendererPtr _renderer;
   int _longest = 4096;
-  std::vector<std::weak_ptr<Page>> _shared, _moving;
+  std::map<int, std::vector<std::weak_ptr<Page>>> _pages;  // by the groups of their pictures
 };

@@ -214,12 +214,12 @@ Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
 void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
   const SDL_Rect whole{0, 0, canvas.Width(), canvas.Height()}, seen = SeenOf(canvas);
   SDL_Rect kept = whole;
-  if (picture.Facts.Moves) {  // without its empty edges, so that a whole figure finds room on one page
+  if (picture.Facts.Group > 0) {  // without its empty edges, so that a whole figure finds room on one page
     const SDL_Rect smooth{seen.x - 1, seen.y - 1, seen.w + 2, seen.h + 2};
     SDL_IntersectRect(&whole, &smooth, &kept);
   }
   const std::uint8_t* start = canvas.Pixels() + std::ptrdiff_t(kept.y) * canvas.Pitch() + kept.x * 4;
-  picture.Place = _atlas->Put(start, canvas.Pitch(), kept.w, kept.h, picture.Facts.Moves);
+  picture.Place = _atlas->Put(start, canvas.Pitch(), kept.w, kept.h, picture.Facts.Group);
   picture.Place->Whole = {whole.w, whole.h};
   picture.Place->Start = {kept.x, kept.y};
   picture.Place->Seen = seen;

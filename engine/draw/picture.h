@@ -15,7 +15,8 @@ struct PictureFacts {
   Point Size;          // its natural size
   float Bleed = 0;     // how far it draws over its box on each side: shadows, glows
   float Inset = 0;     // above 0: a nine-patch whose corners of this size keep their form
-  bool Moves = false;  // a piece of something that moves: pieces share their pages, so that they go out together
+  // Pieces of what moves share the pages of their group, so that they go out together. 0: it stands still.
+  int Group = 0;
   bool operator==(const PictureFacts&) const = default;
 };
 

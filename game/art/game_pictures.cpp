@@ -72,7 +72,8 @@ std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
   }
   PictureFacts facts = family.Facts;
   if (family.SizeOf) facts.Size = family.SizeOf(words);
-  facts.Moves = address.starts_with("doll/") || address.starts_with("effect/");
+  if (address.starts_with("doll/")) facts.Group = 1;
+  if (address.starts_with("effect/") || address.starts_with("stage/")) facts.Group = 2;
   return facts;
 }
 
