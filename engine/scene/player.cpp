@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/draw/picture.h"
 #include "engine/scene/gate.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
@@ -70,7 +71,12 @@ Node* Player::Find(std::string_view part) {
 }
 
 void Player::Step() {
-  if (!_app.Options().ByHand) std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds));
+  if (!_app.Options().ByHand) {
+    std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds));
+  } else if (_app.GetWindow()) {  // as if the workers were quick enough for every frame
+    App::Scope scope(_app);
+    App::Get<Pictures>().Finish();
+  }
   _app.Step(FrameSeconds);
 }
 

@@ -68,11 +68,7 @@ void Film(App& app, Player& player, const std::filesystem::path& file, float sec
   app.Step(0);
   Sheet sheet(frames);
   for (int i = 0; i < frames; ++i) {
-    for (int past = 0; i > 0 && past < step; ++past) {
-      App::Scope scope(app);
-      App::Get<Pictures>().Finish();  // as if the workers were quick enough for every frame
-      player.Sleep(1.0f / Rate);
-    }
+    if (i > 0) player.Sleep(float(step) / Rate);
     const auto frame = app.GetWindow()->Shot(file.string()) ? Canvas::ReadPng(file.string()) : std::nullopt;
     if (!frame) throw PlayerError("no picture " + file.string());
     sheet.Add(*frame, float(i * step) / Rate);

@@ -68,15 +68,20 @@ void InGameQuestController::SetAuto(bool isAuto) {
   Scene().Hud().SetActiveAutoBattle(isAuto);
 }
 
+// The sheet lies over the stage until everything that it shows has been drawn.
+Task<> InGameQuestController::Drawn() {
+  SceneLoading loading;
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+}
+
 Task<> InGameQuestController::Play() {
   const QuestEpModel* episode = QuestEpisodeMap.Find(_model.EpisodeId);
   if (!episode || _hasBattle == IsStoryOnly(*episode)) {
     co_await Tell("エラー", "予期せぬエラーが発生しました。");
     co_return ReturnTo(SceneNames::Mypage);
   }
-  // The fight opens when everything that it shows has been drawn.
-  co_await Frames(2);
-  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+  co_await Drawn();
   co_await PlayAdv(_model.EpisodeId, AdvType::BeforeInGame);
   if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
   const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
