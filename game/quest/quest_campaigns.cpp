@@ -1,6 +1,7 @@
 #include "game/quest/quest_campaigns.h"
 
 #include <algorithm>
+#include <set>
 
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
@@ -28,6 +29,16 @@ bool HasQuestCampaign(QuestEnums::Category category) {
 bool HasQuestCampaign(const QuestSeriesModel& series) {
   return std::ranges::any_of(
       CampaignMap, [&](const CampaignModel& one) { return Covers(one, series.QuestCategory, series.QuestSeriesId); });
+}
+
+std::string CampaignsOf(const QuestSeriesModel& series) {
+  std::string titles;
+  std::set<CampaignEnums::Type> kinds;
+  for (const CampaignModel& one : CampaignMap) {
+    if (Covers(one, series.QuestCategory, series.QuestSeriesId) && kinds.insert(one.CampaignType).second)
+      titles += (titles.empty() ? "" : "　") + one.Title;
+  }
+  return titles;
 }
 
 Task<> TellCampaigns() {

@@ -5,5 +5,7 @@
 
 bool HasQuestCampaign(QuestEnums::Category category);
 bool HasQuestCampaign(const QuestSeriesModel& series);
+// What gives more in this series at the moment, one of each kind.
+std::string CampaignsOf(const QuestSeriesModel& series);
 // Everything that gives more at the moment.
 Task<> TellCampaigns();

@@ -16,6 +16,7 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_campaigns.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
 
@@ -100,7 +101,7 @@ void InGameResultView::Leave() { ReturnFromQuest(_episodeId, true, _limitBreak);
 Task<> InGameResultView::Initialize() {
   nextButton.OnClick([this] { Leave(); });
   retryButton.OnClick([this] { return Retry(); });
-  levelUp.Hide();
+  levelUp.Hide(), campaign.Hide();
   const auto result = BattleResult.Take();
   if (!result) co_return;
   _episodeId = result->EpisodeId;
@@ -118,6 +119,8 @@ Task<> InGameResultView::Initialize() {
   addExp.Set(Format("+{0}", result->AddUserExp));
   money.Set(Format("+{0}", ToCurrencyString(result->AddGold)));
   ShowExp(_before);
+  campaigns.Set(CampaignsOf(SeriesOf(_episodeId)));
+  campaign.Show(!campaigns.Reads().empty());
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result->ResultCharacters.size());
     if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i]);

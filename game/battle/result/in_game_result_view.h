@@ -50,9 +50,9 @@ class LimitBreakResult : public Node {
 
 class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
-  PARTS(Node, title, levelUp)
+  PARTS(Node, title, levelUp, campaign)
   PARTS(LimitBreakResult, limitBreak)
-  PARTS(Text, rank, addExp, restExp, money, noRewards)
+  PARTS(Text, rank, addExp, restExp, money, noRewards, campaigns)
   PARTS(Gauge, expGauge)
   PARTS(Node, missions)
   PARTS(Many<ResultCharacterView>, resultCharacters)
