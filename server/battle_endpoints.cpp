@@ -6,6 +6,7 @@
 #include "game/deck/formation_selection.h"
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
+#include "game/quest/quest_campaigns.h"
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/credits.h"
@@ -84,19 +85,23 @@ int Raised(int value, const Account& player, BattleItemType by) {
 void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answer) {
   UserInfoModel& info = player.Info;
   const int before = info.Level();
-  const int exp = Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear);
+  const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
+  const int exp = WithCampaigns(Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear), series,
+                                CampaignEnums::Type::QuestPlayerExpUp);
+  const int gold = WithCampaigns(episode.Gold, series, CampaignEnums::Type::QuestMarcaUp);
   info.exp = info.Exp() + exp;
   for (const UserRankModel& rank : UserRankMasters) {
     if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
   }
-  info.gold = info.Gold() + episode.Gold;
-  answer.AddGold = episode.Gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
+  info.gold = info.Gold() + gold;
+  answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
   UserInfoModel& news = answer.Info.emplace();
   news.exp = info.exp, news.level = info.level, news.gold = info.gold;
 }
 
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  const int exp = Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear);
+  const int exp = WithCampaigns(Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear),
+                                SeriesOf(episode.QuestEpId), CampaignEnums::Type::QuestCharacterExpUp);
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
   for (const std::string& code : visit.Player.Fighters) {
     const auto card = visit.Card(code);

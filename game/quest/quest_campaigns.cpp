@@ -31,6 +31,14 @@ bool HasQuestCampaign(const QuestSeriesModel& series) {
       CampaignMap, [&](const CampaignModel& one) { return Covers(one, series.QuestCategory, series.QuestSeriesId); });
 }
 
+int WithCampaigns(int value, const QuestSeriesModel& series, CampaignEnums::Type kind) {
+  for (const CampaignModel& one : CampaignMap) {
+    if (one.CampaignType == kind && Covers(one, series.QuestCategory, series.QuestSeriesId))
+      value = int(std::int64_t(value) * std::clamp(one.CampaignValue, 1000, 10000) / 1000);
+  }
+  return value;
+}
+
 std::string CampaignsOf(const QuestSeriesModel& series) {
   std::string titles;
   std::set<CampaignEnums::Type> kinds;
