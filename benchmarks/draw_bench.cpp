@@ -80,7 +80,7 @@ void BattleFrame(benchmark::State& state) {
   ServeWithin();
   App::Get<MasterData>().LoadLocalMasters();
   OpenByName("InGame");
-  Player(app).Wait("WAVE 1/1").Sleep(2).Tap("autoButton").Sleep(1);
+  Player(app).Tap("AdventureView.skipButton").Wait("WAVE 1/1").Sleep(2).Tap("autoButton").Sleep(1);
   app.GetWindow()->GetPictures().Finish();
   for (auto _ : state) {
     app.Step(1 / 60.0f);

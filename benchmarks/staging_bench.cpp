@@ -40,6 +40,7 @@ void StagedScene(benchmark::State& state) {
     for (int step = -CutInSteps; step < move.Length; ++step) {
       view.Play(float(step));
       app.Step(1 / 30.0f);
+      app.GetWindow()->Compose();
       if (step % Third) continue;
       const double now = ProcessorMs();
       if (step > -CutInSteps + Third) worst = std::max(worst, (now - before) / Third);
