@@ -9,6 +9,7 @@
 #include "game/home/character_menu_popup.h"
 #include "game/master/pvp_rows.h"
 #include "game/master/reward_rows.h"
+#include "game/player/maintenance_utils.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/global_quest_select_popup.h"
@@ -16,19 +17,34 @@
 #include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
 
+namespace {
+Task<> OpenQuests() {
+  if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Quest)) co_await Open<GlobalQuestSelectPopup>();
+}
+}  // namespace
+
 void GlobalFooterMenuView::Created() {
-  const std::pair<OrbelButton&, SceneNames> screens[] = {{battleButton, SceneNames::League},
-                                                         {customButton, SceneNames::Customize},
-                                                         {gachaButton, SceneNames::Gacha},
-                                                         {shopButton, SceneNames::Shop},
-                                                         {loginBonusButton, SceneNames::Logbo},
-                                                         {friendButton, SceneNames::Friend},
-                                                         {guildButton, SceneNames::Guild},
-                                                         {battleShipButton, SceneNames::BattleShip}};
-  for (const auto& [button, scene] : screens) button.OnClick([scene] { Go(scene); });
+  using enum PartialMaintenanceType;
+  struct Entry {
+    OrbelButton& Button;
+    SceneNames Scene;
+    PartialMaintenanceType Needs = None;
+  };
+  for (const Entry& entry : {Entry{battleButton, SceneNames::League, Battle},
+                             {customButton, SceneNames::Customize},
+                             {gachaButton, SceneNames::Gacha, Gacha},
+                             {shopButton, SceneNames::Shop, Shop},
+                             {loginBonusButton, SceneNames::Logbo},
+                             {friendButton, SceneNames::Friend},
+                             {guildButton, SceneNames::Guild},
+                             {battleShipButton, SceneNames::BattleShip}}) {
+    entry.Button.OnClick([scene = entry.Scene, needs = entry.Needs] {
+      if (CheckMaintenanceIfNeeded(needs)) Go(scene);
+    });
+  }
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
     button->OnClick([] { return TellNotReady(); });
-  questButton.OnClick([] { return Open<GlobalQuestSelectPopup>(); });
+  questButton.OnClick([] { return OpenQuests(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
   presentButton.OnClick([] { return Open<PresentBoxPopup>(); });

@@ -83,6 +83,16 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   EXPECT_EQ(FrontScene(), SceneNames::QuestStory);
 }
 
+TEST_F(HomeTest, ClosedFeaturesStayClosed) {
+  Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 1}, {PartialMaintenanceType::Gacha, 1}}}});
+  const std::pair<const char*, const char*> entries[] = {{"questButton", "クエスト機能メンテナンス"},
+                                                         {"gachaButton", "ガチャ機能メンテナンス"}};
+  for (const auto& [entry, notice] : entries) {
+    There.By.Tap(entry).Wait(notice).Tap("closeButton").Sleep(0.5f);
+    EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
+  }
+}
+
 TEST_F(HomeTest, BadgesCountWhatWaits) {
   auto& presents = App::Get<NoticeManager>().Presents;
   const std::pair<int, const char*> cases[] = {{1, "1"}, {99, "99"}, {100, "+99"}};
