@@ -10,7 +10,7 @@ using namespace Colors;
 
 namespace {
 
-constexpr Color GoldLine = Rgb(0xFFD98A), Cord = Rgb(0xE8962A);
+constexpr Color GoldLine = Rgb(0xFFD98A);
 constexpr float FarPart = 0.76f, NearFrom = 0.34f;  // of a landscape's height: the boards hide the rest
 
 // What stands behind "arena/far/" and the like.
@@ -202,44 +202,7 @@ void Crowd(const Request& r) {
 
 // ---- The theatre
 
-// One wing of the curtain, gathered by a gold cord; it hangs at the left.
-void Wing(const Request& r) {
-  const float w = r.Size.X * 0.96f, h = r.Size.Y;
-  const auto outline = [&](float out) -> Outline {
-    return {{-10, -10, true},
-            {w + out, -10, true},
-            {w - 14 + out, h * 0.3f},
-            {w * 0.44f + out, h * 0.62f},
-            {w * 0.42f + out, h * 0.68f, true},
-            {w * 0.66f + out, h * 0.84f},
-            {w * 0.7f + out, h + 10, true},
-            {-10, h + 10, true}};
-  };
-  r.To.Curve(outline(9), Ink, {.Alpha = 0.4f});
-  r.To.Curve(outline(0), Across(Rgb(0x6A1028), Rgb(0xB8262E), Rgb(0xE8502F)), {.Line = Ink, .Width = 3});
-  for (const float q : Numbers{0.22f, 0.44f, 0.66f, 0.86f}) {
-    r.To.Curve({{w * q, -6, true},
-                {w * (q - 0.03f), h * 0.3f},
-                {w * q * 0.46f, h * 0.63f, true},
-                {w * (q + 0.05f) * 0.5f, h * 0.63f, true},
-                {w * (q + 0.05f), h * 0.3f},
-                {w * (q + 0.08f), -6, true}},
-               Rgb(0x5A0C26), {.Alpha = 0.34f});
-  }
-  r.To.Curve({{-10, h * 0.62f, true},
-              {w * 0.2f, h * 0.655f},
-              {w * 0.47f, h * 0.62f, true},
-              {w * 0.47f, h * 0.675f, true},
-              {w * 0.2f, h * 0.71f},
-              {-10, h * 0.675f, true}},
-             Down(Rgb(0xFFE9A0), Cord), {.Line = Ink, .Width = 2.5f});
-  r.To.Curve({{w * 0.42f, h * 0.665f, true},
-              {w * 0.36f, h * 0.76f, true},
-              {w * 0.5f, h * 0.76f, true},
-              {w * 0.46f, h * 0.665f, true}},
-             Down(Rgb(0xF5A52A), Rgb(0xC06A16)), {.Line = Ink, .Width = 2.5f});
-  r.To.Oval(w * 0.44f, h * 0.65f, 12, 14, Down(Rgb(0xFFF3B8), Cord), {.Line = Ink, .Width = 2.5f});
-}
+void Wing(const Request& r) { DrawCurtain(r.To, {r.Size.X * 0.96f, r.Size.Y}); }
 
 // The scalloped edge above the stage.
 void Valance(const Request& r) {

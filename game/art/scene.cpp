@@ -226,6 +226,44 @@ void DrawLantern(Pen& pen, float k, bool pale, bool lit) {
   for (float q : Numbers{-8, 0, 8}) pen.Box(-16.5f * k, (24 + q) * k, 33 * k, 1.3f * k, 0, Ink, {.Alpha = 0.22f});
 }
 
+void DrawCurtain(Pen& pen, Point size) {
+  const float w = size.X, h = size.Y;
+  const auto outline = [&](float out) -> Outline {
+    return {{-10, -10, true},
+            {w + out, -10, true},
+            {w - 14 + out, h * 0.3f},
+            {w * 0.44f + out, h * 0.62f},
+            {w * 0.42f + out, h * 0.68f, true},
+            {w * 0.66f + out, h * 0.84f},
+            {w * 0.7f + out, h + 10, true},
+            {-10, h + 10, true}};
+  };
+  pen.Curve(outline(9), Ink, {.Alpha = 0.4f});
+  pen.Curve(outline(0), Across(Rgb(0x6A1028), Rgb(0xB8262E), Rgb(0xE8502F)), {.Line = Ink, .Width = 3});
+  for (const float q : Numbers{0.22f, 0.44f, 0.66f, 0.86f}) {
+    pen.Curve({{w * q, -6, true},
+               {w * (q - 0.03f), h * 0.3f},
+               {w * q * 0.46f, h * 0.63f, true},
+               {w * (q + 0.05f) * 0.5f, h * 0.63f, true},
+               {w * (q + 0.05f), h * 0.3f},
+               {w * (q + 0.08f), -6, true}},
+              Rgb(0x5A0C26), {.Alpha = 0.34f});
+  }
+  pen.Curve({{-10, h * 0.62f, true},
+             {w * 0.2f, h * 0.655f},
+             {w * 0.47f, h * 0.62f, true},
+             {w * 0.47f, h * 0.675f, true},
+             {w * 0.2f, h * 0.71f},
+             {-10, h * 0.675f, true}},
+            Down(Rgb(0xFFE9A0), Rgb(0xE8962A)), {.Line = Ink, .Width = 2.5f});
+  pen.Curve({{w * 0.42f, h * 0.665f, true},
+             {w * 0.36f, h * 0.76f, true},
+             {w * 0.5f, h * 0.76f, true},
+             {w * 0.46f, h * 0.665f, true}},
+            Down(Rgb(0xF5A52A), Rgb(0xC06A16)), {.Line = Ink, .Width = 2.5f});
+  pen.Oval(w * 0.44f, h * 0.65f, 12, 14, Down(Rgb(0xFFF3B8), Rgb(0xE8962A)), {.Line = Ink, .Width = 2.5f});
+}
+
 void DrawLanterns(Pen& pen, Point from, Point to, int count, float sag, float k, bool lit, std::optional<float> sway) {
   const auto at = [&](float t) { return from + (to - from) * t + Point{0, sag * 4 * t * (1 - t)}; };
   std::vector<Point> rope;

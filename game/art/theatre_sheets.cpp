@@ -9,52 +9,6 @@ using namespace Colors;
 
 namespace {
 
-// The left wing, gathered by a gold cord.
-void Curtain(Pen& pen, Point size) {
-  const float w = size.X, h = size.Y;
-  pen.Curve({{-10, -10, true},
-             {w + 12, -10, true},
-             {w - 4, h * 0.3f},
-             {w * 0.52f, h * 0.62f},
-             {w * 0.5f, h * 0.68f, true},
-             {w * 0.74f, h * 0.84f},
-             {w * 0.8f, h + 10, true},
-             {-10, h + 10, true}},
-            Ink, {.Alpha = 0.4f});
-  pen.Curve({{-10, -10, true},
-             {w, -10, true},
-             {w - 14, h * 0.3f},
-             {w * 0.44f, h * 0.62f},
-             {w * 0.42f, h * 0.68f, true},
-             {w * 0.66f, h * 0.84f},
-             {w * 0.7f, h + 10, true},
-             {-10, h + 10, true}},
-            Across(Rgb(0x6A1028), Rgb(0xB8262E), Rgb(0xE8502F)), {.Line = Ink, .Width = 3});
-  for (const float q : Numbers{0.22f, 0.44f, 0.66f, 0.86f}) {
-    pen.Curve({{w * q, -6, true},
-               {w * (q - 0.03f), h * 0.3f},
-               {w * q * 0.46f, h * 0.63f, true},
-               {w * (q + 0.05f) * 0.5f, h * 0.63f, true},
-               {w * (q + 0.05f), h * 0.3f},
-               {w * (q + 0.08f), -6, true}},
-              Rgb(0x5A0C26), {.Alpha = 0.34f});
-  }
-  const Stroke line{.Line = Ink, .Width = 2.5f};
-  pen.Curve({{-10, h * 0.62f, true},
-             {w * 0.2f, h * 0.655f},
-             {w * 0.47f, h * 0.62f, true},
-             {w * 0.47f, h * 0.675f, true},
-             {w * 0.2f, h * 0.71f},
-             {-10, h * 0.675f, true}},
-            Down(Rgb(0xFFE9A0), Rgb(0xE8962A)), line);
-  pen.Oval(w * 0.44f, h * 0.65f, 12, 14, Down(Rgb(0xFFF3B8), Rgb(0xE8962A)), line);
-  pen.Curve({{w * 0.42f, h * 0.665f, true},
-             {w * 0.36f, h * 0.76f, true},
-             {w * 0.5f, h * 0.76f, true},
-             {w * 0.46f, h * 0.665f, true}},
-            Down(Rgb(0xF5A52A), Rgb(0xC06A16)), line);
-}
-
 // The scalloped edge above the stage, with its gold hem.
 void Valance(Pen& pen, Point size) {
   constexpr int count = 15;
@@ -138,7 +92,7 @@ void Lamp(Pen& pen, Point size) {
 }
 
 constexpr Sheet Sheets[] = {
-    {"stage/curtain", {{150, 750}, 14}, Curtain},
+    {"stage/curtain", {{150, 750}, 14}, DrawCurtain},
     {"stage/valance", {{1334, 70}}, Valance},
     {"stage/boards", {{1334, 46}, 2}, Boards},
     Fixed({"stage/scroll", {{1094, 230}, 40}, Scroll}),

@@ -1,6 +1,5 @@
 #include "game/deck/deck_formation_view.h"
 
-#include "game/assets/sound_manager.h"
 #include "game/character/card_question.h"
 #include "game/core/constants.h"
 #include "game/core/display_texts.h"
@@ -20,10 +19,6 @@ using enum CharacterEnums::Modes;
 using MiscEnums::LeagueType;
 
 namespace {
-
-DeckManager& Decks() { return App::Get<DeckManager>(); }
-const UserModel& User() { return App::Get<UserManager>().GetUser(); }
-int UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Info->Level()) : 0; }
 
 Formation FormationOf(const Lineup& lineup) {
   Formation formation;
@@ -54,49 +49,15 @@ Task<> DeckFormationView::Initialize() {
   sleagueButton.OnClick([this] { return ChangeLeague(LeagueType::SLeague); });
   tagButton.OnClick(
       [this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(FormationOf(Decks().LineupOf(Deck())))); });
-  displaySwitchButton.OnClick([this] {
-    _showsLinks = !_showsLinks;
-    displaySwitchButton.Style(_showsLinks ? "selected" : "secondary");
-    pages.Refill();
-  });
   resetButton.OnClick([this] { return Reset(); });
   bulkChangeButton.OnClick([this] { return ChangeAll(); });
   autoFormationButton.OnClick([this] { return AutoFormation(); });
-  arrowLButton.OnClick([this] { TurnTo(_page - 1, 0.3f); });
-  arrowRButton.OnClick([this] { TurnTo(_page + 1, 0.3f); });
-
-  std::vector<int> ids;
-  for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
-  pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); });
-  pages.Moved.Listen(this, [this](float) { Turned(); });
+  MakePages();
   Decks().OnUpdateDeck.Listen(this, [this] {
     pages.Refill();
     ShowTeam();
   });
   co_return;
-}
-
-// Whoever leads here says which team to show. The pages have their places after the first frame.
-Task<> DeckFormationView::OpenPage() {
-  co_await Frames(1);
-  _page = std::clamp(DeckIndex.Peek().value_or(0), 0, int(pages.Count()) - 1);
-  pages.ShowRow(std::size_t(_page));
-  pages.Refill();
-  ShowTeam();
-}
-
-// Beyond the last team comes the first one.
-void DeckFormationView::TurnTo(int page, float seconds) {
-  const int count = int(pages.Count());
-  if (count > 0) pages.ShowRow(std::size_t((page + count) % count), seconds);
-}
-
-void DeckFormationView::Turned() {
-  if (_page < 0 || _page == pages.Page() || pages.Page() >= int(pages.Count())) return;
-  _page = pages.Page();
-  DeckIndex.Set(_page);
-  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
-  ShowTeam();
 }
 
 void DeckFormationView::ShowPage(DeckView& page, int deckId) {
@@ -107,7 +68,7 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     FormationCharacterView& member = page.characters[i];
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
-    member.SwitchDisplay(_showsLinks);
+    member.SwitchDisplay(ShowsLinks());
     member.selectButton.OnClick([this, i] { return Choose(DeckSet, i, -1); });
     for (std::size_t link = 0; link < member.links.size(); ++link) {
       const auto choose = [this, i, link] { return Choose(LinkCharacter, i, int(link)); };
@@ -123,11 +84,6 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
 }
 
 int DeckFormationView::DeckId() const { return Deck().DeckId; }
-
-UserDeckModel& DeckFormationView::Deck() const {
-  const auto& decks = Decks().Decks();
-  return *decks[std::min(std::size_t(std::max(_page, 0)), decks.size() - 1)];
-}
 
 void DeckFormationView::ShowTeam() {
   const UserDeckModel& deck = Deck();
@@ -268,7 +224,7 @@ Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
 
 // The manager saves: it goes on when the screen has gone.
 bool DeckFormationView::BackScene() {
-  DeckIndex.Set(std::max(_page, 0));
+  KeepPage();
   CharacterMenu.Set(1);
   Decks().Run(Busy(Decks().RequestUpdateDeck()));
   return false;

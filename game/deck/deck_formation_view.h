@@ -1,19 +1,14 @@
 // All teams of the player, a page each. What the player changes is saved when the screen is left.
 #pragma once
-#include "engine/ui/list.h"
-#include "game/deck/deck_manager.h"
-#include "game/deck/formation_character_view.h"
+#include "game/deck/team_pages_view.h"
 #include "game/gui/bar_button.h"
-#include "game/gui/scene_view.h"
 #include "game/home/count_badge.h"
 
-class DeckFormationView : public BaseSceneView {
-  PARTS(List, pages)
-  PARTS(Text, deckNameLabel, totalPower)
+class DeckFormationView : public TeamPagesView {
+  PARTS(Text, totalPower)
   PARTS(Many<Image>, dots)
   PARTS(BarButton, deckNameButton, aleagueButton, sleagueButton)
-  PARTS(OrbelButton, tagButton, displaySwitchButton, resetButton, bulkChangeButton, autoFormationButton)
-  PARTS(Button, arrowLButton, arrowRButton)
+  PARTS(OrbelButton, tagButton, resetButton, bulkChangeButton, autoFormationButton)
   PARTS(CountBadge, tagCount)
 
  public:
@@ -21,17 +16,12 @@ class DeckFormationView : public BaseSceneView {
   bool BackScene() override;
 
  protected:
-  void FirstShown() override { Run(OpenPage()); }
-  void Shown() override { Run(OpenPage()); }
+  void ShowPage(DeckView& page, int deckId) override;
+  void Arrived() override { ShowTeam(); }
 
  private:
-  Task<> OpenPage();
-  void TurnTo(int page, float seconds);
-  void Turned();
-  void ShowPage(DeckView& page, int deckId);
   void ShowTeam();  // what is told above and below of the team in view
   int DeckId() const;
-  UserDeckModel& Deck() const;
 
   Task<> Rename();
   Task<> Reset();
@@ -42,7 +32,4 @@ class DeckFormationView : public BaseSceneView {
   Task<> Choose(CharacterEnums::Modes mode, std::size_t place, int link);
   Task<> ChangeAll();
   Task<> Confirm(int deckId, Lineup chosen);
-
-  int _page = -1;  // none yet
-  bool _showsLinks = false;
 };

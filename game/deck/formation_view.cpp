@@ -1,6 +1,5 @@
 #include "game/deck/formation_view.h"
 
-#include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/core/upward.h"
 #include "game/deck/carry_item_popup.h"
@@ -21,10 +20,6 @@
 #include "game/rewards/item_manager.h"
 
 namespace {
-
-DeckManager& Decks() { return App::Get<DeckManager>(); }
-const UserModel& User() { return App::Get<UserManager>().GetUser(); }
-int UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Info->Level()) : 0; }
 
 // Some items only help where limits are broken, each at its own difficulty.
 ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBreak) {
@@ -66,54 +61,21 @@ Task<> FormationView::Initialize() {
   rewardButton.OnClick([this] { return ShowReachRewards(); });
   creditParent.Show(!isChallenge);
   passiveButton.OnClick([this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(false))); });
-  displaySwitchButton.OnClick([this] {
-    _showsLinks = !_showsLinks;
-    displaySwitchButton.Style(_showsLinks ? "selected" : "secondary");
-    pages.Refill();
-  });
   deckButton.OnClick([this] {
-    DeckIndex.Set(std::max(_page, 0));
+    KeepPage();
     Go(SceneNames::DeckFormation);
   });
   sortieButton.OnClick([this] { return Sortie(); });
-  arrowLButton.OnClick([this] { TurnTo(_page - 1, 0.3f); });
-  arrowRButton.OnClick([this] { TurnTo(_page + 1, 0.3f); });
-
-  std::vector<int> ids;
-  for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
-  pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); });
-  pages.Moved.Listen(this, [this](float) { Turned(); });
+  MakePages();
   Decks().OnUpdateDeck.Listen(this, [this] { ShowChoice(); });
   App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowChoice(); });
   co_return;
 }
 
-// The teams may have changed meanwhile, so nobody is chosen any more.
-Task<> FormationView::OpenPage() {
-  co_await Frames(1);
-  _page = std::clamp(DeckIndex.Peek().value_or(0), 0, int(pages.Count()) - 1);
-  _selection.Clear();
-  pages.ShowRow(std::size_t(_page));
-  ShowChoice();
-}
-
-void FormationView::TurnTo(int page, float seconds) {
-  const int count = int(pages.Count());
-  if (count > 0) pages.ShowRow(std::size_t((page + count) % count), seconds);
-}
-
-void FormationView::Turned() {
-  if (_page < 0 || _page == pages.Page() || pages.Page() >= int(pages.Count())) return;
-  _page = pages.Page();
-  DeckIndex.Set(_page);
-  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
+// Who was chosen belongs to the team that was in view.
+void FormationView::Arrived() {
   _selection.Clear();
   ShowChoice();
-}
-
-UserDeckPtr FormationView::Deck() const {
-  const auto& decks = Decks().Decks();
-  return decks[std::min(std::size_t(std::max(_page, 0)), decks.size() - 1)];
 }
 
 Formation FormationView::Chosen(bool isOutGame) const {
@@ -132,7 +94,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
     FormationCharacterView& member = page.characters[i];
     const Lineup::Card card = lineup.Places[i].Member;
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
-    member.SwitchDisplay(_showsLinks);
+    member.SwitchDisplay(ShowsLinks());
     for (FormationLinkView& link : member.links) link.setButton.Hide();
     if (!card) {
       member.selectButton.SetText("");
@@ -149,7 +111,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
 }
 
 void FormationView::ShowChoice() {
-  deckNameLabel.Set("- " + Deck()->DeckName + " -");
+  deckNameLabel.Set("- " + Deck().DeckName + " -");
   adviceUpper.Set(Markup(_isStory ? "バトルのないエピソードです。" : _selection.Advice()));
   const std::string wanted = _isStory ? "" : _selection.LimitAdvice();
   adviceBelow.Show(!wanted.empty());
@@ -192,7 +154,7 @@ Task<> FormationView::ShowReachRewards() {
 }
 
 Task<> FormationView::Sortie() {
-  const Lineup lineup = Decks().LineupOf(*Deck());
+  const Lineup lineup = Decks().LineupOf(Deck());
   if (_isStory) {  // nobody fights, but somebody hears it
     _selection.Clear();
     if (lineup.Places[0].Member) _selection.Add(lineup.Places[0].Member);
@@ -203,7 +165,7 @@ Task<> FormationView::Sortie() {
   if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
   if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
   ApplyLinks(lineup);
-  BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck()->DeckId};
+  BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck().DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {
     if (auto held = User().GetCharacter(card->ObjectCd)) start.Characters.push_back(std::move(held));
   }
@@ -213,6 +175,6 @@ Task<> FormationView::Sortie() {
 }
 
 bool FormationView::BackScene() {
-  DeckIndex.Set(std::max(_page, 0));
+  KeepPage();
   return false;
 }
