@@ -58,3 +58,4 @@ void AddPresentEndpoints(Endpoints& endpoints);
 void AddLoginBonusEndpoints(Endpoints& endpoints);
 void AddMissionEndpoints(Endpoints& endpoints);
 void AddDeckEndpoints(Endpoints& endpoints);
+void AddCustomizeEndpoints(Endpoints& endpoints);

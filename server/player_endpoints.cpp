@@ -93,6 +93,7 @@ const Endpoints& PlayerEndpoints() {
     AddLoginBonusEndpoints(endpoints);
     AddMissionEndpoints(endpoints);
     AddDeckEndpoints(endpoints);
+    AddCustomizeEndpoints(endpoints);
     return endpoints;
   }();
   return all;

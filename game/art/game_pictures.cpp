@@ -18,7 +18,7 @@ const Sheet* FindSheet(std::string_view address) {
 
 const Family& FamilyOf(const Words& address) {
   for (const auto families :
-       {PeoplePictures(), DeckPictures(), FeaturePictures(), QuestPictures(), BattlePictures(), FightPictures(),
+       {PeoplePictures(), DeckPictures(), FeaturePictures(), HomePictures(), QuestPictures(), BattlePictures(), FightPictures(),
         ArenaPictures(), StageProps(), StageScenery(), StageBeings(), StageFrames()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;

@@ -254,6 +254,19 @@ void Scroll(Pen& pen, std::optional<Color>) {
   for (float y : Numbers{-12, -1, 10}) pen.Box(-20, y, y > 0 ? 24 : 40, 4, 2, Rgb(0xB8A98A));
 }
 
+void Hill(Pen& pen, std::optional<Color>) {
+  pen.Box(-40, -32, 80, 64, 8, Down(Rgb(0x5A78DC), Rgb(0xFFB98A)), Edge);
+  pen.Oval(14, -8, 10, 10, Rgb(0xFFF6CF));
+  pen.Poly({{-37, 29}, {-37, 12}, {-16, -8}, {4, 12}, {16, 2}, {37, 20}, {37, 29}}, Rgb(0x3A2F66));
+}
+
+void Doll(Pen& pen, std::optional<Color>) {
+  pen.Curve({{-30, 40, true}, {-22, 8}, {0, 2}, {22, 8}, {30, 40, true}}, Down(Rgb(0xFF9AC0), Rgb(0xD83A7A)), Edge);
+  pen.Oval(0, -16, 24, 24, Down(Rgb(0xFFE6D2), Rgb(0xF2B7A0)), Edge);
+  pen.Curve({{-25, -10, true}, {-24, -36}, {0, -46}, {24, -36}, {25, -10, true}, {10, -22}, {0, -16, true}, {-10, -22}},
+            Rgb(0x6A4FA0), Edge);
+}
+
 struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
@@ -265,7 +278,8 @@ constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow"
                                {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
                                {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
                                {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-                               {"heart", Heart}, {"check", Check},       {"note", Note},     {"scroll", Scroll}};
+                               {"heart", Heart}, {"check", Check},       {"note", Note},     {"scroll", Scroll},
+                               {"hill", Hill},   {"doll", Doll}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

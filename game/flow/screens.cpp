@@ -21,6 +21,7 @@
 #include "game/quest/quest_story_view.h"
 #include "game/quest/side_quests_view.h"
 #include "game/rewards/logbo_view.h"
+#include "game/social/customize_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -111,6 +112,7 @@ constexpr ScreenFacts Screens[] = {
      .Menus = KeepsQuestMenu,
      .Music = "BGM_5"},
     {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
+    {.Name = SceneNames::Customize, .Make = &Make<CustomizeView>, .Title = "カスタマイズ"},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},

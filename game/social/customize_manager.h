@@ -8,9 +8,19 @@ class CustomizeManager : public FeatureManager {
  public:
   Held<UserCustomizeItem> CustomizeItems;
 
-  int GetSettingNaviCharaId() const;  // -1 for none
   // The chosen costume, background or tune; null for none.
   const CustomizeItemModel* GetSettingItemBy(MiscEnums::CustomizeType type) const;
+  int GetSettingNaviCharaId() const;  // who wears the chosen costume; -1 for nobody
+  bool HasCustomizeItem(int itemId) const;
+  // The costumes of a character that the player owns, the first one first.
+  std::vector<const CustomizeItemModel*> CostumesOf(int characterId) const;
+  // What the player has not seen yet in the list of this type. New costumes of others than the navigator stand in the
+  // list of navigators.
+  std::vector<int> NewItems(MiscEnums::CustomizeType type) const;
+
+  // Chooses an item, or a character in the first of the owned costumes. False when the server refuses: then all stays.
+  Task<bool> RequestUpdateUserCustomize(MiscEnums::CustomizeType type, int id);
+  Task<> RequestReadNewItems(std::vector<int> itemIds);
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
