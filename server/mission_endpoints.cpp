@@ -1,23 +1,45 @@
 // Missions: how far each player has come, and what that gives.
 #include <algorithm>
 
+#include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
+#include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
 #include "server/gifts.h"
 
 namespace {
 
+// What missions ask for, by their type: calls that are counted …
 struct CountedCall {
   std::string_view Call;
-  int MissionId;
+  int MissionType;
 };
 constexpr CountedCall Counted[] = {{"battle/won", 1},
-                                   {"battle/won", 101},
+                                   {"character/training/start", 2},
+                                   {"character/skillFortifyByCharacter", 3},
+                                   {"character/skillFortifyByItem", 3},
                                    {"user/login", 4},
                                    {"present/receive", 5},
-                                   {"character/skillFortifyByCharacter", 3},
-                                   {"character/skillFortifyByItem", 3}};
+                                   {"league/won", 6},
+                                   {"deck/update", 7}};
+
+// … or something that the player has reached.
+int CardsOfLevel(const Account& player, int level) {
+  return int(std::ranges::count_if(player.Characters, [=](const auto& card) { return card->Level >= level; }));
+}
+int KindsOfCards(const Account& player, int) { return int(player.Library.LibraryCharacters.size()); }
+int StoryWon(const Account& player, int storyId) {
+  const auto episodes = EpisodesOf(storyId);
+  return !episodes.empty() && std::ranges::all_of(episodes, [&](const QuestEpModel* episode) {
+    return IsCleared(player.Quests, episode->QuestEpId);
+  });
+}
+struct Goal {
+  int MissionType;
+  int (*Reached)(const Account& player, int condition);
+};
+constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}};
 
 MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
   auto found = std::ranges::find(player.Missions, mission.MissionId, &MissionProgress::MissionId);
@@ -38,7 +60,9 @@ MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
 UserMissionElement ElementOf(Account& player, const MissionModel& mission) {
   const MissionProgress& progress = ProgressOf(player, mission);
   UserMissionElement element{.MissionId = mission.MissionId};
-  element.Count = std::min(progress.Count, element.CompleteCount());
+  const Goal* goal = FindBy(Goals, &Goal::MissionType, mission.MissionType);
+  const int count = goal ? goal->Reached(player, mission.MissionCondition) : progress.Count;
+  element.Count = std::min(count, element.CompleteCount());
   element.ButtonType = progress.IsReceived                        ? MissionEnums::MissionButtonType::Received
                        : element.Count >= element.CompleteCount() ? MissionEnums::MissionButtonType::Receive
                                                                   : MissionEnums::MissionButtonType::Challenge;
@@ -103,9 +127,10 @@ UserMissionModel ReceiveMissions(Visit& visit) {
 }  // namespace
 
 void CountMissions(Account& player, const std::string& call) {
-  for (const CountedCall& counted : Counted) {
-    const MissionModel* mission = counted.Call == call ? MissionMap.Find(counted.MissionId) : nullptr;
-    if (mission) ++ProgressOf(player, *mission).Count;
+  const CountedCall* counted = FindBy(Counted, &CountedCall::Call, call);
+  if (!counted) return;
+  for (const MissionModel& mission : MissionMap) {
+    if (mission.MissionType == counted->MissionType) ++ProgressOf(player, mission).Count;
   }
 }
 

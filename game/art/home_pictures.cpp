@@ -18,8 +18,8 @@ constexpr Color White = Rgb(0xFFFFFF), Cream = Rgb(0xFFE9A0);
 void Frame(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
   const bool isChosen = r.Address.Has("on");
-  const Paint rim = isChosen ? Slanting(Rgb(0xFFF3B8), Rgb(0xF5B92E), Rgb(0xFFF3B8), Rgb(0xC87A16))
-                             : Down(White, Rgb(0xE9DCC0));
+  const Paint rim =
+      isChosen ? Slanting(Rgb(0xFFF3B8), Rgb(0xF5B92E), Rgb(0xFFF3B8), Rgb(0xC87A16)) : Down(White, Rgb(0xE9DCC0));
   r.To.Box(4, 4, w - 8, h - 8, 15, {}, {.Line = Ink, .Width = 11});
   r.To.Box(4, 4, w - 8, h - 8, 15, {}, {.Line = rim, .Width = 7});
 }

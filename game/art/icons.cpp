@@ -271,15 +271,14 @@ struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
 };
-constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
-                               {"shop", Shop},   {"trade", Trade},       {"book", Book},     {"dress", Dress},
-                               {"news", News},   {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
-                               {"guild", Guild}, {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
-                               {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
-                               {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
-                               {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-                               {"heart", Heart}, {"check", Check},       {"note", Note},     {"scroll", Scroll},
-                               {"hill", Hill},   {"doll", Doll}};
+constexpr NamedIcon Icons[] = {
+    {"quest", Quest}, {"battle", Battle}, {"grow", Grow},     {"gacha", Gacha},       {"shop", Shop},
+    {"trade", Trade}, {"book", Book},     {"dress", Dress},   {"news", News},         {"mission", Mission},
+    {"gift", Gift},   {"friend", Friend}, {"guild", Guild},   {"calendar", Calendar}, {"camp", Camp},
+    {"gem", Gem},     {"gold", Gold},     {"medal", Medal},   {"ticket", Ticket},     {"stone", Stone},
+    {"back", Back},   {"menu", Menu},     {"gear", Gear},     {"filter", Filter},     {"sort", Sort},
+    {"lock", Lock},   {"sword", Sword},   {"shield", Shield}, {"heart", Heart},       {"check", Check},
+    {"note", Note},   {"scroll", Scroll}, {"hill", Hill},     {"doll", Doll}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

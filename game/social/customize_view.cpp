@@ -84,9 +84,8 @@ void ShowFrame(Many<Image>& images, std::vector<const CustomizeItemModel*> items
   for (std::size_t i = 0; i < images.size(); ++i) {
     const std::string asset = i < items.size() ? items[i]->AssetName : "";
     const std::string_view scene = "scene/";
-    images[images.size() - 1 - i].Load(asset.empty() ? ""
-                                                     : kind + (asset.starts_with(scene) ? asset.substr(scene.size())
-                                                                                        : asset));
+    images[images.size() - 1 - i].Load(
+        asset.empty() ? "" : kind + (asset.starts_with(scene) ? asset.substr(scene.size()) : asset));
   }
 }
 
@@ -150,7 +149,7 @@ void CustomizeView::OpenList(Type type) {
   _readNewItemIds = Home().NewItems(type);
   buttonsParent.Hide();
   listParent.Show();
-  naviChara.Set("at", "-36 184");
+  naviChara.Set("at", "-50 184");
   if (type == NaviChara) naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::CustomizeChangeCharacter);
   if (type == Costume) naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::CustomizeChangeCostume);
   ShowList(Reader::Top);
