@@ -6,8 +6,8 @@
 #include "game/deck/formation_selection.h"
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
-#include "game/quest/quest_campaigns.h"
 #include "game/quest/quest_rules.h"
+#include "game/rewards/campaigns.h"
 #include "server/battles.h"
 #include "server/credits.h"
 #include "server/gifts.h"
@@ -85,10 +85,10 @@ int Raised(int value, const Account& player, BattleItemType by) {
 void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answer) {
   UserInfoModel& info = player.Info;
   const int before = info.Level();
-  const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
-  const int exp = WithCampaigns(Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear), series,
-                                CampaignEnums::Type::QuestPlayerExpUp);
-  const int gold = WithCampaigns(episode.Gold, series, CampaignEnums::Type::QuestMarcaUp);
+  const Campaigns campaigns = CampaignsOf(SeriesOf(episode.QuestEpId));
+  const int exp = Raise(Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear),
+                        RateOf(campaigns, CampaignEnums::Type::QuestPlayerExpUp));
+  const int gold = Raise(episode.Gold, RateOf(campaigns, CampaignEnums::Type::QuestMarcaUp));
   info.exp = info.Exp() + exp;
   for (const UserRankModel& rank : UserRankMasters) {
     if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
@@ -100,16 +100,30 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
 }
 
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  const int exp = WithCampaigns(Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear),
-                                SeriesOf(episode.QuestEpId), CampaignEnums::Type::QuestCharacterExpUp);
+  const int base = Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear);
+  const Campaigns campaigns = CampaignsOf(SeriesOf(episode.QuestEpId));
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
   for (const std::string& code : visit.Player.Fighters) {
     const auto card = visit.Card(code);
     if (!card) continue;
+    const int exp = Raise(base, CardExpRate(campaigns, *card->CharacterCardMaster));
     const int level = card->GetTrainingNextLevel(exp);
     card->Exp += exp;
     card->Level = level;
     answer.Characters->Updated->push_back(card);
+  }
+}
+
+// Who fought may have learned something about the own overdrive.
+void Inspire(const QuestEpModel& episode, BattleResultModel& answer) {
+  const float rate = RateOf(CampaignsOf(SeriesOf(episode.QuestEpId)), CampaignEnums::Type::QuestInspireRateUp);
+  for (const Card& card : *answer.Characters->Updated) {
+    int& level = card->overdriveAttackLevel;
+    if (level < 1 || level >= MaxSkillLevel ||
+        RandomInt(1, 1000) > Raise(episode.OverDriveInspireLotteryScaleFactor, rate))
+      continue;
+    ++level;
+    answer.InspiredCharacterCds.push_back(card->ObjectCd);
   }
 }
 
@@ -143,13 +157,24 @@ UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficul
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   Rise(visit.Player, episode, answer);
   Train(visit, episode, answer);
+  Inspire(episode, answer);
 }
 
 void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
-  const bool isChallenge = SeriesOf(episode.QuestEpId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
+  const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
+  const Campaigns campaigns = CampaignsOf(series);
+  CardRows fighters;
+  for (const std::string& code : visit.Player.Fighters) {
+    if (const auto card = visit.Card(code)) fighters.push_back(card->CharacterCardMaster);
+  }
   for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
-    if (!isFirst && RandomInt(1, 1000) > row.QuestClearRewardLotteryScaleFactor) continue;
-    const ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
+    int chance = row.QuestClearRewardLotteryScaleFactor;
+    if (IsCard(row.ContentType)) chance = Raise(chance, RateOf(campaigns, CampaignEnums::Type::QuestCardDropRateUp));
+    if (!isFirst && RandomInt(1, 1000) > chance) continue;
+    ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
+    if (row.ContentType == ContentType::Item)
+      reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, fighters));
     if (!GiveOrSend(visit, reward, answer)) continue;
     const bool isForReaching = isChallenge && row.QuestClearRewardLotteryScaleFactor == 0;
     (isForReaching ? answer.AchievementRewards : answer.ClearRewards).push_back(reward);

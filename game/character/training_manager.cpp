@@ -14,6 +14,7 @@
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/campaigns.h"
 #include "game/rewards/item_manager.h"
 
 namespace {
@@ -23,10 +24,6 @@ constexpr Call<TrainingStartResponse> StartTraining{"character/training", "start
 constexpr Call<UserResponse> EndTraining{"character/training", "end", TrainingErrors};
 
 LocalNotificationManager& Reminders() { return App::Get<LocalNotificationManager>(); }
-
-bool IsForTraining(const CampaignModel& campaign) {
-  return campaign.CampaignType == CampaignEnums::Type::TrainingExpUp && IsLive(campaign);
-}
 
 }  // namespace
 
@@ -100,14 +97,8 @@ bool IsLocked(const TrainingModel& place, const std::function<bool(int)>& isClea
          });
 }
 
-bool HasTrainingCampaign() { return std::ranges::any_of(CampaignMap, &IsForTraining); }
-
 int TrainingExpOf(const TrainingModel& place) {
-  float rate = 0;
-  for (const CampaignModel& campaign : CampaignMap) {
-    if (IsForTraining(campaign)) rate += std::abs(float(campaign.CampaignValue) / 1000);
-  }
-  return rate > 1 ? int(std::ceil(rate * float(place.Exp))) : place.Exp;
+  return Raise(place.Exp, RateOf(TrainingCampaigns(), CampaignEnums::Type::TrainingExpUp));
 }
 
 Contents CostOf(const TrainingModel& place) {

@@ -11,7 +11,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/player/user_manager.h"
-#include "game/quest/quest_campaigns.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/item_manager.h"
 
@@ -100,8 +100,8 @@ void CharacterTrainingListItem::SetRemainTime() {
 // ---- the screen
 
 Task<> CharacterTrainingView::Initialize() {
-  campaignButton.OnClick([] { return TellCampaigns(); });
-  campaign.Show(HasTrainingCampaign());
+  campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
+  campaign.Show(!TrainingCampaigns().empty());
   Every(1, [this] { CountThoseWhoAreBack(); });
   UpdateView();
   co_return;

@@ -50,6 +50,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   }
   SetMask("");
   order.Hide();
+  dropBonus.Hide();
   if (!card) {
     banner.Load("deck/bare");
     return;
@@ -128,6 +129,11 @@ void FormationCharacterView::ShowSkills() {
 void FormationCharacterView::SetMask(std::string reason) {
   mask.Show(!reason.empty());
   maskText.Set(std::move(reason));
+}
+
+void FormationCharacterView::SetDropBonus(int percent) {
+  dropBonus.Set(Format("{0}%UP", percent));
+  dropBonus.Show(percent > 0);
 }
 
 void FormationCharacterView::SetTurn(int turn) {

@@ -33,7 +33,7 @@ class FormationCharacterView : public Node {
   PARTS(Many<Image>, skillDots)
   PARTS(Many<Text>, skills)
   PARTS(Node, leader, info, mask, order)
-  PARTS(Text, maskText, orderNumber)
+  PARTS(Text, maskText, orderNumber, dropBonus)
 
  public:
   PARTS(MemberButton, selectButton)
@@ -44,6 +44,7 @@ class FormationCharacterView : public Node {
   void SetStatus(const CharacterStatusContext& before, const CharacterStatusContext& after);
   void SwitchDisplay(bool showsLinks);  // what the linked cards add, in place of its own values
   void SetMask(std::string reason);     // why it cannot be chosen; empty: it can
+  void SetDropBonus(int percent);       // what it brings more from a quest; 0: nothing
   void SetTurn(int turn);               // in the battle, in place of its number in the team; 0: none
 
  protected:

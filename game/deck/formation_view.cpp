@@ -17,6 +17,7 @@
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_ways.h"
 #include "game/quest/ranking_popups.h"
+#include "game/rewards/campaigns.h"
 #include "game/rewards/item_manager.h"
 
 namespace {
@@ -101,6 +102,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
       continue;
     }
     member.SetTurn(_selection.TurnOf(card));
+    member.SetDropBonus(DropBonusOf(*card->CharacterCardMaster, SeriesOf(_for.EpisodeId)));
     member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
     if (_isStory) continue;
     member.selectButton.OnClick([this, code = card->ObjectCd] { return Tap(code); });

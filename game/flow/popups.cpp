@@ -29,6 +29,7 @@
 #include "game/quest/episode_detail_popup.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/quest/ranking_popups.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/item_popups.h"
 #include "game/rewards/login_bonus_popup.h"
@@ -149,6 +150,7 @@ constexpr PopupSample Samples[] = {
      },
      true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
+    {"OpenCampaignPopup", [](PopupManager& by) { by.Run(by.Open<OpenCampaignPopup>()); }, true},
     {"CharacterMenuPopup", [](PopupManager& by) { by.Run(by.Open<CharacterMenuPopup>()); }, true},
     {"PassiveEffectPopup",
      [](PopupManager& by) {

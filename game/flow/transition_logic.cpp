@@ -57,14 +57,15 @@ constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
 }  // namespace
 
 // The popup with the link closes in any case, those below it only when the way is open.
-void TransitTo(TransitionEnums::TransitionTo target, int id) {
+bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   auto& popups = App::Get<PopupManager>();
   popups.CloseAndDestroyCurrentOpenedPopup();
-  if (target == Title) return ReturnToTitle();
+  if (target == Title) return ReturnToTitle(), false;
   const auto way = std::ranges::find(Ways, target, &Way::Target);
-  if (way == std::end(Ways) || !CheckMaintenanceIfNeeded(way->Needs)) return;
+  if (way == std::end(Ways) || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
-  if (way->Scene == FrontScene()) return;
+  if (way->Scene == FrontScene()) return false;
   if (way->HandOver) way->HandOver(id);
   Go(way->Scene);
+  return true;
 }

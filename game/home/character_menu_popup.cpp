@@ -4,6 +4,7 @@
 
 #include "game/character/card_question.h"
 #include "game/character/training_view.h"
+#include "game/rewards/campaigns.h"
 
 void CharacterMenuPopup::Created() {
   deckButton.OnClick([this] { Enter(SceneNames::DeckFormation); });
@@ -13,7 +14,7 @@ void CharacterMenuPopup::Created() {
     CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
     Enter(SceneNames::CharacterList);
   });
-  trainingCampaign.Show(HasTrainingCampaign());
+  trainingCampaign.Show(!TrainingCampaigns().empty());
   trainingNotice.Show(std::ranges::any_of(App::Get<TrainingManager>().Models(), [](const UserTrainingModel& one) {
     return IsTrainingOver(one.CompleteDate);
   }));

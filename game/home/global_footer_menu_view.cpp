@@ -13,7 +13,7 @@
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/global_quest_select_popup.h"
-#include "game/quest/quest_campaigns.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
 
@@ -48,7 +48,7 @@ void GlobalFooterMenuView::Created() {
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
   presentButton.OnClick([] { return Open<PresentBoxPopup>(); });
-  campaignButton.OnClick([] { return TellCampaigns(); });
+  campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
 
   auto& notices = App::Get<NoticeManager>();
   notices.News.Listen(this, [this](int count) { attentionButton.Badge().SetCount(count); });
@@ -63,6 +63,9 @@ void GlobalFooterMenuView::Created() {
 void GlobalFooterMenuView::OnUpdateUser() {
   const auto& info = App::Get<UserManager>().GetUser().Info;
   const bool hasDeposit = info && info->Friend && info->Friend->Coin.DepositAmount > 0;
+  campaignBadge.Show(!RunningCampaigns().empty());
+  battleCampaign.Show(!CampaignsOf(MiscEnums::LeagueType::ALeague).empty() ||
+                      !CampaignsOf(MiscEnums::LeagueType::SLeague).empty());
   friendButton.Badge().Say("!", hasDeposit || App::Get<NoticeManager>().Friends > 0);
   const auto ship = std::ranges::find_if(BattleShipMasters, &IsLive<BattleShipModel>);
   battleShipButton.Show(ship != BattleShipMasters.end());

@@ -17,6 +17,7 @@ class GlobalFooterMenuView : public Node {
   PARTS(MenuButton, attentionButton, missionButton, presentButton, loginBonusButton, friendButton, guildButton)
   PARTS(OrbelButton, questButton, battleButton, campaignButton, battleShipButton)
   PARTS(Text, battleShipTerm)
+  PARTS(Node, campaignBadge, battleCampaign)  // something gives more, and the leagues do
 
  public:
   void OnUpdateUser();

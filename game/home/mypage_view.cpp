@@ -1,11 +1,12 @@
 #include "game/home/mypage_view.h"
 
 #include "engine/device/store.h"
-#include "game/core/save_store_utils.h"
 #include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
 #include "game/home/character_menu_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/global_quest_select_popup.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/rewards/login_bonus_popup.h"
 
 Task<> MypageView::Initialize() {
@@ -25,7 +26,10 @@ void MypageView::FirstShown() {
 
 // The player may have chosen another navigator meanwhile.
 void MypageView::Shown() {
-  if (QuestMenu.Take()) Run(Open<GlobalQuestSelectPopup>());
+  if (CampaignsAtHome.Take())
+    Run(Open<OpenCampaignPopup>());
+  else if (QuestMenu.Take())
+    Run(Open<GlobalQuestSelectPopup>());
   if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
   naviChara.LoadNaviChara();
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);

@@ -2,7 +2,7 @@
 
 #include "game/core/handover.h"
 #include "game/core/upward.h"
-#include "game/quest/quest_campaigns.h"
+#include "game/rewards/campaigns.h"
 
 using QuestEnums::Category;
 using QuestEnums::QuestPattern;
@@ -14,11 +14,11 @@ void GlobalQuestSelectPopup::Created() {
     Choose(SceneNames::EventQuest, {QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge});
   });
   limitBreakButton.OnClick([this] { Choose(SceneNames::LimitBreakQuest, {}); });
-  storyCampaign.Show(HasQuestCampaign(Category::MainStory));
-  freeCampaign.Show(HasQuestCampaign(Category::FreeQuest));
-  eventCampaign.Show(HasQuestCampaign(Category::Event_Medal) || HasQuestCampaign(Category::Event_Descendent) ||
-                     HasQuestCampaign(Category::Event_Challenge));
-  limitBreakCampaign.Show(HasQuestCampaign(Category::LimitBreak));
+  storyCampaign.Show(HasCampaign(Category::MainStory));
+  freeCampaign.Show(HasCampaign(Category::FreeQuest));
+  eventCampaign.Show(HasCampaign(Category::Event_Medal) || HasCampaign(Category::Event_Descendent) ||
+                     HasCampaign(Category::Event_Challenge));
+  limitBreakCampaign.Show(HasCampaign(Category::LimitBreak));
 }
 
 // Back at home the popup is open again.

@@ -9,7 +9,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/episode_detail_popup.h"
-#include "game/quest/quest_campaigns.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
@@ -66,7 +66,7 @@ void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int pl
 
 Task<> QuestEpisodeView::Initialize() {
   outlineButton.OnClick([this] { return TellOutline(); });
-  campaignButton.OnClick([] { return TellCampaigns(); });
+  campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   _storyId = QuestStoryToEpisode.Take().value_or(LatestMainStory(Records()));
   UpdateView();
   co_return;
@@ -115,7 +115,7 @@ void QuestEpisodeView::UpdateView() {
   mainTitle.Set(StoryLabel(story));
   subTitle.Set(story.StoryName);
   outlineButton.Enable(Telling(_storyId, AdvType::Prologue) || Telling(_storyId, AdvType::BeforeInGame));
-  campaignButton.Show(HasQuestCampaign(series));
+  campaignButton.Show(!CampaignsOf(series).empty());
   const auto episodes = PlayableEpisodes(Records(), _storyId);
   episodeList.Show(episodes, [episodes](EpisodeListItem& item, const QuestEpModel* episode) {
     const int id = episode->QuestEpId;

@@ -6,7 +6,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
-#include "game/quest/quest_campaigns.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
@@ -48,7 +48,7 @@ void SeriesListItem::UpdateItem(const QuestSeriesModel& series, const MarkedText
   }
   title.Set(series.QuestSeriesName);
   count.Set(below);
-  campaign.Show(HasQuestCampaign(series));
+  campaign.Show(!CampaignsOf(series).empty());
 }
 
 void SeriesListItem::Stand(float distance) {
@@ -113,7 +113,7 @@ void SeriesListView::Frame(float seconds) {
 Task<> QuestStoryView::Initialize() {
   leftArrow.OnClick([this] { Step(-1); });
   rightArrow.OnClick([this] { Step(1); });
-  campaignButton.OnClick([] { return TellCampaigns(); });
+  campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   seriesListView.Settled.Listen(this, [this](int index) { OnSelectSeries(index); });
   UpdateView();
   co_return;
@@ -131,7 +131,7 @@ void QuestStoryView::UpdateView() {
   int all = 0;
   _series = MainSeries(all);
   seriesListView.SetSeries(_series, all);
-  campaignButton.Show(HasQuestCampaign(QuestEnums::Category::MainStory));
+  campaignButton.Show(HasCampaign(QuestEnums::Category::MainStory));
   for (Image* dot : std::exchange(_dots, {})) dot->Destroy();
   for (std::size_t i = 0; i < _series.size(); ++i) _dots.push_back(&dots.Add<Image>());
   if (_series.empty()) return;

@@ -10,7 +10,7 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
 #include "game/player/user_manager.h"
-#include "game/quest/quest_campaigns.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
@@ -83,7 +83,7 @@ void SideSeriesItem::UpdateItem(const QuestSeriesModel& series) {
   const auto stories = QuestStoryGroupedMap.Find(series.QuestSeriesId);
   noContinue.Show(hasLevel && !isUsedUp &&
                   std::ranges::any_of(stories, [](const QuestStoryModel& story) { return story.IsContinue == 0; }));
-  campaign.Show(HasQuestCampaign(series));
+  campaign.Show(!CampaignsOf(series).empty());
   button.Enable(hasLevel && !isUsedUp);
 }
 
@@ -93,7 +93,7 @@ std::vector<QuestPattern> EventQuestView::Patterns() const {
 }
 
 Task<> SideQuestsView::Initialize() {
-  campaignButton.OnClick([] { return TellCampaigns(); });
+  campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   recommendButton.OnClick([this] { return ShowRanking(); });
   reachButton.OnClick([this] { return ShowReachRewards(); });
   exchangeButton.OnClick([] { return TellNotReady(); });
@@ -128,7 +128,7 @@ void SideQuestsView::UpdateView() {
   empty.Show(all.empty());
   poster.Show(!all.empty());
   speech.Show(!all.empty());
-  campaignButton.Show(std::ranges::any_of(all, [](const auto* series) { return HasQuestCampaign(*series); }));
+  campaignButton.Show(std::ranges::any_of(all, [](const auto* series) { return !CampaignsOf(*series).empty(); }));
   if (chosen) return ShowSeries(*chosen);
   if (!all.empty()) Present(*all.front());
   seriesList.Show(all, [this](SideSeriesItem& item, const QuestSeriesModel* series) {

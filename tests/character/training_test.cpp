@@ -5,6 +5,7 @@
 #include "game/character/training_manager.h"
 #include "game/core/server_timer.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/campaigns.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"
 
@@ -75,7 +76,7 @@ TEST_F(TrainingTest, CampaignsTeachMore) {
       rows += Format(R"(,{{"campaign_id":{0},"campaign_type":8,"campaign_value":{0}}})", rate);
     ASSERT_TRUE(Update({{"m_campaign", "[" + rows + "]"}}));
     EXPECT_EQ(TrainingExpOf({.Exp = 100}), one.Exp);
-    EXPECT_EQ(HasTrainingCampaign(), !one.Rates.empty());
+    EXPECT_EQ(TrainingCampaigns().empty(), one.Rates.empty());
   }
 }
 

@@ -107,6 +107,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   result.ClearedMissions = std::move(missionIds);
   result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {
+    one.IsInspired = std::ranges::count(result.InspiredCharacterCds, one.Character->ObjectCd) > 0;
     if (const auto grown = App::Get<UserManager>().GetUser().GetCharacter(one.Character->ObjectCd))
       one.Character = grown;
   }

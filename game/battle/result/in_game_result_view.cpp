@@ -12,11 +12,11 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/home/liberation_controller.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
-#include "game/quest/quest_campaigns.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
 
@@ -31,14 +31,18 @@ bool CanPlayAgain(int episodeId) {
 }
 }  // namespace
 
-void ResultCharacterView::Fill(const BattleResultCharacterModel& result) {
+void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns) {
   const UserCharacterModel& card = *result.Character;
   icon.Load(GetCharacterIconAddress(card.CharacterCardMaster->CharacterAppearanceId, card.Rarity()));
   const int group = card.CharacterSeriesAppearanceMaster->CardLevelGroupId;
   _spans = SpansOf(CardLevelGroupMap.OrFirst(group), &CardLevelGroupModel::Level, &CardLevelGroupModel::Exp);
   _before = result.BeforeExp, _after = card.Exp, _level = result.BeforeLevel, _last = card.Level;
   exp.Set(Format("EXP +{0}", _after - _before));
+  const std::string more = RateText(CardExpRate(campaigns, *card.CharacterCardMaster));
+  campaign.Set("経験値" + more);
+  campaign.Show(!more.empty());
   levelUp.Hide();
+  _isInspired = result.IsInspired;
   ShowExp(_before);
 }
 
@@ -49,6 +53,10 @@ void ResultCharacterView::ShowExp(int now) {
 }
 
 Task<> ResultCharacterView::Play() {
+  if (_isInspired) {
+    App::Get<SoundManager>().PlaySe(SeType::INSPIRATION);
+    co_await App::Get<UIEffectManager>().Play(UIEffects::SpecialSkillLevelUp, this);
+  }
   for (float t = 0; _after > _before && t < RunSeconds; t += App::Current().FrameSeconds()) {
     const int now = int(std::lerp(float(_before), float(_after), t / RunSeconds));
     ShowExp(now);
@@ -62,11 +70,13 @@ Task<> ResultCharacterView::Play() {
   ShowExp(_after);
 }
 
-void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) {
+void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward, std::string more) {
   frame.Load(isMissionReward ? "ui/frame/gold" : "ui/frame");
   picture.Load(ContentPicture(content.ContentType, content.ContentId));
   count.Set(Format("×{0}", content.Amount));
   mission.Show(isMissionReward);
+  campaign.Show(!more.empty());
+  campaign.Set(std::move(more));
 }
 
 void LimitBreakResult::Fill(const LimitBreakContext& panel) {
@@ -119,11 +129,14 @@ Task<> InGameResultView::Initialize() {
   addExp.Set(Format("+{0}", result->AddUserExp));
   money.Set(Format("+{0}", ToCurrencyString(result->AddGold)));
   ShowExp(_before);
-  campaigns.Set(CampaignsOf(SeriesOf(_episodeId)));
+  const Campaigns running = CampaignsOf(SeriesOf(_episodeId));
+  const std::string gold = RateText(RateOf(running, CampaignEnums::Type::QuestMarcaUp)),
+                    exp = RateText(RateOf(running, CampaignEnums::Type::QuestPlayerExpUp));
+  campaigns.Set((gold.empty() ? "" : "獲得マーカ" + gold + "　") + (exp.empty() ? "" : "経験値" + exp));
   campaign.Show(!campaigns.Reads().empty());
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result->ResultCharacters.size());
-    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i]);
+    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], running);
   }
   FillMissions(*result);
   FillRewards(*result);
@@ -153,13 +166,19 @@ void InGameResultView::FillMissions(const BattleResultModel& result) {
 }
 
 void InGameResultView::FillRewards(const BattleResultModel& result) {
-  const auto add = [&](const ContentContextModel& content, bool isMissionReward) {
-    if (_items < items.size()) items[_items++].Fill(content, isMissionReward);
+  const auto add = [&](const ContentContextModel& content, bool isMissionReward, std::string more = "") {
+    if (_items < items.size()) items[_items++].Fill(content, isMissionReward, std::move(more));
     _hasCard |= IsCard(content.ContentType);
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
   for (const ContentContextModel& content : result.AchievementRewards) add(content, true);
-  for (const ContentContextModel& content : result.ClearRewards) add(content, false);
+  const Campaigns running = CampaignsOf(SeriesOf(result.EpisodeId));
+  CardRows fighters;
+  for (const auto& one : result.ResultCharacters) fighters.push_back(one.Character->CharacterCardMaster);
+  for (const ContentContextModel& content : result.ClearRewards) {
+    const bool isItem = content.ContentType == ContentType::Item;
+    add(content, false, isItem ? RateText(ItemRate(running, content.ContentId, fighters)) : "");
+  }
   noRewards.Hide();
   for (std::size_t i = 0; i < items.size(); ++i) items[i].Hide();
 }

@@ -8,29 +8,31 @@
 #include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
+#include "game/rewards/campaigns.h"
 
 class ResultCharacterView : public Node {
   PARTS(Image, icon, levelUp)
   PARTS(Gauge, gauge)
-  PARTS(Text, level, exp)
+  PARTS(Text, level, exp, campaign)
 
  public:
-  void Fill(const BattleResultCharacterModel& result);
+  void Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns);
   Task<> Play();
 
  private:
   void ShowExp(int exp);
   std::vector<LevelSpan> _spans;
   int _before = 0, _after = 0, _level = 0, _last = 0;
+  bool _isInspired = false;
 };
 
 class ResultItem : public Node {
   PARTS(Image, frame, picture)
-  PARTS(Text, count)
+  PARTS(Text, count, campaign)
   PARTS(Node, mission)
 
  public:
-  void Fill(const ContentContextModel& content, bool isMissionReward);
+  void Fill(const ContentContextModel& content, bool isMissionReward, std::string more);
 };
 
 // What the win was for: the sheet of a card, with a lamp for each opponent that is beaten.

@@ -1,0 +1,165 @@
+#include "game/rewards/campaigns.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/base/format.h"
+#include "game/character/card_rules.h"
+#include "game/core/display_texts.h"
+#include "game/quest/quest_rules.h"
+
+using enum CampaignEnums::Type;
+using QuestEnums::Category;
+
+namespace {
+
+constexpr int In(std::initializer_list<Category> categories) {
+  int set = 0;
+  for (const Category one : categories) set |= 1 << int(one);
+  return set;
+}
+
+// Which quests each kind is for.
+struct Scope {
+  CampaignEnums::Type Kind;
+  int Categories;
+};
+constexpr Scope Scopes[] = {
+    {QuestMarcaUp, In({Category::MainStory, Category::FreeQuest})},
+    {QuestPlayerExpUp, In({Category::MainStory, Category::FreeQuest})},
+    {QuestCharacterExpUp, In({Category::FreeQuest})},
+    {QuestRewardItemDropNumUp, In({Category::MainStory, Category::FreeQuest, Category::Event_Descendent,
+                                   Category::Event_Medal, Category::Event_Challenge})},
+    {QuestCardDropRateUp, In({Category::Event_Descendent})},
+    {QuestInspireRateUp, In({Category::MainStory, Category::FreeQuest, Category::Event_Descendent})}};
+
+Category CategoryOf(const CampaignModel& campaign) {
+  if (int(campaign.TargetQuestCategory) > 0) return campaign.TargetQuestCategory;
+  const QuestSeriesModel* series = QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
+  return series ? series->QuestCategory : Category::None;
+}
+
+// The main story counts as a whole, and so do the events of a kind where all cards collect the same.
+bool Counts(const CampaignModel& campaign, const QuestSeriesModel& series) {
+  const auto scope = std::ranges::find(Scopes, campaign.CampaignType, &Scope::Kind);
+  const Category category = CategoryOf(campaign);
+  if (scope == std::end(Scopes) || category != series.QuestCategory || !(scope->Categories & In({category})))
+    return false;
+  if (category == Category::MainStory || campaign.TargetQuestSeriesId == series.QuestSeriesId) return true;
+  return campaign.CampaignType == QuestRewardItemDropNumUp && campaign.TargetGroupId <= 0 &&
+         QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
+}
+
+// One for an event or a daily quest rests while that does not take place.
+bool IsRunning(const CampaignModel& campaign) {
+  const QuestSeriesModel* series = QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
+  return IsLive(campaign) && (!series || IsOnSchedule(*series));
+}
+
+template <class Condition>
+Campaigns Running(Condition counts) {
+  Campaigns running;
+  for (const CampaignModel& campaign : CampaignMap) {
+    if (IsRunning(campaign) && counts(campaign)) running.push_back(&campaign);
+  }
+  return running;
+}
+
+template <class Condition>
+float SumOfRates(const Campaigns& campaigns, Condition counts) {
+  float rate = 0;
+  for (const CampaignModel* one : campaigns) {
+    if (counts(*one)) rate += std::abs(float(one->CampaignValue) / 1000);
+  }
+  return std::max(rate, 1.0f);
+}
+
+bool IsFor(const CampaignModel& campaign, const CharacterCardModel& card) {
+  const auto cards = DefineTargetGroupContextsBy(campaign.TargetGroupId).Cards;
+  return std::ranges::count(cards, card.CharacterCardId, &CharacterCardModel::CharacterCardId) > 0;
+}
+
+// Cards that bring more by themselves.
+bool IsBonusOfCards(const CampaignModel& campaign) {
+  return campaign.CampaignType == QuestRewardItemDropNumUp && campaign.TargetGroupId > 0;
+}
+
+int PercentageOf(const CampaignModel& campaign) { return std::abs(campaign.CampaignValue - 1000) / 10; }
+
+std::string Filled(std::string text, const CampaignModel& campaign) {
+  const QuestSeriesModel* series = QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
+  const ItemModel* item = ItemMap.Find(campaign.TargetItem);
+  const double change = std::abs(campaign.CampaignValue - 1000) / 10.0;
+  text = Replace(std::move(text), "{campaign_value}", Format("{0}", change));
+  text = Replace(std::move(text), "{target_quest_series}", series ? series->QuestSeriesName : "");
+  return Replace(std::move(text), "{target_item}", item ? item->ItemName : "");
+}
+
+}  // namespace
+
+Campaigns RunningCampaigns() {
+  return Running([](const CampaignModel&) { return true; });
+}
+
+Campaigns CampaignsOf(const QuestSeriesModel& series) {
+  return Running([&](const CampaignModel& one) { return Counts(one, series); });
+}
+
+Campaigns CampaignsOf(MiscEnums::LeagueType league) {
+  return Running([=](const CampaignModel& one) {
+    return one.CampaignType == LeagueRewardItemDropNumUp && (int(one.LeagueType) < 0 || one.LeagueType == league);
+  });
+}
+
+Campaigns TrainingCampaigns() {
+  return Running([](const CampaignModel& one) { return one.CampaignType == TrainingExpUp; });
+}
+
+bool HasCampaign(Category category) {
+  return std::ranges::any_of(QuestSeriesMap, [=](const QuestSeriesModel& series) {
+    return series.QuestCategory == category && IsOnSchedule(series) && !CampaignsOf(series).empty();
+  });
+}
+
+float RateOf(const Campaigns& campaigns, CampaignEnums::Type kind) {
+  return SumOfRates(campaigns, [=](const CampaignModel& one) { return one.CampaignType == kind; });
+}
+
+float CardExpRate(const Campaigns& campaigns, const CharacterCardModel& card) {
+  return SumOfRates(campaigns, [&](const CampaignModel& one) {
+    return one.CampaignType == QuestCharacterExpUp && (one.TargetGroupId < 0 || IsFor(one, card));
+  });
+}
+
+float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters) {
+  float rate = SumOfRates(campaigns, [=](const CampaignModel& one) {
+    return (one.CampaignType == QuestRewardItemDropNumUp || one.CampaignType == LeagueRewardItemDropNumUp) &&
+           one.TargetItem == itemId && !IsBonusOfCards(one);
+  });
+  for (const CampaignModel* one : campaigns) {
+    if (!IsBonusOfCards(*one) || one->TargetItem != itemId) continue;
+    const auto count = std::ranges::count_if(fighters, [&](const auto* card) { return IsFor(*one, *card); });
+    rate += float(count) * float(PercentageOf(*one)) / 100;
+  }
+  return rate;
+}
+
+int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series) {
+  int bonus = 0;
+  for (const CampaignModel* one : CampaignsOf(series)) {
+    if (IsBonusOfCards(*one) && IsFor(*one, card)) bonus += PercentageOf(*one);
+  }
+  return bonus;
+}
+
+int Raise(int value, float rate) { return rate > 1 ? ToInt(std::ceil(rate * float(value))) : value; }
+
+std::string TitleOf(const CampaignModel& campaign) { return Filled(campaign.Title, campaign); }
+std::string DescriptionOf(const CampaignModel& campaign) { return Filled(campaign.Description, campaign); }
+
+std::string ToCampaignTypeString(CampaignEnums::Type type) {
+  return type == TrainingExpUp ? "修行" : type == LeagueRewardItemDropNumUp ? "蒼穹闘技祭" : "クエスト";
+}
+
+std::string RateText(float rate) { return rate > 1 ? Format("{0:F1}倍", rate) : ""; }
