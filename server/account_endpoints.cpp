@@ -72,7 +72,10 @@ UserResponse UpdateConfig(Visit& visit) {
 
 UserResponse UpdateTutorial(Visit& visit) {
   visit.Player.Info.TutorialStep = visit.Int("step");
-  return {};
+  NoteTutorialEnd(visit.Player);
+  UserResponse answer;
+  answer.Info.emplace().tutorialCompleteDate = visit.Player.Info.tutorialCompleteDate;
+  return answer;
 }
 UserResponse UpdateTutorialFlags(Visit& visit) {
   visit.Player.Info.FunctionTutorialStep = visit.Int("flags");

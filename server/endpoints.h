@@ -59,3 +59,4 @@ void AddLoginBonusEndpoints(Endpoints& endpoints);
 void AddMissionEndpoints(Endpoints& endpoints);
 void AddDeckEndpoints(Endpoints& endpoints);
 void AddCustomizeEndpoints(Endpoints& endpoints);
+void AddShopEndpoints(Endpoints& endpoints);

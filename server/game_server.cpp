@@ -8,6 +8,7 @@
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
 #include "server/endpoints.h"
+#include "server/gem_history.h"
 #include "server/gifts.h"
 
 namespace {
@@ -189,6 +190,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   const auto last = World.Read(LastAnswers, *signer);
   if (!call.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
 
+  const Gems before = GemsOf(*player);
   Visit visit{*this, *player, request.Form};
   ServerReply reply{.Body = endpoint->second(visit)};
   if (visit.Status != Status::Success) {
@@ -197,6 +199,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
     return reply;
   }
   CountMissions(*player, name);
+  NoteGems(World, *player, before, name);
   if (World.HasChanged()) World.Add(LastAnswers, *signer, {call, reply.Body});
   return World.Store() ? reply : Failure(507);
 }

@@ -8,6 +8,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/card_rows.h"
+#include "game/master/tutorial_enums.h"
 #include "game/rewards/item_manager.h"
 
 namespace {
@@ -189,6 +190,11 @@ std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextM
   present->Message = std::move(message);
   player.Presents.push_back(present);
   return present;
+}
+
+void NoteTutorialEnd(Account& player) {
+  if (player.Info.TutorialStep == TutorialConst::FinishStep && !player.Info.tutorialCompleteDate)
+    player.Info.tutorialCompleteDate = ServerDate();
 }
 
 void WelcomeGifts(Account& player, const Account& newcomer) {

@@ -17,10 +17,14 @@ std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextM
 bool IsWaiting(const PresentModel& present);
 // The player's sheet of a login bonus, begun where there is none.
 std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id);
+// The first time on a day, it gives that day's reward.
+void StampLoginBonus(Account& player, UserLoginBonusModel& bonus);
 
 // What waits: presents, and rewards of missions.
 UserNoticesModel NoticesOf(Account& player);
 // A call of the player, or a battle won, may count for missions.
 void CountMissions(Account& player, const std::string& call);
 
+// From then on the shop has something for newcomers.
+void NoteTutorialEnd(Account& player);
 void WelcomeGifts(Account& player, const Account& newcomer);

@@ -29,7 +29,8 @@ static EnvironmentSettings LocalSettings(int port) {
           .Log = true,
           .GoogleStoreUrl = Format("http://localhost:{0}/web/store/index.html", port),
           .TutorialCompleteEvent = "h8fq2n",
-          .PurchaseEvent = "z5jw1x"};
+          .PurchaseEvent = "z5jw1x",
+          .StoreSecret = secret()};
 }
 
 EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {

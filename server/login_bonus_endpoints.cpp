@@ -6,10 +6,8 @@
 #include "game/rewards/login_bonus_manager.h"
 #include "server/gifts.h"
 
-namespace {
-
-// The first login of a day gives that day's reward.
-void Stamp(Account& player, UserLoginBonusModel& bonus, const LoginBonusModel& row) {
+void StampLoginBonus(Account& player, UserLoginBonusModel& bonus) {
+  const LoginBonusModel& row = LoginBonusMap.OrFirst(bonus.LoginBonusId);
   const auto& timer = App::Get<ServerTimer>();
   const bool isToday = !bonus.LastReceivedDate.empty() && timer.IsToday(timer.Parse(bonus.LastReceivedDate));
   const int days = MaxDayOf(row.LoginBonusId);
@@ -23,13 +21,23 @@ void Stamp(Account& player, UserLoginBonusModel& bonus, const LoginBonusModel& r
   }
 }
 
+namespace {
+
+// A pass that was bought ends the day after its last stamp; then the shop sells it again.
+bool IsOver(const UserLoginBonusModel& bonus) {
+  const auto& timer = App::Get<ServerTimer>();
+  return LoginBonusMap.OrFirst(bonus.LoginBonusId).LoginBonusType == LoginBonusModel::BonusTypes::Premium &&
+         bonus.TotalReceivedDay >= MaxDayOf(bonus.LoginBonusId) && !timer.IsToday(timer.Parse(bonus.LastReceivedDate));
+}
+
 UserResponse ListLoginBonuses(Visit& visit) {
   Account& player = visit.Player;
+  std::erase_if(player.LoginBonuses, [](const auto& bonus) { return IsOver(*bonus); });
   for (const LoginBonusModel& row : LoginBonusMap) {
     const bool isOwned = std::ranges::any_of(
         player.LoginBonuses, [&](const auto& bonus) { return bonus->LoginBonusId == row.LoginBonusId; });
     const bool isFree = row.LoginBonusType != LoginBonusModel::BonusTypes::Premium;
-    if (IsLive(row) && (isOwned || isFree)) Stamp(player, *LoginBonusOf(player, row.LoginBonusId), row);
+    if (IsLive(row) && (isOwned || isFree)) StampLoginBonus(player, *LoginBonusOf(player, row.LoginBonusId));
   }
   UserResponse answer;
   answer.LoginBonuses = Diff<UserLoginBonusModel>{.Updated = player.LoginBonuses};

@@ -32,6 +32,7 @@ void Welcome(Visit& visit) {
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
   player.Info.TutorialStep = visit.Server.TutorialStep;
+  NoteTutorialEnd(player);
   WelcomeGifts(player, *newcomer);
 }
 
@@ -94,6 +95,7 @@ const Endpoints& PlayerEndpoints() {
     AddMissionEndpoints(endpoints);
     AddDeckEndpoints(endpoints);
     AddCustomizeEndpoints(endpoints);
+    AddShopEndpoints(endpoints);
     return endpoints;
   }();
   return all;

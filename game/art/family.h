@@ -52,6 +52,7 @@ std::span<const Family> DeckPictures();     // what teams stand on and before
 std::span<const Family> FeaturePictures();  // items, banners, logos, marks
 std::span<const Family> HomePictures();     // what the home screen can be furnished with
 std::span<const Family> QuestPictures();    // stages, plaques and people at a window
+std::span<const Family> ShopPictures();     // wares as they lie on their shelf
 std::span<const Family> BattlePictures();   // what lies over a fight
 std::span<const Family> FightPictures();    // what flies through it
 std::span<const Family> ArenaPictures();    // what it takes place on

@@ -45,17 +45,7 @@ constexpr ItemLook Items[] = {{10, "heart", true},  {20, "gold"},         {30, "
                               {40, "medal"},        {50, "ticket", true}, {60, "stone", true},
                               {70, "ticket", true}, {80, "gem"},          {90, "gem"}};
 
-void Item(const Request& r) {
-  const int id = std::max(0, r.Address.LastNumber()), kind = id / 1000 % 10 * 10;
-  const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
-  const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
-  const float x = r.Size.X / 2, y = r.Size.Y / 2;
-  if (look.Icon == "lamp") return DrawLamp(r.To, x, y, r.Size.X * 0.34f, 2);
-  // Numbers in a row get colours in a row, so that no two neighbours look the same.
-  constexpr int tones[] = {50, 30, 40, 70, 10, 20, 60};
-  const Color tint = ToneOf(tones[(id % 100 + kind / 10) % 7]).Main;
-  DrawIcon(r.To, look.Icon, x, y, r.Size.X * 0.92f, look.Tinted ? std::optional(tint) : std::nullopt);
-}
+void Item(const Request& r) { DrawItem(r.To, r.Address.LastNumber(), r.Size.X / 2, r.Size.Y / 2, r.Size.X); }
 
 // Clothes, a landscape or music for the home screen.
 void Customize(const Request& r) {
@@ -233,5 +223,16 @@ constexpr Family Families[] = {
 };
 
 }  // namespace
+
+void DrawItem(Pen& pen, int id, float x, float y, float size) {
+  const int kind = std::max(id, 0) / 1000 % 10 * 10;
+  const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
+  const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
+  if (look.Icon == "lamp") return DrawLamp(pen, x, y, size * 0.34f, 2);
+  // Numbers in a row get colours in a row, so that no two neighbours look the same.
+  constexpr int tones[] = {50, 30, 40, 70, 10, 20, 60};
+  const Color tint = ToneOf(tones[(std::max(id, 0) % 100 + kind / 10) % 7]).Main;
+  DrawIcon(pen, look.Icon, x, y, size * 0.92f, look.Tinted ? std::optional(tint) : std::nullopt);
+}
 
 std::span<const Family> FeaturePictures() { return Families; }

@@ -20,3 +20,4 @@ std::span<const Sheet> ScreenSheets();
 std::span<const Sheet> TitleSheets();
 std::span<const Sheet> TheatreSheets();
 std::span<const Sheet> QuestSheets();
+std::span<const Sheet> ShopSheets();

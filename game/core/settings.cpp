@@ -63,6 +63,7 @@ EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::files
     const EnvironmentSettings before = ReadSettings(folder);
     settings.AppConsumerKey = before.AppConsumerKey;
     settings.AppConsumerSecret = before.AppConsumerSecret;
+    if (!before.StoreSecret.empty()) settings.StoreSecret = before.StoreSecret;
   } else {
     const Secret secret{.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))};
     WriteOwn(folder / KeyFile, ToJson(secret));

@@ -41,7 +41,8 @@ struct EnvironmentSettings {
          (std::optional<std::string>, ReviewWebViewBaseName, "ReviewWebViewBaseName"),
          (std::string, GoogleStoreUrl, "GoogleStoreUrl"), (std::string, GoogleRewardedAdId, "GoogleRewardedAdId"),
          (std::string, AppleRewardedAdId, "AppleRewardedAdId"), (std::string, PushAppId, "PushAppId"),
-         (std::string, TutorialCompleteEvent, "TutorialCompleteEvent"), (std::string, PurchaseEvent, "PurchaseEvent"))
+         (std::string, TutorialCompleteEvent, "TutorialCompleteEvent"), (std::string, PurchaseEvent, "PurchaseEvent"),
+         (std::string, StoreSecret, "StoreSecret"))  // signs receipts
 };
 
 struct SettingsError : std::runtime_error {

@@ -35,6 +35,10 @@
 #include "game/rewards/login_bonus_popup.h"
 #include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
+#include "game/shop/payment_popup.h"
+#include "game/shop/purchase_popups.h"
+#include "game/shop/shop_popup.h"
+#include "game/shop/shop_purchase_history_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
@@ -165,6 +169,14 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
      },
      true},
+    {"ShopPopup", [](PopupManager& by) { by.Run(OpenShop()); }, true},
+    {"ShopProductDetailPopup", [](PopupManager& by) { by.Run(by.Open<ShopProductDetailPopup>(&ShopMap.OrFirst(5))); },
+     true},
+    {"ShopPurchaseConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<ShopPurchaseConfirmPopup>(&ShopMap.OrFirst(4))); }, true},
+    {"ShopAgeConfirmPopup", [](PopupManager& by) { by.Run(by.Open<ShopAgeConfirmPopup>()); }, true},
+    {"ShopPurchaseHistoryPopup", [](PopupManager& by) { by.Run(by.Open<ShopPurchaseHistoryPopup>()); }, true},
+    {"PaymentPopup", [](PopupManager& by) { by.Run(by.Open<PaymentPopup>("星祭りの大袋", 4900)); }},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
     {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},

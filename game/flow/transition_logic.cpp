@@ -7,6 +7,7 @@
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/maintenance_utils.h"
+#include "game/shop/shop_popup.h"
 
 namespace {
 
@@ -16,9 +17,10 @@ using QuestEnums::QuestPattern;
 
 struct Way {
   TransitionEnums::TransitionTo Target;
-  SceneNames Scene;  // `Undefined` where there is nothing to see yet; the player is told so
+  SceneNames Scene = SceneNames::Undefined;  // `Undefined` where there is nothing to see yet; the player is told so
   Gate Needs = Gate::None;
   void (*HandOver)(int id) = nullptr;
+  Task<> (*Open)(int id) = nullptr;  // for a popup, which has no scene
 };
 
 void ShowEvents(int id) {
@@ -40,7 +42,7 @@ constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
                         {Customize, SceneNames::Customize},
                         {Gacha, SceneNames::Gacha, Gate::Gacha, [](int id) { GachaId.Set(id); }},
                         {Deck, SceneNames::DeckFormation},
-                        {Shop, SceneNames::Shop},
+                        {.Target = Shop, .Open = [](int id) { return OpenShop(DefineFromTransitionId(id)); }},
                         {Exchange, SceneNames::Undefined},
                         {Guild, SceneNames::Guild},
                         {Card, SceneNames::CharacterList},
@@ -64,6 +66,7 @@ bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   const auto way = std::ranges::find(Ways, target, &Way::Target);
   if (way == std::end(Ways) || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
+  if (way->Open) return popups.Run(way->Open(id)), false;
   if (way->Scene == FrontScene()) return false;
   if (way->HandOver) way->HandOver(id);
   Go(way->Scene);

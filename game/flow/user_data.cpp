@@ -22,6 +22,7 @@
 #include "game/rewards/item_manager.h"
 #include "game/rewards/login_bonus_manager.h"
 #include "game/rewards/mission_manager.h"
+#include "game/shop/shop_manager.h"
 #include "game/social/customize_manager.h"
 #include "game/title/title_manager.h"
 
@@ -46,9 +47,10 @@ std::vector<FeatureManager*> Features() {
 // screens, so it comes after all that they show.
 std::vector<Manager*> PlayersManagers() {
   return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
-             ExchangeManager, MissionManager, TrainingManager, CustomizeManager, BannerManager, NoticeManager,
-             UserManager, CreditController, BattleManager, UIEffectManager, TitleManager, MasterDataService,
-             DataManager, LocalNotificationManager, ApiClient, AuthManager, BrokenLine, GameSceneManager>();
+             ExchangeManager, ShopManager, MissionManager, TrainingManager, CustomizeManager, BannerManager,
+             NoticeManager, UserManager, CreditController, BattleManager, UIEffectManager, TitleManager,
+             MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager, BrokenLine,
+             GameSceneManager>();
 }
 
 Task<> LoadUserData() {

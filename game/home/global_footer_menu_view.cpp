@@ -16,6 +16,7 @@
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
+#include "game/shop/shop_popup.h"
 
 namespace {
 Task<> OpenQuests() {
@@ -33,7 +34,6 @@ void GlobalFooterMenuView::Created() {
   for (const Entry& entry : {Entry{battleButton, SceneNames::League, Battle},
                              {customButton, SceneNames::Customize},
                              {gachaButton, SceneNames::Gacha, Gacha},
-                             {shopButton, SceneNames::Shop, Shop},
                              {loginBonusButton, SceneNames::Logbo},
                              {friendButton, SceneNames::Friend},
                              {guildButton, SceneNames::Guild},
@@ -44,6 +44,7 @@ void GlobalFooterMenuView::Created() {
   }
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
     button->OnClick([] { return TellNotReady(); });
+  shopButton.OnClick([] { return OpenShop(); });
   questButton.OnClick([] { return OpenQuests(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });

@@ -4,11 +4,12 @@
 #include "game/core/upward.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
+#include "game/shop/shop_popup.h"
 
 void GlobalHeaderView::Created() {
   backButton.ClickSe = SeType::CANCEL;
   backButton.OnClick([] { ::Back(); });
-  gemAddButton.OnClick([] { Go(SceneNames::Shop); });
+  gemAddButton.OnClick([] { return OpenShop(); });
   App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { RefreshUserInfo(); });
   App::Get<CreditController>().Changed.Listen(this, [this] { staminaView.SetStamina(false); });
 }

@@ -11,6 +11,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/mission_manager.h"
+#include "game/shop/shop_rules.h"
 
 namespace {
 
@@ -33,6 +34,7 @@ const char* DefineQuestKeyBy(Category category) {
 
 Task<> LiberationController::TellAfterQuest(int episodeId, int levelsGained) {
   co_await RunDeckLinkToast(levelsGained);
+  co_await RunShopToast();
   const QuestEpModel* episode = QuestEpisodeMap.Find(episodeId);
   if (!episode || !IsStoryCleared(episode->QuestStoryId)) co_return;
   const int story = episode->QuestStoryId;
@@ -57,6 +59,15 @@ Task<> LiberationController::RunTrainingToast(int storyId) {
   if (!opened || told.Get() >= opened->TrainingAreaId) co_return;
   told.Set(opened->TrainingAreaId);
   co_await Notify(Format("修行エリア「{0}」が解放されました。", opened->TrainingAreaName));
+}
+
+Task<> LiberationController::RunShopToast() {
+  const auto told = Told("LiberationShopKey");
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const int level = info ? info->Level() : 1;
+  if (GetLiberatedMdShops(level, told.Get()).empty()) co_return;
+  told.Set(level);
+  co_await Notify("ショップに商品が追加されました。");
 }
 
 Task<> LiberationController::RunQuestStoryToast(int storyId) {

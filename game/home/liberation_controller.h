@@ -10,5 +10,6 @@ class LiberationController : public Manager {
   Task<> RunDeckLinkToast(int levelsGained);
   Task<> RunTrainingToast(int storyId);
   Task<> RunQuestStoryToast(int storyId);
+  Task<> RunShopToast();
   Task<> RunMissionToast(int storyId);
 };

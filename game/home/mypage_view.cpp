@@ -8,6 +8,7 @@
 #include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/login_bonus_popup.h"
+#include "game/shop/shop_popup.h"
 
 Task<> MypageView::Initialize() {
   // Whoever has finished the tutorial here may use the title's menu.
@@ -20,12 +21,23 @@ Task<> MypageView::Initialize() {
 }
 
 void MypageView::FirstShown() {
-  Shown();
-  Run(ShowLoginBonusesIfNeeded());
+  Greet();
+  Run(Welcome());
+}
+
+void MypageView::Shown() {
+  Greet();
+  Run(FinishPendingPurchase());
+}
+
+// What was paid for comes first.
+Task<> MypageView::Welcome() {
+  co_await FinishPendingPurchase();
+  co_await ShowLoginBonusesIfNeeded();
 }
 
 // The player may have chosen another navigator meanwhile.
-void MypageView::Shown() {
+void MypageView::Greet() {
   if (CampaignsAtHome.Take())
     Run(Open<OpenCampaignPopup>());
   else if (QuestMenu.Take())

@@ -17,4 +17,8 @@ class MypageView : public BaseSceneView {
  protected:
   void FirstShown() override;
   void Shown() override;
+
+ private:
+  void Greet();
+  Task<> Welcome();
 };

@@ -9,13 +9,14 @@
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
 #include "game/rewards/item_manager.h"
+#include "game/shop/shop_popup.h"
 
 namespace {
 
 constexpr int FreeHours = 2;
 
 struct Way {
-  std::string Icon, Name, Description, Count;
+  std::string Icon, Name, Description, Count, Button;
   Task<> (*Use)();
 };
 
@@ -26,6 +27,8 @@ Task<> UseGems() {
   if (count == CreditAddConfirmPopup::Count::One) co_await Credits().RecoverCreditByGem();
   if (count == CreditAddConfirmPopup::Count::All) co_await Credits().RecoverCreditAllByGemUse();
 }
+
+Task<> BuyGems() { return OpenShop(); }
 
 Task<> WatchCm() {
   if (co_await Ask("CM閲覧", "CMを閲覧してクレジットを回復します。\nよろしいでしょうか？", "視聴する"))
@@ -44,18 +47,22 @@ Task<> PlayFree() {
 
 std::vector<Way> WaysNow() {
   const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
-  std::vector<Way> ways = {{"icon/gem", Format("星晶×{0}", CreditUnit()), "クレジットを1つ、またはすべて回復する",
-                            ToCurrencyString(info.TotalGem()) + "個", UseGems}};
+  const bool isShort = info.TotalGem() < CreditUnit();
+  std::vector<Way> ways = {{"icon/gem", Format("星晶×{0}", CreditUnit()),
+                            isShort ? "星晶が足りません。" : "クレジットを1つ、またはすべて回復する",
+                            ToCurrencyString(info.TotalGem()) + "個", isShort ? "購入する" : "使用する",
+                            isShort ? BuyGems : UseGems}};
   if (info.CmCount() > 0) {
     ways.push_back({"icon/gift", "CMを見る", "CMを視聴してクレジットを1つ追加する",
-                    Format("あと{0}回閲覧可", info.CmCount()), WatchCm});
+                    Format("あと{0}回閲覧可", info.CmCount()), "視聴する", WatchCm});
   }
   if (const int count = Owned(ItemConst::CreditRecovery)) {
-    ways.push_back({"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count), UseItem});
+    ways.push_back(
+        {"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count), "使用する", UseItem});
   }
   if (Owned(ItemConst::PlaySubscription) > 0 && Credits().CanYouUsePlaySubscription()) {
     ways.push_back({"icon/ticket", "遊び放題チケット×1", Format("{0}時間クレジット使用なしで遊べる", FreeHours),
-                    Format("{0}個", Owned(ItemConst::PlaySubscription)), PlayFree});
+                    Format("{0}個", Owned(ItemConst::PlaySubscription)), "使用する", PlayFree});
   }
   return ways;
 }
@@ -82,6 +89,7 @@ void CreditAddPopup::ShowWays() {
     row.itemName.Set(way.Name);
     row.itemDescription.Set(way.Description);
     row.itemCount.Set(way.Count);
+    row.button.SetText(way.Button);
     row.button.OnClick(way.Use);
   });
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/core/display_texts.h"
-#include "game/master/shop_rows.h"
+#include "game/shop/shop_manager.h"
 
 namespace {
 
@@ -13,8 +13,9 @@ LoginBonusManager::Bonuses SoldBonuses(const LoginBonusManager::Bonuses& owned) 
   const auto has = [](const LoginBonusManager::Bonuses& list, int id) {
     return std::ranges::any_of(list, [&](const auto& bonus) { return bonus->LoginBonusId == id; });
   };
+  const Buyer buyer = App::Get<ShopManager>().Buyer();
   for (const ShopModel& shop : ShopMap) {
-    if (shop.DisplayType != ShopModel::DisplayTypes::LoginBonus || !IsLive(shop)) continue;
+    if (shop.DisplayType != ShopModel::DisplayTypes::LoginBonus || !IsReleased(shop, buyer)) continue;
     for (const ShopGroupModel& content : ShopGroupMap.Find(shop.ShopGroupId)) {
       const int id = content.ContentId;
       if (content.ContentType != ContentType::LoginBonus || has(owned, id) || has(sold, id)) continue;

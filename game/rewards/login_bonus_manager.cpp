@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/collections.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
 #include "game/player/user_response.h"
@@ -55,6 +56,16 @@ LoginBonusManager::Bonuses LoginBonusManager::GetReceiveEffectNotDisplayYetBonus
                 [](const auto& bonus) { return bonus->DisplayedSheetAtToday || MaxDayOf(bonus->LoginBonusId) == 0; });
   std::ranges::sort(bonuses, std::greater(), &UserLoginBonusModel::LoginBonusId);
   return bonuses;
+}
+
+void LoginBonusManager::AddUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus) {
+  if (!UserLoginBonuses) UserLoginBonuses.emplace();
+  if (const auto held = FindBy(*UserLoginBonuses, &UserLoginBonusModel::LoginBonusId, bonus->LoginBonusId)) {
+    CopySent(*held, *bonus);
+    return;
+  }
+  UserLoginBonuses->push_back(bonus);
+  OnAddNewUserLoginBonus.Raise(bonus);
 }
 
 Task<bool> LoginBonusManager::RequestSheetDisplayed(std::string id) {

@@ -13,9 +13,10 @@ class LoginBonusManager : public FeatureManager {
   Held<UserLoginBonusModel> UserLoginBonuses;
   Signal<const std::shared_ptr<UserLoginBonusModel>&> OnAddNewUserLoginBonus;
 
-  Bonuses GetBonuses() const;                            // as the screen lists them
-  Bonuses GetReceiveEffectNotDisplayYetBonuses() const;  // whose sheet is to be shown today
-  Task<bool> RequestSheetDisplayed(std::string id);      // it counts as shown at once, unless the server refuses
+  Bonuses GetBonuses() const;                                                 // as the screen lists them
+  Bonuses GetReceiveEffectNotDisplayYetBonuses() const;                       // whose sheet is to be shown today
+  void AddUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus);  // one that was bought
+  Task<bool> RequestSheetDisplayed(std::string id);  // it counts as shown at once, unless the server refuses
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;

@@ -4,6 +4,7 @@
 #include "game/core/display_texts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/rewards/login_bonus_manager.h"
+#include "game/shop/shop_popup.h"
 
 namespace {
 
@@ -56,6 +57,10 @@ Task<> LoginBonusIcon::Stamp() {
 }
 
 // ---- the sheet
+
+void LoginBonusSheetView::Created() {
+  shopButton.OnClick([] { return OpenShop(ShopModel::DisplayTypes::LoginBonus); });
+}
 
 void LoginBonusSheetView::Fill(const UserLoginBonusModel& bonus) {
   const int id = bonus.LoginBonusId, size = SheetSizeOf(id);

@@ -1,5 +1,6 @@
 // The sheet of a login bonus: a cell for each day, a stamp on those that the player has received.
 #pragma once
+#include "game/gui/orbel_button.h"
 #include "game/master/reward_rows.h"
 #include "game/rewards/contentable_icon.h"
 #include "game/rewards/user_login_bonus_model.h"
@@ -24,6 +25,8 @@ class LoginBonusSheetView : public Node {
   PARTS(Text, title, timeLimitText)
   PARTS(Many<LoginBonusIcon>, cells)
   PARTS(Node, lockRoot)
+  PARTS(OrbelButton, shopButton)
+  void Created() override;
 
  public:
   void Fill(const UserLoginBonusModel& bonus);

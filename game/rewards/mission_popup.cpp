@@ -7,6 +7,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/rewards/content_popups.h"
+#include "game/shop/shop_popup.h"
 
 using MissionEnums::Category;
 using enum MissionEnums::MissionButtonType;
@@ -107,6 +108,8 @@ void MissionPopup::Refresh(bool fromStart) {
   updateWarning.Show(!isLocked);
   totalAchievement.Show(!isLocked);
   receiveAllButton.Show(!isLocked);
+  shopButton.Show(isLocked);
+  shopButton.OnClick([id = group ? group->ShopId : 0] { return OpenShop(DefineFromTransitionId(id)); });
   updateWarning.Set(UpdateWarningOf(row));
   totalAchievement.Set(group ? Format("達成状況:{0}/{1}", group->Achieved, group->Elements.size()) : "");
   ShowTabs();

@@ -26,7 +26,7 @@ class MissionElementItem : public Node {
 class MissionPopup : public PopupWindowBase {
   PARTS(Text, totalAchievement, updateWarning, premiumWarning, message)
   PARTS(List, missionGroupTabView, missionElementView)
-  PARTS(OrbelButton, receiveAllButton)
+  PARTS(OrbelButton, receiveAllButton, shopButton)
   void Created() override;
 
  public:

@@ -1,0 +1,222 @@
+// The stall of the shop, its shelf, and the wares on it.
+#include <algorithm>
+
+#include "game/art/family.h"
+#include "game/art/icons.h"
+#include "game/art/scene.h"
+#include "game/art/sheets.h"
+#include "game/art/widgets.h"
+
+using namespace Colors;
+
+namespace {
+
+constexpr Color White = Rgb(0xFFFFFF);
+const Stroke Edge{.Line = Ink, .Width = 5};
+
+void Rays(Pen& pen, float x, float y, float radius, int count, float alpha) {
+  for (int i = 0; i < count; ++i) {
+    const float angle = float(i) * 2 * Pi / float(count);
+    pen.Poly(Wedge(x, y, radius, angle, angle + Pi / float(count)), White, {.Alpha = alpha});
+  }
+}
+
+// ---- the stall
+
+void Stall(Pen& pen, Point size) {
+  pen.Soft(2, 6, size.X - 4, size.Y - 8, 16, 12, Ink, 0.4f);
+  pen.Clip(0, 0, size.X, size.Y, 16);
+  DrawScene(pen, {Hour::Dusk, Place::Town, 33, 0.5f, 0.7f}, size.X, size.Y);
+  pen.Pop();
+}
+
+void Gems(Pen& pen, float x, float y, int count, float scale) {
+  struct Lies {
+    float X, Y, Size, Turn;
+  };
+  constexpr Lies heap[] = {{0, 0, 1, 0},        {-30, 8, 0.8f, -24},   {30, 8, 0.8f, 24},   {-14, 16, 0.72f, -8},
+                           {16, 18, 0.72f, 12}, {-52, 20, 0.62f, -40}, {52, 20, 0.62f, 40}, {-38, 28, 0.56f, -16},
+                           {38, 28, 0.56f, 18}, {0, 30, 0.6f, 4}};
+  pen.Glow(x, y, 110 * scale, Rgb(0x9FE6FF), 0.7f, 80 * scale);
+  for (int i = 0; i < std::min(count, int(std::size(heap))); ++i) {
+    pen.Push(x + heap[i].X * scale, y + heap[i].Y * scale, heap[i].Turn, heap[i].Size * scale * 0.9f);
+    DrawIcon(pen, "gem", 0, 0, 100);
+    pen.Pop();
+  }
+}
+
+// Before the one who sells.
+void Counter(Pen& pen, Point size) {
+  const float w = size.X, top = size.Y - 70;
+  pen.Push();
+  pen.Clip(0, -20, w, size.Y + 20, 16);
+  pen.Box(-6, top, w + 12, 90, 0, Down(Rgb(0xB5794A), Rgb(0x6E4230)), {.Line = Ink, .Width = 3});
+  pen.Box(-6, top, w + 12, 12, 0, Rgb(0xD9A06A));
+  pen.Box(-6, top + 40, w + 12, 2, 0, Ink, {.Alpha = 0.3f});
+  pen.Pop();
+  DrawIcon(pen, "gift", 45, top - 18, 52);
+  Gems(pen, w - 61, top - 18, 5, 0.5f);
+  pen.Pop();
+}
+
+// Striped cloth over the stall, and the frame around it.
+void Awning(Pen& pen, Point size) {
+  constexpr int stripes = 6;
+  const float w = size.X, one = w / stripes, h = 56;
+  pen.Box(0, 0, w, size.Y, 16, {}, {.Line = Ink, .Width = 2.5f});
+  pen.Box(0, 8, w, h, 0, Ink, {.Alpha = 0.3f});
+  for (int i = 0; i < stripes; ++i) {
+    const float x = float(i) * one;
+    pen.Curve({{x, 2, true}, {x + one, 2, true}, {x + one, h * 0.66f, true}, {x + one / 2, h}, {x, h * 0.66f, true}},
+              i % 2 ? Down(White, Rgb(0xF0E0C4)) : Down(Rgb(0xFF8F6A), Rgb(0xD8322F)), {.Line = Ink, .Width = 2.5f});
+  }
+  pen.Box(-4, -6, w + 8, 13, 5, Down(Rgb(0xB5794A), Rgb(0x6E4230)), {.Line = Ink, .Width = 2.5f});
+}
+
+void Note(Pen& pen, Point size) {
+  pen.Soft(2, 4, size.X - 4, size.Y - 2, 12, 10, Ink, 0.5f);
+  pen.Box(0, 0, size.X, size.Y, 12, Paper0, {.Line = Ink, .Width = 2.5f});
+  pen.Box(5, 5, size.X - 10, size.Y - 10, 8, {}, {.Line = Paper2, .Width = 2});
+}
+
+// ---- the shelf
+
+void Shelf(Pen& pen, Point size) {
+  pen.Box(0, 0, size.X, size.Y, 12, Down(Rgb(0x6A3B3A), Rgb(0x40202F)));
+  pen.Clip(0, 0, size.X, size.Y, 12);
+  for (float y = 46; y < size.Y; y += 46) pen.Box(0, y, size.X, 2, 0, Ink, {.Alpha = 0.22f});
+  pen.Box(0, 0, size.X, 12, 0, Down(Fade(Ink, 0.44f), Fade(Ink, 0)));
+  pen.Pop();
+}
+
+template <bool Special>
+void Ticket(Pen& pen, Point size) {
+  const float w = size.X, h = size.Y, rim = Special ? 7 : 4;
+  if (Special) pen.Glow(w / 2, h / 2, w * 0.62f, Rgb(0xFFB84A), 0.55f, h * 0.8f);
+  pen.Soft(3, 7, w - 6, h - 2, 16, 12, Ink, 0.6f);
+  pen.Box(0, 0, w, h, 16,
+          Special ? Slanting(Rgb(0xFFF3B8), Rgb(0xF5B92E), Rgb(0xFFF3B8), Rgb(0xC87A16)) : Down(White, Paper2),
+          {.Line = Ink, .Width = 2.5f});
+  pen.Box(rim, rim, w - 2 * rim, h - 2 * rim, 12, Paper0);
+}
+
+void SpecialStar(Pen& pen, Point size) {
+  pen.Push(size.X / 2, size.Y / 2, -12);
+  pen.Poly(Star(12, 46, 38), Down(Rgb(0xFF8F5A), Rgb(0xD8322F)), {.Line = Paper, .Width = 4});
+  pen.Text("特売", 0, 0, 27, {.Weight = 900, .Anchor = 'c', .Shadow = Rgb(0x7A1420)});
+  pen.Pop();
+}
+
+void SoldOut(Pen& pen, Point size) {
+  pen.Push(size.X / 2, size.Y / 2, -7);
+  pen.Box(-88, -28, 176, 56, 10, Paper, {.Line = Red, .Width = 4});
+  pen.Text("売り切れ", 0, 0, 32, {.Weight = 900, .Anchor = 'c', .Fill = Red});
+  pen.Pop();
+}
+
+void Question(Pen& pen, Point size) {
+  const float r = size.X / 2;
+  pen.Oval(r, r + 2, r - 2, r - 2, Rgb(0xB3A488), {.Line = Ink, .Width = 2.5f});
+  pen.Oval(r, r - 1, r - 2, r - 2, Down(White, Rgb(0xF0E4CC)));
+  pen.Text("？", r, r - 1, r * 1.1f, {.Weight = 900, .Anchor = 'c', .Fill = Night2});
+}
+
+// ---- what packs come in; each in a box of 100 x 100 around the origin
+
+void Pouch(Pen& pen) {
+  pen.Curve({{-16, -22, true}, {16, -22, true}, {42, 8}, {38, 38}, {0, 44}, {-38, 38}, {-42, 8}},
+            Down(Rgb(0xFF9AC0), Rgb(0xD83A7A)), Edge);
+  pen.Curve({{-18, -22, true}, {-26, -42}, {0, -34}, {26, -42}, {18, -22, true}}, Rgb(0xFFC4DA), Edge);
+  pen.Box(-20, -26, 40, 10, 5, Gold, {.Line = Ink, .Width = 4});
+  pen.Poly(Star(5, 17, 7, 0, {0, 14}), Rgb(0xFFF3C4));
+}
+
+void Bundle(Pen& pen) {
+  pen.Curve({{-40, -2, true}, {40, -2, true}, {44, 30}, {30, 42}, {-30, 42}, {-44, 30}},
+            Down(Rgb(0x5FC490), Rgb(0x18896A)), Edge);
+  pen.Curve({{0, -4, true}, {-34, -14}, {-38, -40, true}, {-12, -34}}, Rgb(0x8FE0B4), Edge);
+  pen.Curve({{0, -4, true}, {34, -14}, {38, -40, true}, {12, -34}}, Rgb(0x8FE0B4), Edge);
+  pen.Oval(0, -6, 11, 10, Rgb(0x2FAE6A), Edge);
+  for (const float x : Numbers{-22, 0, 22}) pen.Oval(x, 20, 6, 6, Rgb(0xEAFFF2, 0.8f));
+}
+
+void Boxes(Pen& pen) {
+  for (const float y : Numbers{18, -6, -30}) {
+    pen.Box(-40, y, 80, 24, 4, Down(Rgb(0x3A2038), Rgb(0x1F1226)), Edge);
+    pen.Box(-36, y + 4, 72, 3, 1, Rgb(0xE0402F));
+  }
+  pen.Box(-44, -42, 88, 13, 5, Down(Rgb(0xE0402F), Rgb(0x8C1626)), Edge);
+  pen.Poly(Star(8, 11, 6, 0, {0, 6}), Gold);
+}
+
+void Measure(Pen& pen) {
+  pen.Poly({{-36, -18}, {36, -18}, {44, -4}, {-44, -4}}, Rgb(0x8A5A34), Edge);
+  pen.Box(-44, -4, 88, 46, 3, Down(Rgb(0xF5D6A0), Rgb(0xD9A06A)), Edge);
+  pen.Box(-40, 16, 80, 2, 0, Rgb(0x8A5A34, 0.5f));
+  pen.Text("祝", 0, 20, 32, {.Weight = 900, .Anchor = 'c', .Fill = Red});
+}
+
+struct Vessel {
+  std::string_view Name;
+  Color Top, Bottom;  // behind it
+  void (*Draw)(Pen&);
+};
+const Vessel Vessels[] = {{"pouch", Rgb(0x9C3F8C), Rgb(0xFF9AB0), Pouch},
+                          {"bundle", Rgb(0x1F6A5A), Rgb(0x9FE0A8), Bundle},
+                          {"boxes", Rgb(0xA8471F), Rgb(0xFFC26A), Boxes},
+                          {"measure", Rgb(0x2C4AA8), Rgb(0xC9A8FF), Measure}};
+
+// ware/gems/7, or a vessel with something of what is in it: ware/pouch/7001. Large ones are special offers.
+void Ware(const Request& r) {
+  const float w = r.Size.X, h = r.Size.Y, k = h / 112;
+  const bool isLarge = h > 160;
+  const auto vessel = std::ranges::find(Vessels, r.Address.At(1), &Vessel::Name);
+  const bool isPacked = vessel != std::end(Vessels);
+  r.To.Clip(0, 0, w, h, 11);
+  r.To.Box(0, 0, w, h, 0,
+           isPacked  ? Down(vessel->Top, vessel->Bottom)
+           : isLarge ? Down(Rgb(0x6A2F9C), Rgb(0xE0457F))
+                     : Down(Rgb(0x2C4AA8), Rgb(0x6FB8FF)));
+  Rays(r.To, w / 2, h / 2, 340 * std::max(k, 1.0f), 10, 0.13f);
+  r.To.Pop();
+  const int item = r.Address.Number(isPacked ? 2 : 3);
+  if (isPacked) {
+    r.To.Glow(w / 2, h / 2, 80 * k, Rgb(0xFFF3C4), 0.55f);
+    if (item > 0) DrawItem(r.To, item, w / 2 + 38 * k, h / 2 - 8 * k, 60 * k);
+    r.To.Push(w / 2 - 8 * k, h / 2 + 2 * k, 0, 0.92f * k);
+    vessel->Draw(r.To);
+    r.To.Pop();
+    return;
+  }
+  const int count = std::max(r.Address.Number(2), 1);
+  const float size = isLarge ? 0.7f * k : 0.9f * k;
+  Gems(r.To, w / 2, h / 2 - (count > 5 ? 9 : count > 1 ? 5 : 0) * k, count, size);
+  if (item == 0) return;
+  r.To.Push(w / 2 + 50 * k / 2, h / 2 + 34 * k, -10);
+  DrawItem(r.To, item, 0, 0, 58 * k);
+  r.To.Pop();
+}
+
+constexpr Sheet Sheets[] = {
+    {"shop/stall", {{256, 400}, 20}, Stall},
+    {"shop/counter", {{256, 110}, 8}, Counter},
+    {"shop/awning", {{256, 400}, 10}, Awning},
+    {"shop/note", {{224, 64}, 14}, Note},
+    {"shop/shelf", {{914, 516}}, Shelf},
+    {"shop/product", {{282, 244}, 18}, Ticket<false>},
+    {"shop/product/special", {{590, 244}, 60}, Ticket<true>},
+    Fixed({"shop/special", {{100, 100}, 4}, SpecialStar}),
+    Fixed({"shop/sold", {{196, 84}, 4}, SoldOut}),
+    Fixed({"shop/question", {{42, 42}, 3}, Question}),
+    {"shop/off",  // over a product that is sold out
+     {{282, 244}, 2},
+     [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 16, Ink, {.Alpha = 0.66f}); }},
+    {"shop/again", {{258, 48}}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Night0); }},
+};
+
+constexpr Family Families[] = {{"ware/", "", {{274, 112}}, Ware}};
+
+}  // namespace
+
+std::span<const Sheet> ShopSheets() { return Sheets; }
+std::span<const Family> ShopPictures() { return Families; }

@@ -1,0 +1,178 @@
+#include "game/shop/shop_manager.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "game/core/attribution_analyzer.h"
+#include "game/net/api_client.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+#include "game/rewards/login_bonus_manager.h"
+#include "game/shop/shop_errors.h"
+
+using Ending = PurchaseResult::Ending;
+using FailureReason = IAPManager::FailureReason;
+
+namespace {
+
+constexpr Call<UserResponse> PreCheckPurchase{"shop", "preCheckPurchase", ShopErrors, Quiet};
+constexpr Call<ShopPurchaseResponse> PurchaseCall{"shop", "purchase", ShopErrors, Quiet | AnyStatus},
+    PendingCall{"shop", "pending", ShopErrors, Quiet | AnyStatus}, AdsCall{"shop", "ads", ShopErrors};
+
+// The shop's own refusals; the player reads their reason. All others may be an accident.
+bool IsRefusal(int status) { return std::ranges::find(ShopErrors, status, &ErrorRow::Status) != std::end(ShopErrors); }
+
+const ShopModel* ProductOf(const IAPManager::Purchase& purchase) {
+  int id = 0;
+  const std::string& text = purchase.ProductId;
+  std::from_chars(text.data(), text.data() + text.size(), id);
+  return ShopMap.Find(id);
+}
+
+Contents GoodsIn(const ShopPurchaseResponse& answer) {
+  Contents goods;
+  for (const auto& present : answer.Presents) goods.push_back(ContentOf(*present));
+  return goods;
+}
+
+void Track(const IAPManager::Purchase& purchase) {
+  if (const ShopModel* shop = ProductOf(purchase))
+    AttributionAnalyzer::TrackPurchaseEvent(shop->AttributionEventToken, shop->PurchasePrice, purchase.TransactionId);
+}
+
+class Count {
+ public:
+  explicit Count(int& of) : _of(of) { ++_of; }
+  Count(const Count&) = delete;
+  ~Count() { --_of; }
+
+ private:
+  int& _of;
+};
+
+}  // namespace
+
+Buyer ShopManager::Buyer() const {
+  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
+  ::Buyer buyer{.Level = info.Level(),
+                .QuestSeries = LatestQuestSeries(App::Get<QuestManager>().Records()),
+                .TutorialCompleteDate = info.TutorialCompleteDate(),
+                .Bought = _histories};
+  for (const auto& bonus : App::Get<LoginBonusManager>().GetBonuses()) buyer.LoginBonuses.insert(bonus->LoginBonusId);
+  return buyer;
+}
+
+// The store sells what costs money.
+Task<> ShopManager::LoadUserData() {
+  std::vector<IAPManager::Product> products;
+  for (const ShopModel& shop : ShopMap) {
+    if (shop.PurchaseAds == 0) products.push_back({std::to_string(shop.ShopId), shop.ShopName, shop.PurchasePrice});
+  }
+  App::Get<IAPManager>().InitializePurchasing(std::move(products));
+  co_return;
+}
+
+void ShopManager::Reset() {
+  _histories.clear();
+  _refused.clear();
+}
+
+Task<PurchaseResult> ShopManager::Purchase(int shopId) {
+  const Count running(_running);
+  const int status = (co_await Send(PreCheckPurchase, {{"shopId", shopId}})).Status;
+  if (IsRefusal(status)) {
+    co_await ShowError(status, ShopErrors);
+    co_return {};
+  }
+  if (status != Status::Success) {
+    const auto reason = status == Status::OverLimitedDuration          ? FailureReason::LimitedDuration
+                        : status == Status::PrepareServicesInAmazonApi ? FailureReason::PrepareApi
+                                                                       : FailureReason::Error;
+    co_return {.End = Ending::Failed, .Reason = reason};
+  }
+  auto& store = App::Get<IAPManager>();
+  const IAPManager::Payment payment = co_await store.BuyConsumable(std::to_string(shopId));
+  if (payment.Failure != FailureReason::None) co_return {.End = Ending::Failed, .Reason = payment.Failure};
+  co_return co_await SendReceipt(payment.Bought);
+}
+
+Task<PurchaseResult> ShopManager::RetrySendReceipt(IAPManager::Purchase purchase) {
+  const Count running(_running);
+  co_return co_await SendReceipt(std::move(purchase));
+}
+
+Task<PurchaseResult> ShopManager::SendReceipt(IAPManager::Purchase purchase) {
+  const auto answer =
+      co_await Send(PurchaseCall, {{"shopId", purchase.ProductId}, {"amount", 1}, {"receipt", purchase.Receipt}});
+  const PurchaseResult result = co_await Settle(purchase, answer);
+  if (result.End == Ending::Delivered) AddPurchaseHistories(answer->PurchaseHistories);
+  co_return result;
+}
+
+// A receipt that was settled before counts as accepted: only the answer had been lost.
+Task<PurchaseResult> ShopManager::Settle(IAPManager::Purchase purchase, Answer<ShopPurchaseResponse> answer) {
+  if (IsRefusal(answer.Status)) {
+    co_await ShowError(answer.Status, ShopErrors);
+    co_return {};
+  }
+  const bool isSettled = answer.Status == Status::Success || answer.Status == Status::AlreadyReceived;
+  if (!isSettled || !answer.Data) co_return {.End = Ending::Unsettled, .Open = std::move(purchase)};
+  App::Get<IAPManager>().ConfirmPendingPurchase(purchase.TransactionId);
+  Track(purchase);
+  for (const auto& pass : answer->UserLoginBonuses) App::Get<LoginBonusManager>().AddUserLoginBonus(pass);
+  co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
+}
+
+// While a purchase is under way, its receipt is on the road already.
+bool ShopManager::HasPendingReceipts() const {
+  return _running == 0 && std::ranges::any_of(App::Get<IAPManager>().GetPendingProducts(), [&](const auto& purchase) {
+           return !_refused.contains(purchase.TransactionId);
+         });
+}
+
+// One at a time; one that is refused does not keep the next from being delivered.
+Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
+  if (!HasPendingReceipts()) co_return std::nullopt;
+  const Count running(_running);
+  for (const IAPManager::Purchase& purchase : App::Get<IAPManager>().GetPendingProducts()) {
+    if (_refused.contains(purchase.TransactionId)) continue;
+    const std::vector<PendingPurchase> one = {{purchase.ProductId, 1, purchase.Receipt}};
+    const auto answer = co_await Send(PendingCall, {{"purchases", ToJson(one)}});
+    const PurchaseResult result = co_await Settle(purchase, answer);
+    if (result.End == Ending::Refused) _refused.insert(purchase.TransactionId);
+    if (result.End == Ending::Unsettled) co_return std::nullopt;  // again when the home screen opens next
+    if (result.End != Ending::Delivered) continue;
+    const ShopModel* shop = ProductOf(purchase);
+    co_return shop ? shop->ShopName : "";
+  }
+  co_return std::nullopt;
+}
+
+Task<PurchaseResult> ShopManager::RequestPurchaseForAds(int shopId) {
+  const auto answer =
+      co_await Send(AdsCall, {{"shopId", shopId}, {"amount", 1}, {"receipt", R"({"TransactionID":"ads"})"}});
+  if (!answer) co_return {};
+  AddPurchaseHistories(answer->PurchaseHistories);
+  co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
+}
+
+Task<bool> ShopManager::GetPurchaseHistory() {
+  const auto answer = co_await Send(Call<ShopGetUserDataResponse>{"shop", "getUserData", ShopErrors});
+  if (!answer) co_return false;
+  _histories.clear();
+  AddPurchaseHistories(answer->PurchaseHistories);
+  co_return true;
+}
+
+void ShopManager::AddPurchaseHistories(const std::vector<UserPurchaseHistoryModel>& news) {
+  for (const UserPurchaseHistoryModel& one : news) _histories[one.ShopId] = one;
+  OnUpdatePurchaseHistoires.Raise();
+}
+
+Task<bool> ShopManager::UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType type) {
+  co_return bool(co_await Send(Call<UserResponse>{"shop", "updateAgeLimit", ShopErrors}, {{"limitType", int(type)}}));
+}
+
+Task<Answer<ShopStoneHistoryResponse>> ShopManager::GetStoneHistory(int lastEntryNum) {
+  return Send(Call<ShopStoneHistoryResponse>{"shop", "stoneHistory", ShopErrors}, {{"lastEntryNum", lastEntryNum}});
+}

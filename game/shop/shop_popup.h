@@ -1,0 +1,53 @@
+// The shop: a stall, and a shelf for each kind of product. It lies over whatever screen is open.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/popup_manager.h"
+#include "game/master/shop_rows.h"
+#include "game/shop/shop_rules.h"
+
+class ShopPopupListCell : public Node {
+  PARTS(Image, thumbnail)
+  PARTS(Text, name, description, price, limit, closeAt, limitOpen)
+  PARTS(Node, soldOut)
+
+ public:
+  PARTS(OrbelButton, detailButton, purchaseButton)
+  void Fill(const ShopModel& shop, const Buyer& buyer);
+};
+
+// A special offer, as wide as two others.
+class ShopPopupSpecialCell : public ShopPopupListCell {};
+
+// A board of the shelf.
+class ShopPopupRow : public Node {
+ public:
+  OPTIONAL_PARTS(ShopPopupSpecialCell, special)
+  PARTS(Many<ShopPopupListCell>, products)
+};
+
+class ShopPopup : public PopupWindowBase {
+  PARTS(FighterView, seller)
+  PARTS(Text, speech, gems, message)
+  PARTS(Many<Button>, tabs)
+  PARTS(List, list)
+  PARTS(OrbelButton, openExchangeShopButton, historyButton, termButton)
+  void Created() override;
+
+ public:
+  using Type = ShopModel::DisplayTypes;
+  // Does not open when the player's purchases cannot be had.
+  Task<bool> Fill(Type type);
+
+ private:
+  void ShowGems();
+  void ShowTab(Type type);
+  void ShowProducts(Reader from);
+  Task<> Buy(const ShopModel* shop);
+  Type _type = Type::Gem;
+};
+
+// Opens the shop unless it is closed for maintenance.
+Task<> OpenShop(ShopModel::DisplayTypes type = ShopModel::DisplayTypes::Gem);
+// Tells of a purchase that was cut off and is delivered now.
+Task<> FinishPendingPurchase();

@@ -1,0 +1,32 @@
+// What the server answers in the shop.
+#pragma once
+#include "game/rewards/present_manager.h"
+#include "game/rewards/user_login_bonus_model.h"
+#include "game/shop/shop_rules.h"
+
+struct ShopPurchaseResponse : UserResponse {
+  RECORD_OF(UserResponse, (std::vector<UserPurchaseHistoryModel>, PurchaseHistories, "purchaseHistories"),
+            (std::vector<std::shared_ptr<UserLoginBonusModel>>, UserLoginBonuses, "userLoginBonuses"),
+            (::Presents, Presents, "presents"))  // what the purchase gave
+};
+
+struct ShopGetUserDataResponse : UserResponse {
+  RECORD_OF(UserResponse, (std::vector<UserPurchaseHistoryModel>, PurchaseHistories, "purchaseHistories"))
+};
+
+// A purchase that the store has charged and the server has not yet settled.
+struct PendingPurchase {
+  RECORD((std::string, ShopId, "shopId"), (int, Amount, "amount"), (std::string, Receipt, "receipt"))
+};
+
+// Gems that came or went.
+struct UserGemTransaction {
+  RECORD((std::string, Action, "act"), (int, Amount, "cnt"), (std::string, Reason, "rsn"),
+         (int, CreatedAt, "cat"),  // unix seconds
+         (int, EntryNum, "etn"))   // the pages of the history are turned by it
+  bool IsPaid() const { return Action == "Purchase" || Action == "PaidSpend"; }
+};
+
+struct ShopStoneHistoryResponse : BaseDataModel {
+  RECORD_OF(BaseDataModel, (std::vector<UserGemTransaction>, GemTransactions, "gemTransactions"))
+};
