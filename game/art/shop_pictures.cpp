@@ -81,10 +81,39 @@ void Note(Pen& pen, Point size) {
 
 // ---- the shelf
 
+// A face that somebody has lent to the one who sells.
+void Mask(Pen& pen, float x, float y, int number) {
+  constexpr Color faces[] = {Rgb(0xFFFAF0), Rgb(0xFFD9C0), Rgb(0xE9F5E4), Rgb(0xF0E4FF)};
+  const bool isLaughing = number % 3 == 0, isYawning = number % 3 == 1;
+  pen.Push(x, y, number % 2 ? 7 : -6);
+  pen.Poly({{0, -52}, {0, -96}}, {}, {.Line = Rgb(0xC9A050), .Width = 3, .Open = true});
+  for (const float side : Numbers{-1, 1})
+    pen.Poly({{side * 34, -26}, {side * 40, -58}, {side * 12, -44}},
+             number % 4 == 1 ? Rgb(0xFFC23A) : faces[number % 4], Edge);
+  pen.Curve({{-42, -14}, {0, -48}, {42, -14}, {30, 34}, {0, 50}, {-30, 34}}, faces[number % 4], Edge);
+  for (const float side : Numbers{-1, 1}) {
+    const float eye = side * 17;
+    pen.Poly({{eye - 9, -4}, {eye, isLaughing ? -13.0f : 0}, {eye + 9, -4}}, {},
+             {.Line = Ink, .Width = 5, .Open = true});
+    pen.Oval(side * 25, 12, 7, 5, Rgb(0xFF8A7A, 0.7f));
+  }
+  if (isYawning)
+    pen.Oval(0, 24, 8, 12, Rgb(0x8C1626), {.Line = Ink, .Width = 4});
+  else
+    pen.Curve({{-13, isLaughing ? 16.0f : 27, true}, {0, isLaughing ? 31.0f : 15}, {13, isLaughing ? 16.0f : 27, true}},
+              {}, {.Line = Ink, .Width = 5, .Open = true});
+  pen.Pop();
+}
+
 void Shelf(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, 12, Down(Rgb(0x6A3B3A), Rgb(0x40202F)));
   pen.Clip(0, 0, size.X, size.Y, 12);
   for (float y = 46; y < size.Y; y += 46) pen.Box(0, y, size.X, 2, 0, Ink, {.Alpha = 0.22f});
+  // Where no wares stand in front of them, one sees what else is traded here.
+  for (int i = 0; i < 7; ++i)
+    Mask(pen, 72 + float(i) * (size.X - 144) / 6, size.Y * 0.75f + (i % 2 ? 12.0f : -8.0f), i);
+  constexpr Color dark = Rgb(0x40202F);
+  pen.Box(0, size.Y * 0.45f, size.X, size.Y * 0.55f, 0, Down(Fade(dark, 0), Fade(dark, 0.66f), Fade(dark, 0.66f)));
   pen.Box(0, 0, size.X, 12, 0, Down(Fade(Ink, 0.44f), Fade(Ink, 0)));
   pen.Pop();
 }
@@ -156,15 +185,38 @@ void Measure(Pen& pen) {
   pen.Text("祝", 0, 20, 32, {.Weight = 900, .Anchor = 'c', .Fill = Red});
 }
 
+void Tub(Pen& pen) {
+  for (const float x : Numbers{-38, 26}) pen.Box(x, -40, 12, 40, 5, Rgb(0xD9A06A), Edge);
+  pen.Box(-38, -40, 76, 11, 5, Rgb(0xB5794A), Edge);
+  pen.Curve({{-40, -8, true}, {40, -8, true}, {34, 42, true}, {-34, 42, true}}, Down(Rgb(0xF5D6A0), Rgb(0xC98A50)),
+            Edge);
+  for (const float y : Numbers{4, 28}) pen.Box(-37, y, 74, 6, 2, Rgb(0x6E4230));
+}
+
+void Crate(Pen& pen) {
+  pen.Box(-42, -20, 84, 62, 4, Down(Rgb(0xD9A06A), Rgb(0x9A6236)), Edge);
+  pen.Box(-46, -34, 92, 18, 4, Down(Rgb(0xE8B880), Rgb(0xB5794A)), Edge);
+  for (const float x : Numbers{-16, 12}) pen.Box(x, -14, 4, 52, 0, Rgb(0x6E4230, 0.5f));
+  pen.Poly(Star(8, 20, 7, 0, {0, 12}), Rgb(0xFFE27A), {.Line = Ink, .Width = 3});
+}
+
+void Barrel(Pen& pen) {
+  pen.Curve({{-30, -38, true}, {30, -38, true}, {42, 0}, {30, 42, true}, {-30, 42, true}, {-42, 0}},
+            Down(Rgb(0xFFF3D6), Rgb(0xE0C08A)), Edge);
+  for (const float y : Numbers{-26, 24}) pen.Box(-37, y, 74, 9, 4, Rgb(0xC9A050), {.Line = Ink, .Width = 3});
+  pen.Text("鬼", 0, 5, 34, {.Weight = 900, .Anchor = 'c', .Fill = Red});
+}
+
 struct Vessel {
   std::string_view Name;
   Color Top, Bottom;  // behind it
   void (*Draw)(Pen&);
 };
-const Vessel Vessels[] = {{"pouch", Rgb(0x9C3F8C), Rgb(0xFF9AB0), Pouch},
-                          {"bundle", Rgb(0x1F6A5A), Rgb(0x9FE0A8), Bundle},
-                          {"boxes", Rgb(0xA8471F), Rgb(0xFFC26A), Boxes},
-                          {"measure", Rgb(0x2C4AA8), Rgb(0xC9A8FF), Measure}};
+const Vessel Vessels[] = {
+    {"pouch", Rgb(0x9C3F8C), Rgb(0xFF9AB0), Pouch},    {"bundle", Rgb(0x1F6A5A), Rgb(0x9FE0A8), Bundle},
+    {"boxes", Rgb(0xA8471F), Rgb(0xFFC26A), Boxes},    {"tub", Rgb(0x1F6FA8), Rgb(0xA9F1FF), Tub},
+    {"crate", Rgb(0x4A2F8C), Rgb(0xFF9A7A), Crate},    {"barrel", Rgb(0x8C1F3A), Rgb(0xFFB08A), Barrel},
+    {"measure", Rgb(0x2C4AA8), Rgb(0xC9A8FF), Measure}};
 
 // ware/gems/7, or a vessel with something of what is in it: ware/pouch/7001. Large ones are special offers.
 void Ware(const Request& r) {

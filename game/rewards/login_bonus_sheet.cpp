@@ -63,7 +63,9 @@ void LoginBonusSheetView::Created() {
 }
 
 void LoginBonusSheetView::Fill(const UserLoginBonusModel& bonus) {
-  const int id = bonus.LoginBonusId, size = SheetSizeOf(id);
+  const int id = bonus.LoginBonusId;
+  // Who begins anew after the last day sees how it goes on.
+  const int size = LoginBonusMap.OrFirst(id).IsRepeat == 1 ? SheetSizeOf(id) : MaxDayOf(id);
   const int reached = bonus.DontHave ? 0 : SheetDayOf(id, bonus.TotalReceivedDay);
   title.Set(LoginBonusMap.OrFirst(id).LoginBonusName);
   timeLimitText.Set(PeriodOf(bonus));
