@@ -9,6 +9,7 @@
 #include "game/net/signature.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
+#include "server/residents.h"
 
 namespace {
 
@@ -157,6 +158,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
 }
 
 ServerReply GameServer::Carry(const std::string& name, const ServerRequest& request) {
+  WakeResidents(World);
   World.Store();  // what somebody else than a player has changed
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
