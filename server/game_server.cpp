@@ -10,6 +10,7 @@
 #include "server/endpoints.h"
 #include "server/gem_history.h"
 #include "server/gifts.h"
+#include "server/residents.h"
 
 namespace {
 
@@ -158,6 +159,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
 }
 
 ServerReply GameServer::Carry(const std::string& name, const ServerRequest& request) {
+  WakeResidents(World);
   World.Store();  // what somebody else than a player has changed
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));

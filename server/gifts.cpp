@@ -48,28 +48,11 @@ bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
 
 bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserResponse& answer) {
   Account& player = visit.Player;
-  const CharacterCardModel* row = CharacterCardMap.Find(card.CharacterCardId);
   const int room = player.Info.LimitCount.value_or(LimitCountModel()).Character - int(player.Characters.size());
-  if (!row || count > room) return false;
-  const auto level = [](int given, auto skill) { return skill > 0 ? std::max(given, 1) : 0; };
-  const auto* look = CharacterSeriesAppearanceMap.Find(row->CharacterAppearanceId);
+  if (!CharacterCardMap.Find(card.CharacterCardId) || count > room) return false;
   for (int i = 0; i < count; ++i) {
-    auto made = std::make_shared<UserCharacterModel>();
-    made->ObjectCd = "c" + RandomUuid();
-    made->CharacterCardId = card.CharacterCardId;
-    made->Level = std::max(card.Level, 1);
-    for (const CardLevelGroupModel& step : CardLevelGroupMap.Find(look ? look->CardLevelGroupId : 0)) {
-      if (step.Level == made->Level) made->Exp = step.Exp;
-    }
-    made->LimitBreak = card.LimitBreakSheetClear;
-    made->AbilityLevel1 = level(card.Ability1Level, row->AbilityId1);
-    made->AbilityLevel2 = level(card.Ability2Level, row->AbilityId2);
-    made->AbilityLevel3 = level(card.Ability3Level, row->AbilityId3);
-    made->SpecialAttackLevel = level(card.SpecialAttackLevel, row->SpecialAttackId);
-    made->overdriveAttackLevel = level(card.OverdriveAttackLevel, row->OverdriveAttackId);
-    made->RegisterDate = ServerDate();
-    player.Characters.push_back(made);
-    TellAdded(answer.Characters, made);
+    player.Characters.push_back(MakeCard(card));
+    TellAdded(answer.Characters, player.Characters.back());
   }
   if (Discover(player, card.CharacterCardId)) answer.Libraries = player.Library;
   return true;
@@ -96,6 +79,27 @@ bool GiveCustomizeItem(Account& player, int id, UserResponse& answer) {
 }
 
 }  // namespace
+
+std::shared_ptr<UserCharacterModel> MakeCard(const ContentableCardModel& card) {
+  const CharacterCardModel& row = CharacterCardMap.OrFirst(card.CharacterCardId);
+  const auto level = [](int given, auto skill) { return skill > 0 ? std::max(given, 1) : 0; };
+  const auto* look = CharacterSeriesAppearanceMap.Find(row.CharacterAppearanceId);
+  auto made = std::make_shared<UserCharacterModel>();
+  made->ObjectCd = "c" + RandomUuid();
+  made->CharacterCardId = card.CharacterCardId;
+  made->Level = std::max(card.Level, 1);
+  for (const CardLevelGroupModel& step : CardLevelGroupMap.Find(look ? look->CardLevelGroupId : 0)) {
+    if (step.Level == made->Level) made->Exp = step.Exp;
+  }
+  made->LimitBreak = card.LimitBreakSheetClear;
+  made->AbilityLevel1 = level(card.Ability1Level, row.AbilityId1);
+  made->AbilityLevel2 = level(card.Ability2Level, row.AbilityId2);
+  made->AbilityLevel3 = level(card.Ability3Level, row.AbilityId3);
+  made->SpecialAttackLevel = level(card.SpecialAttackLevel, row.SpecialAttackId);
+  made->overdriveAttackLevel = level(card.OverdriveAttackLevel, row.OverdriveAttackId);
+  made->RegisterDate = ServerDate();
+  return made;
+}
 
 bool Discover(Account& player, int characterCardId) {
   auto& library = player.Library.LibraryCharacters;

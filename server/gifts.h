@@ -1,5 +1,6 @@
 // What the server gives and takes: at once, or through the present box.
 #pragma once
+#include "game/master/card_rows.h"
 #include "game/rewards/contents.h"
 #include "server/endpoints.h"
 
@@ -10,6 +11,8 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
 bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
 // How many of it the player has.
 std::int64_t Owned(const Account& player, const ContentContextModel& content);
+// A new card, grown as the row says.
+std::shared_ptr<UserCharacterModel> MakeCard(const ContentableCardModel& card);
 // The card stands in the library from now on. False when it did before.
 bool Discover(Account& player, int characterCardId);
 std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message);

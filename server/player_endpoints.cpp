@@ -40,6 +40,7 @@ void Welcome(Visit& visit) {
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   OpenEpisodes(visit.Player);
+  visit.Player.LastLogin = ServerDate();
   const Account& player = visit.Player;
   UserResponse answer;
   answer.Info = player.Info;

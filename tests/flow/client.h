@@ -62,12 +62,12 @@ struct Client {
     return By.Wait("displayId");
   }
 
-  // What the server knows of its players; the newest is the last.
+  // What the server knows of its players; the newest is the last. Residents stand before them.
   Account& Account(int number = -1) {
-    const auto ids = Server->World.Keys(Accounts);
+    const auto ids = Server->World.Keys(Accounts, "1");
     return *Server->World.Edit(Accounts, ids.at(std::size_t(number < 0 ? int(ids.size()) + number : number)));
   }
-  std::size_t CountAccounts() { return Server->World.Keys(Accounts).size(); }
+  std::size_t CountAccounts() { return Server->World.Keys(Accounts, "1").size(); }
 
   // A service of this client.
   template <class T>

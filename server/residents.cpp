@@ -1,0 +1,209 @@
+#include "server/residents.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/files.h"
+#include "game/art/pen.h"
+#include "game/character/user_character_model.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/master/player_rows.h"
+#include "server/gifts.h"
+
+namespace {
+
+constexpr int GuildMembers = 12, TeamSize = 5, MostSupports = 2, FriendsOfResident = 50;
+constexpr int FirstLevelOfS = 64, FirstPointsOfS = 800;  // where the S league begins
+constexpr Kind<std::string> Days{"day"};                 // the last one that the residents have lived
+
+// What is picked by a resident's number.
+enum Salt { Strength = 1, Way, Greeting, Title, Points, Minute, Team = 100 };
+
+using Card = std::shared_ptr<UserCharacterModel>;
+
+struct VillageFile {
+  Village All = [] {
+    const auto file = ContentFolder() / "residents.json";
+    const auto text = ReadFile(file);
+    auto village = text ? FromJson<Village>(*text) : std::nullopt;
+    if (!village || village->Habits.empty()) throw std::runtime_error(file.string() + " is missing or damaged");
+    return std::move(*village);
+  }();
+};
+
+int NumberOf(const Account& resident) { return std::atoi(resident.UserId.c_str()); }
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+int DayNumber(DateTime date) { return int(DayOf(date).time_since_epoch().count()); }
+
+// The level of their cards: many are beginners, a few have come far.
+int StrengthOf(int number) { return 5 + int(std::pow(Share(number, Strength), 1.7f) * 110); }
+
+bool Suits(const CharacterCardModel& card, int strength) {
+  using enum CharacterEnums::Rarity;
+  const auto [from, to] = strength < 20   ? std::pair(R, RPlus)
+                          : strength < 45 ? std::pair(RPlus, SR)
+                                          : std::pair(SR, SRPlus);
+  return !card.ReleaseAt.empty() && (card.Rarity == from || card.Rarity == to);
+}
+
+Card Grown(const CharacterCardModel& row, int strength) {
+  UserCharacterModel limits{.CharacterCardId = row.CharacterCardId};
+  limits.SetMasterData();
+  while (limits.UserMaxLevel() < std::min(strength, limits.MaxLevel())) ++limits.LimitBreak;
+  const int skill = std::clamp(strength / 11, 1, 10);
+  return MakeCard({.CharacterCardId = row.CharacterCardId,
+                   .Level = std::min(strength, limits.UserMaxLevel()),
+                   .Ability1Level = skill,
+                   .Ability2Level = skill,
+                   .Ability3Level = skill,
+                   .SpecialAttackLevel = skill,
+                   .OverdriveAttackLevel = skill,
+                   .LimitBreakSheetClear = limits.LimitBreak});
+}
+
+// Five different people, of whom the leader fights.
+std::vector<Card> TeamOf(int number, int strength) {
+  std::vector<const CharacterCardModel*> suitable;
+  for (const CharacterCardModel& card : CharacterCardMap) {
+    if (Suits(card, strength)) suitable.push_back(&card);
+  }
+  std::vector<Card> team;
+  std::vector<int> people;
+  int supports = 0;
+  for (int turn = 0; turn < 100 && !suitable.empty() && team.size() < TeamSize; ++turn) {
+    const CharacterCardModel& row = *suitable[std::size_t(Pick(number, Team + turn, int(suitable.size())))];
+    const auto& look = CharacterSeriesAppearanceMap.OrFirst(row.CharacterAppearanceId);
+    const int person = CharacterSeriesMap.OrFirst(look.CharacterSeriesId).CharacterId;
+    const bool isSupport = look.Style == CharacterEnums::Style::Support;
+    if (std::ranges::count(people, person) > 0 || (isSupport && (team.empty() || supports == MostSupports))) continue;
+    people.push_back(person);
+    supports += isSupport;
+    team.push_back(Grown(row, strength));
+    team.back()->ObjectCd = Format("r{0}-{1}", number, team.size());
+  }
+  return team;
+}
+
+// Wins and losses of the week: the scores rise until it ends, by luck and habit.
+void PlayLeagues(Account& resident, int day) {
+  const int number = NumberOf(resident), strength = StrengthOf(number);
+  const auto scoreOn = [&](int date) {
+    const int base = strength <= FirstLevelOfS ? strength * FirstPointsOfS / FirstLevelOfS
+                                               : FirstPointsOfS + (strength - FirstLevelOfS) * 15;
+    const int weekday = (date + 3) % 7;  // from Monday
+    return std::max(base - 30 + weekday * 9 + Pick(number, Points + date, 25), 0);
+  };
+  const int score = scoreOn(day), wins = day % 1000 + Pick(number, Points, 300);
+  const auto record = [&](MiscEnums::LeagueType league) {
+    return UserLeagueModel{.LeagueType = league,
+                           .Score = score,
+                           .PrevScore = scoreOn(day - 7),
+                           .TotalMaxScore = score + 40,
+                           .WinCount = wins,
+                           .LoseCount = wins * 2 / 3,
+                           .LastPlayDate = LastSeen(resident)};
+  };
+  resident.Info.Leagues = {record(MiscEnums::LeagueType::ALeague)};
+  if (strength > FirstLevelOfS) resident.Info.Leagues->push_back(record(MiscEnums::LeagueType::SLeague));
+}
+
+Account Settle(int number, const Village& village) {
+  const int strength = StrengthOf(number);
+  const Habit& habit = village.Habits[std::size_t(Pick(number, Way, int(village.Habits.size())))];
+  Account resident{.UserId = Format("{0:D6}", number), .Characters = TeamOf(number, strength), .Habit = habit.Name};
+  UserInfoModel& info = resident.Info;
+  info.userId = resident.UserId;
+  info.displayId = Format("H{0}", 200000 + Pick(number, 0, 400) * 1000 + number);
+  info.userName = village.Names[std::size_t(number - 1)];
+  info.level = std::clamp(strength * 4 / 5, 2, 100);
+  for (const UserRankModel& rank : UserRankMasters) {
+    if (rank.UserRank == info.level) info.exp = rank.TotalRankExp;
+  }
+  info.achievementId = 1 + Pick(number, Title, std::clamp(strength / 12, 1, 7));
+  info.message = habit.Greetings[std::size_t(Pick(number, Greeting, int(habit.Greetings.size())))];
+  info.LimitCount = LimitCountModel{.Character = 100, .Deck = 10, .Friend = FriendsOfResident};
+  info.Friend = FriendStatusModel{.EnabledAutoApproval = habit.Accepts == 100};
+  const int guild = (number - 1) / GuildMembers + 1;
+  if (guild <= int(village.Guilds.size())) info.GuildId = guild;
+  auto deck = std::make_shared<UserDeckModel>(UserDeckModel{
+      .ObjectCd = "d1", .DeckId = 1, .DeckName = "いつもの顔ぶれ", .ForLeagueA = true, .ForLeagueS = true});
+  for (const Card& card : resident.Characters) deck->Slots.push_back({.CharacterCd = card->ObjectCd});
+  resident.Decks.push_back(std::move(deck));
+  if (!resident.Characters.empty()) info.favoriteCharacterCd = resident.Characters.front()->ObjectCd;
+  return resident;
+}
+
+}  // namespace
+
+const Village& ResidentsFile() { return App::Get<VillageFile>().All; }
+
+const Habit& HabitOf(const Account& resident) {
+  const auto& habits = ResidentsFile().Habits;
+  const auto found = std::ranges::find(habits, resident.Habit, &Habit::Name);
+  return found == habits.end() ? habits.front() : *found;
+}
+
+int Whim(const Account& resident, int salt) { return Pick(NumberOf(resident), salt, 100); }
+
+void WakeResidents(World& world) {
+  const int day = DayNumber(Now());
+  const std::string today = std::to_string(day);
+  const auto lived = world.Read(Days, "residents");
+  if (lived && *lived == today) return;
+  const Village& village = ResidentsFile();
+  for (int number = 1; number <= int(village.Names.size()); ++number) {
+    const std::string id = Format("{0:D6}", number);
+    auto resident = world.Edit(Accounts, id);
+    if (!resident) {
+      Account settled = Settle(number, village);
+      PlayLeagues(settled, day);
+      world.Add(Accounts, id, std::move(settled));
+    } else {
+      PlayLeagues(*resident, day);
+    }
+  }
+  world.Add(Days, "residents", today);
+}
+
+// At their hours residents look in again and again.
+std::string LastSeen(const Account& account) {
+  if (!IsResident(account)) return account.LastLogin;
+  constexpr int Between = 40;  // minutes
+  const Habit& habit = HabitOf(account);
+  const DateTime now = Now();
+  for (DateTime day = DayOf(now);; day -= std::chrono::days(1)) {
+    const int first = habit.Hours.at(0) * 60 + Pick(NumberOf(account), Minute + DayNumber(day), Between);
+    const int passed =
+        std::min(int(std::chrono::floor<std::chrono::minutes>(now - day).count()), habit.Hours.at(1) * 60);
+    if (passed < first) continue;
+    return FormatDate(day + std::chrono::minutes(passed - (passed - first) % Between), ServerDateFormat);
+  }
+}
+
+UserCacheModel PublicRecordOf(const Account& account) {
+  const UserInfoModel& info = account.Info;
+  UserCacheModel seen{.Id = account.UserId,
+                      .DisplayId = info.DisplayId(),
+                      .UserName = info.UserName(),
+                      .Level = info.Level(),
+                      .LastLoginDate = LastSeen(account),
+                      .FavoriteCharacterCd = info.FavoriteCharacterCd(),
+                      .GuildId = info.GuildId};
+  if (const auto card = FindBy(account.Characters, &UserCharacterModel::ObjectCd, seen.FavoriteCharacterCd)) {
+    seen.Characters.push_back({.Id = card->ObjectCd,
+                               .Level = card->Level,
+                               .Exp = card->Exp,
+                               .LimitBreak = card->LimitBreak,
+                               .Ability1Level = card->AbilityLevel1,
+                               .Ability2Level = card->AbilityLevel2,
+                               .Ability3Level = card->AbilityLevel3,
+                               .SpecialAttackLevel = card->SpecialAttackLevel,
+                               .OverdriveAttackLevel = card->overdriveAttackLevel,
+                               .isProtect = card->isProtect,
+                               .UserCd = account.UserId,
+                               .CharacterCardId = card->CharacterCardId,
+                               .RegisterDate = card->RegisterDate});
+  }
+  return seen;
+}
