@@ -1,12 +1,16 @@
 #include <iostream>
 
+#include "game/flow/script.h"
 #include "game/flow/start.h"
 #include "server/local.h"
 
 int main(int count, char** arguments) {
   try {
     StartOptions options = ReadOptions(count, arguments);
-    options.OwnServer = [] { ServeWithin(); };
+    options.OwnServer = [] {
+      GameServer& server = ServeWithin();
+      App::Get<ServerWithin>().BeginAt = [&server](int step) { server.TutorialStep = step; };
+    };
     return Play(options);
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";

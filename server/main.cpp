@@ -6,7 +6,6 @@
 #include <semaphore>
 
 #include "engine/base/files.h"
-#include "game/master/tutorial_enums.h"
 #include "server/local.h"
 
 namespace {
@@ -25,7 +24,7 @@ std::binary_semaphore Over(0);
 
 int Serve(int count, char** arguments) {
   std::filesystem::path world;
-  int port = 8470, parent = 0, step = TutorialConst::FinishStep;
+  int port = 8470, parent = 0, step = 0;
   std::optional<MaintenanceModel> maintenance;
   std::map<std::string, Mishap> mishaps;
   for (int i = 1; i < count; i += 2) {

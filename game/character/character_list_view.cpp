@@ -111,7 +111,9 @@ CardMarks CharacterListView::MarksFor(const UserCharacterModel& card) const {
 }
 
 void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
-  icon.SetCharacter(card, MarksFor(*card));
+  const CardMarks marks = MarksFor(*card);
+  icon.SetCharacter(card, marks);
+  icon.Set("mark", marks.IsGrey ? "0" : "201");  // the tutorial points at one that can be chosen
   icon.IsNew(card->RegisterDate > _seenUntil);
   icon.BeforeDetail = [this] { CharactersDetail.Set(_userCharacters); };
   icon.OnClick([this, card] { return Tap(card); });

@@ -54,6 +54,25 @@ bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format) {
   return parsed && Timer().GetServerTimeNow() - *parsed < days(1);
 }
 
+std::string InLines(std::string_view text, int letters) {
+  std::string lines, line;
+  while (!text.empty()) {
+    std::size_t end = text.size();
+    for (const std::string_view pause : {"、", "。", "　", "……"}) {
+      const std::size_t at = text.find(pause);
+      if (at != text.npos) end = std::min(end, at + pause.size());
+    }
+    const std::string_view phrase = text.substr(0, end);
+    if (!line.empty() && TextLength(line) + TextLength(phrase) > letters) {
+      if (line.ends_with("　")) line.resize(line.size() - std::string_view("　").size());
+      lines += std::exchange(line, "") + "\n";
+    }
+    line += phrase;
+    text.remove_prefix(end);
+  }
+  return lines + line;
+}
+
 std::string Shorten(std::string_view text, int letters) {
   constexpr auto begins = [](char byte) { return (byte & 0xC0) != 0x80; };  // a letter, in UTF-8
   std::size_t end = 0;

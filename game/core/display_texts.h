@@ -22,6 +22,8 @@ bool CheckDowCorrect(TimeEnums::DOW day);  // today is such a day
 bool PassedDays(std::string_view date, int days);
 bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format);  // 24 hours have not passed since
 
+// Broken into lines of at most so many letters, where one would pause.
+std::string InLines(std::string_view text, int letters);
 std::string Shorten(std::string_view text, int letters);             // 長い旅のはじ…
 std::string ConvertCountToStringLimitDigits(int value, int digits);  // 999+
 std::string ToCurrencyString(std::int64_t value);                    // 1,234,567

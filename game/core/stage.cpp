@@ -13,6 +13,7 @@ Stage::Stage()
       Screens(Layer("Screens")),
       Header(Layer("Header")),
       Popups(Layer("Popups")),
+      Guide(Layer("Guide")),
       Effects(Layer("Effects")),
       Loading(Layer("Loading")),
       Alerts(Layer("Alerts")),

@@ -29,7 +29,7 @@ void ReturnToTitle();
 // be had.
 Task<bool> LoadAllUserData();
 // Where the player left off.
-void EnterGame(bool isNew);
+void EnterGame();
 
 // Who wears an appearance, as far as the master data know it.
 std::optional<Person> WearerOf(int appearance);

@@ -70,6 +70,7 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
     member.SwitchDisplay(ShowsLinks());
     member.selectButton.OnClick([this, i] { return Choose(DeckSet, i, -1); });
+    member.selectButton.Set("mark", i + 1 == page.characters.size() ? "200" : "0");
     for (std::size_t link = 0; link < member.links.size(); ++link) {
       const auto choose = [this, i, link] { return Choose(LinkCharacter, i, int(link)); };
       member.links[link].setButton.OnClick(choose);

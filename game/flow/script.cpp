@@ -122,6 +122,11 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     float seconds = 0, every = 0;
     line >> part >> seconds >> every;
     Film(app, player, shots / part, seconds, every);
+  } else if (command == "step") {
+    int step = 0;
+    line >> step;
+    App::Scope scope(app);
+    App::Get<ServerWithin>().BeginAt(step);
   } else if (command == "patience") {
     line >> player.Patience;
   } else if (command == "sleep") {

@@ -1,12 +1,19 @@
 // A scripted player: a command a line. The first one that cannot be done ends it.
 //   open NAME · tap PART · hold PART · type PART TEXT · drag PART DX DY · wait PART · gone PART · read PART [TEXT]
 //   back · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
+//   step NUMBER (the tutorial step at which new players begin)
 //   patience SECONDS (how long to wait for a part) · # a remark
 // A film is one picture with a frame for every so many seconds, so that motion can be judged at a glance.
 #pragma once
 #include <filesystem>
+#include <functional>
 
 #include "engine/scene/player.h"
+
+// The server within this process, if it is one.
+struct ServerWithin {
+  std::function<void(int step)> BeginAt = [](int) {};
+};
 
 // Throws PlayerError: "FILE:LINE: why". Pictures go into the folder `shots`.
 void PlayScript(App& app, const std::filesystem::path& file, const std::filesystem::path& shots);

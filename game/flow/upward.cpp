@@ -1,5 +1,6 @@
 #include "game/core/upward.h"
 
+#include "game/battle/modes/tutorial_in_game_controller.h"
 #include "game/core/choose.h"
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
@@ -39,12 +40,17 @@ bool IsOpen(SceneNames scene) { return App::Get<GameSceneManager>().IsOpen(scene
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
-// Until there is a tutorial, everybody goes home.
+// A new player's first way leads into a fight.
 static Task<> Enter() {
   const SceneLoading loading;
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  if (info && info->TutorialStep < TutorialConst::BattleEnd) {
+    InGameMode.Set(&BattleMode::Make<TutorialInGameController>);
+    co_return Go(SceneNames::InGame);
+  }
   Go(co_await IsDownloadNeeded() ? SceneNames::Download : SceneNames::Mypage);
 }
-void EnterGame(bool) {
+void EnterGame() {
   auto& scenes = App::Get<GameSceneManager>();
   scenes.Run(Enter());
 }

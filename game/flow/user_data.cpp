@@ -25,6 +25,7 @@
 #include "game/shop/shop_manager.h"
 #include "game/social/customize_manager.h"
 #include "game/title/title_manager.h"
+#include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
 
@@ -46,11 +47,36 @@ std::vector<FeatureManager*> Features() {
 // Cards read the collection, so it comes first. The player's record ties cards, items and teams together and tells the
 // screens, so it comes after all that they show.
 std::vector<Manager*> PlayersManagers() {
-  return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
-             ExchangeManager, ShopManager, MissionManager, TrainingManager, CustomizeManager, BannerManager,
-             NoticeManager, UserManager, CreditController, BattleManager, UIEffectManager, TitleManager,
-             MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager, BrokenLine,
-             GameSceneManager>();
+  return All<
+      // clang-format off
+      LibraryCollectionManager,
+      CharacterManager,
+      LoginBonusManager,
+      ItemManager,
+      DeckManager,
+      QuestManager,
+      ExchangeManager,
+      ShopManager,
+      MissionManager,
+      TrainingManager,
+      CustomizeManager,
+      BannerManager,
+      NoticeManager,
+      UserManager,
+      CreditController,
+      BattleManager,
+      TutorialViewManager,
+      UIEffectManager,
+      TitleManager,
+      MasterDataService,
+      DataManager,
+      LocalNotificationManager,
+      ApiClient,
+      AuthManager,
+      BrokenLine,
+      GameSceneManager
+      // clang-format on
+      >();
 }
 
 Task<> LoadUserData() {

@@ -4,36 +4,13 @@
 #include <charconv>
 
 #include "engine/base/random.h"
+#include "game/core/display_texts.h"
 #include "game/social/customize_manager.h"
 
 namespace {
 constexpr float IdleSeconds = 10, SpeechSeconds = 6;
 
 constexpr int LineLength = 11;
-
-int CountCharacters(std::string_view text) {
-  return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-
-// Lines end where one would pause, not within a word.
-std::string InLines(std::string_view text) {
-  std::string lines, line;
-  while (!text.empty()) {
-    std::size_t end = text.size();
-    for (const std::string_view pause : {"、", "。", "　", "……"}) {
-      const std::size_t at = text.find(pause);
-      if (at != text.npos) end = std::min(end, at + pause.size());
-    }
-    const std::string_view phrase = text.substr(0, end);
-    if (!line.empty() && CountCharacters(line) + CountCharacters(phrase) > LineLength) {
-      if (line.ends_with("　")) line.resize(line.size() - std::string_view("　").size());
-      lines += std::exchange(line, "") + "\n";
-    }
-    line += phrase;
-    text.remove_prefix(end);
-  }
-  return lines + line;
-}
 
 }  // namespace
 
@@ -74,7 +51,7 @@ void NaviCharaController::PlayVoice(MiscEnums::NaviCharaVoiceType scene) {
 }
 
 Task<> NaviCharaController::Speak(const NaviVoiceModel* line) {
-  voiceText.Set(InLines(line->VoiceText));
+  voiceText.Set(InLines(line->VoiceText, LineLength));
   chara.Play(line->Motion);
   speech.Show();
   speech.Motion = {.Scale = {0, 0}, .Pivot = {0, 1}};

@@ -23,7 +23,7 @@ enum class FunctionType : int {
 
 namespace TutorialConst {
 
-inline constexpr int FinishStep = 440;
+inline constexpr int BattleEnd = 130, NameEdit = 140, FinishStep = 440;
 
 // What was explained already, one bit each.
 enum class Flags : int {

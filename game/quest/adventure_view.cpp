@@ -98,13 +98,6 @@ Task<> StageDoll::Turn(float light) {
   });
 }
 
-void RevealedText::Draw(Painter& painter) {
-  if (Share <= 0) return;
-  painter.PushClip({-4, -8, (Box().W + 8) * Share, Box().H + 16});
-  Text::Draw(painter);
-  painter.Pop();
-}
-
 // ---- the scene
 
 Task<> AdventureView::Initialize() {
@@ -220,8 +213,7 @@ Task<> AdventureView::Say(SceneCue cue) {
   const std::vector<std::string> lines = Split(Replace(cue.Text, "{you}", you), '\n');
   firstLine.Set(lines.empty() ? "" : lines[0]);
   secondLine.Set(lines.size() > 1 ? lines[1] : "");
-  firstLine.Share = secondLine.Share = 0;
-  _length = TextLength(firstLine.Get()) + TextLength(secondLine.Get());
+  _length = secondLine.Begin(firstLine.Begin(0));
   _typed = _rested = 0;
   _isRead = false;
   scroll.Show();
@@ -233,10 +225,8 @@ void AdventureView::Frame(float seconds) {
   const bool isComplete = _typed >= float(_length);
   const int speed = std::clamp(App::Get<UserManager>().Config().AdvTextSpeed, 0, 2);
   _typed = std::min(_typed + seconds / LetterSeconds[speed], float(_length));
-  const float first = float(std::max(TextLength(firstLine.Get()), 1)),
-              second = float(std::max(TextLength(secondLine.Get()), 1));
-  firstLine.Share = std::min(_typed / first, 1.0f);
-  secondLine.Share = std::clamp((_typed - first) / second, 0.0f, 1.0f);
+  firstLine.Reveal(_typed);
+  secondLine.Reveal(_typed);
   mark.Show(isComplete);
   if (!isComplete) return;
   _rested += seconds;

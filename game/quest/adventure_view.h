@@ -3,6 +3,7 @@
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
+#include "game/gui/revealed_text.h"
 #include "game/gui/scene_view.h"
 #include "game/master/quest_enums.h"
 #include "game/quest/scene_text.h"
@@ -25,13 +26,6 @@ class StageDoll : public FighterView {
   Task<> Turn(float light);
   float _light = 1;
   Only _turning;
-};
-
-// Words that appear letter by letter.
-class RevealedText : public Text {
- public:
-  float Share = 1;  // of what can be read already
-  void Draw(Painter& painter) override;
 };
 
 class AdventureView : public BaseSceneView {

@@ -11,9 +11,9 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/gui/text_input_popup.h"
 #include "game/net/api_client.h"
 #include "game/net/master_data_service.h"
+#include "game/player/name_entry.h"
 #include "game/player/user_manager.h"
 #include "game/title/account_popups.h"
 #include "game/title/system_popups.h"
@@ -114,38 +114,21 @@ void TopView::SwitchDisplay() {
 Task<> TopView::Start() {
   startButton.Hide();
   const bool isKnown = !App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId).empty();
-  co_await (isKnown ? Enter(false) : NewPlayer());
+  co_await (isKnown ? Enter() : NewPlayer());
   startButton.Show();
 }
 
 Task<> TopView::NewPlayer() {
   const auto choice = co_await ::Open<UserDataCreationPopup>();
   if (choice == UserDataCreationPopup::Choice::NewGame) {
-    if (co_await ::Open<AgreementServicePopup>()) co_await Enter(true);
+    if (co_await ::Open<AgreementServicePopup>()) co_await Enter();
   } else if (choice) {
     co_await TellNotReady();
   }
 }
 
-// Until the server has taken one.
-Task<> TopView::EnterName() {
-  for (;;) {
-    const auto name = co_await ::Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
-                                                                   .Detail = "全角10文字以内で入力してください",
-                                                                   .Placeholder = "プレイヤー名",
-                                                                   .Min = UserNameLength.Min,
-                                                                   .Max = UserNameLength.Max,
-                                                                   .MustAnswer = true});
-    if (!name) continue;
-    const std::string question =
-        Format("プレイヤー名「{0}」でよろしいですか？\n\n※プレイヤー名は後から変更できます", *name);
-    if (!co_await Ask("プレイヤー名確認", question)) continue;
-    if (co_await Busy(App::Get<UserManager>().RequestUpdateName(*name)) == Status::Success) co_return;
-  }
-}
-
-// Logs in and goes where the player left off. A new player always begins with the tutorial battle.
-Task<> TopView::Enter(bool isNew) {
+// Logs in and goes where the player left off.
+Task<> TopView::Enter() {
   auto& user = App::Get<UserManager>();
   for (;;) {
     std::optional<SceneLoading> loading(std::in_place);
@@ -158,7 +141,8 @@ Task<> TopView::Enter(bool isNew) {
       co_return;
     }
     if (co_await LoadAllUserData()) {
-      if (user.GetUser().Info->UserName().empty()) {
+      const UserInfoModel& info = *user.GetUser().Info;
+      if (info.UserName().empty() && info.TutorialStep >= TutorialConst::BattleEnd) {
         loading.reset();
         co_await EnterName();
       }
@@ -170,5 +154,5 @@ Task<> TopView::Enter(bool isNew) {
       co_await Never();
     }
   }
-  EnterGame(isNew);
+  EnterGame();
 }

@@ -30,8 +30,7 @@ class TopView : public BaseSceneView {
   void SwitchDisplay();
   Task<> Start();
   Task<> NewPlayer();
-  Task<> EnterName();
-  Task<> Enter(bool isNew);
+  Task<> Enter();
 
   Signal<> _skip;
 };

@@ -15,7 +15,6 @@
 
 class InGameScene : public BaseSceneView {
   PARTS(ArenaView, arena)
-  PARTS(TapArea, leftArea, rightArea)
   PARTS(InGamePvpUI, hud)
   PARTS(CutInView, cutIn)
   PARTS(OpeningView, opening)
@@ -43,6 +42,7 @@ class InGameScene : public BaseSceneView {
 
   Value<BattleState> State{BattleState::Start};
   Signal<> PauseAsked;
+  PARTS(TapArea, leftArea, rightArea)
 
  protected:
   void Created() override;

@@ -1,0 +1,23 @@
+#include "game/player/name_entry.h"
+
+#include "game/core/constants.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/gui/text_input_popup.h"
+#include "game/player/user_manager.h"
+
+Task<> EnterName() {
+  for (;;) {
+    const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
+                                                                 .Detail = "全角10文字以内で入力してください",
+                                                                 .Placeholder = "プレイヤー名",
+                                                                 .Min = UserNameLength.Min,
+                                                                 .Max = UserNameLength.Max,
+                                                                 .MustAnswer = true});
+    if (!name) continue;
+    const std::string question =
+        Format("プレイヤー名「{0}」でよろしいですか？\n\n※プレイヤー名は後から変更できます", *name);
+    if (!co_await Ask("プレイヤー名確認", question)) continue;
+    if (co_await Busy(App::Get<UserManager>().RequestUpdateName(*name)) == Status::Success) co_return;
+  }
+}

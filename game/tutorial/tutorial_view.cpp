@@ -1,0 +1,194 @@
+#include "game/tutorial/tutorial_view.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/format.h"
+#include "engine/ui/button.h"
+#include "game/core/display_texts.h"
+#include "game/master/card_rows.h"
+
+namespace {
+
+constexpr float LetterSeconds = 0.03f;
+constexpr int LineLength = 21;
+constexpr float Margin = 10;  // of the opening around the button
+constexpr Point FingerTip{150, 187}, HandSize{190, 215};
+// The finger points down to the right; this is the way it goes.
+constexpr Point Push{0.47f, 0.88f};
+
+// What stands in quotes is what to look for.
+std::string Highlight(std::string text) {
+  for (const auto& [from, to] : {std::pair{"「", "「<b><color=#d8432f>"}, {"」", "</color></b>」"}}) {
+    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += std::string_view(to).size())
+      text.replace(at, std::string_view(from).size(), to);
+  }
+  return text;
+}
+
+}  // namespace
+
+// ---- the words
+
+void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBelow, bool waits) {
+  const int appearance = std::atoi(text.NaviIllustrator.c_str());
+  naviChara.Show(place != Top && appearance > 0);
+  naviChara.Load(appearance);
+  naviChara.Mirrored = place == Left;
+  naviChara.Play("point");
+  naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
+  speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
+  const float y = isBelow ? 500 : 172;
+  sheet.Set("align", place == Left ? "top left" : place == Right ? "top right" : "top");
+  sheet.Set("at", place == Left ? Format("36 {0}", y) : place == Right ? Format("-36 {0}", y) : isBelow ? "0 570" : "0 100");
+  paper.Load(place == Left ? "guide/speech/right" : place == Right ? "guide/speech/left" : "guide/speech/none");
+  textEndArrow.Hide();
+
+  std::vector<std::string> parts;
+  for (const std::string& paragraph : Split(text.NaviText, '\n')) {
+    for (std::string& line : Split(InLines(paragraph, LineLength), '\n')) parts.push_back(std::move(line));
+  }
+  if (place == Top) sheet.Set("size", Format("770 {0}", 44 + 48 * parts.size()));
+  _length = 0;
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    lines[i].Show(i < parts.size());
+    if (i >= parts.size()) continue;
+    lines[i].Set(MarkedText{Highlight(Escape(parts[i]))});
+    _length = lines[i].Begin(_length);
+  }
+  _typed = 0;
+  _waits = waits;
+  Show();
+}
+
+bool TutorialNaviView::SkipMessage() {
+  const bool wasComplete = _typed >= float(_length);
+  _typed = float(_length);
+  return wasComplete;
+}
+
+void TutorialNaviView::Frame(float seconds) {
+  _typed += seconds / LetterSeconds;
+  for (RevealedText& line : lines) line.Reveal(_typed);
+  textEndArrow.Show(_waits && _typed >= float(_length));
+}
+
+// ---- everything around
+
+void TutorialView::Created() {
+  for (TutorialMask& mask : masks) mask.Tapped.Listen(this, [this] { Skip(); });
+  Clear();
+}
+
+void TutorialView::Skip() {
+  if (!navi.IsShown() || !navi.SkipMessage() || !_waits) return;
+  _waits = false;
+  Done.Raise();
+}
+
+void TutorialView::Clear() {
+  _target = {};
+  _ear.reset();
+  _waits = false;
+  Hide();
+}
+
+void TutorialView::SetUnmask(Node* target, Gesture gesture) {
+  _target = target;
+  _gesture = gesture;
+  _hole = {};
+  _clock = 0;
+  _waits = false;
+  _ear.reset();
+  if (auto* button = dynamic_cast<Button*>(target); button && gesture != Gesture::None) {
+    _ear.emplace();
+    button->Clicked.Listen(&*_ear, [this] { Done.Raise(); });
+  }
+  opening.Show(target);
+  ring.Show(target);
+  tapGuide.Show(target && gesture != Gesture::None);
+  for (std::size_t i = 0; i < masks.size(); ++i) {
+    masks[i].Show(i < 4 ? target != nullptr : gesture == Gesture::None);
+    masks[i].Blocks = !IsInFight || gesture == Gesture::None;
+    masks[i].Motion.Alpha = opening.Motion.Alpha = IsInFight ? 0.5f : 1;
+  }
+  navi.Hide();
+  Show();
+  Frame(0);
+}
+
+void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
+  _waits = waits;
+  const Point middle = _hole.Center(), size = {Box().W, Box().H};
+  const bool isHigh = _target && middle.Y < size.Y / 2;
+  const bool isLeft = _target && middle.X < size.X * 0.4f;
+  using enum TutorialNaviView::Place;
+  navi.SetText(text, IsInFight ? Top : isLeft ? Left : Right, isHigh || atBottom, waits);
+}
+
+// The opening follows what it shows.
+void TutorialView::Frame(float seconds) {
+  _clock += seconds;
+  const Node* target = _target.Get();
+  Rect hole{Box().W / 2, Box().H, 0, 0};
+  if (target) {
+    const Rect box = target->BoxOnScreen();
+    hole = {box.X - Margin, box.Y - Margin, box.W + 2 * Margin, box.H + 2 * Margin};
+  }
+  if (!(hole == _hole)) {
+    _hole = hole;
+    Relayout();
+  }
+  const float pulse = 1 + 0.04f * (1 + std::sin(_clock * 2 * std::numbers::pi_v<float> / 1.1f));
+  ring.Motion.Scale = {pulse, pulse};
+
+  // How the finger moves, in shares of a second and a half.
+  const float beat = std::fmod(_clock, 1.2f) / 1.2f;
+  Point offset;
+  float alpha = 1;
+  const auto tap = [](float t) { return 12 * std::abs(std::sin(t * std::numbers::pi_v<float>)); };
+  switch (_gesture) {
+    case Gesture::Tap:
+      offset = Push * -tap(beat * 2);
+      break;
+    case Gesture::ComboTap:
+      offset = Push * -tap(beat * 4);
+      break;
+    case Gesture::Hold:
+      offset = Push * (beat < 0.2f ? -12 * (1 - beat / 0.2f) : 0);
+      break;
+    case Gesture::SwipeRight:
+    case Gesture::SwipeLeft: {
+      const float way = std::min(1.0f, beat / 0.55f), side = _gesture == Gesture::SwipeRight ? 1 : -1;
+      offset = {side * (-80 + 160 * way * way * (3 - 2 * way)), 0};
+      alpha = beat < 0.7f ? 1 : std::max(0.0f, 1 - (beat - 0.7f) / 0.2f);
+      break;
+    }
+    case Gesture::None:
+      break;
+  }
+  tapGuide.Motion.Offset = offset;
+  tapGuide.Motion.Alpha = alpha;
+}
+
+void TutorialView::ArrangeChildren() {
+  const float w = Box().W, h = Box().H;
+  const float left = std::clamp(_hole.X, 0.0f, w), right = std::clamp(_hole.X + _hole.W, 0.0f, w);
+  const float top = std::clamp(_hole.Y, 0.0f, h), bottom = std::clamp(_hole.Y + _hole.H, 0.0f, h);
+  const Rect all{0, 0, w, h};
+  const Rect around[] = {{0, 0, w, top},
+                         {0, bottom, w, h - bottom},
+                         {0, top, left, bottom - top},
+                         {right, top, w - right, bottom - top},
+                         _target ? Rect{left, top, right - left, bottom - top} : all};
+  for (std::size_t i = 0; i < masks.size(); ++i) Put(masks[i], around[i]);
+  Put(opening, {left, top, right - left, bottom - top});
+  Put(ring, {left, top, right - left, bottom - top});
+  const Point tip = {_hole.X + _hole.W * (_hole.W > 300 ? 0.5f : 0.32f), _hole.Y + _hole.H * 0.4f};
+  // Where the hand would lie outside, the finger comes from the other side.
+  const bool isMirrored = tip.X < FingerTip.X;
+  tapGuide.Motion.Scale = {isMirrored ? -1.0f : 1.0f, 1};
+  tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};
+  Put(tapGuide, {tip.X - FingerTip.X, tip.Y - FingerTip.Y, HandSize.X, HandSize.Y});
+  Put(navi, {0, 0, w, h});
+}

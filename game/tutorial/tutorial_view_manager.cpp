@@ -1,0 +1,163 @@
+#include "game/tutorial/tutorial_view_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/scene/gate.h"
+#include "engine/ui/button.h"
+#include "game/character/training_manager.h"
+#include "game/core/stage.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+constexpr float SettleSeconds = 0.25f, LeadSeconds = 1.5f;
+
+const UserModel& User() { return App::Get<UserManager>().GetUser(); }
+int SavedStep() { return User().Info ? User().Info->TutorialStep : 0; }
+
+// The popup in front, else the screen. Nothing while one of them comes or goes.
+std::string_view Here() {
+  const auto& popups = App::Get<PopupManager>();
+  if (!App::Get<Gate>().IsOpen()) return "";
+  if (const PopupWindowBase* top = popups.Top()) return top->ClassName();
+  return popups.IsPopupOpened() || IsOpen(SceneNames::InGameAdv) ? "" : ToString(FrontScene());
+}
+
+bool IsInSight(const Node& node) {
+  const Node& root = App::Current().Root();
+  const auto* button = dynamic_cast<const Button*>(&node);
+  return (!button || button->IsEnabled()) &&
+         Rect{0, 0, root.Box().W, root.Box().H}.Contains(node.BoxOnScreen().Center());
+}
+
+// The first such part that can be seen, of the layer in front.
+Node* Marked(const Node& in, int mark) {
+  for (Node* child : in.Children()) {
+    if (!child->IsVisible()) continue;
+    if (child->Mark() == mark && IsInSight(*child)) return child;
+    if (Node* found = Marked(*child, mark)) return found;
+  }
+  return nullptr;
+}
+
+Node* Marked(int mark) {
+  const auto& layers = App::Current().Root().Children();
+  for (auto layer = layers.rbegin(); mark > 0 && layer != layers.rend(); ++layer) {
+    if (Node* found = Marked(**layer, mark)) return found;
+  }
+  return nullptr;
+}
+
+struct FunctionLesson {
+  TutorialConst::Flags Flag;
+  int First, Last;
+};
+constexpr FunctionLesson Functions[] = {
+    {TutorialConst::Flags::LimitBreak, 450, 480},    {TutorialConst::Flags::SkillFortify, 490, 540},
+    {TutorialConst::Flags::PointExchange, 550, 560}, {TutorialConst::Flags::LeagueA, 570, 600},
+    {TutorialConst::Flags::LeagueS, 610, 620},       {TutorialConst::Flags::Guild, 630, 640},
+    {TutorialConst::Flags::Customize, 650, 670},
+};
+
+}  // namespace
+
+TutorialViewManager::TutorialViewManager() : _view(App::Get<Stage>().Guide.Add<TutorialView>()) {
+  _view.Done.Listen(&_view, [this] { _isRead = true; });
+}
+
+Task<> TutorialViewManager::LoadUserData() {
+  _known.assign(Lessons().size(), {});
+  if (!User().IsFinishedTutorial()) _guiding = Guide();
+  co_return;
+}
+
+void TutorialViewManager::Reset() {
+  _guiding.End();
+  _view.Clear();
+}
+
+Task<> TutorialViewManager::Guide() {
+  while (!User().IsFinishedTutorial()) {
+    const std::string_view place = Here();
+    co_await Seconds(SettleSeconds);  // motions end
+    if (place.empty() || place != Here() || SavedStep() < Lessons().front().Saved) continue;
+    co_await KeepUp();
+    if (const Lesson* lesson = Next(place)) co_await Teach(lesson);
+  }
+}
+
+// Who is away and who is back tells how far the player is, also after a break.
+Task<> TutorialViewManager::KeepUp() {
+  const bool isAway = !App::Get<TrainingManager>().Models().empty();
+  auto& user = App::Get<UserManager>();
+  if (SavedStep() == 250 && isAway) co_await user.RequestUpdateTutorial(260);
+  if (SavedStep() == 260 && !isAway) co_await user.RequestUpdateTutorial(270);
+}
+
+const Lesson* TutorialViewManager::Next(std::string_view place) {
+  const Lesson* lastWay = nullptr;
+  for (const Lesson& lesson : Lessons()) {
+    if (lesson.Saved != SavedStep() || lesson.Place != place || (lesson.Mark > 0 && !Marked(lesson.Mark))) continue;
+    if (!IsKnown(&lesson)) return &lesson;
+    if (lesson.Does == Lesson::Press) lastWay = &lesson;
+  }
+  return lastWay;  // who comes back is shown the way once more
+}
+
+Task<> TutorialViewManager::Teach(const Lesson* lesson) {
+  const bool asks = lesson->Does == Lesson::Press || lesson->Does == Lesson::Choose;
+  SetUnmask(Marked(lesson->Mark), asks ? Gesture::Tap : Gesture::None);
+  if (lesson->Text > 0) ShowText(lesson->Text, !asks);
+  const std::string_view place = lesson->Place;
+  co_await Until([this, place] { return _isRead || Here() != place; });
+  _view.Clear();
+  if (!_isRead) co_return;
+  if (lesson->Saves > 0 && !co_await App::Get<UserManager>().RequestUpdateTutorial(lesson->Saves)) co_return;
+  IsKnown(lesson) = true;
+  if (lesson->Does != Lesson::Press) co_return;
+  const double until = App::Current().Now() + LeadSeconds;
+  co_await Until([place, until] { return Here() != place || App::Current().Now() > until; });
+}
+
+void TutorialViewManager::SetUnmask(Node* target, Gesture gesture) {
+  _isRead = false;
+  _view.IsInFight = FrontScene() == SceneNames::InGame;
+  _view.SetUnmask(target, gesture);
+}
+
+void TutorialViewManager::ShowText(int text, bool waits, bool atBottom) {
+  if (const TutorialModel* row = TutorialMap.Find(text)) return _view.Say(*row, waits, atBottom);
+  Log::Warn("There is no text {0} of the tutorial.", text);
+  _isRead |= waits;
+}
+
+Task<bool> TutorialViewManager::Say(int text, bool atBottom) {
+  const std::string_view place = Here();
+  SetUnmask(nullptr, Gesture::None);
+  ShowText(text, true, atBottom);
+  co_await Until([this, place] { return _isRead || Here() != place; });
+  _view.Clear();
+  co_return _isRead;
+}
+
+void TutorialViewManager::Point(int text, Node* target, Gesture gesture) {
+  SetUnmask(target, gesture);
+  ShowText(text, false);
+}
+
+Task<> TutorialViewManager::Explain(TutorialConst::Flags flag) {
+  if (!User().IsFinishedTutorial() || User().IsFinishedFunctionTutorial(flag)) co_return;
+  const auto function = std::ranges::find(Functions, flag, &FunctionLesson::Flag);
+  if (function == std::end(Functions) || !co_await App::Get<UserManager>().RequestUpdateFunctionTutorial(flag))
+    co_return;
+  co_await Until([this] { return !Here().empty() && !IsGuiding(); });
+  do {
+    for (int text = function->First; text <= function->Last; text += 10) {
+      if (!co_await Say(text)) co_return;
+    }
+  } while (
+      co_await Ask("チュートリアル完了", "チュートリアルが完了しました\nもう一度確認しますか？", "もう一度", "閉じる"));
+}

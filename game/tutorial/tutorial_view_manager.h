@@ -1,0 +1,43 @@
+// Leads a new player from lesson to lesson, wherever the player is, and explains some functions when they are first
+// opened.
+#pragma once
+#include "game/core/feature_manager.h"
+#include "game/master/tutorial_enums.h"
+#include "game/tutorial/lessons.h"
+#include "game/tutorial/tutorial_view.h"
+
+class TutorialViewManager : public FeatureManager {
+ public:
+  using Gesture = TutorialView::Gesture;
+
+  TutorialViewManager();
+  Task<> LoadUserData() override;
+  void Reset() override;
+
+  // Once in a player's life, and again as often as the player likes.
+  void ShowFunctionTutorial(TutorialConst::Flags flag) { Run(Explain(flag)); }
+
+  // Until it was read; false when the player has left meanwhile.
+  Task<bool> Say(int text, bool atBottom = false);
+  void Point(int text, Node* target, Gesture gesture);  // until HideNaviText
+  void HideNaviText() { _view.Clear(); }
+  bool IsGuiding() const { return _view.IsShown(); }  // only what it points at can be touched
+
+ private:
+  Task<> Guide();
+  const Lesson* Next(std::string_view place);
+  Task<> Teach(const Lesson* lesson);
+  Task<> Explain(TutorialConst::Flags flag);
+  Task<> KeepUp();
+  bool& IsKnown(const Lesson* lesson) { return _known[std::size_t(lesson - Lessons().data())].Is; }
+  void SetUnmask(Node* target, Gesture gesture);
+  void ShowText(int text, bool waits, bool atBottom = false);
+
+  TutorialView& _view;
+  struct Known {
+    bool Is = false;
+  };
+  std::vector<Known> _known;  // of the lessons, in this session
+  bool _isRead = false;
+  Only _guiding;
+};
