@@ -71,7 +71,10 @@ UserResponse UpdateConfig(Visit& visit) {
 }
 
 UserResponse UpdateTutorial(Visit& visit) {
-  visit.Player.Info.TutorialStep = visit.Int("step");
+  const int step = visit.Int("step");
+  if (step > TutorialConst::FinishStep) return visit.Refuse(Status::InvalidParameter);
+  // Nobody learns anything twice.
+  visit.Player.Info.TutorialStep = std::max(visit.Player.Info.TutorialStep, step);
   NoteTutorialEnd(visit.Player);
   UserResponse answer;
   answer.Info.emplace().tutorialCompleteDate = visit.Player.Info.tutorialCompleteDate;

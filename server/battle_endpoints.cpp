@@ -6,6 +6,7 @@
 #include "game/deck/formation_selection.h"
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
+#include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/campaigns.h"
 #include "server/battles.h"
@@ -257,6 +258,9 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
   Grow(visit, episode, answer);
+  using namespace TutorialConst;
+  if (int& step = player.Info.TutorialStep; step == TrainingEnd || step == FirstWin)
+    answer.Info->TutorialStep = step = step == TrainingEnd ? FirstWin : SecondWin;
   DrawRewards(visit, episode, isFirst, answer);
   if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);
   TakeSecretMission(visit, episode, answer);

@@ -98,10 +98,22 @@ void CharacterListView::UpdateView() {
 
 void CharacterListView::ShowCards(UserCharacters cards) {
   _userCharacters = std::move(cards);
+  _advised = Advised();
   warning.Show(_userCharacters.empty());
   characterItemListView.Show(_userCharacters,
                              [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); });
   UpdateDisplayForExchangePoint();
+}
+
+// The best card that has nothing to do yet: the tutorial points at it.
+UserCharacterPtr CharacterListView::Advised() const {
+  UserCharacterPtr best;
+  if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
+  for (const auto& card : _userCharacters) {
+    const CardMarks marks = MarksFor(*card);
+    if (!marks.IsGrey && marks.Use.empty() && (!best || card->Rarity() > best->Rarity())) best = card;
+  }
+  return best;
 }
 
 CardMarks CharacterListView::MarksFor(const UserCharacterModel& card) const {
@@ -111,9 +123,8 @@ CardMarks CharacterListView::MarksFor(const UserCharacterModel& card) const {
 }
 
 void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
-  const CardMarks marks = MarksFor(*card);
-  icon.SetCharacter(card, marks);
-  icon.Set("mark", marks.IsGrey ? "0" : "201");  // the tutorial points at one that can be chosen
+  icon.SetCharacter(card, MarksFor(*card));
+  icon.Set("mark", card == _advised ? "201" : "0");
   icon.IsNew(card->RegisterDate > _seenUntil);
   icon.BeforeDetail = [this] { CharactersDetail.Set(_userCharacters); };
   icon.OnClick([this, card] { return Tap(card); });

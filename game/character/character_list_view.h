@@ -35,6 +35,7 @@ class CharacterListView : public BaseSceneView {
   void ShowCards(UserCharacters cards);
   void FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card);
   CardMarks MarksFor(const UserCharacterModel& card) const;
+  UserCharacterPtr Advised() const;
   Task<> Tap(UserCharacterPtr card);
   Task<> ChangeFavorite(UserCharacterPtr card);
 
@@ -53,5 +54,6 @@ class CharacterListView : public BaseSceneView {
   bool _cameFromList = false;  // back leads from the conversion to the list
   std::string _seenUntil;      // cards that came later are new
   UserCharacters _userCharacters;
+  UserCharacterPtr _advised;
   std::set<std::string> _marked;  // for the exchange
 };

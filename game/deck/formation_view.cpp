@@ -76,6 +76,11 @@ Task<> FormationView::Initialize() {
 // Who was chosen belongs to the team that was in view.
 void FormationView::Arrived() {
   _selection.Clear();
+  if (!User().IsFinishedTutorial() && !_isStory) {  // for a newcomer the team stands ready
+    for (const Lineup::Place& place : Decks().LineupOf(Deck()).Places) {
+      if (place.Member && !_selection.IsReady() && !_selection.WhyNot(place.Member)) _selection.Add(place.Member);
+    }
+  }
   ShowChoice();
 }
 

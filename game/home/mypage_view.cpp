@@ -33,7 +33,7 @@ void MypageView::Shown() {
 // What was paid for comes first.
 Task<> MypageView::Welcome() {
   co_await FinishPendingPurchase();
-  co_await ShowLoginBonusesIfNeeded();
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_await ShowLoginBonusesIfNeeded();
 }
 
 // The player may have chosen another navigator meanwhile.

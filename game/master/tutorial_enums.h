@@ -23,7 +23,9 @@ enum class FunctionType : int {
 
 namespace TutorialConst {
 
-inline constexpr int BattleEnd = 130, NameEdit = 140, FinishStep = 440;
+// Steps that are saved.
+inline constexpr int BattleEnd = 130, NameEdit = 140, Drawn = 170, Formed = 250, TrainingStart = 260, TrainingEnd = 270,
+                     FirstWin = 330, SecondWin = 400, FinishStep = 440;
 
 // What was explained already, one bit each.
 enum class Flags : int {

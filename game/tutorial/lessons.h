@@ -13,5 +13,6 @@ struct Lesson {
   int Text = 0;            // of m_tutorial
   int Mark = 0;
   int Saves = 0;  // the step that is reached with it
+  int Needs = 0;  // a mark: while something lies over that part, there is more to see
 };
 std::span<const Lesson> Lessons();

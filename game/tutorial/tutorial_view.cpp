@@ -120,7 +120,7 @@ void TutorialView::SetUnmask(Node* target, Gesture gesture) {
 void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   _waits = waits;
   const Point middle = _hole.Center(), size = {Box().W, Box().H};
-  const bool isHigh = _target && middle.Y < size.Y / 2;
+  const bool isHigh = _target && middle.Y < size.Y * 0.6f;
   const bool isLeft = _target && middle.X < size.X * 0.4f;
   using enum TutorialNaviView::Place;
   navi.SetText(text, IsInFight ? Top : isLeft ? Left : Right, isHigh || atBottom, waits);
@@ -186,8 +186,7 @@ void TutorialView::ArrangeChildren() {
   Put(ring, {left, top, right - left, bottom - top});
   const Point tip = {_hole.X + _hole.W * (_hole.W > 300 ? 0.5f : 0.32f), _hole.Y + _hole.H * 0.4f};
   // Where the hand would lie outside, the finger comes from the other side.
-  const bool isMirrored = tip.X < FingerTip.X;
-  tapGuide.Motion.Scale = {isMirrored ? -1.0f : 1.0f, 1};
+  tapGuide.Motion.Scale = {tip.X < FingerTip.X ? -1.0f : 1.0f, tip.Y < FingerTip.Y ? -1.0f : 1.0f};
   tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};
   Put(tapGuide, {tip.X - FingerTip.X, tip.Y - FingerTip.Y, HandSize.X, HandSize.Y});
   Put(navi, {0, 0, w, h});

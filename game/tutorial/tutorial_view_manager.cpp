@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/gate.h"
+#include "engine/scene/touch_router.h"
 #include "engine/ui/button.h"
 #include "game/character/training_manager.h"
 #include "game/core/stage.h"
@@ -29,8 +30,11 @@ std::string_view Here() {
 bool IsInSight(const Node& node) {
   const Node& root = App::Current().Root();
   const auto* button = dynamic_cast<const Button*>(&node);
-  return (!button || button->IsEnabled()) &&
-         Rect{0, 0, root.Box().W, root.Box().H}.Contains(node.BoxOnScreen().Center());
+  const Point middle = node.BoxOnScreen().Center();
+  if ((button && !button->IsEnabled()) || !Rect{0, 0, root.Box().W, root.Box().H}.Contains(middle)) return false;
+  const Node* touched = TouchRouter::At(middle);  // something else may lie over it
+  while (touched && touched != &node) touched = touched->Parent();
+  return touched || !button;
 }
 
 // The first such part that can be seen, of the layer in front.
@@ -87,20 +91,24 @@ Task<> TutorialViewManager::Guide() {
     co_await KeepUp();
     if (const Lesson* lesson = Next(place)) co_await Teach(lesson);
   }
+  Reload();  // home as it is from now on, with the day's gifts
 }
 
 // Who is away and who is back tells how far the player is, also after a break.
 Task<> TutorialViewManager::KeepUp() {
   const bool isAway = !App::Get<TrainingManager>().Models().empty();
   auto& user = App::Get<UserManager>();
-  if (SavedStep() == 250 && isAway) co_await user.RequestUpdateTutorial(260);
-  if (SavedStep() == 260 && !isAway) co_await user.RequestUpdateTutorial(270);
+  using namespace TutorialConst;
+  if (SavedStep() == Formed && isAway) co_await user.RequestUpdateTutorial(TrainingStart);
+  if (SavedStep() == TrainingStart && !isAway) co_await user.RequestUpdateTutorial(TrainingEnd);
 }
 
 const Lesson* TutorialViewManager::Next(std::string_view place) {
   const Lesson* lastWay = nullptr;
   for (const Lesson& lesson : Lessons()) {
-    if (lesson.Saved != SavedStep() || lesson.Place != place || (lesson.Mark > 0 && !Marked(lesson.Mark))) continue;
+    const auto isHidden = [](int mark) { return mark > 0 && !Marked(mark); };
+    if (lesson.Saved != SavedStep() || lesson.Place != place || isHidden(lesson.Mark) || isHidden(lesson.Needs))
+      continue;
     if (!IsKnown(&lesson)) return &lesson;
     if (lesson.Does == Lesson::Press) lastWay = &lesson;
   }

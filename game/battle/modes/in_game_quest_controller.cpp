@@ -50,6 +50,10 @@ Task<> InGameQuestController::Initialize() {
   BuiltBattle battle = BuildQuestBattle(_model.EpisodeId, _model.Characters, items);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
+  if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
+    battle.Start->Rules.Limit = -1;
+    battle.Start->Rules.Invincible[0] = true;
+  }
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
