@@ -122,8 +122,9 @@ void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   const Point middle = _hole.Center(), size = {Box().W, Box().H};
   const bool isHigh = _target && middle.Y < size.Y * 0.6f;
   const bool isLeft = _target && middle.X < size.X * 0.4f;
+  const bool isWide = _hole.W > size.X / 2;  // it leaves her no room
   using enum TutorialNaviView::Place;
-  navi.SetText(text, IsInFight ? Top : isLeft ? Left : Right, isHigh || atBottom, waits);
+  navi.SetText(text, IsInFight || isWide ? Top : isLeft ? Left : Right, isHigh || atBottom, waits);
 }
 
 // The opening follows what it shows.
