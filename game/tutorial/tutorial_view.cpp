@@ -48,7 +48,7 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   for (const std::string& paragraph : Split(text.NaviText, '\n')) {
     for (std::string& line : Split(InLines(paragraph, LineLength), '\n')) parts.push_back(std::move(line));
   }
-  if (place == Top) sheet.Set("size", Format("770 {0}", 44 + 48 * parts.size()));
+  sheet.Set("size", Format("770 {0}", place == Top ? 44 + 48 * parts.size() : 218));
   _length = 0;
   for (std::size_t i = 0; i < lines.size(); ++i) {
     lines[i].Show(i < parts.size());
