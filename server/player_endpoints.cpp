@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
+#include "game/master/tutorial_enums.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 #include "server/quests.h"
@@ -32,6 +33,7 @@ void Welcome(Visit& visit) {
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
   player.Info.TutorialStep = visit.Server.TutorialStep;
+  if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
   NoteTutorialEnd(player);
   WelcomeGifts(player, *newcomer);
 }

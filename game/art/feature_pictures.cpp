@@ -201,7 +201,31 @@ void SkillRing(const Request& r) {
   r.To.Pop();
 }
 
+// A page about a function: somebody shows it, and words tell it. light/APPEARANCE/POSE/ICON/title/line/line
+void LightTutorial(const Request& r) {
+  const float w = r.Size.X, h = r.Size.Y, left = w * 0.42f;
+  r.To.Clip(0, 0, w, h, 16);
+  r.To.Push();
+  r.To.Clip(0, 0, left, h);
+  DrawScene(r.To, {Hour(r.Who.Id % 3), Place(r.Who.Id % 6), r.Who.Id}, left, h);
+  r.To.Push(left / 2, h * 1.02f, 0, h / 455);
+  DrawFigure(r.To, r.Who, PoseNamed(r.Address.At(2)), 6);
+  r.To.Pop();
+  r.To.Pop();
+  r.To.Pop();
+  r.To.Box(left, 0, w - left, h, 0, Down(Colors::Paper0, Colors::Paper1));
+  r.To.Box(left - 2, 0, 4, h, 0, Ink);
+  r.To.Oval(left, 84, 56, 56, Down(Rgb(0xFFE27A), Rgb(0xF0902A)), {.Line = Ink, .Width = 4});
+  DrawIcon(r.To, r.Address.At(3), left, 84, 84);
+  r.To.Text(r.Address.At(4), left + 76, 84, 40, {.Weight = 900, .Fill = Rgb(0xD8432F), .Max = w - left - 100});
+  for (std::size_t line = 5; line < r.Address.All.size(); ++line)
+    r.To.Text(r.Address.At(line), left + 40, 190 + 54 * float(line - 5), 28,
+              {.Weight = 800, .Fill = Rgb(0x2A2450), .Max = w - left - 70});
+  r.To.Pop();
+}
+
 constexpr Family Families[] = {
+    Worn(1, {"light/", "", {{900, 470}}, LightTutorial}),
     {"icon/", "", {{100, 100}}, Icon},
     {"attribute/", "", Mark, Attribute},
     {"icon_attribute", "", Mark, Attribute},

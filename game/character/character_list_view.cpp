@@ -26,6 +26,12 @@ std::string CharacterListView::Title() const {
   return std::string(titles[std::clamp(int(_question.Mode), 0, 5)]);
 }
 
+TutorialEnums::FunctionType CharacterListView::Explains() const {
+  return _question.Mode == ExchangePoint                     ? TutorialEnums::FunctionType::PointExchange
+         : _question.Mode == CharacterEnums::Modes::Training ? TutorialEnums::FunctionType::Training
+                                                             : TutorialEnums::FunctionType::None;
+}
+
 Task<> CharacterListView::Initialize() {
   const Preference<std::string> seen("characters_seenUntil");
   const std::string now = App::Get<ServerTimer>().ToString();

@@ -25,6 +25,7 @@ class CharacterListView : public BaseSceneView {
   Task<> Initialize() override;
   bool BackScene() override;
   std::string Title() const override;
+  TutorialEnums::FunctionType Explains() const override;
 
  protected:
   void Shown() override;

@@ -5,6 +5,7 @@
 #include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
 #include "game/core/collections.h"
+#include "game/core/upward.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -29,6 +30,7 @@ Task<> CharacterStrengthView::Initialize() {
     limitBreakStatus.Show(index == 0);
     skillFortifyPanelView.Show(index == 1);
     skillStatus.Show(index == 1);
+    if (IsVisible()) UpdateHeader();
   });
   left.OnClick([this] { Turn(-1); });
   right.OnClick([this] { Turn(1); });
@@ -38,6 +40,10 @@ Task<> CharacterStrengthView::Initialize() {
 }
 
 void CharacterStrengthView::Shown() { TakeCards(); }
+
+TutorialEnums::FunctionType CharacterStrengthView::Explains() const {
+  return tab.Index == 0 ? TutorialEnums::FunctionType::LimitBreak : TutorialEnums::FunctionType::SkillFortify;
+}
 
 // Materials that were used up leave the list.
 void CharacterStrengthView::TakeCards() {

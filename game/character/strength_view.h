@@ -22,6 +22,7 @@ class CharacterStrengthView : public BaseSceneView {
 
  public:
   Task<> Initialize() override;
+  TutorialEnums::FunctionType Explains() const override;
 
  protected:
   void Shown() override;

@@ -11,8 +11,8 @@
 #include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_manager.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/rewards/item_manager.h"
 
 namespace {

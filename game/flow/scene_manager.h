@@ -16,7 +16,7 @@ class GameSceneManager : public Manager {
 
   Task<> Load(SceneNames scene);
   Task<> Visit(SceneNames scene);  // until it has been left
-  Task<> Reload();  // the front screen once more, from the start
+  Task<> Reload();                 // the front screen once more, from the start
   Task<> BackScene();
   Task<> ReturnTo(SceneNames scene);  // ends all that cover it; where it is not open, goes there
   // Ends every screen.

@@ -40,6 +40,7 @@ BaseSceneView& MakeBattle(Node& layer) {
 }
 
 using enum Stacking;
+using TutorialEnums::FunctionType;
 
 constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::Top,
@@ -93,10 +94,7 @@ constexpr ScreenFacts Screens[] = {
      .Header = false},
     {.Name = SceneNames::Adventure, .Make = &Make<AdventureView>, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
-    {.Name = SceneNames::CharacterList,
-     .Make = &Make<CharacterListView>,
-     .Title = "育成",
-     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>, .Title = "育成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterTraining,
      .Make = &Make<CharacterTrainingView>,
      .Title = "修行",
@@ -111,8 +109,15 @@ constexpr ScreenFacts Screens[] = {
      .Title = "編成",
      .Menus = KeepsQuestMenu,
      .Music = "BGM_5"},
-    {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
-    {.Name = SceneNames::Customize, .Make = &Make<CustomizeView>, .Title = "カスタマイズ"},
+    {.Name = SceneNames::DeckFormation,
+     .Make = &Make<DeckFormationView>,
+     .Title = "編成",
+     .Menus = KeepsCardMenu,
+     .Explains = FunctionType::DeckFormation},
+    {.Name = SceneNames::Customize,
+     .Make = &Make<CustomizeView>,
+     .Title = "カスタマイズ",
+     .Explains = FunctionType::Customize},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},

@@ -27,6 +27,7 @@ struct ScreenFacts {
   std::string_view Music = PlayersMusic;
   bool KeepsBackground = false;  // else the one that the player has chosen
   bool Header = true, TitleAndButton = true;
+  TutorialEnums::FunctionType Explains = {};  // the function that the screen is for
 };
 
 // Null for a screen that does not exist.

@@ -7,6 +7,7 @@
 #include "game/home/background_manager.h"
 #include "game/home/global_menu_view.h"
 #include "game/social/customize_manager.h"
+#include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
 
@@ -25,8 +26,11 @@ void PlayMusic(std::string_view music) {
 void Surround(const ScreenFacts& facts) {
   const BaseSceneView* view = App::Get<GameSceneManager>().CurrentScene();
   const std::string title = view ? view->Title() : "";
+  const TutorialEnums::FunctionType function =
+      view && view->Explains() != TutorialEnums::FunctionType::None ? view->Explains() : facts.Explains;
   App::Get<Furniture>().Menu.Follow({facts.Name, title.empty() ? std::string(facts.Title) : title,
-                                     facts.Header && (!view || view->ShowsHeader()), facts.TitleAndButton});
+                                     facts.Header && (!view || view->ShowsHeader()), facts.TitleAndButton, function});
+  App::Get<TutorialViewManager>().ShowFunctionTutorial(function);
   if (!facts.KeepsBackground) App::Get<BackgroundManager>().SetDefaultBackGroundByCustomize();
   PlayMusic(facts.Music);
 }

@@ -1,6 +1,7 @@
 // The base of every screen.
 #pragma once
 #include "engine/scene/parts.h"
+#include "game/master/tutorial_enums.h"
 
 class BaseSceneView : public Node {
  public:
@@ -14,4 +15,6 @@ class BaseSceneView : public Node {
   // What the header calls it at the moment; empty: by its usual name. After a change: UpdateHeader().
   virtual std::string Title() const { return {}; }
   virtual bool ShowsHeader() const { return true; }
+  // The function that it is for at the moment, where it has several. After a change: UpdateHeader().
+  virtual TutorialEnums::FunctionType Explains() const { return TutorialEnums::FunctionType::None; }
 };

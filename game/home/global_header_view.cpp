@@ -4,6 +4,7 @@
 #include "game/core/upward.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
+#include "game/tutorial/light_tutorial_popup.h"
 #include "game/shop/shop_popup.h"
 
 void GlobalHeaderView::Created() {
@@ -17,6 +18,11 @@ void GlobalHeaderView::Created() {
 void GlobalHeaderView::SetActiveTitleAndButton(bool isActive) {
   backView.Show(isActive);
   bar.Show(isActive);
+}
+
+void GlobalHeaderView::SwitchLightTutorialBy(TutorialEnums::FunctionType function) {
+  lightTutorialButton.Show(HasLightTutorial(function));
+  lightTutorialButton.OnClick([function] { return Open<LightTutorialPopup>(function); });
 }
 
 void GlobalHeaderView::RefreshUserInfo() {

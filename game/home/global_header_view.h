@@ -1,12 +1,13 @@
 // The bar over the screens: the way back and the title, credits, money, and the button of the menu.
 #pragma once
 #include "game/home/user_stamina_view.h"
+#include "game/master/tutorial_enums.h"
 
 class GlobalHeaderView : public Node {
   PARTS(Node, backView)
   PARTS(Image, bar)
   PARTS(Text, sceneTitleText, gold, gem)
-  PARTS(OrbelButton, backButton, gemAddButton)
+  PARTS(OrbelButton, backButton, gemAddButton, lightTutorialButton)
   PARTS(UserStaminaView, staminaView)
 
  public:
@@ -14,6 +15,7 @@ class GlobalHeaderView : public Node {
 
   void SetTitle(std::string title) { sceneTitleText.Set(std::move(title)); }
   void SetActiveTitleAndButton(bool isActive);
+  void SwitchLightTutorialBy(TutorialEnums::FunctionType function);
   void RefreshUserInfo();
 
  protected:

@@ -11,6 +11,7 @@ void GlobalMenuView::Follow(Screen screen) {
   Show(_screen.Header);
   headerView.SetTitle(_screen.Title);
   headerView.SetActiveTitleAndButton(_screen.TitleAndButton);
+  headerView.SwitchLightTutorialBy(_screen.Explains);
   headerView.RefreshUserInfo();
   Display(false);
 }

@@ -16,6 +16,7 @@ class GlobalMenuView : public Node {
     SceneNames Name = SceneNames::Undefined;
     std::string Title = {};
     bool Header = false, TitleAndButton = false;
+    TutorialEnums::FunctionType Explains = {};
   };
   void Follow(Screen screen);  // closes the menu
 

@@ -37,5 +37,6 @@ enum class Flags : int {
   Guild = 32,
   Customize = 64,
 };
+inline constexpr int AllFlags = 127;
 
 }  // namespace TutorialConst

@@ -40,7 +40,10 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
   const float y = isBelow ? 500 : 172;
   sheet.Set("align", place == Left ? "top left" : place == Right ? "top right" : "top");
-  sheet.Set("at", place == Left ? Format("36 {0}", y) : place == Right ? Format("-36 {0}", y) : isBelow ? "0 570" : "0 100");
+  sheet.Set("at", place == Left    ? Format("36 {0}", y)
+                  : place == Right ? Format("-36 {0}", y)
+                  : isBelow        ? "0 570"
+                                   : "0 100");
   paper.Load(place == Left ? "guide/speech/right" : place == Right ? "guide/speech/left" : "guide/speech/none");
   textEndArrow.Hide();
 

@@ -58,7 +58,7 @@ class TutorialView : public Node {
   void SetUnmask(Node* target, Gesture gesture);
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);  // after SetUnmask
   void Clear();
-  Signal<> Done;           // the text was read, or the button pressed
+  Signal<> Done;  // the text was read, or the button pressed
 
  protected:
   void Created() override;

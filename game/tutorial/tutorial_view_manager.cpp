@@ -12,6 +12,12 @@
 #include "game/gui/dialogs.h"
 #include "game/player/user_manager.h"
 
+struct FunctionLesson {
+  TutorialEnums::FunctionType Function;
+  TutorialConst::Flags Flag;
+  int First, Last;  // texts
+};
+
 namespace {
 
 constexpr float SettleSeconds = 0.25f, LeadSeconds = 1.5f;
@@ -55,15 +61,16 @@ Node* Marked(int mark) {
   return nullptr;
 }
 
-struct FunctionLesson {
-  TutorialConst::Flags Flag;
-  int First, Last;
-};
+using TutorialEnums::FunctionType;
+using enum TutorialConst::Flags;
 constexpr FunctionLesson Functions[] = {
-    {TutorialConst::Flags::LimitBreak, 450, 480},    {TutorialConst::Flags::SkillFortify, 490, 540},
-    {TutorialConst::Flags::PointExchange, 550, 560}, {TutorialConst::Flags::LeagueA, 570, 600},
-    {TutorialConst::Flags::LeagueS, 610, 620},       {TutorialConst::Flags::Guild, 630, 640},
-    {TutorialConst::Flags::Customize, 650, 670},
+    {FunctionType::LimitBreak, LimitBreak, 450, 480},
+    {FunctionType::SkillFortify, SkillFortify, 490, 540},
+    {FunctionType::PointExchange, PointExchange, 550, 560},
+    {FunctionType::ALeague, LeagueA, 570, 600},
+    {FunctionType::SLeague, LeagueS, 610, 620},
+    {FunctionType::Guild, Guild, 630, 640},
+    {FunctionType::Customize, Customize, 650, 670},
 };
 
 }  // namespace
@@ -80,6 +87,7 @@ Task<> TutorialViewManager::LoadUserData() {
 
 void TutorialViewManager::Reset() {
   _guiding.End();
+  _explaining.End();
   _view.Clear();
 }
 
@@ -156,11 +164,15 @@ void TutorialViewManager::Point(int text, Node* target, Gesture gesture) {
   ShowText(text, false);
 }
 
-Task<> TutorialViewManager::Explain(TutorialConst::Flags flag) {
-  if (!User().IsFinishedTutorial() || User().IsFinishedFunctionTutorial(flag)) co_return;
-  const auto function = std::ranges::find(Functions, flag, &FunctionLesson::Flag);
-  if (function == std::end(Functions) || !co_await App::Get<UserManager>().RequestUpdateFunctionTutorial(flag))
-    co_return;
+void TutorialViewManager::ShowFunctionTutorial(FunctionType type) {
+  const auto function = std::ranges::find(Functions, type, &FunctionLesson::Function);
+  const bool isNew = function != std::end(Functions) && User().IsFinishedTutorial() &&
+                     !User().IsFinishedFunctionTutorial(function->Flag);
+  if (isNew && !_explaining.Running()) _explaining = Explain(function);
+}
+
+Task<> TutorialViewManager::Explain(const FunctionLesson* function) {
+  if (!co_await App::Get<UserManager>().RequestUpdateFunctionTutorial(function->Flag)) co_return;
   co_await Until([this] { return !Here().empty() && !IsGuiding(); });
   do {
     for (int text = function->First; text <= function->Last; text += 10) {

@@ -6,6 +6,8 @@
 #include "game/tutorial/lessons.h"
 #include "game/tutorial/tutorial_view.h"
 
+struct FunctionLesson;
+
 class TutorialViewManager : public FeatureManager {
  public:
   using Gesture = TutorialView::Gesture;
@@ -15,7 +17,7 @@ class TutorialViewManager : public FeatureManager {
   void Reset() override;
 
   // Once in a player's life, and again as often as the player likes.
-  void ShowFunctionTutorial(TutorialConst::Flags flag) { Run(Explain(flag)); }
+  void ShowFunctionTutorial(TutorialEnums::FunctionType type);
 
   // Until it was read; false when the player has left meanwhile.
   Task<bool> Say(int text, bool atBottom = false);
@@ -27,7 +29,7 @@ class TutorialViewManager : public FeatureManager {
   Task<> Guide();
   const Lesson* Next(std::string_view place);
   Task<> Teach(const Lesson* lesson);
-  Task<> Explain(TutorialConst::Flags flag);
+  Task<> Explain(const FunctionLesson* function);
   Task<> KeepUp();
   bool& IsKnown(const Lesson* lesson) { return _known[std::size_t(lesson - Lessons().data())].Is; }
   void SetUnmask(Node* target, Gesture gesture);
@@ -39,5 +41,5 @@ class TutorialViewManager : public FeatureManager {
   };
   std::vector<Known> _known;  // of the lessons, in this session
   bool _isRead = false;
-  Only _guiding;
+  Only _guiding, _explaining;
 };

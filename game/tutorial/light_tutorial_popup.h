@@ -1,0 +1,32 @@
+// A short picture book about one function, from the header of its screen.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/gui/popup_manager.h"
+#include "game/master/title_rows.h"
+
+class LightTutorialElement : public Node {
+  PARTS(Image, picture)
+
+ public:
+  void Initialize(const LightTutorialModel& page) { picture.Load(page.ImagePath); }
+};
+
+class LightTutorialPopup : public PopupWindowBase {
+  PARTS(List, listView)
+  PARTS(OrbelButton, arrowLButton, arrowRButton)
+  PARTS(Node, dots)
+
+ public:
+  void Fill(TutorialEnums::FunctionType function);
+
+ protected:
+  void Created() override;
+  void Frame(float seconds) override;
+
+ private:
+  void OnSnap(int page);
+  std::vector<Image*> _dots;
+  int _page = 0;
+};
+
+bool HasLightTutorial(TutorialEnums::FunctionType function);
