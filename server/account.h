@@ -33,7 +33,8 @@ struct Account {
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
          (bool, IsForfeited, "forfeited"),  // of the battle that is going on
-         (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"))
+         (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
+         (std::vector<int>, ReadNews, "readNews"))
 };
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is
