@@ -34,7 +34,7 @@ struct Account {
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
          (bool, IsForfeited, "forfeited"),  // of the battle that is going on
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
-         (std::string, LastLogin, "lastLogin"),
+         (std::string, LastLogin, "lastLogin"), (std::vector<int>, ReadNews, "readNews"),
          (std::string, Habit, "habit"))  // how a resident lives; players have none (residents.h)
 };
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
