@@ -4,6 +4,7 @@
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
 #include "server/endpoints.h"
+#include "server/gacha.h"
 #include "server/gifts.h"
 #include "server/quests.h"
 
@@ -51,6 +52,7 @@ UserResponse Login(Visit& visit) {
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
   answer.Exchanges.emplace();
+  answer.UserNotice.emplace().GachaIds = NewGachas(visit);
   return answer;
 }
 
@@ -96,6 +98,7 @@ const Endpoints& PlayerEndpoints() {
     AddDeckEndpoints(endpoints);
     AddCustomizeEndpoints(endpoints);
     AddShopEndpoints(endpoints);
+    AddGachaEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -13,6 +13,7 @@
 #include "game/character/training_view.h"
 #include "game/deck/deck_formation_view.h"
 #include "game/deck/formation_view.h"
+#include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
@@ -93,10 +94,7 @@ constexpr ScreenFacts Screens[] = {
      .Header = false},
     {.Name = SceneNames::Adventure, .Make = &Make<AdventureView>, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
-    {.Name = SceneNames::CharacterList,
-     .Make = &Make<CharacterListView>,
-     .Title = "育成",
-     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>, .Title = "育成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterTraining,
      .Make = &Make<CharacterTrainingView>,
      .Title = "修行",
@@ -113,6 +111,11 @@ constexpr ScreenFacts Screens[] = {
      .Music = "BGM_5"},
     {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::Customize, .Make = &Make<CustomizeView>, .Title = "カスタマイズ"},
+    {.Name = SceneNames::Gacha,
+     .Make = &Make<GachaView>,
+     .Title = "ガチャ",
+     .Music = "BGM_14_2",
+     .KeepsBackground = true},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},

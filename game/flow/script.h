@@ -1,7 +1,7 @@
 // A scripted player: a command a line. The first one that cannot be done ends it.
 //   open NAME · tap PART · hold PART · type PART TEXT · drag PART DX DY · wait PART · gone PART · read PART [TEXT]
 //   back · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
-//   patience SECONDS (how long to wait for a part) · # a remark
+//   patience SECONDS (how long to wait for a part) · try COMMAND (if it can be done at once) · # a remark
 // A film is one picture with a frame for every so many seconds, so that motion can be judged at a glance.
 #pragma once
 #include <filesystem>
