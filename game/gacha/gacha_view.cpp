@@ -7,7 +7,6 @@
 #include "game/collection/card_frame_add_popup.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/core/transition_logic.h"
 #include "game/core/upward.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/app_review_popup.h"
@@ -18,6 +17,7 @@
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/content_popups.h"
+#include "game/shop/shop_popup.h"
 
 namespace {
 
@@ -199,7 +199,7 @@ Task<> GachaView::OnClickProduct(GachaProductModel product) {
       if (product.Ad != 1 || co_await ShowAdMove()) co_await Play(product);
       co_return;
     case GachaWay::Shop:
-      co_return TransitTo(TransitionEnums::TransitionTo::Shop, 0);
+      co_return co_await OpenShop();
     case GachaWay::SellCards:
       CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
       co_return Go(SceneNames::CharacterList);
