@@ -62,3 +62,4 @@ void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
 void AddNewsEndpoints(Endpoints& endpoints);
 std::vector<int> UnreadNews(const Visit& visit);
+void AddGachaEndpoints(Endpoints& endpoints);

@@ -9,6 +9,7 @@
 #include "game/net/signature.h"
 #include "server/endpoints.h"
 #include "server/gem_history.h"
+#include "server/gacha.h"
 #include "server/gifts.h"
 #include "server/residents.h"
 
@@ -96,6 +97,11 @@ GameServer::GameServer(const EnvironmentSettings& settings, const std::filesyste
 
 GameServer::~GameServer() = default;
 
+void GameServer::Seed(unsigned seed) {
+  App::Scope scope(_app);
+  App::Get<Random>().Seed(seed);
+}
+
 void GameServer::ReadTables(const std::filesystem::path& folder) {
   App::Scope scope(_app);
   MasterSet set;
@@ -123,7 +129,8 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   };
   if (const auto page = after(_settings.WebViewBaseName)) {
     const auto file = PathInside(_content / "web", *page);
-    auto html = file ? ReadFile(*file) : std::nullopt;
+    auto html = RatesPage(*this, *page);
+    if (!html && file) html = ReadFile(*file);
     if (!html) return Failure(404);
     return {.Body = std::move(*html), .Headers = {{"content-type", "text/html; charset=utf-8"}}};
   }

@@ -37,6 +37,7 @@ class GameServer {
   ServerReply Answer(const ServerRequest& request);
   const std::filesystem::path& Content() const { return _content; }
   const EnvironmentSettings& Settings() const { return _settings; }
+  void Seed(unsigned seed);  // the same draws and drops again
 
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;

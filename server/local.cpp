@@ -40,6 +40,7 @@ EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
 GameServer& ServeWithin(const std::filesystem::path& world) {
   const EnvironmentSettings settings = SettingsIn(world, 80);
   auto server = std::make_shared<GameServer>(settings, ContentFolder(), world);
+  if (App::Current().Options().ByHand) server->Seed(7);  // a scripted player meets the same luck each time
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(settings);
   App::Get<HttpDoor>().Ask =

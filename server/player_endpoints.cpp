@@ -6,6 +6,7 @@
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
 #include "server/endpoints.h"
+#include "server/gacha.h"
 #include "server/gifts.h"
 #include "server/quests.h"
 
@@ -55,7 +56,9 @@ UserResponse Login(Visit& visit) {
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
   answer.Exchanges.emplace();
-  answer.UserNotice.emplace().NewsIds = UnreadNews(visit);
+  answer.UserNotice.emplace();
+  answer.UserNotice->NewsIds = UnreadNews(visit);
+  answer.UserNotice->GachaIds = NewGachas(visit);
   return answer;
 }
 
@@ -108,6 +111,7 @@ const Endpoints& PlayerEndpoints() {
     AddCustomizeEndpoints(endpoints);
     AddShopEndpoints(endpoints);
     AddNewsEndpoints(endpoints);
+    AddGachaEndpoints(endpoints);
     return endpoints;
   }();
   return all;

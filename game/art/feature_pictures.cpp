@@ -160,10 +160,9 @@ void Banner(const Request& r) {
   r.To.Pop();
 }
 
-// One of the draws in the list of a gacha: sky, pattern, a doll.
+// One of the draws in the list of a gacha, with its host: tab_gacha_101@1072
 void GachaTab(const Request& r) {
-  const Show show(r.Address.Whole);
-  const AttributeTone& tone = ToneOf(show.Star.Attribute);
+  const AttributeTone& tone = ToneOf(r.Who.Attribute);
   const float k = r.Size.Y / 104, w = r.Size.X / k, h = 104;
   r.To.Push(0, 0, 0, k);
   r.To.Soft(2, 6, w, h, 14, 12, Ink, 0.6f);
@@ -171,14 +170,15 @@ void GachaTab(const Request& r) {
   r.To.Clip(4, 4, w - 8, h - 8, 11);
   r.To.Push(4, 4);
   r.To.Box(0, 0, w, h, 0, Down(tone.Ground, tone.Main, tone.Light));
-  DrawPattern(r.To, tone.Attribute, w, h * 2, show.Seed, 0.8f);
-  r.To.Push(w - 64, 190, 0, 0.66f);
-  DrawFigure(r.To, show.Star, PoseNamed("stand"), 6);
+  DrawPattern(r.To, tone.Attribute, w, h * 2, r.Who.Id, 0.8f);
+  const FigureLook look = LookOf(r.Who);
+  const Pose& pose = PoseNamed("stand");
+  r.To.Push(w - 62, 58 + HeadHeight(look, pose) * 0.66f, 0, 0.66f);
+  DrawFigure(r.To, look, pose, 6);
   r.To.Pop();
   r.To.Box(0, 0, w, h, 0, Across(Fade(Ink, 0.75f), Fade(Ink, 0)));
   r.To.Pop();
   r.To.Pop();
-  r.To.Text(r.Title, 16, h / 2, 24, {.Weight = 900, .Line = Ink, .Width = 3.5f, .Max = w - 90});
   r.To.Pop();
 }
 
@@ -240,7 +240,7 @@ constexpr Family Families[] = {
     {"thum_campaign", "", Thing, Campaign},
     {"customize", "", Thing, Customize},
     Titled({"logo", "", {{400, 150}, 8}, Logo}),
-    Titled({"tab_gacha", "", {{246, 104}, 14}, GachaTab}),
+    Worn(3, {"tab_gacha", "", {{246, 104}, 14}, GachaTab}),
     Titled({"image_gacha", "", Strip, Banner}),
     Titled({"image_training", "", Strip, Banner}),
     Titled({"banner", "", Strip, Banner}),

@@ -23,9 +23,21 @@ void CardIcon(const Request& r) {
   DrawCardIcon(r.To, Rated(r), 0, 0, w, {.Signs = IconStyle::Attribute});
 }
 
+// Of a card among many: nothing on it is too small to be read.
+void SmallSigns(const Request& r, const Person& person) {
+  const float w = r.Size.X, k = w / 300;
+  const Lettering letters{.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 2.6f, .Max = w - 46 * k};
+  r.To.Text(person.Name, w / 2, 368 * k, std::max(17.0f, 32 * k), letters);
+  DrawRarity(r.To, person.Rarity, 18 * k, 38 * k, std::max(22.0f, 44 * k));
+  DrawAttributeBadge(r.To, person.Attribute, w - 32 * k, 36 * k, std::max(12.0f, 20 * k));
+}
+
 void Card(const Request& r) {
   if (r.Address.Has("mask")) return r.To.Box(0, 0, r.Size.X, r.Size.Y, r.Size.X * 16 / 300, White);
-  DrawCard(r.To, Rated(r), 0, 0, r.Size.X);
+  const Person person = Rated(r);
+  const bool isSmall = r.Address.Has("small");
+  DrawCard(r.To, person, 0, 0, r.Size.X, {.Bare = isSmall || r.Address.Has("bare")});
+  if (isSmall) SmallSigns(r, person);
 }
 
 void CardBack(const Request& r) { DrawCardBack(r.To, AttributeIn(r.Address), RarityIn(r.Address), r.Size.X); }
@@ -174,7 +186,8 @@ constexpr Family Families[] = {
     {"secret_card", "", {{400, 300}, 2}, SecretCard},
     {"icon_attitude", "", {{50, 50}, 2}, Attitude},
     Worn(0, {"", "Icon", IconFacts, CardIcon}),
-    Worn(0, {"", "Card", {{300, 400}, 24}, Card}),
+    Worn(0, {"", "bare", {{300, 400}, 60}, Card}),  // large, with ears beyond its frame
+    Worn(0, {"", "Card", {{300, 400}, 40}, Card}),
     Worn(0, {"", "CutIn", {{1334, 220}, 6}, CutIn}),
     Worn(0, {"", "SD", {{500, 430}}, Figure}),
     {"", "#", IconFacts, EnemyIcon},

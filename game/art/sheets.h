@@ -22,3 +22,4 @@ std::span<const Sheet> TheatreSheets();
 std::span<const Sheet> QuestSheets();
 std::span<const Sheet> ShopSheets();
 std::span<const Sheet> GuideSheets();
+std::span<const Sheet> GachaSheets();

@@ -15,6 +15,8 @@
 #include "game/core/upward.h"
 #include "game/deck/carry_item_popup.h"
 #include "game/deck/passive_effect_popup.h"
+#include "game/gacha/card_reveal_view.h"
+#include "game/gacha/gacha_play_confirm_popup.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/notify_tween.h"
@@ -182,6 +184,17 @@ constexpr PopupSample Samples[] = {
     {"ShopAgeConfirmPopup", [](PopupManager& by) { by.Run(by.Open<ShopAgeConfirmPopup>()); }, true},
     {"ShopPurchaseHistoryPopup", [](PopupManager& by) { by.Run(by.Open<ShopPurchaseHistoryPopup>()); }, true},
     {"PaymentPopup", [](PopupManager& by) { by.Run(by.Open<PaymentPopup>("星祭りの大袋", 4900)); }},
+    {"GachaPlayConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<GachaPlayConfirmPopup>(
+           1, GachaProductModel{.ResourceId = ItemConst::FreeGemId, .Cost = 50, .Amount = 1}));
+     },
+     true},
+    {"GachaRevealPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<GachaRevealPopup>(std::vector<int>{10725, 10714, 10112}));
+     },
+     true},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
     {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},

@@ -13,6 +13,7 @@
 #include "game/character/training_view.h"
 #include "game/deck/deck_formation_view.h"
 #include "game/deck/formation_view.h"
+#include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
@@ -118,6 +119,11 @@ constexpr ScreenFacts Screens[] = {
      .Make = &Make<CustomizeView>,
      .Title = "カスタマイズ",
      .Explains = FunctionType::Customize},
+    {.Name = SceneNames::Gacha,
+     .Make = &Make<GachaView>,
+     .Title = "ガチャ",
+     .Music = "BGM_14_2",
+     .KeepsBackground = true},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},

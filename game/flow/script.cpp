@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+#include <utility>
 
 #include "engine/base/format.h"
 #include "engine/draw/canvas.h"
@@ -82,6 +83,9 @@ std::string Rest(std::istringstream& line) {
   return text;
 }
 
+// "try tap closeButton": for what chance may bring.
+void Try(App& app, Player& player, std::istringstream& line, const std::filesystem::path& shots);
+
 void Do(App& app, Player& player, const std::string& command, std::istringstream& line,
         const std::filesystem::path& shots) {
   std::string part;
@@ -127,6 +131,8 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     line >> step;
     App::Scope scope(app);
     App::Get<ServerWithin>().BeginAt(step);
+  } else if (command == "try") {
+    Try(app, player, line, shots);
   } else if (command == "patience") {
     line >> player.Patience;
   } else if (command == "sleep") {
@@ -136,6 +142,17 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
   } else {
     throw PlayerError("there is no command " + command);
   }
+}
+
+void Try(App& app, Player& player, std::istringstream& line, const std::filesystem::path& shots) {
+  std::string command;
+  line >> command;
+  const float patience = std::exchange(player.Patience, 0.1f);
+  try {
+    Do(app, player, command, line, shots);
+  } catch (const PlayerError&) {
+  }
+  player.Patience = patience;
 }
 
 }  // namespace

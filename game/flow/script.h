@@ -2,7 +2,7 @@
 //   open NAME · tap PART · hold PART · type PART TEXT · drag PART DX DY · wait PART · gone PART · read PART [TEXT]
 //   back · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
 //   step NUMBER (the tutorial step at which new players begin)
-//   patience SECONDS (how long to wait for a part) · # a remark
+//   patience SECONDS (how long to wait for a part) · try COMMAND (if it can be done at once) · # a remark
 // A film is one picture with a frame for every so many seconds, so that motion can be judged at a glance.
 #pragma once
 #include <filesystem>

@@ -8,8 +8,7 @@ using enum Lesson::Way;
 
 // The marks that layouts carry.
 enum Mark {
-  GachaEntry = 160,
-  GachaPlay = 161,
+  GachaEntry = 160,  // and what can be drawn there
   GachaDecide = 162,
   GachaResultBack = 170,
   CharacterEntry = 180,
@@ -44,7 +43,7 @@ constexpr Lesson All[] = {
     // The first draw.
     {NameEdit, "Mypage", Say, 150},
     {NameEdit, "Mypage", Press, 160, GachaEntry},
-    {NameEdit, "Gacha", Press, 170, GachaPlay},
+    {NameEdit, "Gacha", Press, 170, GachaEntry},
     {NameEdit, "GachaPlayConfirmPopup", Press, 0, GachaDecide},
     {Drawn, "Gacha", Press, 0, GachaResultBack},
     {Drawn, "Gacha", Press, 0, BackButton},

@@ -80,13 +80,15 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Sound:
       return PlaySound(cue);
     case StageWord::Hush:
+      if (_scene.IsSilent) return;
       _isHushed = true;
       return App::Get<SoundManager>().PauseBgm();
     case StageWord::Music:
+      if (_scene.IsSilent) return;
       _isHushed = false;
       return App::Get<SoundManager>().ResumeBgm();
     case StageWord::Voice:
-      App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
+      if (!_scene.IsSilent) App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
       return;
     case StageWord::Slip:
     case StageWord::Say:
@@ -247,6 +249,7 @@ void StagingView::Say(const StageCue& cue) {
 
 // "taiko D2 G2 4": two notes, four steps apart. A word in capitals is a sound of the fight.
 void StagingView::PlaySound(const StageCue& cue) {
+  if (_scene.IsSilent) return;
   if (cue.Names[0] == "DOWN") return App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
   const float apart = cue.Number(0, 3);
   for (std::size_t i = 1; i < cue.Names.size(); ++i)

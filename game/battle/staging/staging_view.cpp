@@ -146,7 +146,7 @@ void StagingView::Play(float step) {
     if (note.At <= step) App::Get<SoundManager>().PlayNote(note.Instrument, note.Name);
     return note.At <= step;
   });
-  if (before < 0 && step >= 0 && _scene.Move->Cues.front().Word == StageWord::Call)
+  if (before < 0 && step >= 0 && _scene.Move->Cues.front().Word == StageWord::Call && !_scene.IsSilent)
     App::Get<SoundManager>().PlaySe(BattleSeType::ATTACK, "OVERDRIVE");
   const float home = float(_scene.Move->Length) - (_scene.Fight ? SkillHomeSteps : HomeSteps);
   if (before < home && step >= home) _scene.Fight ? ReturnToFight() : GoHome();

@@ -30,6 +30,7 @@ class StagingView : public Node {
     std::string Background, Player;  // Player: whose name a firework may bear
     bool FromRight = false;          // the attacker stands right
     ArenaView* Fight = nullptr;
+    bool IsSilent = false;  // a picture among others
   };
   void Prepare(Scene scene);
   void Play(float step);

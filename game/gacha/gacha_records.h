@@ -1,0 +1,62 @@
+// What players can draw cards from, what a draw costs, and what came out of it.
+#pragma once
+#include "game/master/character_enums.h"
+#include "game/player/user_response.h"
+#include "game/rewards/contents.h"
+#include "game/rewards/item_manager.h"
+
+namespace GachaEnums {
+enum class CostType : int { Fixed = 1, Multiple = 2 };
+}
+
+namespace GachaConst {
+inline constexpr int TutorialGachaId = 1000001;
+inline constexpr int NoCost = -1;  // in place of the item that a draw takes
+}  // namespace GachaConst
+
+// One way to draw from a gacha: a button.
+struct GachaProductModel {
+  RECORD((int, GachaProductId, "gacha_product_id"), (std::string, GachaAppealText, "gacha_appeal_text"),
+         (std::optional<int>, StepId, "step_id"), (std::optional<int>, MaxStepId, "maxStepId"),
+         (GachaEnums::CostType, CostType, "cost_type"), (int, ResourceId, "resource_id"), (int, Cost, "cost"),
+         (int, Ad, "ad"),          // 1: after an advertisement
+         (int, Amount, "amount"),  // of cards
+         (int, MedalId, "medal_id"), (int, MedalCount, "medal_count"), (int, AssuranceRarity, "assurance_rarity"),
+         (int, AssuranceAmount, "assurance_amount"), (std::optional<int>, RemainCount, "remainCount"))
+
+  bool IsFree() const { return Cost < 1 || ResourceId == GachaConst::NoCost; }
+  bool HasSteps() const { return StepId && MaxStepId; }
+  bool IsUsedUp() const { return RemainCount == 0; }
+  bool TakesGems() const { return ResourceId == ItemConst::FreeGemId || ResourceId == ItemConst::PaidGemId; }
+  bool TakesTicket() const { return ResourceId != GachaConst::NoCost && !TakesGems(); }
+};
+
+// How often a rarity comes, in hundredths of a per cent.
+struct GachaRateModel {
+  RECORD((CharacterEnums::Rarity, Rarity, "rarity"), (int, Rate, "rate"))
+};
+
+struct GachaModel {
+  RECORD((int, GachaId, "gacha_id"), (std::string, Name, "name"), (std::string, Detail, "detail"),
+         (int, Priority, "priority"), (int, ProbabilityDisplay, "probability_display"),
+         (std::string, BannerFileName, "banner_file_name"), (std::string, ImageFileName, "image_file_name"),
+         (std::string, LogoFileName, "logo_file_name"), (std::vector<int>, DisplayCardGroup, "display_card_group"),
+         (std::string, CloseDate, "closeDate"), (std::vector<GachaProductModel>, Products, "buttons"),
+         (std::vector<GachaRateModel>, Rates, "rates"))  // a server may leave them to the page of rates
+  bool IsNew = false;                                    // not sent
+};
+
+// One of the things that were drawn.
+struct GachaResultModel : ContentContextModel {
+  RECORD_OF(ContentContextModel, (int, New, "isNew"))
+  bool IsNew() const { return New == 1; }  // the player never had it before
+};
+
+struct GachaListResponse : UserResponse {
+  RECORD_OF(UserResponse, (std::vector<GachaModel>, PlayableList, "list"))
+};
+
+struct GachaPlayResponse : UserResponse {
+  RECORD_OF(UserResponse, (std::optional<GachaModel>, Gacha, "gacha"),  // none: it cannot be drawn any more
+            (std::vector<GachaResultModel>, Prizes, "prizes"), (Contents, BonusPrizes, "bonusPrizes"))
+};

@@ -1,0 +1,51 @@
+// What a draw has brought: all cards at once, what is left to pay with, and the way to draw again.
+#pragma once
+#include "game/character/character_icon.h"
+#include "game/gacha/card_reveal_view.h"
+#include "game/gacha/gacha_product_button.h"
+#include "game/rewards/item_icon.h"
+
+// One of the things that were drawn. A card is the player's own: held, it opens its details.
+class GachaResultIcon : public CharacterIcon {
+  PARTS(ItemIcon, item)
+  PARTS(Text, itemName)
+  PARTS(Node, newMark, shine)
+
+ public:
+  void Fill(const GachaResultModel& prize, UserCharacterPtr card);
+  Task<> Come();  // from below, as if dealt
+  void Sparkle();
+  bool IsGreat() const;
+};
+
+class GachaResultView : public Node {
+  PARTS(Node, icons, gems, ticket)
+  PARTS(Text, paidGems, freeGems, ticketName, ticketCount, medals)
+  PARTS(Image, ticketImage, rightWing)
+  PARTS(OrbelButton, backButton)
+  PARTS(GachaRetryButton, productButton)
+
+ public:
+  // Gets the pictures ready, so that they are there when the cards are dealt.
+  void Prepare(const GachaPlayResponse& draw);
+  Task<> Ready() { return Baked(_ready); }
+  Task<> Dealt();  // all cards lie there
+  // `product`: offered once more; none: it cannot be had again.
+  void UpdateView(const GachaPlayResponse& draw, std::optional<GachaProductModel> product);
+  Signal<> Left;
+  Signal<const GachaProductModel&> DrawnAgain;
+
+ protected:
+  void Created() override;
+  void Shown() override;
+  void Hidden() override;
+
+ private:
+  void UpdateHoldings();
+  void Place(GachaResultIcon& icon, int index, int count);
+  Task<> Deal();
+  std::vector<Ref<GachaResultIcon>> _icons;
+  std::optional<GachaProductModel> _product;
+  std::vector<PicturePtr> _ready;
+  Only _dealing;
+};

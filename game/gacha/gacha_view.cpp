@@ -1,0 +1,237 @@
+#include "game/gacha/gacha_view.h"
+
+#include <algorithm>
+
+#include "game/character/card_make.h"
+#include "game/character/card_question.h"
+#include "game/collection/card_frame_add_popup.h"
+#include "game/core/collections.h"
+#include "game/core/display_texts.h"
+#include "game/core/upward.h"
+#include "game/gacha/gacha_manager.h"
+#include "game/gui/app_review_popup.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/gui/rewarded_ad_popup.h"
+#include "game/home/information_popup.h"
+#include "game/master/picture_addresses.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/content_popups.h"
+#include "game/shop/shop_popup.h"
+
+namespace {
+
+constexpr Key<int> GachaProductId{"GACHA_PRODUCT_ID"};
+
+const GachaProductModel* FindProduct(const GachaModel& gacha, int id) {
+  return FindBy(gacha.Products, &GachaProductModel::GachaProductId, id);
+}
+
+// Those whom the player sees for the first time, each once.
+std::vector<int> NewCards(const std::vector<GachaResultModel>& prizes) {
+  std::vector<int> cards;
+  for (const GachaResultModel& prize : Distinct(prizes, &GachaResultModel::ContentId)) {
+    if (IsCard(prize.ContentType) && prize.IsNew()) cards.push_back(prize.ContentId);
+  }
+  return cards;
+}
+
+bool HasSRPlus(const std::vector<GachaResultModel>& prizes) {
+  return std::ranges::any_of(prizes, [](const GachaResultModel& prize) {
+    return prize.ContentType == ContentType::Card &&
+           CharacterCardMap.OrFirst(prize.ContentId).Rarity == CharacterEnums::Rarity::SRPlus;
+  });
+}
+
+void SortProducts(GachaModel& gacha) {
+  std::ranges::stable_sort(gacha.Products, {}, &GachaProductModel::GachaProductId);
+}
+
+}  // namespace
+
+int UpdateAfterDraw(std::vector<GachaModel>& gachas, int gachaId, int productId, const std::optional<GachaModel>& now) {
+  const auto held = std::ranges::find(gachas, gachaId, &GachaModel::GachaId);
+  if (held == gachas.end()) return -1;
+  if (!now) return gachas.erase(held), -1;
+  const GachaProductModel* drawn = FindProduct(*held, productId);
+  const bool hadSteps = drawn && drawn->StepId.value_or(-1) >= 0;
+  *held = *now;
+  SortProducts(*held);
+  if (FindProduct(*held, productId)) return productId;
+  const auto next = std::ranges::find_if(held->Products, [](const auto& one) { return one.StepId.value_or(-1) >= 0; });
+  return hadSteps && next != held->Products.end() ? next->GachaProductId : -1;
+}
+
+// ---- rows
+
+void GachaRateRow::Fill(const GachaRateModel& rate) {
+  rarity.Load(RarityAddress(rate.Rarity));
+  gauge.SetValue(float(rate.Rate), 6000);
+  rateText.Set(Format("{0:0.0}%", double(rate.Rate) / 100));
+}
+
+void GachaHoldingRow::Fill(int itemId, std::string_view name, std::int64_t count) {
+  image.Load(ContentPicture(ContentType::Item, itemId == ItemConst::PaidGemId ? ItemConst::FreeGemId : itemId));
+  nameText.Set(std::string(name));
+  countText.Set(ToCurrencyString(count));
+}
+
+// ---- the screen
+
+void GachaView::Created() {
+  gachaListView.Chosen.Listen(this, [this](int gachaId) {
+    for (GachaModel& gacha : _gachas) gacha.IsNew &= gacha.GachaId != gachaId;
+    _gachaId = gachaId;
+    UpdateView();
+    App::Get<GachaManager>().Run(App::Get<GachaManager>().ReadUnread(gachaId));
+  });
+  contentListView.CardTapped.Listen(this, [this](int card) { ShowCardDetail(card); });
+  cardDetailButton.OnClick([this] {
+    const GachaModel* gacha = Chosen();
+    if (!gacha || gacha->DisplayCardGroup.empty()) return;
+    const int inView = contentListView.CardInView();
+    ShowCardDetail(inView ? inView : gacha->DisplayCardGroup.front());
+  });
+  rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
+  gachaResultView.Left.Listen(this, [this] { CloseResult(); });
+  gachaResultView.DrawnAgain.Listen(this, [this](const GachaProductModel& product) { Run(OnClickProduct(product)); });
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowHoldings(); });
+}
+
+Task<> GachaView::Initialize() {
+  const auto answer = co_await App::Get<GachaManager>().GetPlayableList();
+  if (answer) _gachas = answer->PlayableList;
+  std::ranges::for_each(_gachas, SortProducts);
+  _gachaId = GachaId.Take().value_or(0);
+  _productId = GachaProductId.Take().value_or(-1);
+  UpdateView();
+}
+
+const GachaModel* GachaView::Chosen() const { return FindBy(_gachas, &GachaModel::GachaId, _gachaId); }
+
+void GachaView::UpdateView() {
+  noGacha.Show(_gachas.empty());
+  details.Show(!_gachas.empty());
+  if (!Chosen() && !_gachas.empty()) _gachaId = _gachas.front().GachaId;
+  gachaListView.SetList(_gachas, _gachaId);
+  SetCurrentGachaId(_gachaId);
+}
+
+void GachaView::SetCurrentGachaId(int gachaId) {
+  _gachaId = gachaId;
+  const GachaModel* gacha = Chosen();
+  if (!gacha) return;
+  gachaListView.SetHighlight(gachaId);
+  gachaName.Set(gacha->Name);
+  description.Set(gacha->Detail);
+  term.Show(!gacha->CloseDate.empty());
+  term.Set(ConvertToDisplayDateTime(gacha->CloseDate) + "まで");
+  rateButton.Show(gacha->ProbabilityDisplay != 0);
+  cardDetailButton.Show(!gacha->DisplayCardGroup.empty());
+  for (Node* old : std::vector(rates.Children())) old->Destroy();
+  for (const GachaRateModel& rate : gacha->Rates) rates.Add<GachaRateRow>().Fill(rate);
+  contentListView.Setup(*gacha);
+  ShowHoldings();
+  ShowProducts(*gacha);
+}
+
+// What the products of this gacha take, each once.
+void GachaView::ShowHoldings() {
+  const GachaModel* gacha = Chosen();
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  if (!gacha || !info) return;
+  for (Node* old : std::vector(holdings.Children())) old->Destroy();
+  const auto& products = gacha->Products;
+  if (std::ranges::any_of(products, &GachaProductModel::TakesGems))
+    holdings.Add<GachaHoldingRow>().Fill(ItemConst::PaidGemId, "星晶（有償）", info->PaidGem());
+  if (FindBy(products, &GachaProductModel::ResourceId, ItemConst::FreeGemId))
+    holdings.Add<GachaHoldingRow>().Fill(ItemConst::FreeGemId, "星晶（無償）", info->FreeGem());
+  for (const GachaProductModel& product : Distinct(products, &GachaProductModel::ResourceId)) {
+    if (!product.TakesTicket()) continue;
+    holdings.Add<GachaHoldingRow>().Fill(product.ResourceId, ItemMap.OrFirst(product.ResourceId).ItemName,
+                                         Owned(product.ResourceId));
+  }
+  holdings.Show(!holdings.Children().empty());
+}
+
+// A single draw stands first or not at all.
+void GachaView::ShowProducts(const GachaModel& gacha) {
+  for (Node* old : std::vector(products.Children())) old->Destroy();
+  for (const GachaProductModel& product : gacha.Products) {
+    const bool isFirst = &product == &gacha.Products.front();
+    if (!isFirst && product.Amount == 1) break;
+    auto& button = products.Add<GachaProductButton>(Format("draw{0}", product.Amount));
+    const bool isGold = product.Amount > 1 || gacha.Products.size() == 1;
+    button.Style(isGold ? "gacha first" : product.ResourceId == ItemConst::PaidGemId ? "gacha paid" : "gacha plain");
+    button.Set("mark", "160");
+    button.SetView(product);
+    button.OnClick([this, product] { return OnClickProduct(product); });
+  }
+}
+
+void GachaView::ShowCardDetail(int cardId) {
+  CharacterDetail.Set(std::make_shared<UserCharacterModel>(CreateByCatalog(CharacterCardMap.OrFirst(cardId))));
+  Go(SceneNames::CharacterDetail);
+}
+
+bool GachaView::BackScene() {
+  if (performanceView.IsShown()) return performanceView.Skip(), true;
+  if (!gachaResultView.IsShown()) return false;
+  CloseResult();
+  return true;
+}
+
+void GachaView::CloseResult() {
+  gachaResultView.Hide();
+  uiRoot.Show();
+  _isDrawing = false;
+  UpdateHeader();
+}
+
+// ---- a draw
+
+Task<> GachaView::OnClickProduct(GachaProductModel product) {
+  _productId = product.GachaProductId;
+  const auto way = co_await Open<GachaPlayConfirmPopup>(_gachaId, product);
+  if (!way) co_return;
+  switch (*way) {
+    case GachaWay::Draw:
+      if (product.Ad != 1 || co_await ShowAdMove()) co_await Play(product);
+      co_return;
+    case GachaWay::Shop:
+      co_return co_await OpenShop();
+    case GachaWay::SellCards:
+      CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
+      co_return Go(SceneNames::CharacterList);
+    case GachaWay::MoreFrames:
+      co_await OfferCardFrames();
+  }
+}
+
+Task<> GachaView::Play(GachaProductModel product) {
+  const auto answer = co_await Busy(App::Get<GachaManager>().Play(_gachaId, product.GachaProductId));
+  if (!answer) co_return;
+  _productId = UpdateAfterDraw(_gachas, _gachaId, product.GachaProductId, answer->Gacha);
+  co_await TellResult(*answer);
+}
+
+Task<> GachaView::TellResult(GachaPlayResponse draw) {
+  _isDrawing = true;
+  UpdateHeader();
+  gachaResultView.Hide();
+  uiRoot.Hide();
+  gachaResultView.Prepare(draw);
+  co_await performanceView.Play(NewCards(draw.Prizes));
+  UpdateHeader();  // the music of the screen again
+  co_await gachaResultView.Ready();
+  const GachaModel* gacha = Chosen();
+  const GachaProductModel* again = gacha ? FindProduct(*gacha, _productId) : nullptr;
+  gachaResultView.UpdateView(draw, again ? std::optional(*again) : std::nullopt);
+  gachaResultView.Show();
+  performanceView.Hide();
+  UpdateView();
+  co_await gachaResultView.Dealt();
+  if (!draw.BonusPrizes.empty())
+    co_await Open<ContentContextsPopup>("ガチャおまけ", "おまけのアイテムを入手しました", draw.BonusPrizes);
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial() && HasSRPlus(draw.Prizes)) AppReviewWindow::Open(0);
+}

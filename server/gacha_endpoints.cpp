@@ -1,0 +1,248 @@
+// Drawing cards: what a player may draw now, and a draw with all that it takes and gives.
+#include <algorithm>
+
+#include "game/core/collections.h"
+#include "game/core/display_texts.h"
+#include "game/core/server_timer.h"
+#include "game/master/rarity.h"
+#include "game/master/tutorial_enums.h"
+#include "server/gacha.h"
+#include "server/gifts.h"
+
+namespace {
+
+using CharacterEnums::Rarity;
+
+constexpr int HalfTicket = 4006;  // the medal that comes with each card
+
+struct DrawnWare {
+  RECORD((int, WareId, "ware"), (int, Count, "count"), (std::string, Date, "date"))  // Date: of the last time
+};
+// What the server remembers of a player's draws.
+struct DrawHistory {
+  RECORD((std::vector<int>, SeenGachas, "seen"), (std::vector<DrawnWare>, Wares, "wares"))
+};
+constexpr Kind<DrawHistory> DrawHistories{"gacha"};  // by the player's id
+
+const ServerTimer& Timer() { return App::Get<ServerTimer>(); }
+
+DrawHistory HistoryOf(Visit& visit) {
+  const auto known = visit.Server.World.Read(DrawHistories, visit.Player.UserId);
+  return known ? *known : DrawHistory();
+}
+
+DrawHistory& EditHistory(Visit& visit) {
+  World& world = visit.Server.World;
+  const auto known = world.Edit(DrawHistories, visit.Player.UserId);
+  return known ? *known : *world.Add(DrawHistories, visit.Player.UserId);
+}
+
+// How often the player has bought it in the span for which that counts.
+int TimesDrawn(const DrawHistory& history, const GachaWare& ware) {
+  const DrawnWare* drawn = FindBy(history.Wares, &DrawnWare::WareId, ware.Id);
+  if (!drawn) return 0;
+  const DateTime last = Timer().Parse(drawn->Date);
+  const bool isOver =
+      (ware.Per == "day" && !Timer().IsToday(last)) || (ware.Per == "month" && !Timer().IsSameMonth(last));
+  return isOver ? 0 : drawn->Count;
+}
+
+bool IsUsedUp(const DrawHistory& history, const GachaWare& ware) {
+  return ware.Times > 0 && TimesDrawn(history, ware) >= ware.Times;
+}
+
+// ---- when a gacha is open
+
+using std::chrono::year_month_day;
+year_month_day Today() { return year_month_day(DayOf(Timer().GetServerTimeNow())); }
+
+// Those that open in turn have half a month each.
+bool HasItsTurn(const std::vector<GachaRow>& all, const GachaRow& gacha) {
+  std::vector<int> inTurn;
+  for (const GachaRow& one : all) {
+    if (one.Opens == "turn") inTurn.push_back(one.GachaId);
+  }
+  const year_month_day today = Today();
+  const int halves = int(today.year()) * 24 + int(unsigned(today.month())) * 2 + (unsigned(today.day()) > 15 ? 1 : 0);
+  return inTurn[std::size_t(halves) % inTurn.size()] == gacha.GachaId;
+}
+
+bool IsOpen(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
+  if (gacha.Opens == "turn" && !HasItsTurn(GachaRows(visit.Server), gacha)) return false;
+  const bool comesToAnEnd = gacha.Opens == "newcomer" || gacha.Opens == "steps";
+  return !comesToAnEnd || !std::ranges::all_of(gacha.Wares, [&](const auto& ware) { return IsUsedUp(history, ware); });
+}
+
+std::string CloseDateOf(const GachaRow& gacha) {
+  if (gacha.Opens != "turn" && gacha.Opens != "steps") return "";
+  const year_month_day today = Today();
+  const auto last = gacha.Opens == "turn" && unsigned(today.day()) <= 15
+                        ? std::chrono::local_days(today.year() / today.month() / 15)
+                        : std::chrono::local_days(today.year() / today.month() / std::chrono::last);
+  return FormatDate(DateTime(last) + std::chrono::days(1) - std::chrono::seconds(1), ServerDateFormat);
+}
+
+// ---- what a player is shown
+
+GachaProductModel ProductOf(const DrawHistory& history, const GachaRow& gacha, const GachaWare& ware) {
+  GachaProductModel product;
+  product.GachaProductId = ware.Id;
+  product.GachaAppealText = ware.Appeal;
+  product.CostType = GachaEnums::CostType::Fixed;
+  product.ResourceId = ware.Resource;
+  product.Cost = ware.Cost;
+  product.Amount = ware.Cards;
+  product.MedalId = ware.Medals > 0 ? HalfTicket : 0;
+  product.MedalCount = ware.Medals * ware.Cards;
+  product.AssuranceRarity = int(ware.Sure);
+  product.AssuranceAmount = ware.Sure == Rarity::None ? 0 : 1;
+  if (gacha.Opens == "steps") {
+    product.StepId = int(&ware - gacha.Wares.data()) + 1;
+    product.MaxStepId = int(gacha.Wares.size());
+  } else if (ware.Times > 0) {
+    product.RemainCount = std::max(0, ware.Times - TimesDrawn(history, ware));
+  }
+  return product;
+}
+
+// There is room for one draw of a single card: the first that the player can have, else the last.
+const GachaWare* SingleDraw(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
+  const GachaWare* single = nullptr;
+  for (const GachaWare& ware : gacha.Wares) {
+    if (ware.Cards != 1) continue;
+    single = &ware;
+    const bool canPay = ware.Cost < 1 || Owned(visit.Player, {ContentType::Item, ware.Resource, 1}) >= ware.Cost;
+    if (canPay && !IsUsedUp(history, ware)) break;
+  }
+  return single;
+}
+
+GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
+  constexpr Rarity order[] = {Rarity::SRPlus, Rarity::SR, Rarity::RPlus, Rarity::R, Rarity::N};
+  GachaModel model;
+  model.GachaId = gacha.GachaId;
+  model.Name = gacha.Name;
+  model.Detail = gacha.Detail;
+  model.ProbabilityDisplay = 1;
+  model.DisplayCardGroup = gacha.Shown.empty() ? gacha.Hosts : gacha.Shown;
+  model.CloseDate = CloseDateOf(gacha);
+  for (std::size_t i = 0; i < gacha.Rates.size() && i < std::size(order); ++i) {
+    if (gacha.Rates[i] > 0) model.Rates.push_back({order[i], gacha.Rates[i] * 100});
+  }
+  const GachaWare* single = SingleDraw(visit, history, gacha);
+  for (const GachaWare& ware : gacha.Wares) {
+    if (ware.Cards == 1 && &ware != single) continue;
+    const bool isStepDone = gacha.Opens == "steps" && IsUsedUp(history, ware);
+    if (isStepDone) continue;
+    model.Products.push_back(ProductOf(history, gacha, ware));
+    if (gacha.Opens == "steps") break;
+  }
+  return model;
+}
+
+void TellNew(Visit& visit, UserResponse& answer) {
+  if (!answer.UserNotice) answer.UserNotice.emplace();
+  answer.UserNotice->GachaIds = NewGachas(visit);
+}
+
+GachaListResponse List(Visit& visit) {
+  const DrawHistory history = HistoryOf(visit);
+  GachaListResponse answer;
+  for (const GachaRow& gacha : GachaRows(visit.Server)) {
+    if (IsOpen(visit, history, gacha)) answer.PlayableList.push_back(ShowTo(visit, history, gacha));
+  }
+  TellNew(visit, answer);
+  return answer;
+}
+
+UserResponse Read(Visit& visit) {
+  const auto ids = FromJson<std::vector<std::string>>(visit.Text("gachaIds"));
+  if (!ids) return visit.Refuse(Status::GACHA_INVALID_PARAMETER);
+  DrawHistory& history = EditHistory(visit);
+  const auto& rows = GachaRows(visit.Server);
+  for (const std::string& id : *ids) {
+    const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, std::atoi(id.c_str()));
+    if (gacha && std::ranges::count(history.SeenGachas, gacha->GachaId) == 0)
+      history.SeenGachas.push_back(gacha->GachaId);
+  }
+  // When its turn comes again, it is new again.
+  std::erase_if(history.SeenGachas, [&](int seen) {
+    const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, seen);
+    return !gacha || !IsOpen(visit, history, *gacha);
+  });
+  UserResponse answer;
+  TellNew(visit, answer);
+  return answer;
+}
+
+// ---- a draw
+
+// Cards that find no room wait in the present box.
+void Hand(Visit& visit, int cardId, GachaPlayResponse& answer) {
+  const auto& known = visit.Player.Library.LibraryCharacters;
+  GachaResultModel prize{{ContentType::Card, cardId, 1}};
+  prize.New = std::ranges::count(known, cardId, &UserLibraryCharacter::CharacterCardId) == 0;
+  if (!Give(visit, prize, answer)) SendPresent(visit.Player, prize, "カードがいっぱいで、宴で受け取れなかった札です");
+  answer.Prizes.push_back(prize);
+}
+
+void Count(Visit& visit, const GachaWare& ware) {
+  DrawHistory& history = EditHistory(visit);
+  const int times = TimesDrawn(history, ware);
+  std::erase_if(history.Wares, [&](const DrawnWare& one) { return one.WareId == ware.Id; });
+  history.Wares.push_back({ware.Id, times + 1, ServerDate()});
+}
+
+GachaPlayResponse Play(Visit& visit) {
+  const auto refuse = [&](int status) { return visit.Refuse<GachaPlayResponse>(status); };
+  const GachaRow* gacha = FindBy(GachaRows(visit.Server), &GachaRow::GachaId, visit.Int("gacha_id"));
+  const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, visit.Int("gacha_product_id")) : nullptr;
+  if (!ware) return refuse(Status::GACHA_INVALID_PARAMETER);
+  const DrawHistory history = HistoryOf(visit);
+  if (!IsOpen(visit, history, *gacha)) return refuse(Status::GACHA_EXPIRED);
+  const auto offered = ShowTo(visit, history, *gacha).Products;
+  const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;
+  if (!isNextStep || IsUsedUp(history, *ware)) return refuse(Status::GACHA_FAILED_CONVERT_CONTEXT);
+  const Account& player = visit.Player;
+  if (int(player.Characters.size()) >= player.Info.LimitCount.value_or(LimitCountModel()).Character)
+    return refuse(Status::GACHA_FAILED_PLAY);
+
+  GachaPlayResponse answer;
+  if (ware->Cost > 0 && !Pay(visit, {ContentType::Item, ware->Resource, ware->Cost}, answer))
+    return refuse(ware->Resource == ItemConst::FreeGemId || ware->Resource == ItemConst::PaidGemId
+                      ? Status::NotEnoughGems
+                      : Status::NotEnoughItem);
+  Count(visit, *ware);
+  for (const int card : DrawCards(*gacha, *ware)) Hand(visit, card, answer);
+  if (ware->Medals > 0) Give(visit, {ContentType::Item, HalfTicket, ware->Medals * ware->Cards}, answer);
+  for (const ContentContextModel& bonus : ware->Bonus) {
+    if (Give(visit, bonus, answer)) answer.BonusPrizes.push_back(bonus);
+  }
+  const DrawHistory now = HistoryOf(visit);
+  if (IsOpen(visit, now, *gacha)) answer.Gacha = ShowTo(visit, now, *gacha);
+  answer.UserNotice = NoticesOf(visit.Player);
+  TellNew(visit, answer);
+  if (int& step = visit.Player.Info.TutorialStep; step == TutorialConst::NameEdit) {
+    if (!answer.Info) answer.Info.emplace();
+    answer.Info->TutorialStep = step = TutorialConst::Drawn;
+  }
+  return answer;
+}
+
+}  // namespace
+
+std::vector<int> NewGachas(Visit& visit) {
+  const DrawHistory history = HistoryOf(visit);
+  std::vector<int> ids;
+  for (const GachaRow& gacha : GachaRows(visit.Server)) {
+    if (IsOpen(visit, history, gacha) && std::ranges::count(history.SeenGachas, gacha.GachaId) == 0)
+      ids.push_back(gacha.GachaId);
+  }
+  return ids;
+}
+
+void AddGachaEndpoints(Endpoints& endpoints) {
+  endpoints["gacha/list"] = Answers<List>();
+  endpoints["gacha/read"] = Answers<Read>();
+  endpoints["gacha/play"] = Answers<Play>();
+}

@@ -1,0 +1,217 @@
+// Cards are drawn as often as the screen says, for what they cost, and not once more.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+
+#include "game/core/server_timer.h"
+#include "game/gacha/gacha_view.h"
+#include "game/player/user_manager.h"
+#include "server/gacha.h"
+#include "server/gifts.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+using CharacterEnums::Rarity;
+
+struct GachaTest : testing::Test {
+  GachaTest() { There.ToHome(); }
+  const GachaRow& Row(int id) {
+    for (const GachaRow& row : GachaRows(*There.Server))
+      if (row.GachaId == id) return row;
+    throw std::runtime_error("no such gacha");
+  }
+  // Asks the server as a client with other manners could. The status says what came of it.
+  int Draw(int gacha, int product) {
+    const std::map<std::string, std::string> form = {{"gacha_id", std::to_string(gacha)},
+                                                     {"gacha_product_id", std::to_string(product)}};
+    struct Visit visit {
+      *There.Server, There.Account(), form
+    };
+    const auto answer = FromMessagePack<GachaPlayResponse>(PlayerEndpoints().at("gacha/play")(visit));
+    Last = answer.value_or(GachaPlayResponse());
+    return visit.Status;
+  }
+  void GoToGacha() {
+    Go(SceneNames::Gacha);
+    By.Wait("gachaListView[0]").Sleep(0.5f);
+  }
+  Client There;
+  App::Scope Scope{There.Game};
+  ::Player& By = There.By;
+  GachaPlayResponse Last;
+};
+
+TEST_F(GachaTest, AMillionDrawsComeAsTheRatesSay) {
+  for (const int id : {101, 4}) {
+    const GachaRow& gacha = Row(id);
+    constexpr int cards = 10, draws = 50'000;
+    const GachaWare plain{.Cards = cards};
+    std::map<int, int> seen;
+    for (int i = 0; i < draws; ++i)
+      for (const int card : DrawCards(gacha, plain)) ++seen[card];
+    // Chi-square over all cards: its mean is their number, and 5 deviations are one in millions.
+    const std::vector<CardChance> chances = ChancesOf(gacha);
+    double square = 0;
+    std::map<Rarity, double> shares;
+    for (const CardChance& one : chances) {
+      const double expected = one.Share * cards * draws;
+      square += std::pow(seen[one.CardId] - expected, 2) / expected;
+      shares[one.Rarity] += one.Share;
+      seen.erase(one.CardId);
+    }
+    const double freedom = double(chances.size()) - 1;
+    EXPECT_LT(square, freedom + 5 * std::sqrt(2 * freedom)) << id;
+    EXPECT_TRUE(seen.empty()) << "cards that nobody was told of";
+    EXPECT_NEAR(shares[Rarity::SRPlus] * 100, gacha.Rates[0], 1e-9);
+    EXPECT_NEAR(shares[Rarity::SR] * 100, gacha.Rates[1], 1e-9);
+  }
+}
+
+TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
+  for (const GachaRow& gacha : GachaRows(*There.Server)) {
+    for (const GachaWare& ware : gacha.Wares) {
+      for (int i = 0; i < 200; ++i) {
+        const std::vector<int> cards = DrawCards(gacha, ware);
+        ASSERT_EQ(int(cards.size()), ware.Cards);
+        ASSERT_GE(CharacterCardMap.OrFirst(cards.back()).Rarity, ware.Sure) << gacha.Name;
+      }
+    }
+  }
+}
+
+TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
+  UserInfoModel& info = There.Account().Info;
+  info.freeGem = 1000, info.paidGem = 60;
+  const std::size_t cards = There.Account().Characters.size();
+  const auto open = FromMessagePack<GachaListResponse>([&] {
+    const std::map<std::string, std::string> none;
+    struct Visit visit {
+      *There.Server, There.Account(), none
+    };
+    return PlayerEndpoints().at("gacha/list")(visit);
+  }());
+  int host = 0, closed = 0;  // one of those that open in turn, and one that is closed
+  for (const GachaModel& gacha : open->PlayableList)
+    if (gacha.GachaId > 100 && gacha.GachaId < 200) host = gacha.GachaId;
+  closed = host == 101 ? 102 : 101;
+  struct Case {
+    int Gacha, Product, Status;
+    const char* Why;
+  };
+  for (const Case& one : {Case{1000001, 1, Status::Success, "free"},
+                          {1000001, 1, Status::GACHA_EXPIRED, "only once"},
+                          {1000001, 21, Status::GACHA_INVALID_PARAMETER, "another one's product"},
+                          {closed, closed * 10 + 3, Status::GACHA_EXPIRED, "not its turn"},
+                          {2, 22, Status::GACHA_FAILED_CONVERT_CONTEXT, "the second step first"},
+                          {2, 21, Status::Success, "300 gems"},
+                          {2, 21, Status::GACHA_FAILED_CONVERT_CONTEXT, "the first step again"},
+                          {2, 22, Status::Success, "400 gems"},
+                          {2, 23, Status::NotEnoughGems, "360 are left"},
+                          {host, host * 10 + 1, Status::Success, "once a day"},
+                          {host, host * 10 + 1, Status::GACHA_FAILED_CONVERT_CONTEXT, "twice a day"},
+                          {3, 32, Status::NotEnoughItem, "no ticket"}}) {
+    EXPECT_EQ(Draw(one.Gacha, one.Product), one.Status) << one.Gacha << " " << one.Product << " " << one.Why;
+  }
+  EXPECT_EQ(info.TotalGem(), 1060 - 300 - 400 - 25);
+  EXPECT_EQ(info.PaidGem(), 35);
+  EXPECT_EQ(There.Account().Characters.size(), cards + 31);
+  EXPECT_EQ(Owned(There.Account(), {ContentType::Item, 4006, 1}), 21) << "a half ticket for each card of a host";
+
+  // Whoever has room for one more card may draw ten; the others wait as presents.
+  info.freeGem = 1000;
+  info.LimitCount->Character = int(cards) + 32;
+  const std::size_t presents = There.Account().Presents.size();
+  EXPECT_EQ(Draw(2, 23), Status::Success);
+  EXPECT_EQ(There.Account().Presents.size(), presents + 9);
+  EXPECT_FALSE(Last.BonusPrizes.empty());
+  EXPECT_FALSE(Last.Gacha) << "its last step is done";
+  EXPECT_EQ(Draw(host, host * 10 + 2), Status::GACHA_FAILED_PLAY) << "no room at all";
+}
+
+TEST_F(GachaTest, WhatIsOfferedAfterADraw) {
+  const auto product = [](int id, std::optional<int> step = {}) {
+    GachaProductModel one;
+    one.GachaProductId = id;
+    one.StepId = step;
+    return one;
+  };
+  const auto gacha = [](int id, std::vector<GachaProductModel> products) {
+    GachaModel one;
+    one.GachaId = id;
+    one.Products = std::move(products);
+    return one;
+  };
+  const std::vector<GachaModel> before = {gacha(1, {product(10), product(11)}), gacha(2, {product(20, 1)})};
+  struct Case {
+    int Gacha, Drawn;
+    std::optional<GachaModel> Now;
+    int Again;
+    std::size_t Left;
+  };
+  for (const Case& one : {Case{1, 11, gacha(1, {product(11), product(10)}), 11, 2},
+                          Case{1, 10, gacha(1, {product(11)}), -1, 2},     // used up
+                          Case{2, 20, gacha(2, {product(21, 2)}), 21, 2},  // the next step
+                          Case{2, 20, std::nullopt, -1, 1}}) {             // gone
+    std::vector<GachaModel> gachas = before;
+    EXPECT_EQ(UpdateAfterDraw(gachas, one.Gacha, one.Drawn, one.Now), one.Again);
+    EXPECT_EQ(gachas.size(), one.Left);
+  }
+}
+
+TEST_F(GachaTest, TheQuestionKnowsWhatIsInTheWay) {
+  auto& user = App::Get<UserManager>().GetUser();
+  const GachaProductModel gems{.ResourceId = ItemConst::FreeGemId, .Cost = 50, .Amount = 1},
+      paid{.ResourceId = ItemConst::PaidGemId, .Cost = 25, .Amount = 1},
+      ticket{.ResourceId = 7002, .Cost = 1, .Amount = 10},
+      free{.ResourceId = GachaConst::NoCost, .Cost = 5, .Amount = 10};
+  GachaProductModel usedUp = gems;
+  usedUp.RemainCount = 0;
+  struct Case {
+    GachaProductModel Product;
+    int FreeGems, Room;
+    bool Asks;
+    const char* Says;
+    std::optional<GachaWay> Way;
+  };
+  for (const Case& one : {Case{gems, 60, 100, true, "星晶を消費して1回", GachaWay::Draw},
+                          {gems, 40, 100, true, "星晶が不足", GachaWay::Shop},
+                          {paid, 60, 100, true, "有償星晶が不足", GachaWay::Shop},
+                          {ticket, 60, 100, false, "10連ガチャチケットがありません", GachaWay::SellCards},
+                          {free, 0, 100, false, "無料で10回", GachaWay::Draw},
+                          {usedUp, 60, 100, false, "制限回数", std::nullopt},
+                          {gems, 60, 1, false, "所持数が上限", GachaWay::SellCards}}) {
+    user.Info->freeGem = one.FreeGems;
+    user.Info->LimitCount->Character = one.Room;
+    const GachaCheck check(one.Product);
+    EXPECT_EQ(check.Asks(), one.Asks) << one.Says;
+    EXPECT_NE(check.Message().find(one.Says), std::string::npos) << check.Message();
+    EXPECT_EQ(check.Way(), one.Way) << one.Says;
+  }
+}
+
+TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {
+  const std::size_t cards = There.Account().Characters.size();
+  GoToGacha();
+  By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton");
+  By.Wait("performanceCardView.hint").Tap("performanceCardView").Sleep(0.1f);  // the next card comes
+  EXPECT_FALSE(By.Sees("performanceCardView.hint"));
+  By.Tap("performanceCardView").Sleep(0.1f);  // at once in its place
+  EXPECT_TRUE(By.Sees("performanceCardView.hint"));
+  By.Tap("skipButton").Wait("icons").Sleep(2);
+  if (By.Sees("AppReviewPopup")) By.Tap("closeButton").Sleep(0.5f);
+  EXPECT_FALSE(By.Sees("productButton")) << "it was the only one";
+  EXPECT_EQ(There.Account().Characters.size(), cards + 10);
+  EXPECT_EQ(std::ranges::count(There.Server->Asked, "gacha/play"), 1);
+  By.Back().Wait("gachaListView[0]");
+  EXPECT_FALSE(By.Sees("はじまりの宴"));
+  By.Back().Wait("userName");
+}
+
+TEST_F(GachaTest, TheRatesPageListsEveryCard) {
+  GoToGacha();
+  By.Tap("rateButton").Wait("はじまりの宴　提供割合");
+}
+
+}  // namespace
