@@ -6,19 +6,43 @@
 #include "engine/base/log.h"
 #include "engine/draw/painter.h"
 #include "game/assets/sound_manager.h"
+#include "game/gui/loading.h"
+#include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
+
+// How a card of some rarity is lit, and when it does what, in seconds.
+struct StageLight {
+  const char *Backdrop, *Beams = "", *Back = "card_back_None_R";
+  float Size = 1, TurnBegins = 0, TurnSeconds = 0.4f, HalfTurns = 1, Landed = 0.35f, Length = 0.75f;
+  int Sparks = 0;
+  bool IsGreat() const { return Sparks > 0; }  // has a curtain of its own
+};
 
 namespace {
 
-constexpr float CardWidth = 428, CardHeight = 571, PlainSize = 0.85f;
-constexpr Color White, Warm = Color::Hex(0xFFF6CF);
+using CharacterEnums::Rarity;
 
-// The steps of a precious card, in seconds.
-constexpr float CurtainOpens = 0.3f, CurtainSeconds = 0.4f, TurnBegins = 0.35f, TurnSeconds = 0.65f, Turned = 0.9f;
+constexpr StageLight Plain{.Backdrop = "gacha/backdrop/plain", .Size = 0.85f};
+constexpr StageLight Precious(StageLight light) {
+  light.TurnBegins = 0.5f, light.TurnSeconds = 0.65f, light.HalfTurns = 3, light.Landed = 1, light.Length = 1.65f;
+  return light;
+}
+constexpr StageLight Great = Precious(
+    {.Backdrop = "gacha/backdrop/great", .Beams = "gacha/beams/great", .Back = "card_back_None_SR", .Sparks = 28});
+constexpr StageLight Best = Precious(
+    {.Backdrop = "gacha/backdrop/plus", .Beams = "gacha/beams/plus", .Back = "card_back_None_SR+", .Sparks = 46});
+constexpr float CurtainShuts = 0.14f, CurtainOpens = 0.3f, CurtainSeconds = 0.4f;
+constexpr Point CardSize{428, 571};
+constexpr float WingWidth = 232, ValanceHeight = 66;
+constexpr Color White, Warm = Color::Hex(0xFFF6CF), Pink = Color::Hex(0xFFB0D0);
 
-constexpr float Pulse = 2.0944f;  // of the light behind it, once in three seconds
+const StageLight& LightOf(Rarity rarity) { return rarity < Rarity::SR ? Plain : rarity == Rarity::SR ? Great : Best; }
 
 PicturePtr Load(std::string_view address) { return App::Get<Pictures>().Load(address); }
+
+std::string PictureOf(const CharacterCardModel& card) {
+  return GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity) + "@bare";
+}
 
 float Way(float age, float begin, float seconds, Ease ease = Ease::OutCubic) {
   return At(ease, std::clamp((age - begin) / seconds, 0.0f, 1.0f));
@@ -26,8 +50,7 @@ float Way(float age, float begin, float seconds, Ease ease = Ease::OutCubic) {
 
 // Lands from above the paper: large and see-through, then in its place.
 void Stamp(Node& node, float age, float begin) {
-  const float way = Way(age, begin, 0.2f);
-  const float size = std::lerp(1.7f, 1.0f, way);
+  const float way = Way(age, begin, 0.2f), size = std::lerp(1.7f, 1.0f, way);
   node.Motion.Scale = {size, size};
   node.Motion.Alpha = std::min(1.0f, way * 1.5f);
 }
@@ -38,12 +61,12 @@ void Rise(Node& node, float age, float begin) {
   node.Motion.Alpha = std::clamp(way, 0.0f, 1.0f);
 }
 
-std::string PictureOf(const CharacterCardModel& card) {
-  return GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity) + "@bare";
-}
-
-std::string BackOf(const CharacterCardModel& card) {
-  return card.Rarity >= CharacterEnums::Rarity::SR ? "card_back_None_SR+" : "card_back_None_R";
+// On the left, and mirrored on the right.
+void DrawBothSides(Painter& painter, const Picture& picture, Rect left, float width) {
+  painter.Draw(picture, left);
+  painter.Push(Matrix::Move(width, 0) * Matrix::Scale(-1, 1));
+  painter.Draw(picture, left);
+  painter.Pop();
 }
 
 }  // namespace
@@ -57,38 +80,39 @@ Task<> Baked(std::vector<PicturePtr> pictures) {
   });
 }
 
-Task<> GachaDrawPerformanceCardView::Prepare(std::vector<int> cardIds) {
+// ---- the row of cards
+
+void GachaDrawPerformanceCardView::Created() { _light = &Plain; }
+
+void GachaDrawPerformanceCardView::Prepare(const std::vector<int>& cardIds) {
   _ready.clear();
-  const auto ready = [this](std::string_view address, std::optional<Point> size = {}) {
-    if (auto picture = App::Get<Pictures>().Load(address, size)) _ready.push_back(std::move(picture));
-  };
-  for (const int id : cardIds) {
-    const CharacterCardModel* card = CharacterCardMap.Find(id);
-    if (!card) continue;
-    const bool isPlain = card->Rarity < CharacterEnums::Rarity::SR;
-    ready(PictureOf(*card), Point{CardWidth, CardHeight});
-    ready(BackOf(*card), Point{CardWidth, CardHeight});
-    ready(isPlain                                      ? "gacha/backdrop/plain"
-          : card->Rarity == CharacterEnums::Rarity::SR ? "gacha/backdrop/great"
-                                                       : "gacha/backdrop/plus");
-    if (!isPlain) ready(card->Rarity == CharacterEnums::Rarity::SR ? "gacha/beams/great" : "gacha/beams/plus");
-  }
   for (const char* address :
        {"gacha/wing", "gacha/drape", "gacha/valance", "gacha/crest", "effect/petal", "effect/sparkle"})
-    ready(address);
-  co_await Baked(_ready);
+    _ready.push_back(Load(address));
+  for (const int id : cardIds) {
+    const CharacterCardModel* row = CharacterCardMap.Find(id);
+    if (!row) continue;
+    const StageLight& light = LightOf(row->Rarity);
+    _ready.push_back(Load(light.Backdrop));
+    _ready.push_back(Load(light.Beams));
+    _ready.push_back(App::Get<Pictures>().Load(light.Back, CardSize));
+    _ready.push_back(App::Get<Pictures>().Load(PictureOf(*row), CardSize));
+  }
 }
 
 Task<> GachaDrawPerformanceCardView::Play(std::vector<int> cardIds) {
+  co_await Busy(Baked(_ready));
+  std::ranges::reverse(cardIds);
   _cards = std::move(cardIds);
-  std::ranges::reverse(_cards);
   _isOver = _cards.empty();
-  _age = 1e6f;
+  _hasHit = false;
+  _age = _light->Length;
   if (!_isOver) {
     Show();
     Next();
   }
   co_await Until([this] { return _isOver; });
+  App::Get<UIEffectManager>().ClearAll();
   _cards.clear();
   _ready.clear();
 }
@@ -97,10 +121,12 @@ void GachaDrawPerformanceCardView::Released(const Touch&, bool tapped) {
   if (tapped) Next();
 }
 
+bool GachaDrawPerformanceCardView::IsRevealed() const { return _age >= _light->Length; }
+
 void GachaDrawPerformanceCardView::Next() {
   if (_isOver) return;
   if (!IsRevealed()) {
-    _age = Length();
+    _age = _light->Length;
     return Pose();
   }
   if (_cards.empty()) return Skip();
@@ -112,147 +138,140 @@ void GachaDrawPerformanceCardView::Next() {
 }
 
 void GachaDrawPerformanceCardView::ShowCard(const CharacterCardModel& row) {
-  using enum CharacterEnums::Rarity;
-  const auto& look = CharacterSeriesAppearanceMap.OrFirst(row.CharacterAppearanceId);
-  const bool isPlain = row.Rarity < SR;
-  _light = isPlain ? Light::Plain : row.Rarity == SR ? Light::Great : Light::Plus;
-  _backdrop = Load(isPlain            ? "gacha/backdrop/plain"
-                   : row.Rarity == SR ? "gacha/backdrop/great"
-                                      : "gacha/backdrop/plus");
-  _beams = isPlain ? nullptr : Load(row.Rarity == SR ? "gacha/beams/great" : "gacha/beams/plus");
+  _light = &LightOf(row.Rarity);
+  _look = &CharacterSeriesAppearanceMap.OrFirst(row.CharacterAppearanceId);
   card.Load(PictureOf(row));
-  cardBack.Load(BackOf(row));
+  cardBack.Load(_light->Back);
   rarity.Load(RarityAddress(row.Rarity));
-  attribute.Load(AttributeAddress(look.Attribute));
-  for (Text* text : {&nickName, &plainNickName}) text->Set(look.NickName);
-  for (Text* text : {&name, &plainName}) text->Set(look.CardName);
-  nickName.Show(!isPlain);
-  name.Show(!isPlain);
-  plainNickName.Show(isPlain);
-  plainName.Show(isPlain);
-
+  attribute.Load(AttributeAddress(_look->Attribute));
+  for (Text* text : {&nickName, &plainNickName}) text->Set(_look->NickName);
+  for (Text* text : {&name, &plainName}) text->Set(_look->CardName);
+  nickName.Show(_light->IsGreat());
+  name.Show(_light->IsGreat());
+  plainNickName.Show(!_light->IsGreat());
+  plainName.Show(!_light->IsGreat());
   _age = 0;
-  _hasBurst = false;
+  _hasLanded = false;
+  _isAnnounced = true;
+  if (_light->IsGreat()) App::Get<SoundManager>().PlaySe(SeType::OPEN);
+  if (_light == &Best && !std::exchange(_hasHit, true)) Run(Announce());
   Pose();
-  auto& sound = App::Get<SoundManager>();
-  sound.PlaySe(SeType::GET);
-  const auto& series = CharacterSeriesMap.OrFirst(look.CharacterSeriesId);
-  sound.PlayVoice(VoiceType::GACHA_GET, series.CharacterId, look.VoicePattern);
 }
+
+// The curtain stays shut while the words stand before it; a tap sends them away.
+Task<> GachaDrawPerformanceCardView::Announce() {
+  _isAnnounced = false;
+  co_await Seconds(CurtainShuts);
+  co_await App::Get<UIEffectManager>().Play(UIEffects::GachaHit);
+  _isAnnounced = true;
+}
+
+// ---- a card
 
 void GachaDrawPerformanceCardView::Frame(float seconds) {
   _clock += seconds;
-  _age += seconds;
+  if (_isAnnounced || _age < CurtainShuts) _age += seconds;
   _sparks.Step(seconds);
   Pose();
 }
 
 // Everything follows from the age of the card on show.
 void GachaDrawPerformanceCardView::Pose() {
-  const bool isPlain = _light == Light::Plain;
-  const float turn = isPlain ? Way(_age, 0, 0.4f) : 3 * Way(_age, TurnBegins, TurnSeconds);  // in half turns
-  const float breadth = std::cos(turn * 3.14159265f);
-  const float size =
-      (isPlain ? PlainSize : 1) * std::lerp(0.7f, 1.0f, Way(_age, isPlain ? 0 : TurnBegins, 0.4f, Ease::OutBack));
+  const StageLight& light = *_light;
+  const float breadth = std::cos(light.HalfTurns * Way(_age, light.TurnBegins, light.TurnSeconds) * 3.14159265f);
+  const float size = light.Size * std::lerp(0.7f, 1.0f, Way(_age, light.TurnBegins, 0.4f, Ease::OutBack));
   for (Image* side : {&card, &cardBack}) side->Motion.Scale = {std::max(0.02f, std::abs(breadth)) * size, size};
   card.Show(breadth < 0);
   cardBack.Show(breadth >= 0);
-
-  const float landed = isPlain ? 0.35f : Turned;
-  Stamp(rarity, _age, landed + 0.1f);
-  Stamp(attribute, _age, landed + 0.18f);
-  Stamp(newMark, _age, landed + 0.28f);
-  for (Text* text : {&nickName, &plainNickName}) Rise(*text, _age, landed + 0.14f);
-  for (Text* text : {&name, &plainName}) Rise(*text, _age, landed + 0.06f);
+  Stamp(rarity, _age, light.Landed + 0.1f);
+  Stamp(attribute, _age, light.Landed + 0.18f);
+  Stamp(newMark, _age, light.Landed + 0.28f);
+  for (Text* text : {&nickName, &plainNickName}) Rise(*text, _age, light.Landed + 0.14f);
+  for (Text* text : {&name, &plainName}) Rise(*text, _age, light.Landed + 0.06f);
   hint.Show(IsRevealed());
-  if (!isPlain && !_hasBurst && _age >= Turned) Burst();
+  if (!_hasLanded && _look && _age >= light.Landed) Land();
 }
 
-// Paper and light fly from behind the card.
-void GachaDrawPerformanceCardView::Burst() {
-  _hasBurst = true;
-  const Point middle = CardBox().Center();
-  for (int i = 0; i < (_light == Light::Plus ? 46 : 28); ++i) {
-    const float angle = 6.2832f * _sparks.Chance(), speed = 420 + 720 * _sparks.Chance();
+// It shows its face, and says something. Paper and light fly from behind a precious one.
+void GachaDrawPerformanceCardView::Land() {
+  _hasLanded = true;
+  auto& sound = App::Get<SoundManager>();
+  sound.PlaySe(SeType::GET);
+  if (_light->IsGreat()) sound.PlaySeForGacha(GachaSeType::ATARI);
+  sound.PlayVoice(VoiceType::GACHA_GET, CharacterSeriesMap.OrFirst(_look->CharacterSeriesId).CharacterId,
+                  _look->VoicePattern);
+  const Point middle = card.Box().Center();
+  for (int i = 0; i < _light->Sparks; ++i) {
+    const float angle = 6.2832f * _sparks.Chance();
+    const Point way{std::cos(angle), std::sin(angle)};
     _sparks.Fly({.Picture = Load(i % 3 ? "effect/sparkle" : "effect/petal"),
-                 .At = middle + Point{std::cos(angle), std::sin(angle)} * 150,
+                 .At = middle + way * 150,
                  .Life = 0.7f + 0.7f * _sparks.Chance(),
                  .From = 1.6f,
                  .To = 0.4f,
                  .Turn = 360 * _sparks.Chance(),
                  .Spin = 200,
-                 .Speed = Point{std::cos(angle), std::sin(angle)} * speed,
+                 .Speed = way * (420 + 720 * _sparks.Chance()),
                  .Weight = 500});
   }
 }
 
-Rect GachaDrawPerformanceCardView::CardBox() const { return card.Box(); }
+// ---- the stage
 
 void GachaDrawPerformanceCardView::Draw(Painter& painter) {
   const Rect room{0, 0, Box().W, Box().H};
-  const Point middle{Box().W / 2, CardBox().Center().Y};
-  if (_backdrop) painter.Draw(*_backdrop, room);
-  const auto turning = [&](const PicturePtr& picture, float degrees, float alpha) {
-    if (!picture) return;
+  if (const PicturePtr backdrop = Load(_light->Backdrop)) painter.Draw(*backdrop, room);
+  if (_light->IsGreat()) {
+    DrawLight(painter, {room.W / 2, card.Box().Center().Y});
+    DrawPetals(painter);
+    // The light behind it breathes, once in three seconds.
+    if (IsRevealed()) painter.Fill(room, White.Fade(0.1f * (1 - std::cos((_age - _light->Length) * 2.0944f))));
+    _sparks.Draw(painter);
+  }
+  if (const PicturePtr wing = Load("gacha/wing")) DrawBothSides(painter, *wing, {0, 0, WingWidth, room.H}, room.W);
+  if (const PicturePtr valance = Load("gacha/valance")) painter.Draw(*valance, {0, 0, room.W, ValanceHeight});
+}
+
+void GachaDrawPerformanceCardView::DrawLight(Painter& painter, Point middle) {
+  struct Turning {
+    const char* Address;
+    float Degrees, Alpha;
+  };
+  for (const auto& [address, degrees, alpha] :
+       {Turning{_light->Beams, _clock * 6, 1}, {"gacha/crest", _clock * -6, 0.7f}}) {
+    const PicturePtr picture = Load(address);
+    if (!picture) continue;
     const Point size = picture->Facts.Size;
     painter.Push(Matrix::Move(middle.X, middle.Y) * Matrix::Turn(degrees), alpha);
     painter.PushLight();
     painter.Draw(*picture, {-size.X / 2, -size.Y / 2, size.X, size.Y});
     painter.Pop();
     painter.Pop();
-  };
-  if (_light != Light::Plain) {
-    turning(_beams, _clock * 6, 1);
-    turning(Load("gacha/crest"), -_clock * 6, 0.7f);
-    if (const PicturePtr petal = Load("effect/petal")) {
-      for (int i = 0; i < 22; ++i) {
-        const float part = std::fmod(0.377f * float(i) + _clock * (0.07f + 0.004f * float(i % 5)), 1.0f);
-        const float x = std::fmod(0.618f * float(i), 1.0f) * room.W + 26 * std::sin(_clock + float(i));
-        painter.Push(Matrix::Move(x, part * (room.H + 60) - 30) * Matrix::Turn(_clock * 40 + float(i) * 50), 0.85f);
-        painter.Draw(*petal, {-9, -9, 18, 18}, i % 3 ? Warm : Color::Hex(0xFFB0D0));
-        painter.Pop();
-      }
-    }
-    if (IsRevealed()) painter.Fill(room, White.Fade(0.1f * (1 - std::cos((_age - Length()) * Pulse))));
-    _sparks.Draw(painter);
   }
-  const PicturePtr wing = Load("gacha/wing"), valance = Load("gacha/valance");
-  if (wing) {
-    painter.Draw(*wing, {0, 0, 232, room.H});
-    painter.Push(Matrix::Move(room.W, 0) * Matrix::Scale(-1, 1));
-    painter.Draw(*wing, {0, 0, 232, room.H});
-    painter.Pop();
-  }
-  if (valance) painter.Draw(*valance, {0, 0, room.W, 66});
 }
 
-// The closed curtain before a precious card, and the light when it turns.
+void GachaDrawPerformanceCardView::DrawPetals(Painter& painter) {
+  const PicturePtr petal = Load("effect/petal");
+  for (int i = 0; petal && i < 22; ++i) {
+    const auto number = float(i);
+    const float way = std::fmod(0.377f * number + _clock * (0.07f + 0.004f * float(i % 5)), 1.0f);
+    const float x = std::fmod(0.618f * number, 1.0f) * Box().W + 26 * std::sin(_clock + number);
+    painter.Push(Matrix::Move(x, way * (Box().H + 60) - 30) * Matrix::Turn(_clock * 40 + number * 50), 0.85f);
+    painter.Draw(*petal, {-9, -9, 18, 18}, i % 3 ? Warm : Pink);
+    painter.Pop();
+  }
+}
+
+// The curtain before a precious card, and the flash when it turns.
 void GachaDrawPerformanceCardView::DrawOver(Painter& painter) {
-  if (_light == Light::Plain) return;
+  if (!_light->IsGreat()) return;
   const Rect room{0, 0, Box().W, Box().H};
   const float open = Way(_age, CurtainOpens, CurtainSeconds, Ease::InOutCubic);
   if (const PicturePtr drape = Load("gacha/drape"); drape && open < 1) {
-    const float half = room.W / 2 + 4, shut = Way(_age, 0, 0.14f);
-    const float x = -half * std::max(open, 1 - shut) * 1.05f;
-    painter.Draw(*drape, {x, 0, half, room.H});
-    painter.Push(Matrix::Move(room.W, 0) * Matrix::Scale(-1, 1));
-    painter.Draw(*drape, {x, 0, half, room.H});
-    painter.Pop();
-    if (const PicturePtr valance = Load("gacha/valance")) painter.Draw(*valance, {0, 0, room.W, 66});
+    const float half = room.W / 2 + 4, away = std::max(open, 1 - Way(_age, 0, CurtainShuts));
+    DrawBothSides(painter, *drape, {-half * away * 1.05f, 0, half, room.H}, room.W);
+    if (const PicturePtr valance = Load("gacha/valance")) painter.Draw(*valance, {0, 0, room.W, ValanceHeight});
   }
-  const float flash = _age < Turned - 0.05f ? 0 : 0.9f * (1 - Way(_age, Turned - 0.05f, 0.4f));
+  const float since = _age - _light->Landed + 0.05f, flash = since < 0 ? 0 : 0.9f * (1 - Way(since, 0, 0.4f));
   if (flash > 0.004f) painter.Fill(room, White.Fade(flash));
-}
-
-// ---- over any screen
-
-Task<bool> GachaRevealPopup::Fill(std::vector<int> cardIds) {
-  _cardIds = std::move(cardIds);
-  co_await cards.Prepare(_cardIds);
-  co_return !_cardIds.empty();
-}
-
-Task<> GachaRevealPopup::Reveal() {
-  co_await cards.Play(_cardIds);
-  Close();
 }

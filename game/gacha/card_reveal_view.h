@@ -1,12 +1,11 @@
 // Shows drawn cards one after the other, on a stage with curtains: the more precious, the more light. A tap finishes
 // what moves, the next one goes on.
 #pragma once
-#include "game/gui/popup_manager.h"
+#include "game/gui/orbel_button.h"
 #include "game/gui/sparks.h"
 #include "game/master/card_rows.h"
 
-// Until all are drawn. One that never comes is not waited for.
-Task<> Baked(std::vector<PicturePtr> pictures);
+struct StageLight;
 
 class GachaDrawPerformanceCardView : public Node {
   PARTS(Image, cardBack, card, rarity, newMark, attribute)
@@ -14,13 +13,14 @@ class GachaDrawPerformanceCardView : public Node {
   PARTS(Node, hint)
 
  public:
-  // Gets their pictures ready, so that none is missing when its turn comes.
-  Task<> Prepare(std::vector<int> cardIds);
+  // Begins to draw their pictures, so that none is missing when its turn comes.
+  void Prepare(const std::vector<int>& cardIds);
   Task<> Play(std::vector<int> cardIds);  // until the last one was seen or all were skipped; it stays in view
   void Next();
   void Skip() { _isOver = true; }
 
  protected:
+  void Created() override;
   bool TakesTouch() const override { return true; }
   void Released(const Touch& touch, bool tapped) override;
   void Frame(float seconds) override;
@@ -28,34 +28,23 @@ class GachaDrawPerformanceCardView : public Node {
   void DrawOver(Painter& painter) override;
 
  private:
-  enum class Light { Plain, Great, Plus };
   void ShowCard(const CharacterCardModel& row);
+  Task<> Announce();
   void Pose();
-  void Burst();
-  float Length() const { return _light == Light::Plain ? 0.75f : 1.55f; }
-  bool IsRevealed() const { return _age >= Length(); }
-  Rect CardBox() const;
+  void Land();
+  bool IsRevealed() const;
+  void DrawLight(Painter& painter, Point middle);
+  void DrawPetals(Painter& painter);
 
-  std::vector<int> _cards;  // still to come
-  std::vector<PicturePtr> _ready;
-  PicturePtr _backdrop, _beams;
-  Light _light = Light::Plain;
+  std::vector<int> _cards;         // still to come, the next one last
+  std::vector<PicturePtr> _ready;  // what they need
+  const StageLight* _light;        // of the card on show
+  const CharacterSeriesAppearanceModel* _look = nullptr;
   Sparks _sparks;
-  float _age = 0, _clock = 0;
-  bool _isOver = true, _hasBurst = false;
+  float _age = 0, _clock = 0;  // seconds of this card, and of the stage
+  bool _isOver = true, _hasLanded = false, _isAnnounced = true;
+  bool _hasHit = false;  // the first of the best was announced
 };
 
-// The same over whatever is shown.
-class GachaRevealPopup : public PopupWindowBase {
-  PARTS(GachaDrawPerformanceCardView, cards)
-
- public:
-  Task<bool> Fill(std::vector<int> cardIds);
-  void Dismiss() override { cards.Skip(); }
-
- private:
-  void Created() override { Options.AnimatesOpening = Options.AnimatesClosing = false; }
-  void OnOpen() override { Run(Reveal()); }
-  Task<> Reveal();
-  std::vector<int> _cardIds;
-};
+// Until all are drawn. One that never comes is not waited for.
+Task<> Baked(std::vector<PicturePtr> pictures);

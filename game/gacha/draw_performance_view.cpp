@@ -34,7 +34,8 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
   fallMovie.Hide();
   turnMovie.Hide();
   Show();
-  co_await Busy(Prepare(cardIds));
+  performanceCardView.Prepare(cardIds);
+  co_await Busy(App::Get<MovieAssetManager>().InstallAll({Falls, Waits, Hit, Miss}));
   App::Get<SoundManager>().StopBgm();
   skipButton.Show();
   co_await First(PlayMovies(std::ranges::any_of(cardIds, IsGreat)), Skipped());
@@ -48,11 +49,6 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
 }
 
 // A movie that cannot be had is left out: the cards are shown all the same.
-Task<> GachaDrawPerformanceView::Prepare(std::vector<int> cardIds) {
-  co_await All(App::Get<MovieAssetManager>().InstallAll({Falls, Waits, Hit, Miss}),
-               performanceCardView.Prepare(std::move(cardIds)));
-}
-
 Task<> GachaDrawPerformanceView::PlayMovies(bool isGreat) {
   const double start = App::Current().Now();
   const bool hasFall = co_await fallMovie.Open({FileOf(Falls), FileOf(Waits)}, true);

@@ -26,7 +26,6 @@ class GachaDrawPerformanceView : public Node {
   void Dragged(const Touch& touch) override;
 
  private:
-  Task<> Prepare(std::vector<int> cardIds);
   Task<> PlayMovies(bool isGreat);
   Task<> Skipped();
   void PlaySound(GachaSeType type);

@@ -1,0 +1,18 @@
+// Cards are shown over whatever is there, each on the stage of a draw.
+#pragma once
+#include "game/gacha/card_reveal_view.h"
+#include "game/gui/popup_manager.h"
+
+class GachaRevealPopup : public PopupWindowBase {
+  PARTS(GachaDrawPerformanceCardView, cards)
+
+ public:
+  void Fill(std::vector<int> cardIds);
+  void Dismiss() override { cards.Skip(); }
+
+ private:
+  void Created() override { Options.AnimatesOpening = Options.AnimatesClosing = false; }
+  void OnOpen() override { Run(Reveal()); }
+  Task<> Reveal();
+  std::vector<int> _cardIds;
+};
