@@ -6,7 +6,6 @@
 #include "engine/base/log.h"
 #include "engine/draw/painter.h"
 #include "game/assets/sound_manager.h"
-#include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
 
@@ -73,6 +72,7 @@ void DrawBothSides(Painter& painter, const Picture& picture, Rect left, float wi
 
 Task<> Baked(std::vector<PicturePtr> pictures) {
   constexpr double patience = 3;
+  if (!App::Current().Options().Draws) co_return;
   const double since = App::Current().Now();
   co_await Until([pictures = std::move(pictures), since] {
     const bool all = std::ranges::all_of(pictures, [](const PicturePtr& one) { return !one || one->Ready(); });
@@ -101,20 +101,24 @@ void GachaDrawPerformanceCardView::Prepare(const std::vector<int>& cardIds) {
 }
 
 Task<> GachaDrawPerformanceCardView::Play(std::vector<int> cardIds) {
-  co_await Busy(Baked(_ready));
   std::ranges::reverse(cardIds);
   _cards = std::move(cardIds);
   _isOver = _cards.empty();
   _hasHit = false;
   _age = _light->Length;
+  co_await First(Baked(_ready), Over());
   if (!_isOver) {
     Show();
     Next();
   }
-  co_await Until([this] { return _isOver; });
+  co_await Over();
   App::Get<UIEffectManager>().ClearAll();
   _cards.clear();
   _ready.clear();
+}
+
+Task<> GachaDrawPerformanceCardView::Over() {
+  co_await Until([this] { return _isOver; });
 }
 
 void GachaDrawPerformanceCardView::Released(const Touch&, bool tapped) {

@@ -28,6 +28,7 @@ class GachaDrawPerformanceCardView : public Node {
   void DrawOver(Painter& painter) override;
 
  private:
+  Task<> Over();
   void ShowCard(const CharacterCardModel& row);
   Task<> Announce();
   void Pose();

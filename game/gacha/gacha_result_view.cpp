@@ -76,7 +76,8 @@ void GachaResultView::Prepare(const GachaPlayResponse& draw) {
   }
 }
 
-void GachaResultView::UpdateView(const GachaPlayResponse& draw, std::optional<GachaProductModel> product) {
+void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProductModel& drawn,
+                                 std::optional<GachaProductModel> again) {
   App::Get<UIEffectManager>().ClearAll();
   for (Node* old : std::vector(icons.Children())) old->Destroy();
   _icons.clear();
@@ -92,15 +93,13 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, std::optional<Ga
     Place(icon, i, count);
     _icons.push_back(icon);
   }
-  _product = std::move(product);
+  _product = std::move(again);
   productButton.Show(_product.has_value());
   if (_product) productButton.SetView(*_product);
   gems.Show(_product && _product->TakesGems());
   ticket.Show(_product && _product->TakesTicket());
-  medals.Show(_product && _product->MedalCount > 0);
-  if (_product && _product->MedalCount > 0) {
-    medals.Set(Format("{0} ×{1}", DefineNameFrom(ContentType::Item, _product->MedalId), _product->MedalCount));
-  }
+  medals.Show(drawn.MedalCount > 0);
+  medals.Set(Format("{0}を{1}枚もらいました", DefineNameFrom(ContentType::Item, drawn.MedalId), drawn.MedalCount));
   UpdateHoldings();
   _dealing = Deal();
 }

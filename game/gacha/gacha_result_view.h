@@ -30,8 +30,9 @@ class GachaResultView : public Node {
   void Prepare(const GachaPlayResponse& draw);
   Task<> Ready() { return Baked(_ready); }
   Task<> Dealt();  // all cards lie there
-  // `product`: offered once more; none: it cannot be had again.
-  void UpdateView(const GachaPlayResponse& draw, std::optional<GachaProductModel> product);
+  // `again`: what is offered now; none: it cannot be had once more.
+  void UpdateView(const GachaPlayResponse& draw, const GachaProductModel& drawn,
+                  std::optional<GachaProductModel> again);
   Signal<> Left;
   Signal<const GachaProductModel&> DrawnAgain;
 

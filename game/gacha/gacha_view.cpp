@@ -43,6 +43,11 @@ bool HasSRPlus(const std::vector<GachaResultModel>& prizes) {
   });
 }
 
+int CardsWithoutRoom(const GachaPlayResponse& draw) {
+  const auto isCard = [](const GachaResultModel& prize) { return IsCard(prize.ContentType); };
+  return int(std::ranges::count_if(draw.Prizes, isCard)) - (draw.Characters ? int(draw.Characters->Added.size()) : 0);
+}
+
 void SortProducts(GachaModel& gacha) {
   std::ranges::stable_sort(gacha.Products, {}, &GachaProductModel::GachaProductId);
 }
@@ -212,10 +217,10 @@ Task<> GachaView::Play(GachaProductModel product) {
   const auto answer = co_await Busy(App::Get<GachaManager>().Play(_gachaId, product.GachaProductId));
   if (!answer) co_return;
   _productId = UpdateAfterDraw(_gachas, _gachaId, product.GachaProductId, answer->Gacha);
-  co_await TellResult(*answer);
+  co_await TellResult(*answer, product);
 }
 
-Task<> GachaView::TellResult(GachaPlayResponse draw) {
+Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
   _isDrawing = true;
   UpdateHeader();
   gachaResultView.Hide();
@@ -226,11 +231,14 @@ Task<> GachaView::TellResult(GachaPlayResponse draw) {
   co_await gachaResultView.Ready();
   const GachaModel* gacha = Chosen();
   const GachaProductModel* again = gacha ? FindProduct(*gacha, _productId) : nullptr;
-  gachaResultView.UpdateView(draw, again ? std::optional(*again) : std::nullopt);
+  gachaResultView.UpdateView(draw, drawn, again ? std::optional(*again) : std::nullopt);
   gachaResultView.Show();
   performanceView.Hide();
   UpdateView();
   co_await gachaResultView.Dealt();
+  if (const int waiting = CardsWithoutRoom(draw); waiting > 0)
+    co_await Tell("カード所持数上限",
+                  Format("カードがいっぱいです。\n{0}枚はプレゼントボックスに届いています。", waiting));
   if (!draw.BonusPrizes.empty())
     co_await Open<ContentContextsPopup>("ガチャおまけ", "おまけのアイテムを入手しました", draw.BonusPrizes);
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial() && HasSRPlus(draw.Prizes)) AppReviewWindow::Open(0);

@@ -55,7 +55,7 @@ class GachaView : public BaseSceneView {
   void ShowCardDetail(int cardId);
   Task<> OnClickProduct(GachaProductModel product);
   Task<> Play(GachaProductModel product);
-  Task<> TellResult(GachaPlayResponse draw);
+  Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
   void CloseResult();
 
   std::vector<GachaModel> _gachas;

@@ -193,17 +193,21 @@ TEST_F(GachaTest, TheQuestionKnowsWhatIsInTheWay) {
 
 TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {
   const std::size_t cards = There.Account().Characters.size();
+  There.Account().Info.LimitCount->Character = int(cards) + 8;
+  There.Server->Mishaps["gacha/play"] = Mishap::From("lost,times=1");
   GoToGacha();
   By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton");
+  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
   By.Wait("performanceCardView.hint").Tap("performanceCardView").Sleep(0.1f);  // the next card comes
   EXPECT_FALSE(By.Sees("performanceCardView.hint"));
   By.Tap("performanceCardView").Sleep(0.1f);  // at once in its place
   EXPECT_TRUE(By.Sees("performanceCardView.hint"));
-  By.Tap("skipButton").Wait("icons").Sleep(2);
-  if (By.Sees("AppReviewPopup")) By.Tap("closeButton").Sleep(0.5f);
+  By.Tap("skipButton").Wait("icons").Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("message"), "カードがいっぱいです。\n2枚はプレゼントボックスに届いています。");
+  By.Tap("MessagePopup.closeButton").Sleep(1);
+  if (By.Sees("AppReviewPopup")) By.Tap("AppReviewPopup.closeButton").Sleep(0.5f);
   EXPECT_FALSE(By.Sees("productButton")) << "it was the only one";
-  EXPECT_EQ(There.Account().Characters.size(), cards + 10);
-  EXPECT_EQ(std::ranges::count(There.Server->Asked, "gacha/play"), 1);
+  EXPECT_EQ(There.Account().Characters.size(), cards + 8) << "drawn once, though the answer was lost";
   By.Back().Wait("gachaListView[0]");
   EXPECT_FALSE(By.Sees("はじまりの宴"));
   By.Back().Wait("userName");
