@@ -40,18 +40,12 @@ void GachaListItem::SetRemainDate() {
 // ---- the list
 
 void GachaListView::SetList(std::vector<GachaModel> gachas, int chosenId) {
-  _chosen = chosenId;
   Show(std::move(gachas),
-       [this](GachaListItem& item, const GachaModel& gacha) {
-         item.SetItem(gacha, gacha.GachaId == _chosen);
-         item.OnClick([this, id = gacha.GachaId] {
-           if (id != _chosen) Chosen.Raise(id);
+       [this, chosenId](GachaListItem& item, const GachaModel& gacha) {
+         item.SetItem(gacha, gacha.GachaId == chosenId);
+         item.OnClick([this, chosenId, id = gacha.GachaId] {
+           if (id != chosenId) Chosen.Raise(id);
          });
        },
        {.From = Reader::Keep});
-}
-
-void GachaListView::SetHighlight(int gachaId) {
-  _chosen = gachaId;
-  Refill();
 }

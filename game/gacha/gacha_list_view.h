@@ -20,11 +20,7 @@ class GachaListItem : public OrbelButton {
 class GachaListView : public List {
  public:
   void SetList(std::vector<GachaModel> gachas, int chosenId);
-  void SetHighlight(int gachaId);
   Signal<int> Chosen;
-
- private:
-  int _chosen = 0;
 };
 
 namespace GachaUtils {

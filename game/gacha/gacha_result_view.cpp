@@ -56,10 +56,6 @@ void GachaResultIcon::Sparkle() {
 
 void GachaResultView::Created() {
   rightWing.Motion.Scale = {-1, 1};
-  backButton.OnClick([this] { Left.Raise(); });
-  productButton.OnClick([this] {
-    if (_product) DrawnAgain.Raise(*_product);
-  });
   App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { UpdateHoldings(); });
 }
 
@@ -69,7 +65,10 @@ void GachaResultView::Hidden() { App::Get<UIEffectManager>().HideAll(); }
 void GachaResultView::Prepare(const GachaPlayResponse& draw) {
   auto& pictures = App::Get<Pictures>();
   const float size = draw.Prizes.size() == 1 ? SingleSize : 1;
-  _ready = {pictures.Load("gacha/backdrop/results"), pictures.Load("gacha/valance"), pictures.Load("gacha/shine")};
+  const Rect room = App::Current().Root().Box();
+  _ready = {pictures.Load("gacha/backdrop/results", Point{room.W, room.H}),
+            pictures.Load("gacha/wing", Point{132, room.H}), pictures.Load("gacha/valance", Point{room.W, 66}),
+            pictures.Load("ui/button/secondary", Point{236, 78}), pictures.Load("ui/draw/primary", Point{464, 94})};
   for (const GachaResultModel& prize : draw.Prizes) {
     const CharacterCardModel* card = IsCard(prize.ContentType) ? CharacterCardMap.Find(prize.ContentId) : nullptr;
     if (card) _ready.push_back(pictures.Load(PictureOf(*card), SizeOfCard(size)));
@@ -140,6 +139,7 @@ Task<> GachaResultView::Deal() {
   for (const auto& icon : order) {
     if (icon->IsGreat()) co_await Seconds(0.12f);
     icon->ToBack();
+    App::Get<SoundManager>().PlaySe(icon->IsGreat() ? SeType::MISSION : SeType::TURN);
     Run(icon->Come());
     co_await Seconds(DealPause);
   }

@@ -22,10 +22,10 @@ class GachaResultView : public Node {
   PARTS(Node, icons, gems, ticket)
   PARTS(Text, paidGems, freeGems, ticketName, ticketCount, medals)
   PARTS(Image, ticketImage, rightWing)
-  PARTS(OrbelButton, backButton)
-  PARTS(GachaRetryButton, productButton)
 
  public:
+  PARTS(OrbelButton, backButton)
+  PARTS(GachaRetryButton, productButton)
   // Gets the pictures ready, so that they are there when the cards are dealt.
   void Prepare(const GachaPlayResponse& draw);
   Task<> Ready() { return Baked(_ready); }
@@ -33,8 +33,6 @@ class GachaResultView : public Node {
   // `again`: what is offered now; none: it cannot be had once more.
   void UpdateView(const GachaPlayResponse& draw, const GachaProductModel& drawn,
                   std::optional<GachaProductModel> again);
-  Signal<> Left;
-  Signal<const GachaProductModel&> DrawnAgain;
 
  protected:
   void Created() override;

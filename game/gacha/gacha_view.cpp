@@ -98,8 +98,7 @@ void GachaView::Created() {
     ShowCardDetail(inView ? inView : gacha->DisplayCardGroup.front());
   });
   rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
-  gachaResultView.Left.Listen(this, [this] { CloseResult(); });
-  gachaResultView.DrawnAgain.Listen(this, [this](const GachaProductModel& product) { Run(OnClickProduct(product)); });
+  gachaResultView.backButton.OnClick([this] { CloseResult(); });
   App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowHoldings(); });
 }
 
@@ -119,25 +118,21 @@ void GachaView::UpdateView() {
   details.Show(!_gachas.empty());
   if (!Chosen() && !_gachas.empty()) _gachaId = _gachas.front().GachaId;
   gachaListView.SetList(_gachas, _gachaId);
-  SetCurrentGachaId(_gachaId);
+  if (const GachaModel* gacha = Chosen()) ShowDetails(*gacha);
 }
 
-void GachaView::SetCurrentGachaId(int gachaId) {
-  _gachaId = gachaId;
-  const GachaModel* gacha = Chosen();
-  if (!gacha) return;
-  gachaListView.SetHighlight(gachaId);
-  gachaName.Set(gacha->Name);
-  description.Set(gacha->Detail);
-  term.Show(!gacha->CloseDate.empty());
-  term.Set(ConvertToDisplayDateTime(gacha->CloseDate) + "まで");
-  rateButton.Show(gacha->ProbabilityDisplay != 0);
-  cardDetailButton.Show(!gacha->DisplayCardGroup.empty());
+void GachaView::ShowDetails(const GachaModel& gacha) {
+  gachaName.Set(gacha.Name);
+  description.Set(gacha.Detail);
+  term.Show(!gacha.CloseDate.empty());
+  term.Set(ConvertToDisplayDateTime(gacha.CloseDate) + "まで");
+  rateButton.Show(gacha.ProbabilityDisplay != 0);
+  cardDetailButton.Show(!gacha.DisplayCardGroup.empty());
   for (Node* old : std::vector(rates.Children())) old->Destroy();
-  for (const GachaRateModel& rate : gacha->Rates) rates.Add<GachaRateRow>().Fill(rate);
-  contentListView.Setup(*gacha);
+  for (const GachaRateModel& rate : gacha.Rates) rates.Add<GachaRateRow>().Fill(rate);
+  contentListView.Setup(gacha);
   ShowHoldings();
-  ShowProducts(*gacha);
+  ShowProducts(gacha);
 }
 
 // What the products of this gacha take, each once.
@@ -231,7 +226,9 @@ Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
   co_await gachaResultView.Ready();
   const GachaModel* gacha = Chosen();
   const GachaProductModel* again = gacha ? FindProduct(*gacha, _productId) : nullptr;
-  gachaResultView.UpdateView(draw, drawn, again ? std::optional(*again) : std::nullopt);
+  const std::optional<GachaProductModel> offered = again && !again->IsUsedUp() ? std::optional(*again) : std::nullopt;
+  gachaResultView.UpdateView(draw, drawn, offered);
+  gachaResultView.productButton.OnClick([this, offered] { return OnClickProduct(*offered); });
   gachaResultView.Show();
   performanceView.Hide();
   UpdateView();

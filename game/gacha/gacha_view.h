@@ -49,7 +49,7 @@ class GachaView : public BaseSceneView {
  private:
   const GachaModel* Chosen() const;
   void UpdateView();
-  void SetCurrentGachaId(int gachaId);
+  void ShowDetails(const GachaModel& gacha);
   void ShowHoldings();
   void ShowProducts(const GachaModel& gacha);
   void ShowCardDetail(int cardId);
