@@ -145,6 +145,17 @@ void TellNew(Visit& visit, UserResponse& answer) {
   answer.UserNotice->GachaIds = NewGachas(visit);
 }
 
+void MarkSeen(Visit& visit, int gachaId) {
+  DrawHistory& history = EditHistory(visit);
+  const auto& rows = GachaRows(visit.Server);
+  if (std::ranges::count(history.SeenGachas, gachaId) == 0) history.SeenGachas.push_back(gachaId);
+  // One whose turn comes again is new again.
+  std::erase_if(history.SeenGachas, [&](int seen) {
+    const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, seen);
+    return !gacha || !IsOpen(visit, history, *gacha);
+  });
+}
+
 GachaListResponse List(Visit& visit) {
   const DrawHistory history = HistoryOf(visit);
   GachaListResponse answer;
@@ -152,24 +163,15 @@ GachaListResponse List(Visit& visit) {
     if (IsOpen(visit, history, gacha)) answer.PlayableList.push_back(ShowTo(visit, history, gacha));
   }
   TellNew(visit, answer);
+  // Whoever asks for the list looks at the first of them, and only tells of those that follow.
+  if (!answer.PlayableList.empty()) MarkSeen(visit, answer.PlayableList.front().GachaId);
   return answer;
 }
 
 UserResponse Read(Visit& visit) {
   const auto ids = FromJson<std::vector<std::string>>(visit.Text("gachaIds"));
   if (!ids) return visit.Refuse(Status::GACHA_INVALID_PARAMETER);
-  DrawHistory& history = EditHistory(visit);
-  const auto& rows = GachaRows(visit.Server);
-  for (const std::string& id : *ids) {
-    const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, std::atoi(id.c_str()));
-    if (gacha && std::ranges::count(history.SeenGachas, gacha->GachaId) == 0)
-      history.SeenGachas.push_back(gacha->GachaId);
-  }
-  // When its turn comes again, it is new again.
-  std::erase_if(history.SeenGachas, [&](int seen) {
-    const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, seen);
-    return !gacha || !IsOpen(visit, history, *gacha);
-  });
+  for (const std::string& id : *ids) MarkSeen(visit, std::atoi(id.c_str()));
   UserResponse answer;
   TellNew(visit, answer);
   return answer;

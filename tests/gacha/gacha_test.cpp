@@ -6,6 +6,7 @@
 
 #include "game/core/server_timer.h"
 #include "game/gacha/gacha_view.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
@@ -211,6 +212,15 @@ TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {
   By.Back().Wait("gachaListView[0]");
   EXPECT_FALSE(By.Sees("はじまりの宴"));
   By.Back().Wait("userName");
+}
+
+TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
+  const Value<int>& unseen = App::Get<NoticeManager>().Gachas;
+  const int all = unseen;
+  EXPECT_GE(all, 5);
+  GoToGacha();
+  By.Tap("ゴールドガチャ").Sleep(0.3f);
+  EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
 TEST_F(GachaTest, TheRatesPageListsEveryCard) {
