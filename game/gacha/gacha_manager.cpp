@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "game/gacha/gacha_errors.h"
+#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 
 namespace {
@@ -34,5 +35,7 @@ Task<> GachaManager::ReadUnread(int gachaId) {
 }
 
 Task<Answer<GachaPlayResponse>> GachaManager::Play(int gachaId, int productId) {
-  return Send(Draw, {{"gacha_id", gachaId}, {"gacha_product_id", productId}});
+  const auto answer = co_await Send(Draw, {{"gacha_id", gachaId}, {"gacha_product_id", productId}});
+  if (answer) App::Get<BannerManager>().UpdateBannerStatusPer(TransitionEnums::TransitionTo::Gacha, productId);
+  co_return answer;
 }
