@@ -6,6 +6,7 @@
 
 #include "game/core/server_timer.h"
 #include "game/gacha/gacha_view.h"
+#include "game/master/tutorial_enums.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "server/gacha.h"
@@ -212,6 +213,19 @@ TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {
   By.Back().Wait("gachaListView[0]");
   EXPECT_FALSE(By.Sees("はじまりの宴"));
   By.Back().Wait("userName");
+}
+
+TEST(FirstDraw, TheGuideLeadsThroughIt) {
+  Client client;
+  client.Server->TutorialStep = TutorialConst::NameEdit;
+  client.Begin().Wait("TextInputPopup");
+  client.EnterName();
+  client.By.Wait("ようこそ、灯籠町へ！").Sleep(1).Tap("masks").Wait("tapGuide").Tap("gachaButton");
+  client.By.Wait("draw10").Wait("tapGuide").Tap("draw10").Sleep(0.6f);
+  client.By.Back().Wait("GachaPlayConfirmPopup").Tap("GachaPlayConfirmPopup.playButton");
+  client.By.Wait("skipButton").Sleep(0.5f).Tap("skipButton").Wait("GachaResultView.backButton").Wait("tapGuide");
+  client.By.Tap("GachaResultView.backButton").Wait("tapGuide").Tap("backButton").Wait("userName");
+  EXPECT_EQ(client.Account().Info.TutorialStep, TutorialConst::Drawn);
 }
 
 TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
