@@ -89,7 +89,7 @@ void GachaPickupCardView::ShowCard(const CharacterCardModel& card) {
   nickNameText.Set(look.NickName);
   nameText.Set(look.CardName);
   stage.Show(overdriveMove != nullptr);
-  if (overdriveMove) overdriveName.Set(Format("必殺技「{0}」", overdriveMove->Name));
+  overdriveName.Set(overdriveMove ? Format("必殺技「{0}」", overdriveMove->Name) : "");
   overdrive.LoadCharacter(card);
 }
 
@@ -141,7 +141,6 @@ void GachaContentListView::Settle() {
 void GachaContentListView::TurnBy(int way) {
   _rested = 0;
   if (Count() < 2) return;
-  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
   Index() = (Index() + way + Count()) % Count();
   _slide = Slide(way);
 }
@@ -176,8 +175,9 @@ void GachaContentListView::Dragged(const Touch& touch) {
 
 void GachaContentListView::DragEnded(const Touch& touch) {
   const float way = touch.At.X - touch.Start.X;
-  if (std::abs(way) > TurnDistance) return TurnBy(way < 0 ? 1 : -1);
-  Settle();
+  if (std::abs(way) < TurnDistance || Count() < 2) return Settle();
+  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
+  TurnBy(way < 0 ? 1 : -1);
 }
 
 void GachaContentListView::Released(const Touch&, bool tapped) {

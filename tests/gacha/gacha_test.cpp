@@ -237,6 +237,12 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
+TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
+  There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
+  Go(SceneNames::Gacha);
+  By.Wait("データの取得に失敗しました。").Sleep(0.5f).Enter().Wait("noGacha").Back().Wait("userName");
+}
+
 TEST_F(GachaTest, TheRatesPageListsEveryCard) {
   GoToGacha();
   By.Tap("rateButton").Wait("はじまりの宴　提供割合");
