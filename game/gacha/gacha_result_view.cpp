@@ -98,7 +98,8 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProdu
   gems.Show(_product && _product->TakesGems());
   ticket.Show(_product && _product->TakesTicket());
   medals.Show(drawn.MedalCount > 0);
-  medals.Set(Format("{0}を{1}枚もらいました", DefineNameFrom(ContentType::Item, drawn.MedalId), drawn.MedalCount));
+  if (drawn.MedalCount > 0)
+    medals.Set(Format("{0}を{1}枚もらいました", DefineNameFrom(ContentType::Item, drawn.MedalId), drawn.MedalCount));
   UpdateHoldings();
   _dealing = Deal();
 }
