@@ -60,3 +60,5 @@ void AddMissionEndpoints(Endpoints& endpoints);
 void AddDeckEndpoints(Endpoints& endpoints);
 void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
+void AddNewsEndpoints(Endpoints& endpoints);
+std::vector<int> UnreadNews(const Visit& visit);

@@ -52,6 +52,7 @@ UserResponse Login(Visit& visit) {
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
   answer.Exchanges.emplace();
+  answer.UserNotice.emplace().NewsIds = UnreadNews(visit);
   return answer;
 }
 
@@ -97,6 +98,7 @@ const Endpoints& PlayerEndpoints() {
     AddDeckEndpoints(endpoints);
     AddCustomizeEndpoints(endpoints);
     AddShopEndpoints(endpoints);
+    AddNewsEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -155,6 +155,43 @@ void Tune(const Request& r) {
   r.To.Pop();
 }
 
+// poster/dusk/town/12/1072/title/two lines/tag: somebody invites to something.
+void Poster(const Request& r) {
+  const float w = 960, h = 590;
+  r.To.Push(0, 0, 0, std::min(r.Size.X / w, r.Size.Y / h));
+  r.To.Soft(6, 16, w - 12, h - 10, 24, 24, Ink, 0.7f);
+  r.To.Box(0, 0, w, h, 24, Slanting(Rgb(0xFFF3B8), Rgb(0xF5B92E), Rgb(0xFFF3B8), Rgb(0xA8600C)),
+           {.Line = Ink, .Width = 3});
+  r.To.Clip(10, 10, w - 20, h - 20, 16);
+  SceneLook scene = SceneIn(r.Address);
+  scene.Horizon = 0.64f;
+  scene.Light = 0.72f;
+  DrawScene(r.To, scene, w, h);
+  r.To.Push(690, 280, 10, 2.5f);
+  Crest(r.To, r.Who.Id, Cream, true, {.Alpha = 0.3f});
+  r.To.Pop();
+  r.To.Box(0, 0, w * 0.7f, h, 0, Across(Fade(Night0, 0.86f), Fade(Night0, 0.6f), Fade(Night0, 0)));
+  DrawLanterns(r.To, {-20, 16}, {w + 20, 16}, 11, 26, 1);
+  r.To.Push(728, 640, 0, 1.72f);
+  DrawFigure(r.To, r.Who, PoseNamed("raise"), 5);
+  r.To.Pop();
+  r.To.Box(50, 108, 190, 42, 21, Red, {.Line = Paper, .Width = 3});
+  r.To.Text(r.Address.At(7), 145, 129, 23, {.Weight = 900, .Anchor = 'c', .Max = 166});
+  r.To.Text(
+      r.Address.At(5), 48, 222, 78,
+      {.Weight = 900, .Fill = Down(Rgb(0xFFFBE0), Rgb(0xFFC23A)), .Line = Ink, .Width = 8, .Shadow = Ink, .Max = 500});
+  const std::string_view text = r.Address.At(6), stop = "。";
+  const std::size_t end = text.find(stop);
+  const std::size_t first = end == text.npos ? text.size() : end + stop.size();
+  float y = 318;
+  for (const std::string_view line : {text.substr(0, first), text.substr(first)}) {
+    r.To.Text(line, 52, y, 29, {.Weight = 900, .Line = Ink, .Width = 4, .Max = 470});
+    y += 50;
+  }
+  r.To.Pop();
+  r.To.Pop();
+}
+
 constexpr PictureFacts Room{{322, 298}};
 
 constexpr Family Families[] = {
@@ -168,6 +205,7 @@ constexpr Family Families[] = {
     ::Worn(1, {"dressed/", "", {{230, 180}}, Dressed}),
     ::Worn(1, {"head/", "", {{300, 300}, 60}, Head}),
     ::Worn(1, {"worn/", "", {{500, 430}}, Worn}),
+    ::Worn(4, {"poster/", "", {{960, 590}, 34}, Poster}),
     {"photo/", "", {{224, 170}, 16}, Photo},
     {"tune/", "", {{322, 226}}, Tune},
 };

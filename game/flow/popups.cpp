@@ -22,6 +22,8 @@
 #include "game/gui/text_input_popup.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/home/character_menu_popup.h"
+#include "game/home/daily_appeal_popup.h"
+#include "game/home/information_popup.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/user_config_popup.h"
@@ -155,6 +157,9 @@ constexpr PopupSample Samples[] = {
      true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"OpenCampaignPopup", [](PopupManager& by) { by.Run(by.Open<OpenCampaignPopup>()); }, true},
+    {"InformationPopup", [](PopupManager& by) { by.Run(by.Open<InformationPopup>()); }, true},
+    {"DailyAppealPopup",
+     [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{&*PopupAppealMasters.begin()})); }, true},
     {"CharacterMenuPopup", [](PopupManager& by) { by.Run(by.Open<CharacterMenuPopup>()); }, true},
     {"PassiveEffectPopup",
      [](PopupManager& by) {

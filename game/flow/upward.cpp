@@ -4,6 +4,7 @@
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
+#include "game/flow/screens.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
@@ -35,6 +36,7 @@ void Reload() {
 }
 
 SceneNames FrontScene() { return App::Get<GameSceneManager>().CurrentSceneName(); }
+bool HasScreen(SceneNames scene) { return FactsOf(scene); }
 bool IsOpen(SceneNames scene) { return App::Get<GameSceneManager>().IsOpen(scene); }
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }

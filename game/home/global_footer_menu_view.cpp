@@ -7,6 +7,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/home/character_menu_popup.h"
+#include "game/home/information_popup.h"
 #include "game/master/pvp_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/player/maintenance_utils.h"
@@ -42,8 +43,8 @@ void GlobalFooterMenuView::Created() {
       if (CheckMaintenanceIfNeeded(needs)) Go(scene);
     });
   }
-  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
-    button->OnClick([] { return TellNotReady(); });
+  for (OrbelButton* button : {&collectionButton, &exchangeShopButton}) button->OnClick([] { return TellNotReady(); });
+  attentionButton.OnClick([] { return Open<InformationPopup>(); });
   shopButton.OnClick([] { return OpenShop(); });
   questButton.OnClick([] { return OpenQuests(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });

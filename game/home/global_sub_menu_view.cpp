@@ -3,6 +3,7 @@
 #include "game/core/open_url_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/home/information_popup.h"
 #include "game/player/user_config_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
@@ -18,8 +19,9 @@ Task<> AskForTitle() {
 void GlobalSubMenuView::Created() {
   using enum SettingEnums::UserUrlSettingType;
   const std::pair<OrbelButton&, SettingEnums::UserUrlSettingType> links[] = {
-      {siteButton, OFFICIAL_PAGE}, {twitterButton, TWITTER}, {youtubeButton, YOUTUBE}, {helpButton, HELP}};
+      {siteButton, OFFICIAL_PAGE}, {twitterButton, TWITTER}, {youtubeButton, YOUTUBE}};
   for (const auto& [button, link] : links) button.OnClick([link] { OpenUrlUtils::OpenURL(link); });
+  helpButton.OnClick([] { return Open<InformationPopup>(std::string("ヘルプ"), std::string("help")); });
   homeButton.OnClick([] { ReturnTo(SceneNames::Mypage); });
   profileButton.OnClick([] { Go(SceneNames::Profile); });
   for (OrbelButton* button : {&dataTransferButton, &supportButton}) button->OnClick([] { return TellNotReady(); });

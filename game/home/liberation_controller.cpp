@@ -3,12 +3,18 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "engine/scene/gate.h"
 #include "game/core/preference.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/notify_tween.h"
+#include "game/gui/ui_effect_manager.h"
+#include "game/master/consts.h"
 #include "game/master/player_rows.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/league_rules.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/mission_manager.h"
 #include "game/shop/shop_rules.h"
@@ -25,12 +31,48 @@ bool IsStoryCleared(int storyId) {
   return std::ranges::all_of(EpisodesOf(storyId), [&](const auto* one) { return IsCleared(records, one->QuestEpId); });
 }
 
+bool IsGuildFeatureLiberated() {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return info && IsStoryCleared(ConstOr("guild_function_release_quest", 0)) &&
+         info->Level() >= ConstOr("guild_function_release_level", 0);
+}
+
 const char* DefineQuestKeyBy(Category category) {
   if (category == Category::MainStory) return "LiberationMainQuestKey";
   return category == Category::FreeQuest ? "LiberationFreeQuestKey" : "LiberationEventQuestKey";
 }
 
 }  // namespace
+
+Task<> LiberationController::TellAtHome() {
+  struct Feature {
+    const char *Key, *Name;
+    SceneNames Scene;
+    bool IsOpen;
+  };
+  const auto opens = [](MiscEnums::LeagueType league) {
+    return IsReleased(league) && CanLeagueLiberate(league == MiscEnums::LeagueType::SLeague);
+  };
+  const Feature features[] = {
+      {"LiberationLeagueAKey", "蒼穹闘技祭Aリーグ", SceneNames::League, opens(MiscEnums::LeagueType::ALeague)},
+      {"LiberationLeagueSKey", "蒼穹闘技祭Sリーグ", SceneNames::League, opens(MiscEnums::LeagueType::SLeague)},
+      {"LiberationGuildKey", "同盟機能", SceneNames::Guild, IsGuildFeatureLiberated() && CanGuildLiberate()}};
+  std::string names;
+  bool hasLeague = false;
+  for (const Feature& one : features) {
+    if (!one.IsOpen || !HasScreen(one.Scene) || Told(one.Key).Get() > 0) continue;
+    Told(one.Key).Set(1);
+    names += "\n" + std::string(one.Name);
+    hasLeague |= one.Scene == SceneNames::League;
+  }
+  if (names.empty()) co_return;
+  {
+    const InputBlock block;
+    co_await App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation);
+  }
+  co_await Tell("機能解放", "以下の機能が解放されました。" + names, "OK");
+  if (hasLeague) co_await Notify("蒼穹闘技祭ミッションと交換所が追加されました");
+}
 
 Task<> LiberationController::TellAfterQuest(int episodeId, int levelsGained) {
   co_await RunDeckLinkToast(levelsGained);

@@ -4,6 +4,7 @@
 
 class LiberationController : public Manager {
  public:
+  Task<> TellAtHome();  // leagues and guilds
   Task<> TellAfterQuest(int episodeId, int levelsGained);
 
  private:

@@ -4,6 +4,8 @@
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/home/character_menu_popup.h"
+#include "game/home/daily_appeal_popup.h"
+#include "game/home/liberation_controller.h"
 #include "game/player/user_manager.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/campaign_popups.h"
@@ -34,15 +36,18 @@ void MypageView::Shown() {
 Task<> MypageView::Welcome() {
   co_await FinishPendingPurchase();
   co_await ShowLoginBonusesIfNeeded();
+  co_await App::Get<LiberationController>().TellAtHome();
+  co_await ShowDailyAppealsIfNeeded();
 }
 
 // The player may have chosen another navigator meanwhile.
 void MypageView::Greet() {
-  if (CampaignsAtHome.Take())
+  if (CampaignsAtHome.Take()) {
     Run(Open<OpenCampaignPopup>());
-  else if (QuestMenu.Take())
-    Run(Open<GlobalQuestSelectPopup>());
-  if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
+  } else {
+    if (QuestMenu.Take()) Run(Open<GlobalQuestSelectPopup>());
+    if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
+  }
   naviChara.LoadNaviChara();
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
 }

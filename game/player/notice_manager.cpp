@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/net/api_client.h"
 #include "game/player/user_response.h"
 
 namespace {
@@ -31,4 +32,16 @@ void NoticeManager::Merge(const UserResponse& news) {
   count(Shops, notice.ShopIds);
   count(Friends, notice.FriendCds);
   count(News, notice.NewsIds);
+  if (notice.NewsIds) _newsIds = *notice.NewsIds;
+}
+
+Task<> NoticeManager::ReadNews() {
+  std::vector<std::string> ids;
+  for (const int id : _newsIds) ids.push_back(std::to_string(id));
+  if (!ids.empty()) co_await Send(Call<UserResponse>{"title", "read", {}, Quiet}, {{"ids", ToJson(ids)}});
+}
+
+void NoticeManager::Reset() {
+  Presents = Missions = Gachas = Shops = Friends = News = 0;
+  _newsIds.clear();
 }

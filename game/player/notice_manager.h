@@ -6,6 +6,10 @@
 class NoticeManager : public FeatureManager {
  public:
   Value<int> Presents, Missions, Gachas, Shops, Friends, News;
+  Task<> ReadNews();  // the player looks at them
   void Merge(const UserResponse& news) override;
-  void Reset() override { Presents = Missions = Gachas = Shops = Friends = News = 0; }
+  void Reset() override;
+
+ private:
+  std::vector<int> _newsIds;
 };

@@ -40,7 +40,7 @@ struct Client {
     Begin();
     return Arrive();
   }
-  // From the login on; a new player gives a name. The day's login bonus comes before the home screen.
+  // From the login on; a new player gives a name. The day's login bonus and poster come before the home screen.
   Player& Arrive() {
     for (float waited = 0; !By.Sees("userName") && waited < 15; waited += 0.3f) {
       By.Sleep(0.3f);
@@ -48,6 +48,7 @@ struct Client {
     }
     By.Wait("userName").Sleep(0.5f);
     while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
+    while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton").Sleep(0.3f);
     return By;
   }
   // As a new player does.

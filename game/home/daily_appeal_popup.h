@@ -1,0 +1,23 @@
+// What goes on in the town, on large posters: each once a day, the newest first.
+#pragma once
+#include <deque>
+
+#include "game/gui/popup_manager.h"
+#include "game/master/title_rows.h"
+
+class DailyAppealPopup : public PopupWindowBase {
+  PARTS(OrbelButton, transitionButton, nextStepButton)
+  void Created() override;
+  void Dismiss() override { StepNext(); }
+
+ public:
+  void Fill(std::vector<const PopupAppealModel*> appeals);
+
+ private:
+  void StepNext();
+  void Follow();
+  std::deque<const PopupAppealModel*> _appeals;  // the first is on show
+};
+
+std::vector<const PopupAppealModel*> GetNeedDailySortedAppeals();
+Task<> ShowDailyAppealsIfNeeded();

@@ -1,0 +1,33 @@
+// News are pages of the web site, one folder each, named by their numbers.
+#include <algorithm>
+#include <filesystem>
+
+#include "server/endpoints.h"
+
+std::vector<int> UnreadNews(const Visit& visit) {
+  std::vector<int> unread;
+  std::error_code none;
+  for (const auto& folder : std::filesystem::directory_iterator(visit.Server.Content() / "web" / "news", none)) {
+    const int id = std::atoi(folder.path().filename().c_str());
+    if (id > 0 && std::ranges::count(visit.Player.ReadNews, id) == 0) unread.push_back(id);
+  }
+  return unread;
+}
+
+namespace {
+
+UserResponse Read(Visit& visit) {
+  const auto unread = UnreadNews(visit);
+  for (const std::string& text :
+       FromJson<std::vector<std::string>>(visit.Text("ids")).value_or(std::vector<std::string>())) {
+    const int id = std::atoi(text.c_str());
+    if (std::ranges::count(unread, id) > 0) visit.Player.ReadNews.push_back(id);
+  }
+  UserResponse answer;
+  answer.UserNotice.emplace().NewsIds = UnreadNews(visit);
+  return answer;
+}
+
+}  // namespace
+
+void AddNewsEndpoints(Endpoints& endpoints) { endpoints["title/read"] = Answers<Read>(); }
