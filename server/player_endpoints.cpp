@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
+#include "game/quest/quest_rules.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 #include "server/quests.h"
@@ -66,10 +67,16 @@ UserResponse Alone(Visit& visit) {
 
 UserLibraryModel Library(Visit& visit) { return visit.Player.Library; }
 
-// What the home screen advertises stands in a file.
+// What the home screen advertises stands in a file. Events that do not take place are left out.
 BannerResultModel Banners(Visit& visit) {
   const auto text = ReadFile(visit.Server.Content() / "banners.json");
-  return text ? FromJson<BannerResultModel>(*text).value_or(BannerResultModel()) : BannerResultModel();
+  BannerResultModel answer =
+      text ? FromJson<BannerResultModel>(*text).value_or(BannerResultModel()) : BannerResultModel();
+  std::erase_if(answer.BannerModels, [](const BannerMixinModel& banner) {
+    const bool isForEvent = banner.Transition == TransitionEnums::TransitionTo::EventQuest;
+    return isForEvent && !IsOnSchedule(QuestSeriesMap.OrFirst(banner.TransitionId));
+  });
+  return answer;
 }
 
 }  // namespace

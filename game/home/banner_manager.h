@@ -1,12 +1,20 @@
-// What the server advertises on the home screen.
+// What the server advertises on the home screen. Some banners stay only until the player has done so often what they
+// offer.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/master/transition_enums.h"
 #include "game/net/base_data_model.h"
 
+// How often one thing behind a banner may still be had: a button of a gacha, a product of an exchange. -1: always.
+struct TargetAllowableSet {
+  RECORD((int, AllowableCount, "allowableCount"), (int, TargetId, "target_id"))
+};
+
 struct BannerMixinModel {
   RECORD((std::string, Asset, "asset"), (TransitionEnums::TransitionTo, Transition, "transition"),
-         (int, TransitionId, "transition_id"))
+         (int, TransitionId, "transition_id"), (int, AllowableCount, "allowableCount"),
+         (std::vector<TargetAllowableSet>, TableAllowableSets, "targetAllowableSet"))
+  bool ShouldDisplay = true;  // not sent
 };
 
 struct BannerResultModel : BaseDataModel {
@@ -15,8 +23,13 @@ struct BannerResultModel : BaseDataModel {
 
 class BannerManager : public FeatureManager {
  public:
+  std::vector<BannerMixinModel> GetActiveBanners() const;
+  // The player has finished a quest, bought in the shop, or drawn or exchanged one thing.
+  void UpdateBannerStatusPerQuestEnd();
+  void UpdateBannerStatusPerPurchase();
+  void UpdateBannerStatusPer(TransitionEnums::TransitionTo transition, int targetId);
+
   Task<> LoadUserData() override;  // without them the game goes on
-  const std::vector<BannerMixinModel>& GetActiveBanners() const { return _banners; }
   void Reset() override { _banners.clear(); }
 
  private:

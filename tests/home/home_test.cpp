@@ -7,6 +7,7 @@
 #include "game/flow/scene_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
+#include "game/home/banner_manager.h"
 #include "game/master/consts.h"
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/notice_manager.h"
@@ -91,6 +92,37 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
     There.By.Tap(entry).Wait(notice).Tap("closeButton").Sleep(0.5f);
     EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
   }
+}
+
+TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
+  using enum TransitionEnums::TransitionTo;
+  auto& banners = App::Get<BannerManager>();
+  BannerResultModel sent;
+  sent.BannerModels = {
+      {.Asset = "twice", .Transition = Shop, .AllowableCount = 2},
+      {.Asset = "always", .Transition = Shop, .AllowableCount = -1},
+      {.Asset = "used up", .Transition = Shop},
+      {.Asset = "event", .Transition = EventQuest, .AllowableCount = 1},
+      {.Asset = "one draw", .Transition = Gacha, .TableAllowableSets = {{1, 5}, {-1, 6}}},
+      {.Asset = "draws", .Transition = Gacha, .TableAllowableSets = {{-1, 5}, {-1, 6}}},
+      {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
+  There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
+  banners.Run(banners.LoadUserData());
+  There.By.Sleep(0.3f);
+  const auto left = [&] {
+    std::string names;
+    for (const BannerMixinModel& one : banners.GetActiveBanners()) names += one.Asset + ", ";
+    return names;
+  };
+  banners.UpdateBannerStatusPerPurchase();
+  banners.UpdateBannerStatusPer(Gacha, 6);
+  banners.UpdateBannerStatusPer(Exchange, 5);
+  EXPECT_EQ(left(), "twice, always, used up, event, one draw, draws, two, ");
+  banners.UpdateBannerStatusPerPurchase();
+  banners.UpdateBannerStatusPerQuestEnd();
+  banners.UpdateBannerStatusPer(Gacha, 5);
+  banners.UpdateBannerStatusPer(Exchange, 5);
+  EXPECT_EQ(left(), "always, used up, draws, ");
 }
 
 TEST_F(HomeTest, BadgesCountWhatWaits) {

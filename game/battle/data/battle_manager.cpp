@@ -2,6 +2,7 @@
 
 #include "engine/base/format.h"
 #include "game/deck/user_deck_model.h"
+#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
@@ -101,6 +102,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   if (!secretMissionIds.empty() && !isLimitBreak) params.emplace_back("secretMissionIds", ToJson(secretMissionIds));
   const auto answer = co_await Send(isLimitBreak ? LimitBreakEnd : isChallenge ? ChallengeEnd : End, std::move(params));
   if (!answer) co_return std::nullopt;
+  App::Get<BannerManager>().UpdateBannerStatusPerQuestEnd();
   BattleResultModel result = *answer;
   result.EpisodeId = _start.EpisodeId;
   result.LimitBreak = _start.LimitBreak;
