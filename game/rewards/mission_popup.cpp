@@ -24,7 +24,7 @@ struct ButtonLook {
   const char* Style;
 };
 constexpr ButtonLook ButtonLooks[] = {{Challenge, "挑戦", "secondary"},
-                                      {Receive, "受取", "primary"},
+                                      {Receive, "確認", "primary"},
                                       {Received, "受取済み", "secondary"},
                                       {Finished, "終了", "secondary"},
                                       {Unreleased, "未開放", "secondary"}};
@@ -66,6 +66,7 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   progress.SetValue(float(mission.Count), float(std::max(mission.CompleteCount(), 1)));
   warning.Set(mission.Warning());
   warning.Show(!warning.Get().empty());
+  decorated.Show(row.IsDecorated > 0);
   panelMask.Show(mission.ButtonType == Received || mission.ButtonType == Unreleased);
   Back(mission.ButtonType == Receive ? "ui/row/ready" : "ui/row");
   const auto look = std::ranges::find(ButtonLooks, mission.ButtonType, &ButtonLook::Type);
@@ -106,6 +107,9 @@ void MissionPopup::Refresh(bool fromStart) {
   const bool isLocked = group && IsPremium(row.MissionCategory) && !group->IsReleased();
   premiumWarning.Show(isLocked);
   updateWarning.Show(!isLocked);
+  updateWarning2.Show(!isLocked && row.MissionCategory == Category::Event && !row.CloseAt.empty());
+  updateWarning2.Set(
+      Format("受取期間:{0} ~ {1}", ConvertToDisplayDateTime(row.ReleaseAt), ConvertToDisplayDateTime(row.CloseAt)));
   totalAchievement.Show(!isLocked);
   receiveAllButton.Show(!isLocked);
   shopButton.Show(isLocked);
@@ -126,6 +130,7 @@ void MissionPopup::ShowTabs() {
                              tab.button.Set("face", group.MissionGroupId == _group ? "ui/tab/on" : "ui/tab/off");
                              tab.button.Set("color", group.MissionGroupId == _group ? "#2a2450" : "#dfe6ff");
                              tab.button.OnClick([this, id = group.MissionGroupId] { SwitchTo(id); });
+                             tab.grayScale.Show(!group.IsReleased());
                              tab.badge.Show(ready > 0 && group.IsReleased());
                              tab.badge.Set(std::to_string(ready));
                            },

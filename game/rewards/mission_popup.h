@@ -10,13 +10,14 @@ class MissionGroupTabItem : public Node {
  public:
   PARTS(Button, button)
   PARTS(Text, badge)
+  PARTS(Node, grayScale)  // the group is not open
 };
 
 class MissionElementItem : public Node {
   PARTS(ContentableIcon, icon)
   PARTS(Text, title, reward, count, warning)
   PARTS(Gauge, progress)
-  PARTS(Node, panelMask)
+  PARTS(Node, panelMask, decorated)
 
  public:
   PARTS(OrbelButton, button)
@@ -24,7 +25,7 @@ class MissionElementItem : public Node {
 };
 
 class MissionPopup : public PopupWindowBase {
-  PARTS(Text, totalAchievement, updateWarning, premiumWarning, message)
+  PARTS(Text, totalAchievement, updateWarning, updateWarning2, premiumWarning, message)
   PARTS(List, missionGroupTabView, missionElementView)
   PARTS(OrbelButton, receiveAllButton, shopButton)
   void Created() override;

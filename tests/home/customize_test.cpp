@@ -2,13 +2,22 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/scene/layout.h"
 #include "game/core/collections.h"
 #include "game/core/stage.h"
 #include "game/flow/scene_manager.h"
+#include "game/flow/script.h"
 #include "game/social/customize_manager.h"
 #include "tests/flow/client.h"
 
 namespace {
+
+TEST(CustomizeTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/10-customize.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
 
 constexpr int NightShrine = 4, KomaParade = 7, Meeting = 11;
 
