@@ -106,6 +106,7 @@ const Endpoints& PlayerEndpoints() {
     AddCustomizeEndpoints(endpoints);
     AddShopEndpoints(endpoints);
     AddNewsEndpoints(endpoints);
+    AddTransferEndpoints(endpoints);
     return endpoints;
   }();
   return all;
