@@ -95,7 +95,7 @@ std::optional<std::string> ValidateDetailText(const std::string& text) {
 
 std::string SupportMailDomain() {
   const ConstStringModel* domain = ConstStringMap.Find("support_mail_domain");
-  return domain ? domain->Value : "";
+  return domain ? domain->Value : "hoshikage.example";  // at the first start there are no tables yet
 }
 
 std::string DefineSubject(const UserBasicContext& context) {

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/store.h"
+#include "engine/scene/layout.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
+#include "game/flow/script.h"
 #include "game/net/login.h"
 #include "game/title/account_transfer.h"
 #include "game/title/inquiry.h"
@@ -15,6 +17,13 @@
 namespace {
 
 constexpr const char* Password = "tomoshibi999";
+
+TEST(AccountTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/12-account.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
 
 // Two devices, each with a folder of its own, at the same server.
 struct AccountMove : testing::Test {
