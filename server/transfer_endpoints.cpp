@@ -11,12 +11,15 @@
 namespace {
 
 constexpr int NoSuchTransfer = 12001, NoSuchLink = 12006, WrongLink = 12007, PassportRefused = 12019;
-constexpr int Rounds = 5000, MostFailures = 10;
+constexpr int Rounds = 5000, MostFailures = 10, ShutSeconds = 900;
 constexpr std::chrono::seconds TransferLasts = std::chrono::days(30), PassportLasts = std::chrono::minutes(10);
 
-// A password is never kept, only what it leads to. After some wrong ones the lock stays shut.
+std::int64_t Now() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
+
+// A password is never kept, only what it leads to. After some wrong ones the lock stays shut for a while.
 struct Lock {
-  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (int, Failures, "failures"))
+  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (int, Failures, "failures"),
+         (std::int64_t, LastFailure, "lastFailure"))
   static std::string HashOf(const std::string& password, const std::string& salt) {
     std::string hash = password;
     for (int i = 0; i < Rounds; ++i) hash = HmacSha256(salt, hash);
@@ -27,9 +30,10 @@ struct Lock {
     return {.Salt = salt, .Hash = HashOf(password, salt)};
   }
   bool Opens(const std::string& password) {
-    if (Failures >= MostFailures) return false;
+    if (Failures >= MostFailures && Now() < LastFailure + ShutSeconds) return false;
     const bool opens = HashOf(password, Salt) == Hash;
     Failures = opens ? 0 : Failures + 1;
+    if (!opens) LastFailure = Now();
     return opens;
   }
 };
@@ -45,8 +49,6 @@ struct Passport {
 };
 constexpr Kind<Passport> Passports{"passport"};  // by the name of the owner
 constexpr Kind<std::string> Secrets{"secret"};
-
-std::int64_t Now() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
 
 // ---- by id and password
 
