@@ -34,7 +34,9 @@ struct Account {
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
          (bool, IsForfeited, "forfeited"),  // of the battle that is going on
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
-         (std::string, LastLogin, "lastLogin"), (std::vector<int>, ReadNews, "readNews"),
+         (std::vector<int>, ReadNews, "readNews"), (std::string, MoveToken, "moveToken"),
+         (std::string, MoveSecret, "moveSecret"),  // for another device, until it has taken the account over
+         (std::string, LastLogin, "lastLogin"),
          (std::string, Habit, "habit"))  // how a resident lives; players have none (residents.h)
 };
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id

@@ -48,6 +48,7 @@ constexpr Endpoint Answers() {
 }
 
 const Endpoints& PlayerEndpoints();
+const Endpoints& OpenEndpoints();  // for devices without an account: their visitor is nobody
 void AddAccountEndpoints(Endpoints& endpoints);
 void AddCardEndpoints(Endpoints& endpoints);
 void AddBattleEndpoints(Endpoints& endpoints);
@@ -63,3 +64,6 @@ void AddShopEndpoints(Endpoints& endpoints);
 void AddNewsEndpoints(Endpoints& endpoints);
 std::vector<int> UnreadNews(const Visit& visit);
 void AddGachaEndpoints(Endpoints& endpoints);
+void AddTransferEndpoints(Endpoints& endpoints);
+void AddOpenTransferEndpoints(Endpoints& endpoints);
+void EndMove(GameServer& server, Account& player);

@@ -186,9 +186,14 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (name == "master/title/get") return {.Body = TitleTables()};
   if (name.starts_with("auth/")) return Login(name.substr(5), request);
 
+  if (OpenEndpoints().contains(name)) return AnswerAnybody(name, request);
+
   const auto signer = Signer(request);
   const auto player = signer ? World.Edit(Accounts, *signer) : nullptr;
   if (!player || player->AccessToken.empty()) return Failure(401);
+  // Who takes an account along may end the move, and do nothing else with it.
+  const std::string token = Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
+  if ((token == player->MoveToken) != name.ends_with("/finalize")) return Failure(401);
   if (name == "master/getVersions") return Versions(request);
   const auto endpoint = PlayerEndpoints().find(name);
   if (endpoint == PlayerEndpoints().end()) {
@@ -210,6 +215,23 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   CountMissions(*player, name);
   NoteGems(World, *player, before, name);
   if (World.HasChanged()) World.Add(LastAnswers, *signer, {call, reply.Body});
+  return World.Store() ? reply : Failure(507);
+}
+
+// Nothing is carried out twice here either.
+ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerRequest& request) {
+  const std::string call = Field(request.Headers, "x-orbel-request-id"), key = "open/" + name;
+  const auto last = World.Read(LastAnswers, key);
+  if (!call.empty() && last && last->Call == call) return {.Body = last->Body};
+  Account nobody;
+  Visit visit{*this, nobody, request.Form};
+  ServerReply reply{.Body = OpenEndpoints().at(name)(visit)};
+  if (visit.Status != Status::Success) {
+    World.Forget();
+    reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
+    return reply;
+  }
+  if (World.HasChanged()) World.Add(LastAnswers, key, {call, reply.Body});
   return World.Store() ? reply : Failure(507);
 }
 
@@ -239,7 +261,10 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   const auto owner = token.empty() ? nullptr : World.Read(Tokens, token);
   const auto player = owner ? World.Read(Accounts, *owner) : nullptr;
   if (!token.empty() && !player) return std::nullopt;
-  const std::string secret = !player ? "" : player->AccessToken == token ? player->AccessSecret : player->RequestSecret;
+  const std::string secret = !player                        ? ""
+                             : player->AccessToken == token ? player->AccessSecret
+                             : player->MoveToken == token   ? player->MoveSecret
+                                                            : player->RequestSecret;
   for (const char* unsignedField : {"realm", "xclient_host", "oauth_signature"}) fields.erase(unsignedField);
   fields.insert(request.Form.begin(), request.Form.end());
   const std::string expected = Signature(_settings.AppConsumerSecret, secret, request.Method, request.Url, fields);
@@ -273,6 +298,7 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
   if (function == "verifySession") return {.Body = "ok"};
   if (function != "getPhoneAccessToken") return Failure(404);
   const auto player = World.Edit(Accounts, *signer);
+  EndMove(*this, *player);
   Renew(*signer, &Account::AccessToken, &Account::AccessSecret);
   player->Expires = App::Get<ServerTimer>().GetServerTimeNowUnixTime() + SecondsOfAccess;
   if (!World.Store()) return Failure(507);

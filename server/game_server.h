@@ -35,6 +35,8 @@ class GameServer {
   ~GameServer();
 
   ServerReply Answer(const ServerRequest& request);
+  // The tokens of a new account, of a new session, or of a move to another device.
+  std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
   const std::filesystem::path& Content() const { return _content; }
   const EnvironmentSettings& Settings() const { return _settings; }
   void Seed(unsigned seed);  // the same draws and drops again
@@ -60,8 +62,7 @@ class GameServer {
   std::string TitleTables() const;
   // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
   std::optional<std::string> Signer(const ServerRequest& request);
-  // The tokens of a new account or of a new session.
-  std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
+  ServerReply AnswerAnybody(const std::string& name, const ServerRequest& request);
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;

@@ -112,6 +112,7 @@ const Endpoints& PlayerEndpoints() {
     AddShopEndpoints(endpoints);
     AddNewsEndpoints(endpoints);
     AddGachaEndpoints(endpoints);
+    AddTransferEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -58,11 +58,19 @@ Rect InputField::OnScreen() const {
   return {corner.X, corner.Y, Box().W, Box().H};
 }
 
+std::string InputField::Legible(std::string_view part) const {
+  if (!Secret) return std::string(part);
+  std::string dots;
+  for (const char c : part) dots += Continues(c) ? "" : "●";
+  return dots;
+}
+
 void InputField::Look() {
   if (_composing.empty())
-    text.Set(_text);
+    text.Set(Legible(_text));
   else
-    text.Set(Markup("{0}<u>{1}</u>{2}", _text.substr(0, _cursor), _composing, _text.substr(_cursor)));
+    text.Set(Markup("{0}<u>{1}</u>{2}", Legible(_text.substr(0, _cursor)), Legible(_composing),
+                    Legible(_text.substr(_cursor))));
   hint.Show(_text.empty() && _composing.empty());
 }
 
@@ -141,7 +149,9 @@ bool InputField::SetAttribute(std::string_view name, std::string_view value) {
     for (Node* part : {static_cast<Node*>(&text), static_cast<Node*>(&hint), &caret})
       part->Set("align", Lines ? "top left" : "left");
     text.Set("size", Lines ? "100% -" : "9999 -");
-  } else if (name == "max")
+  } else if (name == "secret")
+    Secret = value == "1";
+  else if (name == "max")
     return std::from_chars(value.data(), value.data() + value.size(), MaxLength).ec == std::errc();
   else
     return false;
@@ -150,7 +160,7 @@ bool InputField::SetAttribute(std::string_view name, std::string_view value) {
 
 // Where the text before the caret ends, in a text that is broken at this width.
 Point InputField::CaretPlace(float width) {
-  const std::string before = _text.substr(0, _cursor) + _composing;
+  const std::string before = Legible(_text.substr(0, _cursor) + _composing);
   const auto size = [&](std::size_t from, std::size_t to) {
     const std::string part = before.substr(from, to - from);
     return part.empty() ? Point{} : App::Get<Pictures>().Write(part, text.GetStyle(), width)->Facts.Size;

@@ -12,9 +12,10 @@ class InputField : public Node, private Typing {
   void Set(std::string text);
   using Node::Set;
   const std::string& Get() const { return _text; }
-  int Length() const;  // in UTF-16 units, as the server counts, with what is being composed
-  int MaxLength = 0;   // above 0: more is not taken
-  bool Lines = false;  // Enter makes a new line
+  int Length() const;   // in UTF-16 units, as the server counts, with what is being composed
+  int MaxLength = 0;    // above 0: more is not taken
+  bool Lines = false;   // Enter makes a new line
+  bool Secret = false;  // nobody can read along
   void Focus();
   std::string Reads() const override { return _text; }
 
@@ -35,6 +36,7 @@ class InputField : public Node, private Typing {
   Rect OnScreen() const override;
   void Change(std::string text);
   void Look();
+  std::string Legible(std::string_view part) const;
   Point CaretPlace(float width);
   std::string _text, _composing;
   std::size_t _cursor = 0;  // a byte of the text, between two characters

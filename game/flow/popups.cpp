@@ -45,8 +45,10 @@
 #include "game/shop/shop_purchase_history_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
+#include "game/title/inquiry_popups.h"
 #include "game/title/system_popups.h"
 #include "game/title/title_menu_popup.h"
+#include "game/title/transfer_popups.h"
 
 namespace {
 
@@ -159,6 +161,33 @@ constexpr PopupSample Samples[] = {
      true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"OpenCampaignPopup", [](PopupManager& by) { by.Run(by.Open<OpenCampaignPopup>()); }, true},
+    {"DataTransferSelectPopup", [](PopupManager& by) { by.Run(by.Open<DataTransferSelectPopup>(false)); }, true},
+    {"DataTransferPreparePopup", [](PopupManager& by) { by.Run(by.Open<DataTransferPreparePopup>()); }, true},
+    {"DataTransferPrepareInputPopup", [](PopupManager& by) { by.Run(by.Open<DataTransferPrepareInputPopup>()); }},
+    {"DataTransferPrepareCompletedPopup",
+     [](PopupManager& by) {
+       AccountTransferPrepareResponseModel prepared;
+       prepared.TransferId = "K7WPMX2RQ9TD", prepared.TransferPassword = "tomoshibi999";
+       by.Run(by.Open<DataTransferPrepareCompletedPopup>(prepared));
+     }},
+    {"DataTransferPreviewPopup", [](PopupManager& by) { by.Run(by.Open<DataTransferPreviewPopup>()); }},
+    {"DataTransferPreviewConfirmPopup",
+     [](PopupManager& by) {
+       AccountTransferPreviewResponseModel account;
+       account.DisplayId = "H100001", account.UserName = "ホシ", account.Level = 12;
+       by.Run(by.Open<DataTransferPreviewConfirmPopup>(account));
+     }},
+    {"PassportPopup", [](PopupManager& by) { by.Run(by.Open<PassportPopup>()); }},
+    {"InquiryMenuPopup", [](PopupManager& by) { by.Run(by.Open<InquiryMenuPopup>()); }},
+    {"InquiryPopup", [](PopupManager& by) { by.Run(by.Open<InquiryPopup>(InquiryType::BugFound)); }},
+    {"InquiryConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<InquiryConfirmPopup>(
+           InquiryType::BugFound,
+           UserInquiryContext{"tomoshibi@example.com", "バトル", "未選択", "鈴の音が止まりません。"}));
+     }},
+    {"InquiryThankYouPopup", [](PopupManager& by) { by.Run(by.Open<InquiryThankYouPopup>()); }},
+    {"PickerPopup", [](PopupManager& by) { by.Run(by.Open<PickerPopup>()); }},
     {"InformationPopup", [](PopupManager& by) { by.Run(by.Open<InformationPopup>()); }, true},
     {"DailyAppealPopup",
      [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{&*PopupAppealMasters.begin()})); }, true},

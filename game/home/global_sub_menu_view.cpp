@@ -7,6 +7,8 @@
 #include "game/player/user_config_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"
+#include "game/title/inquiry_popups.h"
+#include "game/title/transfer_popups.h"
 
 namespace {
 
@@ -24,7 +26,8 @@ void GlobalSubMenuView::Created() {
   helpButton.OnClick([] { return Open<InformationPopup>(std::string("ヘルプ"), std::string("help")); });
   homeButton.OnClick([] { ReturnTo(SceneNames::Mypage); });
   profileButton.OnClick([] { Go(SceneNames::Profile); });
-  for (OrbelButton* button : {&dataTransferButton, &supportButton}) button->OnClick([] { return TellNotReady(); });
+  dataTransferButton.OnClick([] { return Open<DataTransferSelectPopup>(false); });
+  supportButton.OnClick([] { return Open<InquiryMenuPopup>(); });
   settingButton.OnClick([] { return OpenUserConfig(); });
   privacyButton.OnClick(
       [] { return Open<PrivacyPolicyPopup>(PrivacyPolicyPopup::TermOfService, std::function<void(int)>()); });

@@ -54,6 +54,7 @@ void ApiClient::Reset() { _renewing = false; }
 // One login serves all who need it.
 Task<> ApiClient::ReadySession() {
   auto& auth = App::Get<AuthManager>();
+  if (auth.SignsAsOther()) co_return;
   if (_renewing) co_await Until([this] { return !_renewing; });
   if (auth.SessionReady() && !auth.SessionNeedsRenewal()) co_return;
   struct Renewal {

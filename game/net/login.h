@@ -24,6 +24,7 @@ class AuthManager : public Manager {
   // Signs further requests as the account that moves to this device, until Reset or the end of the move.
   void SignAs(std::string userId, std::string accessToken, std::string accessSecret);
   void SignAsSelf() { _other.reset(); }
+  bool SignsAsOther() const { return _other.has_value(); }
   // The moved account becomes the device's own.
   struct Moved {
     std::string UserId, RequestToken, RequestSecret, AccessToken, AccessSecret, UserToken;

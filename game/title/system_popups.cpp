@@ -1,5 +1,7 @@
 #include "game/title/system_popups.h"
 
+#include "game/title/inquiry_popups.h"
+
 #include "engine/base/format.h"
 #include "engine/device/device.h"
 #include "game/core/server_timer.h"
@@ -57,8 +59,5 @@ void ConnectionErrorPopup::Created() {
 
 void AccountBanPopup::Created() {
   Options = {.KeepsDisplay = true, .TapCloses = false};
-  button.OnClick([] {
-    const UrlSettingsModel* inquiry = UrlSettingsMap.Find(SettingEnums::UserUrlSettingType::INQUIRY_ADDRESS);
-    if (inquiry) App::Get<Browser>().Open(inquiry->Url);
-  });
+  button.OnClick([] { return Open<InquiryPopup>(InquiryType::Report); });
 }

@@ -5,9 +5,11 @@
 #include "game/core/settings.h"
 #include "game/net/api_client.h"
 #include "game/net/base_data_model.h"
+#include "game/title/inquiry_errors.h"
 
 namespace {
 constexpr Call<BaseDataModel> GetAppVersion{"title", "appVersion/get", {}, Unsigned};
+constexpr Call<BaseDataModel> SendEmail{"title", "sendEmail", TitleErrors, Unsigned};
 constexpr Call<BaseDataModel> UpdateMaintenance{"title", "maintenance/update", {}, Unsigned | Quiet | Parallel};
 }  // namespace
 
@@ -23,6 +25,10 @@ Task<bool> TitleManager::CheckAppVersion() {
 Task<bool> TitleManager::CheckMaintenance() {
   const auto answer = co_await Send(UpdateMaintenance);
   co_return answer.Status != Status::MaintenanceError;
+}
+
+Task<bool> TitleManager::RequestSendEmail(std::string subject, std::string address, std::string text) {
+  co_return bool(co_await Send(SendEmail, {{"subject", subject}, {"email_address", address}, {"text", text}}));
 }
 
 int GetTitleVoiceCharacterIdAtRandom(const TitleModel& title) {

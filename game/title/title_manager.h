@@ -9,6 +9,8 @@ class TitleManager : public Manager {
   Task<bool> CheckAppVersion();
   // True once the maintenance is over. While it lasts, a new notice has been shown.
   Task<bool> CheckMaintenance();
+  // True when the letter has arrived; else the player knows why not.
+  Task<bool> RequestSendEmail(std::string subject, std::string address, std::string text);
 };
 
 // One of those who may call out the title; 0 when the row names nobody.

@@ -4,6 +4,8 @@
 #include "game/core/open_url_utils.h"
 #include "game/gui/dialogs.h"
 #include "game/title/download_view.h"
+#include "game/title/inquiry_popups.h"
+#include "game/title/transfer_popups.h"
 
 namespace {
 
@@ -18,8 +20,8 @@ Task<> AskForCacheClear() {
 void TitleMenuPopup::Created() {
   cacheClearButton.OnClick([] { return AskForCacheClear(); });
   allDownLoadButton.OnClick([this] { return DownloadAll(); });
-  dataTransferButton.OnClick([] { return TellNotReady(); });
-  contactButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::INQUIRY_ADDRESS); });
+  dataTransferButton.OnClick([] { return Open<DataTransferSelectPopup>(true); });
+  contactButton.OnClick([] { return Open<InquiryMenuPopup>(); });
   officialSiteButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE); });
 }
 

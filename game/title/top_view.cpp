@@ -1,5 +1,7 @@
 #include "game/title/top_view.h"
 
+#include "game/title/transfer_popups.h"
+
 #include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/device/store.h"
@@ -123,7 +125,7 @@ Task<> TopView::NewPlayer() {
   if (choice == UserDataCreationPopup::Choice::NewGame) {
     if (co_await ::Open<AgreementServicePopup>()) co_await Enter();
   } else if (choice) {
-    co_await TellNotReady();
+    co_await ::Open<DataTransferSelectPopup>(true);
   }
 }
 

@@ -1,0 +1,10 @@
+// What computer this is, for those who are asked for help.
+#pragma once
+#include <string>
+
+struct Machine {
+  std::string System, Version;  // "Linux", "6.1.0"
+  std::string Model, Processor;
+  int MemoryMegabytes = 0;
+};
+Machine ThisMachine();

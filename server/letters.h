@@ -1,0 +1,9 @@
+// What players have written to those who run the game, the oldest first.
+#pragma once
+#include "server/world.h"
+
+struct Letter {
+  RECORD((std::string, Date, "date"), (std::string, Subject, "subject"), (std::string, Address, "address"),
+         (std::string, Text, "text"))
+};
+inline constexpr Kind<Letter> Letters{"letter"};

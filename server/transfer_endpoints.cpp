@@ -1,0 +1,228 @@
+// Accounts move from one device to another. Who knows an id and its password may take an account along, and who signs
+// in with the passport that it is linked to. Passports are given out here too.
+#include <algorithm>
+
+#include "engine/base/crypto.h"
+#include "engine/base/random.h"
+#include "game/core/server_timer.h"
+#include "game/title/account_transfer.h"
+#include "server/endpoints.h"
+
+namespace {
+
+constexpr int NoSuchTransfer = 12001, NoSuchLink = 12006, WrongLink = 12007, PassportRefused = 12019;
+constexpr int Rounds = 5000, MostFailures = 10, ShutSeconds = 900;
+constexpr std::chrono::seconds TransferLasts = std::chrono::days(30), PassportLasts = std::chrono::minutes(10);
+
+std::int64_t Now() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
+
+// A password is never kept, only what it leads to. After some wrong ones the lock stays shut for a while.
+struct Lock {
+  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (int, Failures, "failures"),
+         (std::int64_t, LastFailure, "lastFailure"))
+  static std::string HashOf(const std::string& password, const std::string& salt) {
+    std::string hash = password;
+    for (int i = 0; i < Rounds; ++i) hash = HmacSha256(salt, hash);
+    return ToHex(hash);
+  }
+  static Lock For(const std::string& password) {
+    const std::string salt = ToHex(RandomBytes(16));
+    return {.Salt = salt, .Hash = HashOf(password, salt)};
+  }
+  bool Opens(const std::string& password) {
+    if (Failures >= MostFailures && Now() < LastFailure + ShutSeconds) return false;
+    const bool opens = HashOf(password, Salt) == Hash;
+    Failures = opens ? 0 : Failures + 1;
+    if (!opens) LastFailure = Now();
+    return opens;
+  }
+};
+
+struct Transfer {
+  RECORD((std::string, UserId, "userId"), (Lock, Password, "password"), (std::int64_t, Expires, "expires"),
+         (bool, IsDone, "done"))
+};
+constexpr Kind<Transfer> Transfers{"transfer"};  // by the id that the player types
+
+struct Passport {
+  RECORD((Lock, Password, "password"), (std::string, UserId, "userId"))  // of the linked account
+};
+constexpr Kind<Passport> Passports{"passport"};  // by the name of the owner
+constexpr Kind<std::string> Secrets{"secret"};
+
+// ---- by id and password
+
+std::string TransferOf(World& world, const std::string& userId) {
+  for (const std::string& id : world.Keys(Transfers)) {
+    const auto transfer = world.Read(Transfers, id);
+    if (transfer->UserId == userId && transfer->Expires > Now()) return id;
+  }
+  return "";
+}
+
+AccountTransferCheckResponseModel Check(Visit& visit) {
+  AccountTransferCheckResponseModel answer;
+  answer.TransferId = TransferOf(visit.Server.World, visit.Player.UserId);
+  answer.PasswordSetFlag = !answer.TransferId.empty();
+  return answer;
+}
+
+AccountTransferPrepareResponseModel Prepare(Visit& visit) {
+  World& world = visit.Server.World;
+  const std::string password = visit.Text("password");
+  if (!IsTransferPassword(password)) return visit.Refuse<AccountTransferPrepareResponseModel>(Status::InvalidParameter);
+  if (const std::string old = TransferOf(world, visit.Player.UserId); !old.empty()) world.Remove(Transfers, old);
+  AccountTransferPrepareResponseModel answer;
+  for (int i = 0; i < 12; ++i) answer.TransferId += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[RandomInt(0, 31)];
+  answer.ExpirationDate = Now() + TransferLasts.count();
+  world.Add(Transfers, answer.TransferId,
+            {.UserId = visit.Player.UserId, .Password = Lock::For(password), .Expires = answer.ExpirationDate});
+  return answer;
+}
+
+// The account behind id and password; null when they do not fit.
+std::shared_ptr<Account> Unlock(Visit& visit) {
+  World& world = visit.Server.World;
+  const auto transfer = world.Edit(Transfers, visit.Text("id"));
+  if (!transfer || transfer->Expires <= Now()) return nullptr;
+  const bool opens = transfer->Password.Opens(visit.Text("password"));
+  if (!opens) world.Store();  // a wrong password counts although the call is refused
+  return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
+}
+
+template <class Answer>
+Answer Named(const Account& account) {
+  Answer answer;
+  answer.DisplayId = account.Info.DisplayId();
+  answer.UserName = account.Info.UserName();
+  answer.Level = account.Info.Level();
+  return answer;
+}
+
+AccountTransferPreviewResponseModel Preview(Visit& visit) {
+  const auto account = Unlock(visit);
+  if (!account) return visit.Refuse<AccountTransferPreviewResponseModel>(NoSuchTransfer);
+  return Named<AccountTransferPreviewResponseModel>(*account);
+}
+
+// Until the move has ended, the old device plays on.
+template <class Answer>
+void AllowMove(Visit& visit, Account& account, Answer& answer) {
+  visit.Server.Renew(account.UserId, &Account::MoveToken, &Account::MoveSecret);
+  answer.UserId = account.UserId;
+  answer.AccessToken = account.MoveToken;
+  answer.AccessSecret = account.MoveSecret;
+}
+
+AccountTransferExecuteResponseModel Execute(Visit& visit) {
+  const auto account = Unlock(visit);
+  if (!account) return visit.Refuse<AccountTransferExecuteResponseModel>(NoSuchTransfer);
+  AccountTransferExecuteResponseModel answer;
+  AllowMove(visit, *account, answer);
+  return answer;
+}
+
+// The old device is signed out. Id and password still open the account until the new one has logged in, for an answer
+// may get lost.
+AccountTransferFinalizeResponseModel Finalize(Visit& visit) {
+  Account& player = visit.Player;
+  if (visit.Text("overrideId") != player.UserId)
+    return visit.Refuse<AccountTransferFinalizeResponseModel>(Status::InvalidParameter);
+  visit.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
+  visit.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
+  player.Expires = Now() + std::chrono::seconds(std::chrono::hours(1)).count();
+  if (const auto transfer = visit.Server.World.Edit(Transfers, TransferOf(visit.Server.World, player.UserId)))
+    transfer->IsDone = true;
+  AccountTransferFinalizeResponseModel answer;
+  answer.UserId = player.UserId;
+  answer.RequestToken = player.RequestToken, answer.RequestSecret = player.RequestSecret;
+  answer.AccessToken = player.AccessToken, answer.AccessSecret = player.AccessSecret;
+  answer.AccessTokenExpires = player.Expires;
+  answer.UserToken = player.UserToken;
+  answer.UserName = player.Info.UserName();
+  answer.DisplayId = player.Info.DisplayId();
+  return answer;
+}
+
+// ---- by passport
+
+std::string SealOf(World& world, const std::string& text) {
+  auto secret = world.Read(Secrets, "passport");
+  if (!secret) secret = world.Add(Secrets, "passport", ToHex(RandomBytes(32)));
+  return ToHex(HmacSha256(*secret, text));
+}
+
+// "name|until|seal"
+std::shared_ptr<Passport> Shown(Visit& visit) {
+  const auto parts = Split(visit.Text("token"), '|');
+  if (parts.size() != 3 || std::atoll(parts[1].c_str()) <= Now() ||
+      SealOf(visit.Server.World, parts[0] + "|" + parts[1]) != parts[2])
+    return nullptr;
+  return visit.Server.World.Edit(Passports, parts[0]);
+}
+
+PassportResponseModel SignIn(Visit& visit) {
+  World& world = visit.Server.World;
+  const std::string name = visit.Text("name"), password = visit.Text("password");
+  const bool isNew = visit.Int("isNew") == 1;
+  auto passport = world.Edit(Passports, name);
+  if (isNew && !passport && !name.empty() && name.find('|') == name.npos && IsTransferPassword(password))
+    world.Add(Passports, name, {.Password = Lock::For(password)});
+  else if (isNew || !passport || !passport->Password.Opens(password))
+    return world.Store(), visit.Refuse<PassportResponseModel>(PassportRefused);
+  const std::string text = name + "|" + std::to_string(Now() + PassportLasts.count());
+  PassportResponseModel answer;
+  answer.Token = text + "|" + SealOf(world, text);
+  return answer;
+}
+
+UserResponse UpdateLink(Visit& visit) {
+  World& world = visit.Server.World;
+  const bool removes = visit.Int("should_remove") == 1;
+  const auto shown = removes ? nullptr : Shown(visit);
+  if (!removes && (!shown || (!shown->UserId.empty() && shown->UserId != visit.Player.UserId)))
+    return visit.Refuse(WrongLink);
+  for (const std::string& name : world.Keys(Passports)) {
+    if (world.Read(Passports, name)->UserId == visit.Player.UserId) world.Edit(Passports, name)->UserId.clear();
+  }
+  if (shown) shown->UserId = visit.Player.UserId;
+  UserIntegration links = visit.Player.Info.Integration.value_or(UserIntegration());
+  links.GpgsToken = !removes;
+  UserResponse answer;
+  answer.Info.emplace().Integration = visit.Player.Info.Integration = links;
+  return answer;
+}
+
+ServiceIntegrateRestoreResponseModel Restore(Visit& visit) {
+  const auto passport = Shown(visit);
+  const auto account = passport ? visit.Server.World.Edit(Accounts, passport->UserId) : nullptr;
+  if (!account) return visit.Refuse<ServiceIntegrateRestoreResponseModel>(NoSuchLink);
+  auto answer = Named<ServiceIntegrateRestoreResponseModel>(*account);
+  AllowMove(visit, *account, answer);
+  return answer;
+}
+
+}  // namespace
+
+// The device that has the account now has logged in.
+void EndMove(GameServer& server, Account& player) {
+  if (!player.MoveToken.empty()) server.World.Remove(Tokens, player.MoveToken);
+  player.MoveToken.clear();
+  player.MoveSecret.clear();
+  const std::string id = TransferOf(server.World, player.UserId);
+  if (!id.empty() && server.World.Read(Transfers, id)->IsDone) server.World.Remove(Transfers, id);
+}
+
+void AddTransferEndpoints(Endpoints& endpoints) {
+  endpoints["accountTransfer/phoneToPhone/check"] = Answers<Check>();
+  endpoints["accountTransfer/phoneToPhone/prepare"] = Answers<Prepare>();
+  endpoints["accountTransfer/phoneToPhone/finalize"] = endpoints["serviceIntegrate/finalize"] = Answers<Finalize>();
+  endpoints["serviceIntegrate/update"] = Answers<UpdateLink>();
+}
+
+void AddOpenTransferEndpoints(Endpoints& endpoints) {
+  endpoints["accountTransfer/phoneToPhone/preview"] = Answers<Preview>();
+  endpoints["accountTransfer/phoneToPhone/execute"] = Answers<Execute>();
+  endpoints["passport/signIn"] = Answers<SignIn>();
+  endpoints["serviceIntegrate/restore"] = Answers<Restore>();
+}

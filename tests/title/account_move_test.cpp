@@ -1,0 +1,177 @@
+// An account moves to another device, and letters reach those who run the game.
+#include <gtest/gtest.h>
+
+#include "engine/device/store.h"
+#include "engine/scene/layout.h"
+#include "game/core/save_store_utils.h"
+#include "game/core/settings.h"
+#include "game/flow/script.h"
+#include "game/net/login.h"
+#include "game/title/account_transfer.h"
+#include "game/title/inquiry.h"
+#include "server/door.h"
+#include "server/letters.h"
+#include "tests/flow/client.h"
+#include "tests/folder.h"
+
+namespace {
+
+constexpr const char* Password = "tomoshibi999";
+
+TEST(AccountTour, CanBePlayed) {
+  Client client;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/12-account.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
+// Two devices, each with a folder of its own, at the same server.
+struct AccountMove : testing::Test {
+  AccountMove() : Old(Folders.Path / "old"), New(Folders.Path / "new") {
+    New.The<UserBuildSettingConst>().Apply(Old.Server->Settings());
+    {
+      const App::Scope scope(New.Game);
+      App::Get<AuthManager>().Reset();
+    }
+    New.The<HttpDoor>().Ask = DoorTo([this](const ServerRequest& request) { return Old.Server->Answer(request); });
+    Old.ToHome();
+    OldId = Old.Account().Info.DisplayId();
+  }
+  // What the player writes down.
+  std::string PrepareId() {
+    Old.By.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("normalButton").Wait("未発行").Sleep(0.5f);
+    Old.By.Tap("passwordButton").Sleep(0.5f).Type("passwordField", Password).Type("confirmField", Password);
+    Old.By.Tap("confirmButton").Wait("DataTransferPrepareCompletedPopup").Sleep(0.5f);
+    const std::string id = Old.By.Read("DataTransferPrepareCompletedPopup.id");
+    Old.By.Tap("DataTransferPrepareCompletedPopup.closeButton").Sleep(0.5f);
+    EXPECT_EQ(Old.By.Read("DataTransferPreparePopup.password"), "設定済み");
+    Old.By.Tap("DataTransferPreparePopup.closeButton").Sleep(0.5f);
+    Old.By.Tap("DataTransferSelectPopup.closeButton").Sleep(0.5f).Tap("shade").Sleep(0.3f);
+    return id;
+  }
+  void TypeAtTitle(const std::string& id, const std::string& password) {
+    if (New.By.Sees("DataTransferPreviewPopup")) New.By.Tap("DataTransferPreviewPopup.closeButton").Sleep(0.5f);
+    New.By.Tap("normalButton")
+        .Sleep(0.5f)
+        .Type("idField", id)
+        .Type("passwordField", password)
+        .Tap("DataTransferPreviewPopup.okButton")
+        .Sleep(1);
+  }
+  void OpenAtTitle() { New.ToTitle().Tap("startButton").Sleep(0.5f).Tap("continueButton").Sleep(0.5f); }
+  std::string Known(Client& client) {
+    const App::Scope scope(client.Game);
+    return App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
+  }
+
+  Folder Folders;
+  Client Old, New;
+  std::string OldId;
+};
+
+TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
+  const std::string id = PrepareId();
+  OpenAtTitle();
+  TypeAtTitle(id, "wrong12345");
+  New.By.Wait("引き継ぎ失敗").Tap("MessagePopup.closeButton").Sleep(0.5f);
+  TypeAtTitle(id, Password);
+  EXPECT_EQ(New.By.Read("DataTransferPreviewConfirmPopup.displayId"), OldId);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
+  New.By.Tap("MessagePopup.closeButton").Sleep(1);
+  EXPECT_EQ(Known(New), OldId);
+  New.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
+  EXPECT_EQ(New.By.Read("userName"), "ホシ");
+
+  // The id has been used up, and what the old device knows proves nothing any more.
+  Old.Leave();
+  Old.ToTitle().Tap("startButton").Wait("データが見つかりません");
+  const App::Scope scope(New.Game);
+  auto& transfers = App::Get<AccountTransferManager>();
+  transfers.Run(transfers.TransferPreview(id, Password));
+  New.By.Wait("引き継ぎ失敗");
+}
+
+// Every way out leaves both devices as they were.
+TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
+  const std::string id = PrepareId();
+  OpenAtTitle();
+  for (const char* lost : {"accountTransfer/phoneToPhone/execute", "accountTransfer/phoneToPhone/finalize"}) {
+    Old.Server->Mishaps[lost] = {.Code = 12000, .Times = 1};
+    if (!New.By.Sees("DataTransferSelectPopup")) OpenAtTitle();
+    TypeAtTitle(id, Password);
+    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ失敗").Sleep(0.5f);
+    New.By.Tap("MessagePopup.closeButton").Sleep(1);
+    EXPECT_EQ(Known(New), "") << lost;
+  }
+  // The answer got lost after the server had let the account go. Id and password still open it.
+  OpenAtTitle();
+  TypeAtTitle(id, Password);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+}
+
+TEST_F(AccountMove, APassportBringsTheAccountBack) {
+  Old.By.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
+  Old.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", Password);
+  Old.By.Tap("newButton").Wait("連携完了").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  EXPECT_TRUE(Old.By.Sees("linked"));
+
+  New.ToTitle().Tap("startButton").Sleep(0.5f).Tap("continueButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
+  New.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", "wrong12345");
+  New.By.Tap("PassportPopup.okButton").Wait("通行証エラー").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  New.By.Tap("PassportPopup.batuButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  New.By.Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", Password).Tap("PassportPopup.okButton").Sleep(1);
+  EXPECT_EQ(New.By.Read("DataTransferPreviewConfirmPopup.displayId"), OldId);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("復元成功").Sleep(0.5f);
+  New.By.Tap("MessagePopup.closeButton").Sleep(1);
+  New.ToTitle().Tap("startButton").Wait("userName");
+}
+
+// Nobody gets an account without what proves it.
+TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
+  const App::Scope scope(New.Game);
+  auto& transfers = App::Get<AccountTransferManager>();
+  const std::string id = PrepareId(), user = Old.Account().UserId;
+  const std::string before = ToMessagePack(Old.Account());
+  ServiceIntegrateRestoreResponseModel guessed;
+  guessed.UserId = user, guessed.AccessToken = "guessed", guessed.AccessSecret = "guessed";
+  transfers.Run(transfers.Restore(guessed));
+  New.By.Sleep(1);
+  transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
+  New.By.Sleep(1);
+  EXPECT_EQ(ToMessagePack(Old.Account()), before);
+  for (int i = 0; i < 11; ++i) {
+    transfers.Run(transfers.TransferPreview(id, "wrong12345"));
+    New.By.Sleep(0.3f);
+  }
+  Old.Server->Asked.clear();
+  transfers.Run(transfers.TakeOver(id, Password));
+  New.By.Sleep(1);
+  EXPECT_EQ(std::ranges::count(Old.Server->Asked, "accountTransfer/phoneToPhone/finalize"), 0)
+      << "after so many wrong passwords the right one does not help";
+}
+
+TEST(Inquiry, FindsWhatIsWrong) {
+  const std::pair<const char*, bool> addresses[] = {
+      {"a@b.jp", true}, {"灯り@灯籠町.jp", true}, {"", false},         {"  ", false},       {"a@b", false},
+      {"@b.jp", false}, {"a@b..jp", false},       {"a b@c.jp", false}, {"a@b@c.jp", false}, {"a@b.", false}};
+  for (const auto& [address, isFine] : addresses) EXPECT_EQ(!ValidateMailAddress(address), isFine) << address;
+  EXPECT_TRUE(ValidateTwoEmailAddresses("a@b.jp", "A@b.jp"));
+  EXPECT_FALSE(ValidateDetailText(std::string(800, 'x')));
+  EXPECT_TRUE(ValidateDetailText(std::string(801, 'x')));
+  EXPECT_TRUE(ValidateDetailText(" 　\n"));
+}
+
+TEST(Inquiry, ALetterReachesTheServer) {
+  Client there;
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("ご意見・ご要望").Sleep(0.5f);
+  there.By.Tap("nextButton").Wait("入力エラー").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
+  there.By.Tap("nextButton").Sleep(0.5f).Tap("InquiryConfirmPopup.nextButton").Wait("InquiryThankYouPopup");
+  EXPECT_FALSE(there.By.Sees("InquiryPopup"));
+  const auto letters = there.Server->World.All(Letters);
+  ASSERT_EQ(letters.size(), 1u);
+  EXPECT_TRUE(letters[0]->Subject.starts_with("ご意見・ご要望【H")) << letters[0]->Subject;
+  EXPECT_TRUE(letters[0]->Text.contains("3. 再現確認日時\n-\n")) << letters[0]->Text;
+}
+
+}  // namespace
