@@ -45,6 +45,8 @@ void GlobalFooterMenuView::Created() {
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
     button->OnClick([] { return TellNotReady(); });
   shopButton.OnClick([] { return OpenShop(); });
+  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &shopButton})
+    button->Clicked.Listen(this, [this] { Leaves.Raise(); });
   questButton.OnClick([] { return OpenQuests(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
