@@ -107,8 +107,9 @@ ShopPurchaseResponse Settle(Visit& visit, int shopId, const std::string& text) {
     return visit.Refuse<ShopPurchaseResponse>(Status::InvalidReceipt);
   const auto book = BookOf(visit);
   ShopPurchaseResponse answer;
-  TellGoods(*shop, answer);
-  if (visit.Server.World.Read(Receipts, receipt->TransactionId)) {
+  const auto owner = visit.Server.World.Read(Receipts, receipt->TransactionId);
+  if (!owner || *owner == visit.Player.UserId) TellGoods(*shop, answer);
+  if (owner) {
     visit.Status = Status::AlreadyReceived;
     answer.PurchaseHistories = {HistoryOf(*book, *shop)};
     answer.Info.emplace().freeGem = visit.Player.Info.freeGem;

@@ -46,6 +46,8 @@ void GlobalFooterMenuView::Created() {
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton}) button->OnClick([] { return TellNotReady(); });
   attentionButton.OnClick([] { return Open<InformationPopup>(); });
   shopButton.OnClick([] { return OpenShop(); });
+  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &shopButton})
+    button->Clicked.Listen(this, [this] { Leaves.Raise(); });
   questButton.OnClick([] { return OpenQuests(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });

@@ -21,6 +21,7 @@ class GlobalFooterMenuView : public Node {
 
  public:
   void OnUpdateUser();
+  Signal<> Leaves;  // what was opened takes the place of the menu
 
  protected:
   void Created() override;

@@ -3,6 +3,7 @@
 void GlobalMenuView::Created() {
   headerView.subMenuButton.OnClick([this] { Display(!subMenuView.IsShown()); });
   shade.OnClick([this] { Display(false); });
+  footerMenuView.Leaves.Listen(this, [this] { Display(false); });
   Follow({});
 }
 

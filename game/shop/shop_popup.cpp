@@ -92,6 +92,7 @@ void ShopPopupListCell::Fill(const ShopModel& shop, const Buyer& buyer) {
   purchaseButton.SetText(left < 1 ? "売り切れ" : "購入");
   purchaseButton.Enable(left > 0);
   soldOut.Show(left < 1);
+  star.Show(left > 0);
   limitOpen.Set(LimitedOpenMessage(shop));
   limitOpen.Show(!limitOpen.Get().empty());
 }

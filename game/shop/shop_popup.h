@@ -8,6 +8,7 @@
 
 class ShopPopupListCell : public Node {
   PARTS(Image, thumbnail)
+  OPTIONAL_PARTS(Image, star)  // of a special offer
   PARTS(Text, name, description, price, limit, closeAt, limitOpen)
   PARTS(Node, soldOut)
 

@@ -1,6 +1,7 @@
 // Money: whatever is cut off where, a purchase is delivered once, or it was never charged.
 #include <gtest/gtest.h>
 
+#include "engine/ui/button.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/flow/popups.h"
@@ -65,6 +66,21 @@ void PayAndReceive(Customer& who) {
   Pay(who);
   who.Close("ContentContextsPopup");
 }
+// Faster than any window closes.
+void PayInHaste(Customer& who) {
+  const App::Scope scope(who.There->Game);
+  OpenPopup("ShopPopup");
+  for (const char* part : {"ShopPopup.list[1].products[0].purchaseButton", "over20AgeButton", "ConfirmPopup.okButton",
+                           "ShopPurchaseConfirmPopup.purchaseButton", "PaymentPopup.payButton"}) {
+    who.By().Wait(part).Sleep(0.5f);
+    auto* button = dynamic_cast<Button*>(who.By().Find(part));
+    ASSERT_TRUE(button) << part;
+    for (int i = 0; i < 3; ++i) button->Tap();
+  }
+  who.Close("ContentContextsPopup");
+  who.By().Sleep(1);
+  EXPECT_FALSE(who.By().Sees("PaymentPopup") || who.By().Sees("ShopPurchaseConfirmPopup"));
+}
 // The player reads of a broken line, wherever it broke, and tries again.
 void PayOverABrokenLine(Customer& who) {
   const App::Scope scope(who.There->Game);
@@ -103,6 +119,7 @@ TEST_P(Purchases, AreDeliveredOnceOrNotCharged) {
 
 const Case Cases[] = {
     {"accepted", PayAndReceive, 1},
+    {"tapped in haste", PayInHaste, 1},
     {"cancelled",
      [](Customer& who) {
        who.Choose();

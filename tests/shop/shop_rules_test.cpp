@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"
+#include "game/flow/popups.h"
 #include "game/flow/script.h"
 #include "game/master/master_data.h"
 #include "game/shop/shop_rules.h"
@@ -97,6 +98,25 @@ TEST(Shop, SellsGemsAPackAndAPass) {
   EXPECT_EQ(Owned(player, {ContentType::Item, 6004, 0}), 3 + 5) << "the pack";
   const auto isPass = [](const auto& bonus) { return bonus->LoginBonusId == 8 && bonus->TotalReceivedDay == 1; };
   EXPECT_EQ(std::ranges::count_if(player.LoginBonuses, isPass), 1);
+}
+
+TEST(Shop, WaitsWhereSomebodyHasNoGemsForAnotherFight) {
+  Client there;
+  there.ToHome();
+  const App::Scope scope(there.Game);
+  Account& player = there.Account();
+  player.Info.freeGem = 0;
+  const DateTime soon = App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::hours(1);
+  player.Info.UserCreditSet = UserCredit{.Unused = 1, .RecoveryDate = FormatDate(soon, ServerDateFormat)};
+  there.Leave();
+  there.ToHome();
+  OpenPopup("CreditAddPopup");
+  there.By.Wait("星晶が足りません。").Sleep(0.5f).Tap("購入する").Wait("ShopPopup").Sleep(0.5f);
+  there.By.Tap("ShopPopup.list[0].products[0].purchaseButton").Wait("over20AgeButton").Sleep(0.5f);
+  there.By.Tap("over20AgeButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("ShopPurchaseConfirmPopup").Sleep(0.5f);
+  there.By.Tap("ShopPurchaseConfirmPopup.purchaseButton").Wait("receiveButton").Tap("receiveButton");
+  there.By.Wait("ContentContextsPopup").Sleep(0.5f).Tap("ContentContextsPopup.closeButton").Sleep(0.5f);
+  there.By.Back().WaitGone("ShopPopup").Wait("クレジットを1つ、またはすべて回復する");
 }
 
 }  // namespace
