@@ -60,3 +60,5 @@ void AddMissionEndpoints(Endpoints& endpoints);
 void AddDeckEndpoints(Endpoints& endpoints);
 void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
+void AddExchangeEndpoints(Endpoints& endpoints);
+void AddLibraryEndpoints(Endpoints& endpoints);

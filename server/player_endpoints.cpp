@@ -51,7 +51,6 @@ UserResponse Login(Visit& visit) {
   answer.Decks = player.Decks;
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
-  answer.Exchanges.emplace();
   return answer;
 }
 
@@ -62,8 +61,6 @@ UserResponse Alone(Visit& visit) {
   one.*Member = std::move(all.*Member);
   return one;
 }
-
-UserLibraryModel Library(Visit& visit) { return visit.Player.Library; }
 
 // What the home screen advertises stands in a file.
 BannerResultModel Banners(Visit& visit) {
@@ -77,12 +74,10 @@ const Endpoints& PlayerEndpoints() {
   static const Endpoints all = [] {
     Endpoints endpoints = {
         {"user/login", Answers<Login>()},
-        {"library/getUserData", Answers<Library>()},
         {"character/getUserData", Answers<Alone<&UserResponse::Characters>>()},
         {"item/getUserData", Answers<Alone<&UserResponse::Items>>()},
         {"deck/getUserData", Answers<Alone<&UserResponse::Decks>>()},
         {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
-        {"exchange/getUserData", Answers<Alone<&UserResponse::Exchanges>>()},
         {"banner/getUserData", Answers<Banners>()},
     };
     AddAccountEndpoints(endpoints);
@@ -97,6 +92,8 @@ const Endpoints& PlayerEndpoints() {
     AddDeckEndpoints(endpoints);
     AddCustomizeEndpoints(endpoints);
     AddShopEndpoints(endpoints);
+    AddExchangeEndpoints(endpoints);
+    AddLibraryEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -9,8 +9,8 @@
 namespace {
 
 const Sheet* FindSheet(std::string_view address) {
-  for (const auto sheets :
-       {WidgetSheets(), ScreenSheets(), TitleSheets(), TheatreSheets(), QuestSheets(), ShopSheets()}) {
+  for (const auto sheets : {WidgetSheets(), ScreenSheets(), TitleSheets(), TheatreSheets(), QuestSheets(), ShopSheets(),
+                            CollectionSheets()}) {
     const auto found = std::ranges::find(sheets, address, &Sheet::Address);
     if (found != sheets.end()) return &*found;
   }
@@ -18,10 +18,9 @@ const Sheet* FindSheet(std::string_view address) {
 }
 
 const Family& FamilyOf(const Words& address) {
-  for (const auto families :
-       {PeoplePictures(), DeckPictures(), FeaturePictures(), HomePictures(), QuestPictures(), ShopPictures(),
-        BattlePictures(), FightPictures(), ArenaPictures(), StageProps(), StageScenery(), StageBeings(),
-        StageFrames()}) {
+  for (const auto families : {PeoplePictures(), DeckPictures(), FeaturePictures(), HomePictures(), QuestPictures(),
+                              ShopPictures(), BattlePictures(), FightPictures(), ArenaPictures(), StageProps(),
+                              StageScenery(), StageBeings(), StageFrames()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;
     }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/collection/exchange_shop_popup.h"
+#include "game/collection/library_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -42,8 +44,9 @@ void GlobalFooterMenuView::Created() {
       if (CheckMaintenanceIfNeeded(needs)) Go(scene);
     });
   }
-  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &attentionButton})
-    button->OnClick([] { return TellNotReady(); });
+  attentionButton.OnClick([] { return TellNotReady(); });
+  collectionButton.OnClick([] { return OpenLibrary(); });
+  exchangeShopButton.OnClick([] { return OpenExchangeShop(); });
   shopButton.OnClick([] { return OpenShop(); });
   questButton.OnClick([] { return OpenQuests(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
@@ -58,6 +61,9 @@ void GlobalFooterMenuView::Created() {
   notices.Gachas.Listen(this, [this](int count) { gachaButton.Badge().Say("N", count > 0); });
   notices.Shops.Listen(this, [this](int count) { shopButton.Badge().Say("N", count > 0); });
   notices.Friends.Listen(this, [this](int) { OnUpdateUser(); });
+  App::Get<ExchangeManager>().ShouldBadge.Listen(this, [this](bool on) { exchangeShopButton.Badge().Say("N", on); });
+  App::Get<LibraryCollectionManager>().ShouldBadge.Listen(this,
+                                                          [this](bool on) { collectionButton.Badge().Say("N", on); });
   App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { OnUpdateUser(); });
 }
 

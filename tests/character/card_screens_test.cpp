@@ -81,9 +81,9 @@ TEST_F(CardScreens, LibraryAndSecretCards) {
   EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Sort = SortType::TotalPower, .IsDescendent = true}), (Rows{sr, r, n}));
   EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Rarities = {N, SR}, .Sort = SortType::Rarity}), (Rows{n, sr}));
 
-  const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 300, .HpPlus = 5},
-      atk{.SecretCardId = 2, .SecretCardRarity = 100, .AtkPlus = 5},
-      both{.SecretCardId = 3, .SecretCardRarity = 200, .HpPlus = 5, .AtkPlus = 5};
+  const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 4, .HpPlus = 5},
+      atk{.SecretCardId = 2, .SecretCardRarity = 1, .AtkPlus = 5},
+      both{.SecretCardId = 3, .SecretCardRarity = 2, .HpPlus = 5, .AtkPlus = 5};
   const auto shown = [&](const FilterSortContext& context) {
     std::string ids;
     for (const auto* card : FilterAndSortBy({&atk, &both, &hp}, {1, 2}, context))

@@ -1,6 +1,7 @@
 #include "game/battle/data/battle_manager.h"
 
 #include "engine/base/format.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/deck/user_deck_model.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
@@ -28,9 +29,9 @@ constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
     LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
     Continued{"battle", "continue", BattleErrors};
-constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors},
-    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors},
-    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors};
+constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge},
+    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge},
+    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge};
 
 bool IsChallenge(int episodeId) { return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge; }
 
@@ -102,6 +103,9 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   const auto answer = co_await Send(isLimitBreak ? LimitBreakEnd : isChallenge ? ChallengeEnd : End, std::move(params));
   if (!answer) co_return std::nullopt;
   BattleResultModel result = *answer;
+  App::Get<LibraryCollectionManager>().OnBattleEnd(result.AddedTagIds, isLimitBreak ? 0 : result.SecretCharacterCardId,
+                                                   _start.EpisodeId);
+  UpdateUserData(result);
   result.EpisodeId = _start.EpisodeId;
   result.LimitBreak = _start.LimitBreak;
   result.ClearedMissions = std::move(missionIds);
