@@ -139,10 +139,10 @@ TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
   int held = 0;
   card.Held = [&] { ++held; };
   card.SetCharacter(*CharacterCardMap.Find(10112), false, true);
-  Game.By.Wait("card.未取得").Hold("card", 1.5f);
+  Game.By.Wait("card.album/unknown").Hold("card", 1.5f);
   EXPECT_EQ(held, 1);
   card.SetCharacter(*CharacterCardMap.Find(10112), true, false);
-  EXPECT_FALSE(Game.By.Sees("card.未取得"));
+  EXPECT_FALSE(Game.By.Sees("card.album/unknown"));
 }
 
 TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
