@@ -25,6 +25,7 @@ std::optional<std::filesystem::path> Save(const std::string& address, Point size
 }  // namespace
 
 void ShareOrCapture::Fill(std::string address, Point size, std::string name) {
+  picture.Set("size", size.X > size.Y ? "560 420" : "330 440");
   picture.Load(address);
   const auto keep = [address, size, name](bool isShared) {
     const auto file = Save(address, size, name);

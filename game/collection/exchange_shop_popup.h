@@ -62,5 +62,7 @@ class ExchangeShopPopup : public PopupWindowBase {
   int _shopId = -1;
 };
 
+inline constexpr int StarShop = 4000001;  // it takes what cards turn into
+
 // -1: the first shop.
 Task<> OpenExchangeShop(int shopId = -1);

@@ -35,7 +35,7 @@ std::string GetPassiveDescription(const SecretCardModel& card) {
   std::string text;
   for (const auto& [name, value] :
        {std::pair("体力", card.HpPlus), std::pair("攻撃力", card.AtkPlus), std::pair("守備力", card.DefPlus)}) {
-    if (value > 0) text += Format("{0}が+{1}上昇\n", name, value);
+    if (value > 0) text += Format("{0}{1}が+{2}上昇", text.empty() ? "" : "\n", name, value);
   }
   return text.empty() ? "特になし" : text;
 }
