@@ -1,17 +1,22 @@
 // Quest battles: what they cost, and what they bring.
+#include <map>
+
 #include "engine/base/random.h"
 #include "game/battle/data/battle_participant.h"
 #include "game/battle/data/battle_result_model.h"
+#include "game/collection/library_rules.h"
 #include "game/core/collections.h"
 #include "game/deck/formation_selection.h"
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
+#include "game/master/skill_rows.h"
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/campaigns.h"
 #include "server/battles.h"
 #include "server/credits.h"
 #include "server/gifts.h"
+#include "server/library.h"
 #include "server/quests.h"
 
 namespace {
@@ -87,9 +92,14 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
   UserInfoModel& info = player.Info;
   const int before = info.Level();
   const Campaigns campaigns = CampaignsOf(SeriesOf(episode.QuestEpId));
-  const int exp = Raise(Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear),
-                        RateOf(campaigns, CampaignEnums::Type::QuestPlayerExpUp));
-  const int gold = Raise(episode.Gold, RateOf(campaigns, CampaignEnums::Type::QuestMarcaUp));
+  const auto withCollection = [&](int value, LibraryEnums::BonusType bonus) {
+    return Raise(value, BonusRate(player.Library, bonus));
+  };
+  const int exp = withCollection(Raise(Raised(episode.PlayerExp, player, BattleItemType::PlayerExpUpAtClear),
+                                       RateOf(campaigns, CampaignEnums::Type::QuestPlayerExpUp)),
+                                 LibraryEnums::BonusType::PlayerExpGainRateUp);
+  const int gold = withCollection(Raise(episode.Gold, RateOf(campaigns, CampaignEnums::Type::QuestMarcaUp)),
+                                  LibraryEnums::BonusType::CoinGainRateUp);
   info.exp = info.Exp() + exp;
   for (const UserRankModel& rank : UserRankMasters) {
     if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
@@ -245,7 +255,22 @@ void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultMo
   if (FindBy(known, &UserLibrarySecretCard::SecretCardId, secret->SecretCardId)) return;
   known.push_back({.SecretCardId = secret->SecretCardId, .RegisterDate = ServerDate(), .QuestEpId = episode.QuestEpId});
   answer.SecretCharacterCardId = secret->SecretCardId;
-  answer.Libraries = visit.Player.Library;
+  NoteNew(visit.Player, LibraryEnums::Type::SecretCard, secret->SecretCardId);
+}
+
+// The tag skills that enough of the fighters carried.
+void TakeTagSkills(Account& player, BattleResultModel& answer) {
+  auto& known = player.Library.LibraryTagSkills;
+  std::map<int, int> carriers;
+  for (const Card& card : *answer.Characters->Updated) {
+    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
+  }
+  for (const auto& [id, count] : carriers) {
+    if (count < TagMap.OrFirst(id).TriggerTargetNum || FindBy(known, &UserLibraryTagSkill::TagSkillId, id)) continue;
+    known.push_back({.TagSkillId = id, .RegisterDate = ServerDate()});
+    NoteNew(player, LibraryEnums::Type::TagSkill, id);
+    answer.AddedTagIds.push_back(id);
+  }
 }
 
 void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
@@ -264,6 +289,7 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   DrawRewards(visit, episode, isFirst, answer);
   if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);
   TakeSecretMission(visit, episode, answer);
+  TakeTagSkills(player, answer);
   std::vector<int> cards;
   for (const Card& card : *answer.Characters->Updated) cards.push_back(card->CharacterCardId);
   CountWinners(visit.Server.World, episode.QuestEpId, cards);
@@ -279,6 +305,9 @@ BattleResultModel End(Visit& visit) {
   BattleResultModel answer;
   ++progress->PlayCount;
   if (won) Win(visit, *episode, *progress, answer);
+  NoteBattle(visit.Server.World, player, won);
+  if (AwardTitles(visit.Server.World, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
+    answer.Libraries = LibraryOf(player);
   answer.Quests = Diff<UserQuestEpisode>{.Added = OpenEpisodes(player), .Updated = {{progress}}};
   answer.UserNotice = NoticesOf(player);
   return answer;

@@ -4,9 +4,7 @@
 #include "engine/base/random.h"
 #include "game/character/card_rules.h"
 #include "game/character/user_skill_fortify_model.h"
-#include "game/master/consts.h"
 #include "game/master/rarity.h"
-#include "game/master/shop_rows.h"
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
@@ -165,21 +163,6 @@ UserResponse Sell(Visit& visit) {
   return answer;
 }
 
-// Room for more cards. Price and amount are those of the product, whatever the client says.
-UserResponse AddCardFrame(Visit& visit) {
-  const ExchangeShopProductModel* product = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
-  if (!product || product->ContentType != ContentType::CardFrame || product->MedalCount != visit.Int("gemCount") ||
-      product->ContentAmount != visit.Int("cardFrameAdd"))
-    return visit.Refuse(Status::NotMatchCondition);
-  const int room = visit.Player.Info.LimitCount.value_or(LimitCountModel()).Character;
-  if (room + product->ContentAmount > CardFrameLimitCount()) return visit.Refuse(Status::OverMaxCardFrame);
-  UserResponse answer;
-  if (!Pay(visit, {ContentType::Item, ItemConst::FreeGemId, product->MedalCount}, answer))
-    return visit.Refuse(Status::NotEnoughGems);
-  Give(visit, {ContentType::CardFrame, 0, product->ContentAmount}, answer);
-  return answer;
-}
-
 }  // namespace
 
 void AddCardEndpoints(Endpoints& endpoints) {
@@ -188,6 +171,5 @@ void AddCardEndpoints(Endpoints& endpoints) {
   endpoints["character/limitBreakComplete"] = Answers<LimitBreakComplete>();
   endpoints["character/skillFortifyByCharacter"] = Answers<FortifyByCharacter>();
   endpoints["character/skillFortifyByItem"] = Answers<FortifyByItem>();
-  endpoints["exchange/addCardFrame"] = Answers<AddCardFrame>();
   endpoints["character/sell"] = Answers<Sell>();
 }

@@ -67,3 +67,5 @@ void AddGachaEndpoints(Endpoints& endpoints);
 void AddTransferEndpoints(Endpoints& endpoints);
 void AddOpenTransferEndpoints(Endpoints& endpoints);
 void EndMove(GameServer& server, Account& player);
+void AddExchangeEndpoints(Endpoints& endpoints);
+void AddLibraryEndpoints(Endpoints& endpoints);

@@ -10,6 +10,7 @@
 #include "game/master/card_rows.h"
 #include "game/master/tutorial_enums.h"
 #include "game/rewards/item_manager.h"
+#include "server/library.h"
 
 namespace {
 
@@ -54,7 +55,7 @@ bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserRe
     player.Characters.push_back(MakeCard(card));
     TellAdded(answer.Characters, player.Characters.back());
   }
-  if (Discover(player, card.CharacterCardId)) answer.Libraries = player.Library;
+  if (Discover(player, card.CharacterCardId)) answer.Libraries = LibraryOf(player);
   return true;
 }
 
@@ -62,7 +63,8 @@ bool GiveTitle(Account& player, int id, UserResponse& answer) {
   auto& titles = player.Library.LibraryAchievements;
   if (std::ranges::find(titles, id, &UserLibraryAchievement::AchievementId) != titles.end()) return true;
   titles.push_back({.AchievementId = id, .RegisterDate = ServerDate()});
-  answer.Libraries = player.Library;
+  NoteNew(player, LibraryEnums::Type::Achievement, id);
+  answer.Libraries = LibraryOf(player);
   return true;
 }
 
@@ -105,6 +107,7 @@ bool Discover(Account& player, int characterCardId) {
   auto& library = player.Library.LibraryCharacters;
   if (std::ranges::count(library, characterCardId, &UserLibraryCharacter::CharacterCardId) > 0) return false;
   library.push_back({.CharacterCardId = characterCardId, .RegisterDate = ServerDate()});
+  NoteNew(player, LibraryEnums::Type::Card, characterCardId);
   return true;
 }
 
@@ -154,6 +157,10 @@ std::int64_t Owned(const Account& player, const ContentContextModel& content) {
   if (content.ContentType == ContentType::Card) {
     return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
   }
+  if (content.ContentType == ContentType::Achievement)
+    return std::ranges::count(player.Library.LibraryAchievements, id, &UserLibraryAchievement::AchievementId);
+  if (content.ContentType == ContentType::Customized)
+    return std::ranges::count(player.CustomizeItems, id, &UserCustomizeItem::CustomizeItemId);
   if (content.ContentType != ContentType::Item) return 0;
   if (id == ItemConst::MarkaId) return info.gold.value_or(0);
   if (id == ItemConst::FreeGemId) return info.TotalGem();

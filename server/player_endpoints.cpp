@@ -55,7 +55,6 @@ UserResponse Login(Visit& visit) {
   answer.Decks = player.Decks;
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
-  answer.Exchanges.emplace();
   answer.UserNotice.emplace();
   answer.UserNotice->NewsIds = UnreadNews(visit);
   answer.UserNotice->GachaIds = NewGachas(visit);
@@ -69,8 +68,6 @@ UserResponse Alone(Visit& visit) {
   one.*Member = std::move(all.*Member);
   return one;
 }
-
-UserLibraryModel Library(Visit& visit) { return visit.Player.Library; }
 
 // What the home screen advertises stands in a file. Events that do not take place are left out.
 BannerResultModel Banners(Visit& visit) {
@@ -90,12 +87,10 @@ const Endpoints& PlayerEndpoints() {
   static const Endpoints all = [] {
     Endpoints endpoints = {
         {"user/login", Answers<Login>()},
-        {"library/getUserData", Answers<Library>()},
         {"character/getUserData", Answers<Alone<&UserResponse::Characters>>()},
         {"item/getUserData", Answers<Alone<&UserResponse::Items>>()},
         {"deck/getUserData", Answers<Alone<&UserResponse::Decks>>()},
         {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
-        {"exchange/getUserData", Answers<Alone<&UserResponse::Exchanges>>()},
         {"banner/getUserData", Answers<Banners>()},
     };
     AddAccountEndpoints(endpoints);
@@ -113,6 +108,8 @@ const Endpoints& PlayerEndpoints() {
     AddNewsEndpoints(endpoints);
     AddGachaEndpoints(endpoints);
     AddTransferEndpoints(endpoints);
+    AddExchangeEndpoints(endpoints);
+    AddLibraryEndpoints(endpoints);
     return endpoints;
   }();
   return all;

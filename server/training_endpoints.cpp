@@ -77,7 +77,7 @@ UserResponse End(Visit& visit) {
     return visit.Refuse(Status::TRAINING_UNABLE_COMPLETE);
   }
   if (const auto card = visit.Card(training->CharacterCd)) {
-    const int exp = TrainingExpOf(*place);
+    const int exp = TrainingExpOf(*place, player.Library);
     card->Level = card->GetTrainingNextLevel(exp);
     card->Exp += exp;
     answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};

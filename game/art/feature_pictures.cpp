@@ -248,7 +248,29 @@ constexpr Family Families[] = {
 
 }  // namespace
 
+// Items that one knows by their own look; the others of a kind differ in colour.
+constexpr struct {
+  int Id;
+  std::string_view Icon;
+  std::optional<Color> Tint = {};
+} KnownItems[] = {{1004, "rice"},
+                  {4001, "medal"},
+                  {4002, "medal", Rgb(0xFF7FA8)},
+                  {4003, "medal", Rgb(0x5AA8F0)},
+                  {4004, "stone"},
+                  {4005, "friend"},
+                  {4006, "ticket", Rgb(0xC79BFF)},
+                  {5002, "hourglass"},
+                  {6001, "book", Rgb(0x8A9A6A)},
+                  {6002, "book", Rgb(0xB5744A)},
+                  {6003, "book", Rgb(0x8FA6C8)},
+                  {6004, "book", Rgb(0xF5B92E)},
+                  {6005, "book", Rgb(0x8C5AE0)}};
+
 void DrawItem(Pen& pen, int id, float x, float y, float size) {
+  for (const auto& item : KnownItems) {
+    if (item.Id == id) return DrawIcon(pen, item.Icon, x, y, size * 0.92f, item.Tint);
+  }
   const int kind = std::max(id, 0) / 1000 % 10 * 10;
   const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
   const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;

@@ -18,6 +18,7 @@ const Sheet* FindSheet(std::string_view address) {
            ShopSheets(),
            GuideSheets(),
            GachaSheets(),
+           CollectionSheets(),
        }) {
     const auto found = std::ranges::find(sheets, address, &Sheet::Address);
     if (found != sheets.end()) return &*found;

@@ -69,12 +69,25 @@ void Trade(Pen& pen, std::optional<Color>) {
   }
 }
 
-void Book(Pen& pen, std::optional<Color>) {
+// In a colour it has a cover.
+void Book(Pen& pen, std::optional<Color> tint) {
+  if (tint)
+    pen.Curve({{0, -22, true},
+               {24, -40},
+               {50, -36, true},
+               {50, 36, true},
+               {24, 32},
+               {0, 44, true},
+               {-24, 32},
+               {-50, 36, true},
+               {-50, -36, true},
+               {-24, -40}},
+              Down(Mix(*tint, Rgb(0xFFFFFF), 0.3f), *tint), Edge);
   pen.Curve({{0, -24, true}, {-20, -36}, {-42, -30, true}, {-42, 28, true}, {-20, 24}, {0, 36, true}},
             Down(Rgb(0xFFFDF6), Rgb(0xE9D8B8)), Edge);
   pen.Curve({{0, -24, true}, {20, -36}, {42, -30, true}, {42, 28, true}, {20, 24}, {0, 36, true}},
             Down(Rgb(0xFFFFFF), Rgb(0xF3E6CC)), Edge);
-  pen.Poly(Star(5, 13, 6, 0, {21, -2}), Rgb(0xEE4A34));
+  pen.Poly(Star(5, 13, 6, 0, {21, -2}), tint.value_or(Rgb(0xEE4A34)));
   for (float y : Numbers{-14, -2, 10}) pen.Box(-33, y, 22, 4, 2, Rgb(0xB8A98A));
 }
 
@@ -160,10 +173,11 @@ void Gold(Pen& pen, std::optional<Color>) {
   pen.Box(-8, -9, 16, 16, 2, Rgb(0xC9781A));
 }
 
-void Medal(Pen& pen, std::optional<Color>) {
+void Medal(Pen& pen, std::optional<Color> tint) {
   pen.Poly({{-20, -44}, {-2, -10}, {-22, -4}, {-34, -40}}, Rgb(0x2C8FE0), Edge);
   pen.Poly({{20, -44}, {2, -10}, {22, -4}, {34, -40}}, Rgb(0xEE4A34), Edge);
-  pen.Oval(0, 14, 27, 27, Down(Rgb(0xFFF0A8), Rgb(0xF5A52A)), Edge);
+  pen.Oval(0, 14, 27, 27, tint ? Down(Mix(*tint, Rgb(0xFFFFFF), 0.55f), *tint) : Down(Rgb(0xFFF0A8), Rgb(0xF5A52A)),
+           Edge);
   pen.Poly(Star(5, 15, 7, 0, {0, 14}), Rgb(0xFFFAF0));
 }
 
@@ -179,6 +193,29 @@ void Stone(Pen& pen, std::optional<Color> tint) {
   const Paint fill = tint ? Down(Mix(*tint, Rgb(0xFFFFFF), 0.65f), *tint) : Down(Rgb(0xA8F5D0), Rgb(0x18A873));
   pen.Poly({{-36, 6}, {-18, -32}, {20, -34}, {38, 4}, {16, 36}, {-18, 34}}, fill, Edge);
   pen.Poly({{-36, 6}, {-4, 0}, {20, -34}, {-18, -32}}, Rgb(0xFFFFFF), {.Alpha = 0.35f});
+}
+
+void Rice(Pen& pen, std::optional<Color>) {
+  pen.Curve({{0, -40}, {22, -20}, {40, 22}, {28, 36}, {-28, 36}, {-40, 22}, {-22, -20}},
+            Down(Rgb(0xFFFFFF), Rgb(0xE9E2D6)), Edge);
+  pen.Box(-16, 8, 32, 30, 3, Down(Rgb(0x3A5A48), Rgb(0x1F3A30)), Edge);
+}
+
+void Hourglass(Pen& pen, std::optional<Color>) {
+  pen.Curve({{-24, -32, true},
+             {24, -32, true},
+             {20, -14},
+             {5, 0},
+             {20, 14},
+             {24, 32, true},
+             {-24, 32, true},
+             {-20, 14},
+             {-5, 0},
+             {-20, -14}},
+            Down(Rgb(0xEAFAFF), Rgb(0xA9DCF5)), Edge);
+  pen.Curve({{-15, -16, true}, {15, -16, true}, {2, -2}, {0, 16}, {18, 28, true}, {-18, 28, true}, {-2, 14}, {-2, -2}},
+            Rgb(0xFFC23A));
+  for (const float y : Numbers{-42, 30}) pen.Box(-32, y, 64, 12, 5, Down(Rgb(0xB5794A), Rgb(0x6E4230)), Edge);
 }
 
 void Back(Pen& pen, std::optional<Color>) {
@@ -271,14 +308,15 @@ struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
 };
-constexpr NamedIcon Icons[] = {
-    {"quest", Quest}, {"battle", Battle}, {"grow", Grow},     {"gacha", Gacha},       {"shop", Shop},
-    {"trade", Trade}, {"book", Book},     {"dress", Dress},   {"news", News},         {"mission", Mission},
-    {"gift", Gift},   {"friend", Friend}, {"guild", Guild},   {"calendar", Calendar}, {"camp", Camp},
-    {"gem", Gem},     {"gold", Gold},     {"medal", Medal},   {"ticket", Ticket},     {"stone", Stone},
-    {"back", Back},   {"menu", Menu},     {"gear", Gear},     {"filter", Filter},     {"sort", Sort},
-    {"lock", Lock},   {"sword", Sword},   {"shield", Shield}, {"heart", Heart},       {"check", Check},
-    {"note", Note},   {"scroll", Scroll}, {"hill", Hill},     {"doll", Doll}};
+constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
+                               {"shop", Shop},   {"trade", Trade},       {"book", Book},     {"dress", Dress},
+                               {"news", News},   {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
+                               {"guild", Guild}, {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
+                               {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
+                               {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
+                               {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
+                               {"heart", Heart}, {"check", Check},       {"note", Note},     {"scroll", Scroll},
+                               {"hill", Hill},   {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

@@ -23,3 +23,4 @@ std::span<const Sheet> QuestSheets();
 std::span<const Sheet> ShopSheets();
 std::span<const Sheet> GuideSheets();
 std::span<const Sheet> GachaSheets();
+std::span<const Sheet> CollectionSheets();

@@ -23,9 +23,8 @@ void CharacterCard::SetCharacter(const CharacterCardModel& card) {
 }
 
 void MaskedCharacterCard::SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask) {
-  LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
+  LoadIconImage(shouldMask ? "album/unknown" : GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
   newTransform.Show(isNew);
-  mask.Show(shouldMask);
   focus.Hide();
 }
 

@@ -16,7 +16,7 @@ class CharacterCard : public IconBase {
 
 // A card of the library, covered while the player does not have it.
 class MaskedCharacterCard : public IconBase {
-  PARTS(Node, mask, newTransform, focus)
+  PARTS(Node, newTransform, focus)
 
  public:
   void SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask);

@@ -5,6 +5,7 @@
 #include "game/character/character_manager.h"
 #include "game/character/point_conversion.h"
 #include "game/character/strength_view.h"
+#include "game/collection/exchange_shop_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
 #include "game/core/server_timer.h"
@@ -60,6 +61,7 @@ Task<> CharacterListView::Initialize() {
   exchangeSkillMaxToggle.OnClick([this] { MarkTwinsOfComplete(exchangeSkillMaxToggle.On); });
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
+  exchangePointGoExchangeShopButton.OnClick([this] { return GoExchangeShop(); });
   _question = CardAsked.Take().value_or(CardQuestion());
   askersFooter.Show(bool(_question.Footer));
   if (_question.Footer) _question.Footer(askersFooter);
@@ -212,6 +214,11 @@ UserCharacters CharacterListView::Marked() const {
   std::ranges::copy_if(_userCharacters, std::back_inserter(marked),
                        [&](const auto& card) { return _marked.contains(card->ObjectCd); });
   return marked;
+}
+
+Task<> CharacterListView::GoExchangeShop() {
+  co_await OpenExchangeShop(StarShop);
+  UpdateView();  // there may be a new card
 }
 
 Task<> CharacterListView::Exchange() {

@@ -19,7 +19,7 @@ class CharacterListView : public BaseSceneView {
   PARTS(Node, exchangePointFooter)
   PARTS(Text, exchangePointLabel, exchangeAddPointLabel)
   PARTS(PickButton, exchangeNToggle, exchangeRToggle, exchangeSkillMaxToggle)
-  PARTS(BarButton, exchangePointResetButton, exchangePointExecuteButton)
+  PARTS(BarButton, exchangePointResetButton, exchangePointExecuteButton, exchangePointGoExchangeShopButton)
 
  public:
   Task<> Initialize() override;
@@ -49,6 +49,7 @@ class CharacterListView : public BaseSceneView {
   void UpdateDisplayForExchangePoint();
   UserCharacters Marked() const;
   Task<> Exchange();
+  Task<> GoExchangeShop();
 
   CardQuestion _question;
   bool _isFavoriteMode = false;

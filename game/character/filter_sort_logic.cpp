@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/character/card_make.h"
+#include "game/collection/library_rules.h"
 #include "game/core/preference.h"
 
 namespace {
@@ -155,7 +156,7 @@ std::vector<const SecretCardModel*> FilterAndSortBy(std::vector<const SecretCard
     const bool raises = context.Passives.empty() || (card->HpPlus > 0 && Has(context.Passives, Parameter::Hp)) ||
                         (card->AtkPlus > 0 && Has(context.Passives, Parameter::Atk)) ||
                         (card->DefPlus > 0 && Has(context.Passives, Parameter::Def));
-    return !raises || !Keeps(context.Rarities, CharacterEnums::Rarity(card->SecretCardRarity)) ||
+    return !raises || !Keeps(context.Rarities, RarityOf(*card)) ||
            (context.DoYouHave && !owned.contains(card->SecretCardId));
   });
   const auto key = [&](const SecretCardModel* card) {

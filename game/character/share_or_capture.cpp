@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Point CardSize{600, 800};
+constexpr Point CardSize{600, 800}, SceneSize{1200, 900};
 constexpr const char* Album = "星影譚ゲーム";
 constexpr const char* ShareText = "一緒に星影奇譚　KALTORバトル魂をプレイしよう";
 
@@ -25,6 +25,7 @@ std::optional<std::filesystem::path> Save(const std::string& address, Point size
 }  // namespace
 
 void ShareOrCapture::Fill(std::string address, Point size, std::string name) {
+  picture.Set("size", size.X > size.Y ? "560 420" : "330 440");
   picture.Load(address);
   const auto keep = [address, size, name](bool isShared) {
     const auto file = Save(address, size, name);
@@ -45,4 +46,13 @@ Task<> ShowToShare(int characterCardId) {
   const auto& look = CharacterSeriesAppearanceMap.OrFirst(card->CharacterAppearanceId);
   co_await Open<ShareOrCapture>(GetCharacterCardAddress(card->CharacterAppearanceId, card->Rarity), CardSize,
                                 Format("[{0}]{1}", look.NickName, look.CardName));
+}
+
+Task<> ShowSceneToShare(int secretCardId) {
+  const auto& library = App::Get<LibraryCollectionManager>().Library;
+  const SecretCardModel* card = SecretCardMap.Find(secretCardId);
+  if (!card || !FindBy(library.LibrarySecretCards, &UserLibrarySecretCard::SecretCardId, secretCardId)) {
+    co_return co_await Tell("シーンカードエラー", "未取得のカードのため\n詳細は確認できません。");
+  }
+  co_await Open<ShareOrCapture>(card->IllustratorAsset, SceneSize, card->Name);
 }

@@ -14,3 +14,4 @@ class ShareOrCapture : public PopupWindowBase {
 
 // A card of the player's collection.
 Task<> ShowToShare(int characterCardId);
+Task<> ShowSceneToShare(int secretCardId);

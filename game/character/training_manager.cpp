@@ -5,6 +5,7 @@
 
 #include "game/character/character_manager.h"
 #include "game/character/training_errors.h"
+#include "game/collection/library_rules.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
@@ -97,8 +98,9 @@ bool IsLocked(const TrainingModel& place, const std::function<bool(int)>& isClea
          });
 }
 
-int TrainingExpOf(const TrainingModel& place) {
-  return Raise(place.Exp, RateOf(TrainingCampaigns(), CampaignEnums::Type::TrainingExpUp));
+int TrainingExpOf(const TrainingModel& place, const UserLibraryModel& library) {
+  const int exp = Raise(place.Exp, RateOf(TrainingCampaigns(), CampaignEnums::Type::TrainingExpUp));
+  return Raise(exp, BonusRate(library, LibraryEnums::BonusType::TrainingExpGainRateUp));
 }
 
 Contents CostOf(const TrainingModel& place) {

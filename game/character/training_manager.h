@@ -40,7 +40,7 @@ bool IsDisplayable(const TrainingModel& place, bool isInUse, bool isTutorialOver
 // Some places open with the last episode of a story. `isCleared` knows the episodes.
 bool IsLocked(const TrainingModel& place, const std::function<bool(int)>& isCleared);
 // What a card learns there, with the campaigns of the day: their rates are added up.
-int TrainingExpOf(const TrainingModel& place);
+int TrainingExpOf(const TrainingModel& place, const UserLibraryModel& library);  // of whom it is for
 // What a start takes; empty for a place that costs nothing.
 Contents CostOf(const TrainingModel& place);
 int GetCurrentSkipCount(const TrainingSkipModel& skips);  // today

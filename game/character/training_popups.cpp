@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/collection/library_collection_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/quest_rows.h"
@@ -15,7 +16,7 @@ MarkedText LevelText(int level) { return Markup("<size=46%>Lv</size>{0}", level)
 }  // namespace
 
 int LevelAfterTraining(const UserCharacterModel& card, const TrainingModel& place) {
-  return card.GetTrainingNextLevel(TrainingExpOf(place));
+  return card.GetTrainingNextLevel(TrainingExpOf(place, App::Get<LibraryCollectionManager>().Library));
 }
 
 std::string UnlockConditionOf(const TrainingModel& place) {
@@ -36,7 +37,7 @@ void CharacterTrainingDetailPopup::Fill(const TrainingModel* place) {
   ticketText.Set(Format("×{0}", place->TicketCount));
   moneyRow.Show(place->MoneyCount >= 0);
   moneyText.Set(Format("{0:#,0}", place->MoneyCount));
-  expText.Set(Format("{0:#,0}", TrainingExpOf(*place)));
+  expText.Set(Format("{0:#,0}", TrainingExpOf(*place, App::Get<LibraryCollectionManager>().Library)));
   const std::string condition = UnlockConditionOf(*place);
   questRow.Show(!condition.empty());
   questText.Set(condition);

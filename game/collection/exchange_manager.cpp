@@ -1,19 +1,100 @@
 #include "game/collection/exchange_manager.h"
 
+#include <algorithm>
+
 #include "game/collection/exchange_errors.h"
+#include "game/core/collections.h"
+#include "game/core/display_texts.h"
 #include "game/net/api_client.h"
-#include "game/player/user_response.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
 
-Task<> ExchangeManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"exchange", "getUserData"}); }
+namespace {
 
-Task<bool> ExchangeManager::AddCardFrame(ExchangeShopProductModel product) {
-  co_return bool(co_await Send(Call<UserResponse>{"exchange", "addCardFrame", ExchangeErrors},
-                               {{"exchangeShopId", product.ExchangeShopId},
-                                {"exchangeShopProductId", product.ExchangeShopProductId},
-                                {"gemCount", product.MedalCount},
-                                {"cardFrameAdd", product.ContentAmount}}));
+constexpr Call<UserResponse> GetUserData{"exchange", "getUserData"};
+// The shops that these answers list are not taken over: the held ones are kept up to date here.
+constexpr Call<UserExchangeResultModel> Exchanged{"exchange", "exchange", ExchangeErrors, NoMerge},
+    CardFrameAdded{"exchange", "addCardFrame", ExchangeErrors, NoMerge};
+
+// What one shop gives may pay in another.
+void Move(std::vector<UserExchangeModel>& shops, int medal, std::int64_t by) {
+  for (UserExchangeModel& shop : shops) {
+    if (ExchangeShopMap.OrFirst(shop.ShopId).MedalId == medal) shop.Medals += by;
+  }
 }
 
+}  // namespace
+
+Task<> ExchangeManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+
+Task<bool> ExchangeManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
+
 void ExchangeManager::Merge(const UserResponse& news) {
-  if (news.Exchanges) Exchanges = *news.Exchanges;
+  if (!news.Exchanges) return;
+  _exchanges = *news.Exchanges;
+  ShouldBadge = std::ranges::any_of(_exchanges, [](const UserExchangeModel& shop) {
+    return std::ranges::any_of(shop.Products, [](const auto& product) { return ::ShouldBadge(RowOf(product)); });
+  });
+}
+
+void ExchangeManager::Reset() {
+  _exchanges.clear();
+  ShouldBadge = false;
+}
+
+Task<std::optional<UserExchangeResultModel>> ExchangeManager::Exchange(int shopId, int productId, std::int64_t units) {
+  auto answer = co_await Send(
+      Exchanged, {{"exchangeShopId", shopId}, {"exchangeShopProductId", productId}, {"exchangeUnit", units}});
+  co_return TakeOver(std::move(answer), productId, units);
+}
+
+Task<bool> ExchangeManager::AddCardFrame(ExchangeShopProductModel product) {
+  auto answer = co_await Send(CardFrameAdded, {{"exchangeShopId", product.ExchangeShopId},
+                                               {"exchangeShopProductId", product.ExchangeShopProductId},
+                                               {"gemCount", product.MedalCount},
+                                               {"cardFrameAdd", product.ContentAmount}});
+  co_return TakeOver(std::move(answer), product.ExchangeShopProductId, 1).has_value();
+}
+
+std::optional<UserExchangeResultModel> ExchangeManager::TakeOver(Answer<UserExchangeResultModel> answer, int productId,
+                                                                 std::int64_t units) {
+  if (!answer) return std::nullopt;
+  std::vector<UserExchangeModel> shops = _exchanges;
+  for (UserExchangeModel& shop : shops) {
+    auto* product = FindBy(shop.Products, &UserExchangeProductModel::ProductId, productId);
+    if (!product) continue;
+    const ExchangeShopProductModel& row = RowOf(*product);
+    Count(*product, units);
+    Sort(shop.Products);
+    Move(shops, ExchangeShopMap.OrFirst(shop.ShopId).MedalId, -row.MedalCount * units);
+    if (row.ContentType == ContentType::Item) Move(shops, row.ContentId, row.ContentAmount * units);
+    break;
+  }
+  answer.Data->Exchanges = std::move(shops);
+  UpdateUserData(*answer.Data);
+  return std::move(answer.Data);
+}
+
+std::int64_t MedalsOf(const UserExchangeModel& shop) {
+  const int medal = ExchangeShopMap.OrFirst(shop.ShopId).MedalId;
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  if (!info) return shop.Medals;
+  if (medal == ItemConst::FreeGemId) return info->TotalGem();
+  if (medal == ItemConst::PaidGemId) return info->PaidGem();
+  if (medal == ItemConst::FriendMedal) return info->Friend ? info->Friend->Coin.Amount : 0;
+  return shop.Medals;
+}
+
+std::optional<ExchangeRefusal> ValidateBeforeExchangeRequest(int shopId, int productId) {
+  const auto& shops = App::Get<ExchangeManager>().GetUserExchangeModels();
+  const auto* shop = FindBy(shops, &UserExchangeModel::ShopId, shopId);
+  const auto* product = shop ? FindBy(shop->Products, &UserExchangeProductModel::ProductId, productId) : nullptr;
+  if (!product) return ExchangeRefusal{"入力エラー", "データ不整合が起こってます。\n再起動し、お試しください。"};
+  if (MedalsOf(*shop) < RowOf(*product).MedalCount)
+    return ExchangeRefusal{"アイテム不足", "交換に必要なアイテムが不足しています。"};
+  if (!CanYouExchange(*product)) return ExchangeRefusal{"交換上限", "交換上限を超えてます。"};
+  const std::string& closeAt = ExchangeShopMap.OrFirst(shopId).CloseAt;
+  if (!closeAt.empty() && !IsWithinDuration("", closeAt))
+    return ExchangeRefusal{"交換期限切れ", "交換可能期限が過ぎています。"};
+  return std::nullopt;
 }

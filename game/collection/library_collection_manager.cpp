@@ -2,36 +2,93 @@
 
 #include <algorithm>
 
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
 #include "game/net/api_client.h"
 #include "game/player/user_response.h"
 
-// Each full set of tag skills shortens it once more.
-int CreditDecreaseRate(const UserLibraryModel& library) {
-  const auto count =
-      std::ranges::count(library.LibraryBonuses, LibraryEnums::Type::TagSkill, &UserLibraryBonus::LibraryType);
-  const auto row = std::ranges::find(LibraryMasters, LibraryEnums::Type::TagSkill, &LibraryModel::LibraryType);
-  return row == LibraryMasters.end() ? 0 : int(count) * row->Value;
+using LibraryEnums::Type;
+
+namespace {
+
+constexpr Call<UserLibraryModel> GetUserData{"library", "getUserData"};
+constexpr Call<UserResponse> Read{"library", "read"}, UpdateAchievement{"library", "updateAchievement"};
+
+template <class Entry, class Id>
+void Mark(std::vector<Entry>& entries, Id Entry::*id, const std::vector<int>& unread) {
+  const std::set<int> news(unread.begin(), unread.end());
+  for (Entry& entry : entries) entry.IsNew = int(entry.*id) > 0 && news.contains(int(entry.*id));
 }
+
+bool HasUnread(const UserLibraryModel& library) {
+  return std::ranges::any_of(std::initializer_list{Type::Card, Type::SecretCard, Type::Achievement, Type::TagSkill},
+                             [&](Type type) { return !UnreadIds(library, type).empty(); });
+}
+
+}  // namespace
 
 void LibraryCollectionManager::SumUp() {
   _secret = {};
-  for (const UserLibrarySecretCard& card : Library.LibrarySecretCards) {
-    const SecretCardModel* row = SecretCardMap.Find(card.SecretCardId);
+  for (UserLibrarySecretCard& card : Library.LibrarySecretCards) {
+    const SecretCardModel* row = card.SecretCardMaster = SecretCardMap.Find(card.SecretCardId);
     if (row)
       _secret = _secret + SecretBonus{std::max(row->HpPlus, 0), std::max(row->AtkPlus, 0), std::max(row->DefPlus, 0)};
   }
 }
 
-Task<> LibraryCollectionManager::LoadUserData() {
-  Library = co_await SendNeeded(Call<UserLibraryModel>{"library", "getUserData"});
+void LibraryCollectionManager::TakeOver(UserLibraryModel library) {
+  Library = std::move(library);
+  Mark(Library.LibraryCharacters, &UserLibraryCharacter::CharacterCardId, UnreadIds(Library, Type::Card));
+  Mark(Library.LibrarySecretCards, &UserLibrarySecretCard::SecretCardId, UnreadIds(Library, Type::SecretCard));
+  Mark(Library.LibraryTagSkills, &UserLibraryTagSkill::TagSkillId, UnreadIds(Library, Type::TagSkill));
+  Mark(Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, UnreadIds(Library, Type::Achievement));
+  Mark(Library.LibraryBonuses, &UserLibraryBonus::LibraryType, UnreadIds(Library, Type::Bonus));
+  SumUp();
+  ShouldBadge = HasUnread(Library);
+}
+
+Task<> LibraryCollectionManager::LoadUserData() { TakeOver(co_await SendNeeded(GetUserData)); }
+
+Task<bool> LibraryCollectionManager::LoadUserDataOnDemand() {
+  auto answer = co_await Send(GetUserData);
+  if (answer) TakeOver(std::move(*answer.Data));
+  co_return bool(answer);
+}
+
+Task<bool> LibraryCollectionManager::ReadUnread(Type type) {
+  if (!co_await Send(Read, {{"libraryType", int(type)}})) co_return false;
+  if (Library.UserNotice && Library.UserNotice->LibraryNotices) {
+    auto* notice = FindBy(*Library.UserNotice->LibraryNotices, &LibraryNoticeModel::LibraryType, type);
+    if (notice) notice->GenericIds.clear();
+  }
+  ShouldBadge = HasUnread(Library);
+  co_return true;
+}
+
+Task<bool> LibraryCollectionManager::UpdateAchievementId(int achievementId) {
+  co_return bool(co_await Send(UpdateAchievement, {{"achievementId", achievementId}}));
+}
+
+void LibraryCollectionManager::OnBattleEnd(const std::vector<int>& addedTagSkillIds, int secretCardId,
+                                           int questEpisodeId) {
+  const std::string now = App::Get<ServerTimer>().ToString();
+  if (secretCardId > 0 && questEpisodeId > 0) {
+    Library.LibrarySecretCards.push_back(
+        {.SecretCardId = secretCardId, .RegisterDate = now, .QuestEpId = questEpisodeId, .IsNew = true});
+    SumUp();
+  }
+  for (const int id : addedTagSkillIds) {
+    if (id > 0) Library.LibraryTagSkills.push_back({.TagSkillId = id, .RegisterDate = now, .IsNew = true});
+  }
 }
 
 void LibraryCollectionManager::Merge(const UserResponse& news) {
-  if (news.Libraries) Library = *news.Libraries;
+  if (news.Libraries) TakeOver(*news.Libraries);
 }
 
 void LibraryCollectionManager::Reset() {
   Library = {};
   _secret = {};
+  ShouldBadge = false;
 }

@@ -10,7 +10,11 @@
 #include "game/character/share_or_capture.h"
 #include "game/character/training_popups.h"
 #include "game/collection/card_frame_add_popup.h"
+#include "game/collection/character_icon_popup.h"
+#include "game/collection/exchange_popups.h"
+#include "game/collection/exchange_shop_popup.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/collection/library_popup.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/deck/carry_item_popup.h"
@@ -205,6 +209,16 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
      },
      true},
+    {"ExchangeShopPopup", [](PopupManager& by) { by.Run(OpenExchangeShop()); }, true},
+    {"ExchangeShopConfirmPopup", [](PopupManager& by) { by.Run(by.Open<ExchangeShopConfirmPopup>(8, 801)); }, true},
+    {"ExchangeShopResultPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<ExchangeShopResultPopup>("交換完了", "交換が完了しました。", Contents{SampleContents[1]}));
+     },
+     true},
+    {"LibraryPopup", [](PopupManager& by) { by.Run(OpenLibrary()); }, true},
+    {"CharacterIconPopup",
+     [](PopupManager& by) { by.Run(by.Open<CharacterIconPopup>(std::vector<const CharacterCardModel*>())); }},
     {"ShopPopup", [](PopupManager& by) { by.Run(OpenShop()); }, true},
     {"ShopProductDetailPopup", [](PopupManager& by) { by.Run(by.Open<ShopProductDetailPopup>(&ShopMap.OrFirst(5))); },
      true},

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/character/card_question.h"
+#include "game/collection/exchange_shop_popup.h"
+#include "game/collection/library_popup.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
@@ -13,6 +15,7 @@ namespace {
 
 using enum TransitionEnums::TransitionTo;
 using Gate = PartialMaintenanceType;
+using LibraryEnums::Type;
 using QuestEnums::QuestPattern;
 
 struct Way {
@@ -31,6 +34,10 @@ void ShowFreeQuests(int id) {
   QuestPatterns.Set({QuestPattern::Free});
   TransitionFreeSeries.Set(id);
 }
+template <LibraryEnums::Type Part>
+Task<> ShowCollection(int) {
+  return OpenLibrary(Part);
+}
 void ExchangeCards(int) { CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint}); }
 
 constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
@@ -43,15 +50,15 @@ constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
                         {Gacha, SceneNames::Gacha, Gate::Gacha, [](int id) { GachaId.Set(id); }},
                         {Deck, SceneNames::DeckFormation},
                         {.Target = Shop, .Open = [](int id) { return OpenShop(DefineFromTransitionId(id)); }},
-                        {Exchange, SceneNames::Undefined},
+                        {.Target = Exchange, .Open = OpenExchangeShop},
                         {Guild, SceneNames::Guild},
                         {Card, SceneNames::CharacterList},
                         {PointExchange, SceneNames::CharacterList, Gate::None, ExchangeCards},
                         {Training, SceneNames::CharacterTraining},
-                        {LibraryCard, SceneNames::Undefined},
-                        {LibrarySecretCard, SceneNames::Undefined},
-                        {LibraryAchievement, SceneNames::Undefined},
-                        {LibraryTagSkill, SceneNames::Undefined},
+                        {.Target = LibraryCard, .Open = ShowCollection<Type::Card>},
+                        {.Target = LibrarySecretCard, .Open = ShowCollection<Type::SecretCard>},
+                        {.Target = LibraryAchievement, .Open = ShowCollection<Type::Achievement>},
+                        {.Target = LibraryTagSkill, .Open = ShowCollection<Type::TagSkill>},
                         {EventQuest, SceneNames::EventQuest, Gate::Quest, ShowEvents},
                         {FreeQuest, SceneNames::MiscQuests, Gate::Quest, ShowFreeQuests},
                         {LimitBreakBattle, SceneNames::LimitBreakQuest, Gate::Quest}};

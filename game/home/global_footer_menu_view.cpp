@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/collection/exchange_shop_popup.h"
+#include "game/collection/library_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -43,8 +45,9 @@ void GlobalFooterMenuView::Created() {
       if (CheckMaintenanceIfNeeded(needs)) Go(scene);
     });
   }
-  for (OrbelButton* button : {&collectionButton, &exchangeShopButton}) button->OnClick([] { return TellNotReady(); });
   attentionButton.OnClick([] { return Open<InformationPopup>(); });
+  collectionButton.OnClick([] { return OpenLibrary(); });
+  exchangeShopButton.OnClick([] { return OpenExchangeShop(); });
   shopButton.OnClick([] { return OpenShop(); });
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &shopButton})
     button->Clicked.Listen(this, [this] { Leaves.Raise(); });
@@ -61,6 +64,9 @@ void GlobalFooterMenuView::Created() {
   notices.Gachas.Listen(this, [this](int count) { gachaButton.Badge().Say("N", count > 0); });
   notices.Shops.Listen(this, [this](int count) { shopButton.Badge().Say("N", count > 0); });
   notices.Friends.Listen(this, [this](int) { OnUpdateUser(); });
+  App::Get<ExchangeManager>().ShouldBadge.Listen(this, [this](bool on) { exchangeShopButton.Badge().Say("N", on); });
+  App::Get<LibraryCollectionManager>().ShouldBadge.Listen(this,
+                                                          [this](bool on) { collectionButton.Badge().Say("N", on); });
   App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { OnUpdateUser(); });
 }
 

@@ -38,7 +38,9 @@ struct ExchangeShopModel {
   RECORD((int, ExchangeShopId, "exchange_shop_id"), (std::string, ExchangeShopName, "exchange_shop_name"),
          (int, MedalId, "medal_id"),  // the item that pays here
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"),
-         (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"))
+         (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"),
+         (int, Host, "host"),  // the appearance of who stands there
+         (std::string, HostWords, "host_words"))
 };
 inline constexpr Table<ExchangeShopModel, &ExchangeShopModel::ExchangeShopId> ExchangeShopMap{"m_exchange_shop"};
 

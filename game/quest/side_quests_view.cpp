@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/collection/exchange_shop_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/core/upward.h"
@@ -10,11 +11,11 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
 #include "game/quest/ranking_popups.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/rewards/contents.h"
 
 using QuestEnums::Category;
@@ -96,7 +97,10 @@ Task<> SideQuestsView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   recommendButton.OnClick([this] { return ShowRanking(); });
   reachButton.OnClick([this] { return ShowReachRewards(); });
-  exchangeButton.OnClick([] { return TellNotReady(); });
+  exchangeButton.OnClick([this] {
+    const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
+    return OpenExchangeShop(series ? series->ExchangeId : -1);
+  });
   App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
     _seriesId = 0;
     UpdateView();

@@ -81,9 +81,9 @@ TEST_F(CardScreens, LibraryAndSecretCards) {
   EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Sort = SortType::TotalPower, .IsDescendent = true}), (Rows{sr, r, n}));
   EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Rarities = {N, SR}, .Sort = SortType::Rarity}), (Rows{n, sr}));
 
-  const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 300, .HpPlus = 5},
-      atk{.SecretCardId = 2, .SecretCardRarity = 100, .AtkPlus = 5},
-      both{.SecretCardId = 3, .SecretCardRarity = 200, .HpPlus = 5, .AtkPlus = 5};
+  const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 4, .HpPlus = 5},
+      atk{.SecretCardId = 2, .SecretCardRarity = 1, .AtkPlus = 5},
+      both{.SecretCardId = 3, .SecretCardRarity = 2, .HpPlus = 5, .AtkPlus = 5};
   const auto shown = [&](const FilterSortContext& context) {
     std::string ids;
     for (const auto* card : FilterAndSortBy({&atk, &both, &hp}, {1, 2}, context))
@@ -139,10 +139,10 @@ TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
   int held = 0;
   card.Held = [&] { ++held; };
   card.SetCharacter(*CharacterCardMap.Find(10112), false, true);
-  Game.By.Wait("card.未取得").Hold("card", 1.5f);
+  Game.By.Wait("card.album/unknown").Hold("card", 1.5f);
   EXPECT_EQ(held, 1);
   card.SetCharacter(*CharacterCardMap.Find(10112), true, false);
-  EXPECT_FALSE(Game.By.Sees("card.未取得"));
+  EXPECT_FALSE(Game.By.Sees("card.album/unknown"));
 }
 
 TEST_F(CardScreens, WithoutCardsTheListSaysSo) {

@@ -75,7 +75,7 @@ TEST_F(TrainingTest, CampaignsTeachMore) {
     for (const int rate : one.Rates)
       rows += Format(R"(,{{"campaign_id":{0},"campaign_type":8,"campaign_value":{0}}})", rate);
     ASSERT_TRUE(Update({{"m_campaign", "[" + rows + "]"}}));
-    EXPECT_EQ(TrainingExpOf({.Exp = 100}), one.Exp);
+    EXPECT_EQ(TrainingExpOf({.Exp = 100}, {}), one.Exp);
     EXPECT_EQ(TrainingCampaigns().empty(), one.Rates.empty());
   }
 }

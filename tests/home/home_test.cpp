@@ -69,8 +69,11 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   EXPECT_TRUE(There.By.Sees("exchangePointFooter"));
   EXPECT_FALSE(popups.IsPopupOpened());
 
-  follow(LibraryCard);
-  There.By.Wait("準備中").Tap("closeButton").Sleep(0.5f);
+  follow(LibraryTagSkill);
+  EXPECT_TRUE(There.By.Sees("libTagSkill"));
+  follow(Exchange);
+  EXPECT_TRUE(There.By.Sees("バトルランクを上げる必要があります。"));
+  popups.CloseAndDestroyAllPopup();
 
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 1}}}});
   follow(Quest);

@@ -122,6 +122,7 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
 // The present stays until there is room, and room is to be had for gems.
 TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
   Player().Info.LimitCount->Character = int(Player().Characters.size());
+  Player().Info.freeGem = CardFrameProduct()->MedalCount;
   Presents({{ContentType::Card, 10414, 1}});
   There.Leave();
   There.ToHome();

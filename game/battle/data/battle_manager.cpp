@@ -1,6 +1,7 @@
 #include "game/battle/data/battle_manager.h"
 
 #include "engine/base/format.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/deck/user_deck_model.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
@@ -29,9 +30,9 @@ constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
     LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
     Continued{"battle", "continue", BattleErrors};
-constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors},
-    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors},
-    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors};
+constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge},
+    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge},
+    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge};
 
 bool IsChallenge(int episodeId) { return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge; }
 
@@ -104,6 +105,9 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   if (!answer) co_return std::nullopt;
   App::Get<BannerManager>().UpdateBannerStatusPerQuestEnd();
   BattleResultModel result = *answer;
+  App::Get<LibraryCollectionManager>().OnBattleEnd(result.AddedTagIds, isLimitBreak ? 0 : result.SecretCharacterCardId,
+                                                   _start.EpisodeId);
+  UpdateUserData(result);
   result.EpisodeId = _start.EpisodeId;
   result.LimitBreak = _start.LimitBreak;
   result.ClearedMissions = std::move(missionIds);

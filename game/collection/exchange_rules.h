@@ -1,0 +1,22 @@
+// What a player may still take from the exchange shops. The server goes by the same rules.
+#pragma once
+#include "game/collection/user_exchange_model.h"
+#include "game/master/shop_rows.h"
+
+const ExchangeShopProductModel& RowOf(const UserExchangeProductModel& product);
+
+bool IsInTerm(TimeEnums::Term term, std::string_view date);  // a limit that began then still counts
+int GetExchangedCount(const UserExchangeProductModel& product);
+int GetExchangeableCount(const UserExchangeProductModel& product);  // -1: as many as one can pay
+bool ShouldBadge(const ExchangeShopProductModel& row);              // free, or marked by the shop
+bool CanYouExchange(const UserExchangeProductModel& product);
+bool IsCardFrameAddProduct(const ExchangeShopProductModel& row);
+
+// One more exchange. What was taken in an earlier term no longer counts.
+void Count(UserExchangeProductModel& product, std::int64_t units);
+// What can still be had comes first.
+void Sort(std::vector<UserExchangeProductModel>& products);
+
+std::string ResetNote(int shopId);  // when its limits begin anew
+// The shops that get something new when a player rises to a rank of the leagues.
+std::vector<const ExchangeShopModel*> GetLiberatedMExchangeShopsBy(int rank, int previousRank);

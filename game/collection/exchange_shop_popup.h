@@ -1,0 +1,68 @@
+// The exchange shops: their names, and what the chosen one has to give for its medals.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/collection/exchange_manager.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/popup_manager.h"
+#include "game/home/count_badge.h"
+#include "game/rewards/contentable_icon.h"
+
+class ExchangeShopGroupTabItem : public Node {
+  PARTS(Image, icon)
+  PARTS(Text, title, until)
+  PARTS(CountBadge, badge)
+
+ public:
+  PARTS(OrbelButton, button)
+  void Fill(const UserExchangeModel& shop, bool isChosen);
+};
+
+class ExchangeShopElementItem : public Node {
+  OPTIONAL_PARTS(ContentableIcon, contentIcon)  // a card
+  OPTIONAL_PARTS(Image, picture)                // or anything else
+  PARTS(Text, amount, itemName, description, moreToGo)
+  PARTS(CountBadge, badge)
+  PARTS(Node, mask)
+
+ public:
+  PARTS(OrbelButton, detailButton, exchangeButton)
+  void Fill(const UserExchangeProductModel& product);
+};
+
+// The card that a shop is proudest of, as wide as two others.
+class ExchangeShopGreatItem : public ExchangeShopElementItem {
+  PARTS(Image, card)
+
+ public:
+  void Fill(const UserExchangeProductModel& product);
+};
+
+class ExchangeShopRow : public Node {
+ public:
+  OPTIONAL_PARTS(ExchangeShopGreatItem, great)
+  PARTS(Many<ExchangeShopElementItem>, items)
+};
+
+class ExchangeShopPopup : public PopupWindowBase {
+  PARTS(List, exchangeShopGroupTabView, exchangeShopElementView)
+  PARTS(Image, medalIcon)
+  PARTS(Text, medalName, medals, resetTime, hostWords, warning)
+  PARTS(FighterView, host)
+  PARTS(OrbelButton, shopButton, transitionButton)
+  void Created() override;
+
+ public:
+  // Does not open when the shops cannot be had. Without such a shop it shows the first.
+  Task<bool> Fill(int shopId);
+
+ private:
+  void ShowShop(Reader from);
+  void ShowProducts(const UserExchangeModel& shop, Reader from);
+  Task<> Exchange(int productId);
+  int _shopId = -1;
+};
+
+inline constexpr int StarShop = 4000001;  // it takes what cards turn into
+
+// -1: the first shop.
+Task<> OpenExchangeShop(int shopId = -1);

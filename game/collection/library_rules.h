@@ -1,0 +1,17 @@
+// What a collection is worth. The server goes by the same rules.
+#pragma once
+#include "game/collection/user_library_model.h"
+#include "game/master/character_enums.h"
+
+// How much more of something a player gets, in hundredths of a per cent: 150 is 1.5 %.
+int DefineLibraryBonusValueBy(const UserLibraryModel& library, LibraryEnums::BonusType bonus);
+float BonusRate(const UserLibraryModel& library, LibraryEnums::BonusType bonus);  // 1.015
+// Per cent that a credit comes back sooner.
+int CreditDecreaseRate(const UserLibraryModel& library);
+
+CharacterEnums::Rarity RarityOf(const SecretCardModel& card);
+std::string GetPassiveDescription(const SecretCardModel& card);  // 体力が+50上昇
+
+// What is marked as new in a part of the collection.
+std::vector<int> UnreadIds(const UserLibraryModel& library, LibraryEnums::Type type);
+bool HasUnread(const UserLibraryModel& library, LibraryEnums::Type type);

@@ -1,0 +1,132 @@
+// The exchange shops: what a player finds there, and may take how often.
+#include <algorithm>
+#include <limits>
+
+#include "game/collection/exchange_manager.h"
+#include "game/core/collections.h"
+#include "game/core/display_texts.h"
+#include "game/master/consts.h"
+#include "game/master/queries.h"
+#include "game/rewards/item_manager.h"
+#include "server/gifts.h"
+
+namespace {
+
+struct Exchanges {
+  RECORD((std::vector<UserExchangeProductModel>, Products, "products"))
+};
+constexpr Kind<Exchanges> Books{"exchanges"};  // by the player's id
+
+// The highest rank of the leagues that the player has ever had.
+int BestRank(const Account& player) {
+  int best = 0;
+  for (const UserLeagueModel& record : player.Info.Leagues.value_or(std::vector<UserLeagueModel>())) {
+    for (const LeagueRankModel& rank : LeagueRankMap.Find(record.LeagueType)) {
+      if (record.TotalMaxScore >= TotalScoreOf(rank)) best = std::max(best, rank.LeagueRankId);
+    }
+  }
+  return best;
+}
+
+// Of some things nobody can have a second one.
+bool IsUnique(ContentType type) { return type == ContentType::Achievement || type == ContentType::Customized; }
+
+UserExchangeProductModel ProductFor(const Account& player, const Exchanges* book, const ExchangeShopProductModel& row) {
+  const int id = row.ExchangeShopProductId;
+  const auto* known = book ? FindBy(book->Products, &UserExchangeProductModel::ProductId, id) : nullptr;
+  UserExchangeProductModel product = known ? *known : UserExchangeProductModel{.ProductId = id};
+  product.ShouldDisplay = row.TriggerPvpRank < 0 || BestRank(player) >= row.TriggerPvpRank;
+  if (IsUnique(row.ContentType) && Owned(player, ContentOf(row)) > 0) {
+    product.ExchangedCount = std::max(row.ExchangeLimit, 1);
+    product.LastExchangeDate.clear();  // for good
+  }
+  return product;
+}
+
+std::vector<UserExchangeModel> ShopsFor(World& world, const Account& player) {
+  const auto book = world.Read(Books, player.UserId);
+  std::vector<UserExchangeModel> shops;
+  for (const ExchangeShopModel& row : ExchangeShopMap) {
+    if (!IsLive(row)) continue;
+    UserExchangeModel& shop = shops.emplace_back();
+    shop.CanTransit = 1;
+    shop.ShopId = row.ExchangeShopId;
+    shop.Medals = Owned(player, {ContentType::Item, row.MedalId, 0});
+    for (const ExchangeShopProductModel& product : ExchangeShopProductMap.Find(row.ExchangeShopId))
+      shop.Products.push_back(ProductFor(player, book.get(), product));
+    Sort(shop.Products);
+  }
+  return shops;
+}
+
+UserResponse GetUserData(Visit& visit) {
+  UserResponse answer;
+  answer.Exchanges = ShopsFor(visit.Server.World, visit.Player);
+  return answer;
+}
+
+// Takes the price and counts the exchange; or says why not. Prices are those of the product, whatever the client says.
+int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, UserResponse& answer) {
+  World& world = visit.Server.World;
+  const ExchangeShopModel& shop = ExchangeShopMap.OrFirst(row.ExchangeShopId);
+  if (!IsLive(shop)) return Status::DurationError;
+  auto book = world.Edit(Books, visit.Player.UserId);
+  if (!book) book = world.Add(Books, visit.Player.UserId);
+  UserExchangeProductModel product = ProductFor(visit.Player, book.get(), row);
+  const int left = GetExchangeableCount(product);
+  if (product.ShouldDisplay != 1 || units < 1) return Status::NotMatchCondition;
+  if ((left >= 0 && units > left) || (IsUnique(row.ContentType) && units > 1)) return Status::LimitCountError;
+  constexpr std::int64_t most = std::numeric_limits<int>::max();
+  const std::int64_t dearest = std::max({row.MedalCount, row.ContentAmount, 1});
+  if (units > most / dearest || !Pay(visit, {ContentType::Item, shop.MedalId, int(row.MedalCount * units)}, answer))
+    return shop.MedalId == ItemConst::FreeGemId ? Status::NotEnoughGems : Status::NotEnoughMedals;
+  Count(product, units);
+  std::erase_if(book->Products, [&](const auto& one) { return one.ProductId == product.ProductId; });
+  book->Products.push_back(product);
+  return Status::Success;
+}
+
+// What finds no room waits in the present box.
+UserExchangeResultModel Exchange(Visit& visit) {
+  const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
+  const std::int64_t units = std::atoll(visit.Text("exchangeUnit").c_str());
+  if (!row || row->ExchangeShopId != visit.Int("exchangeShopId") || row->ContentType == ContentType::CardFrame)
+    return visit.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
+  UserExchangeResultModel answer;
+  answer.ExchangeShopId = row->ExchangeShopId;
+  if (const int fault = Buy(visit, *row, units, answer); fault != Status::Success)
+    return visit.Refuse<UserExchangeResultModel>(fault);
+  ContentContextModel wares = ContentOf(*row);
+  wares.Amount = int(row->ContentAmount * units);
+  if (!Give(visit, wares, answer)) {
+    SendPresent(visit.Player, wares, ExchangeShopMap.OrFirst(row->ExchangeShopId).ExchangeShopName);
+    answer.PresentedContexts.push_back(wares);
+  }
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
+}
+
+// Room for more cards.
+UserExchangeResultModel AddCardFrame(Visit& visit) {
+  const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
+  if (!row || row->ContentType != ContentType::CardFrame || row->MedalCount != visit.Int("gemCount") ||
+      row->ContentAmount != visit.Int("cardFrameAdd"))
+    return visit.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
+  const int room = visit.Player.Info.LimitCount.value_or(LimitCountModel()).Character;
+  if (room + row->ContentAmount > CardFrameLimitCount())
+    return visit.Refuse<UserExchangeResultModel>(Status::OverMaxCardFrame);
+  UserExchangeResultModel answer;
+  answer.ExchangeShopId = row->ExchangeShopId;
+  if (const int fault = Buy(visit, *row, 1, answer); fault != Status::Success)
+    return visit.Refuse<UserExchangeResultModel>(fault);
+  Give(visit, ContentOf(*row), answer);
+  return answer;
+}
+
+}  // namespace
+
+void AddExchangeEndpoints(Endpoints& endpoints) {
+  endpoints["exchange/getUserData"] = Answers<GetUserData>();
+  endpoints["exchange/exchange"] = Answers<Exchange>();
+  endpoints["exchange/addCardFrame"] = Answers<AddCardFrame>();
+}

@@ -1,0 +1,19 @@
+// What stands in a player's collection, what of it is new, and the titles that somebody has earned.
+#pragma once
+#include "server/account.h"
+
+// Marks something as new; each full set raises the collection's bonus.
+void NoteNew(Account& player, LibraryEnums::Type type, int id);
+// As it is told: with the items that are held now.
+UserLibraryModel LibraryOf(const Account& player);
+
+// What titles ask for and nobody else counts.
+struct Deeds {
+  RECORD((int, Wins, "wins"), (int, NightWins, "nightWins"), (int, WhaleWins, "whaleWins"), (int, Meals, "meals"),
+         (bool, HasLost, "lost"), (bool, HasRisen, "risen"))  // the last fight was lost; a fight after it was won
+};
+inline constexpr Kind<Deeds> DeedsOfPlayers{"deeds"};  // by the player's id
+
+void NoteBattle(World& world, const Account& player, bool isWon);  // before its fighters and items are forgotten
+// True when the player has earned a new one.
+bool AwardTitles(World& world, Account& player);

@@ -1,0 +1,99 @@
+#include <algorithm>
+
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/master/player_rows.h"
+#include "server/endpoints.h"
+#include "server/library.h"
+
+using LibraryEnums::Type;
+
+namespace {
+
+UserNoticesModel& NoticeIn(UserLibraryModel& library) {
+  if (!library.UserNotice) library.UserNotice.emplace();
+  if (!library.UserNotice->LibraryNotices) library.UserNotice->LibraryNotices.emplace();
+  if (!library.UserNotice->LibraryBonusNotices) library.UserNotice->LibraryBonusNotices.emplace();
+  return *library.UserNotice;
+}
+
+void NoteUnread(UserLibraryModel& library, Type type, int id) {
+  auto& notices = *NoticeIn(library).LibraryNotices;
+  auto* notice = FindBy(notices, &LibraryNoticeModel::LibraryType, type);
+  if (!notice) notice = &notices.emplace_back(LibraryNoticeModel{.LibraryType = type});
+  if (std::ranges::count(notice->GenericIds, id) == 0) notice->GenericIds.push_back(id);
+}
+
+int CountOf(const UserLibraryModel& library, Type type) {
+  switch (type) {
+    case Type::Card:
+      return int(library.LibraryCharacters.size());
+    case Type::SecretCard:
+      return int(library.LibrarySecretCards.size());
+    case Type::Achievement:
+      return int(library.LibraryAchievements.size());
+    case Type::TagSkill:
+      return int(library.LibraryTagSkills.size());
+    default:
+      return 0;
+  }
+}
+
+void RaiseBonus(UserLibraryModel& library, Type type) {
+  const LibraryModel* row = FindBy(LibraryMasters, &LibraryModel::LibraryType, type);
+  const int steps = row && row->CompCount > 0 ? CountOf(library, type) / row->CompCount : 0;
+  auto* bonus = FindBy(library.LibraryBonuses, &UserLibraryBonus::LibraryType, type);
+  if (steps <= (bonus ? bonus->BonusCount : 0)) return;
+  if (!bonus) bonus = &library.LibraryBonuses.emplace_back(UserLibraryBonus{.LibraryType = type});
+  bonus->BonusCount = steps;
+  bonus->UpdateDate = ServerDate();
+  auto& risen = *NoticeIn(library).LibraryBonusNotices;
+  std::erase_if(risen, [=](const auto& one) { return one.LibraryType == type; });
+  risen.push_back({.LibraryType = type, .BonusCount = steps});
+  NoteUnread(library, Type::Bonus, int(type));
+}
+
+UserLibraryModel GetUserData(Visit& visit) {
+  AwardTitles(visit.Server.World, visit.Player);
+  return LibraryOf(visit.Player);
+}
+
+UserResponse Read(Visit& visit) {
+  const Type type = Type(visit.Int("libraryType"));
+  UserNoticesModel& notice = NoticeIn(visit.Player.Library);
+  std::erase_if(*notice.LibraryNotices, [=](const auto& one) { return one.LibraryType == type; });
+  if (type == Type::Bonus) notice.LibraryBonusNotices->clear();
+  return {};
+}
+
+UserResponse UpdateAchievement(Visit& visit) {
+  const int id = visit.Int("achievementId");
+  if (!FindBy(visit.Player.Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, id))
+    return visit.Refuse(Status::NotFoundUserData);
+  UserResponse answer;
+  answer.Info.emplace().achievementId = visit.Player.Info.achievementId = id;
+  return answer;
+}
+
+}  // namespace
+
+void NoteNew(Account& player, Type type, int id) {
+  NoteUnread(player.Library, type, id);
+  RaiseBonus(player.Library, type);
+}
+
+UserLibraryModel LibraryOf(const Account& player) {
+  UserLibraryModel library = player.Library;
+  library.LibraryItems.clear();
+  for (const auto& item : player.Items) {
+    if (item->Count > 0) library.LibraryItems.push_back({.ItemId = item->ItemId, .Count = item->Count});
+  }
+  std::ranges::sort(library.LibraryItems, {}, &UserLibraryItem::ItemId);
+  return library;
+}
+
+void AddLibraryEndpoints(Endpoints& endpoints) {
+  endpoints["library/getUserData"] = Answers<GetUserData>();
+  endpoints["library/read"] = Answers<Read>();
+  endpoints["library/updateAchievement"] = Answers<UpdateAchievement>();
+}
