@@ -4,6 +4,8 @@
 #include "engine/base/random.h"
 #include "game/character/card_rules.h"
 #include "game/character/user_skill_fortify_model.h"
+#include "game/core/collections.h"
+#include "game/master/consts.h"
 #include "game/master/rarity.h"
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
@@ -42,7 +44,7 @@ UserResponse LimitBreakComplete(Visit& visit) {
   const Card card = visit.Card(visit.Text("characterCd"));
   if (!card) return visit.Refuse(Status::NotFoundUserData);
   if (!card->IsTargetLimitBreakPanelReadyToExecute(visit.Int("limit_break_sheet"))) {
-    return visit.Refuse(Status::NotMatchCondition);
+    return visit.Refuse(Status::LimitBreakPanelNotRight);
   }
   ++card->LimitBreak;
   card->Level = card->GetTrainingNextLevel(0);  // what it learned at the old limit counts now
@@ -96,13 +98,25 @@ bool TakeOverClears(UserCharacterModel& base, const UserCharacterModel& giver) {
   return true;
 }
 
+// Why these cards cannot be used up for the base card; Success when they can.
+int FaultOf(const Account& player, const Card& base, const std::vector<Card>& materials) {
+  if (!base || materials.empty()) return Status::NotMatchCondition;
+  if (base->IsSkillLevelsMax()) return Status::BaseAlreadySkillMaxedOut;
+  if (materials.size() > MostFortifyMaterials) return Status::MaxedOutSkillFortifyCharacter;
+  for (const Card& card : materials) {
+    const bool isAway = FindBy(player.Trainings, &UserTrainingModel::CharacterCd, card->ObjectCd) != nullptr;
+    if (card == base || isAway || !IsFree(player, *card)) return Status::NotMatchCondition;
+    if (card->CharacterSeriesAppearanceMaster != base->CharacterSeriesAppearanceMaster)
+      return Status::DifferentSeriesAppearance;
+  }
+  return Status::Success;
+}
+
 UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
   const Card base = visit.Card(visit.Text("baseCharacterCd"));
   const auto cards = visit.Cards("targetCharacterCds");
-  const bool fits = base && cards && !cards->empty() && std::ranges::all_of(*cards, [&](const Card& card) {
-                      return card != base && IsFree(visit.Player, *card);
-                    });
-  if (!fits) return visit.Refuse<UserSkillFortifyModel>(Status::NotMatchCondition);
+  const int fault = FaultOf(visit.Player, base, cards.value_or(std::vector<Card>()));
+  if (fault != Status::Success) return visit.Refuse<UserSkillFortifyModel>(fault);
   std::vector<const UserCharacterModel*> materials;
   std::vector<std::string> ids;
   for (const Card& card : *cards) {
@@ -136,10 +150,15 @@ UserSkillFortifyModel FortifyByItem(Visit& visit) {
   const Card base = visit.Card(visit.Text("baseCharacterCd"));
   const auto items = FromJson<ItemSet>(visit.Text("itemSet"));
   const bool fits = base && items && items->ItemId == FactsOf(base->Rarity()).SkillFortifyItem;
-  if (!fits || !visit.Has(items->ItemId, items->Count)) {
-    return visit.Refuse<UserSkillFortifyModel>(Status::NotMatchCondition);
-  }
+  if (!fits || !visit.Has(items->ItemId, items->Count))
+    return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughSKillFortifyItem);
+  if (items->Count > base->TotalSkillMaxLevel() - base->TotalSkillLevel())
+    return visit.Refuse<UserSkillFortifyModel>(Status::BaseAlreadySkillMaxedOut);
+  UserResponse paid;
+  if (!Pay(visit, {ContentType::Item, ItemConst::MarkaId, CostPerFortify(base->Rarity(), items->Count)}, paid))
+    return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
   UserSkillFortifyModel answer = Fortify(base, items->Count);
+  answer.Info = paid.Info;
   answer.Items = visit.Spend(items->ItemId, items->Count);
   return answer;
 }

@@ -67,6 +67,7 @@ BattleResultModel End(Visit& visit) {
   answer.Characters.emplace().Updated.emplace();
   if (won) {
     panel.ClearCount += WinsWith(player.BattleItems);
+    CountMissions(player, "battle/won");
     Grow(visit, *episode, answer);
     DrawRewards(visit, *episode, false, answer);
   }

@@ -278,6 +278,12 @@ void Heart(Pen& pen, std::optional<Color> tint) {
             tint.value_or(Rgb(0xFF5A7A)), Edge);
 }
 
+// A fight that is over when it is lost.
+void LastHeart(Pen& pen, std::optional<Color> tint) {
+  Heart(pen, tint);
+  pen.Poly({{-42, 26}, {34, -42}, {44, -32}, {-32, 38}}, Rgb(0xFFFFFF), Edge);
+}
+
 void Note(Pen& pen, std::optional<Color> tint) {
   const Color color = tint.value_or(Rgb(0x7A44B0));
   pen.Poly({{-16, -36}, {34, -44}, {34, 20}, {24, 20}, {24, -22}, {-6, -17}, {-6, 30}, {-16, 30}}, color, Edge);
@@ -308,15 +314,17 @@ struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
 };
-constexpr NamedIcon Icons[] = {{"quest", Quest}, {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
-                               {"shop", Shop},   {"trade", Trade},       {"book", Book},     {"dress", Dress},
-                               {"news", News},   {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
-                               {"guild", Guild}, {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
-                               {"gold", Gold},   {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
-                               {"back", Back},   {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
-                               {"sort", Sort},   {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-                               {"heart", Heart}, {"check", Check},       {"note", Note},     {"scroll", Scroll},
-                               {"hill", Hill},   {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass}};
+constexpr NamedIcon Icons[] = {
+    {"quest", Quest},        {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
+    {"shop", Shop},          {"trade", Trade},       {"book", Book},     {"dress", Dress},
+    {"news", News},          {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
+    {"guild", Guild},        {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
+    {"gold", Gold},          {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
+    {"back", Back},          {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
+    {"sort", Sort},          {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
+    {"heart", Heart},        {"check", Check},       {"note", Note},     {"scroll", Scroll},
+    {"hill", Hill},          {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass},
+    {"lastheart", LastHeart}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

@@ -169,6 +169,27 @@ constexpr Sheet Sheets[] = {
     {"ui/tab/on", {{190, 48}, 7}, [](Pen& pen, Point s) { DrawTab(pen, s.X, s.Y, true); }},
     {"ui/tab/off", {{190, 48}, 1}, [](Pen& pen, Point s) { DrawTab(pen, s.X, s.Y, false); }},
     {"ui/tabs", {{120, 48}, 30, 20}, Tabs},
+    // The sheets of a card, on their dark panel.
+    {"ui/sheet/panel", {{64, 52}, 0, 14}, Plain<0x111A40FF, 12>},
+    {"ui/sheet/on",
+     {{142, 46}, 1},
+     [](Pen& pen, Point s) {
+       pen.Box(0, 0, s.X, s.Y, 12, Rgb(0x111A40));
+       pen.Box(0, s.Y - 14, s.X, 14, 0, Rgb(0x111A40));
+       pen.Box(14, 4, s.X - 28, 4, 2, Rgb(0xFFC23A));
+     }},
+    {"ui/sheet/off",
+     {{142, 46}, 1},
+     [](Pen& pen, Point s) {
+       pen.Box(1, 1, s.X - 2, s.Y - 6, 12, Rgb(0xFFF3D0), {.Line = Rgb(0xF0B03A), .Width = 2});
+     }},
+    Fixed({"ui/slot",  // for a card that is not chosen yet
+           {{90, 90}, 2},
+           [](Pen& pen, Point s) {
+             pen.Box(1, 1, s.X - 2, s.Y - 2, 12, Rgb(0xE9DFCA), {.Line = Rgb(0xD8CBB0), .Width = 2});
+             pen.Oval(s.X / 2, s.Y / 2, 29, 29, {}, {.Line = Rgb(0xD8CBB0), .Width = 2});
+             pen.Poly(Star(6, 23, 7, 0, {s.X / 2, s.Y / 2}), Rgb(0xD8CBB0));
+           }}),
     {"ui/badge", {{60, 30}, 4, 15}, [](Pen& pen, Point s) { DrawBadge(pen, s.X, s.Y); }},
     {"ui/gauge/track", {{96, 32}, 2, 16}, [](Pen& pen, Point s) { DrawGaugeTrack(pen, s.X, s.Y); }},
     {"ui/gauge/hp", {{96, 32}, 0, 16}, Fill<0xA8FFB0, 0x22B060>},
@@ -222,6 +243,11 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/new", {{54, 28}, 4}, New}),
     {"ui/tag", {{48, 24}, 2, 8}, Tag<0xEE4A34>},
     {"ui/tag/green", {{48, 24}, 2, 8}, Tag<0x18896A>},
+    {"ui/tag/grade/1", {{48, 24}, 2, 8}, Tag<0x2F9A6A>},  // how hard a quest is
+    {"ui/tag/grade/2", {{48, 24}, 2, 8}, Tag<0x2C7FD0>},
+    {"ui/tag/grade/3", {{48, 24}, 2, 8}, Tag<0xC4452F>},
+    {"ui/tag/grade/4", {{48, 24}, 2, 8}, Tag<0x8A3AC0>},
+    {"ui/tag/grade/5", {{48, 24}, 2, 8}, Tag<0x4A1030>},
     {"ui/fade",  // where a list ends under buttons
      {{64, 74}},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Down(Fade(Night0, 0), Fade(Night0, 0.88f))); }},
@@ -230,7 +256,6 @@ constexpr Sheet Sheets[] = {
      [](Pen& pen, Point s) {
        pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0xE9EFFF), {.Line = Rgb(0x9FB2EA), .Width = 1.5f});
      }},
-    {"ui/line", {{32, 2}, 0, 1}, Plain<0xE4D6BAFF, 0>},   // between two parts of a sheet
     {"ui/veil", {{32, 32}, 0, 4}, Plain<0x0B123073, 0>},  // over a landscape that lies under a list
     {"ui/chip", {{64, 34}, 0, 17}, Plain<0xFFFFFFFF, 17>},
     Fixed({"ui/levelup", {{94, 25}, 2}, LevelUp}),

@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "engine/draw/canvas.h"
 #include "engine/net/http.h"
 #include "game/core/settings.h"
 
@@ -237,11 +238,17 @@ void MediaAssetManager::ClearInstalledFiles() {
   _strange.clear();
 }
 
-std::filesystem::path AssetManager::FileOf(std::string_view address) const {
+std::filesystem::path AssetManager::FileOf(std::string_view address) {
   std::string name(address);
   std::ranges::replace(name, '/', '=');
   for (const char* set : {"Preload_", "Remote_"}) {
-    if (IsInstalled(set + name)) return GetInstalledPath(set + name);
+    const std::string file = set + name;
+    if (!IsInstalled(file)) continue;
+    if (_whole.contains(file) || Canvas::ReadPng(GetInstalledPath(file).string())) {
+      _whole.insert(file);
+      return GetInstalledPath(file);
+    }
+    Discard(file);
   }
   return {};
 }

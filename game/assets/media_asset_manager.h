@@ -92,7 +92,10 @@ class AssetManager : public MediaAssetManager {
  public:
   AssetManager() : MediaAssetManager({"Assets", "asset.csv", ".png", true}) {}
   // The installed file of an address like "ui/window"; empty when there is none.
-  std::filesystem::path FileOf(std::string_view address) const;
+  std::filesystem::path FileOf(std::string_view address);
+
+ private:
+  std::set<std::string> _whole;  // those that were looked into in this run
 };
 
 // "12.3 MB"

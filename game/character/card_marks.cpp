@@ -60,7 +60,7 @@ CardMarks MarksForSkillFortify(const UserCharacterModel& card, const UserCharact
   CardMarks marks = MarksOf(card);
   const bool addsNothing =
       base && !card.CanOverrideLimitBreak && card.IsSkillLevelsMax() && base->Rarity() == card.Rarity();
-  marks.IsGrey = !card.CanExchange() || addsNothing;
+  marks.IsGrey = !card.CanExchange() || card.IsTraining || addsNothing;
   marks.TakesTaps = !marks.IsGrey;
   if (base && !card.IsProtect() && !card.IsFavorite) marks.Percentage = Percent(ComputeSkillPercentageBy(*base, card));
   return marks;

@@ -296,8 +296,11 @@ int DefineCostPerFortifyCharacters(CardList materials) {
 std::string DefineCostPerFortify(CardList materials) {
   return Format("×{0}", DefineCostPerFortifyCharacters(materials));
 }
+int CostPerFortify(CharacterEnums::Rarity rarity, int count) {
+  return count * ConstOr(FactsOf(rarity).FortifyCostKey, 0);
+}
 std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count) {
-  return Format("×{0}", count * ConstOr(FactsOf(rarity).FortifyCostKey, 0));
+  return Format("×{0}", CostPerFortify(rarity, count));
 }
 
 // A material of a lower rarity succeeds the more surely the better its skills are.

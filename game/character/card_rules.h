@@ -34,8 +34,10 @@ using CardList = std::span<const UserCharacterModel* const>;
 
 // Raising skills with other cards.
 int DefineCostPerFortifyCharacters(CardList materials);
-std::string DefineCostPerFortify(CardList materials);  // "×1200"
+std::string DefineCostPerFortify(CardList materials);          // "×1200"
+int CostPerFortify(CharacterEnums::Rarity rarity, int count);  // with that many items
 std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count);
+inline constexpr std::size_t MostFortifyMaterials = 10;
 std::string ComputeSkillPercentageBy(const UserCharacterModel& base, const UserCharacterModel& material);  // per cent
 int ComputeExpectedSkillLevelUpBy(const UserCharacterModel& base, CardList materials);
 void SetSkillFortifyOverrideCondition(std::span<const std::shared_ptr<UserCharacterModel>> cards);

@@ -37,8 +37,8 @@ Task<> CharacterDetailView::Initialize() {
   nextButton.OnClick([this] { Turn(1); });
   cardReverseButton.OnClick([this] {
     if (figure.IsShown()) ShowFigure(false);
-    card.Reverse();
-    cardReverseButton.Style(card.IsReversed() ? "selected" : "secondary");
+    cardReverseButton.Style(card.IsReversed() ? "secondary" : "selected");
+    return leaf.TurnOver([this] { card.Reverse(); });
   });
   sdButton.OnClick([this] { ShowFigure(!figure.IsShown()); });
   card.OnClick([this] { return Share(); });

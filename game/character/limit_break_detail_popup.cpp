@@ -3,6 +3,7 @@
 #include "game/character/limit_break_rules.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/quest_rows.h"
+#include "game/quest/quest_looks.h"
 
 void LimitBreakDetailPopup::Created() {
   challengeButton.OnClick([this] { Reply(true); });
@@ -19,7 +20,9 @@ void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel) 
   level.Set(Format("Lv.{0}", enemy->EnemyLevel));
   words.Set(DescriptionMap.OrFirst(enemy->DescriptionId).Description);
   attribute.Load(AttributeAddress(enemy->Attribute));
-  difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
+  const auto grade = QuestEnums::Difficulty(row->QuestDifficulty);
+  difficulty.Set(DifficultyText(grade));
+  difficulty.Back(DifficultyTag(grade));
   card.SetCharacter(target, false);
   const auto [won, needed] = target->DefineTargetLimitBreakStatus(*row);
   const bool isFinished = target->IsTargetEnemyFinishedForLimitBreak(sheet, panel);

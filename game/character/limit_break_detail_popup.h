@@ -6,8 +6,8 @@
 #include "game/quest/episode_detail_popup.h"
 
 class LimitBreakDetailPopup : public PopupWindowBase {
-  PARTS(Text, name, level, words, wins, rest)
-  PARTS(Image, stage, attribute, difficulty)
+  PARTS(Text, name, level, difficulty, words, wins, rest)
+  PARTS(Image, stage, attribute)
   PARTS(FighterView, doll)
   PARTS(CharacterIcon, card)
   PARTS(Many<Image>, lamps)

@@ -13,6 +13,7 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/quest_rows.h"
 #include "game/master/rarity.h"
+#include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 
 namespace {
@@ -36,7 +37,9 @@ void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel,
   const std::string locked = card.IsSheetCleared(sheet) ? "" : LevelControlOf(*row);
   Back(Format("sheet/{0}/{1}", isFinished ? "won" : "open", enemy->CardAppearanceId));
   attribute.Load(AttributeAddress(enemy->Attribute));
-  difficulty.Load(Format("grade/{0}", row->QuestDifficulty));
+  const auto grade = QuestEnums::Difficulty(row->QuestDifficulty);
+  difficulty.Set(DifficultyText(grade));
+  difficulty.Back(DifficultyTag(grade));
   level.Set(Markup("<size=70%>Lv.</size>{0}", enemy->EnemyLevel));
   level.SetColor(isFinished ? Color::Hex(0x2A2450) : Color::Hex(0xFFFFFF));
   for (int i = 0; i < int(lamps.size()); ++i) {

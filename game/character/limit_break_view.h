@@ -5,8 +5,8 @@
 #include "game/gui/fighter_view.h"
 
 class LimitBreakEnemy : public Node {
-  PARTS(Image, attribute, difficulty)
-  PARTS(Text, level, lockedText)
+  PARTS(Image, attribute)
+  PARTS(Text, level, difficulty, lockedText)
   PARTS(Node, lock, guildMark, noContinue, current)
   PARTS(Many<Image>, lamps)
 
@@ -15,8 +15,10 @@ class LimitBreakEnemy : public Node {
   void Fill(const UserCharacterModel& card, int sheet, int panel, bool isNext);
 };
 
+class SheetTabs : public Choice {};
+
 class LimitBreakView : public Node {
-  PARTS(Tabs, tab)
+  PARTS(SheetTabs, tab)
   PARTS(Many<LimitBreakEnemy>, enemies)
   PARTS(Many<Image>, lamps)
   PARTS(Text, panelText, restText, countText, breakText)

@@ -109,7 +109,7 @@ void SkillFortifyPanelView::Choose(UserCharacters cards) {
 
 void SkillFortifyPanelView::ChooseRecommended() {
   UserCharacters best = Shared(FilterSkillFortifyCharacters(*_card, Plain(_candidates), true), _candidates);
-  if (best.size() > SkillFortifyByCardPopup::Most) best.resize(SkillFortifyByCardPopup::Most);
+  if (best.size() > MostFortifyMaterials) best.resize(MostFortifyMaterials);
   Choose(std::move(best));
 }
 

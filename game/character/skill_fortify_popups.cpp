@@ -83,13 +83,13 @@ void SkillFortifyByCardPopup::Tap(const UserCharacterPtr& card) {
   const auto at = std::ranges::find(_chosen, card);
   if (at != _chosen.end())
     _chosen.erase(at);
-  else if (int(_chosen.size()) < Most && card->CanExchange())
+  else if (_chosen.size() < MostFortifyMaterials && card->CanExchange() && !card->IsTraining)
     _chosen.push_back(card);
   ShowChoice();
 }
 
 void SkillFortifyByCardPopup::ShowChoice() {
-  count.Set(Format("{0} / {1}", _chosen.size(), Most));
+  count.Set(Format("{0} / {1}", _chosen.size(), MostFortifyMaterials));
   list.Refill();
 }
 

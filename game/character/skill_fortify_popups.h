@@ -35,7 +35,6 @@ class SkillFortifyByCardPopup : public PopupWindowBase {
 
  public:
   using Answer = UserCharacters;
-  static constexpr int Most = 10;
   void Fill(UserCharacterPtr card, UserCharacters candidates, UserCharacters chosen);
 
  private:

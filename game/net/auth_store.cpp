@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/crypto.h"
+#include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/device/store.h"
 #include "engine/scene/app.h"
@@ -11,6 +12,11 @@
 namespace {
 
 constexpr int RenewalSeconds = 300;
+// What proves an account, and what players know it by.
+constexpr std::string_view Proofs[] = {"user_id", "request_token", "request_token_secret", "user_token", "display_id"};
+
+// Accounts that were set aside are numbered from 1, the oldest first.
+std::string Aside(std::string_view proof, std::size_t place) { return Format("{0}.{1}", proof, place); }
 
 template <class T>
 T NumberIn(std::string_view text) {
@@ -96,11 +102,27 @@ void AuthStore::SaveUserToken(std::string_view token) {
 }
 
 void AuthStore::SetAside() {
-  const std::string place = "." + std::to_string(IdsAside().size() + 1);
+  const std::size_t place = IdsAside().size() + 1;
   App::Get<Preferences>().Together([&] {
-    for (const std::string name : {"user_id", "request_token", "request_token_secret", "user_token"}) {
-      Write(name + place, Read(name));
-      Write(name, "");
+    for (const std::string_view proof : Proofs) {
+      Write(Aside(proof, place), Read(proof));
+      Write(proof, "");
+    }
+    ClearAccess();
+  });
+}
+
+void AuthStore::TakeBack() {
+  const std::size_t last = IdsAside().size();
+  if (last == 0) return;
+  const bool hasAccount = !UserId().empty();
+  App::Get<Preferences>().Together([&] {
+    for (const std::string_view proof : Proofs) {
+      const std::string now = Read(proof);
+      Write(proof, Read(Aside(proof, last)));
+      for (std::size_t place = last; hasAccount && place > 1; --place)
+        Write(Aside(proof, place), Read(Aside(proof, place - 1)));
+      Write(Aside(proof, hasAccount ? 1 : last), now);
     }
     ClearAccess();
   });
@@ -108,7 +130,7 @@ void AuthStore::SetAside() {
 
 std::vector<std::string> AuthStore::IdsAside() const {
   std::vector<std::string> ids;
-  for (std::string id; !(id = Read("user_id." + std::to_string(ids.size() + 1))).empty();) ids.push_back(id);
+  for (std::string id; !(id = Read(Aside("user_id", ids.size() + 1))).empty();) ids.push_back(id);
   return ids;
 }
 

@@ -19,6 +19,7 @@ class AuthStore {
   std::string RequestSecret() const { return Read("request_token_secret"); }
   std::string UserId() const { return Read("user_id"); }
   std::string UserToken() const { return Read("user_token"); }
+  std::string DisplayId() const { return Read("display_id"); }
   std::string MasterDataVersion() const { return Read("master_data_version"); }
   std::int64_t AccessExpires() const;  // Unix seconds; 0 when there is none
 
@@ -36,6 +37,9 @@ class AuthStore {
   // Another account begins. What proves this one stays under names of its own: the server may remember it.
   void SetAside();
   std::vector<std::string> IdsAside() const;
+  // The account that was set aside last is the device's own again. The present one takes its turn behind the others.
+  void TakeBack();
+  void SaveDisplayId(std::string_view id) { Write("display_id", id); }
   void ClearUserToken() { Write("user_token", ""); }
   void OfferMasterDataVersion(int version);  // the highest is kept
 

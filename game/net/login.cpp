@@ -97,6 +97,17 @@ void AuthManager::TakeOver(const Moved& account) {
   });
 }
 
+void AuthManager::TakeBackEarlier() {
+  auto& save = App::Get<SaveStore>();
+  _store->SaveDisplayId(save.GetText(SaveStoreKeyConst::ES_UserDiaplayId));
+  _store->TakeBack();
+  save.Together([&] {
+    const std::string id = _store->DisplayId();
+    save.SetText(SaveStoreKeyConst::ES_UserDiaplayId, id.empty() ? _store->UserId() : id);
+    save.Delete(SaveStoreKeyConst::ES_UserName);
+  });
+}
+
 Task<> AuthManager::Fail(std::string why) {
   Log::Error("Login: {0}", why);
   co_await ShowError(Status::LoginError);
@@ -106,8 +117,9 @@ Task<> AuthManager::Fail(std::string why) {
 // The server has lost the account, or this device what proves it.
 Task<> AuthManager::OfferNewStart() {
   if (co_await AskForNewStart()) {
-    _store->SetAside();
     auto& save = App::Get<SaveStore>();
+    _store->SaveDisplayId(save.GetText(SaveStoreKeyConst::ES_UserDiaplayId));
+    _store->SetAside();
     save.Together([&] {
       save.Delete(SaveStoreKeyConst::ES_UserDiaplayId);
       save.Delete(SaveStoreKeyConst::ES_UserName);

@@ -31,6 +31,8 @@ class AuthManager : public Manager {
     std::int64_t Expires = 0;
   };
   void TakeOver(const Moved& account);
+  // The account that was played here before the present one; the next login is its own.
+  void TakeBackEarlier();
   void Reset() override;
 
  private:
@@ -39,7 +41,6 @@ class AuthManager : public Manager {
   Task<> GetAccessToken();
   Task<> OfferNewStart();
   Task<> Fail(std::string why);
-  void CheckThrottle();
   SigningKeys Keys(std::string_view url) const;
 
   std::unique_ptr<AuthStore> _store;

@@ -65,6 +65,10 @@ std::string DifficultyText(QuestEnums::Difficulty difficulty) {
   return at >= 0 && at < int(std::size(names)) ? names[at] : "";
 }
 
+std::string DifficultyTag(QuestEnums::Difficulty difficulty) {
+  return Format("ui/tag/grade/{0}", std::clamp(int(difficulty), 1, 5));
+}
+
 std::string MarkOf(ClearStatus status, bool isNew) {
   switch (status) {
     case ClearStatus::New:

@@ -14,5 +14,6 @@ std::string SceneAddress(const QuestSeriesModel& series);  // behind its screens
 std::string StoryPicture(const QuestStoryModel& story);
 std::string StoryLabel(const QuestStoryModel& story);  // 灯籠町の夜1話
 std::string DifficultyText(QuestEnums::Difficulty difficulty);
+std::string DifficultyTag(QuestEnums::Difficulty difficulty);  // the picture behind that text
 // The picture for how far the player has come; empty for nothing special.
 std::string MarkOf(QuestEnums::ClearStatus status, bool isNew);

@@ -2,7 +2,9 @@
 
 #include "game/core/handover.h"
 #include "game/core/open_url_utils.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/net/login.h"
 #include "game/title/download_view.h"
 #include "game/title/inquiry_popups.h"
 #include "game/title/transfer_popups.h"
@@ -15,6 +17,15 @@ Task<> AskForCacheClear() {
   }
 }
 
+// For who had to begin anew, because the server or this device had lost something, and finds it mended.
+Task<> TakeBackEarlier() {
+  if (!co_await Ask("以前のデータ",
+                    "以前この端末で遊んでいたデータに切り替えます。\n今のデータにも、同じ方法で戻ることができます。"))
+    co_return;
+  App::Get<AuthManager>().TakeBackEarlier();
+  ReturnToTitle();
+}
+
 }  // namespace
 
 void TitleMenuPopup::Created() {
@@ -22,6 +33,8 @@ void TitleMenuPopup::Created() {
   allDownLoadButton.OnClick([this] { return DownloadAll(); });
   dataTransferButton.OnClick([] { return Open<DataTransferSelectPopup>(true); });
   contactButton.OnClick([] { return Open<InquiryMenuPopup>(); });
+  earlierButton.Show(!App::Get<AuthManager>().Store().IdsAside().empty());
+  earlierButton.OnClick([] { return TakeBackEarlier(); });
   officialSiteButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE); });
 }
 

@@ -3,7 +3,8 @@
 #include "game/gui/popup_manager.h"
 
 class TitleMenuPopup : public PopupWindowBase {
-  PARTS(OrbelButton, cacheClearButton, allDownLoadButton, dataTransferButton, contactButton, officialSiteButton)
+  PARTS(OrbelButton, cacheClearButton, allDownLoadButton, dataTransferButton, contactButton, officialSiteButton,
+        earlierButton)
   void Created() override;
   Task<> DownloadAll();
 };

@@ -201,6 +201,16 @@ TEST(Download, PicturesTakeThePlaceOfDrawnOnes) {
   assets.Run(assets.DownloadAll(std::make_shared<Value<float>>()));
   client.Game.StepUntil([&] { return !assets.FileOf("ui/window").empty(); });
   EXPECT_EQ(client.Pictures.Find("ui/window")->Size.X, 12);
+
+  // At the next start one of the right size is damaged: it is drawn, and fetched when files are next asked for.
+  const auto file = assets.FileOf("ui/window");
+  ASSERT_TRUE(WriteFile(file, std::string(std::filesystem::file_size(file), 'x')));
+  Client next(data.Path, {}, media.Files.Path);
+  App::Scope later(next.Game);
+  auto& found = App::Get<AssetManager>();
+  EXPECT_TRUE(found.IsInstalled("Preload_ui=window"));
+  EXPECT_TRUE(found.FileOf("ui/window").empty());
+  EXPECT_FALSE(found.IsInstalled("Preload_ui=window"));
 }
 
 }  // namespace

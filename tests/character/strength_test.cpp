@@ -1,9 +1,12 @@
 // Raising skills and breaking limits, on the screen and against the server.
 #include <gtest/gtest.h>
 
+#include "engine/base/format.h"
 #include "engine/scene/layout.h"
+#include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
 #include "game/character/strength_view.h"
+#include "game/core/collections.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
@@ -45,24 +48,42 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   By.Tap("plusButton").Tap("plusButton").Tap("itemFortifyButton").Sleep(0.5f).Tap("SkillFortifyByItemPopup.okButton");
   By.Wait("スキル強化(アイテム)").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
   EXPECT_EQ(Mine(code)->TotalSkillLevel(), raised + 2);
+  EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
-// Base, protected, favourite and leading cards stay, and nothing is paid, whatever ids are sent.
+// Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
 TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   auto& characters = App::Get<CharacterManager>();
   Account& player = Server();
   const auto base = player.Characters[0], other = player.Characters[1], locked = player.Characters[2];
   locked->isProtect = 1;
+  const auto twin = player.Characters[5];
+  player.Trainings.push_back({1, twin->ObjectCd, "20990101000000"});
   const std::string leader = player.Decks[0]->Slots[0].CharacterCd;
   const int gold = player.Info.Gold();
   const std::size_t cards = player.Characters.size();
-  for (const std::vector<std::string>& ids : std::vector<std::vector<std::string>>{
-           {base->ObjectCd}, {other->ObjectCd, other->ObjectCd}, {locked->ObjectCd}, {leader}, {"nobody"}, {}}) {
+  for (const std::vector<std::string>& ids : std::vector<std::vector<std::string>>{{base->ObjectCd},
+                                                                                   {other->ObjectCd, other->ObjectCd},
+                                                                                   {locked->ObjectCd},
+                                                                                   {leader},
+                                                                                   {twin->ObjectCd},
+                                                                                   {player.Characters[7]->ObjectCd},
+                                                                                   {"nobody"},
+                                                                                   {}}) {
     if (!ids.empty() && ids[0] == leader && base->ObjectCd == leader) continue;
     characters.Run(characters.SkillFortifiedByCharacter(base->ObjectCd, ids));
     By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
     EXPECT_EQ(Server().Characters.size(), cards);
     EXPECT_EQ(Server().Info.Gold(), gold);
+  }
+  // More books than levels are missing, and books without money.
+  const int book = 6002, missing = base->TotalSkillMaxLevel() - base->TotalSkillLevel();
+  FindBy(player.Items, &UserItemModel::ItemId, book)->Count = 99;
+  for (const auto& [count, money] : {std::pair{missing + 1, 99999}, {1, 0}, {-1, 99999}}) {
+    Server().Info.gold = money;
+    characters.Run(characters.SkillFortifiedByItem(base->ObjectCd, book, count));
+    By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+    EXPECT_EQ(FindBy(Server().Items, &UserItemModel::ItemId, book)->Count, 99);
   }
 }
 
@@ -78,6 +99,30 @@ TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
   By.Wait("breakButton").Sleep(0.5f).Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(code)->UserMaxLevel(), most + 20);
   By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("breakButton");
+}
+
+// The last opponent is fought; what the card had learned beyond its limit then counts wherever it is shown.
+TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
+  const auto card = Server().Characters[0];
+  for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 9, 9});
+  for (const auto& fighter : Server().Characters) fighter->Level = 20;
+  card->Exp = 999999;
+  There.Leave();
+  There.ToHome();
+  CharacterListSelected.Set(card->ObjectCd);
+  ToLimitBreak.Set(true);
+  Go(SceneNames::CharacterStrength);
+  By.Wait("enemies[0].current").Sleep(0.5f).Tap("enemies[0].area").Sleep(0.6f).Tap("challengeButton");
+  By.Wait("sortieButton").Sleep(1);
+  for (int i = 0; i < 5; ++i) By.Tap(Format("characters[{0}].selectButton", i));
+  By.Tap("sortieButton").Sleep(0.6f).Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");
+  By.Patience = 240;
+  By.Wait("InGameResultView").Wait("breakButton").Sleep(0.5f);
+  EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 1)->Count, 1) << "it is a quest like others";
+  By.Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
+  EXPECT_EQ(Mine(card->ObjectCd)->Level, 40);
+  const auto& team = *App::Get<UserManager>().GetUser().Decks.front();
+  EXPECT_EQ(team.Slots.front().UserCharacter->Level, 40);
 }
 
 }  // namespace

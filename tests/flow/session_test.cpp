@@ -114,6 +114,27 @@ TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
 }
 
+// The server found its players again: both accounts can be played, in turn.
+TEST(Session, AnAccountThatWasSetAsideCanBeTakenBack) {
+  Client client;
+  client.ToHome();
+  const Account first = client.Account(0);
+  client.Server->World.Remove(Accounts, first.UserId);
+  client.Leave();
+  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const std::string second = App::Get<AuthManager>().Store().UserId();
+  client.Server->World.Add(Accounts, first.UserId, first);
+  for (const std::string& id : {first.UserId, second}) {
+    client.Leave();
+    client.ToTitle().Tap("menuButton").Sleep(0.5f).Tap("earlierButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    client.By.Sleep(1);
+    client.ToHome();
+    EXPECT_EQ(App::Get<AuthManager>().Store().UserId(), id);
+  }
+}
+
 TEST(Session, ADeviceThatLostItsKeysAsksBeforeANewStart) {
   Client client;
   client.ToHome();

@@ -2,6 +2,7 @@
 
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/quest_missions.h"
+#include "game/gui/ui_effect_manager.h"
 
 void QuestMissionElement::Fill(const QuestMissionMainModel& mission, bool isCleared) {
   Set("back", isCleared ? "ui/row/ready" : "ui/row");
@@ -17,6 +18,7 @@ Task<> QuestMissionElement::Earn() {
   star.Load("ui/star/on");
   text.Motion.Alpha = 1;
   stamp.Show();
+  Run(App::Get<UIEffectManager>().Play(UIEffects::MissionStar, &star));
   co_await Tween(0.26f, Ease::OutBack, [this](float t) {
     star.Motion = {.Scale = Point{1, 1} * (1.9f - 0.9f * t), .Turn = 72 * (1 - t)};
     stamp.Motion = {.Scale = Point{1, 1} * (2.2f - 1.2f * t), .Alpha = std::min(1.0f, t * 1.5f)};
