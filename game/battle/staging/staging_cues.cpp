@@ -236,9 +236,11 @@ void StagingView::Say(const StageCue& cue) {
                                           .Outline = Ink,
                                           .OutlineWidth = 5});
     words.Until = _step + 30;
+    // Once all has landed, the sum stands above.
+    const float top = _step >= float(_scene.Move->Hits.back()) ? 205 : 70;
     const float size = _me.Size.At(_step), x = _me.IsShown() ? _me.X.At(_step) + 130 * size : 667;
     words.At = {std::clamp(_scene.FromRight ? 1334 - x : x, 180.0f, 1150.0f),
-                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), 70.0f, 640.0f)};
+                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), top, 640.0f)};
   }
   if (cue.X) words.At.X = _scene.FromRight ? 1334 - cue.X->Is : cue.X->Is;
   if (cue.Y) words.At.Y = 640 - cue.Y->Is;

@@ -174,6 +174,9 @@ void StagingView::GoHome() {
     if (actor.HomeX > 0) doll.Go({_scene.FromRight ? 1334 - actor.HomeX : actor.HomeX, 0}, DollSize, _step, HomeSteps);
   };
   home(_me, _scene.Me), home(_foe, _scene.Foe);
+  _sky = _scene.Background, _sheet.clear(), _floor.clear();
+  _props.Leave(_step);
+  Stage().HasCrowd(true);
   _light.Go(100, _step, HomeSteps);
   _lamps = 1;
   _shot = {.X = 0, .Zoom = 1};
@@ -306,9 +309,10 @@ void StagingView::DrawBackdrop(Painter& painter) {
 
 // In place of the boards. The sea runs to and fro in two rows, one before everybody.
 void StagingView::DrawFloor(Painter& painter, bool near) {
+  const Color light = Mix(White, Night, 0.75f * (1 - std::clamp(Light() / 60, 0.0f, 1.0f)));
   const auto draw = [&](const char* address, Point middle, float width, float height) {
     if (const PicturePtr& picture = _pictures[address])
-      painter.Draw(*picture, {middle.X - width / 2, middle.Y - height / 2, width, height});
+      painter.Draw(*picture, {middle.X - width / 2, middle.Y - height / 2, width, height}, light);
   };
   if (_floor == "sea") {
     const float way = 40 * std::sin(_step * 0.09f + (near ? 2 : 0)), rise = 8 * std::sin(_step * 0.17f);
