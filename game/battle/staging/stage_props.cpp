@@ -126,7 +126,8 @@ PicturePtr StagePropPlayer::Load(const std::string& address) const {
 
 std::string StagePropPlayer::AddressOf(const Group& group, std::size_t index, const Marks& marks) const {
   const int state = int(group.State);
-  if (group.Name == "mask") return Format("stage/mask/{0}/{1}/{2}", (int(index) + state) % 6, marks.Foe.Appearance, group.Face);
+  if (group.Name == "mask")
+    return Format("stage/mask/{0}/{1}/{2}", (int(index) + state) % 6, marks.Foe.Appearance, group.Face);
   if (group.Name == "starfigure") return Format("stage/starfigure/{0}/{1}", group.Face, marks.Me.Appearance);
   if (group.Name == "parade") return Format("stage/parade/0/{0}", 1011 + 10 * int(index % 9));
   const bool varies = group.Name == "crane" || group.Name == "bloom" || group.Name == "door" || group.Name == "bite";
@@ -160,7 +161,8 @@ StagePropPlayer::Group& StagePropPlayer::Make(const StageCue& cue, float step, c
   for (std::size_t i = 0; i < count; ++i) {
     Prop prop{.Since = step};
     Point at = conduct.At.X < 0 ? marks.Me.Hand : conduct.At;
-    if (count > 1 && conduct.At.X >= 0 && !cue.X && group.Form != "nest") at.X = 1334 * (float(i) + 0.5f) / float(count);
+    if (count > 1 && conduct.At.X >= 0 && !cue.X && group.Form != "nest")
+      at.X = 1334 * (float(i) + 0.5f) / float(count);
     if (conduct.Falls && (cue.Has("foe") || cue.Has("me"))) at = (cue.Has("foe") ? marks.Foe : marks.Me).Feet + Above;
     prop.X = at.X, prop.Y = at.Y;
     group.Props.push_back(prop);

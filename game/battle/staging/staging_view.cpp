@@ -408,6 +408,7 @@ void StagingView::Draw(Painter& painter) {
   const Rect all{0, 0, room.X, room.Y};
   const Marks marks = MarksNow();
   const float turned = std::cos(_turn.At(_step) * 3.14159f / 180);
+  if (std::abs(turned) < 1) painter.Fill(all, Night);
   painter.Push(Matrix::Move(room.X / 2, 0) * Matrix::Scale(std::max(0.02f, std::abs(turned)), 1) *
                Matrix::Move(-room.X / 2, 0));
   DrawBackdrop(painter);
