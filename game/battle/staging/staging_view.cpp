@@ -147,7 +147,7 @@ void StagingView::Play(float step) {
     return note.At <= step;
   });
   if (before < 0 && step >= 0 && _scene.Move->Cues.front().Word == StageWord::Call)
-    App::Get<SoundManager>().PlaySe(BattleSeType::ATTACK, "OVERDRIVE");
+    App::Get<SoundManager>().PlayOverdriveSe(_scene.Move->Attack);
   const float home = float(_scene.Move->Length) - (_scene.Fight ? SkillHomeSteps : HomeSteps);
   if (before < home && step >= home) _scene.Fight ? ReturnToFight() : GoHome();
   Advance(std::clamp(step - before, 0.0f, 3.0f) / 30);
