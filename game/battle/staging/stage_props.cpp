@@ -15,11 +15,12 @@ using enum PropPlace;
 struct Conduct {
   std::string_view Name;
   PropPlace Place = Front;
-  bool Stands = false;  // on the boards; else its middle is where it is put
-  bool Stays = false;   // with whom it has reached
-  bool Falls = false;   // from above
-  bool IsHeld = false;  // in a hand
-  Point At{-1, 230};    // where nobody says a place; x below 0: at my hand
+  bool Stands = false;      // on the boards; else its middle is where it is put
+  bool Stays = false;       // with whom it has reached
+  bool Falls = false;       // from above
+  bool IsHeld = false;      // in a hand
+  bool HasLetters = false;  // or a face that looks at somebody: never mirrored
+  Point At{-1, 230};        // where nobody says a place; x below 0: at my hand
 };
 constexpr Conduct Conducts[] = {
     {.Name = "room", .Place = Back},
@@ -29,7 +30,9 @@ constexpr Conduct Conducts[] = {
     {.Name = "frost", .Place = Over},
     {.Name = "fuse", .Place = Over},
     {.Name = "jaws", .Place = Over},
-    {.Name = "noren", .Place = Over},
+    {.Name = "noren", .Place = Over, .HasLetters = true},
+    {.Name = "mask", .HasLetters = true},
+    {.Name = "sign", .HasLetters = true},
     {.Name = "night", .Place = Over},
     {.Name = "moon", .Place = Behind},
     {.Name = "fold", .Place = Behind, .At = {800, 225}},
@@ -295,7 +298,7 @@ void StagePropPlayer::Draw(Painter& painter, PropPlace place, float step, const 
       const float size = prop.Size.At(step) * nested * (fills ? 1 : std::lerp(0.6f, 1.0f, comes));
       const float sway = group.Name == "mask" && !group.IsStill ? 8 * std::sin(step * 0.16f + float(i) * 1.7f) : 0;
       painter.Push(Matrix::Move(fills ? 0 : (at.X - 667) * facing, fills ? 0 : -at.Y) *
-                       Matrix::Scale(size * (group.Name == "mask" ? 1 : facing), size) *
+                       Matrix::Scale(size * (conduct.HasLetters ? 1 : facing), size) *
                        Matrix::Turn(prop.Turn.At(step) * (spin < 0 ? -1 : 1) + spin + sway),
                    leaves * comes);
       painter.Draw(*picture, {-natural.X / 2, conduct.Stands ? -natural.Y : -natural.Y / 2, natural.X, natural.Y},
