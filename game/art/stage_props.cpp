@@ -179,8 +179,14 @@ void Spring(Pen& pen, int) {  // a fist on a spring, out of its box
   CutPaper(pen, RoundPaper(100, 0, 52, 48), Down(Rgb(0xFF8A6A), Red), 5);
   for (const float y : Numbers{-22, 0, 22}) Line(pen, {{120, y}, {146, y}}, Ink, 4);
 }
-void Check(Pen& pen, int) {  // a list, one tick more each time
+void Check(Pen& pen, int state) {  // a list, one tick more each time
   CutPaper(pen, SharpPaper({{-60, -90}, {60, -90}, {60, 90}, {-60, 90}}), Down(White, Rgb(0xF0E0C0)));
+  for (int i = 0; i < 7; ++i) {
+    const float y = -70 + 23 * float(i);
+    pen.Box(-46, y - 8, 15, 15, 2, {}, {.Line = Ink, .Width = 2});
+    pen.Box(-22, y - 2, 44 + 24 * Share(i, 5), 3.5f, 1, Rgb(0x8A7A6A));
+    if (i < state) Line(pen, {{-48, y - 2}, {-39, y + 7, true}, {-22, y - 14}}, Red, 5);
+  }
 }
 void Plan(Pen& pen, int) {  // of a ship that flies
   CutPaper(pen, SharpPaper({{-260, -160}, {260, -160}, {260, 160}, {-260, 160}}), Rgb(0x24459E), 4);

@@ -499,19 +499,46 @@ void ThunderHand(Pen& pen, int) {  // a sleeve of cloud; the bolt is its drumsti
   CutPaper(pen, CloudOutline(1), Down(Rgb(0x5A5490), Rgb(0x24184A)), 5);
   pen.Pop();
 }
-void Fold(Pen& pen, int state) {  // creases over the whole picture, one more each time
-  constexpr std::array<Point, 4> creases[] = {{{{-667, -375}, {0, 0}, {-667, 375}, {-667, 0}}},
-                                              {{{667, -375}, {0, 0}, {667, 375}, {667, 0}}},
-                                              {{{-667, -375}, {0, 0}, {667, -375}, {0, -375}}},
-                                              {{{-667, 375}, {0, 0}, {667, 375}, {0, 375}}},
-                                              {{{-300, -375}, {0, 160}, {300, -375}, {0, -375}}}};
-  for (int i = 0; i < std::min(state, 5); ++i) {
-    const auto& crease = creases[i];
-    pen.Poly({crease[0], crease[1], crease[2], crease[3]},
-             i % 2 ? Down(White, Rgb(0xB7F5C8)) : Down(Rgb(0x18A873), Rgb(0x0A6457)), {.Alpha = 0.94f});
-    pen.Poly({crease[0], crease[1], crease[2]}, {}, {.Line = White, .Width = 9, .Open = true});
-    pen.Poly({crease[0], crease[1], crease[2]}, {}, {.Line = Ink, .Width = 3, .Open = true});
-  }
+// The stage itself, folded into a crane. Back to front; `Turn`, `Scale` and `Aside` say how its picture lies on a side.
+struct Facet {
+  std::vector<Point> Edge;
+  float Scale, Turn, Aside, Shade;  // below 0: in the shade
+};
+void DrawFacet(Pen& pen, const Facet& facet) {
+  constexpr SceneLook town{.At = Hour::Dusk, .Where = Place::Town, .Seed = 33};
+  Point middle;
+  for (const Point& corner : facet.Edge) middle = middle + corner * (1 / float(facet.Edge.size()));
+  std::vector<Point> shadow = facet.Edge;
+  for (Point& corner : shadow) corner = corner + Point{7, 16};
+  pen.Poly(shadow, Ink, {.Line = Ink, .Width = 6, .Alpha = 0.36f});
+  pen.Poly(facet.Edge, Paper, {.Line = Paper, .Width = 13});
+  pen.To.Clip(facet.Edge);
+  pen.Push(middle.X + facet.Aside, middle.Y, facet.Turn, facet.Scale);
+  pen.Push(-500, -300, 0, 0.75f);
+  DrawScene(pen, town);
+  pen.Pop();
+  pen.Box(-500, 96, 1000, 300, 0, Down(Rgb(0xB0623F), Rgb(0x5A2A3A)));
+  pen.Box(-500, 90, 1000, 7, 0, Red);
+  DrawLanterns(pen, {-420, -110}, {420, -110}, 12, 20, 0.9f);
+  pen.Pop();
+  pen.Poly(facet.Edge, facet.Shade < 0 ? Ink : White, {.Alpha = std::abs(facet.Shade) * 1.15f});
+  pen.Pop();
+  pen.Poly(facet.Edge, {}, {.Line = Ink, .Width = 3.5f});
+}
+void Fold(Pen& pen, int state) {  // one side more each time
+  const Facet facets[] = {{{{-20, 0}, {146, -4}, {214, -392}}, 0.9f, 24, 60, -0.3f},
+                          {{{-20, -24}, {-112, 84}, {-470, -150}}, 0.8f, -30, 120, -0.2f},
+                          {{{24, -24}, {112, 84}, {392, -262}}, 0.8f, 40, -60, 0.12f},
+                          {{{392, -262}, {330, -186}, {474, -150}}, 0.8f, 70, 0, -0.34f}};
+  pen.Push(0, 107);
+  for (int i = 0; i < std::min(state, 4); ++i) DrawFacet(pen, facets[i]);
+  pen.Pop();
+}
+void Pocket(Pen& pen, int) {  // its front, out of which somebody may look
+  pen.Push(0, 107);
+  DrawFacet(pen, {{{-134, 0}, {0, 178}, {134, 0}, {0, 36}}, 0.9f, 0, 0, -0.18f});
+  DrawFacet(pen, {{{-134, 2}, {104, 34}, {-226, -372}}, 1, -14, 0, 0.1f});
+  pen.Pop();
 }
 
 template <void (*Draw)(Pen&, int)>
@@ -558,7 +585,8 @@ constexpr Family Families[] = {
     Piece<Moon>("stage/moon/", 600, 600),
     Piece<MoonBitten>("stage/cracker/", 400, 400),
     Piece<ThunderHand>("stage/thunderhand/", 440, 560),
-    Piece<Fold>("stage/fold/", 1334, 750),
+    Piece<Fold>("stage/fold/", 1020, 660),
+    Piece<Pocket>("stage/pocket/", 1020, 660),
 };
 
 }  // namespace

@@ -110,6 +110,38 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   EXPECT_TRUE(IsCleared(Records(), 1001));
 }
 
+// Answers that never arrive are asked for again; the fight is paid and counted once.
+TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
+  const auto insist = [&](std::string_view until) {
+    for (int i = 0; i < 120 && !By.Sees(until); ++i) {
+      By.Sleep(1);
+      if (By.Sees("retryButton")) By.Tap("retryButton");
+      if (until != "InGameScene") SkipScenes();
+    }
+    ASSERT_TRUE(By.Sees(until)) << until;
+  };
+  const auto unused = [] { return App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused; };
+  const int before = unused();
+  int fights = 0;
+  for (const char* what : {"lost,times=1", "cut=5,times=2"}) {
+    SCOPED_TRACE(what);
+    There.Server->Mishaps["battle/start"] = There.Server->Mishaps["battle/end"] = Mishap::From(what);
+    GoToFormation(1001);
+    By.Wait("sortieButton").Sleep(0.5f);
+    for (int i = 0; i < 5; ++i) By.Tap("characters[" + std::to_string(i) + "].selectButton");
+    By.Tap("sortieButton").Sleep(0.5f);
+    if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
+    insist("InGameScene");
+    SkipScenes();
+    ASSERT_TRUE(Fight());
+    insist("nextButton");
+    TakeRewards();
+    EXPECT_TRUE(There.Server->Mishaps.empty()) << "nothing went wrong";
+    EXPECT_EQ(There.Account().Quests.front()->ClearCount, ++fights);
+    EXPECT_GE(unused(), before - fights);
+  }
+}
+
 // Nine opponents guard the limit of a card. Who beats the last of them may break it, and the card grows on.
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {

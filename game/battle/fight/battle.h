@@ -46,7 +46,6 @@ struct Event {
     Fight,         // commands count from now on
     MotionStarts,  // Id: a Motion. Fall: it is struck off its feet, and flies when its hit stop is over
     AttackStarts,  // Id: the attack
-    CueReached,    // Id: the attack, Value: the cue
     // A blow tells first of the attacker, whose weapon meets the other, then of the one it meets. Id: the attack, the
     // attacker's in either case. How: its weight.
     Strikes,      // Value: which hit of the attack, from 1

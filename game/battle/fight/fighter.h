@@ -57,14 +57,13 @@ enum class Motion : std::int8_t {
   Attack
 };
 
-// Something that happens at one step of a move. The fight itself knows Hit, Shot and Push; every other kind is
-// passed on to whoever draws, as an event.
+// Something that happens at one step of a move.
 struct MoveCue {
-  enum Kind : std::int8_t { Hit, Shot, Push, Effect, Sound, Voice, Camera, Tint, Flash, Name };
+  enum Kind : std::int8_t { Hit, Shot, Push };
   std::int16_t At = 0;  // steps after the move's start
   Kind What = Hit;
   std::int8_t Who = 0;     // 0 the attacker, 1 its opponent
-  float Value = 0;         // Push: world units forward; else the looks' own number
+  float Value = 0;         // Push: world units forward
   std::int16_t Steps = 1;  // how long it lasts
 };
 

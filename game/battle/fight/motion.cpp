@@ -78,13 +78,12 @@ void PassCues(Turn& turn) {
       Shoot(turn);
     else if (cue.What == MoveCue::Shot)
       me.ShotWish = true;  // it leaves from where the fighter stands at the end of its turn
-    else if (cue.What == MoveCue::Push && cue.Who == 0)
+    else if (cue.Who == 0)
       Lunge(turn, cue.Value, cue.Steps);
-    else if (cue.What == MoveCue::Push) {
+    else {
       Turn other = turn.Other();
       Push(other, cue.Value, cue.Steps);
-    } else
-      turn.Tell(Event::CueReached, attack, me.NextCue - 1);
+    }
   }
 }
 

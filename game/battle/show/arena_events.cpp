@@ -80,7 +80,10 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       who.Start(look, type);
       who.ToFront();
       _cues[std::size_t(event.Side)] = 0;
-      if (type == AttackType::BurstAttack) return sound.PlayOverdriveSe(Look(battle, event.Side).BurstAttackId);
+      if (type == AttackType::BurstAttack) {
+        const int overdrive = Look(battle, event.Side).BurstAttackId;
+        return StagingOf(overdrive) ? void() : sound.PlayOverdriveSe(overdrive);  // a scene sounds by itself
+      }
       return sound.PlaySe(BattleSeType::ATTACK, look.AttackSound);
     }
     case Event::Struck:

@@ -146,6 +146,7 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
   painter.Pop();
   painter.Push(stage);
   if (_hasCrowd) DrawCrowd(painter, all);
-  if (_floor) painter.Draw(*_floor, {-FloorWidth / 2, FloorTop, FloorWidth, FloorDepth}, all);
+  const float deeper = 1.4f * std::max(0.0f, room.Y - 750);  // a high window sees more of the boards
+  if (_floor) painter.Draw(*_floor, {-FloorWidth / 2, FloorTop, FloorWidth, FloorDepth + deeper}, all);
   painter.Pop();
 }

@@ -22,7 +22,7 @@ void HitCounter::Update(int hits) {
 void HitCounter::Frame(float seconds) {
   if (_hits < 2) _rest = std::max(0.0f, _rest - seconds);
   _jump = std::max(0.0f, _jump - seconds);
-  Motion.Alpha = std::min(1.0f, _rest / FadeSeconds);
+  Motion.Alpha = IsCovered ? 0 : std::min(1.0f, _rest / FadeSeconds);
   Motion.Turn = -6;
   const float scale = 1 + 0.35f * _jump / JumpSeconds;
   count.Motion.Scale = {scale, scale};

@@ -7,6 +7,7 @@ class HitCounter : public Node {
 
  public:
   void Update(int hits);
+  bool IsCovered = false;  // somebody's face needs the place
 
  protected:
   void Frame(float seconds) override;

@@ -34,7 +34,8 @@ class InGamePvpUI : public Node {
 
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
-  void Come(float share);                 // from 0, when nothing lies over the fight, to 1
+  void Come(float share);                                            // from 0, when nothing lies over the fight, to 1
+  void MakeRoom(bool forFaces) { hitCounter.IsCovered = forFaces; }  // a band lies over the picture
   void Press(bool guards, bool attacks);  // each frame: which of the two large buttons is held
   void ShowKeys(bool on);                 // on the buttons
 

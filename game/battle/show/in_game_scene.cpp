@@ -115,6 +115,7 @@ void InGameScene::Show(float part) {
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
   hud.Read(*_battle, _looks);
+  hud.MakeRoom(playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying());
   cutIn.Read(*_battle, _looks, part);
 }
 

@@ -56,6 +56,8 @@ void SkillCutInController::Play(const FighterLook& who, const std::string& title
   _kind = write(IsSmall ? "アビリティ" : "スキル", IsSmall ? 22 : 24, Gold);
 }
 
+bool SkillCutInController::IsPlaying() const { return _age * 30 < (IsSmall ? AbilitySteps : SkillSteps); }
+
 void SkillCutInController::Frame(float seconds) { _age += seconds; }
 
 // Drawn as though it came from the left.

@@ -15,24 +15,28 @@ using enum PropPlace;
 struct Conduct {
   std::string_view Name;
   PropPlace Place = Front;
-  bool Stands = false;  // on the boards; else its middle is where it is put
-  bool Stays = false;   // with whom it has reached
-  bool Falls = false;   // from above
-  bool IsHeld = false;  // in a hand
-  Point At{-1, 230};    // where nobody says a place; x below 0: at my hand
+  bool Stands = false;      // on the boards; else its middle is where it is put
+  bool Stays = false;       // with whom it has reached
+  bool Falls = false;       // from above
+  bool IsHeld = false;      // in a hand
+  bool HasLetters = false;  // or a face that looks at somebody: never mirrored
+  Point At{-1, 230};        // where nobody says a place; x below 0: at my hand
 };
 constexpr Conduct Conducts[] = {
     {.Name = "room", .Place = Back},
     {.Name = "house", .Place = Back},
     {.Name = "stripes", .Place = Back},
     {.Name = "mirror", .Place = Back},
-    {.Name = "fold", .Place = Back},
     {.Name = "frost", .Place = Over},
     {.Name = "fuse", .Place = Over},
     {.Name = "jaws", .Place = Over},
-    {.Name = "noren", .Place = Over},
+    {.Name = "noren", .Place = Over, .HasLetters = true},
+    {.Name = "mask", .HasLetters = true},
+    {.Name = "sign", .HasLetters = true},
     {.Name = "night", .Place = Over},
     {.Name = "moon", .Place = Behind},
+    {.Name = "fold", .Place = Behind, .At = {800, 225}},
+    {.Name = "pocket", .Place = Front, .At = {800, 225}},
     {.Name = "lampring", .Place = Behind, .At = {667, 330}},
     {.Name = "whale", .Place = Behind, .At = {667, 250}},
     {.Name = "giant", .Place = Behind, .Stays = true, .Falls = true, .At = {700, 300}},
@@ -125,7 +129,8 @@ PicturePtr StagePropPlayer::Load(const std::string& address) const {
 
 std::string StagePropPlayer::AddressOf(const Group& group, std::size_t index, const Marks& marks) const {
   const int state = int(group.State);
-  if (group.Name == "mask") return Format("stage/mask/{0}/{1}/{2}", index % 6, marks.Foe.Appearance, group.Face);
+  if (group.Name == "mask")
+    return Format("stage/mask/{0}/{1}/{2}", (int(index) + state) % 6, marks.Foe.Appearance, group.Face);
   if (group.Name == "starfigure") return Format("stage/starfigure/{0}/{1}", group.Face, marks.Me.Appearance);
   if (group.Name == "parade") return Format("stage/parade/0/{0}", 1011 + 10 * int(index % 9));
   const bool varies = group.Name == "crane" || group.Name == "bloom" || group.Name == "door" || group.Name == "bite";
@@ -153,13 +158,14 @@ StagePropPlayer::Group& StagePropPlayer::Make(const StageCue& cue, float step, c
   const Conduct& conduct = ConductOf(cue.Names[0]);
   Group& group = _groups.emplace_back();
   group.Name = cue.Names[0];
-  for (const char* form : {"ring", "river", "chain", "row"})
+  for (const char* form : {"ring", "river", "chain", "row", "nest"})
     if (std::ranges::count(cue.Names.begin() + 1, cue.Names.end(), form)) group.Form = form;
   const std::size_t count = std::size_t(std::max(1, cue.Count));
   for (std::size_t i = 0; i < count; ++i) {
     Prop prop{.Since = step};
     Point at = conduct.At.X < 0 ? marks.Me.Hand : conduct.At;
-    if (count > 1 && conduct.At.X >= 0 && !cue.X) at.X = 1334 * (float(i) + 0.5f) / float(count);
+    if (count > 1 && conduct.At.X >= 0 && !cue.X && group.Form != "nest")
+      at.X = 1334 * (float(i) + 0.5f) / float(count);
     if (conduct.Falls && (cue.Has("foe") || cue.Has("me"))) at = (cue.Has("foe") ? marks.Foe : marks.Me).Feet + Above;
     prop.X = at.X, prop.Y = at.Y;
     group.Props.push_back(prop);
@@ -171,7 +177,7 @@ void StagePropPlayer::Change(Group& group, Prop& prop, const StageCue& cue, floa
   const Conduct& conduct = ConductOf(group.Name);
   const float steps = isNew && !cue.In ? 0 : float(cue.In.value_or(3));
   const bool toFoe = cue.Has("foe"), toMe = cue.Has("me");
-  if (isNew && !group.Form.empty()) {
+  if (isNew && !group.Form.empty() && group.Form != "nest") {
     // It keeps to its form until somebody calls it.
   } else if (toFoe || toMe) {
     prop.To = toFoe ? &Marks::Foe : &Marks::Me;
@@ -194,20 +200,8 @@ void StagePropPlayer::Change(Group& group, Prop& prop, const StageCue& cue, floa
   }
 }
 
-void StagePropPlayer::Take(const StageCue& cue, float step, const Marks& marks) {
-  if (cue.Names.empty()) return;
-  if (cue.Has("away")) {
-    for (Group& group : _groups)
-      if (group.Name == cue.Names[0])
-        for (Prop& prop : group.Props) prop.Gone = std::min(prop.Gone, step + float(cue.In.value_or(4)));
-    return;
-  }
-  const bool flies = cue.OfHit || cue.Has("next") || cue.Has("foe");
-  Group* known = cue.Count > 0 ? nullptr : Find(cue.Names[0], step);
-  const bool isNew = !known || (cue.OfHit && cue.Names[0] == "bloom") || (cue.OfHit && cue.Names[0] == "bite");
-  const std::size_t before = std::size_t(std::ranges::count(_groups, cue.Names[0], &Group::Name));
-  Group& group = isNew ? Make(cue, step, marks) : *known;
-  if (isNew && cue.OfHit) group.State = float(before + 1);
+// What a cue says of the pieces themselves, not of their places.
+void StagePropPlayer::Read(Group& group, const StageCue& cue) {
   if (!cue.Numbers.empty()) group.State = cue.Numbers[0].After(group.State);
   for (std::size_t i = 1; i < cue.Names.size(); ++i) {
     const std::string_view face = FaceOfMask(cue.Names[i]);
@@ -216,7 +210,32 @@ void StagePropPlayer::Take(const StageCue& cue, float step, const Marks& marks) 
     if (group.Name == "bloom") group.Word = cue.Names[i];
     if (cue.Names[i] == "still") group.IsStill = true;
   }
-  if (isNew || !flies || group.Props.size() == 1) {
+}
+
+void StagePropPlayer::Take(const StageCue& cue, float step, const Marks& marks) {
+  if (cue.Names.empty()) return;
+  if (cue.Has("away")) {
+    for (Group& group : _groups)
+      if (group.Name == cue.Names[0])
+        for (Prop& prop : group.Props) prop.Gone = std::min(prop.Gone, step + float(cue.In.value_or(4)));
+    return;
+  }
+  if (cue.Has("all")) {
+    for (Group& group : _groups) {
+      if (group.Name != cue.Names[0]) continue;
+      Read(group, cue);
+      for (Prop& prop : group.Props) Change(group, prop, cue, step, false);
+    }
+    return;
+  }
+  const bool flies = cue.OfHit || cue.Has("next") || cue.Has("foe");
+  Group* known = cue.Count > 0 ? nullptr : Find(cue.Names[0], step);
+  const bool isNew = !known || (cue.OfHit && cue.Names[0] == "bloom") || (cue.OfHit && cue.Names[0] == "bite");
+  const std::size_t before = std::size_t(std::ranges::count(_groups, cue.Names[0], &Group::Name));
+  Group& group = isNew ? Make(cue, step, marks) : *known;
+  if (isNew && cue.OfHit) group.State = float(before + 1);
+  Read(group, cue);
+  if (isNew || !flies || group.Props.size() == 1 || group.Form == "nest") {
     for (Prop& prop : group.Props) Change(group, prop, cue, step, isNew);
     return;
   }
@@ -273,11 +292,14 @@ void StagePropPlayer::Draw(Painter& painter, PropPlace place, float step, const 
       const Point natural = App::Get<Pictures>().Load(AddressOf(group, i, marks))->Facts.Size;
       const bool fills = place == Back || place == Over;
       const Point at = fills ? Point{0, 0} : PlaceOf(group, i, step, marks);
-      const float size = prop.Size.At(step) * (fills ? 1 : std::lerp(0.6f, 1.0f, comes));
+      // One within the other, each of them turning against the next.
+      const bool nests = group.Form == "nest";
+      const float nested = nests ? 0.3f + 0.42f * float(i) : 1, spin = nests ? (i % 2 ? -1.6f : 1.6f) * step : 0;
+      const float size = prop.Size.At(step) * nested * (fills ? 1 : std::lerp(0.6f, 1.0f, comes));
       const float sway = group.Name == "mask" && !group.IsStill ? 8 * std::sin(step * 0.16f + float(i) * 1.7f) : 0;
       painter.Push(Matrix::Move(fills ? 0 : (at.X - 667) * facing, fills ? 0 : -at.Y) *
-                       Matrix::Scale(size * (group.Name == "mask" ? 1 : facing), size) *
-                       Matrix::Turn(prop.Turn.At(step) + sway),
+                       Matrix::Scale(size * (conduct.HasLetters ? 1 : facing), size) *
+                       Matrix::Turn(prop.Turn.At(step) * (spin < 0 ? -1 : 1) + spin + sway),
                    leaves * comes);
       painter.Draw(*picture, {-natural.X / 2, conduct.Stands ? -natural.Y : -natural.Y / 2, natural.X, natural.Y},
                    place == Over ? Color{} : light);

@@ -47,6 +47,7 @@ class StagePropPlayer {
   };
   Group* Find(const std::string& name, float step);
   Group& Make(const StageCue& cue, float step, const Marks& marks);
+  static void Read(Group& group, const StageCue& cue);
   void Change(Group& group, Prop& prop, const StageCue& cue, float step, bool isNew);
   Point PlaceOf(const Group& group, std::size_t index, float step, const Marks& marks) const;
   std::string AddressOf(const Group& group, std::size_t index, const Marks& marks) const;

@@ -27,7 +27,8 @@ constexpr WordFacts Words[] = {
     {"foe", StageWord::Foe, Looks},
     {"shades", StageWord::Shades, "pose ring row trail next away foe"},
     {"put", StageWord::Put,
-     "piece pose foe me away next ring river chain row edge still look sparkle laugh cry sleep rage sing pout A"},
+     "piece pose foe me away next all nest ring river chain row edge still look sparkle laugh cry sleep rage sing pout "
+     "A"},
     {"show", StageWord::Show, "star tear cut slash scraps dust rings speed flames foe me gold white A"},
     {"camera", StageWord::Camera, ""},
     {"shake", StageWord::Shake, ""},

@@ -205,11 +205,12 @@ void StagingView::Say(const StageCue& cue) {
   const std::string text = Filled(Filled(cue.Text, "{foe}", _scene.Foe.Name), "{player}", _scene.Player);
   auto& pictures = App::Get<Pictures>();
   if (cue.Word == StageWord::Shout) {
-    _words.push_back({.Letters = PaperWord(text, "gold"),
-                      .At = {667, 190},
-                      .Size = cue.Size ? cue.Size->Is : 150,
-                      .Since = _step,
-                      .Until = _step + 16});
+    _words.push_back(
+        {.Letters = PaperWord(text, "gold"),
+         .At = {cue.X ? (_scene.FromRight ? 1334 - cue.X->Is : cue.X->Is) : 667, cue.Y ? 640 - cue.Y->Is : 190},
+         .Size = cue.Size ? cue.Size->Is : 150,
+         .Since = _step,
+         .Until = _step + 16});
     return;
   }
   const bool isSlip = cue.Word == StageWord::Slip;
@@ -237,10 +238,12 @@ void StagingView::Say(const StageCue& cue) {
                                           .Fill = {Color::Hex(0xFFF3D8)},
                                           .Outline = Ink,
                                           .OutlineWidth = 5});
-    words.Until = _step + 30;
+    words.Until = _step + (cue.OfHit ? 12 : 30);
+    // Once all has landed, the sum stands above.
+    const float top = _step >= float(_scene.Move->Hits.back()) ? 205 : 70;
     const float size = _me.Size.At(_step), x = _me.IsShown() ? _me.X.At(_step) + 130 * size : 667;
     words.At = {std::clamp(_scene.FromRight ? 1334 - x : x, 180.0f, 1150.0f),
-                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), 70.0f, 640.0f)};
+                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), top, 640.0f)};
   }
   if (cue.X) words.At.X = _scene.FromRight ? 1334 - cue.X->Is : cue.X->Is;
   if (cue.Y) words.At.Y = 640 - cue.Y->Is;

@@ -147,7 +147,7 @@ void StagingView::Play(float step) {
     return note.At <= step;
   });
   if (before < 0 && step >= 0 && _scene.Move->Cues.front().Word == StageWord::Call && !_scene.IsSilent)
-    App::Get<SoundManager>().PlaySe(BattleSeType::ATTACK, "OVERDRIVE");
+    App::Get<SoundManager>().PlayOverdriveSe(_scene.Move->Attack);
   const float home = float(_scene.Move->Length) - (_scene.Fight ? SkillHomeSteps : HomeSteps);
   if (before < home && step >= home) _scene.Fight ? ReturnToFight() : GoHome();
   Advance(std::clamp(step - before, 0.0f, 3.0f) / 30);
@@ -174,6 +174,9 @@ void StagingView::GoHome() {
     if (actor.HomeX > 0) doll.Go({_scene.FromRight ? 1334 - actor.HomeX : actor.HomeX, 0}, DollSize, _step, HomeSteps);
   };
   home(_me, _scene.Me), home(_foe, _scene.Foe);
+  _sky = _scene.Background, _sheet.clear(), _floor.clear();
+  _props.Leave(_step);
+  Stage().HasCrowd(true);
   _light.Go(100, _step, HomeSteps);
   _lamps = 1;
   _shot = {.X = 0, .Zoom = 1};
@@ -306,9 +309,10 @@ void StagingView::DrawBackdrop(Painter& painter) {
 
 // In place of the boards. The sea runs to and fro in two rows, one before everybody.
 void StagingView::DrawFloor(Painter& painter, bool near) {
+  const Color light = Mix(White, Night, 0.75f * (1 - std::clamp(Light() / 60, 0.0f, 1.0f)));
   const auto draw = [&](const char* address, Point middle, float width, float height) {
     if (const PicturePtr& picture = _pictures[address])
-      painter.Draw(*picture, {middle.X - width / 2, middle.Y - height / 2, width, height});
+      painter.Draw(*picture, {middle.X - width / 2, middle.Y - height / 2, width, height}, light);
   };
   if (_floor == "sea") {
     const float way = 40 * std::sin(_step * 0.09f + (near ? 2 : 0)), rise = 8 * std::sin(_step * 0.17f);
@@ -404,6 +408,7 @@ void StagingView::Draw(Painter& painter) {
   const Rect all{0, 0, room.X, room.Y};
   const Marks marks = MarksNow();
   const float turned = std::cos(_turn.At(_step) * 3.14159f / 180);
+  if (std::abs(turned) < 1) painter.Fill(all, Night);
   painter.Push(Matrix::Move(room.X / 2, 0) * Matrix::Scale(std::max(0.02f, std::abs(turned)), 1) *
                Matrix::Move(-room.X / 2, 0));
   DrawBackdrop(painter);
