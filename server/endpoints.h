@@ -60,3 +60,4 @@ void AddMissionEndpoints(Endpoints& endpoints);
 void AddDeckEndpoints(Endpoints& endpoints);
 void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
+void AddFriendEndpoints(Endpoints& endpoints);

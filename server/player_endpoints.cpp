@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
+#include "server/circles.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 #include "server/quests.h"
@@ -41,6 +42,7 @@ UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   OpenEpisodes(visit.Player);
   visit.Player.LastLogin = ServerDate();
+  Mingle(visit);
   const Account& player = visit.Player;
   UserResponse answer;
   answer.Info = player.Info;
@@ -52,6 +54,7 @@ UserResponse Login(Visit& visit) {
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
   answer.Exchanges.emplace();
+  answer.UserNotice.emplace().FriendCds = FriendNotices(visit.Server.World, player.UserId);
   return answer;
 }
 
@@ -97,6 +100,7 @@ const Endpoints& PlayerEndpoints() {
     AddDeckEndpoints(endpoints);
     AddCustomizeEndpoints(endpoints);
     AddShopEndpoints(endpoints);
+    AddFriendEndpoints(endpoints);
     return endpoints;
   }();
   return all;

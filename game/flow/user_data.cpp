@@ -24,6 +24,7 @@
 #include "game/rewards/mission_manager.h"
 #include "game/shop/shop_manager.h"
 #include "game/social/customize_manager.h"
+#include "game/social/friend_manager.h"
 #include "game/title/title_manager.h"
 
 namespace {
@@ -47,8 +48,8 @@ std::vector<FeatureManager*> Features() {
 // screens, so it comes after all that they show.
 std::vector<Manager*> PlayersManagers() {
   return All<LibraryCollectionManager, CharacterManager, LoginBonusManager, ItemManager, DeckManager, QuestManager,
-             ExchangeManager, ShopManager, MissionManager, TrainingManager, CustomizeManager, BannerManager,
-             NoticeManager, UserManager, CreditController, BattleManager, UIEffectManager, TitleManager,
+             ExchangeManager, ShopManager, MissionManager, TrainingManager, CustomizeManager, FriendManager,
+             BannerManager, NoticeManager, UserManager, CreditController, BattleManager, UIEffectManager, TitleManager,
              MasterDataService, DataManager, LocalNotificationManager, ApiClient, AuthManager, BrokenLine,
              GameSceneManager>();
 }
