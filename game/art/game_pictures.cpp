@@ -10,7 +10,7 @@ namespace {
 
 const Sheet* FindSheet(std::string_view address) {
   for (const auto sheets :
-       {WidgetSheets(), ScreenSheets(), TitleSheets(), TheatreSheets(), QuestSheets(), ShopSheets()}) {
+       {WidgetSheets(), ScreenSheets(), TitleSheets(), TheatreSheets(), QuestSheets(), ShopSheets(), SocialSheets()}) {
     const auto found = std::ranges::find(sheets, address, &Sheet::Address);
     if (found != sheets.end()) return &*found;
   }
@@ -18,10 +18,9 @@ const Sheet* FindSheet(std::string_view address) {
 }
 
 const Family& FamilyOf(const Words& address) {
-  for (const auto families :
-       {PeoplePictures(), DeckPictures(), FeaturePictures(), HomePictures(), QuestPictures(), ShopPictures(),
-        BattlePictures(), FightPictures(), ArenaPictures(), StageProps(), StageScenery(), StageBeings(),
-        StageFrames()}) {
+  for (const auto families : {PeoplePictures(), DeckPictures(), FeaturePictures(), HomePictures(), QuestPictures(),
+                              ShopPictures(), BattlePictures(), FightPictures(), ArenaPictures(), StageProps(),
+                              StageScenery(), StageBeings(), StageFrames()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;
     }
@@ -31,8 +30,8 @@ const Family& FamilyOf(const Words& address) {
 
 // The program's own addresses name pictures that exist; a wrong one is a mistake, not a landscape.
 bool IsMistaken(const Words& address, const Family& family) {
-  constexpr std::string_view own[] = {"ui/",    "title/", "home/",  "hud/", "effect/",
-                                      "arena/", "stage/", "quest/", "shop/"};
+  constexpr std::string_view own[] = {"ui/",    "title/", "home/", "hud/",    "effect/", "arena/",
+                                      "stage/", "quest/", "shop/", "friend/", "profile/"};
   if (family.Start == "icon/") return !IsIcon(address.At(1));
   return family.Start.empty() &&
          std::ranges::any_of(own, [&](std::string_view start) { return address.Whole.starts_with(start); });

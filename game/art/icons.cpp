@@ -267,6 +267,14 @@ void Doll(Pen& pen, std::optional<Color>) {
             Rgb(0x6A4FA0), Edge);
 }
 
+void Pencil(Pen& pen, std::optional<Color>) {
+  pen.Push(0, 0, 45);
+  pen.Box(-10, -42, 20, 60, 3, Across(Rgb(0xFFE27A), Rgb(0xF5A52A)), Edge);
+  pen.Poly({{-10, 18}, {10, 18}, {0, 42}}, Rgb(0xFFFAF0), Edge);
+  pen.Box(-10, -42, 20, 13, 3, Rgb(0xEE4A34), Edge);
+  pen.Pop();
+}
+
 struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
@@ -278,7 +286,7 @@ constexpr NamedIcon Icons[] = {
     {"gem", Gem},     {"gold", Gold},     {"medal", Medal},   {"ticket", Ticket},     {"stone", Stone},
     {"back", Back},   {"menu", Menu},     {"gear", Gear},     {"filter", Filter},     {"sort", Sort},
     {"lock", Lock},   {"sword", Sword},   {"shield", Shield}, {"heart", Heart},       {"check", Check},
-    {"note", Note},   {"scroll", Scroll}, {"hill", Hill},     {"doll", Doll}};
+    {"note", Note},   {"scroll", Scroll}, {"hill", Hill},     {"doll", Doll},         {"pen", Pencil}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

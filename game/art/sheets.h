@@ -21,3 +21,4 @@ std::span<const Sheet> TitleSheets();
 std::span<const Sheet> TheatreSheets();
 std::span<const Sheet> QuestSheets();
 std::span<const Sheet> ShopSheets();
+std::span<const Sheet> SocialSheets();

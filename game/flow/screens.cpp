@@ -22,6 +22,8 @@
 #include "game/quest/side_quests_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/social/customize_view.h"
+#include "game/social/friend_view.h"
+#include "game/social/profile_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -93,10 +95,7 @@ constexpr ScreenFacts Screens[] = {
      .Header = false},
     {.Name = SceneNames::Adventure, .Make = &Make<AdventureView>, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
-    {.Name = SceneNames::CharacterList,
-     .Make = &Make<CharacterListView>,
-     .Title = "育成",
-     .Menus = KeepsCardMenu},
+    {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>, .Title = "育成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::CharacterTraining,
      .Make = &Make<CharacterTrainingView>,
      .Title = "修行",
@@ -113,6 +112,8 @@ constexpr ScreenFacts Screens[] = {
      .Music = "BGM_5"},
     {.Name = SceneNames::DeckFormation, .Make = &Make<DeckFormationView>, .Title = "編成", .Menus = KeepsCardMenu},
     {.Name = SceneNames::Customize, .Make = &Make<CustomizeView>, .Title = "カスタマイズ"},
+    {.Name = SceneNames::Friend, .Make = &Make<FriendView>, .Title = "仲間", .KeepsBackground = true},
+    {.Name = SceneNames::Profile, .Make = &Make<ProfileView>, .Title = "プロフィール", .KeepsBackground = true},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},
