@@ -90,15 +90,14 @@ FriendSearchResponse SearchByDisplayId(Visit& visit) {
 
 GetFriendDataResponse SearchAuto(Visit& visit) { return {.SearchedUser = Suggestions(visit)}; }
 
-// Those whom a request names, each once, as long as this is between them and the player; else nothing.
-std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<FriendStatus> between) {
+// Those whom a request names, each once. Somebody who has thought better of it in the meantime is left out.
+std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<FriendStatus> between = {}) {
   std::vector<std::shared_ptr<const Account>> named;
   const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
   for (const std::string& code : Distinct(Split(visit.Text("userCds"), ','), std::identity())) {
     const auto other = visit.Server.World.Read(Accounts, code);
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, code);
-    if (!other || code == visit.Player.UserId || (between && (!tie || tie->Status != *between))) return {};
-    named.push_back(other);
+    if (other && code != visit.Player.UserId && (!between || (tie && tie->Status == *between))) named.push_back(other);
   }
   return named;
 }
@@ -118,10 +117,8 @@ int Ask(Visit& visit, const Account& other, FriendStatus& status) {
 }
 
 FriendChangeResponse Apply(Visit& visit) {
-  const auto others = Named(visit, std::nullopt);
-  if (others.empty()) return visit.Refuse<FriendChangeResponse>(Status::NotFoundFriendData);
   FriendChangeResponse answer;
-  for (const auto& other : others) {
+  for (const auto& other : Named(visit)) {
     FriendStatus status{};
     if (const int fault = Ask(visit, *other, status)) return visit.Refuse<FriendChangeResponse>(fault);
     answer.Friends.push_back(Seen(*other, status));
@@ -131,10 +128,8 @@ FriendChangeResponse Apply(Visit& visit) {
 
 FriendChangeResponse Approve(Visit& visit) {
   World& world = visit.Server.World;
-  const auto others = Named(visit, Pending);
-  if (others.empty()) return visit.Refuse<FriendChangeResponse>(Status::NotFoundFriendData);
   FriendChangeResponse answer;
-  for (const auto& other : others) {
+  for (const auto& other : Named(visit, Pending)) {
     if (const int fault = WhyNotFriends(world, visit.Player, *other)) return visit.Refuse<FriendChangeResponse>(fault);
     Bind(world, visit.Player.UserId, other->UserId, Approved);
     FindBy(CircleOf(world, visit.Player.UserId).Ties, &Tie::UserCd, other->UserId)->IsNew = false;
@@ -146,9 +141,7 @@ FriendChangeResponse Approve(Visit& visit) {
 // Withdraws a request, refuses one, or ends a friendship.
 template <FriendStatus Between>
 UserResponse End(Visit& visit) {
-  const auto others = Named(visit, Between);
-  if (others.empty()) return visit.Refuse(Status::NotFoundFriendData);
-  for (const auto& other : others) Part(visit.Server.World, visit.Player.UserId, other->UserId);
+  for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);
   return WithNotices(visit, UserResponse());
 }
 

@@ -17,8 +17,9 @@ constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", Frie
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
 constexpr Call<FriendChangeResponse> ApplyCall{"friend", "apply", FriendErrors};
-constexpr Call<FriendChangeResponse> ApproveCall{"friend", "approve", FriendErrors};
-constexpr Call<UserResponse> AutoApprovalUpdate{"friend", "autoApproval/update", FriendErrors};
+// What these change comes back before the player reads why.
+constexpr Call<FriendChangeResponse> ApproveCall{"friend", "approve", {}, Quiet};
+constexpr Call<UserResponse> AutoApprovalUpdate{"friend", "autoApproval/update", {}, Quiet};
 constexpr Call<GetQuestFriendResponse> QuestFriends{"friend", "getQuestFriendList", FriendErrors};
 
 FriendStatusModel* OwnStatus() {
@@ -40,6 +41,11 @@ std::vector<FriendModel> Those(std::vector<FriendModel> all, FriendStatus status
   return all;
 }
 
+Task<bool> Explain(int status) {
+  if (status != Status::Success) co_await ShowError(status, FriendErrors);
+  co_return status == Status::Success;
+}
+
 FriendModel CreateForSearched(const UserCacheModel& player) {
   auto card = FavoriteCharacterOf(player);
   return {.UserCd = player.Id,
@@ -57,13 +63,13 @@ std::vector<FriendModel> CreateForSearched(const std::vector<UserCacheModel>& pl
 
 }  // namespace
 
-std::optional<std::string> TextOfMedals(const FriendCoinModel& coin) {
+std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin) {
   const int friends = coin.HelpedFriendCount, guests = coin.HelperGuestCount;
   if (coin.DepositAmount == 0 || (friends < 1 && guests < 1)) return std::nullopt;
   const std::string who = friends > 0 && guests > 0 ? Format("{0}人の仲間と\n{1}人のゲスト", friends, guests)
                           : friends > 0             ? Format("{0}人の仲間", friends)
                                                     : Format("{0}人のゲスト", guests);
-  return Format("{0}の助っ人をしました。\n\n{1}<color=red>{2}</color>枚獲得!", who,
+  return Markup("{0}の助っ人をしました。\n\n{1}<color=red>{2}</color>枚獲得!", who,
                 ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, coin.DepositAmount);
 }
 
@@ -142,15 +148,15 @@ Task<bool> FriendManager::Approve(Codes userCds) {
     Friends.Add(Those(answer->Friends, FriendStatus::Approved));
   else
     PendingFriends.Add(cut);
-  co_return bool(answer);
+  co_return co_await Explain(answer.Status);
 }
 
 Task<bool> FriendManager::End(FriendList* list, const char* function, Codes userCds) {
   const auto cut = list->Cut(userCds);
-  const Call<UserResponse> call{"friend", function, FriendErrors};
+  const Call<UserResponse> call{"friend", function, {}, Quiet};
   const auto answer = co_await Send(call, {{"userCds", Join(userCds, ",")}});
   if (!answer) list->Add(cut);
-  co_return bool(answer);
+  co_return co_await Explain(answer.Status);
 }
 Task<bool> FriendManager::Cancel(Codes userCds) { return End(&ApplyingFriends, "cancel", std::move(userCds)); }
 Task<bool> FriendManager::Reject(Codes userCds) { return End(&PendingFriends, "reject", std::move(userCds)); }
@@ -164,7 +170,7 @@ Task<bool> FriendManager::ChangeAutoApproval(bool enable) {
   set(enable);
   const auto answer = co_await Send(AutoApprovalUpdate, {{"enabledAutoApproval", int(enable)}});
   if (!answer) set(before);
-  co_return bool(answer);
+  co_return co_await Explain(answer.Status);
 }
 
 Task<std::optional<bool>> FriendManager::SearchUser(std::string displayId) {

@@ -1,6 +1,7 @@
 // The player's friends, the requests in both directions, and whom a search has found. What the player does shows at
 // once; when the server refuses it, those concerned come back.
 #pragma once
+#include "engine/base/format.h"
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
 #include "game/social/friend_models.h"
@@ -55,4 +56,4 @@ class FriendManager : public FeatureManager {
 };
 
 // "2人の仲間の助っ人をしました。…": nothing when nobody has asked the player's fighter for help.
-std::optional<std::string> TextOfMedals(const FriendCoinModel& coin);
+std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin);
