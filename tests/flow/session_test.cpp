@@ -167,6 +167,7 @@ TEST(Session, EverythingLeadsBackToTheTitle) {
       EXPECT_FALSE(App::Get<UserManager>().GetUser().Info) << name;
     }
   }
+  client.By.Sleep(60);  // so many logins a minute are refused
   client.ToHome();
 }
 

@@ -81,7 +81,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
 
   First.Leave();
   First.ToHome().Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
-  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン5枚獲得!");
+  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>5</color>枚獲得!");
   First.By.Tap("MessagePopup.closeButton").Sleep(1);
   EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "5");
   EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
