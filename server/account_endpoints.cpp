@@ -11,14 +11,14 @@
 
 namespace {
 
-constexpr int NameTooLong = 28002, GreetingTooLong = 28003, NgWordUsed = 28004;
+constexpr int NameTooLong = 28002, GreetingTooLong = 28003;
 constexpr int GemsMissing = 10036, AdsUsedUp = 10038;
 
 // 0 when the player may write the text.
-int RefusalOf(const std::string& text, LengthLimit limit, int tooLong) {
+int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWord) {
   const int length = TextLength(text);
   if (length < limit.Min || length > limit.Max) return tooLong;
-  return IsNgWord(text) ? NgWordUsed : 0;
+  return IsNgWord(text) ? ngWord : 0;
 }
 
 // One line with something to see on it.
@@ -36,7 +36,7 @@ bool IsName(std::string_view text) {
 UserUpdateNameResponse UpdateName(Visit& visit) {
   const std::string name = visit.Text("userName");
   if (!IsName(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
-  if (const int status = RefusalOf(name, UserNameLength, NameTooLong))
+  if (const int status = RefusalOf(name, UserNameLength, NameTooLong, Status::USER_NAME_INCLUDED_NG_WORD))
     return visit.Refuse<UserUpdateNameResponse>(status);
   UserUpdateNameResponse answer;
   answer.UserName = name;
@@ -46,7 +46,7 @@ UserUpdateNameResponse UpdateName(Visit& visit) {
 
 UserUpdateMessageResponse UpdateMessage(Visit& visit) {
   const std::string message = visit.Text("message");
-  const int status = RefusalOf(message, UserMessageLength, GreetingTooLong);
+  const int status = RefusalOf(message, UserMessageLength, GreetingTooLong, Status::GREETING_INCLUDED_NG_WORD);
   if (status != 0) return visit.Refuse<UserUpdateMessageResponse>(status);
   UserUpdateMessageResponse answer;
   answer.Message = message;

@@ -14,6 +14,7 @@
 #include "game/quest/quest_rules.h"
 #include "game/rewards/campaigns.h"
 #include "server/battles.h"
+#include "server/circles.h"
 #include "server/credits.h"
 #include "server/gifts.h"
 #include "server/library.h"
@@ -39,7 +40,7 @@ Card HelperOf(Visit& visit, const Participant& helper) {
 
 // The player's own fighters; or why they may not fight. The quest asks the same of them as on the screen where they
 // are chosen; in a story somebody only listens.
-int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& fighters) {
+int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& fighters, std::string& lender) {
   const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
   if (!participants || participants->empty()) return Status::NotMatchCondition;
   FormationSelection team(episode.QuestEpId);
@@ -52,7 +53,10 @@ int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& 
     if (!IsStoryOnly(episode) && team.WhyNot(card.get(), isLent)) return Status::NotMatchCondition;
     team.Add(card.get());
     cards.push_back(card);
-    if (!isLent) fighters.push_back(one.CharacterCd);
+    if (isLent)
+      lender = one.Reinforcement->PlayerCd;
+    else
+      fighters.push_back(one.CharacterCd);
   }
   if (fighters.empty()) return Status::NotFoundCharacter;
   return IsStoryOnly(episode) || team.IsReady() ? Status::Success : Status::NotMatchCondition;
@@ -101,13 +105,16 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
   const int gold = withCollection(Raise(episode.Gold, RateOf(campaigns, CampaignEnums::Type::QuestMarcaUp)),
                                   LibraryEnums::BonusType::CoinGainRateUp);
   info.exp = info.Exp() + exp;
+  if (!info.LimitCount) info.LimitCount.emplace();
   for (const UserRankModel& rank : UserRankMasters) {
-    if (rank.TotalRankExp <= info.Exp()) info.level = std::max(info.Level(), rank.UserRank);
+    if (rank.TotalRankExp > info.Exp() || rank.UserRank <= info.Level()) continue;
+    info.level = rank.UserRank;
+    info.LimitCount->Friend += rank.AddCapableFriendsCount;
   }
   info.gold = info.Gold() + gold;
   answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
   UserInfoModel& news = answer.Info.emplace();
-  news.exp = info.exp, news.level = info.level, news.gold = info.gold;
+  news.exp = info.exp, news.level = info.level, news.gold = info.gold, news.LimitCount = info.LimitCount;
 }
 
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
@@ -150,11 +157,13 @@ bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultMod
 UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty) {
   Account& player = visit.Player;
   std::vector<std::string> fighters;
-  if (const int fault = Muster(visit, episode, fighters); fault != Status::Success) return visit.Refuse(fault);
+  std::string lender;
+  if (const int fault = Muster(visit, episode, fighters, lender); fault != Status::Success) return visit.Refuse(fault);
   UserResponse answer;
   const auto items = TakeItems(visit, difficulty, answer);
   if (!items) return visit.Refuse(Status::NotFoundUserData);
   if (!StartQuestWithCredits(player, episode.CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
+  if (!lender.empty()) Thank(visit, lender);
   player.Episode = episode.QuestEpId;
   player.Fighters = std::move(fighters);
   player.BattleItems = *items;

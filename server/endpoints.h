@@ -69,3 +69,4 @@ void AddOpenTransferEndpoints(Endpoints& endpoints);
 void EndMove(GameServer& server, Account& player);
 void AddExchangeEndpoints(Endpoints& endpoints);
 void AddLibraryEndpoints(Endpoints& endpoints);
+void AddFriendEndpoints(Endpoints& endpoints);

@@ -5,6 +5,7 @@
 #include "game/home/banner_manager.h"
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
+#include "server/circles.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
@@ -45,6 +46,7 @@ UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   OpenEpisodes(visit.Player);
   visit.Player.LastLogin = ServerDate();
+  Mingle(visit);
   const Account& player = visit.Player;
   UserResponse answer;
   answer.Info = player.Info;
@@ -58,6 +60,7 @@ UserResponse Login(Visit& visit) {
   answer.UserNotice.emplace();
   answer.UserNotice->NewsIds = UnreadNews(visit);
   answer.UserNotice->GachaIds = NewGachas(visit);
+  answer.UserNotice->FriendCds = FriendNotices(visit.Server.World, player.UserId);
   return answer;
 }
 
@@ -110,6 +113,7 @@ const Endpoints& PlayerEndpoints() {
     AddTransferEndpoints(endpoints);
     AddExchangeEndpoints(endpoints);
     AddLibraryEndpoints(endpoints);
+    AddFriendEndpoints(endpoints);
     return endpoints;
   }();
   return all;

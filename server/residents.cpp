@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/base/files.h"
 #include "game/art/pen.h"
@@ -64,21 +65,23 @@ Card Grown(const CharacterCardModel& row, int strength) {
 
 // Five different people, of whom the leader fights.
 std::vector<Card> TeamOf(int number, int strength) {
-  std::vector<const CharacterCardModel*> suitable;
+  std::map<int, std::vector<const CharacterCardModel*>> suitable;  // by the person on the card
   for (const CharacterCardModel& card : CharacterCardMap) {
-    if (Suits(card, strength)) suitable.push_back(&card);
+    const auto& look = CharacterSeriesAppearanceMap.OrFirst(card.CharacterAppearanceId);
+    if (Suits(card, strength))
+      suitable[CharacterSeriesMap.OrFirst(look.CharacterSeriesId).CharacterId].push_back(&card);
   }
   std::vector<Card> team;
-  std::vector<int> people;
   int supports = 0;
-  for (int turn = 0; turn < 100 && !suitable.empty() && team.size() < TeamSize; ++turn) {
-    const CharacterCardModel& row = *suitable[std::size_t(Pick(number, Team + turn, int(suitable.size())))];
+  for (int turn = 0; !suitable.empty() && team.size() < TeamSize; ++turn) {
+    const auto person = std::next(suitable.begin(), Pick(number, Team + turn, int(suitable.size())));
+    const CharacterCardModel& row =
+        *person->second[std::size_t(Pick(number, Team + 100 + turn, int(person->second.size())))];
     const auto& look = CharacterSeriesAppearanceMap.OrFirst(row.CharacterAppearanceId);
-    const int person = CharacterSeriesMap.OrFirst(look.CharacterSeriesId).CharacterId;
     const bool isSupport = look.Style == CharacterEnums::Style::Support;
-    if (std::ranges::count(people, person) > 0 || (isSupport && (team.empty() || supports == MostSupports))) continue;
-    people.push_back(person);
+    if (isSupport && (team.empty() || supports == MostSupports)) continue;
     supports += isSupport;
+    suitable.erase(person);
     team.push_back(Grown(row, strength));
     team.back()->ObjectCd = Format("r{0}-{1}", number, team.size());
   }

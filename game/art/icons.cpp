@@ -310,21 +310,29 @@ void Doll(Pen& pen, std::optional<Color>) {
             Rgb(0x6A4FA0), Edge);
 }
 
+void Pencil(Pen& pen, std::optional<Color>) {
+  pen.Push(0, 0, 45);
+  pen.Box(-10, -42, 20, 60, 3, Across(Rgb(0xFFE27A), Rgb(0xF5A52A)), Edge);
+  pen.Poly({{-10, 18}, {10, 18}, {0, 42}}, Rgb(0xFFFAF0), Edge);
+  pen.Box(-10, -42, 20, 13, 3, Rgb(0xEE4A34), Edge);
+  pen.Pop();
+}
+
 struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
 };
 constexpr NamedIcon Icons[] = {
-    {"quest", Quest},        {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
-    {"shop", Shop},          {"trade", Trade},       {"book", Book},     {"dress", Dress},
-    {"news", News},          {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
-    {"guild", Guild},        {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
-    {"gold", Gold},          {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
-    {"back", Back},          {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
-    {"sort", Sort},          {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-    {"heart", Heart},        {"check", Check},       {"note", Note},     {"scroll", Scroll},
-    {"hill", Hill},          {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass},
-    {"lastheart", LastHeart}};
+    {"quest", Quest},         {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
+    {"shop", Shop},           {"trade", Trade},       {"book", Book},     {"dress", Dress},
+    {"news", News},           {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
+    {"guild", Guild},         {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
+    {"gold", Gold},           {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
+    {"back", Back},           {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
+    {"sort", Sort},           {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
+    {"heart", Heart},         {"check", Check},       {"note", Note},     {"scroll", Scroll},
+    {"hill", Hill},           {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass},
+    {"lastheart", LastHeart}, {"pen", Pencil}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

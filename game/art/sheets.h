@@ -24,3 +24,4 @@ std::span<const Sheet> ShopSheets();
 std::span<const Sheet> GuideSheets();
 std::span<const Sheet> GachaSheets();
 std::span<const Sheet> CollectionSheets();
+std::span<const Sheet> SocialSheets();

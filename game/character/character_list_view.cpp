@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/character/character_manager.h"
+#include "game/character/favorite_character_popup.h"
 #include "game/character/point_conversion.h"
 #include "game/character/strength_view.h"
 #include "game/collection/exchange_shop_popup.h"
@@ -23,6 +24,7 @@ UserCharacters AllCards() { return App::Get<UserManager>().GetUser().Characters.
 }  // namespace
 
 std::string CharacterListView::Title() const {
+  if (_question.Mode == Normal && _question.Marks) return "お気に入り変更";
   constexpr std::string_view titles[] = {"", "ポイント変換", "修行", "編成", "編成", "編成"};
   return std::string(titles[std::clamp(int(_question.Mode), 0, 5)]);
 }
@@ -84,10 +86,11 @@ void CharacterListView::SetMode(CharacterEnums::Modes mode) {
   _question.Mode = mode;
   _isFavoriteMode &= mode == Normal;
   if (IsVisible()) UpdateHeader();
-  favoriteButton.Show(mode == Normal);
+  const bool isAsked = bool(_question.Marks);
+  favoriteButton.Show(mode == Normal && !isAsked);
   favoriteButton.Style(_isFavoriteMode ? "selected" : "secondary");
-  favoriteChangeAdvice.Show(_isFavoriteMode);
-  exchangeButton.Show(mode == Normal);
+  favoriteChangeAdvice.Show(_isFavoriteMode || (mode == Normal && isAsked));
+  exchangeButton.Show(mode == Normal && !isAsked);
   exchangePointFooter.Show(mode == ExchangePoint);
   UpdateView();
 }
@@ -149,9 +152,9 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
 }
 
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
-  const std::string question = Format("「{0}」を\nお気に入りに設定しますか？", card->Name());
-  if (card->IsFavorite || !co_await Ask("お気に入り変更", question, "変更する")) co_return;
-  if (!co_await Busy(App::Get<CharacterManager>().ChangeFavoriteCharacterBy(card->ObjectCd))) co_return;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto now = user.Info ? user.GetCharacter(user.Info->FavoriteCharacterCd()) : nullptr;
+  if (card->IsFavorite || !co_await ::Open<FavoriteCharacterPopup>(now, card)) co_return;
   _isFavoriteMode = false;
   SetMode(Normal);
   co_await Tell("お気に入り変更完了", "お気に入りキャラクターを変更しました。");

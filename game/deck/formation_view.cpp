@@ -1,9 +1,11 @@
 #include "game/deck/formation_view.h"
 
 #include "game/battle/data/battle_manager.h"
+#include "game/core/collections.h"
 #include "game/core/upward.h"
 #include "game/deck/carry_item_popup.h"
 #include "game/deck/passive_effect_popup.h"
+#include "game/deck/quest_friend_selection_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/queries.h"
@@ -19,6 +21,7 @@
 #include "game/quest/ranking_popups.h"
 #include "game/rewards/campaigns.h"
 #include "game/rewards/item_manager.h"
+#include "game/social/friend_manager.h"
 
 namespace {
 
@@ -55,6 +58,11 @@ Task<> FormationView::Initialize() {
   const int credits = QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount;
   credit.Set(credits > 0 ? Format("×{0}", credits) : "なし");
 
+  const bool takesCompanion =
+      QuestDetailMap.OrFirst(QuestEpisodeMap.OrFirst(_for.EpisodeId).QuestDetailId).IsFriendSupport > 0;
+  companionButton.Show(!_isStory);
+  companionButton.Enable(takesCompanion);
+  companionButton.OnClick([this] { return TapCompanion(); });
   itemButton.OnClick([this] { return ChooseItems(); });
   conditionButton.OnClick([this] { return Open<EpisodeDetailPopup>(_for.EpisodeId); });
   const bool isChallenge = SeriesOf(_for.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
@@ -75,13 +83,18 @@ Task<> FormationView::Initialize() {
 
 // Who was chosen belongs to the team that was in view.
 void FormationView::Arrived() {
-  _selection.Clear();
+  ClearChoice();
   if (!User().IsFinishedTutorial() && !_isStory) {  // for a newcomer the team stands ready
     for (const Lineup::Place& place : Decks().LineupOf(Deck()).Places) {
       if (place.Member && !_selection.IsReady() && !_selection.WhyNot(place.Member)) _selection.Add(place.Member);
     }
   }
   ShowChoice();
+}
+
+void FormationView::ClearChoice() {
+  _selection.Clear();
+  _companion.reset();
 }
 
 Formation FormationView::Chosen(bool isOutGame) const {
@@ -131,7 +144,43 @@ void FormationView::ShowChoice() {
     items[i].Show(i < _items.size());
     if (i < _items.size()) items[i].Fill({ContentType::Item, _items[i]->ItemId, 1});
   }
+  ShowCompanion();
   pages.Refill();
+}
+
+void FormationView::ShowCompanion() {
+  companionButton.SetText(_companion                    ? _companion->UserName
+                          : companionButton.IsEnabled() ? "仲間を選択する"
+                                                        : "仲間は選べません");
+  companionIcon.Show(_companion.has_value());
+  companionTurn.Show(_companion.has_value());
+  if (!_companion) return;
+  companionIcon.SetCharacter(_companion->FavoriteCharacter);
+  companionTurn.Set(std::to_string(_selection.TurnOf(_companion->FavoriteCharacter.get())));
+}
+
+// Once chosen, a tap sends the companion home. The player's own copy of the same card steps back for another's.
+Task<> FormationView::TapCompanion() {
+  if (_companion) {
+    _selection.Remove(_companion->FavoriteCharacter.get());
+    _companion.reset();
+    co_return ShowChoice();
+  }
+  auto friends = co_await Busy(App::Get<FriendManager>().GetQuestFriendList());
+  const auto chosen = co_await Open<QuestFriendSelectionPopup>(
+      std::move(friends), [this](const UserCharacterModel& card) { return _selection.IsMasked(&card); });
+  if (!chosen) co_return;
+  const auto& card = chosen->FavoriteCharacter;
+  const auto own = _selection.Chosen();
+  const auto twin = FindBy(own, &UserCharacterModel::CharacterCardId, card->CharacterCardId);
+  if (twin) _selection.Remove(*twin);
+  if (const auto refusal = _selection.WhyNot(card.get(), true)) {
+    ShowChoice();
+    co_return co_await Tell(refusal->Title, refusal->Text);
+  }
+  _companion = *chosen;
+  _selection.Add(card.get());
+  ShowChoice();
 }
 
 Task<> FormationView::Tap(std::string characterCd) {
@@ -163,7 +212,7 @@ Task<> FormationView::ShowReachRewards() {
 Task<> FormationView::Sortie() {
   const Lineup lineup = Decks().LineupOf(Deck());
   if (_isStory) {  // nobody fights, but somebody hears it
-    _selection.Clear();
+    ClearChoice();
     if (lineup.Places[0].Member) _selection.Add(lineup.Places[0].Member);
   } else if (!_selection.IsReady()) {
     co_await Open<EpisodeWarningPopup>(_for.EpisodeId);
@@ -174,7 +223,13 @@ Task<> FormationView::Sortie() {
   ApplyLinks(lineup);
   BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck().DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {
-    if (auto held = User().GetCharacter(card->ObjectCd)) start.Characters.push_back(std::move(held));
+    if (_companion && card == _companion->FavoriteCharacter.get()) {
+      start.LentCharacter = _companion->FavoriteCharacter;
+      start.Lender = {_companion->UserCd,
+                      _companion->IsFriend ? QuestEnums::PlayerStatus::Friend : QuestEnums::PlayerStatus::Guest};
+      start.Characters.push_back(start.LentCharacter);
+    } else if (auto held = User().GetCharacter(card->ObjectCd))
+      start.Characters.push_back(std::move(held));
   }
   start.UsedItems = _items;
   start.LimitBreak = _limitBreak;

@@ -1,16 +1,21 @@
-// Before a quest: the player pages through the teams, chooses who fights and in which order, and what to take along.
+// Before a quest: the player pages through the teams, chooses who fights and in which order, another player's fighter
+// among them, and what to take along.
 #pragma once
 #include "game/core/handover.h"
 #include "game/deck/formation_selection.h"
 #include "game/deck/team_pages_view.h"
 #include "game/gui/bar_button.h"
 #include "game/rewards/item_icon.h"
+#include "game/social/friend_models.h"
 
 class FormationView : public TeamPagesView {
   PARTS(Text, adviceUpper, adviceBelow, credit)
   PARTS(Node, noItems, creditParent)
   PARTS(Many<ItemIcon>, items)
-  PARTS(OrbelButton, itemButton, conditionButton, passiveButton, deckButton, rewardButton, sortieButton)
+  PARTS(CharacterIcon, companionIcon)
+  PARTS(Text, companionTurn)
+  PARTS(OrbelButton, companionButton, itemButton, conditionButton, passiveButton, deckButton, rewardButton,
+        sortieButton)
 
  public:
   Task<> Initialize() override;
@@ -19,10 +24,13 @@ class FormationView : public TeamPagesView {
  protected:
   void ShowPage(DeckView& page, int deckId) override;
   void Arrived() override;
-  void Hidden() override { _selection.Clear(); }  // a card may go while other screens lie over this one
+  void Hidden() override { ClearChoice(); }  // a card may go while other screens lie over this one
 
  private:
+  void ClearChoice();
   void ShowChoice();
+  void ShowCompanion();
+  Task<> TapCompanion();
   Task<> Tap(std::string characterCd);
   Task<> ChooseItems();
   Task<> Sortie();
@@ -33,5 +41,6 @@ class FormationView : public TeamPagesView {
   std::optional<LimitBreakContext> _limitBreak;  // the card that the battle is for
   FormationSelection _selection;
   std::vector<std::shared_ptr<UserItemModel>> _items;
-  bool _isStory = false;  // without a fight
+  std::optional<QuestFriendModel> _companion;  // who lends a fighter
+  bool _isStory = false;                       // without a fight
 };

@@ -4,6 +4,7 @@
 
 #include "game/battle/modes/in_game_continue_popup.h"
 #include "game/battle/modes/in_game_menu_popup.h"
+#include "game/character/favorite_character_popup.h"
 #include "game/character/filter_sort_popup.h"
 #include "game/character/limit_break_detail_popup.h"
 #include "game/character/point_conversion.h"
@@ -19,6 +20,7 @@
 #include "game/core/upward.h"
 #include "game/deck/carry_item_popup.h"
 #include "game/deck/passive_effect_popup.h"
+#include "game/deck/quest_friend_selection_popup.h"
 #include "game/gacha/gacha_play_confirm_popup.h"
 #include "game/gacha/gacha_reveal_popup.h"
 #include "game/gui/app_review_popup.h"
@@ -202,6 +204,21 @@ constexpr PopupSample Samples[] = {
        for (const auto& card : *App::Get<UserManager>().GetUser().Characters)
          formation.Characters.push_back(card.get());
        by.Run(by.Open<PassiveEffectPopup>(ComputePassiveEffects(formation)));
+     },
+     true},
+    {"QuestFriendSelectionPopup",
+     [](PopupManager& by) {
+       const auto& cards = *App::Get<UserManager>().GetUser().Characters;
+       by.Run(by.Open<QuestFriendSelectionPopup>(
+           std::vector<QuestFriendModel>{{"1", "花火屋の三代目", true, "20260401103000", cards[2]},
+                                         {"2", "金魚すくい師", false, "20260331183000", cards[3]}},
+           [](const UserCharacterModel&) { return false; }));
+     },
+     true},
+    {"FavoriteCharacterPopup",
+     [](PopupManager& by) {
+       const auto& cards = *App::Get<UserManager>().GetUser().Characters;
+       by.Run(by.Open<FavoriteCharacterPopup>(cards[0], cards[2]));
      },
      true},
     {"CarryItemPopup",

@@ -23,6 +23,8 @@
 #include "game/quest/side_quests_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/social/customize_view.h"
+#include "game/social/friend_view.h"
+#include "game/social/profile_view.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -124,6 +126,12 @@ constexpr ScreenFacts Screens[] = {
      .Title = "ガチャ",
      .Music = "BGM_14_2",
      .KeepsBackground = true},
+    {.Name = SceneNames::Friend,
+     .Make = &Make<FriendView>,
+     .Title = "仲間",
+     .KeepsBackground = true,
+     .Explains = FunctionType::Friend},
+    {.Name = SceneNames::Profile, .Make = &Make<ProfileView>, .Title = "プロフィール", .KeepsBackground = true},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},

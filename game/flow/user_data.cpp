@@ -24,6 +24,7 @@
 #include "game/rewards/mission_manager.h"
 #include "game/shop/shop_manager.h"
 #include "game/social/customize_manager.h"
+#include "game/social/friend_manager.h"
 #include "game/title/title_manager.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
@@ -60,6 +61,7 @@ std::vector<Manager*> PlayersManagers() {
       MissionManager,
       TrainingManager,
       CustomizeManager,
+      FriendManager,
       BannerManager,
       NoticeManager,
       UserManager,

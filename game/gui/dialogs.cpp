@@ -6,6 +6,11 @@ void MessagePopup::Fill(std::string titleText, std::string messageText, std::str
   closeButton.SetText(std::move(button));
 }
 
+void MessagePopup::Fill(std::string titleText, MarkedText messageText, std::string button) {
+  Fill(std::move(titleText), std::string(), std::move(button));
+  message.Set(messageText);
+}
+
 void ConfirmPopup::Created() {
   Options.TapCloses = false;
   okButton.OnClick([this] { Reply(true); });
@@ -19,6 +24,10 @@ void ConfirmPopup::Fill(std::string titleText, std::string messageText, std::str
 }
 
 Task<> Tell(std::string title, std::string message, std::string button) {
+  co_await Open<MessagePopup>(std::move(title), std::move(message), std::move(button));
+}
+
+Task<> Tell(std::string title, MarkedText message, std::string button) {
   co_await Open<MessagePopup>(std::move(title), std::move(message), std::move(button));
 }
 

@@ -10,6 +10,7 @@ class MessagePopup : public PopupWindowBase {
 
  public:
   void Fill(std::string titleText, std::string messageText, std::string button);
+  void Fill(std::string titleText, MarkedText messageText, std::string button);
 };
 
 // Title, message and two buttons. A tap beside it does not answer.
@@ -27,6 +28,7 @@ class ConfirmPopup : public PopupWindowBase {
 
 // Shows a message and goes on once the player has closed it.
 Task<> Tell(std::string title, std::string message, std::string button = "閉じる");
+Task<> Tell(std::string title, MarkedText message, std::string button = "閉じる");
 // Asks and gives true for the confirming button.
 Task<bool> Ask(std::string title, std::string message, std::string ok = "OK", std::string cancel = "キャンセル");
 // What a way into a feature says until there is one.

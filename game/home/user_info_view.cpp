@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/character/user_character_model.h"
 #include "game/core/display_texts.h"
+#include "game/core/upward.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -17,6 +18,7 @@ const UserRankModel* RankOf(int level) {
 }  // namespace
 
 void UserInfoView::Created() {
+  profileButton.OnClick([] { Go(SceneNames::Profile); });
   auto& user = App::Get<UserManager>();
   user.OnUpdateUser.Listen(this, [this] { ShowPlayer(); });
   user.OnUpdateUserName.Listen(this, [this] { ShowPlayer(); });

@@ -30,8 +30,8 @@ constexpr ErrorRow UserErrors[] = {
 };
 
 constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};
-constexpr Call<UserUpdateNameResponse> NameUpdate{"user", "name/update", UserErrors};
-constexpr Call<UserUpdateMessageResponse> MessageUpdate{"user", "message/update", UserErrors};
+constexpr Call<UserUpdateNameResponse> NameUpdate{"user", "name/update", UserErrors, Quiet};
+constexpr Call<UserUpdateMessageResponse> MessageUpdate{"user", "message/update", UserErrors, Quiet};
 constexpr Call<UserResponse> ConfigUpdate{"user", "config/update", UserErrors};
 constexpr Call<UserUpdateTutorialStepResponse> TutorialUpdate{"user", "tutorial/update", UserErrors, NoMerge};
 constexpr Call<UserUpdateFunctionTutorialFlagsResponse> TutorialUpdateFlags{"user", "tutorial/updateFlags", UserErrors,
@@ -101,6 +101,7 @@ Task<int> UserManager::RequestUpdateName(std::string name) {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_UserName, name);
   } else {
     ChangeName(origin);
+    if (answer.Status != Status::Success) co_await ShowError(answer.Status, UserErrors);
   }
   co_return answer.Status;
 }
@@ -110,6 +111,7 @@ Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
   ChangeGreeting(message);
   const auto answer = co_await Send(MessageUpdate, {{"message", message}});
   if (!answer) ChangeGreeting(origin);
+  if (answer.Status != Status::Success) co_await ShowError(answer.Status, UserErrors);
   co_return answer.Status;
 }
 

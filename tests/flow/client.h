@@ -1,6 +1,7 @@
 // A whole client without a window, with a server in the same process.
 #pragma once
 #include "engine/base/files.h"
+#include "engine/net/http.h"
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
 #include "game/core/upward.h"
@@ -15,6 +16,22 @@ struct Client {
     App::Scope scope(Game);
     Server = &ServeWithin(world);
     Server->MediaFiles = media;
+    App::Get<MasterData>().LoadLocalMasters();
+    Go(SceneNames::Top);
+  }
+
+  // Another player on the server of the first one.
+  struct OnServerOf {
+    Client& First;
+  };
+  explicit Client(OnServerOf host)
+      : Game({.Source = &Pictures, .Content = ContentFolder(), .Draws = false, .ByHand = true}) {
+    const auto settings = host.First.The<UserBuildSettingConst>().Plain();
+    const auto ask = host.First.The<HttpDoor>().Ask;
+    App::Scope scope(Game);
+    Server = host.First.Server;
+    App::Get<UserBuildSettingConst>().Apply(settings);
+    App::Get<HttpDoor>().Ask = ask;
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
   }

@@ -1,0 +1,204 @@
+#include "game/social/friend_manager.h"
+
+#include <algorithm>
+
+#include "game/core/collections.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/master/consts.h"
+#include "game/net/api_client.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
+#include "game/social/friend_errors.h"
+
+namespace {
+
+constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors};
+constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
+constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
+constexpr Call<FriendChangeResponse> ApplyCall{"friend", "apply", FriendErrors};
+// What these change comes back before the player reads why.
+constexpr Call<FriendChangeResponse> ApproveCall{"friend", "approve", {}, Quiet};
+constexpr Call<UserResponse> AutoApprovalUpdate{"friend", "autoApproval/update", {}, Quiet};
+constexpr Call<GetQuestFriendResponse> QuestFriends{"friend", "getQuestFriendList", FriendErrors};
+
+FriendStatusModel* OwnStatus() {
+  auto& info = App::Get<UserManager>().GetUser().Info;
+  return info && info->Friend ? &*info->Friend : nullptr;
+}
+
+// Other players' cards know nothing of this player's collection.
+void Prepare(UserCharacterModel& card) {
+  card.SetMasterData();
+  card.UpdatedCharacterStatusContext = card.ComputeBaseCharacterStatus();
+}
+
+std::vector<FriendModel> Those(std::vector<FriendModel> all, FriendStatus status) {
+  std::erase_if(all, [=](const FriendModel& one) { return one.Status != status; });
+  for (const FriendModel& one : all) {
+    if (one.FavoriteCharacter) Prepare(*one.FavoriteCharacter);
+  }
+  return all;
+}
+
+Task<bool> Explain(int status) {
+  if (status != Status::Success) co_await ShowError(status, FriendErrors);
+  co_return status == Status::Success;
+}
+
+FriendModel CreateForSearched(const UserCacheModel& player) {
+  auto card = FavoriteCharacterOf(player);
+  return {.UserCd = player.Id,
+          .UserName = player.UserName,
+          .LastLoginDate = player.LastLoginDate,
+          .FavoriteCharacter = card ? std::make_shared<UserCharacterModel>(std::move(*card)) : nullptr,
+          .Level = player.Level,
+          .Status = FriendStatus::Searched};
+}
+std::vector<FriendModel> CreateForSearched(const std::vector<UserCacheModel>& players) {
+  std::vector<FriendModel> found;
+  for (const UserCacheModel& player : players) found.push_back(CreateForSearched(player));
+  return found;
+}
+
+}  // namespace
+
+std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin) {
+  const int friends = coin.HelpedFriendCount, guests = coin.HelperGuestCount;
+  if (coin.DepositAmount == 0 || (friends < 1 && guests < 1)) return std::nullopt;
+  const std::string who = friends > 0 && guests > 0 ? Format("{0}人の仲間と\n{1}人のゲスト", friends, guests)
+                          : friends > 0             ? Format("{0}人の仲間", friends)
+                                                    : Format("{0}人のゲスト", guests);
+  return Markup("{0}の助っ人をしました。\n\n{1}<color=red>{2}</color>枚獲得!", who,
+                ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, coin.DepositAmount);
+}
+
+void FriendList::Replace(std::vector<FriendModel> by) {
+  _all = std::move(by);
+  Updated.Raise();
+}
+
+void FriendList::Add(const std::vector<FriendModel>& news) {
+  const std::size_t before = _all.size();
+  for (const FriendModel& one : news) {
+    if (!FindBy(_all, &FriendModel::UserCd, one.UserCd)) _all.push_back(one);
+  }
+  if (_all.size() != before) Updated.Raise();
+}
+
+std::vector<FriendModel> FriendList::Cut(const std::vector<std::string>& userCds) {
+  const auto cut = std::ranges::stable_partition(
+      _all, [&](const FriendModel& one) { return std::ranges::count(userCds, one.UserCd) == 0; });
+  std::vector<FriendModel> gone(cut.begin(), cut.end());
+  _all.erase(cut.begin(), cut.end());
+  if (!gone.empty()) Updated.Raise();
+  return gone;
+}
+
+int FriendManager::FriendMaxCount() const {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return info && info->LimitCount ? info->LimitCount->Friend : 0;
+}
+
+int FriendManager::FriendMedalAmount() const { return OwnStatus() ? OwnStatus()->Coin.Amount : 0; }
+bool FriendManager::IsAutoApproval() const { return OwnStatus() && OwnStatus()->EnabledAutoApproval; }
+
+bool FriendManager::CanSendFriendRequest() const {
+  const int limit = FriendRequestLimitCount();
+  return Friends.Count() < limit && ApplyingFriends.Count() < limit;
+}
+
+bool FriendManager::IsFriend(std::string_view userCd) const {
+  return !userCd.empty() && FindBy(Friends.All(), &FriendModel::UserCd, userCd);
+}
+
+Task<std::optional<FriendManager::Codes>> FriendManager::GetFriendData() {
+  const auto medals = OwnStatus() ? TextOfMedals(OwnStatus()->Coin) : std::nullopt;
+  if (medals) co_await Tell(ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, *medals, "OK");
+  const auto answer = co_await Busy(Send(FriendData));
+  if (!answer) co_return std::nullopt;
+  IsLoaded = true;
+  Friends.Replace(Those(answer->Friends, FriendStatus::Approved));
+  ApplyingFriends.Replace(Those(answer->Friends, FriendStatus::Applying));
+  PendingFriends.Replace(Those(answer->Friends, FriendStatus::Pending));
+  SearchedFriends.Replace(CreateForSearched(answer->SearchedUser));
+  co_return answer->NewFriendUserCds;
+}
+
+Task<bool> FriendManager::Apply(Codes userCds, bool fromUserSearchList) {
+  SearchedFriends.Cut(userCds);
+  const auto answer = co_await Send(ApplyCall, {{"userCds", Join(userCds, ",")}});
+  if (!answer) co_return false;
+  // Who agrees at once is a friend, and no request is left in either direction.
+  const auto approved = Those(answer->Friends, FriendStatus::Approved);
+  Codes codes;
+  for (const FriendModel& one : approved) codes.push_back(one.UserCd);
+  ApplyingFriends.Cut(codes);
+  PendingFriends.Cut(codes);
+  ApplyingFriends.Add(Those(answer->Friends, FriendStatus::Applying));
+  Friends.Add(approved);
+  if (fromUserSearchList && SearchedFriends.Count() == 0) Run(SearchAuto());
+  co_return true;
+}
+
+Task<bool> FriendManager::Approve(Codes userCds) {
+  const auto cut = PendingFriends.Cut(userCds);
+  const auto answer = co_await Send(ApproveCall, {{"userCds", Join(userCds, ",")}});
+  if (answer)
+    Friends.Add(Those(answer->Friends, FriendStatus::Approved));
+  else
+    PendingFriends.Add(cut);
+  co_return co_await Explain(answer.Status);
+}
+
+Task<bool> FriendManager::End(FriendList* list, const char* function, Codes userCds) {
+  const auto cut = list->Cut(userCds);
+  const Call<UserResponse> call{"friend", function, {}, Quiet};
+  const auto answer = co_await Send(call, {{"userCds", Join(userCds, ",")}});
+  if (!answer) list->Add(cut);
+  co_return co_await Explain(answer.Status);
+}
+Task<bool> FriendManager::Cancel(Codes userCds) { return End(&ApplyingFriends, "cancel", std::move(userCds)); }
+Task<bool> FriendManager::Reject(Codes userCds) { return End(&PendingFriends, "reject", std::move(userCds)); }
+Task<bool> FriendManager::Remove(Codes userCds) { return End(&Friends, "remove", std::move(userCds)); }
+
+Task<bool> FriendManager::ChangeAutoApproval(bool enable) {
+  const bool before = IsAutoApproval();
+  const auto set = [](bool on) {
+    if (OwnStatus()) OwnStatus()->EnabledAutoApproval = on;
+  };
+  set(enable);
+  const auto answer = co_await Send(AutoApprovalUpdate, {{"enabledAutoApproval", int(enable)}});
+  if (!answer) set(before);
+  co_return co_await Explain(answer.Status);
+}
+
+Task<std::optional<bool>> FriendManager::SearchUser(std::string displayId) {
+  const auto answer = co_await Send(IdSearch, {{"displayId", displayId}});
+  if (!answer) co_return std::nullopt;
+  if (answer->SearchedUserCache) SearchedFriends.Replace({CreateForSearched(*answer->SearchedUserCache)});
+  co_return answer->SearchedUserCache.has_value();
+}
+
+Task<bool> FriendManager::SearchAuto() {
+  const auto answer = co_await Send(AutoSearch);
+  if (answer) SearchedFriends.Replace(CreateForSearched(answer->SearchedUser));
+  co_return bool(answer);
+}
+
+Task<std::vector<QuestFriendModel>> FriendManager::GetQuestFriendList() {
+  const auto answer = co_await Send(QuestFriends);
+  if (!answer) co_return {};
+  auto friends = answer->Friends;
+  std::erase_if(friends, [](const QuestFriendModel& one) { return !one.FavoriteCharacter; });
+  for (const QuestFriendModel& one : friends) {
+    Prepare(*one.FavoriteCharacter);
+    one.FavoriteCharacter->IsFavorite = true;
+  }
+  co_return friends;
+}
+
+void FriendManager::Reset() {
+  IsLoaded = false;
+  for (FriendList* list : {&Friends, &ApplyingFriends, &PendingFriends, &SearchedFriends}) list->Replace({});
+}

@@ -1,0 +1,49 @@
+// Other players, as friends see each other.
+#pragma once
+#include "game/character/card_make.h"
+#include "game/player/user_response.h"
+
+// What is between the player and another one.
+enum class FriendStatus : int {
+  Applying = 1,  // the player has asked
+  Pending = 2,   // the other one has asked
+  Approved = 3,
+  Searched = 99  // found by a search; never sent
+};
+
+struct FriendModel {
+  RECORD((std::string, UserCd, "userCd"), (std::string, UserName, "userName"), (bool, IsFriend, "isFriend"),
+         (std::string, LastLoginDate, "lastLoginDate"),
+         (std::shared_ptr<UserCharacterModel>, FavoriteCharacter, "favoriteCharacter"), (int, Level, "level"),
+         (FriendStatus, Status, "status"), (std::string, GreetDate, "greetDate"),
+         (std::string, GreetReceiveDate, "greetReceiveDate"))
+};
+
+// Somebody who may lend a fighter for a quest: a friend or a guest.
+struct QuestFriendModel {
+  RECORD((std::string, UserCd, "userCd"), (std::string, UserName, "userName"), (bool, IsFriend, "isFriend"),
+         (std::string, LastLoginDate, "lastLoginDate"),
+         (std::shared_ptr<UserCharacterModel>, FavoriteCharacter, "favoriteCharacter"))
+};
+
+// The medals before and after those that were waiting have been handed over.
+struct ReceiveFriendCoinResult {
+  RECORD((int, BeforeFriendCoinAmount, "beforeFriendCoinAmount"), (int, AfterFriendCoinAmount, "afterFriendCoinAmount"))
+};
+
+struct GetFriendDataResponse : UserResponse {
+  RECORD_OF(UserResponse, (std::vector<FriendModel>, Friends, "friends"),
+            (std::vector<std::string>, NewFriendUserCds, "newFriendUserCds"),
+            (std::optional<::ReceiveFriendCoinResult>, ReceiveFriendCoinResult, "receiveFriendCoinResult"),
+            (std::vector<UserCacheModel>, SearchedUser, "searchedUser"))
+};
+struct FriendSearchResponse : BaseDataModel {
+  RECORD_OF(BaseDataModel, (std::optional<UserCacheModel>, SearchedUserCache, "userCache"))
+};
+// Those whose relation to the player a request has changed.
+struct FriendChangeResponse : UserResponse {
+  RECORD_OF(UserResponse, (std::vector<FriendModel>, Friends, "friends"))
+};
+struct GetQuestFriendResponse : BaseDataModel {
+  RECORD_OF(BaseDataModel, (std::vector<QuestFriendModel>, Friends, "friends"))
+};

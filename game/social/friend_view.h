@@ -1,0 +1,75 @@
+// The player's friends, requests in both directions, and the search for new ones: four tabs with a list each. The
+// favourites of those in the list stand in the street above it.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/character/character_icon.h"
+#include "game/gui/bar_button.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/scene_view.h"
+#include "game/social/friend_models.h"
+
+class FriendCell : public Node {
+  PARTS(CharacterIcon, icon)
+  PARTS(Text, nameLabel, levelLabel, lastLoginLabel)
+  PARTS(Node, isNew)
+
+ public:
+  PARTS(OrbelButton, row, friendKickButton, applyingCancelButton, pendingApproveButton, pendingRejectButton,
+        friendRequestButton)
+  void Fill(const FriendModel& other, bool isNewFriend);
+};
+
+// Somebody in the street; hops when tapped.
+class Stroller : public Button {
+  PARTS(FighterView, doll)
+
+ public:
+  void Stand(int appearance, bool mirrored);
+  void Hop();
+
+ private:
+  Task<> Jump();
+  Only _jump;
+};
+
+class FriendView : public BaseSceneView {
+  PARTS(OrbelButton, friendTabButton, applyingTabButton, pendingTabButton, searchTabButton)
+  PARTS(Node, friendTabIsNew, friendMedalFrame, friendCountFrame, applyingCountFrame, pendingCountFrame)
+  PARTS(Text, friendMedalCountLabel, friendCountLabel, friendMaxLabel, applyingCountLabel, pendingCountLabel, message)
+  PARTS(BarButton, autoApprovalButton, sortButton, orderButton, searchButton, searchReloadButton)
+  PARTS(List, friendList, applyingList, pendingList, searchList)
+  PARTS(Many<Stroller>, strollers)
+
+ public:
+  Task<> Initialize() override;
+
+ protected:
+  void FirstShown() override { Run(Load()); }
+
+ private:
+  enum Mode { Approved, Applying, Pending, Search };
+  struct Tab;
+  Tab TabOf(Mode mode);
+
+  Task<> Load();
+  void Open(Mode mode);
+  void ShowList(Mode mode);
+  void ShowCounts();
+  void ShowStreet();
+  void SetSort(int sort);
+  void FillRow(FriendCell& cell, const FriendModel& other, Mode mode);
+
+  Task<> Remove(std::string userCd);
+  Task<> Cancel(std::string userCd);
+  Task<> Approve(std::string userCd);
+  Task<> Reject(std::string userCd);
+  Task<> Request(std::string userCd, std::string name);
+  Task<> SwitchAutoApproval();
+  Task<> SearchById();
+  Task<> ReloadSearch();
+
+  Mode _mode = Approved;
+  std::vector<FriendModel> _rows;  // as sorted, of the tab that is open
+  std::vector<std::string> _newFriendUserCds;
+  std::string _trouble;  // in place of a list that there is not: it is being fetched, or could not be
+};

@@ -1,0 +1,174 @@
+#include "game/social/profile_view.h"
+
+#include "engine/draw/window.h"
+#include "game/character/card_question.h"
+#include "game/character/favorite_character_popup.h"
+#include "game/character/share_or_capture.h"
+#include "game/collection/library_collection_manager.h"
+#include "game/core/collections.h"
+#include "game/core/constants.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/gui/text_input_popup.h"
+#include "game/master/consts.h"
+#include "game/master/queries.h"
+#include "game/player/user_manager.h"
+#include "game/social/friend_manager.h"
+
+namespace {
+
+constexpr float CrestTurn = 6;  // degrees a second
+
+UserManager& Users() { return App::Get<UserManager>(); }
+UserInfoModel Self() { return Users().GetUser().Info.value_or(UserInfoModel()); }
+
+// What the collection holds of each kind, and what there is.
+struct Progress {
+  const char* Name;
+  std::size_t Have, Of;
+};
+std::array<Progress, 4> Collected() {
+  const UserLibraryModel& library = App::Get<LibraryCollectionManager>().Library;
+  return {{{"キャラクター", library.LibraryCharacters.size(), FetchValidMdCharacterCards().size()},
+           {"シーンカード", library.LibrarySecretCards.size(), SecretCardMap.All().size()},
+           {"称号", library.LibraryAchievements.size(), AchievementMap.All().size()},
+           {"タッグスキル", library.LibraryTagSkills.size(), TagMap.All().size()}}};
+}
+
+const LeagueRankModel* RankOf(const UserLeagueModel& record) {
+  const LeagueRankModel* reached = nullptr;
+  for (const LeagueRankModel& rank : LeagueRankMap.Find(record.LeagueType)) {
+    if (!reached || TotalScoreOf(rank) <= record.Score) reached = &rank;
+  }
+  return reached;
+}
+
+}  // namespace
+
+void ProfileLeague::Show(const UserLeagueModel* record) {
+  const LeagueRankModel* rank = record ? RankOf(*record) : nullptr;
+  badge.Show(rank != nullptr);
+  rankName.Set(rank ? rank->RankName : "");
+  ranking.Set("--");
+  shade.Show(!rank);
+}
+
+Task<> ProfileView::Initialize() {
+  auto& users = Users();
+  users.OnUpdateUserName.Listen(this, [this] { ShowPlayer(); });
+  users.OnUpdateUserGreetingMessage.Listen(this, [this] { ShowPlayer(); });
+  users.OnUpdateUser.Listen(this, [this] { ShowPlayer(); });
+  App::Get<CharacterManager>().OnChangeFavoriteCharacter.Listen(this, [this] { ShowFavorite(); });
+  App::Get<FriendManager>().Friends.Updated.Listen(this, [this] { ShowPlayer(); });
+  greetingEditButton.OnClick([this] { return EditGreeting(); });
+  nameEditButton.OnClick([this] { return EditName(); });
+  changeFavoriteButton.OnClick([this] { return ChangeFavorite(); });
+  shareButton.OnClick([this] { return Share(); });
+  guildDetailButton.OnClick([this] { return Tell("同盟ステータス", guildNameLabel.Get()); });
+  collectionDetailButton.OnClick([this] { return ShowCollection(); });
+  playerIdCopyButton.OnClick([this] { return CopyId(); });
+  playerIdCopiedLabel.Motion.Alpha = 0;
+  ShowPlayer();
+  ShowFavorite();
+  co_return;
+}
+
+void ProfileView::Frame(float seconds) { crest.Motion.Turn += CrestTurn * seconds; }
+
+void ProfileView::ShowPlayer() {
+  const UserInfoModel info = Self();
+  greetingLabel.Set(info.Message());
+  nameLabel.Set(info.UserName());
+  levelLabel.Set(info.level ? std::to_string(info.Level()) : "-");
+  const AchievementModel* title = AchievementMap.Find(info.AchievementId());
+  achievementLabel.Set(title ? title->AchievementName : "称号なし");
+  guildNameLabel.Set(CanGuildLiberate() ? "未所属" : "coming soon");
+  std::size_t have = 0, of = 0;
+  for (const Progress& one : Collected()) have += one.Have, of += one.Of;
+  collectionProgressLabel.Set(Format("{0}/{1}", have, of));
+  playerIdLabel.Set(info.DisplayId());
+  const auto& friends = App::Get<FriendManager>();
+  friendLabel.Set(friends.IsLoaded ? Format("{0}人", friends.Friends.Count()) : "");
+  const auto leagues = info.Leagues.value_or(std::vector<UserLeagueModel>());
+  leagueA.Show(FindBy(leagues, &UserLeagueModel::LeagueType, MiscEnums::LeagueType::ALeague));
+  leagueS.Show(FindBy(leagues, &UserLeagueModel::LeagueType, MiscEnums::LeagueType::SLeague));
+}
+
+// Without one, what stood there stays.
+void ProfileView::ShowFavorite() {
+  _favoriteCharacter = Users().GetUser().GetCharacter(Self().FavoriteCharacterCd());
+  if (!_favoriteCharacter) return;
+  icon.SetCharacter(_favoriteCharacter, false);
+  card.SetCharacter(*_favoriteCharacter);
+}
+
+// The player's friends are known once somebody has asked for them.
+Task<> ProfileView::CountFriends() {
+  if (!App::Get<FriendManager>().IsLoaded) co_await App::Get<FriendManager>().GetFriendData();
+}
+
+// A text with a forbidden word comes back into the window.
+Task<> ProfileView::EditGreeting() {
+  std::string text = Self().Message();
+  for (int status = Status::GREETING_INCLUDED_NG_WORD; status == Status::GREETING_INCLUDED_NG_WORD;) {
+    const auto entered = co_await ::Open<TextInputPopup>(TextQuestion{.Title = "挨拶メッセージを変更",
+                                                                      .Detail = "挨拶メッセージを入力してください",
+                                                                      .Initial = text,
+                                                                      .Placeholder = "挨拶メッセージ",
+                                                                      .Min = UserMessageLength.Min,
+                                                                      .Max = UserMessageLength.Max,
+                                                                      .Lines = true});
+    if (!entered || *entered == Self().Message()) co_return;
+    text = *entered;
+    status = co_await Busy(Users().RequestUpdateGreetingMessage(text));
+  }
+}
+
+Task<> ProfileView::EditName() {
+  std::string text = Self().UserName();
+  for (int status = Status::USER_NAME_INCLUDED_NG_WORD; status == Status::USER_NAME_INCLUDED_NG_WORD;) {
+    const auto entered = co_await ::Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名を変更",
+                                                                      .Detail = "プレイヤー名を入力してください",
+                                                                      .Initial = text,
+                                                                      .Placeholder = "プレイヤー名",
+                                                                      .Min = UserNameLength.Min,
+                                                                      .Max = UserNameLength.Max});
+    if (!entered || *entered == Self().UserName()) co_return;
+    text = *entered;
+    status = co_await Busy(Users().RequestUpdateName(text));
+  }
+}
+
+Task<> ProfileView::ChangeFavorite() {
+  const auto marks = [](const UserCharacterModel& one) { return MarksForList(one, true); };
+  while (const auto code = co_await ChooseCard({.Marks = marks})) {
+    const auto chosen = Users().GetUser().GetCharacter(*code);
+    if (chosen && co_await ::Open<FavoriteCharacterPopup>(_favoriteCharacter, chosen)) co_return ::Back();
+  }
+}
+
+Task<> ProfileView::Share() {
+  if (_favoriteCharacter)
+    co_await ShowToShare(_favoriteCharacter->CharacterCardId);
+  else
+    co_await Tell("カード未選択", "お気に入りカードが見つかりません。");
+}
+
+Task<> ProfileView::ShowCollection() {
+  std::string text;
+  for (const Progress& one : Collected()) text += Format("{0}：{1}/{2}\n", one.Name, one.Have, one.Of);
+  text.pop_back();
+  co_await Tell("コレクションステータス", text);
+}
+
+Task<> ProfileView::CopyId() {
+  if (Window* window = App::Current().GetWindow()) window->SetClipboard(Self().DisplayId());
+  _copied = TellCopied();
+  co_return;
+}
+
+Task<> ProfileView::TellCopied() {
+  co_await playerIdCopiedLabel.FadeTo(1, 0.4f);
+  co_await Seconds(0.8f);
+  co_await playerIdCopiedLabel.FadeTo(0, 0.8f);
+}

@@ -1,0 +1,50 @@
+// The player's own pass: favourite card, greeting, name and title, and how far the player has come.
+#pragma once
+#include "game/character/character_card.h"
+#include "game/gui/orbel_button.h"
+#include "game/gui/scene_view.h"
+#include "game/player/user_info_model.h"
+
+// What the pass says of a league; dark while the player has not entered it.
+class ProfileLeague : public Node {
+  PARTS(Image, badge)
+  PARTS(Text, rankName, ranking)
+  PARTS(Node, shade)
+
+ public:
+  void Show(const UserLeagueModel* record);
+  using Node::Show;
+};
+
+class ProfileView : public BaseSceneView {
+  PARTS(Node, crest)
+  PARTS(CharacterCard, card)
+  PARTS(CharacterIcon, icon)
+  PARTS(Text, greetingLabel, achievementLabel, nameLabel, levelLabel, guildNameLabel, collectionProgressLabel,
+        playerIdLabel, playerIdCopiedLabel, friendLabel)
+  PARTS(OrbelButton, greetingEditButton, changeFavoriteButton, shareButton, nameEditButton, guildDetailButton,
+        collectionDetailButton, playerIdCopyButton)
+  PARTS(ProfileLeague, leagueA, leagueS)
+
+ public:
+  Task<> Initialize() override;
+
+ protected:
+  void FirstShown() override { Run(CountFriends()); }
+  void Frame(float seconds) override;
+
+ private:
+  void ShowPlayer();
+  void ShowFavorite();
+  Task<> CountFriends();
+  Task<> EditGreeting();
+  Task<> EditName();
+  Task<> ChangeFavorite();
+  Task<> Share();
+  Task<> ShowCollection();
+  Task<> CopyId();
+  Task<> TellCopied();
+
+  UserCharacterPtr _favoriteCharacter;
+  Only _copied;
+};

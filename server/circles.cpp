@@ -1,0 +1,135 @@
+#include "server/circles.h"
+
+#include <algorithm>
+
+#include "game/art/pen.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/master/consts.h"
+#include "server/residents.h"
+
+namespace {
+
+constexpr int MedalsOfFriend = 5, MedalsOfGuest = 2;
+constexpr int MostDaysAway = 7, AskersADay = 2, MostAskers = 5, AskersNear = 30;
+
+int Today() { return int(DayOf(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count()); }
+
+int Capacity(const Account& player) { return player.Info.LimitCount.value_or(LimitCountModel()).Friend; }
+
+void Reward(Account& owner, bool isFriend) {
+  if (!owner.Info.Friend) owner.Info.Friend.emplace();
+  FriendCoinModel& coin = owner.Info.Friend->Coin;
+  coin.DepositAmount += isFriend ? MedalsOfFriend : MedalsOfGuest;
+  ++(isFriend ? coin.HelpedFriendCount : coin.HelperGuestCount);
+}
+
+void AnswerRequest(Visit& visit, const Tie& asked) {
+  World& world = visit.Server.World;
+  const auto resident = world.Read(Accounts, asked.UserCd);
+  if (!resident || !IsResident(*resident)) return;
+  const Habit& habit = HabitOf(*resident);
+  if (App::Get<ServerTimer>().GetElapsedTime(asked.Since) < habit.Answer) return;
+  const bool agrees = Whim(*resident, std::atoi(visit.Player.UserId.c_str())) < habit.Accepts;
+  if (agrees && WhyNotFriends(world, visit.Player, *resident) == 0)
+    Bind(world, visit.Player.UserId, asked.UserCd, FriendStatus::Approved);
+  else
+    Part(world, visit.Player.UserId, asked.UserCd);
+}
+
+void TakeAlong(Visit& visit, const Circle& circle, int day) {
+  for (const Tie& tie : circle.Ties) {
+    const auto resident = visit.Server.World.Read(Accounts, tie.UserCd);
+    if (tie.Status == FriendStatus::Approved && resident && IsResident(*resident) &&
+        Whim(*resident, day) < HabitOf(*resident).Helps)
+      Reward(visit.Player, true);
+  }
+  for (int guests = Pick(std::atoi(visit.Player.UserId.c_str()), day, 3); guests > 0; --guests)
+    Reward(visit.Player, false);
+}
+
+void AskForFriendship(Visit& visit, int day) {
+  World& world = visit.Server.World;
+  auto near = Strangers(visit);
+  std::erase_if(near, [](const auto& one) { return !IsResident(*one); });
+  near.resize(std::min<std::size_t>(near.size(), AskersNear));
+  const std::string& player = visit.Player.UserId;
+  for (int i = 0; i < AskersADay && !near.empty(); ++i) {
+    if (CircleOf(world, player).Count(FriendStatus::Pending) >= MostAskers) return;
+    const auto asker = near.begin() + Pick(std::atoi(player.c_str()), day * AskersADay + i, int(near.size()));
+    const bool isAgreed = visit.Player.Info.Friend && visit.Player.Info.Friend->EnabledAutoApproval &&
+                          WhyNotFriends(world, visit.Player, **asker) == 0;
+    Bind(world, player, (*asker)->UserId, isAgreed ? FriendStatus::Approved : FriendStatus::Pending);
+    near.erase(asker);
+  }
+}
+
+}  // namespace
+
+Circle& CircleOf(World& world, const std::string& player) {
+  const auto circle = world.Edit(Circles, player);
+  return circle ? *circle : *world.Add(Circles, player);
+}
+
+void Bind(World& world, const std::string& player, const std::string& other, FriendStatus status) {
+  using enum FriendStatus;
+  const auto set = [&](const std::string& one, const std::string& to, FriendStatus as) {
+    Circle& circle = CircleOf(world, one);
+    std::erase_if(circle.Ties, [&](const Tie& tie) { return tie.UserCd == to; });
+    circle.Ties.push_back({to, as, ServerDate(), as == Approved});
+  };
+  set(player, other, status);
+  set(other, player, status == Applying ? Pending : status == Pending ? Applying : status);
+}
+
+void Part(World& world, const std::string& player, const std::string& other) {
+  std::erase_if(CircleOf(world, player).Ties, [&](const Tie& tie) { return tie.UserCd == other; });
+  std::erase_if(CircleOf(world, other).Ties, [&](const Tie& tie) { return tie.UserCd == player; });
+}
+
+int WhyNotFriends(World& world, const Account& player, const Account& other) {
+  const auto isFull = [&](const Account& one) {
+    return CircleOf(world, one.UserId).Count(FriendStatus::Approved) >= Capacity(one);
+  };
+  return isFull(player) ? Status::OverLimitUserFriendCount : isFull(other) ? Status::OverLimitOtherFriendCount : 0;
+}
+
+void Mingle(Visit& visit) {
+  World& world = visit.Server.World;
+  for (const Tie& tie : std::vector(CircleOf(world, visit.Player.UserId).Ties)) {
+    if (tie.Status == FriendStatus::Applying) AnswerRequest(visit, tie);
+  }
+  const int today = Today();
+  Circle& circle = CircleOf(world, visit.Player.UserId);
+  const int since = circle.Day == 0 ? today : std::max(circle.Day, today - MostDaysAway);
+  if (circle.Day == today) return;
+  for (int day = since; day < today; ++day) TakeAlong(visit, circle, day);
+  circle.Day = today;
+  AskForFriendship(visit, today);
+}
+
+void Thank(Visit& visit, const std::string& lender) {
+  const auto owner = visit.Server.World.Edit(Accounts, lender);
+  const Tie* tie = FindBy(CircleOf(visit.Server.World, lender).Ties, &Tie::UserCd, visit.Player.UserId);
+  if (owner && !IsResident(*owner)) Reward(*owner, tie && tie->Status == FriendStatus::Approved);
+}
+
+std::vector<std::string> FriendNotices(World& world, const std::string& player) {
+  std::vector<std::string> codes;
+  for (const Tie& tie : CircleOf(world, player).Ties) {
+    if (tie.IsNew || tie.Status == FriendStatus::Pending) codes.push_back(tie.UserCd);
+  }
+  return codes;
+}
+
+std::vector<std::shared_ptr<const Account>> Strangers(Visit& visit) {
+  const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
+  auto strangers = visit.Server.World.All(Accounts);
+  std::erase_if(strangers, [&](const auto& one) {
+    return one->UserId == visit.Player.UserId || !one->Info.userName || FindBy(circle.Ties, &Tie::UserCd, one->UserId);
+  });
+  std::ranges::stable_sort(strangers, {}, [level = visit.Player.Info.Level()](const auto& one) {
+    return std::abs(one->Info.Level() - level);
+  });
+  return strangers;
+}

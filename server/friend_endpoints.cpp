@@ -1,0 +1,183 @@
+// Friends: who they are, finding them, asking them, and taking their fighters along.
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "game/master/consts.h"
+#include "game/rewards/item_manager.h"
+#include "server/circles.h"
+#include "server/gifts.h"
+#include "server/residents.h"
+
+namespace {
+
+using enum FriendStatus;
+
+constexpr std::size_t Suggested = 10, Guests = 5, NearStrangers = 40;
+
+std::shared_ptr<UserCharacterModel> FavoriteOf(const Account& account) {
+  return FindBy(account.Characters, &UserCharacterModel::ObjectCd, account.Info.FavoriteCharacterCd());
+}
+
+FriendModel Seen(const Account& other, FriendStatus status) {
+  return {.UserCd = other.UserId,
+          .UserName = other.Info.UserName(),
+          .IsFriend = status == Approved,
+          .LastLoginDate = LastSeen(other),
+          .FavoriteCharacter = FavoriteOf(other),
+          .Level = other.Info.Level(),
+          .Status = status};
+}
+
+template <class Answer>
+Answer WithNotices(Visit& visit, Answer answer) {
+  answer.UserNotice.emplace().FriendCds = FriendNotices(visit.Server.World, visit.Player.UserId);
+  return answer;
+}
+
+// Some of those who are near in level; other players come before residents.
+std::vector<std::shared_ptr<const Account>> SomeStrangers(Visit& visit, std::size_t count) {
+  auto near = Strangers(visit);
+  const auto residents = std::ranges::stable_partition(near, [](const auto& one) { return !IsResident(*one); });
+  const std::size_t players = std::min(near.size() - residents.size(), count / 2);
+  std::vector<std::shared_ptr<const Account>> some(near.begin(), near.begin() + std::ptrdiff_t(players));
+  std::vector<std::shared_ptr<const Account>> left(residents.begin(), residents.end());
+  left.resize(std::min(left.size(), NearStrangers));
+  while (some.size() < count && !left.empty()) {
+    const auto next = left.begin() + RandomInt(0, int(left.size()) - 1);
+    some.push_back(*next);
+    left.erase(next);
+  }
+  return some;
+}
+
+std::vector<UserCacheModel> Suggestions(Visit& visit) {
+  std::vector<UserCacheModel> seen;
+  for (const auto& one : SomeStrangers(visit, Suggested)) seen.push_back(PublicRecordOf(*one));
+  return seen;
+}
+
+GetFriendDataResponse GetFriendData(Visit& visit) {
+  Mingle(visit);
+  GetFriendDataResponse answer;
+  for (Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties) {
+    const auto other = visit.Server.World.Read(Accounts, tie.UserCd);
+    if (!other) continue;
+    answer.Friends.push_back(Seen(*other, tie.Status));
+    if (std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
+  }
+  answer.SearchedUser = Suggestions(visit);
+  // Medals that were waiting are the player's now.
+  UserInfoModel& info = visit.Player.Info;
+  if (!info.Friend) info.Friend.emplace();
+  const ContentContextModel waiting{ContentType::Item, ItemConst::FriendMedal, info.Friend->Coin.DepositAmount};
+  const int before = int(Owned(visit.Player, waiting));
+  if (waiting.Amount > 0 && Give(visit, waiting, answer))
+    answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, before + waiting.Amount};
+  info.Friend->Coin = {.Amount = int(Owned(visit.Player, waiting))};
+  if (!answer.Info) answer.Info.emplace();
+  answer.Info->Friend = info.Friend;
+  return WithNotices(visit, std::move(answer));
+}
+
+FriendSearchResponse SearchByDisplayId(Visit& visit) {
+  const std::string wanted = visit.Text("displayId");
+  FriendSearchResponse answer;
+  for (const auto& one : visit.Server.World.All(Accounts)) {
+    if (one->Info.displayId && *one->Info.displayId == wanted && one->UserId != visit.Player.UserId)
+      answer.SearchedUserCache = PublicRecordOf(*one);
+  }
+  return answer;
+}
+
+GetFriendDataResponse SearchAuto(Visit& visit) { return {.SearchedUser = Suggestions(visit)}; }
+
+// Those whom a request names, each once. Somebody who has thought better of it in the meantime is left out.
+std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<FriendStatus> between = {}) {
+  std::vector<std::shared_ptr<const Account>> named;
+  const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
+  for (const std::string& code : Distinct(Split(visit.Text("userCds"), ','), std::identity())) {
+    const auto other = visit.Server.World.Read(Accounts, code);
+    const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, code);
+    if (other && code != visit.Player.UserId && (!between || (tie && tie->Status == *between))) named.push_back(other);
+  }
+  return named;
+}
+
+// 0 when the player may ask, or was asked before and thereby agrees.
+int Ask(Visit& visit, const Account& other, FriendStatus& status) {
+  World& world = visit.Server.World;
+  const Circle& circle = CircleOf(world, visit.Player.UserId);
+  const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, other.UserId);
+  status = tie ? tie->Status : Applying;
+  if (status == Approved || (tie && status == Applying)) return 0;
+  if (const int fault = WhyNotFriends(world, visit.Player, other)) return fault;
+  if (!tie && circle.Count(Applying) >= FriendRequestLimitCount()) return Status::OverLimitUserApplyFriendCount;
+  if (tie || (other.Info.Friend && other.Info.Friend->EnabledAutoApproval)) status = Approved;
+  Bind(world, visit.Player.UserId, other.UserId, status);
+  return 0;
+}
+
+FriendChangeResponse Apply(Visit& visit) {
+  FriendChangeResponse answer;
+  for (const auto& other : Named(visit)) {
+    FriendStatus status{};
+    if (const int fault = Ask(visit, *other, status)) return visit.Refuse<FriendChangeResponse>(fault);
+    answer.Friends.push_back(Seen(*other, status));
+  }
+  return WithNotices(visit, std::move(answer));
+}
+
+FriendChangeResponse Approve(Visit& visit) {
+  World& world = visit.Server.World;
+  FriendChangeResponse answer;
+  for (const auto& other : Named(visit, Pending)) {
+    if (const int fault = WhyNotFriends(world, visit.Player, *other)) return visit.Refuse<FriendChangeResponse>(fault);
+    Bind(world, visit.Player.UserId, other->UserId, Approved);
+    FindBy(CircleOf(world, visit.Player.UserId).Ties, &Tie::UserCd, other->UserId)->IsNew = false;
+    answer.Friends.push_back(Seen(*other, Approved));
+  }
+  return WithNotices(visit, std::move(answer));
+}
+
+// Withdraws a request, refuses one, or ends a friendship.
+template <FriendStatus Between>
+UserResponse End(Visit& visit) {
+  for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);
+  return WithNotices(visit, UserResponse());
+}
+
+UserResponse UpdateAutoApproval(Visit& visit) {
+  UserInfoModel& info = visit.Player.Info;
+  if (!info.Friend) info.Friend.emplace();
+  info.Friend->EnabledAutoApproval = visit.Int("enabledAutoApproval") == 1;
+  return {};
+}
+
+GetQuestFriendResponse GetQuestFriendList(Visit& visit) {
+  GetQuestFriendResponse answer;
+  const auto offer = [&](const Account& other, bool isFriend) {
+    if (const auto card = FavoriteOf(other))
+      answer.Friends.push_back({other.UserId, other.Info.UserName(), isFriend, LastSeen(other), card});
+  };
+  for (const Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties) {
+    const auto other = visit.Server.World.Read(Accounts, tie.UserCd);
+    if (other && tie.Status == Approved) offer(*other, true);
+  }
+  std::ranges::stable_sort(answer.Friends, std::greater(), &QuestFriendModel::LastLoginDate);
+  for (const auto& guest : SomeStrangers(visit, Guests)) offer(*guest, false);
+  return answer;
+}
+
+}  // namespace
+
+void AddFriendEndpoints(Endpoints& endpoints) {
+  endpoints["friend/getFriendData"] = Answers<GetFriendData>();
+  endpoints["displayid/search"] = Answers<SearchByDisplayId>();
+  endpoints["friend/search/auto"] = Answers<SearchAuto>();
+  endpoints["friend/apply"] = Answers<Apply>();
+  endpoints["friend/approve"] = Answers<Approve>();
+  endpoints["friend/cancel"] = Answers<End<Applying>>();
+  endpoints["friend/reject"] = Answers<End<Pending>>();
+  endpoints["friend/remove"] = Answers<End<Approved>>();
+  endpoints["friend/autoApproval/update"] = Answers<UpdateAutoApproval>();
+  endpoints["friend/getQuestFriendList"] = Answers<GetQuestFriendList>();
+}

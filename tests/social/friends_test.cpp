@@ -1,0 +1,109 @@
+// Two players on one server, and the residents beside them.
+#include <gtest/gtest.h>
+
+#include "engine/base/format.h"
+#include "server/circles.h"
+#include "server/residents.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct FriendsTest : testing::Test {
+  FriendsTest() {
+    First.ToHome();
+    Second.ToHome();
+  }
+  // The friend screen, as it is now.
+  static Player& Friends(Client& client) {
+    if (client.By.Sees("FriendView")) client.By.Back().Wait("userName").Sleep(0.5f);
+    return client.By.Tap("friendButton").Wait("FriendView").Sleep(1);
+  }
+  static void Confirm(Player& by, std::string_view button) {
+    by.Tap(button).Sleep(0.5f).Tap("ConfirmPopup.okButton").WaitGone("ConfirmPopup").Sleep(0.5f);
+  }
+  void FirstAsksSecond() {
+    Friends(First).Tap("searchTabButton").Tap("searchButton").Sleep(0.5f);
+    First.By.Type("field", "H100002").Tap("TextInputPopup.okButton").WaitGone("TextInputPopup").Sleep(0.5f);
+    EXPECT_EQ(First.By.Read("searchList[0].nameLabel"), "ホシ");
+    First.By.Tap("searchList[0].friendRequestButton").Sleep(0.5f);
+  }
+  // The first player and somebody else.
+  void Bind(const std::string& other, FriendStatus status) {
+    const App::Scope scope(First.Game);
+    ::Bind(First.Server->World, "100001", other, status);
+  }
+  static void Open(Client& client, SceneNames screen) {
+    const App::Scope scope(client.Game);
+    Go(screen);
+  }
+
+  Client First, Second{Client::OnServerOf{First}};
+};
+
+TEST_F(FriendsTest, ARequestIsWithdrawnRefusedAndAtLastApproved) {
+  FirstAsksSecond();
+  Confirm(First.By.Tap("applyingTabButton"), "applyingList[0].applyingCancelButton");
+  EXPECT_EQ(First.By.Read("applyingCountLabel"), "0/50");
+
+  FirstAsksSecond();
+  const auto place = [&] {  // residents have asked too
+    for (int i = 0;; ++i)
+      if (Second.By.Read(Format("pendingList[{0}].nameLabel", i)) == "ホシ") return Format("pendingList[{0}]", i);
+  };
+  Friends(Second).Tap("pendingTabButton").Sleep(0.3f);
+  EXPECT_EQ(Second.By.Read("pendingCountLabel"), "3/50");
+  Confirm(Second.By, place() + ".pendingRejectButton");
+  EXPECT_EQ(Second.By.Read("pendingCountLabel"), "2/50");
+  EXPECT_EQ(Friends(First).Tap("applyingTabButton").Read("applyingCountLabel"), "0/50");
+
+  FirstAsksSecond();
+  Friends(Second).Tap("pendingTabButton").Sleep(0.3f);
+  Confirm(Second.By, place() + ".pendingApproveButton");
+  EXPECT_TRUE(Second.By.Sees("friendTabIsNew"));
+  EXPECT_EQ(Friends(First).Read("friendList[0].nameLabel"), "ホシ");
+  EXPECT_TRUE(First.By.Sees("friendList[0].isNew"));
+
+  Confirm(First.By, "friendList[0].friendKickButton");
+  EXPECT_EQ(First.By.Read("friendCountLabel"), "0");
+  EXPECT_EQ(Friends(Second).Read("friendCountLabel"), "0");
+}
+
+TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
+  Bind("100002", FriendStatus::Approved);
+  Open(Second, SceneNames::QuestFormation);
+  Second.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Sleep(0.5f);
+  EXPECT_TRUE(Second.By.Sees("QuestFriendSelectionPopup.list[0].friendTab"));
+  Second.By.Tap("QuestFriendSelectionPopup.list[0].button").Sleep(0.5f);
+  for (int i = 1; i < 5; ++i) Second.By.Tap(Format("characters[{0}].selectButton", i));
+  Second.By.Tap("sortieButton").Sleep(0.5f);
+  if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);
+  EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
+
+  First.Leave();
+  First.ToHome().Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>5</color>枚獲得!");
+  First.By.Tap("MessagePopup.closeButton").Sleep(1);
+  EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "5");
+  EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
+}
+
+TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
+  Bind("100002", FriendStatus::Approved);
+  First.Server->Mishaps["friend/remove"] = {.Code = Status::OverLimitUserFriendCount};
+  Friends(First).Tap("friendList[0].friendKickButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(1);
+  EXPECT_EQ(First.By.Read("friendCountLabel"), "1");
+}
+
+TEST_F(FriendsTest, ResidentsAnswerInTheirOwnTime) {
+  const App::Scope scope(First.Game);
+  const auto all = First.Server->World.All(Accounts);
+  const auto slow = std::ranges::find_if(
+      all, [](const auto& one) { return IsResident(*one) && HabitOf(*one).Accepts == 95 && Whim(*one, 100001) < 95; });
+  Bind((*slow)->UserId, FriendStatus::Applying);
+  EXPECT_EQ(Friends(First).Tap("applyingTabButton").Read("applyingCountLabel"), "1/50");
+  CircleOf(First.Server->World, "100001").Ties.back().Since = "20260101000000";
+  EXPECT_EQ(Friends(First).Read("friendList[0].nameLabel"), (*slow)->Info.UserName());
+  EXPECT_TRUE(First.By.Sees("friendList[0].isNew"));
+}
+
+}  // namespace
