@@ -18,7 +18,7 @@ using LibraryEnums::Type;
 
 TEST(CollectionTour, CanBePlayed) {
   Client there;
-  PlayScript(there.Game, ContentFolder().parent_path() / "tests/tours/11-collection.txt", "");
+  PlayScript(there.Game, ContentFolder().parent_path() / "tests/tours/12-collection.txt", "");
   App::Scope scope(there.Game);
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
   EXPECT_EQ(Owned(there.Account(), {ContentType::Item, 5001, 0}), 6);

@@ -20,7 +20,7 @@ constexpr const char* Password = "tomoshibi999";
 
 TEST(AccountTour, CanBePlayed) {
   Client client;
-  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/12-account.txt", "");
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/14-account.txt", "");
   App::Scope scope(client.Game);
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
