@@ -114,6 +114,7 @@ const Endpoints& PlayerEndpoints() {
     AddExchangeEndpoints(endpoints);
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
+    AddGuildEndpoints(endpoints);
     return endpoints;
   }();
   return all;

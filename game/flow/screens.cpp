@@ -15,6 +15,7 @@
 #include "game/deck/formation_view.h"
 #include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
+#include "game/guild/guild_view.h"
 #include "game/home/mypage_view.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/limit_break_quest_view.h"
@@ -131,6 +132,11 @@ constexpr ScreenFacts Screens[] = {
      .Title = "仲間",
      .KeepsBackground = true,
      .Explains = FunctionType::Friend},
+    {.Name = SceneNames::Guild,
+     .Make = &Make<GuildView>,
+     .Title = "同盟",
+     .KeepsBackground = true,
+     .Explains = FunctionType::Guild},
     {.Name = SceneNames::Profile, .Make = &Make<ProfileView>, .Title = "プロフィール", .KeepsBackground = true},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},

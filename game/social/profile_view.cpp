@@ -10,6 +10,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/text_input_popup.h"
+#include "game/guild/guild_manager.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/player/user_manager.h"
@@ -33,6 +34,18 @@ std::array<Progress, 4> Collected() {
            {"シーンカード", library.LibrarySecretCards.size(), SecretCardMap.All().size()},
            {"称号", library.LibraryAchievements.size(), AchievementMap.All().size()},
            {"タッグスキル", library.LibraryTagSkills.size(), TagMap.All().size()}}};
+}
+
+std::string GuildText() {
+  const auto& guilds = App::Get<GuildManager>();
+  return guilds.MyGuild() ? guilds.MyGuildName() : CanGuildLiberate() ? "未所属" : "coming soon";
+}
+
+std::string GuildStatus() {
+  const auto& guilds = App::Get<GuildManager>();
+  if (!guilds.MyGuild()) return GuildText();
+  const GuildMemberModel* self = guilds.MyGuildMember();
+  return Format("所属：{0}\n役職：{1}", guilds.MyGuildName(), self ? self->RoleTitle() : "");
 }
 
 const LeagueRankModel* RankOf(const UserLeagueModel& record) {
@@ -64,7 +77,8 @@ Task<> ProfileView::Initialize() {
   nameEditButton.OnClick([this] { return EditName(); });
   changeFavoriteButton.OnClick([this] { return ChangeFavorite(); });
   shareButton.OnClick([this] { return Share(); });
-  guildDetailButton.OnClick([this] { return Tell("同盟ステータス", guildNameLabel.Get()); });
+  App::Get<GuildManager>().OnUpdateMyGuild.Listen(this, [this] { ShowPlayer(); });
+  guildDetailButton.OnClick([] { return Tell("同盟ステータス", GuildStatus()); });
   collectionDetailButton.OnClick([this] { return ShowCollection(); });
   playerIdCopyButton.OnClick([this] { return CopyId(); });
   playerIdCopiedLabel.Motion.Alpha = 0;
@@ -82,7 +96,7 @@ void ProfileView::ShowPlayer() {
   levelLabel.Set(info.level ? std::to_string(info.Level()) : "-");
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());
   achievementLabel.Set(title ? title->AchievementName : "称号なし");
-  guildNameLabel.Set(CanGuildLiberate() ? "未所属" : "coming soon");
+  guildNameLabel.Set(GuildText());
   std::size_t have = 0, of = 0;
   for (const Progress& one : Collected()) have += one.Have, of += one.Of;
   collectionProgressLabel.Set(Format("{0}/{1}", have, of));
