@@ -15,6 +15,7 @@ The server keeps its players in DIR, and writes there the settings with which th
   --port NUMBER            default 8470
   --parent ID              ends with this process, which has started it
   --step NUMBER            the tutorial step at which new players begin
+  --level NUMBER           the level at which they do
   --maintenance FROM-TO    closed from and to these dates, yyyyMMddHHmmss; each may be missing
   --mishap CALL:WHAT       what goes wrong, as in user/login:code=5000,times=2
                            (code, http, body, delay, lost, cut, times; the call * is all of them)
@@ -24,7 +25,7 @@ std::binary_semaphore Over(0);
 
 int Serve(int count, char** arguments) {
   std::filesystem::path world;
-  int port = 8470, parent = 0, step = 0;
+  int port = 8470, parent = 0, step = 0, level = 1;
   std::optional<MaintenanceModel> maintenance;
   std::map<std::string, Mishap> mishaps;
   for (int i = 1; i < count; i += 2) {
@@ -40,6 +41,8 @@ int Serve(int count, char** arguments) {
       parent = std::stoi(value);
     else if (name == "--step")
       step = std::stoi(value);
+    else if (name == "--level")
+      level = std::stoi(value);
     else if (name == "--maintenance")
       maintenance = MaintenanceModel{.FromDate = first, .ToDate = second};
     else if (name == "--mishap")
@@ -55,6 +58,7 @@ int Serve(int count, char** arguments) {
   server.Mishaps = mishaps;
   server.Maintenance = maintenance;
   server.TutorialStep = step;
+  server.Level = level;
   HttpServer door(port, [&](const ServerRequest& request) { return server.Answer(request); });
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
   if (parent != 0) {
