@@ -8,6 +8,9 @@
 #include "game/guild/guild_errors.h"
 #include "game/player/ng_words.h"
 
+// The last options of the search.
+constexpr int EveryApproval = 2, EveryPolicy = 6;
+
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
 void GuildInitialMenuPopup::Created() {
@@ -44,14 +47,13 @@ void GuildSearchPopup::Created() {
   auto policies = GuildPolicyTitles(1);
   policies.push_back("すべて");
   policyRadioButton.SetTexts(policies);
-  RestoreAndKeep(autoApprovalRadioButton, Preference<int>("GuildSearch_approval"));
-  RestoreAndKeep(policyRadioButton, Preference<int>("GuildSearch_policy"));
+  RestoreAndKeep(autoApprovalRadioButton, Preference<int>("GuildSearch_approval"), EveryApproval);
+  RestoreAndKeep(policyRadioButton, Preference<int>("GuildSearch_policy"), EveryPolicy);
   searchButton.OnClick([this] { return Search(); });
   draftListButton.OnClick([this] { return ShowDrafts(); });
 }
 
 Task<> GuildSearchPopup::Search() {
-  constexpr int EveryApproval = 2, EveryPolicy = 6;
   const int approval = autoApprovalRadioButton.Index, policy = policyRadioButton.Index;
   const auto found = co_await Busy(Guilds().RequestSearchGuild(
       nameField.Get(), approval < EveryApproval ? std::optional(approval == 0) : std::nullopt,

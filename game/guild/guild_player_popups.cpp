@@ -5,13 +5,16 @@
 #include "game/core/preference.h"
 #include "game/gui/loading.h"
 
+// The last options of the search.
+constexpr int EveryLevel = 3, Everybody = 2;
+
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
 void GuildPlayerSearchPopup::Created() {
   levelRadioButton.SetTexts({"Lv.1〜20", "Lv.21〜50", "Lv.51以上", "すべて"});
   joinedRadioButton.SetTexts({"加入中", "未加入", "すべて"});
-  RestoreAndKeep(levelRadioButton, Preference<int>("GuildPlayerSearch_level"));
-  RestoreAndKeep(joinedRadioButton, Preference<int>("GuildPlayerSearch_joined"));
+  RestoreAndKeep(levelRadioButton, Preference<int>("GuildPlayerSearch_level"), EveryLevel);
+  RestoreAndKeep(joinedRadioButton, Preference<int>("GuildPlayerSearch_joined"), Everybody);
   searchButton.OnClick([this] { return Search(); });
 }
 
@@ -19,8 +22,8 @@ Task<> GuildPlayerSearchPopup::Search() {
   using Levels = GuildManager::Levels;
   constexpr Levels ranges[] = {{1, 20}, {21, 50}, {51, std::numeric_limits<int>::max()}};
   const int level = levelRadioButton.Index, joined = joinedRadioButton.Index;
-  const auto levels = level < int(std::size(ranges)) ? std::optional(ranges[level]) : std::nullopt;
-  const auto isInGuild = joined < 2 ? std::optional(joined == 0) : std::nullopt;
+  const auto levels = level < EveryLevel ? std::optional(ranges[level]) : std::nullopt;
+  const auto isInGuild = joined < Everybody ? std::optional(joined == 0) : std::nullopt;
   const auto found = co_await Busy(Guilds().RequestSearchPlayer(nameField.Get(), levels, isInGuild));
   if (found) co_await Open<GuildSearchPlayerResultPopup>(*found);
 }

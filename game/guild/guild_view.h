@@ -23,7 +23,7 @@ class GuildView : public BaseSceneView {
 
  protected:
   void Created() override;
-  void FirstShown() override { Run(Arrive()); }
+  void FirstShown() override {}  // it is still being made
   void Shown() override { Run(Arrive()); }
 
  private:

@@ -17,7 +17,13 @@ struct GuildManagerTest : testing::Test {
       one->Account().Info.level = 10;
     }
   }
-  static GuildManager& Of(Client& client) { return client.The<GuildManager>(); }
+  // A client's guilds, while one asks about them.
+  struct Guilds {
+    explicit Guilds(Client& client) : Here(client.Game) {}
+    GuildManager* operator->() const { return &App::Get<GuildManager>(); }
+    App::Scope Here;
+  };
+  static Guilds Of(Client& client) { return Guilds(client); }
   // Does something and closes the dialog of a failure.
   template <class Request>
   static void Do(Client& client, Request request) {
@@ -39,19 +45,20 @@ struct GuildManagerTest : testing::Test {
     return notice ? TextOf(*notice) : "";
   }
   void SecondJoins() {
-    const int id = Of(First).MyGuild()->Id;
+    const int id = Of(First)->MyGuild()->Id;
     Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
     Do(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
     Look(Second);
   }
   std::string OnServer() {
     std::string all;
-    for (const auto& guild : First.Server->World.All(Guilds)) all += Dump(*guild);
+    for (const auto& guild : First.Server->World.All(::Guilds)) all += Dump(*guild);
     return all;
   }
   // What a client holds of the guild.
   static std::string Held(Client& client) {
-    const GuildManager& guilds = Of(client);
+    const App::Scope scope(client.Game);
+    const auto& guilds = App::Get<GuildManager>();
     std::string held = guilds.MyGuild() ? Dump(*guilds.MyGuild()) : "";
     for (const auto& member : guilds.Members()) held += Dump(member);
     for (const auto& invite : guilds.DraftInvites()) held += Dump(invite);
@@ -65,74 +72,74 @@ struct GuildManagerTest : testing::Test {
 
 TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   Found(First, "月の裏側");
-  ASSERT_TRUE(Of(First).IsLeader());
-  EXPECT_EQ(First.The<UserManager>().GetUser().Info->GuildId, Of(First).MyGuild()->Id);
+  ASSERT_TRUE(Of(First)->IsLeader());
+  EXPECT_EQ(First.The<UserManager>().GetUser().Info->GuildId, Of(First)->MyGuild()->Id);
 
   SecondJoins();
-  EXPECT_EQ(Of(Second).MyGuildName(), "月の裏側");
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の裏側");
   EXPECT_EQ(Notice(Second), "月の裏側に加入しました！");
-  EXPECT_EQ(Of(First).Members(), Of(Second).Members());
-  EXPECT_FALSE(Of(Second).MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
+  EXPECT_EQ(Of(First)->Members(), Of(Second)->Members());
+  EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
 
   Do(First, [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); });
   Do(First, [](auto& guilds) { return guilds.RequestEditName("月の表側"); });
   Do(First, [](auto& guilds) { return guilds.RequestPostChat("よろしく <size=90>！"); });
   Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
-  EXPECT_TRUE(Of(Second).MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
-  EXPECT_FALSE(Of(Second).MayI(&GuildMemberRoleModel::AuthorityKickMember));
-  EXPECT_EQ(Of(Second).MyGuildName(), "月の表側");
-  EXPECT_EQ(Of(Second).Chats().rbegin()->second.Value, "よろしく <size=90>！");
+  EXPECT_TRUE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
+  EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthorityKickMember));
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の表側");
+  EXPECT_EQ(Of(Second)->Chats().rbegin()->second.Value, "よろしく <size=90>！");
 
   Do(First, [](auto& guilds) { return guilds.RequestKickMember("100002"); });
   Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });  // refused, so it looks again
-  EXPECT_FALSE(Of(Second).IsJoinedGuild());
-  EXPECT_TRUE(Of(Second).Members().empty());
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  EXPECT_TRUE(Of(Second)->Members().empty());
   EXPECT_EQ(Notice(Second), "月の表側を除名されました。\n新たな同盟の設立/加入を行ってください。");
-  EXPECT_FALSE(Of(Second).InPenaltyTime());
+  EXPECT_FALSE(Of(Second)->InPenaltyTime());
 
   SecondJoins();
   Do(First, [](auto& guilds) { return guilds.RequestDissolve(); });
-  EXPECT_FALSE(Of(First).IsJoinedGuild());
-  EXPECT_TRUE(Of(First).InPenaltyTime());
+  EXPECT_FALSE(Of(First)->IsJoinedGuild());
+  EXPECT_TRUE(Of(First)->InPenaltyTime());
   Look(Second);
-  EXPECT_FALSE(Of(Second).IsJoinedGuild());
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
   Found(First, "早すぎる");
-  EXPECT_FALSE(Of(First).IsJoinedGuild());
+  EXPECT_FALSE(Of(First)->IsJoinedGuild());
 }
 
 // An invitation and a request each way, withdrawn, refused, and taken up by a guild that lets everybody in.
 TEST_F(GuildManagerTest, InvitationsAndRequests) {
   Found(First, "月の裏側");
-  const int id = Of(First).MyGuild()->Id;
+  const int id = Of(First)->MyGuild()->Id;
   const auto invite = [](auto& guilds) { return guilds.RequestSendDraftInvite("100002"); };
   const auto look = [](auto& guilds) { return guilds.RequestUserDraftList(); };
-  const auto mine = [&] { return First.Server->World.Read(Guilds, KeyOf(id)); };
+  const auto mine = [&] { return First.Server->World.Read(::Guilds, KeyOf(id)); };
 
   Do(First, invite);
-  EXPECT_TRUE(Of(First).IsInvited("100002"));
+  EXPECT_TRUE(Of(First)->IsInvited("100002"));
   Do(First, [](auto& guilds) { return guilds.RequestCancelDraftInvite("100002"); });
   Do(Second, [=](auto& guilds) { return guilds.RequestApprovalDraftInvite(id); });
-  EXPECT_FALSE(Of(Second).IsJoinedGuild());
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
   Do(First, invite);
   Do(Second, [=](auto& guilds) { return guilds.RequestRejectDraftInvite(id); });
   EXPECT_TRUE(mine()->Invites.empty());
 
   Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
-  EXPECT_TRUE(Of(Second).HasRequested(id));
+  EXPECT_TRUE(Of(Second)->HasRequested(id));
   Do(Second, [=](auto& guilds) { return guilds.RequestCancelDraftRequest(id); });
-  EXPECT_FALSE(Of(Second).HasRequested(id));
+  EXPECT_FALSE(Of(Second)->HasRequested(id));
   Do(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
   EXPECT_EQ(mine()->Members.size(), 1u);
 
   Do(First, invite);
   Do(Second, look);
   Do(Second, [=](auto& guilds) { return guilds.RequestApprovalDraftInvite(id); });
-  EXPECT_EQ(Of(Second).MyGuild()->MemberCount, 2);
+  EXPECT_EQ(Of(Second)->MyGuild()->MemberCount, 2);
   Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
-  EXPECT_TRUE(Of(Second).InPenaltyTime());
+  EXPECT_TRUE(Of(Second)->InPenaltyTime());
   Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
-  EXPECT_FALSE(Of(Second).HasRequested(id));
-  EXPECT_TRUE(Of(Second).InPenaltyTime());
+  EXPECT_FALSE(Of(Second)->HasRequested(id));
+  EXPECT_TRUE(Of(Second)->InPenaltyTime());
 }
 
 TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
@@ -140,8 +147,8 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   SecondJoins();
   const auto residents = [](auto& guilds) { return guilds.RequestGuildDraftList(); };
   Do(First, residents);
-  ASSERT_FALSE(Of(First).DraftRequests().empty());  // residents ask on the first day
-  const std::string asker = Of(First).DraftRequests().front().UserCd;
+  ASSERT_FALSE(Of(First)->DraftRequests().empty());  // residents ask on the first day
+  const std::string asker = Of(First)->DraftRequests().front().UserCd;
   Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
 
   struct Case {
@@ -168,15 +175,15 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   }
   First.Server->Mishaps["guild/leave"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
   Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
-  EXPECT_EQ(Of(Second).MyGuild()->MemberCount, 2);
-  EXPECT_FALSE(Of(Second).InPenaltyTime());
+  EXPECT_EQ(Of(Second)->MyGuild()->MemberCount, 2);
+  EXPECT_FALSE(Of(Second)->InPenaltyTime());
 }
 
 // A client that has been tampered with gets no further than the buttons of its player.
 TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
   Found(First, "月の裏側");
   SecondJoins();
-  const int id = Of(First).MyGuild()->Id;
+  const int id = Of(First)->MyGuild()->Id;
   for (const auto& request : std::initializer_list<std::function<Task<bool>(GuildManager&)>>{
            [](auto& guilds) { return guilds.RequestDissolve(); },
            [](auto& guilds) { return guilds.RequestEditName("わたしの"); },
@@ -199,15 +206,15 @@ TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
 TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
   const auto ask = [](auto& guilds) { return guilds.RequestSearchGuild("0000-0000-0001", {}, {}); };
   Do(First, ask);
-  EXPECT_EQ(Of(First).GetGuildName(1), "灯籠町夜警団");
-  for (int id = 1; id <= 12 && !Of(First).IsJoinedGuild(); ++id) {
+  EXPECT_EQ(Of(First)->GetGuildName(1), "灯籠町夜警団");
+  for (int id = 1; id <= 12 && !Of(First)->IsJoinedGuild(); ++id) {
     Do(First, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
     First.By.Sleep(310);  // the slowest answers after five minutes
     Look(First);
   }
-  ASSERT_TRUE(Of(First).IsJoinedGuild());
-  EXPECT_EQ(Of(First).Members().size(), 13u);
-  EXPECT_EQ(Of(First).PlayerOf(Of(First).MyGuild()->LeaderUserCd).PlayerName.empty(), false);
+  ASSERT_TRUE(Of(First)->IsJoinedGuild());
+  EXPECT_EQ(Of(First)->Members().size(), 13u);
+  EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
 }
 
 // Sequences count in each guild by themselves, and only what follows without a gap is kept together.
@@ -216,14 +223,14 @@ TEST_F(GuildManagerTest, OlderMessagesComeInPages) {
   SecondJoins();
   {
     const App::Scope scope(First.Game);
-    const auto guild = First.Server->World.Edit(Guilds, KeyOf(Of(First).MyGuild()->Id));
+    const auto guild = First.Server->World.Edit(::Guilds, KeyOf(Of(First)->MyGuild()->Id));
     for (int i = 0; i < 120; ++i)
       Say(First.Server->World, *guild, GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE, "100001", "あ");
   }
-  const int first = Of(Second).Chats().begin()->first;
+  const int first = Of(Second)->Chats().begin()->first;
   EXPECT_EQ(first, 1);
   Look(Second);
-  const auto& chats = Of(Second).Chats();
+  const auto& chats = Of(Second)->Chats();
   EXPECT_EQ(chats.size(), 50u);
   for (int page = 0; page < 3; ++page) Do(Second, [](auto& guilds) { return guilds.GetOlderChatMessage(); });
   EXPECT_EQ(chats.begin()->first, 1);

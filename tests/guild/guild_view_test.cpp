@@ -15,7 +15,7 @@ struct GuildViewTest : testing::Test {
   static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView").Sleep(1); }
   static Player& Found(Client& client, const char* name) {
     ToGuild(client).Tap("guildMakeButton").Wait("GuildCreatePopup").Sleep(0.5f).Type("nameField", name);
-    return client.By.Tap("GuildCreatePopup.createButton").Sleep(1);
+    return client.By.Tap("autoApprovalRadioButton.option[1]").Tap("GuildCreatePopup.createButton").Sleep(1);
   }
   static Player& Search(Client& client) {
     ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup").Sleep(0.5f);
@@ -63,7 +63,7 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
 TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
   Found(First, "灯籠町夜警団");
   EXPECT_TRUE(First.By.Sees("MessagePopup"));
-  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Type("nameField", "月の裏口");
+  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Type("nameField", "二番");
   First.By.Tap("GuildCreatePopup.createButton").Sleep(1).Tap("guildConfigEditButton").Tap("nameEditButton").Sleep(0.5f);
   First.Server->Mishaps["guild/edit"] = {.Code = Status::DuplicateGuildName, .Http = 500, .Times = 1};
   First.By.Type("field", "星ひろい組")
@@ -71,7 +71,7 @@ TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
       .Sleep(1)
       .Tap("MessagePopup.closeButton")
       .Sleep(0.5f);
-  EXPECT_EQ(First.By.Read("detailView.nameText"), "月の裏口");
+  EXPECT_EQ(First.By.Read("detailView.nameText"), "灯籠町夜警団二番");
 }
 
 }  // namespace
