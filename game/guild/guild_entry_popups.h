@@ -13,6 +13,7 @@ class GuildInitialMenuPopup : public PopupWindowBase {
 
  public:
   using Answer = GuildInitialChoice;
+  void Dismiss() override { myPageButton.Tap(); }
 
  protected:
   void Created() override;

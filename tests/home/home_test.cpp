@@ -31,6 +31,7 @@ struct HomeTest : testing::Test {
 };
 
 TEST_F(HomeTest, EveryEntryAnswers) {
+  Learn({.level = 10});  // guilds are not for beginners
   auto& scenes = App::Get<GameSceneManager>();
   auto& popups = App::Get<PopupManager>();
   const auto expectAnswer = [&](const char* entry) {
