@@ -5,6 +5,7 @@
 #include "game/collection/exchange_shop_popup.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/rewards/item_manager.h"
 #include "game/social/friend_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
@@ -109,7 +110,9 @@ TEST_F(ExchangeTest, WhatIsLimitedComesOnceUntilTheNextTerm) {
 
 TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   const std::map<std::string, std::string> form;
-  struct Visit visit{*There.Server, Player(), form};
+  struct Visit visit {
+    *There.Server, Player(), form
+  };
   UserResponse told;
   Give(visit, {ContentType::Item, 4004, 600}, told);
   Player().Info.LimitCount->Character = int(Player().Characters.size());
@@ -140,7 +143,7 @@ TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
 }
 
 TEST_F(ExchangeTest, CoinsThatFriendsBringPay) {
-  Player().Info.Friend.emplace().Coin = {.Amount = 10, .DepositAmount = 300};
+  Player().Info.Friend.emplace().Coin = {.DepositAmount = 300, .Amount = 10};
   auto& friends = App::Get<FriendManager>();
   friends.Run(friends.GetFriendData());
   There.By.Sleep(0.5f);

@@ -105,14 +105,13 @@ TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
   using enum TransitionEnums::TransitionTo;
   auto& banners = App::Get<BannerManager>();
   BannerResultModel sent;
-  sent.BannerModels = {
-      {.Asset = "twice", .Transition = Shop, .AllowableCount = 2},
-      {.Asset = "always", .Transition = Shop, .AllowableCount = -1},
-      {.Asset = "used up", .Transition = Shop},
-      {.Asset = "event", .Transition = EventQuest, .AllowableCount = 1},
-      {.Asset = "one draw", .Transition = Gacha, .TableAllowableSets = {{1, 5}, {-1, 6}}},
-      {.Asset = "draws", .Transition = Gacha, .TableAllowableSets = {{-1, 5}, {-1, 6}}},
-      {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
+  sent.BannerModels = {{.Asset = "twice", .Transition = Shop, .AllowableCount = 2},
+                       {.Asset = "always", .Transition = Shop, .AllowableCount = -1},
+                       {.Asset = "used up", .Transition = Shop},
+                       {.Asset = "event", .Transition = EventQuest, .AllowableCount = 1},
+                       {.Asset = "one draw", .Transition = Gacha, .TableAllowableSets = {{1, 5}, {-1, 6}}},
+                       {.Asset = "draws", .Transition = Gacha, .TableAllowableSets = {{-1, 5}, {-1, 6}}},
+                       {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
   banners.Run(banners.LoadUserData());
   There.By.Sleep(0.3f);
