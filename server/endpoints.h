@@ -63,6 +63,7 @@ void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
 void AddNewsEndpoints(Endpoints& endpoints);
 std::vector<int> UnreadNews(const Visit& visit);
+std::vector<int> NewProducts(Visit& visit);  // of the shop, since the player was last there
 void AddGachaEndpoints(Endpoints& endpoints);
 void AddTransferEndpoints(Endpoints& endpoints);
 void AddOpenTransferEndpoints(Endpoints& endpoints);

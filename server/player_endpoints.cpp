@@ -65,6 +65,7 @@ UserResponse Login(Visit& visit) {
   answer.UserNotice.emplace();
   answer.UserNotice->NewsIds = UnreadNews(visit);
   answer.UserNotice->GachaIds = NewGachas(visit);
+  answer.UserNotice->ShopIds = NewProducts(visit);
   answer.UserNotice->FriendCds = FriendNotices(visit.Server.World, player.UserId);
   return answer;
 }

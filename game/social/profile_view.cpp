@@ -5,6 +5,7 @@
 #include "game/character/favorite_character_popup.h"
 #include "game/character/share_or_capture.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/collection/library_popup.h"
 #include "game/core/collections.h"
 #include "game/core/constants.h"
 #include "game/gui/dialogs.h"
@@ -75,6 +76,7 @@ Task<> ProfileView::Initialize() {
   App::Get<FriendManager>().Friends.Updated.Listen(this, [this] { ShowPlayer(); });
   greetingEditButton.OnClick([this] { return EditGreeting(); });
   nameEditButton.OnClick([this] { return EditName(); });
+  achievementEditButton.OnClick([] { return OpenLibrary(LibraryEnums::Type::Achievement); });
   changeFavoriteButton.OnClick([this] { return ChangeFavorite(); });
   shareButton.OnClick([this] { return Share(); });
   App::Get<GuildManager>().OnUpdateMyGuild.Listen(this, [this] { ShowPlayer(); });
