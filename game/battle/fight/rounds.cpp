@@ -121,8 +121,6 @@ void StartNextOverdrive(Battle& battle) {
   Tell(battle, Event::CutIn, battle.Invoker);
 }
 
-bool IsMatch(const Rules& rules) { return rules.Pairs && !rules.LossEnds; }  // all rounds are fought
-
 bool Fallen(const Battle& battle, int side) {
   return battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)] < 1;
 }
@@ -298,6 +296,8 @@ void Step(Battle& battle, const Input& input) {
   battle.Hits.clear();
 }
 
+bool IsMatch(const Rules& rules) { return rules.Pairs && !rules.LossEnds; }
+
 bool IsFinalRound(const Battle& battle) {
   const std::size_t mine = Team(battle, 0).size(), other = Team(battle, 1).size();
   return battle.Round + 1 >= int(battle.Start->Rules.Pairs ? std::min(mine, other) : other);
@@ -314,11 +314,12 @@ std::uint64_t Digest(const Battle& battle) {
     (bytes(&parts, sizeof parts), ...);
   };
   mix(battle.Step, battle.State, battle.Wait, battle.Round, battle.Hp, battle.Rest, battle.Invoker, battle.CutIn);
+  // Seen from the other side a zero may be negative: added to 0 it is one again.
   for (const Fighter& f : battle.Fighters)
     mix(f.Member, f.Action, f.Motion, f.Attack, f.Time, f.Settling, f.ComboWish, f.Bursting, f.Touchable, f.HitIndex,
-        f.Counter, f.Stop, f.Recast, f.X, f.Burst, f.PushSteps, f.PushEnd, f.Combo, f.Hits, f.Received, f.AttackBoost,
-        f.DefenseBoost, f.GaugeBoost);
+        f.Counter, f.Stop, f.Recast, f.X + 0.0f, f.Burst, f.PushSteps, f.PushEnd + 0.0f, f.Combo, f.Hits, f.Received,
+        f.AttackBoost, f.DefenseBoost, f.GaugeBoost);
   for (const Shot& shot : battle.Shots)
-    if (shot.Side >= 0) mix(shot.Side, shot.Hits, shot.Age, shot.X, shot.Y);
+    if (shot.Side >= 0) mix(shot.Side, shot.Hits, shot.Age, shot.X + 0.0f, shot.Y);
   return hash;
 }

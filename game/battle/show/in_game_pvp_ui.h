@@ -4,13 +4,13 @@
 #include "game/battle/show/hit_counter.h"
 #include "game/battle/show/in_game_hp_gauge.h"
 
-// The time left, and the wave.
+// The time left, and the round.
 class InGameTimerUI : public Node {
   PARTS(Text, timer, waves)
 
  public:
   void SetRemainTime(int seconds);  // below 0: there is no limit
-  void SetWave(int current, int max);
+  void SetRound(std::string_view word, int current, int max);
 
  private:
   int _seconds = -2;
