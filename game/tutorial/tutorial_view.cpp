@@ -89,6 +89,13 @@ void TutorialView::Skip() {
   Done.Raise();
 }
 
+void TutorialView::Press(KeyEvent::Kind key) {
+  auto* button = dynamic_cast<Button*>(_target.Get());
+  const bool asks = button && _gesture != Gesture::None;
+  if (!asks) return Skip();
+  if (key == KeyEvent::Enter && !IsInFight) button->Tap();
+}
+
 void TutorialView::Clear() {
   _target = {};
   _ear.reset();

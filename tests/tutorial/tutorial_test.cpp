@@ -2,9 +2,12 @@
 
 #include <regex>
 
+#include "engine/scene/touch_router.h"
 #include "game/master/title_rows.h"
+#include "game/player/user_manager.h"
 #include "game/tutorial/lessons.h"
 #include "tests/flow/client.h"
+#include "tests/folder.h"
 
 // A lesson without its text or its part would leave a new player with nothing to touch.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
@@ -50,4 +53,64 @@ TEST(Tutorial, GoesOnWhereItStood) {
     }
     EXPECT_NO_THROW(client.By.Wait(now.Sees));
   }
+}
+
+namespace {
+
+// Does what the guide asks for, and between its lessons what there is to do.
+struct Newcomer {
+  explicit Newcomer(Client& client) : There(client) {}
+
+  void GoOn() {
+    Player& by = There.By;
+    by.Sleep(0.4f);
+    if (by.Sees("TutorialView")) return Follow();
+    if (by.Sees("TextInputPopup")) return There.EnterName();
+    for (const char* button : {"AdventureView.skipButton", "InGameResultView.nextButton", "MessagePopup.closeButton",
+                               "CharacterTrainingResultView.result", "InGamePvpUI.autoButton"}) {
+      if (!by.Sees(button) || (_hasAuto && std::string_view(button).ends_with("autoButton"))) continue;
+      _hasAuto = std::string_view(button).ends_with("autoButton");
+      return TapAt(button);
+    }
+  }
+
+  void Follow() {
+    const bool asks = There.By.Sees("TutorialView.tapGuide");
+    TapAt(asks ? "TutorialView.opening" : "TutorialView");
+  }
+
+  void TapAt(const char* part) {
+    const Node* node = There.By.Find(part);
+    if (!node) return;
+    const Point at = node->BoxOnScreen().Center();
+    App::Scope scope(There.Game);
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+  }
+
+  Client& There;
+  bool _hasAuto = false;
+};
+
+}  // namespace
+
+// From home to the end of the guide, with the program started anew whenever something was learned.
+TEST(Tutorial, WhoeverFollowsItArrives) {
+  const Folder data, world;
+  int step = TutorialConst::BattleEnd, starts = 0;
+  while (step < TutorialConst::FinishStep) {
+    Client client(data.Path, world.Path);
+    client.Server->TutorialStep = TutorialConst::BattleEnd;
+    client.Begin();
+    Newcomer newcomer(client);
+    const auto saved = [&] {
+      const auto& info = client.The<UserManager>().GetUser().Info;
+      return info ? info->TutorialStep : 0;
+    };
+    int tries = 0;
+    while (saved() <= step && ++tries < 600) newcomer.GoOn();
+    ASSERT_GT(saved(), step) << "nothing leads on";
+    step = saved();
+    ++starts;
+  }
+  EXPECT_GT(starts, 7);
 }

@@ -115,7 +115,5 @@ Task<> TutorialInGameController::End() {
   auto& user = App::Get<UserManager>();
   if (!co_await Busy(user.RequestUpdateTutorial(TutorialConst::BattleEnd))) co_return ReturnToTitle();
   for (const int text : {130, 140}) co_await Guide().Say(text, true);
-  co_await EnterName();
-  if (!co_await Busy(user.RequestUpdateTutorial(TutorialConst::NameEdit))) co_return ReturnToTitle();
-  EnterGame();
+  co_await Introduce() ? EnterGame() : ReturnToTitle();
 }
