@@ -96,6 +96,10 @@ void TutorialView::Press(KeyEvent::Kind key) {
   if (key == KeyEvent::Enter && !IsInFight) button->Tap();
 }
 
+void TutorialView::LetThrough() {
+  for (TutorialMask& mask : masks) mask.Blocks = false;
+}
+
 void TutorialView::Clear() {
   _target = {};
   _ear.reset();
@@ -195,7 +199,7 @@ void TutorialView::ArrangeChildren() {
   for (std::size_t i = 0; i < masks.size(); ++i) Put(masks[i], around[i]);
   Put(opening, {left, top, right - left, bottom - top});
   Put(ring, {left, top, right - left, bottom - top});
-  const Point tip = {_hole.X + _hole.W * (_hole.W > 300 ? 0.5f : 0.32f), _hole.Y + _hole.H * 0.4f};
+  const Point tip = {_hole.X + _hole.W * 0.2f, _hole.Y + _hole.H * 0.4f};
   // Where the hand would lie outside, the finger comes from the other side.
   tapGuide.Motion.Scale = {tip.X < FingerTip.X ? -1.0f : 1.0f, tip.Y < FingerTip.Y ? -1.0f : 1.0f};
   tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};

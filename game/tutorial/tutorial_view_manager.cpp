@@ -98,6 +98,7 @@ Task<> TutorialViewManager::Guide() {
     if (SavedStep() < Lessons().front().Saved) continue;      // the fight comes first, and leads by itself
     const bool stays = !place.empty() && place == Here();
     if (stays) co_await KeepUp();
+    _view.LetThrough();  // what lies below her is in sight
     if (const Lesson* lesson = stays ? Next(place) : nullptr)
       co_await Teach(lesson);
     else

@@ -4,7 +4,6 @@
 
 #include "engine/scene/touch_router.h"
 #include "game/master/title_rows.h"
-#include "game/player/user_manager.h"
 #include "game/tutorial/lessons.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -67,10 +66,17 @@ struct Newcomer {
     if (by.Sees("TutorialView")) return Follow();
     if (by.Sees("TextInputPopup")) return There.EnterName();
     for (const char* button : {"AdventureView.skipButton", "InGameResultView.nextButton", "MessagePopup.closeButton",
-                               "CharacterTrainingResultView.result", "InGamePvpUI.autoButton"}) {
-      if (!by.Sees(button) || (_hasAuto && std::string_view(button).ends_with("autoButton"))) continue;
-      _hasAuto = std::string_view(button).ends_with("autoButton");
-      return TapAt(button);
+                               "CharacterTrainingResultView.result"}) {
+      if (by.Sees(button)) return TapAt(button);
+    }
+    if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) LetThemFight();
+  }
+
+  void LetThemFight() {
+    try {
+      There.By.Tap("InGamePvpUI.autoButton");
+      _isAuto = true;
+    } catch (const PlayerError&) {  // a scene comes first
     }
   }
 
@@ -88,29 +94,26 @@ struct Newcomer {
   }
 
   Client& There;
-  bool _hasAuto = false;
+  bool _isAuto = false;
 };
 
 }  // namespace
 
-// From home to the end of the guide, with the program started anew whenever something was learned.
+// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later.
 TEST(Tutorial, WhoeverFollowsItArrives) {
   const Folder data, world;
-  int step = TutorialConst::BattleEnd, starts = 0;
-  while (step < TutorialConst::FinishStep) {
+  int step = TutorialConst::BattleEnd;
+  for (int patience = 3; step < TutorialConst::FinishStep; patience *= 2) {
+    ASSERT_LT(patience, 5000) << "nothing leads on from step " << step;
     Client client(data.Path, world.Path);
-    client.Server->TutorialStep = TutorialConst::BattleEnd;
+    client.Server->TutorialStep = step;
     client.Begin();
+    client.By.Sleep(1);
     Newcomer newcomer(client);
-    const auto saved = [&] {
-      const auto& info = client.The<UserManager>().GetUser().Info;
-      return info ? info->TutorialStep : 0;
-    };
-    int tries = 0;
-    while (saved() <= step && ++tries < 600) newcomer.GoOn();
-    ASSERT_GT(saved(), step) << "nothing leads on";
-    step = saved();
-    ++starts;
+    for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) newcomer.GoOn();
+    if (client.Account().Info.TutorialStep == step) continue;
+    step = client.Account().Info.TutorialStep;
+    if (step == TutorialConst::Formed) EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
+    patience = 3;
   }
-  EXPECT_GT(starts, 7);
 }
