@@ -38,8 +38,8 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   naviChara.Play("point");
   naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
-  const float y = isBelow ? 500 : 172;
-  sheet.Set("align", place == Left ? "top left" : place == Right ? "top right" : "top");
+  const float y = isBelow ? -32 : -360;  // beside her, who stands on the lower edge
+  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : "top");
   sheet.Set("at", place == Left    ? Format("36 {0}", y)
                   : place == Right ? Format("-36 {0}", y)
                   : isBelow        ? "0 570"

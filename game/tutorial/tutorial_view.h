@@ -59,7 +59,7 @@ class TutorialView : public Node {
   // Shows one part of what lies below, if any; it can be touched if there is a gesture for it.
   void SetUnmask(Node* target, Gesture gesture);
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);  // after SetUnmask
-  void LetThrough();  // touches, until the next part is shown
+  void LetThrough();                                                       // touches, until the next part is shown
   void Clear();
   void Press(KeyEvent::Kind key);  // reads on; "enter" also presses the button
   bool IsSpeaking() const { return IsShown() && navi.IsStanding(); }

@@ -94,8 +94,8 @@ void TutorialViewManager::Reset() {
 Task<> TutorialViewManager::Guide() {
   while (!User().IsFinishedTutorial()) {
     const std::string_view place = Here();
-    co_await Seconds(SettleSeconds);                          // motions end
-    if (SavedStep() < Lessons().front().Saved) continue;      // the fight comes first, and leads by itself
+    co_await Seconds(SettleSeconds);                      // motions end
+    if (SavedStep() < Lessons().front().Saved) continue;  // the fight comes first, and leads by itself
     const bool stays = !place.empty() && place == Here();
     if (stays) co_await KeepUp();
     _view.LetThrough();  // what lies below her is in sight

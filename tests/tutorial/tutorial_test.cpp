@@ -113,7 +113,8 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) newcomer.GoOn();
     if (client.Account().Info.TutorialStep == step) continue;
     step = client.Account().Info.TutorialStep;
-    if (step == TutorialConst::Formed) EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
+    if (step == TutorialConst::Formed)
+      EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
     patience = 3;
   }
 }
