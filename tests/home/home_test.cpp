@@ -152,6 +152,18 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
 }
 
+TEST_F(HomeTest, TheShopTellsWhatIsNewSinceTheLastVisit) {
+  There.By.Wait("shopButton.badge").Tap("shopButton").Wait("ShopPopup").Sleep(0.5f).Back().WaitGone("shopButton.badge");
+  const auto& news = App::Get<NoticeManager>().Shops;
+  There.Leave();
+  There.ToHome();
+  EXPECT_EQ(news, 0);
+  There.Account().Info.level = 10;
+  There.Leave();
+  There.ToHome();
+  EXPECT_EQ(news, 1);
+}
+
 TEST_F(HomeTest, BadgesCountWhatWaits) {
   auto& presents = App::Get<NoticeManager>().Presents;
   const std::pair<int, const char*> cases[] = {{1, "1"}, {99, "99"}, {100, "+99"}};
