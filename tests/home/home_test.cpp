@@ -7,6 +7,7 @@
 #include "game/core/settings.h"
 #include "game/core/transition_logic.h"
 #include "game/flow/scene_manager.h"
+#include "game/gacha/gacha_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
 #include "game/home/banner_manager.h"
@@ -150,6 +151,19 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   shop.Run(shop.RetrySendReceipt({"a", "2", receipt}));
   There.By.Sleep(1);
   EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
+
+  // The newcomer's draw can be had once, which the server knows too.
+  const auto load = [&] {
+    banners.Run(banners.LoadUserData());
+    There.By.Sleep(0.3f);
+    return banners.GetActiveBanners().size();
+  };
+  const std::size_t all = load();
+  auto& gacha = App::Get<GachaManager>();
+  gacha.Run(gacha.Play(GachaConst::TutorialGachaId, 1));
+  There.By.Sleep(0.5f);
+  EXPECT_EQ(banners.GetActiveBanners().size(), all - 1);
+  EXPECT_EQ(load(), all - 1);
 }
 
 TEST_F(HomeTest, TheShopTellsWhatIsNewSinceTheLastVisit) {
