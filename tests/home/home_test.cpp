@@ -1,6 +1,7 @@
 // The home screen, and the header and the menus that lie over every screen.
 #include <gtest/gtest.h>
 
+#include "engine/ui/list.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/handover.h"
 #include "game/core/server_timer.h"
@@ -159,11 +160,17 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
     return banners.GetActiveBanners().size();
   };
   const std::size_t all = load();
+  Go(SceneNames::Gacha);
+  There.By.Wait("gachaListView[0]");
   auto& gacha = App::Get<GachaManager>();
   gacha.Run(gacha.Play(GachaConst::TutorialGachaId, 1));
   There.By.Sleep(0.5f);
   EXPECT_EQ(banners.GetActiveBanners().size(), all - 1);
   EXPECT_EQ(load(), all - 1);
+  There.By.Back().Wait("userName");
+  const auto* list = dynamic_cast<List*>(There.By.Find("bannerListView.list"));
+  ASSERT_TRUE(list);
+  EXPECT_EQ(std::size_t(list->Count()), all - 1);
 }
 
 TEST_F(HomeTest, TheShopTellsWhatIsNewSinceTheLastVisit) {
