@@ -19,7 +19,6 @@ Task<> MypageView::Initialize() {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   }
   userInfo.ShowPlayer();
-  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   co_return;
 }
 
@@ -44,8 +43,9 @@ Task<> MypageView::Welcome() {
     co_await Open<GuildRankingResultPopup>(*result);
 }
 
-// The player may have chosen another navigator meanwhile.
+// The player may have chosen another navigator meanwhile, or had what a banner offers.
 void MypageView::Greet() {
+  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   if (CampaignsAtHome.Take()) {
     Run(Open<OpenCampaignPopup>());
   } else {
