@@ -6,6 +6,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
+#include "game/battle/result/secret_card_popup.h"
 #include "game/character/limit_break_rules.h"
 #include "game/collection/card_frame_add_popup.h"
 #include "game/collection/library_collection_manager.h"
@@ -206,8 +207,7 @@ Task<> InGameResultView::Play() {
   }
   co_await Seconds(1.1f);
   co_await PlayRewards();
-  if (const SecretCardModel* card = SecretCardMap.Find(_secretCardId))
-    co_await Tell("シークレットカード獲得", Format("「{0}」\n{1}", card->Name, card->Description));
+  if (SecretCardMap.Find(_secretCardId)) co_await Open<SecretCardPopup>(_secretCardId);
   auto& collection = App::Get<LibraryCollectionManager>();
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   if (_hasCard && IsCardBoxFull()) {
