@@ -1,6 +1,7 @@
 #include "game/home/mypage_view.h"
 
 #include "engine/device/store.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/guild/guild_ranking_popups.h"
@@ -52,6 +53,8 @@ void MypageView::Greet() {
     if (QuestMenu.Take()) Run(Open<GlobalQuestSelectPopup>());
     if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
   }
+  auto& collection = App::Get<LibraryCollectionManager>();
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   naviChara.LoadNaviChara();
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
 }
