@@ -17,6 +17,7 @@ void GuildInitialMenuPopup::Created() {
   Options.TapCloses = false;
   myPageButton.OnClick([this] { Reply(GuildInitialChoice::MyPage); });
   guildSearchButton.OnClick([this] { Reply(GuildInitialChoice::Search); });
+  guildMakeButton.Enable(!Guilds().InPenaltyTime());
   guildMakeButton.OnClick([this] { Reply(GuildInitialChoice::Make); });
 }
 
