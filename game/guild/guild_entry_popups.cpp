@@ -24,6 +24,7 @@ void GuildInitialMenuPopup::Created() {
 void GuildCreatePopup::Created() {
   autoApprovalRadioButton.SetTexts({"参加自由", "承認制"});
   policyRadioButton.SetTexts(GuildPolicyTitles(0));
+  policyRadioButton.Index.Listen(this, [this](int id) { policyLine.Set(GuildPolicyLine(id)); });
   createButton.OnClick([this] { return Create(); });
 }
 
