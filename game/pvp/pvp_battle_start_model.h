@@ -1,0 +1,32 @@
+// What the screens before a match hand to the battle:
+//
+//   PvpBattleStart.Set(std::move(model));
+//   InGameMode.Set(&BattleMode::Make<InGamePvpController>);   // against another player: the model has a room
+//   Go(SceneNames::InGame);
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/character/user_character_model.h"
+#include "game/core/handover.h"
+#include "game/master/misc_enums.h"
+
+class Room;
+
+struct PvpBattleStartModel {
+  std::string UserCd;
+  int BattleShipId = 0;  // above 0 in a battleship's matches only
+  MiscEnums::LeagueType LeagueType = {};
+  MiscEnums::PvpBattleType PvpBattleType = {};
+  MiscEnums::PvpMode PvpMode = {};
+  std::string RoomId;
+  // In the order they fight in, each with the links and the collection of its own player.
+  std::vector<std::shared_ptr<UserCharacterModel>> PlayerCharacters, OpponentCharacters;
+  int EnemyAILevelId = -1;
+  std::string Background;        // empty: the battle chooses it
+  std::optional<int> DeckId;     // that the player fights with
+  std::shared_ptr<::Room> Room;  // online only
+};
+inline constexpr Key<PvpBattleStartModel> PvpBattleStart{"PVP_BATTLE_START"};
