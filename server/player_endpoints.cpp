@@ -114,6 +114,7 @@ const Endpoints& PlayerEndpoints() {
     AddExchangeEndpoints(endpoints);
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
+    AddLeagueEndpoints(endpoints);
     return endpoints;
   }();
   return all;
