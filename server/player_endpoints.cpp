@@ -115,6 +115,7 @@ const Endpoints& PlayerEndpoints() {
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
     AddExhibitionEndpoints(endpoints);
+    AddLeagueEndpoints(endpoints);
     return endpoints;
   }();
   return all;
