@@ -2,8 +2,15 @@
 
 #include "game/core/upward.h"
 
-// Until the leagues have a screen of their own, a match leads home.
-Task<> ShowPvpResult(PvpBattleStartModel, std::vector<std::string>) {
-  ReturnTo(SceneNames::Mypage);
+SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
+  const SceneNames screen = match.PvpMode == MiscEnums::PvpMode::Exhibition ? SceneNames::Exhibition
+                            : match.BattleShipId > 0                        ? SceneNames::BattleShip
+                                                                            : SceneNames::League;
+  return HasScreen(screen) ? screen : SceneNames::Mypage;
+}
+
+// The leagues have no results to show yet.
+Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string>) {
+  ReturnTo(PvpScreenOf(match));
   co_return;
 }
