@@ -61,4 +61,5 @@ std::span<const Family> StageProps();       // what overdrives are staged with: 
 std::span<const Family> StageScenery();     // what fills the stage
 std::span<const Family> StageBeings();      // what looks back
 std::span<const Family> StageFrames();      // what words and faces are shown on
+std::span<const Family> MatchingPictures();  // two players meet
 std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

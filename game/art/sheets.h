@@ -26,3 +26,4 @@ std::span<const Sheet> GachaSheets();
 std::span<const Sheet> CollectionSheets();
 std::span<const Sheet> SocialSheets();
 std::span<const Sheet> LeagueSheets();
+std::span<const Sheet> MatchingSheets();

@@ -16,6 +16,7 @@
 #include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
 #include "game/home/mypage_view.h"
+#include "game/pvp/exhibition/exhibition_view.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/limit_break_quest_view.h"
 #include "game/quest/quest_episode_view.h"
@@ -132,6 +133,12 @@ constexpr ScreenFacts Screens[] = {
      .KeepsBackground = true,
      .Explains = FunctionType::Friend},
     {.Name = SceneNames::Profile, .Make = &Make<ProfileView>, .Title = "プロフィール", .KeepsBackground = true},
+    {.Name = SceneNames::Exhibition,
+     .Make = &Make<ExhibitionView>,
+     .Title = "エキシビション",
+     .Menus = KeepsBattleMenu,
+     .KeepsBackground = true,
+     .Explains = FunctionType::Exhibition},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},
