@@ -7,6 +7,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/show/battle_mode.h"
 #include "game/core/constants.h"
+#include "game/gui/loading.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -54,6 +55,12 @@ void InGameScene::Created() {
 }
 
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
+
+Task<> BattleMode::Drawn() {
+  SceneLoading loading;
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+}
 
 Task<> InGameScene::Initialize() {
   const auto make = InGameMode.Take();
