@@ -133,6 +133,13 @@ void Dead(const Request& r) {
   }
 }
 
+// Over the picture of somebody who has won a round.
+void Won(const Request& r) {
+  const float w = r.Size.X;
+  r.To.Poly(Star(5, w * 0.4f, w * 0.19f, 0, {w * 0.5f, w * 0.56f}), Down(Rgb(0xFFF6B0), Rgb(0xFFB52E)),
+            {.Line = Ink, .Width = 2.5f});
+}
+
 // Behind the names, so that they can be read before any sky.
 void Shade(const Request& r) { r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Fade(Night0, 0.78f), Fade(Night0, 0))); }
 
@@ -165,6 +172,7 @@ constexpr Family Families[] = {
     {"hud/cover/", "", {{112, 112}}, Cover},
     {"hud/ring/", "", {{148, 148}}, Ring},
     {"hud/dead", "", {{44, 44}}, Dead},
+    {"hud/won", "", {{44, 44}}, Won},
     {"hud/shade", "", {{1334, 150}}, Shade},
     {"hud/auto/", "", {{92, 38}}, Auto},
     {"hud/key", "", {{40, 32}, 2, 12}, KeyCap},

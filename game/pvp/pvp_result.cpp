@@ -6,15 +6,21 @@
 #include "game/pvp/online/room.h"
 #include "game/pvp/pvp_manager.h"
 
-Task<> ShowPvpResult(PvpBattleStartModel start, std::vector<std::string> winners) {
-  if (start.PvpMode == MiscEnums::PvpMode::Exhibition) {
-    const bool isOnline = start.PvpBattleType == MiscEnums::PvpBattleType::Online;
-    co_await Busy(EndExhibitionBattle(winners, int(start.PlayerCharacters.size()),
-                                      isOnline && start.Room ? start.Room->OpponentUserCd : ""));
-    co_return ReturnTo(SceneNames::Exhibition);
+SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
+  const SceneNames screen = match.PvpMode == MiscEnums::PvpMode::Exhibition ? SceneNames::Exhibition
+                            : match.BattleShipId > 0                        ? SceneNames::BattleShip
+                                                                            : SceneNames::League;
+  return HasScreen(screen) ? screen : SceneNames::Mypage;
+}
+
+Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {
+  if (match.PvpMode == MiscEnums::PvpMode::Exhibition) {
+    co_await Busy(EndExhibitionBattle(winners, int(match.PlayerCharacters.size()),
+                                      match.Room ? match.Room->OpponentUserCd : ""));
+    co_return ReturnTo(PvpScreenOf(match));
   }
-  const auto result = co_await Busy(App::Get<PvpManager>().GetResult(start, winners));
-  if (!result) co_return ReturnTo(start.BattleShipId > 0 ? SceneNames::BattleShip : SceneNames::League);
+  const auto result = co_await Busy(App::Get<PvpManager>().GetResult(match, winners));
+  if (!result) co_return ReturnTo(PvpScreenOf(match));
   PvpResult.Set(*result);
   Go(SceneNames::InGameResult);
 }

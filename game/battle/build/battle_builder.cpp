@@ -282,6 +282,13 @@ void AimAbilities(BuiltBattle& battle) {
   }
 }
 
+void SetGuts(BattleStart& start) {
+  for (int i = 0; i < 4; ++i) {
+    start.GutsRanges[std::size_t(i)] = PerThousandToRate(Config(FirstGutsRange + i));
+    start.GutsValues[std::size_t(i)] = PerThousandToRate(Config(FirstGutsValue + i));
+  }
+}
+
 BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards,
                              const std::vector<const UserItemModel*>& items) {
   BuiltBattle battle;
@@ -291,10 +298,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
   // On the challenge road each card meets one opponent, and the first loss is the last.
   const auto category = SeriesOf(episodeId).QuestCategory;
   start.Rules.Pairs = start.Rules.LossEnds = category == QuestEnums::Category::Event_Challenge;
-  for (int i = 0; i < 4; ++i) {
-    start.GutsRanges[std::size_t(i)] = PerThousandToRate(Config(FirstGutsRange + i));
-    start.GutsValues[std::size_t(i)] = PerThousandToRate(Config(FirstGutsValue + i));
-  }
+  SetGuts(start);
   Formation formation{.Items = items, .QuestEpisodeId = episodeId};
   for (const auto& card : cards) formation.Characters.push_back(card.get());
   for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {

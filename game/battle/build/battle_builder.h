@@ -14,7 +14,7 @@ struct FighterLook {
   std::string Tool;  // sword staff fan hammer sickle fist
   struct Attack {
     std::string Name, Move, AttackSound, HitSound;  // Move: of the doll; empty for guard and back step
-    int Voice = 0;  // which of its three kinds of shouts goes with it
+    int Voice = 0;                                  // which of its three kinds of shouts goes with it
   };
   std::vector<Attack> Attacks;
   struct Ability {
@@ -41,3 +41,4 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
 // Adds a fighter to a side. Once both teams are complete, AimAbilities tells whom their abilities reach.
 void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who);
 void AimAbilities(BuiltBattle& battle);
+void SetGuts(BattleStart& start);  // who has little left is hurt less

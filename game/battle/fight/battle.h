@@ -119,6 +119,7 @@ struct Battle {
 void Step(Battle& battle, const Input& input);
 
 std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
+bool IsMatch(const Rules& rules);            // of two players: all rounds are fought, and each counts
 bool IsFinalRound(const Battle& battle);
 float Tempo(const Battle& battle);  // how fast it is to be shown: 0.3 during the finishing blow
 // How high a fighter is that was struck off its feet, in world units; 0 on the ground.

@@ -121,8 +121,6 @@ void StartNextOverdrive(Battle& battle) {
   Tell(battle, Event::CutIn, battle.Invoker);
 }
 
-bool IsMatch(const Rules& rules) { return rules.Pairs && !rules.LossEnds; }  // all rounds are fought
-
 bool Fallen(const Battle& battle, int side) {
   return battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)] < 1;
 }
@@ -297,6 +295,8 @@ void Step(Battle& battle, const Input& input) {
   Live(battle, {});
   battle.Hits.clear();
 }
+
+bool IsMatch(const Rules& rules) { return rules.Pairs && !rules.LossEnds; }
 
 bool IsFinalRound(const Battle& battle) {
   const std::size_t mine = Team(battle, 0).size(), other = Team(battle, 1).size();

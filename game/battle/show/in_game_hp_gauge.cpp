@@ -90,6 +90,8 @@ void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int sid
   bar.UpdateHp(hp[std::size_t(fighter.Member)], battle.Start->Teams[at][std::size_t(fighter.Member)].MaxHp);
   std::size_t icon = 0;
   for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {
-    if (int(i) != fighter.Member) icons[icon++].SetDead(hp[i] < 1);
+    if (int(i) == fighter.Member) continue;
+    icons[icon].SetDead(hp[i] < 1);
+    icons[icon++].SetWon(IsMatch(battle.Start->Rules) && i < battle.Winners.size() && battle.Winners[i] == side);
   }
 }

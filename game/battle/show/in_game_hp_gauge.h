@@ -20,11 +20,12 @@ class LifeBar : public Node {
 };
 
 class InGameCharacterIcon : public Node {
-  PARTS(Image, picture, deadMask)
+  PARTS(Image, picture, deadMask, wonMark)
 
  public:
   void Load(const FighterLook& look);
   void SetDead(bool dead) { deadMask.Show(dead); }
+  void SetWon(bool won) { wonMark.Show(won); }  // its round of a match
 };
 
 class InGameHpGauge : public Node {

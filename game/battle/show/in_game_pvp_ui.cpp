@@ -18,7 +18,9 @@ void InGameTimerUI::SetRemainTime(int seconds) {
   if (seconds > 0 && seconds <= LastSeconds) App::Get<SoundManager>().PlaySe(BattleSeType::TIME_COUNT);
 }
 
-void InGameTimerUI::SetWave(int current, int max) { waves.Set(Format("WAVE {0}/{1}", current, max)); }
+void InGameTimerUI::SetRound(std::string_view word, int current, int max) {
+  waves.Set(Format("{0} {1}/{2}", word, current, max));
+}
 
 void InGamePvpUI::Created() {
   enemyOverdrive.HasSound = false;
@@ -52,7 +54,7 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   playerHpGauge.Read(battle, looks, 0);
   enemyHpGauge.Read(battle, looks, 1);
   timer.SetRemainTime(battle.Rest < 0 ? -1 : int((battle.Rest + StepsASecond - 1) / StepsASecond));
-  timer.SetWave(battle.Round + 1, int(looks.Teams[1].size()));
+  timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
   const bool isFought = battle.State == BattleState::Play;
   hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
   // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.

@@ -4,13 +4,16 @@
 #include "game/battle/show/hit_counter.h"
 #include "game/battle/show/in_game_hp_gauge.h"
 
-// The time left, and the wave.
+// What the picture calls a round.
+inline std::string_view RoundWord(const Battle& battle) { return IsMatch(battle.Start->Rules) ? "ROUND" : "WAVE"; }
+
+// The time left, and the round.
 class InGameTimerUI : public Node {
   PARTS(Text, timer, waves)
 
  public:
   void SetRemainTime(int seconds);  // below 0: there is no limit
-  void SetWave(int current, int max);
+  void SetRound(std::string_view word, int current, int max);
 
  private:
   int _seconds = -2;

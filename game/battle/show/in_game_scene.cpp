@@ -5,6 +5,7 @@
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"
 #include "game/core/constants.h"
 #include "game/gui/loading.h"
@@ -74,11 +75,12 @@ bool InGameScene::BackScene() {
   return true;
 }
 
-void InGameScene::Prepare(BuiltBattle battle) {
+void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
   _looks = battle.Looks;
   playerSkillCutIn.Prepare(_looks.Teams[0]), enemySkillCutIn.Prepare(_looks.Teams[1]);
   arena.Load(std::move(battle.Looks));
-  _battle.emplace(std::move(battle.Start));
+  _battle.emplace(isRight ? FromOtherSide(*battle.Start) : battle.Start);
+  if (isRight) TurnRound(*_battle, _turned = battle.Start);
   _before = _battle->Fighters;
   const BattleConfigModel* guard = BattleConfigMap.Find(GuardDurationKey);
   leftArea.PressLimitTime = guard ? float(guard->Value) / 60 : 0;
@@ -96,7 +98,7 @@ void InGameScene::Frame(float seconds) {
       break;
     }
     _before = _battle->Fighters;
-    Step(*_battle, *input);
+    Advance(*input);
     arena.Take(*_battle);
     _voices.Take(*_battle, _looks);
     overdrive.Take(*_battle, _looks, arena);
@@ -110,6 +112,14 @@ void InGameScene::Frame(float seconds) {
   for (SkillCutInController* cutIn : {&playerSkillCutIn, &enemySkillCutIn, &playerAbilityCutIn, &enemyAbilityCutIn})
     cutIn->Pace(stands ? 0 : 1);
   Show(_due);
+}
+
+void InGameScene::Advance(Input input) {
+  if (!_turned) return Step(*_battle, input);
+  std::swap(input.Commands[0], input.Commands[1]);
+  TurnRound(*_battle, _turned);
+  Step(*_battle, input);
+  TurnRound(*_battle, _turned);
 }
 
 void InGameScene::Show(float part) {
@@ -133,6 +143,7 @@ void InGameScene::HearKey(const KeyPress& press) {
     TapArea* Area;
     CmdType Command;
   };
+  if (press.Down && press.Key == "F3") return debug.Show(!debug.IsShown());
   const Key keys[] = {{{"S", "Down"}, &leftArea, {}},
                       {{"J", "Space"}, &rightArea, {}},
                       {{"A", "Left"}, nullptr, CmdType::FlickLeft},
@@ -193,7 +204,7 @@ void InGameScene::Tell(const Event& event) {
       if (event.Side == 0)
         banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
       else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
-        sign.Drop(Format("WAVE {0}", event.Id + 1));
+        sign.Drop(Format("{0} {1}", RoundWord(*_battle), event.Id + 1));
       break;
     }
     case Event::Boosted:

@@ -7,6 +7,7 @@
 #include "game/battle/show/finale_view.h"
 #include "game/battle/show/in_game_pvp_ui.h"
 #include "game/battle/show/opening_view.h"
+#include "game/battle/show/pvp_debug_ui.h"
 #include "game/battle/show/skill_cut_in_controller.h"
 #include "game/battle/show/tap_area.h"
 #include "game/battle/staging/overdrive_view.h"
@@ -24,6 +25,7 @@ class InGameScene : public BaseSceneView {
   PARTS(SkillCutInController, playerSkillCutIn, enemySkillCutIn, playerAbilityCutIn, enemyAbilityCutIn)
   PARTS(BattleBanner, banner)
   PARTS(RoundSign, sign)
+  PARTS(PvpDebugUI, debug)
 
  public:
   // Gives the input of the next step, or nothing while one is missing: then the battle stands.
@@ -32,13 +34,17 @@ class InGameScene : public BaseSceneView {
   Task<> Initialize() override;
   bool BackScene() override;
 
-  void Prepare(BuiltBattle battle);
+  // Team 0 is the player's. In a match it may be the right one of the battle that both machines run: the player still
+  // has it on the left, and all that the source is asked and answers is as the player sees it.
+  void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
   void Pause(bool pause) { _isPaused = pause; }
-  CmdType Touch();  // the player's command of this step
-  Task<> Leaves();  // when it is over, and a hint has been read
+  void Hurry() { ++_due; }  // one more step at once
+  CmdType Touch();          // the player's command of this step
+  Task<> Leaves();          // when it is over, and a hint has been read
   const Battle& Now() const { return *_battle; }
   InGamePvpUI& Hud() { return hud; }
+  PvpDebugUI& DebugUI() { return debug; }
 
   Value<BattleState> State{BattleState::Start};
   Signal<> PauseAsked;
@@ -49,12 +55,14 @@ class InGameScene : public BaseSceneView {
   void Frame(float seconds) override;
 
  private:
+  void Advance(Input input);
   void Tell(const Event& event);
   void Show(float part);
   void CutIn(const Event& event);
   void HearKey(const KeyPress& press);
-  std::optional<Battle> _battle;
-  std::array<Fighter, 2> _before;  // drawn between these and the present ones
+  std::optional<Battle> _battle;               // as the player sees it
+  std::shared_ptr<const BattleStart> _turned;  // with which it runs, when that is the other way round
+  std::array<Fighter, 2> _before;              // drawn between these and the present ones
   BattleLooks _looks;
   BattleVoices _voices;
   Source _source;

@@ -46,7 +46,7 @@ void OpeningView::Read(const Battle& battle, float part, ArenaView& arena, Battl
   Direct(battle, arena, banner, sign);
 }
 
-void OpeningView::Direct(const Battle&, ArenaView& arena, BattleBanner& banner, RoundSign& sign) {
+void OpeningView::Direct(const Battle& battle, ArenaView& arena, BattleBanner& banner, RoundSign& sign) {
   _hud = _time.Arrives(33, 43);
   arena.Stage().Dim(_time.Now() < 31 ? 0.8f : 0);
   if (_time.Now() < 1) arena.Camera().Hold({.X = 0, .Zoom = 0.84f});
@@ -54,7 +54,7 @@ void OpeningView::Direct(const Battle&, ArenaView& arena, BattleBanner& banner, 
   if (_time.Passes(Lands)) arena.Camera().Hold({.X = 0, .Zoom = 1.06f}, 4), arena.Camera().Shake(8, 4);
   if (_time.Passes(31)) arena.Camera().LetGo();
   Enter(arena);
-  if (_time.Passes(20)) sign.Drop("WAVE 1", 14);
+  if (_time.Passes(20)) sign.Drop(Format("{0} 1", RoundWord(battle)), 14);
   if (_time.Passes(Shouts)) banner.Say("はじめ！");
   const float strips = _time.Arrives(18, 24) - _time.Arrives(37, 43);
   left.Motion.Offset = {-540 * (1 - strips), 0};

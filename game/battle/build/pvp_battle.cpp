@@ -1,0 +1,40 @@
+#include "game/battle/build/pvp_battle.h"
+
+#include <algorithm>
+
+#include "game/master/consts.h"
+#include "game/pvp/online/room.h"
+
+using MiscEnums::LeagueType;
+
+// Online more hit points win a round, and the room's first player moves first. Against the computer it needs a
+// knock-out, and the computer does.
+BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
+  BuiltBattle battle;
+  BattleStart& start = *battle.Start;
+  const bool isOnline = match.Room != nullptr;
+  start.Rules = {.Pairs = true,
+                 .ByHp = isOnline,
+                 .LimitPerRound = true,
+                 .Limit = std::clamp(PvpBattleTime(), 1, 3600) * 30,
+                 .First = std::int8_t(isOnline ? match.Room->PlayerId : 1)};
+  SetGuts(start);
+  const int ownLevel = match.LeagueType == LeagueType::ALeague ? ConstOr("league_ai_level_id", 1) : -1;
+  const auto add = [&](int side, const auto& cards) {
+    for (const auto& card : cards) {
+      CharacterParameters who = ParametersOf(*card);
+      who.AILevelId = side == 0                                           ? ownLevel
+                      : card == cards.front() && match.EnemyAILevelId > 0 ? match.EnemyAILevelId
+                                                                          : 1;
+      AddFighter(battle, side, who);
+    }
+  };
+  add(0, match.PlayerCharacters), add(1, match.OpponentCharacters);
+  AimAbilities(battle);
+  const bool isShip = match.BattleShipId > 0;
+  battle.Looks.Backgrounds = {!match.Background.empty() ? match.Background
+                              : isShip                  ? "bg_ing_bt_02101"
+                                                        : "bg_ing_bt_02001"};
+  battle.Looks.Music = {isShip ? "BGM_21" : "BGM_19"};
+  return battle;
+}

@@ -1,0 +1,34 @@
+// A match against another player: three rounds of one against one, on two machines that run the same battle.
+#pragma once
+#include "game/battle/fight/ai.h"
+#include "game/battle/show/battle_mode.h"
+#include "game/gui/loading.h"
+#include "game/pvp/online/in_game_network_controller.h"
+#include "game/pvp/pvp_battle_start_model.h"
+
+class InGamePvpController : public BattleMode {
+ public:
+  Task<> Initialize() override;
+
+ protected:
+  void FirstShown() override { Run(Play()); }
+
+ private:
+  Task<> Play();
+  Task<> Meet();  // until both machines are ready
+  Task<> Fight();
+  Task<> Part();  // until somebody is missed
+  Task<> Report(std::vector<std::string> winners);
+  std::optional<Input> Next(const Battle& battle);
+  void ShowWaiting(bool isWaiting);
+  Room::Loss Missed() const;  // nobody is once the battle is decided
+  std::vector<std::string> Winners() const;
+
+  PvpBattleStartModel _match;
+  std::shared_ptr<Room> _room;
+  InGameNetworkController* _network = nullptr;
+  std::optional<AIController> _auto;  // plays for the player in the A league
+  std::optional<ApiLoading> _lamps;
+  int _standing = 0;  // turns without a step
+  double _since = 0;  // when it was opened
+};

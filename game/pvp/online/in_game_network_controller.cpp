@@ -1,0 +1,61 @@
+#include "game/pvp/online/in_game_network_controller.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/app.h"
+
+namespace {
+constexpr std::size_t ReadySize = 13;  // of the relay's "load complete"
+constexpr float HelloSeconds = 0.2f;
+constexpr int PingTurns = 30;
+}  // namespace
+
+void InGameNetworkController::Open(std::shared_ptr<Room> room) {
+  _room = std::move(room);
+  _lockstep = Lockstep(_room->PlayerId);
+  _udp = ConnectUdp(_room->Host, _room->UdpPort);
+  _room->ActionEnd.Listen(this, [this](const std::string& data) { OnAction(data); });
+}
+
+Task<> InGameNetworkController::WaitForConnection() {
+  for (;;) {
+    _udp->Send(Encode(InputData{.SocketId = _room->SocketId}));
+    co_await Seconds(HelloSeconds);
+    while (const auto datagram = _udp->Receive()) {
+      if (datagram->size() != ReadySize) continue;
+      _heardAt = App::Current().Now();
+      co_return;
+    }
+  }
+}
+
+std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
+                                                                              const std::function<CmdType()>& ask) {
+  while (const auto datagram = _udp->Receive()) {
+    const std::optional<InputData> input = DecodeInput(*datagram);
+    if (!input) continue;
+    _lockstep.Hear(*input);
+    _heardAt = App::Current().Now();
+  }
+  if (_lockstep.HasRoom()) _lockstep.Give(ask(), isPlaying);
+  InputData datagram = _lockstep.Outgoing();
+  datagram.SocketId = _room->SocketId;
+  _udp->Send(Encode(datagram));
+  if (++_counter % PingTurns == 0) {
+    _pingedAt = App::Current().Now();
+    _room->Action(Encode(_lockstep.Ping()));
+  }
+  return _lockstep.Take();
+}
+
+double InGameNetworkController::Silence() const { return App::Current().Now() - _heardAt; }
+
+void InGameNetworkController::OnAction(const std::string& data) {
+  const std::optional<PingPong> ping = DecodePing(data);
+  if (!ping) return;
+  if (ping->Flag != PingPong::Ping) {
+    PingMs = (App::Current().Now() - _pingedAt) * 1000;
+    return;
+  }
+  _lockstep.Hear(*ping);
+  _room->Action(Encode(PingPong{.Flag = PingPong::Pong}));
+}

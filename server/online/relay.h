@@ -1,0 +1,39 @@
+// Passes the datagrams of each match from one player to the other. Whoever is in no match is not heard.
+//
+// Players are known by the ids of their room connections, which nobody else learns: what is passed on lacks them.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "server/online/bad_line.h"
+
+class Relay {
+ public:
+  using Address = std::uint64_t;  // 0: nowhere yet
+  struct Parcel {
+    Address To;
+    std::string Data;
+    int After;  // milliseconds
+  };
+
+  void Open(const std::string& room, const std::array<std::string, 2>& socketIds);
+  void Close(const std::string& room);
+  // What is to be sent when this datagram has come. A hello is answered once both players have said theirs.
+  std::vector<Parcel> Take(Address from, std::string_view data);
+
+  BadLine Line;  // for all matches; to be set before the first one
+
+ private:
+  struct Player {
+    std::string Room, Other;  // the id of the other
+    Address Place = 0;
+  };
+  std::mutex _lock;
+  std::map<std::string, Player, std::less<>> _players;  // by id
+  std::mt19937 _random{1};
+};
