@@ -71,3 +71,4 @@ void AddExchangeEndpoints(Endpoints& endpoints);
 void AddLibraryEndpoints(Endpoints& endpoints);
 void AddFriendEndpoints(Endpoints& endpoints);
 void AddLeagueEndpoints(Endpoints& endpoints);
+void AddExhibitionEndpoints(Endpoints& endpoints);

@@ -115,6 +115,7 @@ const Endpoints& PlayerEndpoints() {
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
     AddLeagueEndpoints(endpoints);
+    AddExhibitionEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -15,7 +15,8 @@ void Tell(std::function<void(Args...)> whom, const std::type_identity_t<std::dec
 
 }  // namespace
 
-SocketClient::SocketClient(std::string address) : _address(std::move(address)) {
+SocketClient::SocketClient(std::string address, Headers headers)
+    : _address(std::move(address)), _headers(std::move(headers)) {
   for (const char* name : ErrorEvents) {
     RegisterEvent(name, [this](const SocketEvent& event) { Tell(OnError, event.Name); });
   }
@@ -39,9 +40,9 @@ void SocketClient::Connect() {
   };
   SocketLine back{.Send = [post](SocketFrame frame) { post([frame](SocketClient& self) { self.Hear(frame); }); },
                   .Close = [post] { post([](SocketClient& self) { self.Lose(); }); }};
+  const HttpRequest request{.Url = _address + "/socket.io/?EIO=4&transport=websocket", .Headers = _headers};
   const auto& door = App::Get<SocketDoor>().Open;
-  _line =
-      door ? door(std::move(back)) : OpenWebSocket(_address + "/socket.io/?EIO=4&transport=websocket", std::move(back));
+  _line = door ? door(request, std::move(back)) : OpenWebSocket(request, std::move(back));
 }
 
 void SocketClient::Close() {
@@ -49,13 +50,17 @@ void SocketClient::Close() {
   _ear->Of = nullptr;
   _ear = nullptr;
   _isConnected = false;
-  std::exchange(_line, {}).Close();
+  if (_line.Close) std::exchange(_line, {}).Close();
 }
 
 void SocketClient::Lose() {
   Log::Info("Socket is Disconnected from: {0}", _address);
   Close();
   Tell(OnDisconnected);
+}
+
+void SocketClient::Say(std::string text) {
+  if (_line.Send) _line.Send({std::move(text)});
 }
 
 void SocketClient::Send(const SocketEvent& event) {

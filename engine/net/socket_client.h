@@ -7,12 +7,13 @@
 #include <map>
 #include <memory>
 
-#include "engine/base/signal.h"
+#include "engine/net/http.h"
 #include "engine/net/socket_packet.h"
 
 class SocketClient {
  public:
-  explicit SocketClient(std::string address);  // "http://host:port"
+  using Headers = std::vector<std::pair<std::string, std::string>>;  // of the first request
+  explicit SocketClient(std::string address, Headers headers = {});  // "http://host:port"
   SocketClient(const SocketClient&) = delete;
   ~SocketClient();
 
@@ -32,9 +33,10 @@ class SocketClient {
   };
   void Hear(const SocketFrame& frame);
   void Lose();
-  void Say(std::string text) { _line.Send({std::move(text)}); }
+  void Say(std::string text);
 
   std::string _address, _id;
+  Headers _headers;
   std::map<std::string, std::function<void(const SocketEvent&)>> _callbacks;
   std::shared_ptr<Ear> _ear;
   SocketLine _line;
@@ -45,5 +47,5 @@ class SocketClient {
 // Takes connections in place of the network when it has a function: a server in the client's own process. It gets the
 // client's end of the line and gives its own.
 struct SocketDoor {
-  std::function<SocketLine(SocketLine)> Open;
+  std::function<SocketLine(const HttpRequest&, SocketLine)> Open;
 };

@@ -48,10 +48,11 @@ class Sockets {
 // On its way to the server.
 class Caller : public std::enable_shared_from_this<Caller> {
  public:
-  Caller(asio::io_context& context, Place place, SocketLine back)
+  Caller(asio::io_context& context, const HttpRequest& request, SocketLine back)
       : _line(std::make_shared<WebSocketLine>(asio::ip::tcp::socket(context), std::move(back))),
         _resolver(context),
-        _place(std::move(place)) {}
+        _place(PlaceOf(request.Url)),
+        _headers(request.Headers) {}
 
   void Resolve() {
     _resolver.async_resolve(_place.Host, _place.Port, [self = shared_from_this()](error_code error, auto found) {
@@ -67,6 +68,9 @@ class Caller : public std::enable_shared_from_this<Caller> {
   void Shake() {
     beast::get_lowest_layer(_line->Stream).expires_never();
     _line->Watch();
+    _line->Stream.set_option(beast::websocket::stream_base::decorator([headers = _headers](auto& request) {
+      for (const auto& [name, value] : headers) request.set(name, value);
+    }));
     _line->Stream.async_handshake(
         _place.Host + ":" + _place.Port, _place.Path,
         [self = shared_from_this()](error_code error) { error ? self->_line->End() : self->_line->Begin(); });
@@ -75,16 +79,17 @@ class Caller : public std::enable_shared_from_this<Caller> {
   std::shared_ptr<WebSocketLine> _line;
   asio::ip::tcp::resolver _resolver;
   Place _place;
+  std::vector<std::pair<std::string, std::string>> _headers;
 };
 
 }  // namespace
 
-SocketLine OpenWebSocket(const std::string& url, SocketLine back) {
+SocketLine OpenWebSocket(const HttpRequest& request, SocketLine back) {
   struct Shared {
     std::shared_ptr<Sockets> All = std::make_shared<Sockets>();
   };
   const auto& sockets = App::Get<Shared>().All;
-  const auto caller = std::make_shared<Caller>(sockets->Context, PlaceOf(url), std::move(back));
+  const auto caller = std::make_shared<Caller>(sockets->Context, request, std::move(back));
   asio::post(sockets->Context, [caller] { caller->Resolve(); });
   // Whoever holds the line may outlive the sockets.
   const auto onThread = [sockets = std::weak_ptr(sockets), line = std::weak_ptr(caller->Line())](auto act) {

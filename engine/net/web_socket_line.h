@@ -13,8 +13,8 @@
 // It lives as long as something is under way on it. All is called on the thread of its socket.
 class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
  public:
-  WebSocketLine(boost::asio::ip::tcp::socket socket, SocketLine back)
-      : Stream(std::move(socket)), _back(std::move(back)) {
+  explicit WebSocketLine(boost::asio::ip::tcp::socket socket, SocketLine back = {})
+      : Back(std::move(back)), Stream(std::move(socket)) {
     Stream.read_message_max(MostBytes);
   }
 
@@ -38,7 +38,7 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
   // By this end: the other one is told.
   void Close() {
     if (std::exchange(_closing, true)) return;
-    _back = {};
+    Back = {};
     if (!_isOpen)
       boost::beast::get_lowest_layer(Stream).cancel();
     else if (_out.empty())
@@ -47,9 +47,10 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
   // It is over, or has never begun.
   void End() {
     _isOpen = false;
-    if (_back.Close) std::exchange(_back, {}).Close();
+    if (Back.Close) std::exchange(Back, {}).Close();
   }
 
+  SocketLine Back;  // where it leads
   boost::beast::websocket::stream<boost::beast::tcp_stream> Stream;
 
  private:
@@ -62,7 +63,7 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
       if (error) return self->End();
       SocketFrame frame{boost::beast::buffers_to_string(self->_buffer.data()), self->Stream.got_binary()};
       self->_buffer.consume(self->_buffer.size());
-      if (self->_back.Send) self->_back.Send(std::move(frame));
+      if (self->Back.Send) self->Back.Send(std::move(frame));
       self->Read();
     });
   }
@@ -80,7 +81,6 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
     Stream.async_close(boost::beast::websocket::close_code::normal, [self = shared_from_this()](Error) {});
   }
 
-  SocketLine _back;
   boost::beast::flat_buffer _buffer;
   std::deque<SocketFrame> _out;
   bool _isOpen = false, _closing = false;
