@@ -39,7 +39,7 @@ PvpMatchingResponse MakeRoom(Visit& visit) {
   return Tell(visit, id, match);
 }
 
-PvpMatchingResponse GetRoom(Visit& visit) {
+PvpMatchingResponse EnterRoom(Visit& visit) {
   const std::string number = visit.Text("displayRoomId");
   if (number.empty()) return MakeRoom(visit);
   const auto id = visit.Server.World.Read(RoomNumbers, number);
@@ -52,7 +52,7 @@ PvpMatchingResponse GetRoom(Visit& visit) {
   return Tell(visit, *id, *match);
 }
 
-UserResponse DeleteRoom(Visit& visit) {
+UserResponse DropRoom(Visit& visit) {
   const std::string id = visit.Text("roomId");
   const auto match = visit.Server.World.Read(Matches, id);
   if (match && !match->DisplayRoomId.empty() && match->UserCds == std::vector{visit.Player.UserId})
@@ -66,8 +66,8 @@ UserResponse Done(Visit&) { return {}; }
 }  // namespace
 
 void AddExhibitionEndpoints(Endpoints& endpoints) {
-  endpoints["pvp/exhibition/getRoom"] = Answers<GetRoom>();
-  endpoints["pvp/deleteRoom"] = Answers<DeleteRoom>();
+  endpoints["pvp/exhibition/getRoom"] = Answers<EnterRoom>();
+  endpoints["pvp/deleteRoom"] = Answers<DropRoom>();
   endpoints["pvp/league/cmWatched"] = Answers<Done>();
   endpoints["pvp/league/endExhibition"] = Answers<Done>();
 }

@@ -1,8 +1,10 @@
 #include "game/pvp/matching/matching_socket.h"
 
 #include "game/core/settings.h"
+#include "game/master/pvp_rows.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/pvp_manager.h"
 
 namespace {
 
@@ -20,7 +22,8 @@ SocketEvent Wish(MiscEnums::LeagueType league, int battleShipId) {
   const auto& info = App::Get<UserManager>().GetUser().Info;
   const std::string userCd = info ? info->UserId() : "";
   if (battleShipId > 0) return {"matchingAsyncBattleShip", {ToJson(BattleShipWish{userCd, battleShipId})}};
-  return {"matchingAsync", {ToJson(LeagueWish{league, userCd, CurrentLeagueRankId(league)})}};
+  return {"matchingAsync",
+          {ToJson(LeagueWish{league, userCd, App::Get<PvpManager>().GetCurrentLeagueRank(league).LeagueRankId})}};
 }
 
 }  // namespace
