@@ -75,7 +75,7 @@ PvpLeagueBattleStartResponse StartShip(Visit& visit) {
   const auto ticket = TakeTicket(visit);
   if (!ticket || ticket->BattleShipId < 1) return visit.Refuse<PvpLeagueBattleStartResponse>(Unknown);
   if (!IsInTerm(ticket->BattleShipId)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::DurationError);
-  const auto deck = FindBy(visit.Player.Decks, &UserDeckModel::DeckId, visit.Player.Info.BattleShipDeckId);
+  const auto deck = FindBy(visit.Player.Decks, &UserDeckModel::DeckId, std::max(visit.Player.Info.BattleShipDeckId, 1));
   // Who sails has met them in the league: there everybody's strength is known.
   return Start(visit, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get(),
                StandingsOf(visit.Server.World, LeagueType::ALeague));

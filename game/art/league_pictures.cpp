@@ -249,6 +249,9 @@ void ClosePill(Pen& pen, Point s) {
   pen.Box(0, 0, s.X, s.Y, s.Y / 2, Colors::Red, {.Line = Paper, .Width = 2.5f});
 }
 
+// Behind what something costs, on a gold button.
+void CostPill(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0x5B2500), {.Alpha = 0.22f}); }
+
 void NextBox(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Rgb(0xECE7F6)); }
 
 void Arrows(Pen& pen, Point s) {
@@ -280,6 +283,7 @@ constexpr Sheet Sheets[] = {
     {"league/gain", {{184, 62}, 4}, GainPill},
     {"league/loss", {{184, 62}, 4}, LossPill},
     {"league/close", {{182, 38}, 4, 19}, ClosePill},
+    {"league/cost", {{84, 36}, 0, 18}, CostPill},
     {"league/next", {{124, 90}, 0, 14}, NextBox},
     {"league/arrows", {{66, 48}, 4}, Arrows},
     {"league/gate/a", {{280, 330}, 14}, Gate<0x5AA8F0, 0x16307C>},
