@@ -51,7 +51,8 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
           .Windowed = !options.Headless && options.Shot.empty() && options.Tour.empty(),
           .Width = options.Width,
           .Height = options.Height,
-          .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
+          .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty(),
+          .Haste = options.Settings.empty() ? 0 : 5.0f};  // another program has to keep up
 }
 
 void Connect(const StartOptions& options) {

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
+#include "server/leagues.h"
 #include "server/online/sides.h"
 
 namespace {
@@ -104,9 +105,23 @@ void Rooms::Select(Entry room, Seat& seat, const SocketEvent& event) {
 void Rooms::Ready(Entry room, Seat& seat) {
   seat.IsReady = room->second.Is == Loading;
   if (!std::ranges::all_of(room->second.Seats, &Seat::IsReady)) return;
+  if (!room->second.IsExhibition() && !Enroll(*room)) {
+    _server.World.Forget();  // neither has paid
+    return GiveUp(room);
+  }
   room->second.Is = Fighting;
   room->second.Left = 0;
   TellAll(room->second, {"battleStart"});
+}
+
+// From now on it counts, and costs a credit.
+bool Rooms::Enroll(const std::pair<const std::string, Room>& room) {
+  const Match& match = room.second.Match;
+  return std::ranges::all_of(room.second.Seats, [&](const Seat& seat) {
+    const auto player = _server.World.Edit(Accounts, seat.UserCd);
+    return player && BeginMatch(_server.World, *player,
+                                {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
+  });
 }
 
 void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {

@@ -45,6 +45,7 @@ class Rooms {
   void Join(const GuestPtr& guest, const SocketEvent& event);
   void Select(Entry room, Seat& seat, const SocketEvent& event);
   void Ready(Entry room, Seat& seat);
+  bool Enroll(const std::pair<const std::string, Room>& room);
   void End(Entry room, Seat& seat, const SocketEvent& event);
   void Settle(Entry room, std::vector<std::string> winners);
   void GiveUp(Entry room);

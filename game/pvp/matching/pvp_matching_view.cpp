@@ -19,7 +19,7 @@ namespace {
 constexpr int SecondsToChoose = 30, Fighters = 3;
 constexpr float SecondsToSee = 1.5f;  // the opponent, before the team covers it
 constexpr int Somebody = 1101;        // an outline of whom nobody knows yet
-constexpr Color Outline = Color::Hex(0x1A1433);
+constexpr Color Silhouette = Color::Hex(0x1A1433);
 
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
 
@@ -96,7 +96,7 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
   dolls[0].Play("wait");
   dolls[1].Load(Somebody);
   dolls[1].Play("wait");
-  dolls[1].Light = Outline;
+  dolls[1].Light = Silhouette;
   matchingText.Set(std::move(text));
   playerInfo.SetParticipant(player);
   for (Node* node : std::initializer_list<Node*>{&opponentInfo, &opponentFavorite, &time, &room, &versusLogo, &thunder,
