@@ -39,6 +39,8 @@ struct Account {
          (std::string, LastLogin, "lastLogin"),
          (std::string, Habit, "habit"))  // how a resident lives; players have none (residents.h)
 };
+extern template const wire::Fields& wire::FieldsOf<Account>();  // made once, in account.cpp
+
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is
 

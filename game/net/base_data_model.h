@@ -61,3 +61,4 @@ struct BaseDataModel {
          (std::optional<MaintenanceModel>, Maintenance, "maintenance"),
          (std::optional<AppVersionResponseModel>, AppVersion, "appVersion"))
 };
+extern template const wire::Fields& wire::FieldsOf<BaseDataModel>();  // made once, in base_data_model.cpp

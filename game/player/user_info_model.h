@@ -72,3 +72,4 @@ struct UserInfoModel {
   int AchievementId() const { return achievementId.value_or(1); }
   int CmCount() const { return cmCount.value_or(0); }
 };
+extern template const wire::Fields& wire::FieldsOf<UserInfoModel>();  // made once, in user_response.cpp

@@ -5,4 +5,5 @@
 #include "game/rewards/user_item_model.h"
 #include "game/rewards/user_login_bonus_model.h"
 
+template const wire::Fields& wire::FieldsOf<UserInfoModel>();
 template const wire::Fields& wire::FieldsOf<UserResponse>();

@@ -1,0 +1,3 @@
+#include "game/net/base_data_model.h"
+
+template const wire::Fields& wire::FieldsOf<BaseDataModel>();

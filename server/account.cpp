@@ -1,0 +1,3 @@
+#include "server/account.h"
+
+template const wire::Fields& wire::FieldsOf<Account>();
