@@ -22,7 +22,7 @@ struct Machine {
     if (Link.HasRoom()) {
       Link.Give(Hand.Next(Now), Now.State == BattleState::Play);
       ++Given;
-      if (Now.Step > 300) Delays.push_back(Given - Now.Step);
+      if (Now.Step > 100 && Now.State == BattleState::Play) Delays.push_back(Given - Now.Step);
     }
     const auto both = Link.Take();
     if (!both || Now.State == BattleState::End) return;
@@ -125,14 +125,19 @@ TEST(LockstepSafety, BothMachinesFightTheSameBattle) {
 }
 
 TEST(Lockstep, ActsSoonOnAGoodLineAndKeepsItsPaceOnAFarOne) {
-  for (unsigned seed = 1; seed <= 10; ++seed) {
+  int latest = 0;
+  double nearest = 1000, farthest = 1000;
+  for (unsigned seed = 1; seed <= 20; ++seed) {
     const Match near(StartOf(seed), {.Delay = 5}, seed), far(StartOf(seed), {.Delay = 80}, seed);
-    EXPECT_LE(near.Delay(), 3);
-    EXPECT_GE(near.StepsASecond(), 29);
-    EXPECT_GE(far.StepsASecond(), 25);
-    std::cout << "good line: acts within " << near.Delay() << " steps, " << near.StepsASecond()
-              << " steps a second; 80 ms: " << far.Delay() << ", " << far.StepsASecond() << "\n";
+    latest = std::max(latest, near.Delay());
+    nearest = std::min(nearest, near.StepsASecond());
+    farthest = std::min(farthest, far.StepsASecond());
   }
+  EXPECT_LE(latest, 3);
+  EXPECT_GE(nearest, 29);
+  EXPECT_GE(farthest, 25);
+  std::cout << "on a good line commands act within " << latest << " steps, at " << nearest
+            << " steps a second; over 80 ms there are " << farthest << "\n";
 }
 
 }  // namespace

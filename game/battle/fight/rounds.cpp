@@ -314,11 +314,12 @@ std::uint64_t Digest(const Battle& battle) {
     (bytes(&parts, sizeof parts), ...);
   };
   mix(battle.Step, battle.State, battle.Wait, battle.Round, battle.Hp, battle.Rest, battle.Invoker, battle.CutIn);
+  // Seen from the other side a zero may be negative: added to 0 it is one again.
   for (const Fighter& f : battle.Fighters)
     mix(f.Member, f.Action, f.Motion, f.Attack, f.Time, f.Settling, f.ComboWish, f.Bursting, f.Touchable, f.HitIndex,
-        f.Counter, f.Stop, f.Recast, f.X, f.Burst, f.PushSteps, f.PushEnd, f.Combo, f.Hits, f.Received, f.AttackBoost,
-        f.DefenseBoost, f.GaugeBoost);
+        f.Counter, f.Stop, f.Recast, f.X + 0.0f, f.Burst, f.PushSteps, f.PushEnd + 0.0f, f.Combo, f.Hits, f.Received,
+        f.AttackBoost, f.DefenseBoost, f.GaugeBoost);
   for (const Shot& shot : battle.Shots)
-    if (shot.Side >= 0) mix(shot.Side, shot.Hits, shot.Age, shot.X, shot.Y);
+    if (shot.Side >= 0) mix(shot.Side, shot.Hits, shot.Age, shot.X + 0.0f, shot.Y);
   return hash;
 }

@@ -39,7 +39,7 @@ Task<> InGamePvpController::Initialize() {
   _since = App::Current().Now();
 }
 
-// Who is left alone claims the match; the server compares what both say.
+// Who is left alone in a fight claims it; the server compares what both say.
 Task<> InGamePvpController::Play() {
   if (!_network) co_return ReturnTo(PvpScreenOf(_match));
   if (co_await First(Fight(), Part()) == 0) co_return co_await Report(Winners());
@@ -47,7 +47,8 @@ Task<> InGamePvpController::Play() {
   Scene().Pause(true);
   ShowWaiting(false);
   co_await Tell("通信エラー", isAlone ? "対戦相手との通信が切断されました" : "サーバーとの通信が切断されました");
-  if (isAlone) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
+  const bool hasBegun = _room->State.Get() == RTState::BattleStarted;
+  if (isAlone && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
   _room->Close();
   ReturnTo(PvpScreenOf(_match));
 }
