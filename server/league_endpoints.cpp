@@ -2,6 +2,7 @@
 // have brought.
 #include "engine/base/random.h"
 #include "game/core/collections.h"
+#include "game/core/server_timer.h"
 #include "game/master/consts.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
@@ -86,8 +87,9 @@ PvpGetBattleResultResponse End(Visit& visit) {
   const LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
   const auto winners = FromJson<std::vector<std::string>>(visit.Text("battleResults"));
   const auto canBe = [&](const std::string& one) { return one.empty() || one == "npc" || one == visit.Player.UserId; };
-  if (book.Match.RoomId.empty() || visit.Server.World.Read(Matches, book.Match.RoomId) || book.Match.RoomId != visit.Text("roomId") || !winners ||
-      winners->size() != Fighters || !std::ranges::all_of(*winners, canBe))
+  if (book.Match.RoomId.empty() || visit.Server.World.Read(Matches, book.Match.RoomId) ||
+      book.Match.RoomId != visit.Text("roomId") || !winners || winners->size() != Fighters ||
+      !std::ranges::all_of(*winners, canBe))
     return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
   return EndMatch(visit, *winners);
 }

@@ -165,9 +165,7 @@ void Read(In& in, T& value) {
     in.Spend(count, sizeof(typename T::value_type));
     value.reserve(count);
     while (count--) {
-      if constexpr (!Optional<typename T::value_type>) {
-        if (in.Nil()) continue;  // an entry that tells nothing is none
-      }
+      if (in.Nil()) continue;  // an entry that tells nothing is none
       Read(in, value.emplace_back());
     }
   } else if constexpr (Dictionary<T>) {

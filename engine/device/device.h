@@ -32,8 +32,7 @@ class Gallery {
   virtual ~Gallery() = default;
   // Where the picture may be written; the name is made safe. Nothing without such a folder.
   virtual std::optional<std::filesystem::path> PlaceFor(const std::string& album, const std::string& name);
-  // The text lies in the clipboard, and the desktop opens the picture, from where it can go to anybody. There may be
-  // none.
+  // The text lies in the clipboard, and the desktop opens the picture, from where it can go to anybody.
   virtual void Share(const std::string& text, const std::filesystem::path& picture);
 };
 

@@ -24,7 +24,6 @@ struct AppOptions {
   int Width = 1334, Height = 750;  // of the window at its start, in pixels
   bool Draws = true;               // false: no picture at all, for tests
   bool ByHand = false;             // its clock moves only in frames of 1/30 s that somebody asks for
-  float Haste = 0;                 // by hand: so many of its seconds may pass in a real one; 0: any number
 };
 
 class App {

@@ -71,7 +71,7 @@ Node* Player::Find(std::string_view part) {
 }
 
 void Player::Step() {
-  const float haste = _app.Options().ByHand ? _app.Options().Haste : 1;
+  const float haste = _app.Options().ByHand ? Haste : 1;
   if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds / haste));
   if (_app.Options().ByHand && _app.GetWindow()) {  // as if the workers were quick enough for every frame
     App::Scope scope(_app);

@@ -8,7 +8,7 @@
 namespace {
 
 const Paint Warm = Down(Rgb(0xFFFBE0), Rgb(0xFFC23A)), Flame = Down(Rgb(0xFFF0A8), Rgb(0xFF7A2A));
-constexpr Stroke Line{.Line = Ink, .Width = 4}, Thin{.Line = Ink, .Width = 3};
+const Stroke Line{.Line = Ink, .Width = 4}, Thin{.Line = Ink, .Width = 3};
 
 void Fire(Pen& pen, float scale) {
   pen.Push(0, 0, 0, scale);

@@ -51,8 +51,7 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
           .Windowed = !options.Headless && options.Shot.empty() && options.Tour.empty(),
           .Width = options.Width,
           .Height = options.Height,
-          .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty(),
-          .Haste = options.Settings.empty() ? 0 : 5.0f};  // another program has to keep up
+          .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
 }
 
 void Connect(const StartOptions& options) {

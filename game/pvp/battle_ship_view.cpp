@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -125,6 +127,7 @@ void BattleShipView::ShowFormation(bool on) {
 }
 
 bool BattleShipView::BackScene() {
+  if (matching.IsShown()) return matching.Leave(), true;
   if (!formation.IsShown()) return false;
   ShowFormation(false);
   return true;
@@ -133,5 +136,9 @@ bool BattleShipView::BackScene() {
 Task<> BattleShipView::Match() {
   if (!IsInTerm(_battleShipId)) co_return co_await Tell("バトルターム外", "現在バトルターム外です");
   const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
-  if (co_await MayEnterMatch(deck, LeagueType::None)) co_await MeetResident(LeagueType::None, _battleShipId);
+  if (!co_await MayEnterMatch(deck, LeagueType::None)) co_return;
+  top.Hide();
+  const bool hasBegun = co_await matching.OpenBattleShip(_battleShipId, _top.UserOverallRank);
+  top.Show();
+  if (!hasBegun) App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
 }

@@ -1,8 +1,10 @@
 // The battleship event: when there are opponents, how the race stands, which team sails, and the way into a match.
 #pragma once
+#include "engine/ui/gauge.h"
 #include "game/deck/team_pages_view.h"
 #include "game/home/global_footer_menu_view.h"
 #include "game/pvp/league_popups.h"
+#include "game/pvp/matching/pvp_matching_view.h"
 
 // The choice of the team that sails.
 class BattleShipFormationView : public TeamPagesView {
@@ -31,10 +33,12 @@ class BattleShipView : public BaseSceneView {
   PARTS(MenuButton, rewardsButton, ruleButton)
   PARTS(OrbelButton, formationButton, matchingButton)
   PARTS(BattleShipFormationView, formation)
+  PARTS(PvpMatchingView, matching)
 
  public:
   Task<> Initialize() override;
   bool BackScene() override;
+  bool ShowsHeader() const override { return !matching.IsShown(); }
   std::string Title() const override { return formation.IsShown() ? "チーム選択" : ""; }
 
  protected:

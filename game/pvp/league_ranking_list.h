@@ -1,6 +1,7 @@
 // Rankings and rewards of the leagues and the battleship: who stands where, and what a place is worth.
 #pragma once
 #include "engine/ui/list.h"
+#include "engine/ui/toggle.h"
 #include "game/character/character_icon.h"
 #include "game/pvp/league_grade_icon.h"
 #include "game/pvp/pvp_responses.h"

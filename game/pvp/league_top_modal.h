@@ -1,5 +1,6 @@
 // The way into all battles against others: both leagues, the exhibition matches and the battleship.
 #pragma once
+#include "game/core/scene_names.h"
 #include "game/gui/popup_manager.h"
 #include "game/pvp/league_grade_icon.h"
 #include "game/pvp/pvp_records.h"

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "game/assets/sound_manager.h"
 #include "game/collection/exchange_shop_popup.h"
+#include "game/core/constants.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/deck/deck_manager.h"
@@ -120,5 +122,14 @@ void LeagueView::Form() {
 
 Task<> LeagueView::Match() {
   const auto deck = App::Get<DeckManager>().GetDeck(App::Get<DeckManager>().GetDeckIdForLeague(_league));
-  if (co_await MayEnterMatch(deck, _league)) co_await MeetResident(_league, 0);
+  if (!co_await MayEnterMatch(deck, _league)) co_return;
+  top.Hide();
+  const bool hasBegun = co_await matching.Open(_league);
+  top.Show();
+  if (!hasBegun) App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));
+}
+
+bool LeagueView::BackScene() {
+  if (matching.IsShown()) return matching.Leave(), true;
+  return false;
 }

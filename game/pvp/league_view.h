@@ -6,6 +6,7 @@
 #include "game/gui/scene_view.h"
 #include "game/home/global_footer_menu_view.h"
 #include "game/pvp/league_popups.h"
+#include "game/pvp/matching/pvp_matching_view.h"
 
 inline constexpr Key<MiscEnums::LeagueType> LeagueToShow{"LEAGUE_TYPE"};  // stays: the way back leads there, too
 
@@ -19,9 +20,13 @@ class LeagueView : public BaseSceneView {
   PARTS(LeagueRankingListView, rankings)
   PARTS(MenuButton, exchangeButton, missionButton, rewardsButton, rankingButton, helpButton, campaignButton)
   PARTS(OrbelButton, formationButton, matchingButton)
+  PARTS(Node, top)
+  PARTS(PvpMatchingView, matching)
 
  public:
   Task<> Initialize() override;
+  bool BackScene() override;
+  bool ShowsHeader() const override { return !matching.IsShown(); }
   TutorialEnums::FunctionType Explains() const override;
 
  protected:

@@ -2,18 +2,12 @@
 
 #include <algorithm>
 
-#include "game/battle/modes/local_pvp_controller.h"
-#include "game/core/upward.h"
+#include "game/character/card_rules.h"
 #include "game/gui/dialogs.h"
-#include "game/gui/loading.h"
-#include "game/master/consts.h"
-#include "game/net/api_client.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/credit_controller.h"
 #include "game/pvp/league_rules.h"
-#include "game/pvp/matching/matching_socket.h"
-#include "game/pvp/npc_match.h"
 #include "game/pvp/pvp_errors.h"
 
 using MiscEnums::LeagueType;
@@ -61,26 +55,4 @@ Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, LeagueType league)
   if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false)) co_return false;
   const auto what = league == LeagueType::None ? CreditConfirmPopup::For::BattleShip : CreditConfirmPopup::For::League;
   co_return (co_await Open<CreditConfirmPopup>(CreditsOfMatch, false, what)).value_or(false);
-}
-
-Task<> MeetResident(LeagueType league, int battleShipId) {
-  const auto found = co_await Busy(StartMatching(league, battleShipId));
-  if (found.Is != MatchingAnswer::Timeout) co_return;
-  auto met = co_await Busy(RequestNPCBattleStart(battleShipId == 0, found.Iv, found.Transaction));
-  if (!met) co_return;
-  met->Player.Setup();
-  met->Enemy.Setup();
-  auto& own = met->Player.OrganizableCharacters;
-  own.resize(std::min(own.size(), Fighters));
-  PvpBattleStart.Set({.UserCd = met->Player.UserCd,
-                      .BattleShipId = battleShipId,
-                      .LeagueType = battleShipId > 0 ? LeagueType::SLeague : league,
-                      .PvpBattleType = MiscEnums::PvpBattleType::Offline,
-                      .PvpMode = MiscEnums::PvpMode::League,
-                      .RoomId = met->RoomId,
-                      .PlayerCharacters = own,
-                      .OpponentCharacters = met->Enemy.Chosen(met->Enemy.SelectCharacterCds),
-                      .EnemyAILevelId = ConstOr("league_ai_level_id", -1)});
-  InGameMode.Set(&BattleMode::Make<LocalPvpController>);
-  Go(SceneNames::InGame);
 }

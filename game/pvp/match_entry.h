@@ -7,5 +7,3 @@
 bool IsPlayableInMatch(const UserDeckModel* deck, MiscEnums::LeagueType league);
 // Tells what is missing, and asks for the credit. No league: the battleship.
 Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, MiscEnums::LeagueType league);
-// Goes into a match against a resident near the player's score.
-Task<> MeetResident(MiscEnums::LeagueType league, int battleShipId);

@@ -1,5 +1,6 @@
 #include "game/pvp/pvp_participants.h"
 
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
@@ -28,7 +29,7 @@ struct RoomCard {
 };
 struct RoomSlot {
   RECORD((std::optional<std::string>, CharacterCd, "characterCd"),
-         (std::vector<std::optional<std::string>>, Links, "linkCharacterCds"))
+         (wire::Undecoded, Links, "linkCharacterCds"))  // ["c1",null]: the first of two places
 };
 struct RoomSecretCard {
   RECORD((int, SecretCardId, "secret_card_id"))
@@ -74,6 +75,16 @@ Card FromRoom(const RoomCard& card) {
   return made;
 }
 
+// The codes as they stand in the list; null is a free place.
+std::vector<std::string> LinksIn(const wire::Undecoded& list) {
+  std::string text = ToJson(list);
+  std::erase_if(text, [](char letter) { return letter == '[' || letter == ']' || letter == '"'; });
+  std::vector<std::string> links = Split(text, ',');
+  links.resize(std::min(links.size(), LinksOfSlot));
+  std::ranges::replace(links, "null", "");
+  return links;
+}
+
 RoomSide ToRoom(const PvpParticipants& side) {
   RoomSide sent{.UserCd = side.UserCd,
                 .Id = side.Id,
@@ -87,11 +98,9 @@ RoomSide ToRoom(const PvpParticipants& side) {
                 .Rank = side.Rank};
   for (const Card& card : side.Characters) sent.Characters->push_back(ToRoom(*card));
   for (const UserDeckSlotModel& slot : side.Slots) {
-    const auto orNobody = [](const std::string& code) {
-      return code.empty() ? std::nullopt : std::optional<std::string>(code);
-    };
-    RoomSlot& place = sent.Slots->emplace_back(RoomSlot{.CharacterCd = orNobody(slot.CharacterCd)});
-    for (std::size_t link = 0; link < LinksOfSlot; ++link) place.Links.push_back(orNobody(LinkOf(slot, link)));
+    const std::string first = LinkOf(slot, 0), second = LinkOf(slot, 1);
+    sent.Slots->push_back({.Links = {ToMessagePack(std::vector{first, second})}});
+    if (!slot.CharacterCd.empty()) sent.Slots->back().CharacterCd = slot.CharacterCd;
   }
   for (const UserLibrarySecretCard& card : side.SecretCards) sent.SecretCards.push_back({card.SecretCardId});
   if (side.FavoriteCharacter) sent.Favorite = ToRoom(*side.FavoriteCharacter);
@@ -117,8 +126,7 @@ PvpParticipants FromRoom(const RoomSide& told) {
   for (const RoomSlot& place : *told.Slots) {
     UserDeckSlotModel& slot = side.Slots.emplace_back();
     slot.CharacterCd = place.CharacterCd.value_or("");
-    for (std::size_t link = 0; link < std::min(place.Links.size(), LinksOfSlot); ++link)
-      slot.linkCharacterCds.push_back(place.Links[link].value_or(""));
+    slot.linkCharacterCds = LinksIn(place.Links);
   }
   for (const RoomSecretCard& card : told.SecretCards) side.SecretCards.push_back({.SecretCardId = card.SecretCardId});
   if (told.Favorite) side.FavoriteCharacter = FromRoom(*told.Favorite);

@@ -89,7 +89,11 @@ TEST(SocketSafety, AClientAndAServerTalkOverTheNetwork) {
   EXPECT_FALSE(client->IsConnected());
   client->Connect();
   EXPECT_FALSE(client->IsConnected()) << "it is only on its way";
-  EXPECT_TRUE(wait([&] { return heard == "\x01\x02and"; })) << heard;
+  EXPECT_TRUE(wait([&] {
+    return heard ==
+           "\x01\x02"
+           "and";
+  })) << heard;
   EXPECT_EQ(client->SocketId(), "one");
   EXPECT_EQ(echo.Asked, "/socket.io/ me");
   client->Send({"bye"});

@@ -16,13 +16,19 @@ void OpenExhibition(Client& client) {
   client.By.Wait("roomBattleButton").Sleep(0.5f);
 }
 
+// Gives the room's number.
+std::string MakeRoom(Client& client) {
+  client.By.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string number = client.By.Read("RoomIdPopup.roomId");
+  client.By.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView");
+  EXPECT_EQ(client.By.Read("roomNumber"), number);
+  return number;
+}
+
 // One has a room made, and the other one enters its number.
 void MeetByNumber(Two& two) {
   Player &a = two.A.By, &b = two.B.By;
-  a.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
-  const std::string number = a.Read("RoomIdPopup.roomId");
-  a.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView");
-  EXPECT_EQ(a.Read("roomNumber"), number);
+  const std::string number = MakeRoom(two.A);
   b.Tap("roomBattleButton").Sleep(0.5f).Tap("roomIdInput").Type("roomIdInput", number).Tap("getRoomIdButton");
   ASSERT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
 }
@@ -73,20 +79,44 @@ TEST(Exhibition, TwoPlayersFightAndMeetAgain) {
   MeetByNumber(two);
 }
 
-// Wherever somebody leaves, the other one is told, is back on the screen before, and the next match can begin.
+// Wherever somebody leaves or falls out of the line, both know it, are back on the screen before, and the next match
+// can begin.
 TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
+  enum Moment { Waiting, Choosing, Chosen };
+  enum Cause { GoesBack, LosesTheLine };
+  const struct {
+    Moment When;
+    Cause Why;
+  } ends[] = {{Waiting, GoesBack},      {Waiting, LosesTheLine}, {Choosing, GoesBack},
+              {Choosing, LosesTheLine}, {Chosen, GoesBack},      {Chosen, LosesTheLine}};
   Two two;
+  std::function<void()> cut;
+  auto& door = two.A.The<SocketDoor>();
+  door.Open = [&cut, open = door.Open](const HttpRequest& request, SocketLine back) {
+    const SocketLine line = open(request, back);
+    cut = [line, back] { line.Close(), back.Close(); };
+    return line;
+  };
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
-  enum Moment { Choosing, Waiting, Loading };
-  for (const Moment moment : {Choosing, Waiting, Loading}) {
-    SCOPED_TRACE(moment);
-    MeetByNumber(two);
-    if (moment >= Waiting) ChooseThree(two.A, {0, 1, 2});
-    if (moment == Loading) {
-      ChooseThree(two.B, {0, 1, 2});
-      ASSERT_TRUE(two.Until([&] { return SceneOf(two.B) != nullptr; }));
+  const auto isTold = [](Client& client, std::string_view what) {
+    EXPECT_EQ(client.By.Read("MessagePopup.message"), what);
+    client.By.Tap("MessagePopup.closeButton");
+  };
+  for (const auto& end : ends) {
+    SCOPED_TRACE(testing::Message() << "at " << end.When << " because of " << end.Why);
+    if (end.When == Waiting)
+      MakeRoom(two.A);
+    else
+      MeetByNumber(two);
+    if (end.When == Chosen) ChooseThree(two.A, {0, 1, 2});
+    if (end.Why == GoesBack) {
+      two.A.By.Back();
+    } else {
+      cut();
+      isTold(two.A, "サーバーとの通信が切断されました");
     }
-    two.A.By.Back();
+    if (end.When != Waiting) isTold(two.B, "対戦相手との通信が切断されました");
+    for (Client* one : {&two.A, &two.B}) one->By.Wait("roomBattleButton").Sleep(0.5f);
   }
 }
 

@@ -4,6 +4,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/build/pvp_battle.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/pvp/pvp_result.h"

@@ -1,6 +1,7 @@
 // Large words over the fight: はじめ！, 交代！, 時間切れ. They spring in, rest, and leave.
 #pragma once
 #include "engine/ui/text.h"
+#include "game/battle/fight/battle.h"
 #include "game/battle/show/paper_word.h"
 
 class BattleBanner : public Node {
@@ -21,6 +22,9 @@ class BattleBanner : public Node {
   float _size = 0, _steps = 0;
   Point _from;
 };
+
+// What the picture calls a round.
+inline std::string_view RoundWord(const Battle& battle) { return IsMatch(battle.Start->Rules) ? "ROUND" : "WAVE"; }
 
 // The board with a round's name: it falls on its ropes, rebounds, and is pulled up again.
 class RoundSign : public Node {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/assets/sound_manager.h"
+#include "game/battle/show/battle_banner.h"
 
 namespace {
 constexpr float StepsASecond = 30;

@@ -4,9 +4,6 @@
 #include "game/battle/show/hit_counter.h"
 #include "game/battle/show/in_game_hp_gauge.h"
 
-// What the picture calls a round.
-inline std::string_view RoundWord(const Battle& battle) { return IsMatch(battle.Start->Rules) ? "ROUND" : "WAVE"; }
-
 // The time left, and the round.
 class InGameTimerUI : public Node {
   PARTS(Text, timer, waves)
