@@ -8,8 +8,8 @@
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
 #include "server/endpoints.h"
-#include "server/gem_history.h"
 #include "server/gacha.h"
+#include "server/gem_history.h"
 #include "server/gifts.h"
 #include "server/residents.h"
 

@@ -114,6 +114,8 @@ const Endpoints& PlayerEndpoints() {
     AddExchangeEndpoints(endpoints);
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
+    AddLeagueEndpoints(endpoints);
+    AddExhibitionEndpoints(endpoints);
     return endpoints;
   }();
   return all;

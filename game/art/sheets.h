@@ -25,3 +25,5 @@ std::span<const Sheet> GuideSheets();
 std::span<const Sheet> GachaSheets();
 std::span<const Sheet> CollectionSheets();
 std::span<const Sheet> SocialSheets();
+std::span<const Sheet> LeagueSheets();
+std::span<const Sheet> MatchingSheets();

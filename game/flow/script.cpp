@@ -8,6 +8,7 @@
 
 #include "engine/base/format.h"
 #include "engine/draw/canvas.h"
+#include "engine/net/http.h"
 #include "game/battle/staging/staging_page.h"
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
@@ -161,6 +162,10 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   std::ifstream script(file);
   if (!script) throw PlayerError("there is no script " + file.string());
   Player player(app);
+  {
+    const App::Scope scope(app);
+    if (!App::Get<HttpDoor>().Ask) player.Haste = 5;  // the server is another program, which has to keep up
+  }
   int number = 0;
   for (std::string text; std::getline(script, text);) {
     ++number;

@@ -19,5 +19,6 @@ std::shared_ptr<UserDeckModel> UserModel::GetLeagueDeck(MiscEnums::LeagueType le
 }
 
 std::shared_ptr<UserDeckModel> UserModel::GetBattleShipDeck() const {
-  return FirstOf(Decks, [&](const auto& deck) { return Info && deck.DeckId == Info->BattleShipDeckId; });
+  const int chosen = Info ? std::max(Info->BattleShipDeckId, 1) : 1;  // the first one, until another was chosen
+  return FirstOf(Decks, [&](const auto& deck) { return deck.DeckId == chosen; });
 }

@@ -72,13 +72,6 @@ void InGameQuestController::SetAuto(bool isAuto) {
   Scene().Hud().SetActiveAutoBattle(isAuto);
 }
 
-// The sheet lies over the stage until everything that it shows has been drawn.
-Task<> InGameQuestController::Drawn() {
-  SceneLoading loading;
-  co_await Frames(2);
-  co_await Until([] { return !App::Get<Pictures>().Busy(); });
-}
-
 Task<> InGameQuestController::Play() {
   const QuestEpModel* episode = QuestEpisodeMap.Find(_model.EpisodeId);
   if (!episode || _hasBattle == IsStoryOnly(*episode)) {

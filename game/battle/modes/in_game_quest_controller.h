@@ -16,7 +16,6 @@ class InGameQuestController : public BattleMode {
  private:
   Task<BattleStartModel> Model();
   Task<> Play();
-  Task<> Drawn();
   Task<bool> Fight();  // won at last
   Task<bool> OfferContinue();
   Task<> Menu();

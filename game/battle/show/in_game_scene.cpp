@@ -8,6 +8,7 @@
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"
 #include "game/core/constants.h"
+#include "game/gui/loading.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -62,6 +63,12 @@ void InGameScene::Created() {
 }
 
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
+
+Task<> BattleMode::Drawn() {
+  SceneLoading loading;
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+}
 
 Task<> InGameScene::Initialize() {
   const auto make = InGameMode.Take();
