@@ -164,7 +164,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   Player player(app);
   {
     const App::Scope scope(app);
-    if (!App::Get<HttpDoor>().Ask) player.Haste = 5;  // the server is another program, which has to keep up
+    if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another program, which has to keep up
   }
   int number = 0;
   for (std::string text; std::getline(script, text);) {
