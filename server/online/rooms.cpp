@@ -28,8 +28,14 @@ std::string Rooms::Address() const {
 }
 
 std::string Rooms::Prepare(Match match) {
+  World& world = _server.World;
+  for (const std::string& id : world.Keys(Matches)) {  // those whose result everybody has fetched
+    const auto old = world.Read(Matches, id);
+    const auto isCounted = [&](const std::string& player) { return LeagueBookOf(world, player).Match.RoomId != id; };
+    if (old->IsOver && std::ranges::all_of(old->UserCds, isCounted)) world.Remove(Matches, id);
+  }
   const std::string id = RandomUuid();
-  _server.World.Add(Matches, id, std::move(match));
+  world.Add(Matches, id, std::move(match));
   return id;
 }
 
