@@ -57,11 +57,15 @@ void Settle(World& world, Account& player, LeagueBook& book, int now) {
   }
 }
 
+}  // namespace
+
 std::string GuildNameOf(const Account& account) {
   const auto& guilds = ResidentsFile().Guilds;
   const int guild = account.Info.GuildId.value_or(0);
   return guild > 0 && guild <= int(guilds.size()) ? guilds[std::size_t(guild - 1)].Name : "";
 }
+
+namespace {
 
 PvpRankingUser Line(const Standing& standing, int place) {
   const Account& who = *standing.Who;

@@ -118,7 +118,7 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     line >> part;
     const std::string wanted = Rest(line), read = player.Read(part);
     if (wanted.empty())
-      std::cout << read << "\n";
+      std::cout << read << std::endl;  // somebody may read along
     else if (read != wanted)
       throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
   } else if (command == "shot") {
