@@ -10,6 +10,7 @@ int main(int count, char** arguments) {
     options.OwnServer = [] {
       GameServer& server = ServeWithin();
       App::Get<ServerWithin>().BeginAt = [&server](int step) { server.TutorialStep = step; };
+      App::Get<ServerWithin>().BeginWithLevel = [&server](int level) { server.Level = level; };
     };
     return Play(options);
   } catch (const std::exception& error) {

@@ -47,7 +47,7 @@ class GameServer {
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
-  int TutorialStep = 440;            // where a new player begins
+  int TutorialStep = 440, Level = 1;  // where a new player begins
   std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
   ::World World;

@@ -127,11 +127,12 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     float seconds = 0, every = 0;
     line >> part >> seconds >> every;
     Film(app, player, shots / part, seconds, every);
-  } else if (command == "step") {
-    int step = 0;
-    line >> step;
+  } else if (command == "step" || command == "level") {
+    int number = 0;
+    line >> number;
     App::Scope scope(app);
-    App::Get<ServerWithin>().BeginAt(step);
+    auto& server = App::Get<ServerWithin>();
+    (command == "step" ? server.BeginAt : server.BeginWithLevel)(number);
   } else if (command == "try") {
     Try(app, player, line, shots);
   } else if (command == "patience") {

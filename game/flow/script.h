@@ -12,7 +12,7 @@
 
 // The server within this process, if it is one.
 struct ServerWithin {
-  std::function<void(int step)> BeginAt = [](int) {};
+  std::function<void(int)> BeginAt = [](int) {}, BeginWithLevel = BeginAt;  // new players: a step of the tutorial
 };
 
 // Throws PlayerError: "FILE:LINE: why". Pictures go into the folder `shots`.
