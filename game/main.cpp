@@ -9,7 +9,9 @@ int main(int count, char** arguments) {
     StartOptions options = ReadOptions(count, arguments);
     options.OwnServer = [] {
       GameServer& server = ServeWithin();
-      App::Get<ServerWithin>().BeginAt = [&server](int step) { server.TutorialStep = step; };
+      App::Get<ServerWithin>() = {.BeginAt = [&server](int step) { server.TutorialStep = step; },
+                                  .BeginWith = [&server](int story) { server.WonStory = story; },
+                                  .SetDate = [&server](const std::string& date) { server.SetDate(date); }};
     };
     return Play(options);
   } catch (const std::exception& error) {

@@ -216,12 +216,12 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
       if (Give(visit, reward, answer)) answer.Rewards.push_back(reward);
     }
-  } else {
+  } else if (!winners.empty()) {
     record->Score = std::max(before - PointsOfLoss, LeastOf(league, before));
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;
   }
-  CountMissions(player, "league/fought");
+  if (!winners.empty()) CountMissions(player, "league/fought");
   record->TotalMaxScore = std::max(record->TotalMaxScore, record->Score);
   record->MaxConsecutiveWinCount = std::max(record->MaxConsecutiveWinCount, record->ConsecutiveWinCount);
   record->LastPlayDate = match.Since;

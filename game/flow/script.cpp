@@ -10,6 +10,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/net/http.h"
 #include "game/battle/staging/staging_page.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
@@ -132,6 +133,16 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     line >> step;
     App::Scope scope(app);
     App::Get<ServerWithin>().BeginAt(step);
+  } else if (command == "won") {
+    int story = 0;
+    line >> story;
+    App::Scope scope(app);
+    App::Get<ServerWithin>().BeginWith(story);
+  } else if (command == "date") {
+    line >> part;
+    App::Scope scope(app);
+    App::Get<ServerWithin>().SetDate(part);
+    App::Get<ServerTimer>().SetServerTime(part);
   } else if (command == "try") {
     Try(app, player, line, shots);
   } else if (command == "patience") {
