@@ -10,7 +10,8 @@ int main(int count, char** arguments) {
     options.OwnServer = [] {
       GameServer& server = ServeWithin();
       App::Get<ServerWithin>() = {.BeginAt = [&server](int step) { server.TutorialStep = step; },
-                                  .BeginWith = [&server](int story) { server.WonStory = story; },
+                                  .BeginWithLevel = [&server](int level) { server.Level = level; },
+                                  .BeginWithStory = [&server](int story) { server.WonStory = story; },
                                   .SetDate = [&server](const std::string& date) { server.SetDate(date); }};
     };
     return Play(options);

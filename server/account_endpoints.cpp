@@ -21,18 +21,6 @@ int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWor
   return IsNgWord(text) ? ngWord : 0;
 }
 
-// One line with something to see on it.
-bool IsName(std::string_view text) {
-  bool isSeen = false;
-  while (!text.empty()) {
-    if (static_cast<unsigned char>(text[0]) < ' ' || text[0] == '\x7f') return false;
-    const std::size_t blank = text.starts_with("　") ? std::string_view("　").size() : text[0] == ' ' ? 1 : 0;
-    isSeen |= blank == 0;
-    text.remove_prefix(std::max<std::size_t>(blank, 1));
-  }
-  return isSeen;
-}
-
 UserUpdateNameResponse UpdateName(Visit& visit) {
   const std::string name = visit.Text("userName");
   if (!IsName(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);

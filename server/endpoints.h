@@ -63,6 +63,7 @@ void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
 void AddNewsEndpoints(Endpoints& endpoints);
 std::vector<int> UnreadNews(const Visit& visit);
+std::vector<int> NewProducts(Visit& visit);  // of the shop, since the player was last there
 void AddGachaEndpoints(Endpoints& endpoints);
 void AddTransferEndpoints(Endpoints& endpoints);
 void AddOpenTransferEndpoints(Endpoints& endpoints);
@@ -72,3 +73,4 @@ void AddLibraryEndpoints(Endpoints& endpoints);
 void AddFriendEndpoints(Endpoints& endpoints);
 void AddLeagueEndpoints(Endpoints& endpoints);
 void AddExhibitionEndpoints(Endpoints& endpoints);
+void AddGuildEndpoints(Endpoints& endpoints);

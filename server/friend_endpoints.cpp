@@ -65,16 +65,14 @@ GetFriendDataResponse GetFriendData(Visit& visit) {
     if (std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
   }
   answer.SearchedUser = Suggestions(visit);
-  // Medals that were waiting are the player's now.
+  // Coins that were waiting are the player's now.
   UserInfoModel& info = visit.Player.Info;
   if (!info.Friend) info.Friend.emplace();
-  const ContentContextModel waiting{ContentType::Item, ItemConst::FriendMedal, info.Friend->Coin.DepositAmount};
-  const int before = int(Owned(visit.Player, waiting));
-  if (waiting.Amount > 0 && Give(visit, waiting, answer))
-    answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, before + waiting.Amount};
-  info.Friend->Coin = {.Amount = int(Owned(visit.Player, waiting))};
-  if (!answer.Info) answer.Info.emplace();
-  answer.Info->Friend = info.Friend;
+  FriendCoinModel& coin = info.Friend->Coin;
+  const int before = coin.Amount, after = before + coin.DepositAmount;
+  if (after > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, after};
+  coin = {.Amount = after};
+  answer.Info.emplace().Friend = info.Friend;
   return WithNotices(visit, std::move(answer));
 }
 

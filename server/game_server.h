@@ -48,8 +48,8 @@ class GameServer {
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
-  int TutorialStep = 440;            // where a new player begins
-  int WonStory = 0;                  // that a new player has won already
+  int TutorialStep = 440, Level = 1;  // where a new player begins
+  int WonStory = 0;                   // that a new player has won already
   std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
   ::World World;

@@ -32,6 +32,13 @@ void TellChanged(std::optional<Diff<UserItemModel>>& news, const Diff<UserItemMo
   if (change.Updated) news->Updated->insert(news->Updated->end(), change.Updated->begin(), change.Updated->end());
 }
 
+void AddCoins(UserInfoModel& info, int amount, UserInfoModel& told) {
+  if (!info.Friend) info.Friend.emplace();
+  int& held = info.Friend->Coin.Amount;
+  held = int(std::min<std::int64_t>(std::int64_t(held) + amount, std::numeric_limits<int>::max()));
+  told.Friend = info.Friend;
+}
+
 bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
   UserInfoModel& info = visit.Player.Info;
   const auto add = [&](auto& held, auto& told) {
@@ -43,6 +50,7 @@ bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
   if (id == ItemConst::MarkaId) return add(info.gold, answer.Info->gold), true;
   if (id == ItemConst::FreeGemId) return add(info.freeGem, answer.Info->freeGem), true;
   if (id == ItemConst::PaidGemId) return add(info.paidGem, answer.Info->paidGem), true;
+  if (id == ItemConst::FriendMedal) return AddCoins(info, amount, *answer.Info), true;
   TellChanged(answer.Items, visit.Spend(id, -amount));
   return true;
 }
@@ -153,7 +161,6 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
 
 std::int64_t Owned(const Account& player, const ContentContextModel& content) {
   const int id = content.ContentId;
-  const UserInfoModel& info = player.Info;
   if (content.ContentType == ContentType::Card) {
     return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
   }
@@ -162,9 +169,7 @@ std::int64_t Owned(const Account& player, const ContentContextModel& content) {
   if (content.ContentType == ContentType::Customized)
     return std::ranges::count(player.CustomizeItems, id, &UserCustomizeItem::CustomizeItemId);
   if (content.ContentType != ContentType::Item) return 0;
-  if (id == ItemConst::MarkaId) return info.gold.value_or(0);
-  if (id == ItemConst::FreeGemId) return info.TotalGem();
-  if (id == ItemConst::PaidGemId) return info.PaidGem();
+  if (const auto held = InPurse(player.Info, id)) return *held;
   const auto item = FindBy(player.Items, &UserItemModel::ItemId, id);
   return item ? item->Count : 0;
 }
@@ -174,7 +179,7 @@ bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer) {
   if (price.ContentType != ContentType::Item || amount < 0 || Owned(visit.Player, price) < amount) return false;
   if (amount == 0) return true;
   UserInfoModel& info = visit.Player.Info;
-  if (id != ItemConst::MarkaId && id != ItemConst::FreeGemId && id != ItemConst::PaidGemId) {
+  if (!InPurse(info, id)) {
     TellChanged(answer.Items, visit.Spend(id, amount));
     return true;
   }
@@ -183,6 +188,7 @@ bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer) {
     answer.Info->gold = info.gold = *info.gold - amount;
     return true;
   }
+  if (id == ItemConst::FriendMedal) return AddCoins(info, -amount, *answer.Info), true;
   const std::int64_t free = id == ItemConst::PaidGemId ? 0 : std::min<std::int64_t>(info.FreeGem(), amount);
   answer.Info->freeGem = info.freeGem = info.FreeGem() - free;
   answer.Info->paidGem = info.paidGem = info.PaidGem() - (amount - free);

@@ -19,6 +19,7 @@ The server keeps its players in DIR, and writes there the settings with which th
                            they need not
   --parent ID              ends with this process, which has started it
   --step NUMBER            the tutorial step at which new players begin
+  --level NUMBER           the level at which they do
   --maintenance FROM-TO    closed from and to these dates, yyyyMMddHHmmss; each may be missing
   --mishap CALL:WHAT       what goes wrong, as in user/login:code=5000,times=2
                            (code, http, body, delay, lost, cut, times; the call * is all of them)
@@ -29,7 +30,7 @@ std::binary_semaphore Over(0);
 int Serve(int count, char** arguments) {
   std::filesystem::path world;
   std::string name = "localhost";
-  int port = 8470, parent = 0, step = 0;
+  int port = 8470, parent = 0, step = 0, level = 1;
   std::optional<MaintenanceModel> maintenance;
   std::map<std::string, Mishap> mishaps;
   for (int i = 1; i < count; i += 2) {
@@ -47,6 +48,8 @@ int Serve(int count, char** arguments) {
       parent = std::stoi(value);
     else if (option == "--step")
       step = std::stoi(value);
+    else if (option == "--level")
+      level = std::stoi(value);
     else if (option == "--maintenance")
       maintenance = MaintenanceModel{.FromDate = first, .ToDate = second};
     else if (option == "--mishap")
@@ -68,6 +71,7 @@ int Serve(int count, char** arguments) {
   online.Rooms.UdpPort = relay.Port();
   HttpServer door(
       port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
+  server.Level = level;
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
   if (parent != 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
+#include "game/master/player_rows.h"
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
 #include "server/circles.h"
@@ -35,6 +36,10 @@ void Welcome(Visit& visit) {
   for (const auto& card : player.Characters) Discover(player, card->CharacterCardId);
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
+  player.Info.level = visit.Server.Level;
+  for (const UserRankModel& rank : UserRankMasters) {
+    if (rank.UserRank == visit.Server.Level) player.Info.exp = rank.TotalRankExp;
+  }
   player.Info.TutorialStep = visit.Server.TutorialStep;
   if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
   for (const QuestEpModel* episode : EpisodesOf(visit.Server.WonStory)) {
@@ -64,6 +69,7 @@ UserResponse Login(Visit& visit) {
   answer.UserNotice.emplace();
   answer.UserNotice->NewsIds = UnreadNews(visit);
   answer.UserNotice->GachaIds = NewGachas(visit);
+  answer.UserNotice->ShopIds = NewProducts(visit);
   answer.UserNotice->FriendCds = FriendNotices(visit.Server.World, player.UserId);
   return answer;
 }
@@ -120,6 +126,7 @@ const Endpoints& PlayerEndpoints() {
     AddFriendEndpoints(endpoints);
     AddLeagueEndpoints(endpoints);
     AddExhibitionEndpoints(endpoints);
+    AddGuildEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -15,7 +15,8 @@ struct Sale {
   RECORD((int, ShopId, "shop"), (int, Price, "price"), (std::string, Date, "date"))
 };
 struct Purchases {
-  RECORD((std::vector<Sale>, Sales, "sales"), (int, Purse, "purse"), (int, Month, "month"))  // since year 0
+  RECORD((std::vector<Sale>, Sales, "sales"), (int, Purse, "purse"), (int, Month, "month"),  // since year 0
+         (std::vector<int>, Seen, "seen"))                                                   // products
 };
 constexpr Kind<Purchases> Books{"purchases"};
 constexpr Kind<std::string> Receipts{"receipt"};  // whose it is, by its transaction
@@ -159,9 +160,13 @@ UserResponse PreCheck(Visit& visit) {
   return {};
 }
 
+// Whoever asks for it stands before the shelves: nothing there is new any more.
 ShopGetUserDataResponse GetUserData(Visit& visit) {
+  const auto book = BookOf(visit);
+  std::ranges::copy(NewProducts(visit), std::back_inserter(book->Seen));
   ShopGetUserDataResponse answer;
-  answer.PurchaseHistories = HistoriesOf(*BookOf(visit));
+  answer.PurchaseHistories = HistoriesOf(*book);
+  answer.UserNotice.emplace().ShopIds.emplace();
   return answer;
 }
 
@@ -182,6 +187,16 @@ ShopStoneHistoryResponse StoneHistory(Visit& visit) {
 }
 
 }  // namespace
+
+std::vector<int> NewProducts(Visit& visit) {
+  const auto book = BookOf(visit);
+  const Buyer buyer = BuyerOf(visit.Player, *book);
+  std::vector<int> ids;
+  for (const ShopModel& shop : ShopMap) {
+    if (IsReleased(shop, buyer) && std::ranges::count(book->Seen, shop.ShopId) == 0) ids.push_back(shop.ShopId);
+  }
+  return ids;
+}
 
 void AddShopEndpoints(Endpoints& endpoints) {
   endpoints["shop/getUserData"] = Answers<GetUserData>();

@@ -36,3 +36,5 @@ class Choice : public Node {
 
 // A choice between pages, each with its tab.
 class Tabs : public Choice {};
+// The same for the pages inside a page.
+class SheetTabs : public Choice {};

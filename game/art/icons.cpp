@@ -318,6 +318,16 @@ void Pencil(Pen& pen, std::optional<Color>) {
   pen.Pop();
 }
 
+void Sos(Pen& pen, std::optional<Color>) {
+  pen.Poly(Star(10, 44, 33), Down(Rgb(0xFF9A7A), Rgb(0xE02F2F)), Edge);
+  pen.Box(-6, -24, 12, 30, 5, Rgb(0xFFFFFF));
+  pen.Oval(0, 18, 7, 7, Rgb(0xFFFFFF));
+}
+
+void Send(Pen& pen, std::optional<Color>) {
+  pen.Poly({{-40, -34}, {44, 0}, {-40, 34}, {-26, 4}, {8, 0}, {-26, -4}}, Down(Rgb(0x8FD0FF), Rgb(0x2C6FD0)), Edge);
+}
+
 struct NamedIcon {
   std::string_view Name;
   void (*Draw)(Pen&, std::optional<Color>);
@@ -332,7 +342,7 @@ constexpr NamedIcon Icons[] = {
     {"sort", Sort},           {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
     {"heart", Heart},         {"check", Check},       {"note", Note},     {"scroll", Scroll},
     {"hill", Hill},           {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass},
-    {"lastheart", LastHeart}, {"pen", Pencil}};
+    {"lastheart", LastHeart}, {"pen", Pencil},        {"sos", Sos},       {"send", Send}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

@@ -27,3 +27,4 @@ std::span<const Sheet> CollectionSheets();
 std::span<const Sheet> SocialSheets();
 std::span<const Sheet> LeagueSheets();
 std::span<const Sheet> MatchingSheets();
+std::span<const Sheet> GuildSheets();

@@ -15,8 +15,6 @@ class LimitBreakEnemy : public Node {
   void Fill(const UserCharacterModel& card, int sheet, int panel, bool isNext);
 };
 
-class SheetTabs : public Choice {};
-
 class LimitBreakView : public Node {
   PARTS(SheetTabs, tab)
   PARTS(Many<LimitBreakEnemy>, enemies)

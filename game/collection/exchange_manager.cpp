@@ -5,6 +5,7 @@
 #include "game/collection/exchange_errors.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
@@ -72,17 +73,13 @@ std::optional<UserExchangeResultModel> ExchangeManager::TakeOver(Answer<UserExch
   }
   answer.Data->Exchanges = std::move(shops);
   UpdateUserData(*answer.Data);
+  App::Get<BannerManager>().UpdateBannerStatusPer(TransitionEnums::TransitionTo::Exchange, productId);
   return std::move(answer.Data);
 }
 
 std::int64_t MedalsOf(const UserExchangeModel& shop) {
-  const int medal = ExchangeShopMap.OrFirst(shop.ShopId).MedalId;
   const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (!info) return shop.Medals;
-  if (medal == ItemConst::FreeGemId) return info->TotalGem();
-  if (medal == ItemConst::PaidGemId) return info->PaidGem();
-  if (medal == ItemConst::FriendMedal) return info->Friend ? info->Friend->Coin.Amount : 0;
-  return shop.Medals;
+  return (info ? InPurse(*info, ExchangeShopMap.OrFirst(shop.ShopId).MedalId) : std::nullopt).value_or(shop.Medals);
 }
 
 std::optional<ExchangeRefusal> ValidateBeforeExchangeRequest(int shopId, int productId) {

@@ -43,7 +43,7 @@ class Preference {
 };
 
 // A row of choices finds its last one again.
-inline void RestoreAndKeep(Choice& choice, Preference<int> where) {
-  choice.Index = std::clamp(where.Get(), 0, std::max(choice.Count() - 1, 0));
+inline void RestoreAndKeep(Choice& choice, Preference<int> where, int atFirst = 0) {
+  choice.Index = std::clamp(where.Get(atFirst), 0, std::max(choice.Count() - 1, 0));
   choice.Index.Listen(&choice, [where = std::move(where)](int index) { where.Set(index); });
 }

@@ -29,6 +29,10 @@
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
 #include "game/gui/ui_effect_manager.h"
+#include "game/guild/guild_detail_view.h"
+#include "game/guild/guild_entry_popups.h"
+#include "game/guild/guild_player_popups.h"
+#include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
 #include "game/home/information_popup.h"
@@ -65,6 +69,26 @@ const Contents SampleContents = {{ContentType::Item, 8001, 50},
                                  {ContentType::Item, 2001, 100000},
                                  {ContentType::Item, 7001, 3},
                                  {ContentType::Item, 6001, 12}};
+
+std::vector<GuildModel> SampleGuilds() {
+  return {{.Id = 1, .Name = "灯籠町夜警団", .GuildPolicyId = 3, .MemberCount = 12},
+          {.Id = 2, .Name = "汁物の会", .IsAutoApproval = true, .GuildPolicyId = 5, .MemberCount = 30},
+          {.Id = 3, .Name = "負けたらおごる会", .GuildPolicyId = 1, .MemberCount = 1},
+          {.Id = 4, .Name = "氷室で昼寝", .IsAutoApproval = true, .MemberCount = 7}};
+}
+
+UserCaches SampleUsers() {
+  return {{.Id = "1",
+           .UserName = "花火屋の三代目",
+           .Level = 42,
+           .LastLoginDate = "20260401103000",
+           .Characters = {{.CharacterCardId = 10414}}},
+          {.Id = "2",
+           .UserName = "金魚すくい師",
+           .Level = 7,
+           .LastLoginDate = "20260331183000",
+           .Characters = {{.CharacterCardId = 10114}}}};
+}
 
 struct PopupSample {
   std::string_view Name;
@@ -277,6 +301,44 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOf(MiscEnums::LeagueType::ALeague))); }, true},
     {"BattleShipRewards", [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOfBattleShip(1))); }, true},
     {"BattleShipResultRankPopup", [](PopupManager& by) { by.Run(by.Open<BattleShipResultRankPopup>(12)); }},
+    {"GuildInitialMenuPopup", [](PopupManager& by) { by.Run(by.Open<GuildInitialMenuPopup>()); }},
+    {"GuildCreatePopup", [](PopupManager& by) { by.Run(by.Open<GuildCreatePopup>()); }},
+    {"GuildSearchPopup", [](PopupManager& by) { by.Run(by.Open<GuildSearchPopup>()); }},
+    {"GuildSearchResultPopup", [](PopupManager& by) { by.Run(by.Open<GuildSearchResultPopup>(SampleGuilds())); }, true},
+    {"UserDraftListPopup",
+     [](PopupManager& by) {
+       GuildDraftListForUserResponse drafts;
+       drafts.Guilds = SampleGuilds();
+       drafts.ComeDrafts = {{.GuildId = 1}, {.GuildId = 2}};
+       by.Run(by.Open<UserDraftListPopup>(drafts));
+     },
+     true},
+    {"GuildAutoApprovalEditPopup", [](PopupManager& by) { by.Run(by.Open<GuildAutoApprovalEditPopup>(1)); }},
+    {"GuildPolicyEditPopup", [](PopupManager& by) { by.Run(by.Open<GuildPolicyEditPopup>(2)); }},
+    {"GuildPlayerSearchPopup", [](PopupManager& by) { by.Run(by.Open<GuildPlayerSearchPopup>()); }},
+    {"GuildSearchPlayerResultPopup",
+     [](PopupManager& by) { by.Run(by.Open<GuildSearchPlayerResultPopup>(SampleUsers())); }, true},
+    {"GuildRankingPopup",
+     [](PopupManager& by) {
+       std::vector<GuildRankingResponse> ranking(SampleGuilds().size());
+       for (std::size_t i = 0; i < ranking.size(); ++i) {
+         ranking[i].GuildName = SampleGuilds()[i].Name;
+         ranking[i].Rank = int(i) + 1;
+         ranking[i].Score = 12480 - int(i) * 1373;
+         ranking[i].LeaderUser = SampleUsers()[i % SampleUsers().size()];
+       }
+       by.Run(by.Open<GuildRankingPopup>(ranking));
+     },
+     true},
+    {"GuildRankingRewardPopup", [](PopupManager& by) { by.Run(by.Open<GuildRankingRewardPopup>()); }, true},
+    {"GuildRankingResultPopup",
+     [](PopupManager& by) {
+       GuildRankingResultResponse result;
+       result.Score = 8420, result.TopUser = SampleUsers()[0], result.TopUserScore = 1240;
+       result.Prizes = SampleContents;
+       by.Run(by.Open<GuildRankingResultPopup>(result));
+     },
+     true},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
     {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},
     {"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }},

@@ -17,6 +17,7 @@
 #include "game/deck/formation_view.h"
 #include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
+#include "game/guild/guild_view.h"
 #include "game/home/mypage_view.h"
 #include "game/pvp/exhibition/exhibition_view.h"
 #include "game/pvp/battle_ship_view.h"
@@ -153,6 +154,11 @@ constexpr ScreenFacts Screens[] = {
      .Title = "仲間",
      .KeepsBackground = true,
      .Explains = FunctionType::Friend},
+    {.Name = SceneNames::Guild,
+     .Make = &Make<GuildView>,
+     .Title = "同盟",
+     .KeepsBackground = true,
+     .Explains = FunctionType::Guild},
     {.Name = SceneNames::Profile, .Make = &Make<ProfileView>, .Title = "プロフィール", .KeepsBackground = true},
     {.Name = SceneNames::Exhibition,
      .Make = &Make<ExhibitionView>,

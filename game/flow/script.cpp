@@ -128,16 +128,12 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     float seconds = 0, every = 0;
     line >> part >> seconds >> every;
     Film(app, player, shots / part, seconds, every);
-  } else if (command == "step") {
-    int step = 0;
-    line >> step;
+  } else if (command == "step" || command == "level" || command == "won") {
+    int number = 0;
+    line >> number;
     App::Scope scope(app);
-    App::Get<ServerWithin>().BeginAt(step);
-  } else if (command == "won") {
-    int story = 0;
-    line >> story;
-    App::Scope scope(app);
-    App::Get<ServerWithin>().BeginWith(story);
+    auto& server = App::Get<ServerWithin>();
+    (command == "step" ? server.BeginAt : command == "level" ? server.BeginWithLevel : server.BeginWithStory)(number);
   } else if (command == "date") {
     line >> part;
     App::Scope scope(app);

@@ -13,8 +13,7 @@
 
 // The server within this process, if it is one.
 struct ServerWithin {
-  std::function<void(int step)> BeginAt = [](int) {};
-  std::function<void(int story)> BeginWith = [](int) {};
+  std::function<void(int)> BeginAt = [](int) {}, BeginWithLevel = BeginAt, BeginWithStory = BeginAt;  // new players
   std::function<void(const std::string& date)> SetDate = [](const std::string&) {};
 };
 

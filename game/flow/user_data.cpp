@@ -11,6 +11,7 @@
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
 #include "game/gui/ui_effect_manager.h"
+#include "game/guild/guild_manager.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
@@ -64,6 +65,7 @@ std::vector<Manager*> PlayersManagers() {
       PvpManager,
       CustomizeManager,
       FriendManager,
+      GuildManager,
       BannerManager,
       NoticeManager,
       UserManager,

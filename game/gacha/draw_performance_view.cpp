@@ -13,6 +13,14 @@ constexpr const char *Falls = "gatya_rakka", *Waits = "gatya_loop", *Hit = "gaty
 
 std::filesystem::path FileOf(const char* movie) { return App::Get<MovieAssetManager>().GetInstalledPath(movie); }
 
+// What is here and cannot be played is fetched again for the next draw.
+void Discard(std::initializer_list<const char*> movies) {
+  auto& files = App::Get<MovieAssetManager>();
+  for (const char* movie : movies) {
+    if (files.IsInstalled(movie)) files.Discard(movie);
+  }
+}
+
 bool IsGreat(int cardId) {
   const CharacterCardModel* card = CharacterCardMap.Find(cardId);
   return card && card->Rarity >= CharacterEnums::Rarity::SR;
@@ -50,9 +58,13 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
 
 // A movie that cannot be had is left out: the cards are shown all the same.
 Task<> GachaDrawPerformanceView::PlayMovies(bool isGreat) {
+  if (!App::Current().Options().Draws) co_return;
   const double start = App::Current().Now();
+  const char* const turn = isGreat ? Hit : Miss;
   const bool hasFall = co_await fallMovie.Open({FileOf(Falls), FileOf(Waits)}, true);
-  const bool hasTurn = co_await turnMovie.Open({FileOf(isGreat ? Hit : Miss)});
+  const bool hasTurn = co_await turnMovie.Open({FileOf(turn)});
+  if (!hasFall) Discard({Falls, Waits});
+  if (!hasTurn) Discard({turn});
   if (!hasFall || !hasTurn) {
     Log::Error("演出再生エラー、演出をスキップします");
     co_return;

@@ -74,6 +74,7 @@ void GlobalFooterMenuView::Created() {
 void GlobalFooterMenuView::OnUpdateUser() {
   const auto& info = App::Get<UserManager>().GetUser().Info;
   const bool hasDeposit = info && info->Friend && info->Friend->Coin.DepositAmount > 0;
+  guildMask.SetActiveMask();
   campaignBadge.Show(!RunningCampaigns().empty());
   battleCampaign.Show(!CampaignsOf(MiscEnums::LeagueType::ALeague).empty() ||
                       !CampaignsOf(MiscEnums::LeagueType::SLeague).empty());

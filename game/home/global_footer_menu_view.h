@@ -2,6 +2,7 @@
 // menu is open.
 #pragma once
 #include "game/gui/orbel_button.h"
+#include "game/guild/guild_button_mask.h"
 #include "game/home/count_badge.h"
 
 // A picture above its name.
@@ -15,6 +16,7 @@ class MenuButton : public OrbelButton {
 class GlobalFooterMenuView : public Node {
   PARTS(MenuButton, characterButton, customButton, collectionButton, gachaButton, shopButton, exchangeShopButton)
   PARTS(MenuButton, attentionButton, missionButton, presentButton, loginBonusButton, friendButton, guildButton)
+  PARTS(GuildButtonMask, guildMask)
   PARTS(OrbelButton, questButton, battleButton, campaignButton, battleShipButton)
   PARTS(Text, battleShipTerm)
   PARTS(Node, campaignBadge, battleCampaign)  // something gives more, and the leagues do

@@ -3,6 +3,7 @@
 #include "engine/device/store.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
 #include "game/home/liberation_controller.h"
@@ -45,6 +46,8 @@ Task<> MypageView::Welcome() {
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0)
     co_await Open<BattleShipResultRankPopup>(place + 1);
   co_await ShowDailyAppealsIfNeeded();
+  if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult())
+    co_await Open<GuildRankingResultPopup>(*result);
 }
 
 // The player may have chosen another navigator meanwhile.

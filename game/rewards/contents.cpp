@@ -114,10 +114,7 @@ std::string DefineDescriptionFrom(ContentType type, int id) {
 
 std::int64_t Owned(int itemId) {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const UserInfoModel info = user.Info.value_or(UserInfoModel());
-  if (itemId == ItemConst::MarkaId) return info.gold.value_or(0);
-  if (itemId == ItemConst::FreeGemId) return info.FreeGem();
-  if (itemId == ItemConst::PaidGemId) return info.PaidGem();
+  if (const auto held = InPurse(user.Info.value_or(UserInfoModel()), itemId)) return *held;
   return user.Items ? Sum(*user.Items, [&](const auto& item) { return item->ItemId == itemId ? item->Count : 0; }) : 0;
 }
 

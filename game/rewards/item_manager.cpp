@@ -46,3 +46,12 @@ Task<> ItemManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"ite
 std::string FormatDescription(const ItemModel& item) {
   return Replace(item.ItemText, "(value)", Format("{0:F2}", double(std::abs(item.Value - 1000) / 10)));
 }
+
+// What costs gems takes both kinds, those given for free first; some things cost paid ones.
+std::optional<std::int64_t> InPurse(const UserInfoModel& info, int itemId) {
+  if (itemId == ItemConst::MarkaId) return info.gold.value_or(0);
+  if (itemId == ItemConst::FreeGemId) return info.TotalGem();
+  if (itemId == ItemConst::PaidGemId) return info.PaidGem();
+  if (itemId == ItemConst::FriendMedal) return info.Friend ? info.Friend->Coin.Amount : 0;
+  return std::nullopt;
+}

@@ -1,10 +1,14 @@
-// The items that the player holds. Gold and gems have item ids too, but lie in the player's own record.
+// The items that the player holds. Gold, gems and the coins that friends bring have item ids too, but lie in the
+// player's own record.
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "game/core/feature_manager.h"
 #include "game/master/reward_rows.h"
 #include "game/rewards/user_item_model.h"
+
+struct UserInfoModel;
 
 namespace ItemConst {
 inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3002, ExchangeCharacterReward = 4004,
@@ -22,3 +26,5 @@ class ItemManager : public FeatureManager {
 };
 
 std::string FormatDescription(const ItemModel& item);
+// How many the player's own record holds of it; nothing for what lies among the items.
+std::optional<std::int64_t> InPurse(const UserInfoModel& info, int itemId);

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "game/core/attribution_analyzer.h"
+#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
@@ -105,7 +106,10 @@ Task<PurchaseResult> ShopManager::SendReceipt(IAPManager::Purchase purchase) {
   const auto answer =
       co_await Send(PurchaseCall, {{"shopId", purchase.ProductId}, {"amount", 1}, {"receipt", purchase.Receipt}});
   const PurchaseResult result = co_await Settle(purchase, answer);
-  if (result.End == Ending::Delivered) AddPurchaseHistories(answer->PurchaseHistories);
+  if (result.End == Ending::Delivered) {
+    AddPurchaseHistories(answer->PurchaseHistories);
+    App::Get<BannerManager>().UpdateBannerStatusPerPurchase();
+  }
   co_return result;
 }
 

@@ -5,11 +5,13 @@
 #include "game/character/favorite_character_popup.h"
 #include "game/character/share_or_capture.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/collection/library_popup.h"
 #include "game/core/collections.h"
 #include "game/core/constants.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/text_input_popup.h"
+#include "game/guild/guild_manager.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/player/user_manager.h"
@@ -38,6 +40,18 @@ std::array<Progress, 4> Collected() {
            {"タッグスキル", library.LibraryTagSkills.size(), TagMap.All().size()}}};
 }
 
+std::string GuildText() {
+  const auto& guilds = App::Get<GuildManager>();
+  return guilds.MyGuild() ? guilds.MyGuildName() : CanGuildLiberate() ? "未所属" : "coming soon";
+}
+
+std::string GuildStatus() {
+  const auto& guilds = App::Get<GuildManager>();
+  if (!guilds.MyGuild()) return GuildText();
+  const GuildMemberModel* self = guilds.MyGuildMember();
+  return Format("所属：{0}\n役職：{1}", guilds.MyGuildName(), self ? self->RoleTitle() : "");
+}
+
 }  // namespace
 
 void ProfileLeague::Show(const UserLeagueModel* record) {
@@ -62,9 +76,11 @@ Task<> ProfileView::Initialize() {
   App::Get<FriendManager>().Friends.Updated.Listen(this, [this] { ShowPlayer(); });
   greetingEditButton.OnClick([this] { return EditGreeting(); });
   nameEditButton.OnClick([this] { return EditName(); });
+  achievementEditButton.OnClick([] { return OpenLibrary(LibraryEnums::Type::Achievement); });
   changeFavoriteButton.OnClick([this] { return ChangeFavorite(); });
   shareButton.OnClick([this] { return Share(); });
-  guildDetailButton.OnClick([this] { return Tell("同盟ステータス", guildNameLabel.Get()); });
+  App::Get<GuildManager>().OnUpdateMyGuild.Listen(this, [this] { ShowPlayer(); });
+  guildDetailButton.OnClick([] { return Tell("同盟ステータス", GuildStatus()); });
   collectionDetailButton.OnClick([this] { return ShowCollection(); });
   playerIdCopyButton.OnClick([this] { return CopyId(); });
   playerIdCopiedLabel.Motion.Alpha = 0;
@@ -82,7 +98,7 @@ void ProfileView::ShowPlayer() {
   levelLabel.Set(info.level ? std::to_string(info.Level()) : "-");
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());
   achievementLabel.Set(title ? title->AchievementName : "称号なし");
-  guildNameLabel.Set(CanGuildLiberate() ? "未所属" : "coming soon");
+  guildNameLabel.Set(GuildText());
   std::size_t have = 0, of = 0;
   for (const Progress& one : Collected()) have += one.Have, of += one.Of;
   collectionProgressLabel.Set(Format("{0}/{1}", have, of));

@@ -25,8 +25,8 @@ class ProfileView : public BaseSceneView {
   PARTS(CharacterIcon, icon)
   PARTS(Text, greetingLabel, achievementLabel, nameLabel, levelLabel, guildNameLabel, collectionProgressLabel,
         playerIdLabel, playerIdCopiedLabel, friendLabel)
-  PARTS(OrbelButton, greetingEditButton, changeFavoriteButton, shareButton, nameEditButton, guildDetailButton,
-        collectionDetailButton, playerIdCopyButton)
+  PARTS(OrbelButton, greetingEditButton, changeFavoriteButton, shareButton, nameEditButton, achievementEditButton,
+        guildDetailButton, collectionDetailButton, playerIdCopyButton)
   PARTS(ProfileLeague, leagueA, leagueS)
 
  public:

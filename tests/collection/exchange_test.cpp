@@ -2,8 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "game/collection/exchange_manager.h"
+#include "game/collection/exchange_shop_popup.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/rewards/item_manager.h"
+#include "game/social/friend_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"
@@ -107,7 +110,9 @@ TEST_F(ExchangeTest, WhatIsLimitedComesOnceUntilTheNextTerm) {
 
 TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   const std::map<std::string, std::string> form;
-  struct Visit visit{*There.Server, Player(), form};
+  struct Visit visit {
+    *There.Server, Player(), form
+  };
   UserResponse told;
   Give(visit, {ContentType::Item, 4004, 600}, told);
   Player().Info.LimitCount->Character = int(Player().Characters.size());
@@ -135,6 +140,22 @@ TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
   const auto refusal = ValidateBeforeExchangeRequest(8, 801);
   ASSERT_TRUE(refusal);
   EXPECT_STREQ(refusal->Title, "アイテム不足");
+}
+
+TEST_F(ExchangeTest, CoinsThatFriendsBringPay) {
+  Player().Info.Friend.emplace().Coin = {.DepositAmount = 300, .Amount = 10};
+  auto& friends = App::Get<FriendManager>();
+  friends.Run(friends.GetFriendData());
+  There.By.Sleep(0.5f);
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(OpenExchangeShop(5000001));
+  There.By.Wait("ExchangeShopPopup").Sleep(0.5f);
+  EXPECT_EQ(There.By.Read("ExchangeShopPopup.medals"), "310");
+  There.By.Tap("exchangeShopElementView[0].items[0].exchangeButton").Wait("ExchangeShopConfirmPopup").Sleep(0.5f);
+  There.By.Tap("ExchangeShopConfirmPopup.ok").Wait("ContentContextsPopup").Sleep(0.5f);
+  EXPECT_EQ(There.By.Tap("ContentContextsPopup.closeButton").Sleep(0.5f).Read("ExchangeShopPopup.medals"), "160");
+  EXPECT_EQ(friends.FriendMedalAmount(), 160);
+  EXPECT_EQ(Has(ItemConst::FriendMedal), 160);
 }
 
 TEST_F(ExchangeTest, ARankOpensItsShops) {

@@ -191,6 +191,10 @@ TEST_F(GachaTest, TheQuestionKnowsWhatIsInTheWay) {
     EXPECT_NE(check.Message().find(one.Says), std::string::npos) << check.Message();
     EXPECT_EQ(check.Way(), one.Way) << one.Says;
   }
+  user.Info->freeGem = 10;
+  user.Info->paidGem = 40;
+  user.Info->LimitCount->Character = 100;
+  EXPECT_EQ(GachaCheck(gems).Way(), GachaWay::Draw) << "gems of both kinds pay together";
 }
 
 TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {

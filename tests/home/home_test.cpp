@@ -1,8 +1,10 @@
 // The home screen, and the header and the menus that lie over every screen.
 #include <gtest/gtest.h>
 
+#include "game/collection/exchange_manager.h"
 #include "game/core/handover.h"
 #include "game/core/server_timer.h"
+#include "game/core/settings.h"
 #include "game/core/transition_logic.h"
 #include "game/flow/scene_manager.h"
 #include "game/gui/dialogs.h"
@@ -12,6 +14,8 @@
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/shop/shop_manager.h"
+#include "game/shop/store_receipt.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -31,6 +35,7 @@ struct HomeTest : testing::Test {
 };
 
 TEST_F(HomeTest, EveryEntryAnswers) {
+  Learn({.level = 10});  // guilds are not for beginners
   auto& scenes = App::Get<GameSceneManager>();
   auto& popups = App::Get<PopupManager>();
   const auto expectAnswer = [&](const char* entry) {
@@ -101,14 +106,13 @@ TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
   using enum TransitionEnums::TransitionTo;
   auto& banners = App::Get<BannerManager>();
   BannerResultModel sent;
-  sent.BannerModels = {
-      {.Asset = "twice", .Transition = Shop, .AllowableCount = 2},
-      {.Asset = "always", .Transition = Shop, .AllowableCount = -1},
-      {.Asset = "used up", .Transition = Shop},
-      {.Asset = "event", .Transition = EventQuest, .AllowableCount = 1},
-      {.Asset = "one draw", .Transition = Gacha, .TableAllowableSets = {{1, 5}, {-1, 6}}},
-      {.Asset = "draws", .Transition = Gacha, .TableAllowableSets = {{-1, 5}, {-1, 6}}},
-      {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
+  sent.BannerModels = {{.Asset = "twice", .Transition = Shop, .AllowableCount = 2},
+                       {.Asset = "always", .Transition = Shop, .AllowableCount = -1},
+                       {.Asset = "used up", .Transition = Shop},
+                       {.Asset = "event", .Transition = EventQuest, .AllowableCount = 1},
+                       {.Asset = "one draw", .Transition = Gacha, .TableAllowableSets = {{1, 5}, {-1, 6}}},
+                       {.Asset = "draws", .Transition = Gacha, .TableAllowableSets = {{-1, 5}, {-1, 6}}},
+                       {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
   banners.Run(banners.LoadUserData());
   There.By.Sleep(0.3f);
@@ -126,6 +130,26 @@ TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
   banners.UpdateBannerStatusPer(Gacha, 5);
   banners.UpdateBannerStatusPer(Exchange, 5);
   EXPECT_EQ(left(), "always, used up, draws, ");
+}
+
+TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
+  using enum TransitionEnums::TransitionTo;
+  auto& banners = App::Get<BannerManager>();
+  BannerResultModel sent;
+  sent.BannerModels = {{.Asset = "gems", .Transition = Shop, .AllowableCount = 1},
+                       {.Asset = "tickets", .Transition = Exchange, .TableAllowableSets = {{1, 1002}}}};
+  There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
+  banners.Run(banners.LoadUserData());
+  There.By.Sleep(0.3f);
+  EXPECT_EQ(banners.GetActiveBanners().size(), 2u);
+  auto& exchange = App::Get<ExchangeManager>();
+  exchange.Run(exchange.Exchange(10, 1002, 1));
+  auto& shop = App::Get<ShopManager>();
+  const std::string receipt = SignReceipt({.TransactionId = "a", .ProductId = "2"}, Settings().Plain().StoreSecret);
+  There.Account().Info.PurchaseLimit = PurchaseLimit{ShopEnums::PurchaseAgeLimitType::UNLIMITED, "20240101000000"};
+  shop.Run(shop.RetrySendReceipt({"a", "2", receipt}));
+  There.By.Sleep(1);
+  EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
 }
 
 TEST_F(HomeTest, BadgesCountWhatWaits) {

@@ -7,6 +7,7 @@
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
 #include "game/assets/sound_manager.h"
+#include "game/core/display_texts.h"
 #include "game/master/card_rows.h"
 #include "game/master/title_rows.h"
 
@@ -98,7 +99,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says = moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
-  _remark = moment == Moment::Victory ? CommentOf(mine) : Hint();
+  _remark = moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));
   arena.Fighter(0).Pose(moment == Moment::Victory ? "win" : "sits");

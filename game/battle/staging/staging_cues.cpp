@@ -240,7 +240,7 @@ void StagingView::Say(const StageCue& cue) {
                                           .OutlineWidth = 5});
     words.Until = _step + (cue.OfHit ? 12 : 30);
     // Once all has landed, the sum stands above.
-    const float top = _step >= float(_scene.Move->Hits.back()) ? 205 : 70;
+    const float top = _step >= float(_scene.Move->Hits.back()) ? 224 : 70;
     const float size = _me.Size.At(_step), x = _me.IsShown() ? _me.X.At(_step) + 130 * size : 667;
     words.At = {std::clamp(_scene.FromRight ? 1334 - x : x, 180.0f, 1150.0f),
                 std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), top, 640.0f)};

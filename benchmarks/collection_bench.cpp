@@ -1,0 +1,64 @@
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "engine/base/files.h"
+#include "engine/scene/player.h"
+#include "game/art/game_pictures.h"
+#include "game/core/upward.h"
+#include "game/flow/popups.h"
+#include "game/master/card_rows.h"
+#include "game/master/master_data.h"
+#include "server/local.h"
+
+namespace {
+
+// The real cards over and over, until there are three thousand.
+void MakeManyCards() {
+  const auto all = CharacterCardMap.All();
+  std::vector<CharacterCardModel> cards(all.begin(), all.end());
+  const std::size_t real = cards.size();
+  while (cards.size() < 3000) {
+    cards.push_back(cards[cards.size() % real]);
+    cards.back().CharacterCardId = 100000 + int(cards.size());
+  }
+  MasterSet set;
+  set["m_character_card"].MessagePack = ToMessagePack(cards);
+  App::Get<MasterData>().DiffUpdate(std::move(set), {{"m_character_card", 99}});
+}
+
+// Flings through a collection of three thousand cards. `frame` is what one costs the processor, in ms, drawn in
+// software; `step` is what the program itself needs of it and should stay below 4 ms.
+void ScrollCollection(benchmark::State& state) {
+  GamePictures source;
+  source.WhoWears = WearerOf;
+  App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});
+  App::Scope scope(app);
+  ServeWithin();
+  App::Get<MasterData>().LoadLocalMasters();
+  OpenPopup("LibraryPopup");
+  Player by(app);
+  by.Wait("LibraryPopup").Sleep(0.5f);
+  MakeManyCards();
+  by.Back().WaitGone("LibraryPopup");
+  OpenPopup("LibraryPopup");
+  by.Wait("libCharacter.list").Sleep(0.5f);
+  std::clock_t spent = 0, stepped = 0;
+  int frames = 0;
+  for (auto _ : state) {
+    by.Drag("libCharacter.list", {0, -400}, 0.1f);
+    for (int frame = 0; frame < 60; ++frame, ++frames) {
+      const std::clock_t before = std::clock();
+      app.Step(1 / 60.0f);
+      stepped += std::clock() - before;
+      app.GetWindow()->Compose();
+      spent += std::clock() - before;
+    }
+  }
+  state.SetLabel(by.Read("libCharacter.total"));
+  state.counters["frame"] = double(spent) * 1000 / CLOCKS_PER_SEC / frames;
+  state.counters["step"] = double(stepped) * 1000 / CLOCKS_PER_SEC / frames;
+}
+BENCHMARK(ScrollCollection)->Iterations(5)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace

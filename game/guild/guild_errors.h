@@ -1,0 +1,14 @@
+// What goes wrong between a player and the guilds.
+#pragma once
+#include "game/net/errors.h"
+#include "game/net/status.h"
+
+inline constexpr ErrorRow GuildErrors[] = {
+    {Status::NotMatchCondition, "同盟", "同盟のようすが変わったため、できませんでした。"},
+    {Status::NotReadyToRelease, "同盟", "まだ同盟には入れません。"},
+    {Status::OverLimitCount, "満員", "同盟のメンバーが上限に達しています。"},
+    {Status::OverLimitedDuration, "ペナルティ中です", "いまは加入も設立もできません。"},
+    {Status::USER_NAME_INCLUDED_NG_WORD, "入力エラー", "NGワードが含まれております"},
+    {Status::InvalidGuildNameLength, "入力エラー", "同盟名は10文字以内で入力してください。"},
+    {Status::DuplicateGuildName, "入力エラー", "同じ名前の同盟がすでにあります。"},
+};

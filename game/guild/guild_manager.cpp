@@ -1,0 +1,439 @@
+#include "game/guild/guild_manager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/format.h"
+#include "game/character/card_make.h"
+#include "game/core/collections.h"
+#include "game/guild/guild_errors.h"
+#include "game/net/api_client.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+constexpr Call<GuildTopResponse> Top{"guild", "top", GuildErrors};
+constexpr Call<GuildCreateResponse> Create{"guild", "create", GuildErrors, Quiet};
+constexpr Call<GuildDissolveResponse> Dissolve{"guild", "dissolve", GuildErrors};
+constexpr Call<GuildLeaveResponse> Leave{"guild", "leave", GuildErrors};
+constexpr Call<GuildEditResponse> EditCall{"guild", "edit", GuildErrors, Quiet};
+constexpr Call<GuildMemberKickResponse> MemberKick{"guild", "member/kick", GuildErrors};
+constexpr Call<GuildMemberAssignResponse> MemberAssign{"guild", "member/assign", GuildErrors};
+constexpr Call<GuildDraftInviteSendResponse> InviteSend{"guild", "draft/invite/send", GuildErrors};
+constexpr Call<GuildDraftInviteCancelResponse> InviteCancel{"guild", "draft/invite/cancel", GuildErrors};
+constexpr Call<GuildDraftInviteApprovalResponse> InviteApproval{"guild", "draft/invite/approval", GuildErrors};
+constexpr Call<GuildDraftInviteRejectResponse> InviteReject{"guild", "draft/invite/reject", GuildErrors};
+constexpr Call<GuildDraftListForGuildResponse> ListForGuild{"guild", "draft/list/guild", GuildErrors};
+constexpr Call<GuildDraftListForUserResponse> ListForUser{"guild", "draft/list/user", GuildErrors};
+constexpr Call<GuildDraftRequestSendResponse> RequestSend{"guild", "draft/request/send", GuildErrors};
+constexpr Call<GuildDraftRequestCancelResponse> RequestCancel{"guild", "draft/request/cancel", GuildErrors};
+constexpr Call<GuildDraftRequestApprovalResponse> RequestApproval{"guild", "draft/request/approval", GuildErrors};
+constexpr Call<GuildDraftRequestRejectResponse> RequestReject{"guild", "draft/request/reject", GuildErrors};
+constexpr Call<GuildSearchResponse> SearchGuild{"guild", "search/guild", GuildErrors};
+constexpr Call<GuildSearchPlayerResponse> SearchPlayer{"guild", "search/player", GuildErrors};
+constexpr Call<GuildChatGetResponse> ChatGet{"guild", "chat/get", {}, Quiet};
+constexpr Call<GuildChatPostResponse> ChatPost{"guild", "chat/post", GuildErrors};
+constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
+constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingResult", {}, Quiet};
+
+std::optional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
+
+template <class T>
+std::string TextOr(const std::optional<T>& value) {
+  return value ? std::to_string(int(*value)) : "";
+}
+
+// Everything that the offer's screens ask of the card. False when it was the player's own and is gone.
+bool Prepare(GuildOfferModel& offer) {
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  if (user.Info && offer.TargetPlayerCd == user.Info->UserId()) {
+    offer.UserCharacterModel = user.GetCharacter(offer.TargetUserCharacterId);
+  } else if (offer.UserCharacterModel) {
+    offer.UserCharacterModel->SetMasterData();
+    offer.UserCharacterModel->UpdatedCharacterStatusContext = offer.UserCharacterModel->ComputeBaseCharacterStatus();
+  }
+  return offer.UserCharacterModel != nullptr;
+}
+
+}  // namespace
+
+std::string TextOf(const GuildTopNoticeModel& notice) {
+  using enum GuildTopNoticeModel::NoticeType;
+  if (notice.Type == JoinGuild) return Format("{0}に加入しました！", App::Get<GuildManager>().MyGuildName());
+  if (notice.Type != KickGuild) return "";
+  return Format("{0}を除名されました。\n新たな同盟の設立/加入を行ってください。", notice.Value);
+}
+
+// ---- what is known ---------------------------------------------------------------------------------------------
+
+std::string GuildManager::MyCode() { return Myself() ? Myself()->UserId() : ""; }
+
+bool GuildManager::IsJoinedGuild() const { return _data.Guild || (Myself() && Myself()->GuildId.value_or(0) > 0); }
+
+const GuildMemberModel* GuildManager::GetGuildMember(std::string_view userCd) const {
+  return FindBy(_data.Members, &GuildMemberModel::UserCd, userCd);
+}
+
+const UserCacheModel* GuildManager::GetCachedUser(const std::string& userCd) const {
+  const auto found = _data.Users.find(userCd);
+  return found == _data.Users.end() ? nullptr : &found->second;
+}
+
+bool GuildManager::IsInvited(std::string_view userCd) const {
+  return FindBy(_data.Invites, &GuildDraftInviteModel::UserCd, userCd) != nullptr;
+}
+
+bool GuildManager::HasRequested(int guildId) const {
+  return std::ranges::any_of(_data.Requests, [&](const UserGuildDraftRequestModel& request) {
+    return request.GuildId == guildId && request.UserCd == MyCode();
+  });
+}
+
+const GuildOfferModel* GuildManager::GetGuildOffer(std::string_view characterCd, int sheet, int panel) const {
+  const auto found = std::ranges::find_if(_data.Offers, [&](const GuildOfferModel& offer) {
+    return offer.TargetUserCharacterId == characterCd && offer.LimitBreakSheet == sheet && offer.EnemyPanelNum == panel;
+  });
+  return found == _data.Offers.end() ? nullptr : &*found;
+}
+
+std::string GuildManager::GetGuildName(int guildId) const { return GetOrDefault(_data.GuildNames, guildId); }
+
+GuildPlayer GuildManager::PlayerOf(const std::string& userCd) const {
+  const UserCacheModel* user = GetCachedUser(userCd);
+  return user ? PlayerOf(*user) : GuildPlayer();
+}
+
+GuildPlayer GuildManager::PlayerOf(const UserCacheModel& user) const {
+  const auto& timer = App::Get<ServerTimer>();
+  GuildPlayer player{
+      .PlayerName = user.UserName, .Level = user.Level, .GuildName = GetGuildName(user.GuildId.value_or(0))};
+  if (!user.LastLoginDate.empty()) player.LastLogin = timer.GetTimeSpanString(timer.Parse(user.LastLoginDate));
+  auto card = FavoriteCharacterOf(user);
+  const auto* first = user.Characters.empty() ? nullptr : CharacterCardMap.Find(user.Characters[0].CharacterCardId);
+  if (!card && first) card = CreateByCatalog(*first);
+  if (card) player.UserCharacter = std::make_shared<UserCharacterModel>(std::move(*card));
+  return player;
+}
+
+DateTime GuildManager::PenaltyEndDateTime() const {
+  return ParseDate(_data.PenaltyEnd, ServerDateFormat).value_or(DateTime());
+}
+
+std::string GuildManager::PenaltyText() const {
+  return Format("ペナルティタイム中です\n{0} までは\n加入/設立はできません",
+                FormatDate(PenaltyEndDateTime(), "yyyy/MM/dd HH:mm:ss"));
+}
+
+// ---- taking over answers ---------------------------------------------------------------------------------------
+
+// The player's own record tells the rest of the game.
+void GuildManager::SetGuild(std::optional<GuildModel> guild) {
+  if (Myself()) Myself()->GuildId = guild ? guild->Id : 0;
+  if (guild) _data.GuildNames[guild->Id] = guild->Name;
+  if (guild && guild == _data.Guild) return;
+  _data.Guild = std::move(guild);
+  OnUpdateMyGuild.Raise();
+}
+
+// First everything is stored, then all are told, so that nobody meets half of it.
+template <class Answer>
+void GuildManager::Take(const Answer& answer) {
+  if constexpr (requires { answer.UserCaches; }) {
+    for (const UserCacheModel& user : answer.UserCaches) _data.Users[user.Id] = user;
+  }
+  if constexpr (requires { answer.GuildOffers; }) TakeOffers(answer.GuildOffers);
+  if constexpr (requires { answer.Guilds; }) {
+    for (const GuildModel& guild : answer.Guilds) _data.GuildNames[guild.Id] = guild.Name;
+  }
+  if constexpr (requires { answer.Members; }) {
+    if (answer.Guild) _data.Members = answer.Members;
+  }
+  if constexpr (requires { answer.DraftInvites; }) _data.Invites = answer.DraftInvites;
+  if constexpr (requires { answer.DraftRequests; }) _data.Requests = answer.DraftRequests;
+
+  if constexpr (requires { answer.Members; }) {
+    if (answer.Guild) SetGuild(answer.Guild);
+    OnUpdateMyGuildMembers.Raise();
+  }
+  if constexpr (requires { answer.DraftInvites; }) OnUpdateDraftInvites.Raise();
+  if constexpr (requires { answer.DraftRequests; }) OnUpdateDraftRequests.Raise();
+}
+
+template <class Answer>
+void GuildManager::Join(const Answer& answer) {
+  if (!answer.Guild) return;
+  Take(answer);
+  ReplaceChat(answer.ChatMessages);
+  OnJoinGuild.Raise();
+}
+
+// The player belongs to no guild any more, or never did.
+void GuildManager::Forget(const std::string& penaltyEnd) {
+  auto users = std::move(_data.Users);
+  auto names = std::move(_data.GuildNames);
+  auto notice = std::move(_data.Notice);
+  const bool wasMember = _data.Guild.has_value();
+  _data = {.Users = std::move(users), .GuildNames = std::move(names), .PenaltyEnd = penaltyEnd, .Notice = notice};
+  if (Myself()) Myself()->GuildId = 0;
+  if (!wasMember) return;
+  OnUpdateMyGuild.Raise();
+  OnUpdateMyGuildMembers.Raise();
+}
+
+void GuildManager::TakeTop(const GuildTopResponse& answer) {
+  if (answer.Notice) _data.Notice = answer.Notice;  // else the one before has still to be told
+  _data.Ranking.clear();
+  if (!answer.Guild) return Forget(answer.PenaltyEndDate);
+  _data.PenaltyEnd = answer.PenaltyEndDate;
+  const bool isNew = !_data.Guild || _data.Guild->Id != answer.Guild->Id;
+  Take(answer);
+  // Messages between those held and these may be missing: then only these are sure to follow each other.
+  const int held = _data.Chats.empty() ? 0 : _data.Chats.rbegin()->first;
+  const bool hasGap = !answer.ChatMessages.empty() && answer.ChatMessages.front().Sequence > held + 1;
+  if (isNew || hasGap)
+    ReplaceChat(answer.ChatMessages);
+  else
+    MergeChat(answer.ChatMessages, Newer);
+  if (isNew) OnJoinGuild.Raise();
+}
+
+void GuildManager::TakeOffers(const std::vector<GuildOfferModel>& offers) {
+  _data.Offers = offers;
+  std::erase_if(_data.Offers, [](GuildOfferModel& offer) { return !Prepare(offer); });
+}
+
+void GuildManager::ReplaceChat(const GuildChats& chats) {
+  _data.Chats.clear();
+  for (const GuildChatModel& chat : chats) _data.Chats.emplace(chat.Sequence, chat);
+  OnReplaceChatMessage.Raise();
+}
+
+void GuildManager::MergeChat(const GuildChats& chats, ChatOrder order) {
+  GuildChats news;
+  for (const GuildChatModel& chat : chats) {
+    if (_data.Chats.emplace(chat.Sequence, chat).second) news.push_back(chat);
+  }
+  if (!news.empty()) (order == Newer ? OnReceiveNewerChatMessage : OnReceiveOlderChatMessage).Raise(news);
+}
+
+// ---- the player's own guild ------------------------------------------------------------------------------------
+
+// Who cannot reach the guilds can still play.
+Task<> GuildManager::LoadUserData() {
+  auto call = Top;
+  call.Flags |= Quiet;
+  const auto answer = co_await Send(call);
+  if (answer) TakeTop(*answer);
+}
+
+// Others may have changed the guild or expelled the player: then the player sees it.
+template <class R>
+Task<Answer<R>> GuildManager::Ask(Call<R> call, Params params) {
+  auto answer = co_await Send(call, std::move(params));
+  if (answer.Status == Status::NotMatchCondition) co_await LoadUserData();
+  co_return answer;
+}
+
+Task<bool> GuildManager::RequestTop() {
+  const auto answer = co_await Send(Top);
+  if (answer) TakeTop(*answer);
+  co_return bool(answer);
+}
+
+Task<int> GuildManager::RequestCreate(std::string name, bool isAutoApproval, int policyId) {
+  const auto answer =
+      co_await Send(Create, {{"name", name}, {"isAutoApproval", int(isAutoApproval)}, {"guild_policy_id", policyId}});
+  if (answer)
+    Join(*answer);
+  else if (answer.Status != Status::InvalidGuildNameLength && answer.Status != Status::DuplicateGuildName)
+    co_await ShowError(answer.Status, GuildErrors);
+  co_return answer.Status;
+}
+
+Task<bool> GuildManager::RequestDissolve() {
+  const auto answer = co_await Ask(Dissolve);
+  if (answer) Forget(answer->PenaltyEndDate);
+  co_return bool(answer);
+}
+
+Task<bool> GuildManager::RequestLeaveGuild() {
+  const auto answer = co_await Ask(Leave);
+  if (answer) Forget(answer->PenaltyEndDate);
+  co_return bool(answer);
+}
+
+Task<bool> GuildManager::Edit(GuildModel changed, const char* field, std::string value) {
+  const GuildModel before = *_data.Guild;
+  SetGuild(std::move(changed));
+  Params params = {{"name", ""}, {"isAutoApproval", ""}, {"guild_policy_id", ""}, {"internalMassage", ""}};
+  FindBy(params, &Param::Key, field)->Value = std::move(value);
+  const auto answer = co_await Send(EditCall, std::move(params));
+  if (answer) co_return true;
+  if (_data.Guild && _data.Guild->Id == before.Id) SetGuild(before);
+  co_await ShowError(answer.Status, GuildErrors);
+  co_return false;
+}
+
+Task<bool> GuildManager::RequestEditName(std::string name) {
+  if (!_data.Guild) co_return false;
+  GuildModel changed = *_data.Guild;
+  changed.Name = name;
+  co_return co_await Edit(std::move(changed), "name", std::move(name));
+}
+Task<bool> GuildManager::RequestEditAutoApproval(bool isAutoApproval) {
+  if (!_data.Guild) co_return false;
+  GuildModel changed = *_data.Guild;
+  changed.IsAutoApproval = isAutoApproval;
+  co_return co_await Edit(std::move(changed), "isAutoApproval", isAutoApproval ? "1" : "0");
+}
+Task<bool> GuildManager::RequestEditPolicy(int policyId) {
+  if (!_data.Guild) co_return false;
+  GuildModel changed = *_data.Guild;
+  changed.GuildPolicyId = policyId;
+  co_return co_await Edit(std::move(changed), "guild_policy_id", std::to_string(policyId));
+}
+Task<bool> GuildManager::RequestEditInternalMassage(std::string message) {
+  if (!_data.Guild) co_return false;
+  GuildModel changed = *_data.Guild;
+  changed.InternalMassage = message;
+  co_return co_await Edit(std::move(changed), "internalMassage", std::move(message));
+}
+
+Task<bool> GuildManager::RequestKickMember(std::string userCd) {
+  const auto answer = co_await Ask(MemberKick, {{"targetUserCd", userCd}});
+  if (answer) Take(*answer);
+  co_return bool(answer);
+}
+Task<bool> GuildManager::RequestAssignMember(std::string userCd, int roleId) {
+  const auto answer = co_await Ask(MemberAssign, {{"targetUserCd", userCd}, {"guild_member_role_id", roleId}});
+  if (answer) Take(*answer);
+  co_return bool(answer);
+}
+
+// ---- a guild invites, and answers those who ask ----------------------------------------------------------------
+
+Task<bool> GuildManager::RequestGuildDraftList() {
+  const auto answer = co_await Ask(ListForGuild);
+  if (answer) Take(*answer);
+  co_return bool(answer);
+}
+Task<bool> GuildManager::RequestSendDraftInvite(std::string userCd) {
+  const auto answer = co_await Ask(InviteSend, {{"targetUserCd", userCd}});
+  if (answer && answer->Succeed) Take(*answer);
+  co_return answer && answer->Succeed;
+}
+Task<bool> GuildManager::RequestCancelDraftInvite(std::string userCd) {
+  const auto answer = co_await Ask(InviteCancel, {{"targetUserCd", userCd}});
+  if (answer && answer->Succeed) Take(*answer);
+  co_return answer && answer->Succeed;
+}
+Task<bool> GuildManager::RequestApprovalDraftRequest(std::string userCd) {
+  const auto answer = co_await Ask(RequestApproval, {{"targetUserCd", userCd}});
+  if (answer && answer->Succeed) Take(*answer);
+  co_return answer && answer->Succeed;
+}
+Task<bool> GuildManager::RequestRejectDraftRequest(std::string userCd) {
+  const auto answer = co_await Ask(RequestReject, {{"targetUserCd", userCd}});
+  if (answer && answer->Succeed) Take(*answer);
+  co_return answer && answer->Succeed;
+}
+
+// ---- a player answers invitations, and asks --------------------------------------------------------------------
+
+Task<std::optional<GuildDraftListForUserResponse>> GuildManager::RequestUserDraftList() {
+  const auto answer = co_await Send(ListForUser);
+  if (answer) Take(*answer);
+  co_return answer ? answer.Data : std::nullopt;
+}
+Task<bool> GuildManager::RequestSendDraftRequest(int guildId) {
+  const auto answer = co_await Ask(RequestSend, {{"targetGuildId", guildId}});
+  if (!answer) co_return false;
+  if (answer->IsAutoJoined) Join(*answer);
+  if (answer->SentDraft) _data.Requests.push_back(*answer->SentDraft);
+  _data.PenaltyEnd = answer->PenaltyEndDate;
+  co_return answer->IsAutoJoined || answer->SentDraft;
+}
+Task<bool> GuildManager::RequestCancelDraftRequest(int guildId) {
+  const auto answer = co_await Send(RequestCancel, {{"guildId", guildId}});
+  if (answer) std::erase_if(_data.Requests, [=](const auto& request) { return request.GuildId == guildId; });
+  co_return bool(answer);
+}
+Task<bool> GuildManager::RequestApprovalDraftInvite(int guildId) {
+  const auto answer = co_await Ask(InviteApproval, {{"targetGuildId", guildId}});
+  if (answer && answer->Succeed) Join(*answer);
+  co_return bool(answer);
+}
+Task<bool> GuildManager::RequestRejectDraftInvite(int guildId) {
+  co_return bool(co_await Send(InviteReject, {{"targetGuildId", guildId}}));
+}
+
+// ---- looking around --------------------------------------------------------------------------------------------
+
+Task<std::optional<std::vector<GuildModel>>> GuildManager::RequestSearchGuild(std::string guildId,
+                                                                              std::optional<bool> isAutoApproval,
+                                                                              std::optional<int> policyId) {
+  const auto answer = co_await Send(
+      SearchGuild, {{"guildId", guildId}, {"isAutoApproval", TextOr(isAutoApproval)}, {"policy_id", TextOr(policyId)}});
+  if (!answer) co_return std::nullopt;
+  Take(*answer);
+  co_return answer->Guilds;
+}
+
+Task<std::optional<UserCaches>> GuildManager::RequestSearchPlayer(std::string displayId, std::optional<Levels> levels,
+                                                                  std::optional<bool> isInGuild) {
+  const auto answer = co_await Ask(SearchPlayer, {{"displayId", displayId},
+                                                  {"minLevel", levels ? std::to_string(levels->From) : ""},
+                                                  {"maxLevel", levels ? std::to_string(levels->To) : ""},
+                                                  {"guildJoinStatus", TextOr(isInGuild)}});
+  if (!answer) co_return std::nullopt;
+  Take(*answer);
+  co_return answer->UserCaches;
+}
+
+// ---- what is said ----------------------------------------------------------------------------------------------
+
+Task<bool> GuildManager::RequestPostChat(std::string message) {
+  const int last = _data.Chats.empty() ? 0 : _data.Chats.rbegin()->first;
+  const auto answer = co_await Ask(ChatPost, {{"message", message}, {"sequence", last}});
+  if (!answer) co_return false;
+  Take(*answer);
+  MergeChat(answer->ChatMessages, Newer);
+  co_return true;
+}
+
+Task<bool> GuildManager::GetNewerChatMessage() {
+  const std::string last = _data.Chats.empty() ? "" : std::to_string(_data.Chats.rbegin()->first);
+  const auto answer = co_await Ask(ChatGet, {{"sequence", last}, {"oder", int(Newer)}});
+  if (!answer || !_data.Guild) co_return false;
+  Take(*answer);
+  MergeChat(answer->ChatMessages, Newer);
+  // What the guild tells of itself shows in its members and settings too.
+  if (std::ranges::any_of(answer->ChatMessages, &GuildChatModel::IsSystemType)) co_await LoadUserData();
+  co_return true;
+}
+
+Task<std::optional<int>> GuildManager::GetOlderChatMessage() {
+  const int first = _data.Chats.empty() ? std::numeric_limits<int>::max() : _data.Chats.begin()->first;
+  const auto answer = co_await Ask(ChatGet, {{"sequence", first}, {"oder", int(Older)}});
+  if (!answer || !_data.Guild) co_return std::nullopt;
+  Take(*answer);
+  MergeChat(answer->ChatMessages, Older);
+  co_return int(answer->ChatMessages.size());
+}
+
+// ---- ranking ---------------------------------------------------------------------------------------------------
+
+Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking() {
+  if (!_data.Ranking.empty()) co_return _data.Ranking;
+  const auto answer = co_await Send(RankingCall);
+  if (!answer) co_return std::nullopt;
+  _data.Ranking = answer->Ranking;
+  for (const GuildRankingResponse& row : answer->Ranking) _data.GuildNames[row.GuildId] = row.GuildName;
+  co_return _data.Ranking;
+}
+
+Task<std::optional<GuildRankingResultResponse>> GuildManager::RequestRankingResult() {
+  if (!Myself() || Myself()->GuildId.value_or(0) <= 0) co_return std::nullopt;
+  const auto answer = co_await Send(RankingResult);
+  co_return answer ? answer->Result : std::nullopt;
+}

@@ -1,0 +1,140 @@
+// The player's guild as the client knows it: its members, invitations and requests, what is said in it, and who asks
+// for help. Every answer of the guilds' counter is taken over here, and the screens are told.
+#pragma once
+#include <map>
+
+#include "engine/base/signal.h"
+#include "game/core/feature_manager.h"
+#include "game/core/server_timer.h"
+#include "game/guild/guild_responses.h"
+#include "game/net/call.h"
+
+// A player as the guilds' screens show one.
+struct GuildPlayer {
+  std::string PlayerName = "---", LastLogin = "---";
+  int Level = 1;
+  std::shared_ptr<UserCharacterModel> UserCharacter;  // the favourite card, else the first one; or null
+  std::string GuildName;                              // as far as it is known
+};
+
+class GuildManager : public FeatureManager {
+ public:
+  enum ChatOrder { Older, Newer };
+
+  // ---- what is known
+  const std::optional<GuildModel>& MyGuild() const { return _data.Guild; }
+  std::string MyGuildName() const { return _data.Guild ? _data.Guild->Name : ""; }
+  const GuildMembers& Members() const { return _data.Members; }
+  const GuildDraftInvites& DraftInvites() const { return _data.Invites; }     // sent by the guild
+  const GuildDraftRequests& DraftRequests() const { return _data.Requests; }  // to the guild, or the player's own
+  const std::map<int, GuildChatModel>& Chats() const { return _data.Chats; }  // by sequence
+  const std::vector<GuildOfferModel>& GuildOffers() const { return _data.Offers; }
+
+  bool IsJoinedGuild() const;
+  const GuildMemberModel* MyGuildMember() const { return GetGuildMember(MyCode()); }
+  bool IsLeader() const { return MyGuildMember() && MyGuildMember()->IsLeader(); }
+  bool MayI(int GuildMemberRoleModel::*authority) const { return MyGuildMember() && MyGuildMember()->Has(authority); }
+  bool HasDraftRequestAuthority() const {
+    return MayI(&GuildMemberRoleModel::AuthorityRejectDraftRequest) ||
+           MayI(&GuildMemberRoleModel::AuthorityApprovalDraftRequest);
+  }
+
+  const GuildMemberModel* GetGuildMember(std::string_view userCd) const;  // or null
+  const UserCacheModel* GetCachedUser(const std::string& userCd) const;   // or null
+  bool IsInvited(std::string_view userCd) const;
+  bool HasRequested(int guildId) const;                                                            // the player
+  const GuildOfferModel* GetGuildOffer(std::string_view characterCd, int sheet, int panel) const;  // or null
+  std::string GetGuildName(int guildId) const;
+  GuildPlayer PlayerOf(const std::string& userCd) const;
+  GuildPlayer PlayerOf(const UserCacheModel& user) const;
+
+  // After leaving a guild the player has to wait before the next one.
+  DateTime PenaltyEndDateTime() const;
+  bool InPenaltyTime() const { return PenaltyEndDateTime() > App::Get<ServerTimer>().GetServerTimeNow(); }
+  std::string PenaltyText() const;  // ペナルティタイム中です…
+  // Of having been let in or expelled: told once.
+  std::optional<GuildTopNoticeModel> TakeTopNotice() { return std::exchange(_data.Notice, std::nullopt); }
+
+  Signal<> OnUpdateMyGuild, OnJoinGuild, OnUpdateMyGuildMembers, OnUpdateDraftInvites, OnUpdateDraftRequests;
+  Signal<const GuildChats&> OnReceiveNewerChatMessage, OnReceiveOlderChatMessage;  // those that were not known
+  Signal<> OnReplaceChatMessage;
+
+  // ---- what the player does. False: it failed, and the player has been told why.
+  Task<bool> RequestTop();  // all about the guild, and whether there is one
+  // Names that are too long or taken are the asker's to tell: 19001, 19003.
+  Task<int> RequestCreate(std::string name, bool isAutoApproval, int policyId);
+  Task<bool> RequestDissolve();
+  Task<bool> RequestLeaveGuild();
+  // Changes at once, and back when the server refuses it.
+  Task<bool> RequestEditName(std::string name);
+  Task<bool> RequestEditAutoApproval(bool isAutoApproval);
+  Task<bool> RequestEditPolicy(int policyId);
+  Task<bool> RequestEditInternalMassage(std::string message);
+  Task<bool> RequestKickMember(std::string userCd);
+  Task<bool> RequestAssignMember(std::string userCd, int roleId);
+
+  Task<bool> RequestGuildDraftList();
+  Task<bool> RequestSendDraftInvite(std::string userCd);
+  Task<bool> RequestCancelDraftInvite(std::string userCd);
+  Task<bool> RequestApprovalDraftRequest(std::string userCd);
+  Task<bool> RequestRejectDraftRequest(std::string userCd);
+
+  Task<std::optional<GuildDraftListForUserResponse>> RequestUserDraftList();
+  Task<bool> RequestSendDraftRequest(int guildId);
+  Task<bool> RequestCancelDraftRequest(int guildId);
+  Task<bool> RequestApprovalDraftInvite(int guildId);
+  Task<bool> RequestRejectDraftInvite(int guildId);
+
+  // Conditions that are absent leave all through.
+  Task<std::optional<std::vector<GuildModel>>> RequestSearchGuild(std::string guildId,
+                                                                  std::optional<bool> isAutoApproval,
+                                                                  std::optional<int> policyId);
+  struct Levels {
+    int From, To;
+  };
+  Task<std::optional<UserCaches>> RequestSearchPlayer(std::string displayId, std::optional<Levels> levels,
+                                                      std::optional<bool> isInGuild);
+
+  Task<bool> RequestPostChat(std::string message);
+  Task<bool> GetNewerChatMessage();                // says nothing when it fails
+  Task<std::optional<int>> GetOlderChatMessage();  // how many came
+
+  Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking();
+  Task<std::optional<GuildRankingResultResponse>> RequestRankingResult();  // says nothing when there is none
+
+  Task<> LoadUserData() override;
+  void Reset() override { _data = {}; }
+
+ private:
+  static std::string MyCode();
+  template <class R>
+  Task<Answer<R>> Ask(Call<R> call, Params params = {});
+  template <class Answer>
+  void Take(const Answer& answer);
+  template <class Answer>
+  void Join(const Answer& answer);
+  void TakeTop(const GuildTopResponse& answer);
+  void SetGuild(std::optional<GuildModel> guild);
+  void Forget(const std::string& penaltyEnd);
+  void TakeOffers(const std::vector<GuildOfferModel>& offers);
+  void ReplaceChat(const GuildChats& chats);
+  void MergeChat(const GuildChats& chats, ChatOrder order);
+  Task<bool> Edit(GuildModel changed, const char* field, std::string value);
+
+  struct {
+    std::optional<GuildModel> Guild;
+    GuildMembers Members;
+    GuildDraftInvites Invites;
+    GuildDraftRequests Requests;
+    std::map<int, GuildChatModel> Chats;
+    std::vector<GuildOfferModel> Offers;
+    std::map<std::string, UserCacheModel> Users;
+    std::map<int, std::string> GuildNames;
+    std::vector<GuildRankingResponse> Ranking;  // since the last top call
+    std::string PenaltyEnd;
+    std::optional<GuildTopNoticeModel> Notice;
+  } _data;
+};
+
+// 星ひろい組に加入しました！
+std::string TextOf(const GuildTopNoticeModel& notice);

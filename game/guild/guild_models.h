@@ -1,0 +1,47 @@
+// Guilds, those who belong to them, and those who are asked or ask to.
+#pragma once
+#include <vector>
+
+#include "engine/base/record.h"
+#include "game/core/enum_texts.h"
+#include "game/master/player_rows.h"
+
+inline constexpr int GuildMemberLimit = 30;
+std::vector<std::string> GuildPolicyTitles(int from);  // of all policies from an id on
+
+struct GuildModel {
+  RECORD((int, Id, "id"), (std::string, LeaderUserCd, "leaderUserCd"), (std::string, Name, "name"),
+         (bool, IsAutoApproval, "isAutoApproval"),  // who asks is let in at once
+         (int, GuildPolicyId, "guild_policy_id"), (std::string, InternalMassage, "internalMassage"),
+         (int, MemberCount, "memberCount"), (std::string, CreateDate, "createDate"), (int, Score, "score"),
+         (int, Rank, "rank"))
+
+  std::string_view Policy() const { return GuildPolicyTitle(GuildPolicyId); }
+  std::string_view AutoApprovalText() const { return GetAutoApprovalText(IsAutoApproval); }
+  static std::string_view GetAutoApprovalText(bool isAutoApproval) { return isAutoApproval ? "参加自由" : "承認制"; }
+  static std::string_view GetAutoApprovalText(std::string_view sent);  // as the chat tells it
+};
+
+struct GuildMemberModel {
+  static constexpr int LEADER_ROLE_ID = 1, INITIALIZE_ROLE_ID = 0;
+
+  RECORD((int, GuildId, "guildId"), (std::string, UserCd, "userCd"), (int, GuildMemberRoleId, "guild_member_role_id"),
+         (std::string, JoinDate, "joinDate"), (std::string, ResultDate, "resultDate"), (int, Score, "score"))
+
+  bool IsLeader() const { return GuildMemberRoleId == LEADER_ROLE_ID; }
+  bool HasRole() const { return IsLeader() || GuildMemberRoleMap.Find(GuildMemberRoleId); }
+  std::string RoleTitle() const;
+  // Has(&GuildMemberRoleModel::AuthorityKickMember). Leaders may do everything.
+  bool Has(int GuildMemberRoleModel::*authority) const;
+};
+
+// A guild asks a player.
+struct GuildDraftInviteModel {
+  RECORD((int, GuildId, "guildId"), (std::string, UserCd, "userCd"), (int, Status, "status"),
+         (std::string, UpdateDate, "updateDate"))
+};
+// A player asks a guild.
+struct UserGuildDraftRequestModel {
+  RECORD((std::string, UserCd, "userCd"), (int, GuildId, "guildId"), (int, Status, "status"),
+         (std::string, UpdateDate, "updateDate"))
+};

@@ -1,0 +1,92 @@
+#include "game/guild/guild_view.h"
+
+#include <algorithm>
+
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/guild/guild_entry_popups.h"
+#include "game/guild/guild_offers.h"
+
+static GuildManager& Guilds() { return App::Get<GuildManager>(); }
+
+void GuildView::Created() {
+  chatButton.ClickSe = memberListButton.ClickSe = SeType::TAB;
+  chatButton.OnClick([this] { ShowMode(Chat); });
+  memberListButton.OnClick([this] { ShowMode(MemberList); });
+  createButton.OnClick([] { return Open<GuildCreatePopup>(); });
+  guildSearchButton.OnClick([] { return Open<GuildSearchPopup>(); });
+  guildOfferButton.OnClick([] { return OpenGuildOffers(); });
+  dissolveButton.OnClick([this] { return Dissolve(); });
+  leaveButton.OnClick([this] { return Leave(); });
+  auto& guilds = Guilds();
+  guilds.OnUpdateMyGuild.Listen(this, [this] { ShowMode(_mode); });
+  guilds.OnJoinGuild.Listen(this, [this] { ShowMode(Chat); });
+  guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
+  guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowBadges(); });
+  constexpr int looks[] = {1081, 1202, 1112, 1171};
+  for (std::size_t i = 0; i < strangers.size(); ++i) {
+    strangers[i].Mirrored = i >= strangers.size() / 2;
+    strangers[i].Load(looks[i % std::size(looks)]);
+    strangers[i].Play("wait");
+  }
+  ShowMode(_mode);
+}
+
+// What is known stands there at once; what has happened since comes with the answer.
+Task<> GuildView::Arrive() {
+  co_await Busy(Guilds().RequestTop());
+  ShowMode(_mode);
+  const auto notice = Guilds().TakeTopNotice();
+  if (notice && !TextOf(*notice).empty()) co_await Tell("同盟通知", TextOf(*notice));
+  if (FromGuildSupport.Take()) co_await OpenGuildOffers();
+  if (!Guilds().MyGuild()) co_await OfferWaysIn();
+}
+
+bool GuildView::BackScene() {
+  if (_mode != MemberList) return false;
+  ShowMode(Chat);
+  return true;
+}
+
+void GuildView::ShowMode(Mode mode) {
+  const bool isIn = Guilds().MyGuild().has_value();
+  const Mode before = _mode;
+  _mode = !isIn ? NoJoin : mode == NoJoin ? Chat : mode;
+  joined.Show(isIn);
+  notJoined.Show(!isIn);
+  chatButton.Style(_mode == Chat ? "tab on" : "tab off");
+  memberListButton.Style(_mode == MemberList ? "tab on" : "tab off");
+  chatView.Show(_mode == Chat);
+  managementView.Show(_mode == MemberList);
+  if (_mode != before) detailView.ChangeMode(GuildDetailView::Normal);
+  dissolveButton.Show(Guilds().IsLeader());
+  leaveButton.Show(!Guilds().IsLeader());
+  createButton.Show(!Guilds().InPenaltyTime());
+  penaltyLabel.Show(Guilds().InPenaltyTime());
+  penaltyLabel.Set(Guilds().PenaltyText());
+  ShowBadges();
+  if (_mode != before) UpdateHeader();
+}
+
+void GuildView::ShowBadges() {
+  const auto& offers = Guilds().GuildOffers();
+  requestBadge.SetCount(Guilds().HasDraftRequestAuthority() ? int(Guilds().DraftRequests().size()) : 0);
+  offerBadge.SetCount(int(std::ranges::count(offers, 0, &GuildOfferModel::HaveYouPlayed)));
+}
+
+Task<> GuildView::OfferWaysIn() {
+  const auto choice = co_await Open<GuildInitialMenuPopup>();
+  if (choice == GuildInitialChoice::MyPage) co_return Go(SceneNames::Mypage);
+  if (choice == GuildInitialChoice::Search) co_await Open<GuildSearchPopup>();
+  if (choice == GuildInitialChoice::Make) co_await Open<GuildCreatePopup>();
+}
+
+Task<> GuildView::Dissolve() {
+  if (co_await Ask("同盟を解散します", "同盟が解散されますが良いですか？")) co_await Busy(Guilds().RequestDissolve());
+}
+
+Task<> GuildView::Leave() {
+  if (co_await Ask("同盟から脱退します", "同盟から脱退しますが良いですか？"))
+    co_await Busy(Guilds().RequestLeaveGuild());
+}

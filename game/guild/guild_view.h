@@ -1,0 +1,38 @@
+// The screen of the guilds: the player's own, with its chat and its members, or the ways into one.
+#pragma once
+#include "game/gui/scene_view.h"
+#include "game/guild/guild_chat_view.h"
+#include "game/guild/guild_detail_view.h"
+#include "game/guild/guild_management_view.h"
+#include "game/home/count_badge.h"
+
+class GuildView : public BaseSceneView {
+  PARTS(Node, joined, notJoined)
+  PARTS(OrbelButton, chatButton, memberListButton, guildOfferButton, createButton, guildSearchButton, dissolveButton,
+        leaveButton)
+  PARTS(CountBadge, requestBadge, offerBadge)
+  PARTS(Text, penaltyLabel)
+  PARTS(GuildDetailView, detailView)
+  PARTS(GuildChatView, chatView)
+  PARTS(GuildManagementView, managementView)
+  PARTS(Many<FighterView>, strangers)  // where the player belongs to none
+
+ public:
+  bool BackScene() override;
+  std::string Title() const override { return _mode == MemberList ? "メンバーリスト" : "同盟"; }
+
+ protected:
+  void Created() override;
+  void FirstShown() override {}  // it is still being made
+  void Shown() override { Run(Arrive()); }
+
+ private:
+  enum Mode { NoJoin, Chat, MemberList };
+  Task<> Arrive();
+  void ShowMode(Mode mode);
+  void ShowBadges();
+  Task<> OfferWaysIn();
+  Task<> Dissolve();
+  Task<> Leave();
+  Mode _mode = NoJoin;
+};

@@ -1,0 +1,197 @@
+#include "server/guilds.h"
+
+#include <algorithm>
+
+#include "game/art/pen.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/master/consts.h"
+#include "server/residents.h"
+
+namespace {
+
+constexpr int SubLeaderRole = 2, Policies = 7;
+constexpr int AskersADay = 2, MostAskers = 5;
+
+// What is picked by a guild's number.
+enum Salt { Policy = 1, Approval, Founded, Asker = 100 };
+
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+
+// The residents' guilds of the first day: the first of each leads, the second helps.
+void FoundVillageGuilds(World& world) {
+  const auto& village = ResidentsFile().Guilds;
+  if (village.empty() || world.Read(Guilds, KeyOf(1))) return;
+  std::vector<Guild> guilds(village.size());
+  for (std::size_t i = 0; i < village.size(); ++i) {
+    const int id = int(i) + 1;
+    const auto founded = Now() - std::chrono::days(30 + Pick(id, Founded, 300));
+    guilds[i].Facts = {.Id = id,
+                       .Name = village[i].Name,
+                       .IsAutoApproval = Pick(id, Approval, 2) == 0,
+                       .GuildPolicyId = Pick(id, Policy, Policies),
+                       .InternalMassage = village[i].Message,
+                       .CreateDate = FormatDate(founded, ServerDateFormat)};
+  }
+  for (const auto& one : world.All(Accounts)) {
+    const int id = one->Info.GuildId.value_or(0);
+    if (!IsResident(*one) || id < 1 || id > int(guilds.size())) continue;
+    Guild& guild = guilds[std::size_t(id - 1)];
+    const int role = guild.Members.empty()       ? GuildMemberModel::LEADER_ROLE_ID
+                     : guild.Members.size() == 1 ? SubLeaderRole
+                                                 : GuildMemberModel::INITIALIZE_ROLE_ID;
+    if (guild.Members.empty()) guild.Facts.LeaderUserCd = one->UserId;
+    guild.Members.push_back(
+        {.GuildId = id, .UserCd = one->UserId, .GuildMemberRoleId = role, .JoinDate = guild.Facts.CreateDate});
+  }
+  for (Guild& guild : guilds) {
+    if (guild.Members.empty()) continue;
+    const auto made = world.Add(Guilds, KeyOf(guild.Facts.Id), guild);
+    Say(world, *made, GUILD_CHAT_TYPE::SYSTEM_NOTICE_CREATE_GUILD, guild.Facts.LeaderUserCd);
+  }
+}
+
+bool HasHadTime(const std::string& since, const Account& resident) {
+  return App::Get<ServerTimer>().GetElapsedTime(since) >= HabitOf(resident).Answer;
+}
+
+void AnswerInvitations(World& world, Guild& guild) {
+  for (const GuildDraftInviteModel& invite : GuildDraftInvites(guild.Invites)) {
+    const auto resident = world.Edit(Accounts, invite.UserCd);
+    if (!resident || !IsResident(*resident) || !HasHadTime(invite.UpdateDate, *resident)) continue;
+    std::erase(guild.Invites, invite);
+    const bool agrees = Whim(*resident, guild.Facts.Id) < HabitOf(*resident).Accepts;
+    if (agrees && !IsFull(guild) && resident->Info.GuildId.value_or(0) == 0) Enter(world, guild, *resident);
+  }
+}
+
+// Where a resident leads.
+void AnswerRequests(World& world, Guild& guild) {
+  const auto leader = world.Read(Accounts, guild.Facts.LeaderUserCd);
+  if (!leader || !IsResident(*leader)) return;
+  for (const UserGuildDraftRequestModel& request : GuildDraftRequests(guild.Requests)) {
+    if (!HasHadTime(request.UpdateDate, *leader)) continue;
+    std::erase(guild.Requests, request);
+    const auto player = world.Edit(Accounts, request.UserCd);
+    const bool agrees = Whim(*leader, std::atoi(request.UserCd.c_str())) < HabitOf(*leader).Accepts;
+    if (player && agrees && !IsFull(guild) && WhyNotJoin(world, *player) == 0) Enter(world, guild, *player);
+  }
+}
+
+// A players' guild is talked about: every day somebody would like to join.
+void AskToJoin(World& world, Guild& guild) {
+  const int today = int(DayOf(Now()).time_since_epoch().count());
+  const auto leader = world.Read(Accounts, guild.Facts.LeaderUserCd);
+  if (guild.Day == today || !leader || IsResident(*leader)) return;
+  guild.Day = today;
+  auto free = world.All(Accounts);
+  std::erase_if(free, [&](const auto& one) {
+    return !IsResident(*one) || one->Info.GuildId.value_or(0) != 0 ||
+           FindBy(guild.Requests, &UserGuildDraftRequestModel::UserCd, one->UserId);
+  });
+  for (int i = 0; i < AskersADay && !free.empty() && !IsFull(guild); ++i) {
+    if (guild.Requests.size() >= MostAskers) return;
+    const auto asker = free.begin() + Pick(guild.Facts.Id, Asker + today * AskersADay + i, int(free.size()));
+    if (guild.Facts.IsAutoApproval)
+      Enter(world, guild, *world.Edit(Accounts, (*asker)->UserId));
+    else
+      guild.Requests.push_back({.UserCd = (*asker)->UserId, .GuildId = guild.Facts.Id, .UpdateDate = ServerDate()});
+    free.erase(asker);
+  }
+}
+
+}  // namespace
+
+GuildMemberModel* Guild::Find(const std::string& userCd) { return FindBy(Members, &GuildMemberModel::UserCd, userCd); }
+
+std::string KeyOf(int guildId) { return Format("{0:D7}", guildId); }
+std::string KeyOf(int guildId, int sequence) { return Format("{0:D7}/{1:D7}", guildId, sequence); }
+
+std::shared_ptr<Guild> GuildOf(World& world, const Account& player) {
+  const auto guild = world.Edit(Guilds, KeyOf(player.Info.GuildId.value_or(0)));
+  return guild && guild->Find(player.UserId) ? guild : nullptr;
+}
+
+GuildModel Seen(World& world, const Guild& guild) {
+  GuildModel seen = guild.Facts;
+  seen.MemberCount = int(guild.Members.size());
+  const auto all = world.All(Guilds);
+  seen.Rank = 1 + int(std::ranges::count_if(all, [&](const auto& one) { return one->Facts.Score > seen.Score; }));
+  return seen;
+}
+
+void Say(World& world, Guild& guild, GUILD_CHAT_TYPE type, const std::string& userCd, std::string value) {
+  const int sequence = ++guild.LastMessage;
+  world.Add(Messages, KeyOf(guild.Facts.Id, sequence),
+            GuildChatModel{.GuildId = guild.Facts.Id,
+                           .Sequence = sequence,
+                           .UserCd = userCd,
+                           .Type = type,
+                           .Value = std::move(value),
+                           .PostDate = FormatDate(Now(), GuildChatModel::DateFormat)});
+}
+
+GuildChats SaidBefore(World& world, int guildId, int sequence, int most) {
+  GuildChats said;
+  const std::string before = KeyOf(guildId, std::clamp(sequence, 0, 9999999));
+  for (const std::string& key : world.Keys(Messages, KeyOf(guildId) + "/", before, most))
+    said.push_back(*world.Read(Messages, key));
+  return said;
+}
+
+GuildChats SaidAfter(World& world, const Guild& guild, int sequence, int most) {
+  GuildChats said;
+  for (int next = std::max(sequence, 0) + 1; next <= guild.LastMessage && int(said.size()) < most; ++next) {
+    if (const auto message = world.Read(Messages, KeyOf(guild.Facts.Id, next))) said.push_back(*message);
+  }
+  return said;
+}
+
+void Enter(World& world, Guild& guild, Account& player) {
+  player.Info.GuildId = guild.Facts.Id;
+  guild.Members.push_back({.GuildId = guild.Facts.Id, .UserCd = player.UserId, .JoinDate = ServerDate()});
+  // Other invitations and requests have no meaning any more.
+  for (const std::string& key : world.Keys(Guilds)) {
+    const auto other = world.Read(Guilds, key);
+    const auto concerns = [&](const auto& draft) { return draft.UserCd == player.UserId; };
+    if (std::ranges::none_of(other->Invites, concerns) && std::ranges::none_of(other->Requests, concerns)) continue;
+    const auto changed = world.Edit(Guilds, key);
+    std::erase_if(changed->Invites, concerns);
+    std::erase_if(changed->Requests, concerns);
+  }
+  if (!IsResident(player))
+    world.Add(GuildPasts, player.UserId, GuildPast{.Notice = GuildTopNoticeModel{.GuildId = guild.Facts.Id}});
+  Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_MEMBER_JOIN, player.UserId);
+}
+
+void Exit(World& world, Guild& guild, const std::string& userCd) {
+  std::erase_if(guild.Members, [&](const GuildMemberModel& member) { return member.UserCd == userCd; });
+  if (const auto player = world.Edit(Accounts, userCd)) player->Info.GuildId = 0;
+  Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_MEMBER_LEAVE, userCd);
+}
+
+void Dissolve(World& world, Guild& guild) {
+  for (const GuildMemberModel& member : guild.Members) {
+    if (const auto player = world.Edit(Accounts, member.UserCd)) player->Info.GuildId = 0;
+  }
+  const std::string key = KeyOf(guild.Facts.Id);
+  for (const std::string& message : world.Keys(Messages, key + "/")) world.Remove(Messages, message);
+  world.Remove(Guilds, key);
+}
+
+int WhyNotJoin(World& world, const Account& player) {
+  if (player.Info.GuildId.value_or(0) != 0) return Status::NotMatchCondition;
+  if (player.Info.Level() < ConstOr("guild_open_level", 0)) return Status::NotReadyToRelease;
+  const auto past = world.Read(GuildPasts, player.UserId);
+  return past && past->PenaltyEnd > ServerDate() ? Status::OverLimitedDuration : 0;
+}
+
+void StirGuilds(World& world) {
+  FoundVillageGuilds(world);
+  for (const std::string& key : world.Keys(Guilds)) {
+    const auto guild = world.Edit(Guilds, key);
+    AnswerInvitations(world, *guild);
+    AnswerRequests(world, *guild);
+    AskToJoin(world, *guild);
+  }
+}

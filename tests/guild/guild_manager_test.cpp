@@ -1,0 +1,258 @@
+// Two players and the residents' guilds: what one does, the other finds; what fails changes nothing.
+#include "game/guild/guild_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "game/master/consts.h"
+#include "game/player/user_manager.h"
+#include "server/guilds.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct GuildManagerTest : testing::Test {
+  GuildManagerTest() {
+    for (Client* one : {&First, &Second}) {
+      one->ToHome();
+      one->Account().Info.level = 10;
+    }
+  }
+  // A client's guilds, while one asks about them.
+  struct Guilds {
+    explicit Guilds(Client& client) : Here(client.Game) {}
+    GuildManager* operator->() const { return &App::Get<GuildManager>(); }
+    App::Scope Here;
+  };
+  static Guilds Of(Client& client) { return Guilds(client); }
+  // Does something and closes the dialog of a failure.
+  template <class Request>
+  static void Do(Client& client, Request request) {
+    const App::Scope scope(client.Game);
+    auto& guilds = App::Get<GuildManager>();
+    guilds.Run(request(guilds));
+    client.By.Sleep(0.5f);
+    if (client.By.Sees("MessagePopup")) client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  }
+  static void Look(Client& client) {
+    Do(client, [](auto& guilds) { return guilds.RequestTop(); });
+  }
+  static void Found(Client& client, const char* name, bool isAutoApproval = false) {
+    Do(client, [=](auto& guilds) { return guilds.RequestCreate(name, isAutoApproval, 3); });
+  }
+  static std::string Notice(Client& client) {
+    const App::Scope scope(client.Game);
+    const auto notice = App::Get<GuildManager>().TakeTopNotice();
+    return notice ? TextOf(*notice) : "";
+  }
+  void SecondJoins() {
+    const int id = Of(First)->MyGuild()->Id;
+    Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+    Do(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
+    Look(Second);
+  }
+  std::string OnServer() {
+    std::string all;
+    for (const auto& guild : First.Server->World.All(::Guilds)) all += Dump(*guild);
+    return all;
+  }
+  // What a client holds of the guild.
+  static std::string Held(Client& client) {
+    const App::Scope scope(client.Game);
+    const auto& guilds = App::Get<GuildManager>();
+    std::string held = guilds.MyGuild() ? Dump(*guilds.MyGuild()) : "";
+    for (const auto& member : guilds.Members()) held += Dump(member);
+    for (const auto& invite : guilds.DraftInvites()) held += Dump(invite);
+    for (const auto& request : guilds.DraftRequests()) held += Dump(request);
+    for (const auto& [sequence, chat] : guilds.Chats()) held += Dump(chat);
+    return held;
+  }
+
+  Client First, Second{Client::OnServerOf{First}};
+};
+
+TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
+  Found(First, "月の裏側");
+  ASSERT_TRUE(Of(First)->IsLeader());
+  EXPECT_EQ(First.The<UserManager>().GetUser().Info->GuildId, Of(First)->MyGuild()->Id);
+
+  SecondJoins();
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の裏側");
+  EXPECT_EQ(Notice(Second), "月の裏側に加入しました！");
+  EXPECT_EQ(Of(First)->Members(), Of(Second)->Members());
+  EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
+
+  Do(First, [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); });
+  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の表側"); });
+  Do(First, [](auto& guilds) { return guilds.RequestPostChat("よろしく <size=90>！"); });
+  Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
+  EXPECT_TRUE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
+  EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthorityKickMember));
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の表側");
+  EXPECT_EQ(Of(Second)->Chats().rbegin()->second.Value, "よろしく <size=90>！");
+
+  Do(First, [](auto& guilds) { return guilds.RequestKickMember("100002"); });
+  Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });  // refused, so it looks again
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  EXPECT_TRUE(Of(Second)->Members().empty());
+  EXPECT_EQ(Notice(Second), "月の表側を除名されました。\n新たな同盟の設立/加入を行ってください。");
+  EXPECT_FALSE(Of(Second)->InPenaltyTime());
+
+  SecondJoins();
+  Do(First, [](auto& guilds) { return guilds.RequestDissolve(); });
+  EXPECT_FALSE(Of(First)->IsJoinedGuild());
+  EXPECT_TRUE(Of(First)->InPenaltyTime());
+  Look(Second);
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  Found(First, "早すぎる");
+  EXPECT_FALSE(Of(First)->IsJoinedGuild());
+}
+
+// An invitation and a request each way, withdrawn, refused, and taken up by a guild that lets everybody in.
+TEST_F(GuildManagerTest, InvitationsAndRequests) {
+  Found(First, "月の裏側");
+  const int id = Of(First)->MyGuild()->Id;
+  const auto invite = [](auto& guilds) { return guilds.RequestSendDraftInvite("100002"); };
+  const auto look = [](auto& guilds) { return guilds.RequestUserDraftList(); };
+  const auto mine = [&] { return First.Server->World.Read(::Guilds, KeyOf(id)); };
+
+  Do(First, invite);
+  EXPECT_TRUE(Of(First)->IsInvited("100002"));
+  Do(First, [](auto& guilds) { return guilds.RequestCancelDraftInvite("100002"); });
+  Do(Second, [=](auto& guilds) { return guilds.RequestApprovalDraftInvite(id); });
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  Do(First, invite);
+  Do(Second, [=](auto& guilds) { return guilds.RequestRejectDraftInvite(id); });
+  EXPECT_TRUE(mine()->Invites.empty());
+
+  Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+  EXPECT_TRUE(Of(Second)->HasRequested(id));
+  Do(Second, [=](auto& guilds) { return guilds.RequestCancelDraftRequest(id); });
+  EXPECT_FALSE(Of(Second)->HasRequested(id));
+  Do(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
+  EXPECT_EQ(mine()->Members.size(), 1u);
+
+  Do(First, invite);
+  Do(Second, look);
+  Do(Second, [=](auto& guilds) { return guilds.RequestApprovalDraftInvite(id); });
+  EXPECT_EQ(Of(Second)->MyGuild()->MemberCount, 2);
+  Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
+  EXPECT_TRUE(Of(Second)->InPenaltyTime());
+  Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+  EXPECT_FALSE(Of(Second)->HasRequested(id));
+  EXPECT_TRUE(Of(Second)->InPenaltyTime());
+}
+
+TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
+  Found(First, "月の裏側");
+  SecondJoins();
+  const auto residents = [](auto& guilds) { return guilds.RequestGuildDraftList(); };
+  Do(First, residents);
+  ASSERT_FALSE(Of(First)->DraftRequests().empty());  // residents ask on the first day
+  const std::string asker = Of(First)->DraftRequests().front().UserCd;
+  Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
+
+  struct Case {
+    const char* Call;
+    std::function<Task<bool>(GuildManager&)> Request;
+  };
+  for (const Case& one : {
+           Case{"dissolve", [](auto& guilds) { return guilds.RequestDissolve(); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEditName("月の表側"); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEditPolicy(5); }},
+           Case{"member/kick", [](auto& guilds) { return guilds.RequestKickMember("100002"); }},
+           Case{"member/assign", [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); }},
+           Case{"draft/invite/send", [](auto& guilds) { return guilds.RequestSendDraftInvite("000002"); }},
+           Case{"draft/invite/cancel", [](auto& guilds) { return guilds.RequestCancelDraftInvite("000001"); }},
+           Case{"draft/request/approval", [=](auto& guilds) { return guilds.RequestApprovalDraftRequest(asker); }},
+           Case{"draft/request/reject", [=](auto& guilds) { return guilds.RequestRejectDraftRequest(asker); }},
+           Case{"chat/post", [](auto& guilds) { return guilds.RequestPostChat("あ"); }},
+       }) {
+    const std::string before = OnServer(), held = Held(First);
+    First.Server->Mishaps[std::string("guild/") + one.Call] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
+    Do(First, one.Request);
+    EXPECT_EQ(OnServer(), before) << one.Call;
+    EXPECT_EQ(Held(First), held) << one.Call;
+  }
+  First.Server->Mishaps["guild/leave"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
+  Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
+  EXPECT_EQ(Of(Second)->MyGuild()->MemberCount, 2);
+  EXPECT_FALSE(Of(Second)->InPenaltyTime());
+}
+
+// A client that has been tampered with gets no further than the buttons of its player.
+TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
+  Found(First, "月の裏側");
+  SecondJoins();
+  const int id = Of(First)->MyGuild()->Id;
+  for (const auto& request : std::initializer_list<std::function<Task<bool>(GuildManager&)>>{
+           [](auto& guilds) { return guilds.RequestDissolve(); },
+           [](auto& guilds) { return guilds.RequestEditName("わたしの"); },
+           [](auto& guilds) { return guilds.RequestKickMember("100001"); },
+           [](auto& guilds) { return guilds.RequestAssignMember("100002", 1); },
+           [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); },
+           [](auto& guilds) { return guilds.RequestSendDraftInvite("000002"); },
+           [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); },
+       }) {
+    const std::string before = OnServer();
+    Do(Second, request);
+    EXPECT_EQ(OnServer(), before);
+  }
+  const std::string before = OnServer();
+  Do(First, [](auto& guilds) { return guilds.RequestLeaveGuild(); });  // who leads does not leave the others alone
+  Do(First, [](auto& guilds) { return guilds.RequestKickMember("100001"); });
+  EXPECT_EQ(OnServer(), before);
+}
+
+TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
+  const auto ask = [](auto& guilds) { return guilds.RequestSearchGuild("0000-0000-0001", {}, {}); };
+  Do(First, ask);
+  EXPECT_EQ(Of(First)->GetGuildName(1), "灯籠町夜警団");
+  for (int id = 1; id <= 12 && !Of(First)->IsJoinedGuild(); ++id) {
+    Do(First, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+    First.By.Sleep(310);  // the slowest answers after five minutes
+    Look(First);
+  }
+  ASSERT_TRUE(Of(First)->IsJoinedGuild());
+  EXPECT_EQ(Of(First)->Members().size(), 13u);
+  EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
+}
+
+// Sequences count in each guild by themselves, and only what follows without a gap is kept together.
+TEST_F(GuildManagerTest, OlderMessagesComeInPages) {
+  Found(First, "月の裏側");
+  SecondJoins();
+  {
+    const App::Scope scope(First.Game);
+    const auto guild = First.Server->World.Edit(::Guilds, KeyOf(Of(First)->MyGuild()->Id));
+    for (int i = 0; i < 120; ++i)
+      Say(First.Server->World, *guild, GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE, "100001", "あ");
+  }
+  const int first = Of(Second)->Chats().begin()->first;
+  EXPECT_EQ(first, 1);
+  Look(Second);
+  const auto& chats = Of(Second)->Chats();
+  EXPECT_EQ(chats.size(), 50u);
+  for (int page = 0; page < 3; ++page) Do(Second, [](auto& guilds) { return guilds.GetOlderChatMessage(); });
+  EXPECT_EQ(chats.begin()->first, 1);
+  EXPECT_EQ(int(chats.size()), chats.rbegin()->first);
+}
+
+TEST(GuildModels, ReliefIsOpenForADay) {
+  Client client;
+  const App::Scope scope(client.Game);
+  App::Get<ServerTimer>().SetServerTime("20260402090000");
+  GuildChatModel chat{.Type = GUILD_CHAT_TYPE::PLAYER_OFFER_RELIEF, .Value = "1101:2:3:c7"};
+  const auto posted = [&](const char* date) { return chat.PostDate = date, chat.ReliefTime(); };
+  EXPECT_EQ(posted("2026-04-01T09:00:00.000Z"), "救援期間外");
+  EXPECT_EQ(posted("2026-04-01T09:00:01.000Z"), "あと1秒");
+  EXPECT_EQ(posted("2026-04-01T12:00:01.000Z"), "あと3時間");
+  EXPECT_EQ(posted("yesterday"), "救援期間外");
+  EXPECT_EQ(chat.Relief()->CharacterCd, "c7");
+  EXPECT_EQ(chat.Relief()->ToText(), chat.Value);
+  for (const char* damaged : {"", "1101:2:3", "a:2:3:c7"}) {
+    chat.Value = damaged;
+    EXPECT_FALSE(chat.Relief()) << damaged;
+  }
+}
+
+}  // namespace

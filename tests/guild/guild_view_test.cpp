@@ -1,0 +1,77 @@
+// The guilds' screens, played by two people.
+#include <gtest/gtest.h>
+
+#include "server/guilds.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct GuildViewTest : testing::Test {
+  GuildViewTest() {
+    First.Server->Level = 10;
+    First.ToHome();
+    Second.ToHome();
+  }
+  static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView").Sleep(1); }
+  static Player& Found(Client& client, const char* name) {
+    ToGuild(client).Tap("guildMakeButton").Wait("GuildCreatePopup").Sleep(0.5f).Type("nameField", name);
+    return client.By.Tap("autoApprovalRadioButton.option[1]").Tap("GuildCreatePopup.createButton").Sleep(1);
+  }
+  static Player& Search(Client& client) {
+    ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup").Sleep(0.5f);
+    return client.By.Tap("searchButton").Wait("GuildSearchResultPopup").Sleep(0.5f);
+  }
+  // The row that tells of somebody.
+  static std::string RowOf(Player& by, const std::string& list, const std::string& name) {
+    for (int i = 0; by.Sees(Format("{0}[{1}]", list, i)); ++i)
+      if (by.Read(Format("{0}[{1}].nameLabel", list, i)) == name) return Format("{0}[{1}]", list, i);
+    return "";
+  }
+
+  Client First, Second{Client::OnServerOf{First}};
+};
+
+TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
+  Found(First, "月の裏口");
+  EXPECT_EQ(First.By.Read("detailView.nameText"), "月の裏口");
+  Search(Second);
+  Second.By.Drag("GuildSearchResultPopup.list", {0, -2000}).Sleep(1);
+  Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton").Sleep(1);
+  Second.By.Tap("GuildSearchResultPopup.closeButton").WaitGone("GuildSearchPopup");
+
+  First.By.Tap("memberListButton").Sleep(1).Tap("managementView.tabs.option[2]").Sleep(0.5f);
+  const std::string row = RowOf(First.By, "requests", "ホシ");
+  First.By.Tap(row + ".approvalButton").Sleep(1);
+  EXPECT_EQ(First.By.Read("memberCountText"), "2人");
+
+  Second.By.Back().Wait("userName").Sleep(0.5f);
+  ToGuild(Second);
+  EXPECT_EQ(Second.By.Read("MessagePopup.message"), "月の裏口に加入しました！");
+  Second.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  EXPECT_EQ(Second.By.Read("detailView.nameText"), "月の裏口");
+  EXPECT_FALSE(Second.By.Sees("guildConfigEditButton"));
+  Second.By.Tap("memberListButton").Sleep(1);
+  EXPECT_FALSE(Second.By.Sees("managementView.tabs"));
+  EXPECT_FALSE(Second.By.Sees("members[0].kickButton"));
+
+  First.By.Tap("managementView.tabs.option[0]").Sleep(0.5f).Tap("members[1].kickButton").Sleep(0.5f);
+  First.By.Tap("ConfirmPopup.okButton").Sleep(1);
+  EXPECT_EQ(First.By.Read("memberCountText"), "1人");
+}
+
+// The form keeps what was typed; a failed change shows what holds.
+TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
+  Found(First, "灯籠町夜警団");
+  EXPECT_TRUE(First.By.Sees("MessagePopup"));
+  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Type("nameField", "二番");
+  First.By.Tap("GuildCreatePopup.createButton").Sleep(1).Tap("guildConfigEditButton").Tap("nameEditButton").Sleep(0.5f);
+  First.Server->Mishaps["guild/edit"] = {.Code = Status::DuplicateGuildName, .Http = 500, .Times = 1};
+  First.By.Type("field", "星ひろい組")
+      .Tap("TextInputPopup.okButton")
+      .Sleep(1)
+      .Tap("MessagePopup.closeButton")
+      .Sleep(0.5f);
+  EXPECT_EQ(First.By.Read("detailView.nameText"), "灯籠町夜警団二番");
+}
+
+}  // namespace
