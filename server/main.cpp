@@ -65,13 +65,13 @@ int Serve(int count, char** arguments) {
   server.Mishaps = mishaps;
   server.Maintenance = maintenance;
   server.TutorialStep = step;
+  server.Level = level;
   const bool isOpen = name != "localhost";
   OnlineServer online(server);
   const UdpRelay relay(port, online.Relay, isOpen);
   online.Rooms.UdpPort = relay.Port();
   HttpServer door(
       port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
-  server.Level = level;
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
   if (parent != 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);

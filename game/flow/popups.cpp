@@ -40,6 +40,8 @@
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/exhibition/exhibition_enemy_select_view.h"
+#include "game/pvp/exhibition/room_id_popup.h"
 #include "game/pvp/league_popups.h"
 #include "game/pvp/league_top_modal.h"
 #include "game/quest/episode_detail_popup.h"
@@ -293,14 +295,15 @@ constexpr PopupSample Samples[] = {
      },
      true},
     {"LeagueSeasonResultPopup",
-     [](PopupManager& by) {
-       by.Run(by.Open<LeagueSeasonResultPopup>(562, 547, MiscEnums::LeagueType::ALeague));
-     },
+     [](PopupManager& by) { by.Run(by.Open<LeagueSeasonResultPopup>(562, 547, MiscEnums::LeagueType::ALeague)); },
      true},
     {"LeagueRewardPopup",
      [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOf(MiscEnums::LeagueType::ALeague))); }, true},
     {"BattleShipRewards", [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOfBattleShip(1))); }, true},
     {"BattleShipResultRankPopup", [](PopupManager& by) { by.Run(by.Open<BattleShipResultRankPopup>(12)); }},
+    {"RoomIdPopup", [](PopupManager& by) { by.Run(by.Open<RoomIdPopup>()); }, true},
+    {"ExhibitionBattleConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<ExhibitionBattleConfirmPopup>(ExhibitionCards(false))); }, true},
     {"GuildInitialMenuPopup", [](PopupManager& by) { by.Run(by.Open<GuildInitialMenuPopup>()); }},
     {"GuildCreatePopup", [](PopupManager& by) { by.Run(by.Open<GuildCreatePopup>()); }},
     {"GuildSearchPopup", [](PopupManager& by) { by.Run(by.Open<GuildSearchPopup>()); }},

@@ -119,7 +119,7 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     line >> part;
     const std::string wanted = Rest(line), read = player.Read(part);
     if (wanted.empty())
-      std::cout << read << "\n";
+      std::cout << read << std::endl;  // somebody may read along
     else if (read != wanted)
       throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
   } else if (command == "shot") {
@@ -171,7 +171,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   Player player(app);
   {
     const App::Scope scope(app);
-    if (!App::Get<HttpDoor>().Ask) player.Haste = 5;  // the server is another program, which has to keep up
+    if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another program, which has to keep up
   }
   int number = 0;
   for (std::string text; std::getline(script, text);) {

@@ -5,6 +5,7 @@
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
+#include "game/guild/guild_manager.h"
 #include "game/master/pvp_rows.h"
 #include "game/player/user_model.h"
 
@@ -140,6 +141,7 @@ PvpParticipants Self(const UserModel& user) {
                        .Level = info.Level(),
                        .FavoriteCharacter = user.GetCharacter(info.FavoriteCharacterCd()),
                        .AchievementId = info.AchievementId(),
+                       .GuildName = App::Get<GuildManager>().MyGuildName(),
                        .Rank = -1};
   self.AchievementName = TitleName(self.AchievementId);
   return self;

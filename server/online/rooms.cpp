@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
+#include "server/guilds.h"
 #include "server/leagues.h"
 #include "server/online/sides.h"
 
@@ -28,8 +29,14 @@ std::string Rooms::Address() const {
 }
 
 std::string Rooms::Prepare(Match match) {
+  World& world = _server.World;
+  for (const std::string& id : world.Keys(Matches)) {  // those whose result everybody has fetched
+    const auto old = world.Read(Matches, id);
+    const auto isCounted = [&](const std::string& player) { return LeagueBookOf(world, player).Match.RoomId != id; };
+    if (old->IsOver && std::ranges::all_of(old->UserCds, isCounted)) world.Remove(Matches, id);
+  }
   const std::string id = RandomUuid();
-  _server.World.Add(Matches, id, std::move(match));
+  world.Add(Matches, id, std::move(match));
   return id;
 }
 
@@ -75,6 +82,7 @@ void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
   const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
   PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(*player) : SideOf(*player, deck.get(), match->League);
   side.Id = int(room.Seats.size()) + 1;
+  if (const auto guild = GuildOf(_server.World, *player)) side.GuildName = guild->Facts.Name;
   room.Seats.push_back({.Who = guest, .UserCd = guest->UserCd, .Side = std::move(side)});
   if (!room.IsExhibition()) room.Left = ToJoin;  // somebody who waits for a friend may wait long
   if (room.Seats.size() < 2) return;

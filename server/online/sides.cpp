@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
-#include "server/residents.h"
+#include "server/leagues.h"
 
 namespace {
 
@@ -13,7 +13,14 @@ PvpParticipants Bare(const Account& account) {
           .UserName = account.Info.UserName(),
           .Level = account.Info.Level(),
           .AchievementId = account.Info.AchievementId(),
+          .GuildName = GuildNameOf(account),
           .Rank = -1};
+}
+
+UserLeagueModel RecordOf(const Account& account, MiscEnums::LeagueType league) {
+  const auto records = account.Info.Leagues.value_or(std::vector<UserLeagueModel>());
+  const UserLeagueModel* record = FindBy(records, &UserLeagueModel::LeagueType, league);
+  return record ? *record : UserLeagueModel{.LeagueType = league};
 }
 
 std::string NumbersOf(std::string_view bytes) {
@@ -38,14 +45,13 @@ PvpParticipants SideOf(const Account& account, const UserDeckModel* deck, MiscEn
     }
   }
   if (!side.FavoriteCharacter && !side.Characters.empty()) side.FavoriteCharacter = side.Characters.front();
-  const auto records = account.Info.Leagues.value_or(std::vector<UserLeagueModel>());
-  const UserLeagueModel* record = FindBy(records, &UserLeagueModel::LeagueType, league);
-  side.League = record ? *record : UserLeagueModel{.LeagueType = league};
+  side.League = RecordOf(account, league);
   return side;
 }
 
 PvpParticipants ExhibitionSideOf(const Account& account) {
   PvpParticipants side = Bare(account);
+  side.League = RecordOf(account, MiscEnums::LeagueType::ALeague);
   side.Characters = ExhibitionCards(true);
   for (const auto& card : side.Characters) side.Slots.push_back({.CharacterCd = card->ObjectCd});
   if (!side.Characters.empty()) side.FavoriteCharacter = side.Characters.front();

@@ -102,5 +102,6 @@ void PvpFormationView::OnClickReady() {
 
 void ExhibitionFormationView::Created() {
   PvpFormationView::Created();
+  count.SetTexts({"1対1", "3対3"});
   count.Index.Listen(this, [this](int) { Require(Is1vs1() ? 1 : 3); });
 }

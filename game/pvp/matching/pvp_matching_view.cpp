@@ -74,7 +74,9 @@ Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
 }
 
 Task<bool> PvpMatchingView::OpenWithConnect(PvpMatchingResponse found) {
-  Begin(PvpParticipants::CreateFrom(User(), ExhibitionCards(true)), "対戦相手を待っています");
+  PvpParticipants self = PvpParticipants::CreateFrom(User(), ExhibitionCards(true));
+  self.League = PvpParticipants::CreateFrom(User(), LeagueType::ALeague).League;  // the grade that others know
+  Begin(std::move(self), "対戦相手を待っています");
   _start.PvpMode = MiscEnums::PvpMode::Exhibition;
   room.Show();
   roomNumber.Set(found.DisplayRoomId);
