@@ -8,8 +8,8 @@
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
 #include "server/endpoints.h"
-#include "server/gem_history.h"
 #include "server/gacha.h"
+#include "server/gem_history.h"
 #include "server/gifts.h"
 #include "server/residents.h"
 
@@ -100,6 +100,11 @@ GameServer::~GameServer() = default;
 void GameServer::Seed(unsigned seed) {
   App::Scope scope(_app);
   App::Get<Random>().Seed(seed);
+}
+
+void GameServer::SetDate(const std::string& date) {
+  App::Scope scope(_app);
+  App::Get<ServerTimer>().SetServerTime(date);
 }
 
 void GameServer::ReadTables(const std::filesystem::path& folder) {
