@@ -78,7 +78,7 @@ void CountShipMatch(Visit& visit, const PlayedMatch& match, const std::vector<st
       if (Give(visit, ContentOf(row), answer)) answer.Rewards.push_back(ContentOf(row));
     }
     GiveForPoints(visit, *record, before, answer);
-  } else {
+  } else if (!winners.empty()) {
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;
   }

@@ -43,11 +43,13 @@ class GameServer {
   // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
   std::optional<std::string> Signer(const ServerRequest& request);
   void Seed(unsigned seed);  // the same draws and drops again
+  void SetDate(const std::string& date);  // as it is sent; time goes on from there
 
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
   int TutorialStep = 440, Level = 1;  // where a new player begins
+  int WonStory = 0;                   // that a new player has won already
   std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
   ::World World;

@@ -45,9 +45,20 @@ int WhyNotLeague(const Account& player, LeagueType league) {
 
 // ---- matches
 
+// A match that somebody has left is lost, unless its room knows better.
+UserResponse ResumeBattleEnd(Visit& visit) {
+  World& world = visit.Server.World;
+  const PlayedMatch match = LeagueBookOf(world, visit.Player.UserId).Match;
+  if (match.RoomId.empty()) return {};
+  const auto room = world.Read(Matches, match.RoomId);
+  if (room && !room->IsOver && IsFighting(LeagueBookOf(world, visit.Player.UserId))) return {};
+  return EndMatch(visit, room ? room->Winners : std::vector<std::string>(Fighters));
+}
+
 PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck,
                                    const Standings& standings) {
   Account& player = visit.Player;
+  if (!LeagueBookOf(visit.Server.World, player.UserId).Match.RoomId.empty()) ResumeBattleEnd(visit);
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
   answer.Player = SideOf(player, deck, match.League);
@@ -101,16 +112,6 @@ PvpGetBattleResultResponse GetBattleResult(Visit& visit) {
   if (!match || !match->IsOver || LeagueBookOf(visit.Server.World, visit.Player.UserId).Match.RoomId != room)
     return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
   return EndMatch(visit, match->Winners);
-}
-
-// A match that somebody has left is lost, unless its room knows better.
-UserResponse ResumeBattleEnd(Visit& visit) {
-  World& world = visit.Server.World;
-  const PlayedMatch match = LeagueBookOf(world, visit.Player.UserId).Match;
-  if (match.RoomId.empty()) return {};
-  const auto room = world.Read(Matches, match.RoomId);
-  if (room && !room->IsOver && IsFighting(LeagueBookOf(world, visit.Player.UserId))) return {};
-  return EndMatch(visit, room ? room->Winners : std::vector<std::string>(Fighters));
 }
 
 // ---- rankings

@@ -13,6 +13,7 @@
 #include "server/circles.h"
 #include "server/credits.h"
 #include "server/gifts.h"
+#include "server/guilds.h"
 #include "server/library.h"
 #include "server/residents.h"
 
@@ -59,15 +60,12 @@ void Settle(World& world, Account& player, LeagueBook& book, int now) {
 
 }  // namespace
 
-std::string GuildNameOf(const Account& account) {
-  const auto& guilds = ResidentsFile().Guilds;
-  const int guild = account.Info.GuildId.value_or(0);
-  return guild > 0 && guild <= int(guilds.size()) ? guilds[std::size_t(guild - 1)].Name : "";
+std::string GuildNameOf(World& world, const Account& account) {
+  const auto guild = world.Read(Guilds, KeyOf(account.Info.GuildId.value_or(0)));
+  return guild ? guild->Facts.Name : "";
 }
 
-namespace {
-
-PvpRankingUser Line(const Standing& standing, int place) {
+PvpRankingUser Line(World& world, const Standing& standing, int place) {
   const Account& who = *standing.Who;
   PvpRankingUser line{.Rank = place,
                       .UserCd = who.UserId,
@@ -78,18 +76,18 @@ PvpRankingUser Line(const Standing& standing, int place) {
                       .FavoriteCharacterCd = who.Info.FavoriteCharacterCd(),
                       .League = who.Info.Leagues.value_or(std::vector<UserLeagueModel>()),
                       .AchievementId = who.Info.AchievementId(),
-                      .GuildName = GuildNameOf(who)};
+                      .GuildName = GuildNameOf(world, who)};
   if (const auto card = FindBy(who.Characters, &UserCharacterModel::ObjectCd, line.FavoriteCharacterCd))
     line.Characters = {card};
   return line;
 }
 
 template <class Test>
-std::vector<PvpRankingUser> Lines(const Standings& standings, Test counts) {
+std::vector<PvpRankingUser> Lines(World& world, const Standings& standings, Test counts) {
   std::vector<PvpRankingUser> lines;
   for (const Standing& one : standings) {
     if (lines.size() == Told) break;
-    if (counts(*one.Who)) lines.push_back(Line(one, int(lines.size()) + 1));
+    if (counts(*one.Who)) lines.push_back(Line(world, one, int(lines.size()) + 1));
   }
   return lines;
 }
@@ -168,11 +166,11 @@ int PlaceIn(const Standings& standings, const std::string& player) {
 void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer) {
   const Account& player = visit.Player;
   const Circle& circle = CircleOf(visit.Server.World, player.UserId);
-  answer.TopRanking = Lines(standings, [](const Account&) { return true; });
-  answer.RankingInGuild = Lines(standings, [&](const Account& one) {
+  answer.TopRanking = Lines(visit.Server.World, standings, [](const Account&) { return true; });
+  answer.RankingInGuild = Lines(visit.Server.World, standings, [&](const Account& one) {
     return player.Info.GuildId.value_or(0) > 0 && one.Info.GuildId == player.Info.GuildId;
   });
-  answer.FriendRanking = Lines(standings, [&](const Account& one) {
+  answer.FriendRanking = Lines(visit.Server.World, standings, [&](const Account& one) {
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, one.UserId);
     return one.UserId == player.UserId || (tie && tie->Status == FriendStatus::Approved);
   });
@@ -220,12 +218,12 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
       if (Give(visit, reward, answer)) answer.Rewards.push_back(reward);
     }
-  } else {
+  } else if (!winners.empty()) {
     record->Score = std::max(before - PointsOfLoss, LeastOf(league, before));
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;
   }
-  CountMissions(player, "league/fought");
+  if (!winners.empty()) CountMissions(player, "league/fought");
   record->TotalMaxScore = std::max(record->TotalMaxScore, record->Score);
   record->MaxConsecutiveWinCount = std::max(record->MaxConsecutiveWinCount, record->ConsecutiveWinCount);
   record->LastPlayDate = match.Since;

@@ -48,5 +48,6 @@ std::shared_ptr<const Account> FindRival(World& world, const Account& player, co
 
 // Takes a credit. False, and nothing happens, when there is none. As long as the match goes on, its season waits for it.
 bool BeginMatch(World& world, Account& player, PlayedMatch match);
-// Counts the match that goes on, with these winners by round, and gives what a win brings.
+// Counts the match that goes on, with these winners by round, and gives what a win brings. No winners at all: the two
+// players have told different things, and nobody gains or loses anything.
 PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>& winners);

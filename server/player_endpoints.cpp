@@ -42,6 +42,10 @@ void Welcome(Visit& visit) {
   }
   player.Info.TutorialStep = visit.Server.TutorialStep;
   if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
+  for (const QuestEpModel* episode : EpisodesOf(visit.Server.WonStory)) {
+    player.Quests.push_back(std::make_shared<UserQuestEpisode>(
+        UserQuestEpisode{.QuestEpId = episode->QuestEpId, .PlayCount = 1, .ClearCount = 1}));
+  }
   NoteTutorialEnd(player);
   WelcomeGifts(player, *newcomer);
 }

@@ -10,6 +10,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/net/http.h"
 #include "game/battle/staging/staging_page.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
@@ -127,12 +128,17 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     float seconds = 0, every = 0;
     line >> part >> seconds >> every;
     Film(app, player, shots / part, seconds, every);
-  } else if (command == "step" || command == "level") {
+  } else if (command == "step" || command == "level" || command == "won") {
     int number = 0;
     line >> number;
     App::Scope scope(app);
     auto& server = App::Get<ServerWithin>();
-    (command == "step" ? server.BeginAt : server.BeginWithLevel)(number);
+    (command == "step" ? server.BeginAt : command == "level" ? server.BeginWithLevel : server.BeginWithStory)(number);
+  } else if (command == "date") {
+    line >> part;
+    App::Scope scope(app);
+    App::Get<ServerWithin>().SetDate(part);
+    App::Get<ServerTimer>().SetServerTime(part);
   } else if (command == "try") {
     Try(app, player, line, shots);
   } else if (command == "patience") {

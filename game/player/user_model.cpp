@@ -15,7 +15,8 @@ std::shared_ptr<UserCharacterModel> UserModel::GetCharacter(std::string_view obj
 
 std::shared_ptr<UserDeckModel> UserModel::GetLeagueDeck(MiscEnums::LeagueType league) const {
   const auto flag = league == MiscEnums::LeagueType::SLeague ? &UserDeckModel::ForLeagueS : &UserDeckModel::ForLeagueA;
-  return FirstOf(Decks, [&](const auto& deck) { return deck.*flag; });
+  const auto chosen = FirstOf(Decks, [&](const auto& deck) { return deck.*flag; });
+  return chosen || Decks.empty() ? chosen : Decks.front();
 }
 
 std::shared_ptr<UserDeckModel> UserModel::GetBattleShipDeck() const {

@@ -74,9 +74,14 @@ Task<> BattleShipView::Load() {
   rankings.SetRankings(_top, LeagueType::None);
   ShowTerms();
   ShowRecord();
+  _isLoaded = true;
 }
 
-Task<> BattleShipView::Refresh() { co_await Busy(Load()); }
+// Who comes back from a match or another screen finds everything as it is now.
+void BattleShipView::Arrive() {
+  BattleMenu.Set(1);
+  if (_isLoaded && !std::exchange(_isNew, false)) Run(Busy(Load()));
+}
 
 void BattleShipView::ShowTerms() {
   const auto& timer = App::Get<ServerTimer>();
@@ -140,5 +145,7 @@ Task<> BattleShipView::Match() {
   top.Hide();
   const bool hasBegun = co_await matching.OpenBattleShip(_battleShipId, _top.UserOverallRank);
   top.Show();
-  if (!hasBegun) App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
+  if (hasBegun) co_return;
+  App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
+  co_await App::Get<PvpManager>().RequestResumeEndBattle();  // who leaves the choice of fighters has lost
 }

@@ -23,7 +23,7 @@ class BattleShipFormationView : public TeamPagesView {
 };
 
 class BattleShipView : public BaseSceneView {
-  PARTS(Node, top, nextTerms)
+  PARTS(Node, top)
   PARTS(FighterView, leader)
   PARTS(Text, currentTerm, noLaterTerm, score, untilReward, deckName)
   PARTS(Many<Text>, terms)
@@ -42,11 +42,12 @@ class BattleShipView : public BaseSceneView {
   std::string Title() const override { return formation.IsShown() ? "チーム選択" : ""; }
 
  protected:
-  void Shown() override { Run(Refresh()); }
+  void FirstShown() override { Arrive(); }
+  void Shown() override { Arrive(); }
 
  private:
   Task<> Load();
-  Task<> Refresh();
+  void Arrive();
   void ShowTerms();
   void ShowRecord();
   void ShowFormation(bool on);
@@ -54,4 +55,5 @@ class BattleShipView : public BaseSceneView {
 
   int _battleShipId = 0;
   PvpTopResponse _top;
+  bool _isLoaded = false, _isNew = true;
 };

@@ -1,5 +1,7 @@
 #include "game/pvp/league_popups.h"
 
+#include <cctype>
+
 #include "engine/base/format.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
@@ -16,6 +18,7 @@ void LeagueDetailPopup::Fill(UserLeagueModel record) {
 
 void LeagueRecordView::Fill(const UserLeagueModel& record, std::string place) {
   const int battles = record.WinCount + record.LoseCount;
+  placeUnit.Show(std::isdigit(static_cast<unsigned char>(place.front())));
   ranking.Set(std::move(place));
   wins.Set(std::to_string(record.WinCount));
   perfectWins.Set(std::to_string(record.PerfectWinCount));

@@ -13,7 +13,7 @@ class LeagueDetailPopup : public PopupWindowBase {
 
 // Wins, and what else a record counts, as the screen and the ranking show them.
 class LeagueRecordView : public Node {
-  PARTS(Text, ranking, wins, perfectWins, bestStreak, winRatio)
+  PARTS(Text, ranking, placeUnit, wins, perfectWins, bestStreak, winRatio)
 
  public:
   void Fill(const UserLeagueModel& record, std::string place);

@@ -37,12 +37,15 @@ void LeagueRankingListItem::SetRanking(const PvpRankingUser& user, LeagueType le
   level.Set(std::to_string(user.Level));
   grade.Show(league != LeagueType::None);
   if (league != LeagueType::None) grade.SetGrade(user.Score, league);
-  score.Set(league == LeagueType::None ? Format("{0}pt", ToCurrencyString(user.Score)) : "");
+  points.Show(league == LeagueType::None);
+  points.Set(Format("{0}pt", ToCurrencyString(user.Score)));
   const bool isSelf = user.UserCd == App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel()).UserId();
   Back(isSelf ? "ui/row/ready" : "ui/row");
 }
 
 void LeagueRankingListView::Created() {
+  tabs.SetTexts({"総合", "同盟", "仲間"});
+  for (int i = 0; i < tabs.Count(); ++i) tabs.Option(i).Set("size", "170 48");
   const auto& info = App::Get<UserManager>().GetUser().Info;
   tabs.Option(int(Tab::Guild)).Show(info && info->GuildId.value_or(0) > 0);
   tabs.Index.Listen(this, [this](int tab) { ShowTab(Tab(tab)); });

@@ -20,7 +20,7 @@ class PlaceView : public Node {
 class LeagueRankingListItem : public Node {
   PARTS(PlaceView, place)
   PARTS(CharacterIcon, icon)
-  PARTS(Text, userName, achievement, level, score)
+  PARTS(Text, userName, achievement, level, points)
   PARTS(LeagueGradeIcon, grade)
 
  public:

@@ -17,6 +17,7 @@ using MiscEnums::LeagueType;
 
 void LeagueTopButton::Lock(std::string why) {
   mask.Show(!why.empty());
+  for (Node* told : std::initializer_list<Node*>{&status, &season, &term}) told->Show(why.empty());
   Enable(why.empty());
   condition.Set(std::move(why));
 }

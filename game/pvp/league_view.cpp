@@ -48,7 +48,9 @@ Task<> LeagueView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   formationButton.OnClick([this] { Form(); });
   matchingButton.OnClick([this] { return Match(); });
-  App::Get<NoticeManager>().Missions.Listen(this, [this](int) { ShowRecord(); });
+  App::Get<NoticeManager>().Missions.Listen(this,
+                                            [this](int count) { missionButton.Badge().SetCount(count); });
+  Every(1, [this] { ShowClose(); });
   co_await Load();
 }
 
@@ -56,23 +58,27 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
   return IsS() ? TutorialEnums::FunctionType::SLeague : TutorialEnums::FunctionType::ALeague;
 }
 
-void LeagueView::FirstShown() {
-  Every(1, [this] { ShowClose(); });
-  Run(TellSeason());
-}
-
 // Without an answer, what the screen showed before stays.
-Task<bool> LeagueView::Load() {
-  const auto top = co_await App::Get<PvpManager>().GetTop(_league);
-  if (top) _top = *top;
+Task<> LeagueView::Load() {
+  if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
+    _top = *top;
+    if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
+  }
   rankings.SetRankings(_top, _league);
   ShowRecord();
   ShowClose();
-  co_return top.has_value();
+  _isLoaded = true;
+}
+
+// Who comes back from a match or another screen finds everything as it is now.
+void LeagueView::Arrive() {
+  BattleMenu.Set(1);
+  if (_isLoaded) Run(std::exchange(_isNew, false) ? TellSeason() : Refresh());
 }
 
 Task<> LeagueView::Refresh() {
-  if (co_await Busy(Load())) co_await TellSeason();
+  co_await Busy(Load());
+  co_await TellSeason();
 }
 
 void LeagueView::ShowRecord() {
@@ -102,9 +108,10 @@ void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil
 
 // What the last season has made of the player, told once.
 Task<> LeagueView::TellSeason() {
-  const int before = std::exchange(_top.PreviousScore, -1);
-  if (before < 0) co_return;
+  if (_lastSeason < 0) co_return;
   co_await Seconds(1);
+  const int before = std::exchange(_lastSeason, -1);
+  if (before < 0) co_return;
   const UserLeagueModel* own = App::Get<PvpManager>().GetUserLeagueBy(_league);
   co_await Open<LeagueSeasonResultPopup>(before, own ? own->Score : 0, _league);
 }
@@ -126,7 +133,10 @@ Task<> LeagueView::Match() {
   top.Hide();
   const bool hasBegun = co_await matching.Open(_league);
   top.Show();
-  if (!hasBegun) App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));
+  if (hasBegun) co_return;
+  App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));
+  co_await App::Get<PvpManager>().RequestResumeEndBattle();  // who leaves the choice of fighters has lost
+  ShowRecord();
 }
 
 bool LeagueView::BackScene() {

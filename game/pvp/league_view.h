@@ -30,12 +30,13 @@ class LeagueView : public BaseSceneView {
   TutorialEnums::FunctionType Explains() const override;
 
  protected:
-  void FirstShown() override;
-  void Shown() override { Run(Refresh()); }
+  void FirstShown() override { Arrive(); }
+  void Shown() override { Arrive(); }
 
  private:
   bool IsS() const { return _league == MiscEnums::LeagueType::SLeague; }
-  Task<bool> Load();
+  Task<> Load();
+  void Arrive();
   Task<> Refresh();
   void ShowRecord();
   void ShowClose();
@@ -46,4 +47,6 @@ class LeagueView : public BaseSceneView {
 
   MiscEnums::LeagueType _league = MiscEnums::LeagueType::ALeague;
   PvpTopResponse _top;
+  int _lastSeason = -1;  // the score at its end, until the player is told; below 0: nothing is to be told
+  bool _isLoaded = false, _isNew = true;
 };

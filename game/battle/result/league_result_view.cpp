@@ -27,11 +27,11 @@ Task<> LeagueResultView::Initialize() {
   }
   const bool hasRanks = _league != LeagueType::None;
   scene.Load(_isWin ? "league/won" : "league/lost");
-  result.Set(_isWin ? "勝利！" : "敗北");
+  result.Set(_isWin ? "勝利！" : match.BattleResults.empty() ? "無効試合" : "敗北");
   if (!_isWin) result.SetColor(Color::Hex(0xCFDCFF));
   scoreName.Set(hasRanks ? "リーグスコア" : "バトルポイント");
   gain.Set(Format(_after >= _before ? "+{0}" : "{0}", _after - _before));
-  gain.Back(_after >= _before ? "league/gain" : "league/loss");
+  gain.Back(_after > _before ? "league/gain" : "league/loss");
   league.Show(hasRanks);
   ShowScore(_before);
   ShowTeam();
@@ -46,7 +46,12 @@ Task<> LeagueResultView::Initialize() {
     auto& liberation = App::Get<LiberationController>();
     liberation.Run(liberation.TellAfterLeague(now.LeagueRankId));
   }
+  _isFilled = true;
   co_return;
+}
+
+void LeagueResultView::Arrive() {
+  if (std::exchange(_isFilled, false)) Run(Play());
 }
 
 // Those who have fought.
