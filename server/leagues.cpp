@@ -65,6 +65,8 @@ std::string GuildNameOf(World& world, const Account& account) {
   return guild ? guild->Facts.Name : "";
 }
 
+namespace {
+
 PvpRankingUser Line(World& world, const Standing& standing, int place) {
   const Account& who = *standing.Who;
   PvpRankingUser line{.Rank = place,

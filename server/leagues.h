@@ -39,7 +39,7 @@ void Sort(Standings& standings);                                    // the best 
 Standings StandingsOf(World& world, MiscEnums::LeagueType league);  // of the season that runs
 Standings StandingsAt(World& world, MiscEnums::LeagueType league, int season);
 int PlaceIn(const Standings& standings, const std::string& player);  // from 1; 0: none
-std::string GuildNameOf(const Account& account);
+std::string GuildNameOf(World& world, const Account& account);
 // Fills the three rankings: all, the player's guild, and the player's friends.
 void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer);
 

@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
-#include "server/guilds.h"
 #include "server/leagues.h"
 #include "server/online/sides.h"
 
@@ -80,9 +79,9 @@ void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
     return guest->Tell({"canNotExecuteCommand"});
   room.Match = *match;
   const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
-  PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(*player) : SideOf(*player, deck.get(), match->League);
+  PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(_server.World, *player)
+                                             : SideOf(_server.World, *player, deck.get(), match->League);
   side.Id = int(room.Seats.size()) + 1;
-  if (const auto guild = GuildOf(_server.World, *player)) side.GuildName = guild->Facts.Name;
   room.Seats.push_back({.Who = guest, .UserCd = guest->UserCd, .Side = std::move(side)});
   if (!room.IsExhibition()) room.Left = ToJoin;  // somebody who waits for a friend may wait long
   if (room.Seats.size() < 2) return;

@@ -8,12 +8,12 @@
 
 namespace {
 
-PvpParticipants Bare(const Account& account) {
+PvpParticipants Bare(World& world, const Account& account) {
   return {.UserCd = account.UserId,
           .UserName = account.Info.UserName(),
           .Level = account.Info.Level(),
           .AchievementId = account.Info.AchievementId(),
-          .GuildName = GuildNameOf(account),
+          .GuildName = GuildNameOf(world, account),
           .Rank = -1};
 }
 
@@ -31,8 +31,8 @@ std::string NumbersOf(std::string_view bytes) {
 
 }  // namespace
 
-PvpParticipants SideOf(const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league) {
-  PvpParticipants side = Bare(account);
+PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league) {
+  PvpParticipants side = Bare(world, account);
   const auto card = [&](const std::string& code) {
     return FindBy(account.Characters, &UserCharacterModel::ObjectCd, code);
   };
@@ -49,8 +49,8 @@ PvpParticipants SideOf(const Account& account, const UserDeckModel* deck, MiscEn
   return side;
 }
 
-PvpParticipants ExhibitionSideOf(const Account& account) {
-  PvpParticipants side = Bare(account);
+PvpParticipants ExhibitionSideOf(World& world, const Account& account) {
+  PvpParticipants side = Bare(world, account);
   side.League = RecordOf(account, MiscEnums::LeagueType::ALeague);
   side.Characters = ExhibitionCards(true);
   for (const auto& card : side.Characters) side.Slots.push_back({.CharacterCd = card->ObjectCd});

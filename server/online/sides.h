@@ -4,9 +4,9 @@
 #include "server/endpoints.h"
 
 // A player or resident with a team, and with its record in a league.
-PvpParticipants SideOf(const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league);
+PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league);
 // The same with the cards that everybody has in an exhibition match.
-PvpParticipants ExhibitionSideOf(const Account& account);
+PvpParticipants ExhibitionSideOf(World& world, const Account& account);
 
 // Given to whom the matching server found nobody for. Good for one match.
 struct Ticket {
