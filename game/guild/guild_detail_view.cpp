@@ -64,7 +64,7 @@ void GuildDetailView::ShowPeople() {
     while (!card && next < members.size()) card = Guilds().PlayerOf(members[next++].UserCd).UserCharacter;
     people[i].Show(card != nullptr);
     if (!card) continue;
-    people[i].Mirrored = i >= people.size() / 2;
+    people[i].Mirrored = i % 2 == 1;
     people[i].Load(card->CharacterCardMaster->CharacterAppearanceId);
     people[i].Play("wait");
   }

@@ -237,6 +237,33 @@ TEST_F(GuildManagerTest, OlderMessagesComeInPages) {
   EXPECT_EQ(int(chats.size()), chats.rbegin()->first);
 }
 
+template <class Answer>
+std::string Keys() {
+  std::string keys;
+  const std::vector<std::string> parts = Split(ToJson(Answer()), '"');
+  for (std::size_t i = 1; i < parts.size(); i += 2) {
+    if (parts[i + 1].starts_with(":")) keys += parts[i] + " ";
+  }
+  return keys;
+}
+
+// As they are sent; similar answers have different keys for the same things.
+TEST(GuildModels, AnswersHaveTheirKeys) {
+  const std::string tail = "systemDate userNotice maintenance appVersion ", offers = "guildOffers " + tail;
+  EXPECT_EQ(Keys<GuildTopResponse>(), "guild members leavePenaltyEndDate notice chatMessages userCaches " + offers);
+  EXPECT_EQ(Keys<GuildDraftRequestSendResponse>(),
+            "isAutoJoined penaltyEndDate sentDraft guild members chatMessages userCaches " + offers);
+  EXPECT_EQ(Keys<GuildDraftInviteApprovalResponse>(),
+            "approvalSucceed guild members chatMessages userCaches " + offers);
+  EXPECT_EQ(Keys<GuildDraftRequestApprovalResponse>(),
+            "approvalSucceed updatedGuild updatedMembers draftRequests userCaches " + tail);
+  EXPECT_EQ(Keys<GuildMemberAssignResponse>(), "assignSucceed updatedGuild updatedMembers " + tail);
+  EXPECT_EQ(Keys<GuildDraftListForGuildResponse>(), "sendDrafts comeDrafts userCaches " + tail);
+  EXPECT_EQ(Keys<GuildRankingResponse>(), "guildId name score rank leaderUser " + tail);
+  EXPECT_EQ(Keys<GuildModel>(),
+            "id leaderUserCd name isAutoApproval guild_policy_id internalMassage memberCount createDate score rank ");
+}
+
 TEST(GuildModels, ReliefIsOpenForADay) {
   Client client;
   const App::Scope scope(client.Game);

@@ -36,7 +36,7 @@ struct LeagueTest : testing::Test {
     By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
     By.Wait("PvpFormationView").Sleep(1);
-    for (const int place : {0, 3, 4}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
+    for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
     By.Tap("readyButton").Wait("ROUND 1/3");
   }
   void GiveUp() {
