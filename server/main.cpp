@@ -23,6 +23,8 @@ The server keeps its players in DIR, and writes there the settings with which th
   --maintenance FROM-TO    closed from and to these dates, yyyyMMddHHmmss; each may be missing
   --mishap CALL:WHAT       what goes wrong, as in user/login:code=5000,times=2
                            (code, http, body, delay, lost, cut, times; the call * is all of them)
+  --line WHAT              how poor the line between two players is, as in loss=10,delay=40,jitter=80,doubled=5
+                           (of a hundred; milliseconds)
 )";
 
 std::binary_semaphore Over(0);
@@ -33,6 +35,7 @@ int Serve(int count, char** arguments) {
   int port = 8470, parent = 0, step = 0, level = 1;
   std::optional<MaintenanceModel> maintenance;
   std::map<std::string, Mishap> mishaps;
+  BadLine line;
   for (int i = 1; i < count; i += 2) {
     const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
     if (option == "--help") return std::cout << Help, 0;
@@ -54,6 +57,8 @@ int Serve(int count, char** arguments) {
       maintenance = MaintenanceModel{.FromDate = first, .ToDate = second};
     else if (option == "--mishap")
       mishaps[first] = Mishap::From(second);
+    else if (option == "--line")
+      line = BadLine::From(value);
     else
       throw std::invalid_argument("unknown option " + option + "; --help lists them");
   }
@@ -68,6 +73,7 @@ int Serve(int count, char** arguments) {
   server.Level = level;
   const bool isOpen = name != "localhost";
   OnlineServer online(server);
+  online.Relay.Line = line;
   const UdpRelay relay(port, online.Relay, isOpen);
   online.Rooms.UdpPort = relay.Port();
   HttpServer door(

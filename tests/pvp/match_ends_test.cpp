@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/show/in_game_scene.h"
+#include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"
 #include "game/pvp/league_view.h"
@@ -13,6 +14,8 @@
 namespace {
 
 using MiscEnums::LeagueType;
+
+constexpr const char* Wednesday = "20260401190000";  // the leagues are open
 
 class MatchEnds : public testing::Test {
  protected:
@@ -27,11 +30,13 @@ class MatchEnds : public testing::Test {
       if (!IsDead) Line->Send(std::move(data));
     }
     std::optional<std::string> Receive() override { return IsDead ? std::nullopt : Line->Receive(); }
+    double Silence() const override { return Line->Silence(); }
     std::unique_ptr<UDPClient> Line;
     const bool& IsDead;
   };
 
   MatchEnds() {
+    _two.A.Server->SetDate(Wednesday);
     for (std::size_t i : {0, 1}) {
       Client& client = Of(i);
       auto& sockets = client.The<SocketDoor>();
@@ -56,6 +61,7 @@ class MatchEnds : public testing::Test {
   void Enter(Client& client, std::size_t player) {
     {
       const App::Scope scope(client.Game);
+      App::Get<ServerTimer>().SetServerTime(Wednesday);
       for (const QuestEpModel& episode : QuestEpisodeMap)
         client.Account(int(player) - 2)
             .Quests.push_back(
