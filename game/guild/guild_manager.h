@@ -53,6 +53,7 @@ class GuildManager : public FeatureManager {
   bool InPenaltyTime() const { return PenaltyEndDateTime() > App::Get<ServerTimer>().GetServerTimeNow(); }
   std::string PenaltyText() const;  // ペナルティタイム中です…
   // Of having been let in or expelled: told once.
+  bool HasTopNotice() const { return _data.Notice.has_value(); }
   std::optional<GuildTopNoticeModel> TakeTopNotice() { return std::exchange(_data.Notice, std::nullopt); }
 
   Signal<> OnUpdateMyGuild, OnJoinGuild, OnUpdateMyGuildMembers, OnUpdateDraftInvites, OnUpdateDraftRequests;
