@@ -200,6 +200,7 @@ PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, Cards organiz
 }
 
 void PvpParticipants::Setup() {
+  AchievementName = TitleName(AchievementId);
   SecretBonus bonus;
   for (const UserLibrarySecretCard& card : SecretCards) {
     if (const SecretCardModel* row = SecretCardMap.Find(card.SecretCardId))

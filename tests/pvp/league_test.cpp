@@ -162,11 +162,12 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
 
 TEST(LeagueRecords, AreSentByTheseNames) {
   const UserLeagueModel record{.LeagueType = LeagueType::SLeague, .Score = 7, .LastPlayDate = "2026"};
-  EXPECT_EQ(ToJson(record), R"({"leagueType":2,"score":7,"previousScore":0,"totalMaxScore":0,"winCount":0,"loseCount":0,)"
-                            R"("consecutiveWinCount":0,"perfectWinCount":0,"maxConsecutiveWinCount":0,)"
-                            R"("lastPlayDate":"2026"})");
-  EXPECT_EQ(FromJson<UserBattleShip>(R"({"battle_ship_id":3,"perffectWinCount":2,"perfectWinCount":9})")->PerfectWinCount,
-            2);
+  EXPECT_EQ(ToJson(record),
+            R"({"leagueType":2,"score":7,"previousScore":0,"totalMaxScore":0,"winCount":0,"loseCount":0,)"
+            R"("consecutiveWinCount":0,"perfectWinCount":0,"maxConsecutiveWinCount":0,)"
+            R"("lastPlayDate":"2026"})");
+  EXPECT_EQ(
+      FromJson<UserBattleShip>(R"({"battle_ship_id":3,"perffectWinCount":2,"perfectWinCount":9})")->PerfectWinCount, 2);
   EXPECT_EQ(FromJson<PvpTopResponse>("{}")->PreviousScore, 0);
 }
 

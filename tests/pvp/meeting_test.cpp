@@ -4,6 +4,7 @@
 #include "game/pvp/matching/matching_socket.h"
 #include "game/pvp/matching/rt_socket.h"
 #include "game/pvp/npc_match.h"
+#include "game/quest/quest_rules.h"
 #include "server/online/matches.h"
 #include "server/online/sides.h"
 #include "tests/pvp/two.h"
@@ -11,6 +12,18 @@
 namespace {
 
 using MiscEnums::LeagueType;
+
+// The A league is open to who has won the first story.
+struct Fighters : Two {
+  Fighters() {
+    const App::Scope scope(A.Server->Rules());
+    for (int player = 0; player < int(A.CountAccounts()); ++player) {
+      for (const QuestEpModel* episode : EpisodesOf(101))
+        A.Account(player).Quests.push_back(
+            std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
+    }
+  }
+};
 
 struct Search : Manager {
   MatchingAnswer Answer;
@@ -35,10 +48,13 @@ std::shared_ptr<RTSocket> Enter(Client& client, const PvpMatchingResponse& room,
 }
 
 TEST(Meeting, PlayersOfOneLeagueAreBroughtTogether) {
-  Two two;
+  Fighters two;
   Search &first = Look(two.A, LeagueType::ALeague), &other = Look(two.B, LeagueType::SLeague);
-  two.Sleep(2);
-  EXPECT_FALSE(first.IsOver || other.IsOver) << "they play in different leagues";
+  ASSERT_TRUE(two.Until([&] { return other.IsOver; }));
+  EXPECT_EQ(other.Answer.Is, MatchingAnswer::Lost) << "the S league is not open to them yet";
+  Look(two.B, LeagueType::None, 7);
+  two.Sleep(1);
+  EXPECT_FALSE(first.IsOver || other.IsOver) << "one of them sails";
   Look(two.B, LeagueType::ALeague);
   ASSERT_TRUE(two.Until([&] { return first.IsOver && other.IsOver; }));
   EXPECT_EQ(first.Answer.Is, MatchingAnswer::Matched);
@@ -56,7 +72,7 @@ TEST(Meeting, PlayersOfOneLeagueAreBroughtTogether) {
 }
 
 TEST(Meeting, WhoFindsNobodyGetsATicketForAResident) {
-  Two two;
+  Fighters two;
   Search& search = Look(two.A, LeagueType::ALeague);
   ASSERT_TRUE(two.Until([&] { return search.IsOver; }));
   ASSERT_EQ(search.Answer.Is, MatchingAnswer::Timeout);
@@ -67,7 +83,7 @@ TEST(Meeting, WhoFindsNobodyGetsATicketForAResident) {
 }
 
 TEST(MeetingSafety, ForeignersAndNonsenseChangeNothingInARoom) {
-  Two two;
+  Fighters two;
   Client stranger(Client::OnServerOf{two.A});
   stranger.ToHome();
   Search &first = Look(two.A, LeagueType::ALeague), &other = Look(two.B, LeagueType::ALeague);

@@ -41,6 +41,7 @@ Task<MatchingAnswer> StartMatching(MiscEnums::LeagueType league, int battleShipI
   std::optional<MatchingAnswer> answer;
   socket.OnConnected = [&] { socket.Send(Wish(league, battleShipId)); };
   socket.OnDisconnected = [&] { answer.emplace(); };
+  socket.OnError = [&](const std::string&) { answer.emplace(); };
   socket.RegisterEvent("matched", [&](const SocketEvent& event) {
     const auto host = event.Text(0), room = event.Text(1);
     if (host && room) answer = {.Is = MatchingAnswer::Matched, .Room = {.RoomId = *room, .ServerHost = *host}};

@@ -5,7 +5,7 @@
 #include "game/pvp/exhibition/exhibition_calls.h"
 
 struct MatchingAnswer {
-  enum { Matched, Timeout, Lost } Is = Lost;  // Lost: the server cannot be reached
+  enum { Matched, Timeout, Lost } Is = Lost;  // Lost: the server cannot be reached, or refuses
   PvpMatchingResponse Room = {};
   std::string Iv = {}, Transaction = {};  // the ticket for a match against a resident
 };
