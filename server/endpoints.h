@@ -74,3 +74,4 @@ void AddFriendEndpoints(Endpoints& endpoints);
 void AddLeagueEndpoints(Endpoints& endpoints);
 void AddExhibitionEndpoints(Endpoints& endpoints);
 void AddGuildEndpoints(Endpoints& endpoints);
+void AddReliefEndpoints(Endpoints& endpoints);

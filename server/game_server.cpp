@@ -124,8 +124,16 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
   App::Get<MasterData>().DiffUpdate(std::move(set), versions);
 }
 
-ServerReply GameServer::Answer(const ServerRequest& request) {
+void GameServer::SetTime(std::string_view date) {
   App::Scope scope(_app);
+  App::Get<ServerTimer>().SetServerTime(date);
+}
+
+ServerReply GameServer::Answer(const ServerRequest& request) {
+  const App* caller = App::CurrentOrNull();
+  const double byHand = caller && caller->Options().ByHand ? caller->Now() : 0;
+  App::Scope scope(_app);
+  if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
   const auto after = [&](const std::string& base) -> std::optional<std::string> {
     std::string path = request.Path, start = base;
     while (path.starts_with('/')) path.erase(0, 1);

@@ -35,6 +35,7 @@ class GameServer {
   ~GameServer();
 
   ServerReply Answer(const ServerRequest& request);
+  void SetTime(std::string_view date);  // as it is sent
   // The tokens of a new account, of a new session, or of a move to another device.
   std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
   const std::filesystem::path& Content() const { return _content; }
@@ -70,7 +71,8 @@ class GameServer {
 
   EnvironmentSettings _settings;
   std::filesystem::path _content;
-  App _app;  // for the rules that the server shares with the client
+  App _app;            // for the rules that the server shares with the client
+  double _byHand = 0;  // how far a client has come whose clock is driven by hand: the server's goes along
   std::map<std::string, TableFile> _tables;
   std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests
   std::string _key, _iv;                                  // of the master files

@@ -5,6 +5,7 @@
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
+#include "server/reliefs.h"
 
 namespace {
 
@@ -35,11 +36,11 @@ UserResponse Start(Visit& visit) {
   return answer;
 }
 
-UserLimitBreakPanel& RecordOf(UserCharacterModel& card, const PlayedPanel& played) {
+UserLimitBreakPanel& RecordOf(UserCharacterModel& card, int sheet, int number) {
   for (UserLimitBreakPanel& panel : card.LimitBreakPanels) {
-    if (panel.LimitBreakSheet == played.Sheet && panel.EnemyPanelNum == played.Number) return panel;
+    if (panel.LimitBreakSheet == sheet && panel.EnemyPanelNum == number) return panel;
   }
-  return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{played.Sheet, played.Number, 0, 0});
+  return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{sheet, number, 0, 0});
 }
 
 // A win counts once, and once more for each mark that was taken along.
@@ -59,14 +60,12 @@ BattleResultModel End(Visit& visit) {
   const PlayedPanel played = std::exchange(player.Panel, {});
   const Card card = visit.Card(played.CharacterCd);
   const bool won = visit.Int("status") == int(BattleResultStatus::Win);
-  if (!episode || !card || (won && player.IsForfeited))
+  if (!episode || !card || !played.OwnerCd.empty() || (won && player.IsForfeited))
     return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
-  UserLimitBreakPanel& panel = RecordOf(*card, played);
-  ++panel.PlayCount;
+  CountPanel(*card, played.Sheet, played.Number, won, player.BattleItems);
   BattleResultModel answer;
   answer.Characters.emplace().Updated.emplace();
   if (won) {
-    panel.ClearCount += WinsWith(player.BattleItems);
     CountMissions(player, "battle/won");
     Grow(visit, *episode, answer);
     DrawRewards(visit, *episode, false, answer);
@@ -84,10 +83,18 @@ QuestLimitBreakQuestsResponse ListCards(Visit& visit) {
     if (card && !card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
       answer.ChallengeCapableQuests.push_back({card->ObjectCd});
   }
+  if (const auto guild = GuildOf(visit.Server.World, visit.Player))
+    answer.GuildOffers = OffersFor(visit.Server.World, *guild, visit.Player.UserId);
   return answer;
 }
 
 }  // namespace
+
+void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const std::vector<int>& items) {
+  UserLimitBreakPanel& record = RecordOf(card, sheet, panel);
+  ++record.PlayCount;
+  if (won) record.ClearCount += WinsWith(items);
+}
 
 void AddLimitBreakEndpoints(Endpoints& endpoints) {
   endpoints["battle/limitBreakBattleStart"] = Answers<Start>();

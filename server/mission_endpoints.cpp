@@ -28,7 +28,10 @@ constexpr CountedCall Counted[] = {{"battle/won", 1},
                                    {"deck/update", 7},
                                    {"league/fought", 11},
                                    {"leagueA/won", 12},
-                                   {"leagueS/won", 13}};
+                                   {"leagueS/won", 13},
+                                   {"guild/chat/post", 15},
+                                   {"guild/helped", 16},
+                                   {"guild/relief/offer", 17}};
 
 // … or something that the player has reached.
 int CardsOfLevel(const Account& player, int level) {

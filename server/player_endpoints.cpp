@@ -138,6 +138,7 @@ const Endpoints& PlayerEndpoints() {
     AddLeagueEndpoints(endpoints);
     AddExhibitionEndpoints(endpoints);
     AddGuildEndpoints(endpoints);
+    AddReliefEndpoints(endpoints);
     return endpoints;
   }();
   return all;
