@@ -125,7 +125,7 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   } ends[] = {
       {Loading, LosesTheLine, {lost, gone}},
       {Fighting, LosesTheLine, {lost, gone + "勝利！"}},
-      {Fighting, NobodyIsHeard, {gone + "敗北", gone + "敗北"}},
+      {Fighting, NobodyIsHeard, {gone + "無効試合", gone + "無効試合"}},
       {Decided, LosesTheLine, {"敗北", "勝利！"}},  // it could not tell its result
       {Decided, NobodyIsHeard, {}},
       {Decided, Nothing, {}},
