@@ -319,6 +319,7 @@ BattleResultModel End(Visit& visit) {
     answer.Libraries = LibraryOf(player);
   answer.Quests = Diff<UserQuestEpisode>{.Added = OpenEpisodes(player), .Updated = {{progress}}};
   answer.UserNotice = NoticesOf(player);
+  answer.UserNotice->ShopIds = NewProducts(visit);  // some are for players of a higher level
   return answer;
 }
 

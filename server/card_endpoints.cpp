@@ -10,6 +10,7 @@
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
+#include "server/library.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ UserResponse LimitBreakComplete(Visit& visit) {
   card->Level = card->GetTrainingNextLevel(0);  // what it learned at the old limit counts now
   UserResponse answer;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
+  AwardTitles(visit.Server.World, visit.Player, answer);
   return answer;
 }
 
@@ -72,7 +74,7 @@ int OpenBonuses(const UserCharacterModel& card) {
                                    [&](const auto& row) { return row.OpenLevel <= card.TotalSkillLevel(); }));
 }
 
-UserSkillFortifyModel Fortify(const Card& card, int levels) {
+UserSkillFortifyModel Fortify(Visit& visit, const Card& card, int levels) {
   UserSkillFortifyModel answer;
   answer.AlreadyMaxedBefore = card->IsSkillLevelsMax();
   const int bonuses = OpenBonuses(*card);
@@ -80,6 +82,7 @@ UserSkillFortifyModel Fortify(const Card& card, int levels) {
   answer.IsSucceeded = answer.IncreasedLevel > 0;
   answer.IsSkillBonusReleased = OpenBonuses(*card) > bonuses;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
+  AwardTitles(visit.Server.World, visit.Player, answer);
   return answer;
 }
 
@@ -135,7 +138,7 @@ UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
         RandomInt(1, 1000) <= int(std::strtod(ComputeSkillPercentageBy(*base, *card).c_str(), nullptr) * 10);
     if (succeeds) levels += ComputeExpectedSkillLevelUpBy(*base, {{card}});
   }
-  UserSkillFortifyModel answer = Fortify(base, levels);
+  UserSkillFortifyModel answer = Fortify(visit, base, levels);
   answer.IsLimitBreakPanelUpdated = tookOver;
   answer.Info = paid.Info;
   answer.Characters->Deleted = visit.Remove(ids);
@@ -157,7 +160,7 @@ UserSkillFortifyModel FortifyByItem(Visit& visit) {
   UserResponse paid;
   if (!Pay(visit, {ContentType::Item, ItemConst::MarkaId, CostPerFortify(base->Rarity(), items->Count)}, paid))
     return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
-  UserSkillFortifyModel answer = Fortify(base, items->Count);
+  UserSkillFortifyModel answer = Fortify(visit, base, items->Count);
   answer.Info = paid.Info;
   answer.Items = visit.Spend(items->ItemId, items->Count);
   return answer;

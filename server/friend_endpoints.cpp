@@ -71,8 +71,10 @@ GetFriendDataResponse GetFriendData(Visit& visit) {
   FriendCoinModel& coin = info.Friend->Coin;
   const int before = coin.Amount, after = before + coin.DepositAmount;
   if (after > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, after};
+  answer.Info.emplace().Friend = info.Friend;  // with those who were helped
   coin = {.Amount = after};
-  answer.Info.emplace().Friend = info.Friend;
+  answer.Info->Friend->Coin.Amount = after;
+  answer.Info->Friend->Coin.DepositAmount = 0;
   return WithNotices(visit, std::move(answer));
 }
 

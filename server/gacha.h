@@ -39,5 +39,7 @@ std::vector<int> DrawCards(const GachaRow& gacha, const GachaWare& ware);
 
 // The open draws that the player has not looked at yet; for the badges.
 std::vector<int> NewGachas(Visit& visit);
+// How often the player can still buy a ware now; -1: as often as one likes.
+int DrawsLeft(Visit& visit, int wareId);
 // What the web site tells of the chances: "provisionRate/3/index.html". Nothing for other pages.
 std::optional<std::string> RatesPage(const GameServer& server, std::string_view page);

@@ -243,6 +243,15 @@ std::vector<int> NewGachas(Visit& visit) {
   return ids;
 }
 
+int DrawsLeft(Visit& visit, int wareId) {
+  const DrawHistory history = HistoryOf(visit);
+  for (const GachaRow& gacha : GachaRows(visit.Server)) {
+    const GachaWare* ware = FindBy(gacha.Wares, &GachaWare::Id, wareId);
+    if (ware) return ware->Times > 0 ? std::max(0, ware->Times - TimesDrawn(history, *ware)) : -1;
+  }
+  return 0;
+}
+
 void AddGachaEndpoints(Endpoints& endpoints) {
   endpoints["gacha/list"] = Answers<List>();
   endpoints["gacha/read"] = Answers<Read>();

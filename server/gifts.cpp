@@ -64,6 +64,7 @@ bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserRe
     TellAdded(answer.Characters, player.Characters.back());
   }
   if (Discover(player, card.CharacterCardId)) answer.Libraries = LibraryOf(player);
+  AwardTitles(visit.Server.World, player, answer);
   return true;
 }
 

@@ -17,3 +17,4 @@ inline constexpr Kind<Deeds> DeedsOfPlayers{"deeds"};  // by the player's id
 void NoteBattle(World& world, const Account& player, bool isWon);  // before its fighters and items are forgotten
 // True when the player has earned a new one.
 bool AwardTitles(World& world, Account& player);
+void AwardTitles(World& world, Account& player, UserResponse& answer);  // which tells of it

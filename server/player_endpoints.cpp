@@ -1,6 +1,7 @@
 // What a player asks of the server.
 #include "engine/base/files.h"
 #include "engine/base/log.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
 #include "game/master/player_rows.h"
@@ -82,14 +83,24 @@ UserResponse Alone(Visit& visit) {
   return one;
 }
 
+// Counts down what the player has had of it already. False when nothing is left.
+bool IsFor(Visit& visit, BannerMixinModel& banner) {
+  using enum TransitionEnums::TransitionTo;
+  if (banner.Transition == Quest && banner.AllowableCount > 0)
+    return (banner.AllowableCount -= Sum(visit.Player.Quests, [](const auto& one) { return one->PlayCount; })) > 0;
+  if (banner.Transition != Gacha || banner.TableAllowableSets.empty()) return true;
+  for (TargetAllowableSet& ware : banner.TableAllowableSets) ware.AllowableCount = DrawsLeft(visit, ware.TargetId);
+  return std::ranges::any_of(banner.TableAllowableSets, [](const auto& ware) { return ware.AllowableCount != 0; });
+}
+
 // What the home screen advertises stands in a file. Events that do not take place are left out.
 BannerResultModel Banners(Visit& visit) {
   const auto text = ReadFile(visit.Server.Content() / "banners.json");
   BannerResultModel answer =
       text ? FromJson<BannerResultModel>(*text).value_or(BannerResultModel()) : BannerResultModel();
-  std::erase_if(answer.BannerModels, [](const BannerMixinModel& banner) {
+  std::erase_if(answer.BannerModels, [&](BannerMixinModel& banner) {
     const bool isForEvent = banner.Transition == TransitionEnums::TransitionTo::EventQuest;
-    return isForEvent && !IsOnSchedule(QuestSeriesMap.OrFirst(banner.TransitionId));
+    return (isForEvent && !IsOnSchedule(QuestSeriesMap.OrFirst(banner.TransitionId))) || !IsFor(visit, banner);
   });
   return answer;
 }

@@ -3,10 +3,12 @@
 #include <map>
 
 #include "game/core/collections.h"
+#include "game/master/battle_rows.h"
 #include "game/quest/quest_responses.h"
 #include "game/quest/quest_rules.h"
 #include "server/endpoints.h"
 #include "server/quests.h"
+#include "server/residents.h"
 
 namespace {
 
@@ -21,6 +23,33 @@ struct StoryWinners {
 };
 constexpr Kind<StoryWinners> Winners{"winners"};
 
+void CountCard(std::vector<StoryWinner>& cards, int id) {
+  StoryWinner* known = FindBy(cards, &StoryWinner::CardId, id);
+  if (!known) known = &cards.emplace_back(StoryWinner{.CardId = id});
+  ++known->Wins;
+}
+
+int HardestOf(const QuestStoryModel& story) {
+  int level = 0;
+  for (const QuestEpModel* episode : EpisodesOf(story.QuestStoryId)) {
+    for (const QuestBattleModel& wave : QuestBattleMap.Find(episode->QuestBattleId))
+      level = std::max(level, EnemyMap.OrFirst(wave.EnemyId).EnemyLevel);
+  }
+  return level;
+}
+
+// Residents have beaten what they are strong enough for, each once with the team of every day.
+std::vector<StoryWinner> WinnersOf(World& world, const QuestStoryModel& story) {
+  const auto players = world.Read(Winners, std::to_string(story.QuestStoryId));
+  auto cards = players ? players->Cards : std::vector<StoryWinner>();
+  const int level = HardestOf(story);
+  for (const auto& one : world.All(Accounts)) {
+    if (!IsResident(*one) || one->Characters.empty() || one->Characters.front()->Level < level) continue;
+    for (const auto& card : one->Characters) CountCard(cards, card->CharacterCardId);
+  }
+  return cards;
+}
+
 UserResponse ListQuests(Visit& visit) {
   OpenEpisodes(visit.Player);
   UserResponse answer;
@@ -33,9 +62,7 @@ QuestRankingModel RankCards(Visit& visit) {
   if (!story || QuestSeriesMap.OrFirst(story->QuestSeriesId).QuestCategory == QuestEnums::Category::MainStory)
     return visit.Refuse<QuestRankingModel>(Status::QuestRankingNotExisted);
   QuestRankingModel answer;
-  const auto winners = visit.Server.World.Read(Winners, std::to_string(story->QuestStoryId));
-  if (!winners) return answer;
-  auto cards = winners->Cards;
+  auto cards = WinnersOf(visit.Server.World, *story);
   std::ranges::stable_sort(cards, std::greater(), &StoryWinner::Wins);
   for (const StoryWinner& card : cards) {
     if (answer.QuestRankingSets.size() == RankedCards) break;
@@ -87,11 +114,7 @@ void CountWinners(World& world, int episodeId, const std::vector<int>& cardIds) 
   const std::string key = std::to_string(StoryOf(episodeId).QuestStoryId);
   auto winners = world.Edit(Winners, key);
   if (!winners) winners = world.Add(Winners, key);
-  for (const int id : cardIds) {
-    StoryWinner* known = FindBy(winners->Cards, &StoryWinner::CardId, id);
-    if (!known) known = &winners->Cards.emplace_back(StoryWinner{.CardId = id});
-    ++known->Wins;
-  }
+  for (const int id : cardIds) CountCard(winners->Cards, id);
 }
 
 void AddQuestEndpoints(Endpoints& endpoints) {

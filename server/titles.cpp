@@ -141,3 +141,7 @@ bool AwardTitles(World& world, Account& player) {
   }
   return titles.size() > before;
 }
+
+void AwardTitles(World& world, Account& player, UserResponse& answer) {
+  if (AwardTitles(world, player)) answer.Libraries = LibraryOf(player);
+}

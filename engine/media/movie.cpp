@@ -176,8 +176,9 @@ void Movie::Decode(const std::vector<std::filesystem::path>& files) {
   double end = 0;
   for (std::size_t i = 0; i < files.size() && !_closed;) {
     const double start = std::exchange(end, File(*this, files[i], end).Decode());
-    const bool empty = end <= start;
+    const bool empty = end <= start && !_closed;
     if (empty) Log::Warn("no movie {0}", files[i].string());
+    if (empty) _damaged = true;
     const bool again = _options.Loop && i + 1 == files.size() && !empty;
     if (!again) ++i;
   }

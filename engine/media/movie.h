@@ -29,7 +29,8 @@ class Movie {
   };
   // What is to be seen so long after the start, until the next call. Null before the first frame is decoded.
   const Frame* At(double seconds);
-  bool IsOver(double seconds);  // also when nothing of it could be read
+  bool IsOver(double seconds);                 // also when nothing of it could be read
+  bool IsDamaged() const { return _damaged; }  // a file that was to be played could not be read
 
   // The next samples, left and right; silence where there are none.
   void TakeSound(std::int16_t* samples, std::size_t count);
@@ -52,6 +53,6 @@ class Movie {
   double _end = 0;  // of what is decoded
   std::int64_t _soundCount = 0, _soundSurplus = 0;
   bool _decoded = false, _paused = false;
-  std::atomic<bool> _closed = false;
+  std::atomic<bool> _closed = false, _damaged = false;
   std::thread _worker;
 };

@@ -8,6 +8,7 @@
 Task<bool> MovieImage::Open(std::vector<std::filesystem::path> files, bool loop) {
   if (!App::Current().Options().Draws) co_return false;  // nobody sees anything
   Stop();
+  _damaged = false;
   _name = files.empty() ? "" : files.front().stem().string();
   for (auto& file : files) file = MediaFolder() / file;
   // A clock that is driven by hand waits for each picture.
@@ -39,6 +40,7 @@ Task<> MovieImage::Play() {
 }
 
 void MovieImage::Stop() {
+  _damaged = IsDamaged();
   _movie = nullptr;
   _playing = _paused = false;
   _shownAt = -1;

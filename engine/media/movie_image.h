@@ -16,6 +16,7 @@ class MovieImage : public Node {
   void Pause(bool on = true);
   void Stop();  // whoever waits for the end goes on
   bool IsPlaying() const { return _playing; }
+  bool IsDamaged() const { return _movie ? _movie->IsDamaged() : _damaged; }  // one of the files that were last opened
   std::string Reads() const override { return _name; }
 
  protected:
@@ -28,5 +29,5 @@ class MovieImage : public Node {
   PicturePtr _picture;
   std::string _name;
   double _shownAt = -1;
-  bool _playing = false, _paused = false, _light = false;
+  bool _playing = false, _paused = false, _light = false, _damaged = false;
 };

@@ -31,6 +31,7 @@ Step Next(std::string_view& path) {
 }
 
 bool Matches(const Node& node, std::string_view name) {
+  if (name.starts_with('@')) return node.Mark() > 0 && std::to_string(node.Mark()) == name.substr(1);
   return node.Name() == name || node.ClassName() == name || node.Reads() == name;
 }
 

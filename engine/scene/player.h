@@ -17,7 +17,7 @@ class Player {
   explicit Player(App& app) : _app(app) {}
 
   // A part is named by itself or by what it lies in: "okButton", "PresentBoxPopup.list[0].receive". A name is a part's,
-  // a class's or the text that is read there; the frontmost visible one counts.
+  // a class's or the text that is read there, "@201" the part with that mark; the frontmost visible one counts.
   Player& Tap(std::string_view part);
   Player& Hold(std::string_view part, float seconds = 1);
   Player& Drag(std::string_view part, Point way, float seconds = 0.3f);

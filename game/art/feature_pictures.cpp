@@ -253,7 +253,17 @@ constexpr struct {
   int Id;
   std::string_view Icon;
   std::optional<Color> Tint = {};
-} KnownItems[] = {{1004, "rice"},
+} KnownItems[] = {{1001, "ember"},
+                  {1002, "scroll"},
+                  {1003, "book", Rgb(0x2FAE6A)},
+                  {1004, "rice"},
+                  {1005, "dango"},
+                  {1006, "cracker"},
+                  {1007, "seal", Rgb(0x2FAE6A)},
+                  {1008, "seal", Rgb(0x2C8FE0)},
+                  {1009, "seal", Rgb(0x8C5AE0)},
+                  {1010, "seal", Rgb(0xE8402A)},
+                  {1011, "seal", Rgb(0x3A3560)},
                   {4001, "medal"},
                   {4002, "medal", Rgb(0xFF7FA8)},
                   {4003, "medal", Rgb(0x5AA8F0)},

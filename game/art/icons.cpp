@@ -201,6 +201,35 @@ void Rice(Pen& pen, std::optional<Color>) {
   pen.Box(-16, 8, 32, 30, 3, Down(Rgb(0x3A5A48), Rgb(0x1F3A30)), Edge);
 }
 
+void Ember(Pen& pen, std::optional<Color>) {
+  pen.Curve({{4, -44, true}, {20, -18}, {34, 10}, {20, 38}, {-20, 38}, {-34, 12}, {-22, -8}, {-8, -16}},
+            Down(Rgb(0xFFC23A), Rgb(0xE8402A)), Edge);
+  pen.Curve({{2, -8, true}, {14, 12}, {10, 30}, {-10, 30}, {-14, 14}}, Down(Rgb(0xFFFBE0), Rgb(0xFFD86A)));
+}
+
+void Dango(Pen& pen, std::optional<Color>) {
+  pen.Push(0, 0, 35);
+  pen.Box(-4, -46, 8, 92, 3, Rgb(0xE0B070), Edge);
+  for (float y : Numbers{-26, -1, 24}) pen.Oval(0, y, 17, 15, Down(Rgb(0xFF8A6A), Rgb(0xC8281E)), Edge);
+  pen.Pop();
+}
+
+void Cracker(Pen& pen, std::optional<Color>) {
+  pen.Oval(0, 0, 40, 38, Down(Rgb(0xF0BC6A), Rgb(0xB06A22)), Edge);
+  pen.Poly({{-9, -16}, {9, -16}, {18, 0}, {9, 16}, {-9, 16}, {-18, 0}}, Rgb(0xFFDF9A),
+           {.Line = Rgb(0x7A4212), .Width = 3});
+  for (const auto& [x, y] : Rows<2>{{-16, -26}, {10, -26}, {-32, -2}, {26, -2}, {-16, 22}, {10, 22}})
+    pen.Box(x, y, 6, 4, 2, Rgb(0x7A4212));
+}
+
+// A stamp for a limit that is broken.
+void Seal(Pen& pen, std::optional<Color> tint) {
+  const Color color = tint.value_or(Rgb(0xD8432F));
+  pen.Box(-36, -36, 72, 72, 10, Down(Mix(color, Rgb(0xFFFFFF), 0.35f), color), Edge);
+  pen.Box(-27, -27, 54, 54, 5, {}, {.Line = Rgb(0xFFFFFF), .Width = 4});
+  pen.Poly({{0, -18}, {18, 2}, {7, 2}, {7, 18}, {-7, 18}, {-7, 2}, {-18, 2}}, Rgb(0xFFFFFF));
+}
+
 void Hourglass(Pen& pen, std::optional<Color>) {
   pen.Curve({{-24, -32, true},
              {24, -32, true},
@@ -333,16 +362,17 @@ struct NamedIcon {
   void (*Draw)(Pen&, std::optional<Color>);
 };
 constexpr NamedIcon Icons[] = {
-    {"quest", Quest},         {"battle", Battle},     {"grow", Grow},     {"gacha", Gacha},
-    {"shop", Shop},           {"trade", Trade},       {"book", Book},     {"dress", Dress},
-    {"news", News},           {"mission", Mission},   {"gift", Gift},     {"friend", Friend},
-    {"guild", Guild},         {"calendar", Calendar}, {"camp", Camp},     {"gem", Gem},
-    {"gold", Gold},           {"medal", Medal},       {"ticket", Ticket}, {"stone", Stone},
-    {"back", Back},           {"menu", Menu},         {"gear", Gear},     {"filter", Filter},
-    {"sort", Sort},           {"lock", Lock},         {"sword", Sword},   {"shield", Shield},
-    {"heart", Heart},         {"check", Check},       {"note", Note},     {"scroll", Scroll},
-    {"hill", Hill},           {"doll", Doll},         {"rice", Rice},     {"hourglass", Hourglass},
-    {"lastheart", LastHeart}, {"pen", Pencil},        {"sos", Sos},       {"send", Send}};
+    {"quest", Quest},         {"battle", Battle},     {"grow", Grow},       {"gacha", Gacha},
+    {"shop", Shop},           {"trade", Trade},       {"book", Book},       {"dress", Dress},
+    {"news", News},           {"mission", Mission},   {"gift", Gift},       {"friend", Friend},
+    {"guild", Guild},         {"calendar", Calendar}, {"camp", Camp},       {"gem", Gem},
+    {"gold", Gold},           {"medal", Medal},       {"ticket", Ticket},   {"stone", Stone},
+    {"back", Back},           {"menu", Menu},         {"gear", Gear},       {"filter", Filter},
+    {"sort", Sort},           {"lock", Lock},         {"sword", Sword},     {"shield", Shield},
+    {"heart", Heart},         {"check", Check},       {"note", Note},       {"scroll", Scroll},
+    {"hill", Hill},           {"doll", Doll},         {"rice", Rice},       {"hourglass", Hourglass},
+    {"lastheart", LastHeart}, {"pen", Pencil},        {"sos", Sos},         {"send", Send},
+    {"ember", Ember},         {"dango", Dango},       {"cracker", Cracker}, {"seal", Seal}};
 
 const NamedIcon* Find(std::string_view name) {
   const auto found = std::ranges::find(Icons, name, &NamedIcon::Name);

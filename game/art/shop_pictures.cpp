@@ -207,16 +207,35 @@ void Barrel(Pen& pen) {
   pen.Text("鬼", 0, 5, 34, {.Weight = 900, .Anchor = 'c', .Fill = Red});
 }
 
+void Chest(Pen& pen) {
+  pen.Box(-46, -12, 92, 52, 5, Down(Rgb(0xB5453A), Rgb(0x7A1F2A)), Edge);
+  pen.Box(-50, -32, 100, 24, 6, Down(Rgb(0xE0604A), Rgb(0xA8322F)), Edge);
+  for (const float x : Numbers{-44, 32}) pen.Box(x, -30, 12, 68, 2, Gold, {.Line = Ink, .Width = 3});
+  pen.Oval(0, 4, 13, 13, Gold, Edge);
+  pen.Box(-3, 0, 6, 12, 2, Ink);
+}
+
+void Ship(Pen& pen) {
+  pen.Box(-3, -46, 6, 60, 2, Rgb(0x8A5A34), {.Line = Ink, .Width = 3});
+  pen.Curve({{-30, -40, true}, {30, -40, true}, {36, -18}, {30, 6, true}, {-30, 6, true}, {-24, -18}},
+            Down(White, Rgb(0xF5E0C0)), Edge);
+  pen.Text("宝", 3, -17, 32, {.Weight = 900, .Anchor = 'c', .Fill = Red});
+  pen.Curve({{-48, 2, true}, {-34, 16}, {34, 16}, {48, 2, true}, {40, 36}, {24, 42}, {-24, 42}, {-40, 36}},
+            Down(Rgb(0xE8B880), Rgb(0x9A6236)), Edge);
+  pen.Box(-36, 24, 72, 5, 2, Red);
+}
+
 struct Vessel {
   std::string_view Name;
   Color Top, Bottom;  // behind it
   void (*Draw)(Pen&);
 };
 const Vessel Vessels[] = {
-    {"pouch", Rgb(0x9C3F8C), Rgb(0xFF9AB0), Pouch},    {"bundle", Rgb(0x1F6A5A), Rgb(0x9FE0A8), Bundle},
-    {"boxes", Rgb(0xA8471F), Rgb(0xFFC26A), Boxes},    {"tub", Rgb(0x1F6FA8), Rgb(0xA9F1FF), Tub},
-    {"crate", Rgb(0x4A2F8C), Rgb(0xFF9A7A), Crate},    {"barrel", Rgb(0x8C1F3A), Rgb(0xFFB08A), Barrel},
-    {"measure", Rgb(0x2C4AA8), Rgb(0xC9A8FF), Measure}};
+    {"pouch", Rgb(0x9C3F8C), Rgb(0xFF9AB0), Pouch},     {"bundle", Rgb(0x1F6A5A), Rgb(0x9FE0A8), Bundle},
+    {"boxes", Rgb(0xA8471F), Rgb(0xFFC26A), Boxes},     {"tub", Rgb(0x1F6FA8), Rgb(0xA9F1FF), Tub},
+    {"crate", Rgb(0x4A2F8C), Rgb(0xFF9A7A), Crate},     {"barrel", Rgb(0x8C1F3A), Rgb(0xFFB08A), Barrel},
+    {"measure", Rgb(0x2C4AA8), Rgb(0xC9A8FF), Measure}, {"chest", Rgb(0x2C6AA8), Rgb(0xFFE2A8), Chest},
+    {"ship", Rgb(0x1F4A8C), Rgb(0xFF9AB0), Ship}};
 
 // ware/gems/7, or a vessel with something of what is in it: ware/pouch/7001. Large ones are special offers.
 void Ware(const Request& r) {

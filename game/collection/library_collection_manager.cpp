@@ -4,6 +4,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/gui/notify_tween.h"
 #include "game/master/player_rows.h"
 #include "game/net/api_client.h"
 #include "game/player/user_response.h"
@@ -38,7 +39,11 @@ void LibraryCollectionManager::SumUp() {
 }
 
 void LibraryCollectionManager::TakeOver(UserLibraryModel library) {
-  Library = std::move(library);
+  const auto known = std::exchange(Library, std::move(library)).LibraryAchievements;
+  for (const UserLibraryAchievement& title : Library.LibraryAchievements) {
+    const int id = title.AchievementId;
+    if (!known.empty() && !FindBy(known, &UserLibraryAchievement::AchievementId, id)) _newTitles.push_back(id);
+  }
   Mark(Library.LibraryCharacters, &UserLibraryCharacter::CharacterCardId, UnreadIds(Library, Type::Card));
   Mark(Library.LibrarySecretCards, &UserLibrarySecretCard::SecretCardId, UnreadIds(Library, Type::SecretCard));
   Mark(Library.LibraryTagSkills, &UserLibraryTagSkill::TagSkillId, UnreadIds(Library, Type::TagSkill));
@@ -83,6 +88,11 @@ void LibraryCollectionManager::OnBattleEnd(const std::vector<int>& addedTagSkill
   }
 }
 
+Task<> LibraryCollectionManager::TellNewTitles() {
+  for (const int id : std::exchange(_newTitles, {}))
+    co_await Notify(Format("称号「{0}」で呼ばれるようになりました", AchievementMap.OrFirst(id).AchievementName));
+}
+
 void LibraryCollectionManager::Merge(const UserResponse& news) {
   if (news.Libraries) TakeOver(*news.Libraries);
 }
@@ -90,5 +100,6 @@ void LibraryCollectionManager::Merge(const UserResponse& news) {
 void LibraryCollectionManager::Reset() {
   Library = {};
   _secret = {};
+  _newTitles.clear();
   ShouldBadge = false;
 }

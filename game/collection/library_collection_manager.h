@@ -21,6 +21,8 @@ class LibraryCollectionManager : public FeatureManager {
   // What a battle has added, until the server tells of the whole collection.
   void OnBattleEnd(const std::vector<int>& addedTagSkillIds, int secretCardId, int questEpisodeId);
 
+  Task<> TellNewTitles();  // those earned since it was last asked
+
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
   void Reset() override;
@@ -28,4 +30,5 @@ class LibraryCollectionManager : public FeatureManager {
  private:
   void TakeOver(UserLibraryModel library);
   SecretBonus _secret;
+  std::vector<int> _newTitles;
 };

@@ -100,7 +100,6 @@ void SecretCard::Recycled() {
 void LibSecretCharacter::Initialize() {
   const auto& own = Library().LibrarySecretCards;
   progress.Fill(own.size(), CountRows(SecretCardMap));
-  warning.Show(own.empty());
   advice.Show(own.empty());
   for (Node* part : std::initializer_list<Node*>{&filterSort, &list, &backgroundTransform}) part->Show(!own.empty());
   filterSort.Initialize(FilterType::SecretCard, [this](const FilterSortContext& context) { ShowCards(context); });
@@ -112,6 +111,8 @@ void LibSecretCharacter::ShowCards(const FilterSortContext& context) {
   std::vector<const SecretCardModel*> all;
   for (const SecretCardModel& card : SecretCardMap) all.push_back(&card);
   const auto cards = FilterAndSortBy(all, owned, context);
+  warning.Show(owned.empty() || cards.empty());
+  warning.Set(owned.empty() ? "所持しているシーンカードはありません" : "対象カードがありません。");
   if (!cards.empty()) OnClickThumbnail(cards.front());
   list.Show(cards, [this](SecretCard& cell, const SecretCardModel* card) {
     const auto* own = FindBy(Library().LibrarySecretCards, &UserLibrarySecretCard::SecretCardId, card->SecretCardId);
@@ -129,6 +130,8 @@ void LibSecretCharacter::OnClickThumbnail(const SecretCardModel* card) {
   _chosen = card->SecretCardId;
   const auto* own = FindBy(Library().LibrarySecretCards, &UserLibrarySecretCard::SecretCardId, _chosen);
   secretCharacterDetail.SetSecretCharacter(*card, own);
+  secretCharacterDetail.Held = nullptr;
+  if (!own) secretCharacterDetail.Held = [id = _chosen] { App::Get<PopupManager>().Run(ShowSceneToShare(id)); };
   const QuestEpModel* episode = own ? QuestEpisodeMap.Find(own->QuestEpId) : nullptr;
   const QuestStoryModel* story = episode ? QuestStoryMap.Find(episode->QuestStoryId) : nullptr;
   whenValue.Set(own ? DateOf(own->RegisterDate) : "????");

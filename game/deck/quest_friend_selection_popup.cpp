@@ -23,6 +23,11 @@ void QuestFriendSelectionPopup::Fill(std::vector<QuestFriendModel> friends, Cann
   _friends = std::move(friends);
   _cannotFight = std::move(cannotFight);
   message.Show(_friends.empty());
+  displaySwitchButton.OnClick([this] {
+    _showsValues = !_showsValues;
+    displaySwitchButton.Style(_showsValues ? "selected" : "secondary");
+    list.Refill();
+  });
   sortButton.OnClick([this] { SetSort(Order().Get(LastLoginDesc) ^ 2); });
   orderButton.OnClick([this] { SetSort(Order().Get(LastLoginDesc) ^ 1); });
   SetSort(Order().Get(LastLoginDesc));
@@ -39,16 +44,25 @@ void QuestFriendSelectionPopup::SetSort(int sort) {
     return sort == LastLoginAsc || sort == LastLoginDesc ? first.LastLoginDate < second.LastLoginDate
                                                          : PowerOf(first) < PowerOf(second);
   });
-  list.Show(sorted, [this](QuestFriendItem& item, const QuestFriendModel& one) {
-    const auto& timer = App::Get<ServerTimer>();
-    item.icon.SetCharacter(one.FavoriteCharacter);
-    item.playerName.Set(one.UserName);
-    item.lastLogin.Set("最終ログイン " + timer.GetTimeSpanString(timer.Parse(one.LastLoginDate)));
-    item.cardName.Set(one.FavoriteCharacter->Name());
-    item.totalPower.Set(ToCurrencyString(PowerOf(one)));
-    item.friendTab.Show(one.IsFriend);
-    item.guestTab.Show(!one.IsFriend);
-    item.mask.Show(_cannotFight(*one.FavoriteCharacter));
-    item.button.OnClick([this, one] { Reply(one); });
-  });
+  list.Show(sorted, [this](QuestFriendItem& item, const QuestFriendModel& one) { ShowRow(item, one); });
+}
+
+void QuestFriendSelectionPopup::ShowRow(QuestFriendItem& item, const QuestFriendModel& one) {
+  const auto& timer = App::Get<ServerTimer>();
+  const UserCharacterModel& card = *one.FavoriteCharacter;
+  item.icon.SetCharacter(one.FavoriteCharacter);
+  item.playerName.Set(one.UserName);
+  item.lastLogin.Set("最終ログイン " + timer.GetTimeSpanString(timer.Parse(one.LastLoginDate)));
+  item.cardName.Set(card.Name());
+  item.totalPower.Set(ToCurrencyString(PowerOf(one)));
+  const CardStats stats = card.DeckStats();
+  item.hp.Set("+" + ToCurrencyString(stats.Hp));
+  item.attack.Set("+" + ToCurrencyString(stats.Atk));
+  item.defense.Set("+" + ToCurrencyString(stats.Def));
+  item.mainInfo.Show(!_showsValues);
+  item.valueInfo.Show(_showsValues);
+  item.friendTab.Show(one.IsFriend);
+  item.guestTab.Show(!one.IsFriend);
+  item.mask.Show(_cannotFight(card));
+  item.button.OnClick([this, one] { Reply(one); });
 }

@@ -9,12 +9,13 @@ class QuestFriendItem : public Node {
  public:
   PARTS(OrbelButton, button)
   PARTS(CharacterIcon, icon)
-  PARTS(Text, playerName, lastLogin, cardName, totalPower)
+  PARTS(Text, playerName, lastLogin, cardName, totalPower, hp, attack, defense)
   PARTS(Node, friendTab, guestTab, mask)
+  PARTS(Node, mainInfo, valueInfo)  // one of them is shown
 };
 
 class QuestFriendSelectionPopup : public PopupWindowBase {
-  PARTS(OrbelButton, sortButton, orderButton)
+  PARTS(OrbelButton, displaySwitchButton, sortButton, orderButton)
   PARTS(List, list)
   PARTS(Text, message)
 
@@ -25,6 +26,8 @@ class QuestFriendSelectionPopup : public PopupWindowBase {
 
  private:
   void SetSort(int sort);
+  void ShowRow(QuestFriendItem& item, const QuestFriendModel& one);
   std::vector<QuestFriendModel> _friends;
   CannotFight _cannotFight;
+  bool _showsValues = false;  // of the fighters, in place of their names
 };

@@ -4,6 +4,7 @@
 
 #include "game/battle/modes/in_game_continue_popup.h"
 #include "game/battle/modes/in_game_menu_popup.h"
+#include "game/battle/result/secret_card_popup.h"
 #include "game/character/favorite_character_popup.h"
 #include "game/character/filter_sort_popup.h"
 #include "game/character/limit_break_detail_popup.h"
@@ -151,6 +152,7 @@ constexpr PopupSample Samples[] = {
      true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
+    {"SecretCardPopup", [](PopupManager& by) { by.Run(by.Open<SecretCardPopup>(1)); }, true},
     {"InGameContinuePopup", [](PopupManager& by) { by.Run(by.Open<InGameContinuePopup>()); }, true},
     {"GlobalQuestSelectPopup", [](PopupManager& by) { by.Run(by.Open<GlobalQuestSelectPopup>()); }, true},
     {"EpisodeDetailPopup", [](PopupManager& by) { by.Run(by.Open<EpisodeDetailPopup>(1005)); }, true},

@@ -9,6 +9,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
+#include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
 
@@ -38,8 +39,13 @@ struct GameSceneManager::Turn {
 void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
+    if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
     if (!popups.IsPopupOpened()) return Run(BackScene());
     if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+  });
+  App::Get<Keyboard>().Enter.Listen(this, [] {
+    PopupWindowBase* top = App::Get<PopupManager>().Top();
+    if (!App::Get<TutorialViewManager>().Hears(KeyEvent::Enter) && top) top->Confirm();
   });
   Changed.Listen(this, Surround);
 }

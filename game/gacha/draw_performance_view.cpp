@@ -13,11 +13,11 @@ constexpr const char *Falls = "gatya_rakka", *Waits = "gatya_loop", *Hit = "gaty
 
 std::filesystem::path FileOf(const char* movie) { return App::Get<MovieAssetManager>().GetInstalledPath(movie); }
 
-// What is here and cannot be played is fetched again for the next draw.
-void Discard(std::initializer_list<const char*> movies) {
+// What is here and could not be played is fetched again for the next draw.
+void Check(const MovieImage& shown, std::initializer_list<const char*> movies) {
   auto& files = App::Get<MovieAssetManager>();
   for (const char* movie : movies) {
-    if (files.IsInstalled(movie)) files.Discard(movie);
+    if (shown.IsDamaged() && files.IsInstalled(movie)) files.Discard(movie);
   }
 }
 
@@ -47,6 +47,8 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
   App::Get<SoundManager>().StopBgm();
   skipButton.Show();
   co_await First(PlayMovies(std::ranges::any_of(cardIds, IsGreat)), Skipped());
+  Check(fallMovie, {Falls, Waits});
+  Check(turnMovie, {Hit, Miss});
   fallMovie.Stop();
   turnMovie.Stop();
   for (const int sound : std::exchange(_sounds, {})) App::Get<SoundDevice>().Effects.Stop(sound);
@@ -60,11 +62,8 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
 Task<> GachaDrawPerformanceView::PlayMovies(bool isGreat) {
   if (!App::Current().Options().Draws) co_return;
   const double start = App::Current().Now();
-  const char* const turn = isGreat ? Hit : Miss;
   const bool hasFall = co_await fallMovie.Open({FileOf(Falls), FileOf(Waits)}, true);
-  const bool hasTurn = co_await turnMovie.Open({FileOf(turn)});
-  if (!hasFall) Discard({Falls, Waits});
-  if (!hasTurn) Discard({turn});
+  const bool hasTurn = co_await turnMovie.Open({FileOf(isGreat ? Hit : Miss)});
   if (!hasFall || !hasTurn) {
     Log::Error("演出再生エラー、演出をスキップします");
     co_return;

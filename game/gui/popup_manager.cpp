@@ -3,15 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/ui/keyboard.h"
 #include "game/gui/popup_mask.h"
 
 PopupManager::PopupManager() : _mask(App::Get<Stage>().Popups.Add<PopupMask>()) {
   _mask.Hide();
-  _mask.Tapped.Listen(this, [this] { TapMask(); });
-  App::Get<Keyboard>().Enter.Listen(this, [this] {
-    if (PopupWindowBase* top = Top()) top->Confirm();
-  });
+  _mask.Tapped.Listen(&_mask, [this] { TapMask(); });  // also after a return to the title, which ends all tasks
 }
 
 PopupWindowBase* PopupManager::Top() const {

@@ -1,7 +1,11 @@
 #include "game/home/global_menu_view.h"
 
+#include "game/player/user_manager.h"
+
 void GlobalMenuView::Created() {
-  headerView.subMenuButton.OnClick([this] { Display(!subMenuView.IsShown()); });
+  headerView.subMenuButton.OnClick([this] {
+    if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) Display(!subMenuView.IsShown());
+  });
   shade.OnClick([this] { Display(false); });
   footerMenuView.Leaves.Listen(this, [this] { Display(false); });
   Follow({});

@@ -1,6 +1,7 @@
 #include "game/home/mypage_view.h"
 
 #include "engine/device/store.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/guild/guild_ranking_popups.h"
@@ -22,7 +23,6 @@ Task<> MypageView::Initialize() {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   }
   userInfo.ShowPlayer();
-  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   co_return;
 }
 
@@ -50,8 +50,9 @@ Task<> MypageView::Welcome() {
     co_await Open<GuildRankingResultPopup>(*result);
 }
 
-// The player may have chosen another navigator meanwhile.
+// The player may have chosen another navigator meanwhile, or had what a banner offers.
 void MypageView::Greet() {
+  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   if (CampaignsAtHome.Take()) {
     Run(Open<OpenCampaignPopup>());
   } else {
@@ -59,6 +60,8 @@ void MypageView::Greet() {
     if (BattleMenu.Take()) Run(OpenLeagueTop());
     if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
   }
+  auto& collection = App::Get<LibraryCollectionManager>();
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   naviChara.LoadNaviChara();
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
 }

@@ -5,10 +5,12 @@
 
 #include "engine/base/random.h"
 #include "game/core/display_texts.h"
+#include "game/player/user_manager.h"
 #include "game/social/customize_manager.h"
+#include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
-constexpr float IdleSeconds = 10, SpeechSeconds = 6;
+constexpr float IdleSeconds = 10, SpeechSeconds = 6, PauseSeconds = 1, FadeSeconds = 0.3f;
 
 constexpr int LineLength = 11;
 
@@ -19,6 +21,13 @@ void NaviCharaController::Created() {
   button.OnClick([this] {
     if (!speech.IsShown()) PlayVoice(_scene);
   });
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) _alone = PauseSeconds + FadeSeconds;
+}
+
+// Steps aside while the guide speaks, and comes back when nothing more follows.
+void NaviCharaController::Frame(float seconds) {
+  _alone = App::Get<TutorialViewManager>().IsSpeaking() ? 0 : _alone + seconds;
+  Motion.Alpha = std::clamp((_alone - PauseSeconds) / FadeSeconds, 0.0f, 1.0f);
 }
 
 void NaviCharaController::LoadNaviChara() {

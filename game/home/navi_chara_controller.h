@@ -17,12 +17,14 @@ class NaviCharaController : public Node {
 
  protected:
   void Created() override;
+  void Frame(float seconds) override;
 
  private:
   std::vector<const NaviVoiceModel*> LinesFor(MiscEnums::NaviCharaVoiceType scene) const;
   Task<> Speak(const NaviVoiceModel* line);
   Task<> Idle();
   int _naviCharaId = -1, _costumeId = -1;
+  float _alone = 0;  // seconds since the guide last spoke
   MiscEnums::NaviCharaVoiceType _scene = MiscEnums::NaviCharaVoiceType::Mypage;
   Only _speaking, _timer;
 };

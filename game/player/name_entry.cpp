@@ -6,6 +6,9 @@
 #include "game/gui/text_input_popup.h"
 #include "game/player/user_manager.h"
 
+namespace {
+
+// Asks until the server has taken a name.
 Task<> EnterName() {
   for (;;) {
     const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
@@ -20,4 +23,14 @@ Task<> EnterName() {
     if (!co_await Ask("プレイヤー名確認", question)) continue;
     if (co_await Busy(App::Get<UserManager>().RequestUpdateName(*name)) == Status::Success) co_return;
   }
+}
+
+}  // namespace
+
+Task<bool> Introduce() {
+  auto& user = App::Get<UserManager>();
+  const auto& info = user.GetUser().Info;
+  if (info->UserName().empty()) co_await EnterName();
+  if (info->TutorialStep >= TutorialConst::NameEdit) co_return true;
+  co_return co_await Busy(user.RequestUpdateTutorial(TutorialConst::NameEdit));
 }

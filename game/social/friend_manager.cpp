@@ -113,8 +113,6 @@ bool FriendManager::IsFriend(std::string_view userCd) const {
 }
 
 Task<std::optional<FriendManager::Codes>> FriendManager::GetFriendData() {
-  const auto medals = OwnStatus() ? TextOfMedals(OwnStatus()->Coin) : std::nullopt;
-  if (medals) co_await Tell(ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, *medals, "OK");
   const auto answer = co_await Busy(Send(FriendData));
   if (!answer) co_return std::nullopt;
   IsLoaded = true;
@@ -122,6 +120,12 @@ Task<std::optional<FriendManager::Codes>> FriendManager::GetFriendData() {
   ApplyingFriends.Replace(Those(answer->Friends, FriendStatus::Applying));
   PendingFriends.Replace(Those(answer->Friends, FriendStatus::Pending));
   SearchedFriends.Replace(CreateForSearched(answer->SearchedUser));
+  if (const auto& received = answer->ReceiveFriendCoinResult; received && OwnStatus()) {
+    FriendCoinModel coin = OwnStatus()->Coin;
+    coin.DepositAmount = received->AfterFriendCoinAmount - received->BeforeFriendCoinAmount;
+    if (const auto medals = TextOfMedals(coin))
+      co_await Tell(ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, *medals, "OK");
+  }
   co_return answer->NewFriendUserCds;
 }
 

@@ -33,7 +33,7 @@ class FriendManager : public FeatureManager {
   bool CanSendFriendRequest() const;
   bool IsFriend(std::string_view userCd) const;
 
-  // Tells of medals that others have earned for the player, then gets all lists. The codes are those of new friends;
+  // Gets all lists, and tells of medals that others have earned for the player meanwhile. The codes are those of new friends;
   // nothing when it failed.
   Task<std::optional<Codes>> GetFriendData();
   // Asks for friendship. Once all suggestions were asked, there are new ones.

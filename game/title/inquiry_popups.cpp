@@ -139,6 +139,7 @@ void PickerPopup::Created() {
   fill(dayWheel, days);
   fill(hourWheel, hours);
   fill(minuteWheel, minutes);
+  closeButton.OnClick([this] { Reply("未選択"); });
   setButton.OnClick([this, days, hours, minutes] {
     const auto at = [](const List& wheel, const std::vector<std::string>& texts) {
       return texts[std::size_t(std::clamp(wheel.Page(), 0, int(texts.size()) - 1))];

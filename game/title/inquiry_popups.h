@@ -60,14 +60,14 @@ class InquiryThankYouPopup : public PopupWindowBase {
   using Answer = bool;  // there is more to write
 };
 
-// A day, an hour and a minute, on three wheels. Closed, it gives "未選択".
+// A day, an hour and a minute, on three wheels. Its close button gives "未選択"; left otherwise, it changes nothing.
 class WheelItem : public Text {};
 class PickerPopup : public PopupWindowBase {
   PARTS(List, dayWheel, hourWheel, minuteWheel)
   PARTS(OrbelButton, setButton)
   void Created() override;
   void OnOpen() override;
-  void Dismiss() override { Reply("未選択"); }
+  void Dismiss() override { Close(); }
 
  public:
   using Answer = std::string;

@@ -144,11 +144,11 @@ Task<> TopView::Enter() {
     }
     if (co_await LoadAllUserData()) {
       const UserInfoModel& info = *user.GetUser().Info;
-      if (info.UserName().empty() && info.TutorialStep >= TutorialConst::BattleEnd) {
-        loading.reset();
-        co_await EnterName();
-      }
-      break;
+      if (info.TutorialStep < TutorialConst::BattleEnd) break;
+      if (info.UserName().empty()) loading.reset();
+      if (co_await Introduce()) break;
+      ReturnToTitle();
+      co_await Never();
     }
     loading.reset();
     if (!co_await Ask("通信エラー", "通信エラーが発生しました\nリトライしますか？")) {

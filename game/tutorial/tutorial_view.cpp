@@ -38,8 +38,8 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   naviChara.Play("point");
   naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
-  const float y = isBelow ? 500 : 172;
-  sheet.Set("align", place == Left ? "top left" : place == Right ? "top right" : "top");
+  const float y = isBelow ? -32 : -360;  // beside her, who stands on the lower edge
+  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : "top");
   sheet.Set("at", place == Left    ? Format("36 {0}", y)
                   : place == Right ? Format("-36 {0}", y)
                   : isBelow        ? "0 570"
@@ -87,6 +87,17 @@ void TutorialView::Skip() {
   if (!navi.IsShown() || !navi.SkipMessage() || !_waits) return;
   _waits = false;
   Done.Raise();
+}
+
+void TutorialView::Press(KeyEvent::Kind key) {
+  auto* button = dynamic_cast<Button*>(_target.Get());
+  const bool asks = button && _gesture != Gesture::None;
+  if (!asks) return Skip();
+  if (key == KeyEvent::Enter && !IsInFight) button->Tap();
+}
+
+void TutorialView::LetThrough() {
+  for (TutorialMask& mask : masks) mask.Blocks = false;
 }
 
 void TutorialView::Clear() {
@@ -188,7 +199,7 @@ void TutorialView::ArrangeChildren() {
   for (std::size_t i = 0; i < masks.size(); ++i) Put(masks[i], around[i]);
   Put(opening, {left, top, right - left, bottom - top});
   Put(ring, {left, top, right - left, bottom - top});
-  const Point tip = {_hole.X + _hole.W * (_hole.W > 300 ? 0.5f : 0.32f), _hole.Y + _hole.H * 0.4f};
+  const Point tip = {_hole.X + _hole.W * 0.2f, _hole.Y + _hole.H * 0.4f};
   // Where the hand would lie outside, the finger comes from the other side.
   tapGuide.Motion.Scale = {tip.X < FingerTip.X ? -1.0f : 1.0f, tip.Y < FingerTip.Y ? -1.0f : 1.0f};
   tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};

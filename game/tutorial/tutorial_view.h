@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/draw/window.h"
 #include "engine/ui/image.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/revealed_text.h"
@@ -20,6 +21,7 @@ class TutorialNaviView : public Node {
   enum Place { Right, Left, Top };  // of the sheet; at the top there is no room for her
   void SetText(const TutorialModel& text, Place place, bool isBelow, bool waits);
   bool SkipMessage();  // true when it was complete already
+  bool IsStanding() const { return IsShown() && naviChara.IsShown(); }
 
  protected:
   void Frame(float seconds) override;
@@ -57,7 +59,10 @@ class TutorialView : public Node {
   // Shows one part of what lies below, if any; it can be touched if there is a gesture for it.
   void SetUnmask(Node* target, Gesture gesture);
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);  // after SetUnmask
+  void LetThrough();                                                       // touches, until the next part is shown
   void Clear();
+  void Press(KeyEvent::Kind key);  // reads on; "enter" also presses the button
+  bool IsSpeaking() const { return IsShown() && navi.IsStanding(); }
   Signal<> Done;  // the text was read, or the button pressed
 
  protected:

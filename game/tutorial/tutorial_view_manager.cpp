@@ -94,10 +94,15 @@ void TutorialViewManager::Reset() {
 Task<> TutorialViewManager::Guide() {
   while (!User().IsFinishedTutorial()) {
     const std::string_view place = Here();
-    co_await Seconds(SettleSeconds);  // motions end
-    if (place.empty() || place != Here() || SavedStep() < Lessons().front().Saved) continue;
-    co_await KeepUp();
-    if (const Lesson* lesson = Next(place)) co_await Teach(lesson);
+    co_await Seconds(SettleSeconds);                      // motions end
+    if (SavedStep() < Lessons().front().Saved) continue;  // the fight comes first, and leads by itself
+    const bool stays = !place.empty() && place == Here();
+    if (stays) co_await KeepUp();
+    _view.LetThrough();  // what lies below her is in sight
+    if (const Lesson* lesson = stays ? Next(place) : nullptr)
+      co_await Teach(lesson);
+    else
+      _view.Clear();
   }
   Reload();  // home as it is from now on, with the day's gifts
 }
@@ -129,7 +134,8 @@ Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   if (lesson->Text > 0) ShowText(lesson->Text, !asks);
   const std::string_view place = lesson->Place;
   co_await Until([this, place] { return _isRead || Here() != place; });
-  _view.Clear();
+  // What she said stays until she says more. A dialog of the line would lie below it.
+  if (asks || lesson->Saves > 0 || !_isRead) _view.Clear();
   if (!_isRead) co_return;
   if (lesson->Saves > 0 && !co_await App::Get<UserManager>().RequestUpdateTutorial(lesson->Saves)) co_return;
   IsKnown(lesson) = true;
@@ -162,6 +168,12 @@ Task<bool> TutorialViewManager::Say(int text, bool atBottom) {
 void TutorialViewManager::Point(int text, Node* target, Gesture gesture) {
   SetUnmask(target, gesture);
   ShowText(text, false);
+}
+
+bool TutorialViewManager::Hears(KeyEvent::Kind key) {
+  if (!IsGuiding()) return false;
+  _view.Press(key);
+  return true;
 }
 
 void TutorialViewManager::ShowFunctionTutorial(FunctionType type) {

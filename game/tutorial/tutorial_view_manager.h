@@ -24,6 +24,8 @@ class TutorialViewManager : public FeatureManager {
   void Point(int text, Node* target, Gesture gesture);  // until HideNaviText
   void HideNaviText() { _view.Clear(); }
   bool IsGuiding() const { return _view.IsShown(); }  // only what it points at can be touched
+  bool IsSpeaking() const { return _view.IsSpeaking(); }
+  bool Hears(KeyEvent::Kind key);  // true: nobody else may
 
  private:
   Task<> Guide();

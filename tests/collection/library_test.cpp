@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/layout.h"
+#include "game/character/character_manager.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/collections.h"
 #include "game/flow/script.h"
@@ -114,6 +115,16 @@ TEST_F(LibraryTest, TitlesAreEarnedByDeeds) {
   EXPECT_TRUE(AwardTitles(world, Player()));
   EXPECT_TRUE(has(12)) << "won after a loss";
   EXPECT_FALSE(AwardTitles(world, Player()));
+}
+
+TEST_F(LibraryTest, ANewTitleIsToldAtHome) {
+  By.Tap("friendButton").Wait("FriendView").Sleep(0.5f);
+  const auto card = Player().Characters.front();
+  for (int panel = 1; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 99, 99});
+  auto& cards = App::Get<CharacterManager>();
+  cards.Run(cards.LimitBreakPanelCompleted(card->ObjectCd, 1));
+  By.Sleep(0.5f).Back().Wait("NotifyTween");
+  EXPECT_EQ(By.Read("NotifyTween.text"), "称号「九つめの灯り」で呼ばれるようになりました");
 }
 
 }  // namespace

@@ -1,12 +1,14 @@
 // The home screen, and the header and the menus that lie over every screen.
 #include <gtest/gtest.h>
 
+#include "engine/ui/list.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/handover.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/transition_logic.h"
 #include "game/flow/scene_manager.h"
+#include "game/gacha/gacha_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
 #include "game/home/banner_manager.h"
@@ -150,6 +152,37 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   shop.Run(shop.RetrySendReceipt({"a", "2", receipt}));
   There.By.Sleep(1);
   EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
+
+  // The newcomer's draw can be had once, which the server knows too.
+  const auto load = [&] {
+    banners.Run(banners.LoadUserData());
+    There.By.Sleep(0.3f);
+    return banners.GetActiveBanners().size();
+  };
+  const std::size_t all = load();
+  Go(SceneNames::Gacha);
+  There.By.Wait("gachaListView[0]");
+  auto& gacha = App::Get<GachaManager>();
+  gacha.Run(gacha.Play(GachaConst::TutorialGachaId, 1));
+  There.By.Sleep(0.5f);
+  EXPECT_EQ(banners.GetActiveBanners().size(), all - 1);
+  EXPECT_EQ(load(), all - 1);
+  There.By.Back().Wait("userName");
+  const auto* list = dynamic_cast<List*>(There.By.Find("bannerListView.list"));
+  ASSERT_TRUE(list);
+  EXPECT_EQ(std::size_t(list->Count()), all - 1);
+}
+
+TEST_F(HomeTest, TheShopTellsWhatIsNewSinceTheLastVisit) {
+  There.By.Wait("shopButton.badge").Tap("shopButton").Wait("ShopPopup").Sleep(0.5f).Back().WaitGone("shopButton.badge");
+  const auto& news = App::Get<NoticeManager>().Shops;
+  There.Leave();
+  There.ToHome();
+  EXPECT_EQ(news, 0);
+  There.Account().Info.level = 10;
+  There.Leave();
+  There.ToHome();
+  EXPECT_EQ(news, 1);
 }
 
 TEST_F(HomeTest, BadgesCountWhatWaits) {

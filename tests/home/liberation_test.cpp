@@ -36,4 +36,6 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   EXPECT_TRUE(notices[0].starts_with("修行エリア「")) << notices[0];
   EXPECT_EQ(notices[1], "メインストーリー2話が解放されました。");
   EXPECT_TRUE(heard().empty()) << "once";
+  UpdateUserData({.Info = UserInfoModel{.level = 10}});
+  EXPECT_EQ(heard(), std::vector<std::string>{"ショップに商品が追加されました。"});
 }

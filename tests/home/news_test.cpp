@@ -87,8 +87,10 @@ TEST_F(NewsTest, OpenedFeaturesAreToldOnce) {
   for (const bool isFirst : {true, false}) {
     liberation.Run(liberation.TellAtHome());
     By.Sleep(4);
-    EXPECT_EQ(By.Sees("以下の機能が解放されました。\n蒼穹闘技祭Aリーグ"), isFirst);
-    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(4);
+    ASSERT_EQ(By.Sees("MessagePopup"), isFirst);
+    if (!isFirst) break;
+    EXPECT_TRUE(By.Read("MessagePopup.message").contains("蒼穹闘技祭Aリーグ"));
+    By.Tap("MessagePopup.closeButton").Sleep(4);
   }
 }
 

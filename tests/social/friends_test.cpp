@@ -79,8 +79,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
 
-  First.Leave();
-  First.ToHome().Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
+  First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
   EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>5</color>枚獲得!");
   First.By.Tap("MessagePopup.closeButton").Sleep(1);
   EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "5");

@@ -2,9 +2,11 @@
 
 #include <regex>
 
+#include "engine/scene/touch_router.h"
 #include "game/master/title_rows.h"
 #include "game/tutorial/lessons.h"
 #include "tests/flow/client.h"
+#include "tests/folder.h"
 
 // A lesson without its text or its part would leave a new player with nothing to touch.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
@@ -49,5 +51,70 @@ TEST(Tutorial, GoesOnWhereItStood) {
       client.EnterName();
     }
     EXPECT_NO_THROW(client.By.Wait(now.Sees));
+  }
+}
+
+namespace {
+
+// Does what the guide asks for, and between its lessons what there is to do.
+struct Newcomer {
+  explicit Newcomer(Client& client) : There(client) {}
+
+  void GoOn() {
+    Player& by = There.By;
+    by.Sleep(0.4f);
+    if (by.Sees("TutorialView")) return Follow();
+    if (by.Sees("TextInputPopup")) return There.EnterName();
+    for (const char* button : {"AdventureView.skipButton", "InGameResultView.nextButton", "MessagePopup.closeButton",
+                               "CharacterTrainingResultView.result"}) {
+      if (by.Sees(button)) return TapAt(button);
+    }
+    if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) LetThemFight();
+  }
+
+  void LetThemFight() {
+    try {
+      There.By.Tap("InGamePvpUI.autoButton");
+      _isAuto = true;
+    } catch (const PlayerError&) {  // a scene comes first
+    }
+  }
+
+  void Follow() {
+    const bool asks = There.By.Sees("TutorialView.tapGuide");
+    TapAt(asks ? "TutorialView.opening" : "TutorialView");
+  }
+
+  void TapAt(const char* part) {
+    const Node* node = There.By.Find(part);
+    if (!node) return;
+    const Point at = node->BoxOnScreen().Center();
+    App::Scope scope(There.Game);
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+  }
+
+  Client& There;
+  bool _isAuto = false;
+};
+
+}  // namespace
+
+// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later.
+TEST(Tutorial, WhoeverFollowsItArrives) {
+  const Folder data, world;
+  int step = TutorialConst::BattleEnd;
+  for (int patience = 3; step < TutorialConst::FinishStep; patience *= 2) {
+    ASSERT_LT(patience, 5000) << "nothing leads on from step " << step;
+    Client client(data.Path, world.Path);
+    client.Server->TutorialStep = step;
+    client.Begin();
+    client.By.Sleep(1);
+    Newcomer newcomer(client);
+    for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) newcomer.GoOn();
+    if (client.Account().Info.TutorialStep == step) continue;
+    step = client.Account().Info.TutorialStep;
+    if (step == TutorialConst::Formed)
+      EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
+    patience = 3;
   }
 }

@@ -93,7 +93,10 @@ Task<bool> BattleManager::RequestContinue() {
 Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStatus status, std::vector<int> missionIds,
                                                                 std::vector<int> secretMissionIds) {
   std::vector<BattleResultCharacterModel> before;
-  for (const auto& card : _start.Characters) before.push_back({card, card->Exp, card->Level});
+  for (const auto& card : _start.Characters) {
+    before.push_back({card, card->Exp, card->Level});
+    if (card == _start.LentCharacter) before.back().Owner = _start.Lender.PlayerStatus;
+  }
   std::vector<int> known;
   for (const auto& mission : App::Get<QuestManager>().GetUserQuestEpisode(_start.EpisodeId).ClearedMissions)
     known.push_back(mission.QuestMissionId);

@@ -10,6 +10,7 @@
 struct BattleResultCharacterModel {
   std::shared_ptr<UserCharacterModel> Character;
   int BeforeExp = 0, BeforeLevel = 0;
+  QuestEnums::PlayerStatus Owner = QuestEnums::PlayerStatus::Me;
   bool IsInspired = false;  // its overdrive has risen
 };
 

@@ -114,8 +114,7 @@ Task<> TutorialInGameController::Play() {
 Task<> TutorialInGameController::End() {
   auto& user = App::Get<UserManager>();
   if (!co_await Busy(user.RequestUpdateTutorial(TutorialConst::BattleEnd))) co_return ReturnToTitle();
+  Scene().Finale().Hush();
   for (const int text : {130, 140}) co_await Guide().Say(text, true);
-  co_await EnterName();
-  if (!co_await Busy(user.RequestUpdateTutorial(TutorialConst::NameEdit))) co_return ReturnToTitle();
-  EnterGame();
+  co_await Introduce() ? EnterGame() : ReturnToTitle();
 }

@@ -6,8 +6,10 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
+#include "game/battle/result/secret_card_popup.h"
 #include "game/character/limit_break_rules.h"
 #include "game/collection/card_frame_add_popup.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -44,6 +46,14 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   levelUp.Hide();
   _isInspired = result.IsInspired;
   ShowExp(_before);
+  // Somebody else's fighter learns nothing here.
+  using enum QuestEnums::PlayerStatus;
+  const bool isLent = result.Owner == Friend || result.Owner == Guest;
+  lender.Show(isLent);
+  lender.Set(result.Owner == Friend ? "仲間" : "ゲスト");
+  lender.Back(result.Owner == Friend ? "ui/tag/green" : "ui/night");
+  level.Show(!isLent), gauge.Show(!isLent), exp.Show(!isLent);
+  if (isLent) campaign.Hide();
 }
 
 void ResultCharacterView::ShowExp(int now) {
@@ -197,8 +207,9 @@ Task<> InGameResultView::Play() {
   }
   co_await Seconds(1.1f);
   co_await PlayRewards();
-  if (const SecretCardModel* card = SecretCardMap.Find(_secretCardId))
-    co_await Tell("シークレットカード獲得", Format("「{0}」\n{1}", card->Name, card->Description));
+  if (SecretCardMap.Find(_secretCardId)) co_await Open<SecretCardPopup>(_secretCardId);
+  auto& collection = App::Get<LibraryCollectionManager>();
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   if (_hasCard && IsCardBoxFull()) {
     co_await Tell("カード所持枠上限", "カード所持枠がいっぱいです。\n入らなかったカードはプレゼントに届いています。");
     co_await OfferCardFrames();

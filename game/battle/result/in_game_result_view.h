@@ -13,7 +13,7 @@
 class ResultCharacterView : public Node {
   PARTS(Image, icon, levelUp)
   PARTS(Gauge, gauge)
-  PARTS(Text, level, exp, campaign)
+  PARTS(Text, level, exp, campaign, lender)
 
  public:
   void Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns);

@@ -14,6 +14,7 @@ class FinaleView : public Node {
  public:
   void Read(const Battle& battle, float part, ArenaView& arena);  // each frame
   void Hear(const Event& event);                                  // for the hint
+  void Hush() { _remark.clear(); }                                // somebody else speaks now
   bool HidesHud() const { return _moment != Moment::None; }
   std::string Reads() const override { return _says; }
 

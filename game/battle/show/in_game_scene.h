@@ -45,6 +45,7 @@ class InGameScene : public BaseSceneView {
   const Battle& Now() const { return *_battle; }
   InGamePvpUI& Hud() { return hud; }
   PvpDebugUI& DebugUI() { return debug; }
+  FinaleView& Finale() { return finale; }
 
   Value<BattleState> State{BattleState::Start};
   Signal<> PauseAsked;
