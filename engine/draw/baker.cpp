@@ -208,7 +208,7 @@ Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
   // What would be too long for video memory is drawn coarser.
   const float longest = std::max(picture->Facts.Size.X, picture->Facts.Size.Y) + 2 * picture->Facts.Bleed;
   const float scale = std::min(_scale, float(_atlas->LongestSide()) / std::max(longest, 1.0f));
-  return {picture, picture->Paint, picture->Facts, scale, _round};
+  return {picture, picture->Paint, picture->Facts, scale, _round, ++_jobs};
 }
 
 void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
@@ -261,6 +261,7 @@ void Baker::Upload() {
     const std::lock_guard guard(_lock);
     done.swap(_done);
   }
+  std::ranges::sort(done, {}, &Job::Number);  // what is shown together lies together, whoever was quicker
   for (const Job& job : done) {
     const auto picture = job.For.lock();
     if (picture && job.Round == _round) Place(*picture, *job.Result, job.Scale);

@@ -54,6 +54,7 @@ class Baker : public Pictures {
     PictureFacts Facts;
     float Scale;
     int Round;
+    std::uint64_t Number;  // in the order in which they were asked for
     std::unique_ptr<Canvas> Result = nullptr;
   };
   std::shared_ptr<Baked> Known(const std::string& key);
@@ -69,7 +70,7 @@ class Baker : public Pictures {
   int _round = 1;  // what was drawn in an earlier one is out of date
   std::unordered_map<std::string, std::shared_ptr<Baked>> _known;
   std::vector<std::string> _asked;  // keys of what was asked for in this frame and is not drawn yet
-  std::uint64_t _uses = 0;
+  std::uint64_t _uses = 0, _jobs = 0;
   std::size_t _grown = 0;                          // bytes since we last looked for pictures to give up
   std::chrono::steady_clock::duration _hurried{};  // in this frame
 
