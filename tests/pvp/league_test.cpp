@@ -36,7 +36,7 @@ struct LeagueTest : testing::Test {
     By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
     By.Wait("PvpFormationView").Sleep(1);
-    for (const int place : {0, 3, 4}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
+    for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
     By.Tap("readyButton").Wait("ROUND 1/3");
   }
   void GiveUp() {
@@ -108,6 +108,39 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   Today(MondayMorning);
   By.Tap("matchingButton").Sleep(0.5f);
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
+}
+
+// The answer never arrives, and the result is sent once more.
+TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
+  EnterLeague();
+  MeetResident();
+  There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
+  By.Sleep(4).Tap("pauseButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  By.Patience = 90;
+  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
+  EXPECT_EQ(Record().LoseCount, 1);
+}
+
+// Nobody wins what was not fought, fights twice with one ticket, or tells of rounds that there were not.
+TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
+  const App::Scope scope(There.Server->Rules());
+  const std::string id = There.Account().UserId, twice = Format("[\"{0}\",\"{0}\"]", id),
+                    won = Format("[\"{0}\",\"{0}\",\"{0}\"]", id);
+  const auto ask = [&](const std::string& function, const std::map<std::string, std::string>& form) {
+    struct Visit visit{*There.Server, There.Account(), form};
+    PlayerEndpoints().at("pvp/league/" + function)(visit);
+    return visit.Status == Status::Success;
+  };
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", ""}, {"battleResults", won}}));
+  EXPECT_FALSE(ask("battleStart", {{"iv", "[]"}, {"data", ""}}));
+  ASSERT_TRUE(BeginMatch(There.Server->World, There.Account(), {.RoomId = "r1", .League = LeagueType::ALeague}));
+  EXPECT_FALSE(ask("getBattleResult", {{"roomId", "r1"}})) << "no room tells of it";
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r2"}, {"battleResults", won}}));
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", twice}}));
+  EXPECT_FALSE(There.Account().Info.Leagues && !There.Account().Info.Leagues->empty());
+  EXPECT_TRUE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}}));
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}})) << "only once";
+  EXPECT_EQ(Record().WinCount, 1);
 }
 
 TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
