@@ -320,6 +320,7 @@ BattleResultModel End(Visit& visit) {
   answer.Quests = Diff<UserQuestEpisode>{.Added = OpenEpisodes(player), .Updated = {{progress}}};
   answer.UserNotice = NoticesOf(player);
   answer.UserNotice->ShopIds = NewProducts(visit);  // some are for players of a higher level
+  answer.UserNotice->FriendCds = FriendNotices(visit.Server.World, player.UserId);
   return answer;
 }
 

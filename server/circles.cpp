@@ -119,6 +119,8 @@ std::vector<std::string> FriendNotices(World& world, const std::string& player) 
   for (const Tie& tie : CircleOf(world, player).Ties) {
     if (tie.IsNew || tie.Status == FriendStatus::Pending) codes.push_back(tie.UserCd);
   }
+  const auto account = world.Read(Accounts, player);
+  if (account && account->Info.Friend && account->Info.Friend->Coin.DepositAmount > 0) codes.push_back(player);
   return codes;
 }
 

@@ -26,7 +26,7 @@ int WhyNotFriends(World& world, const Account& player, const Account& other);
 void Mingle(Visit& visit);
 // Medals for somebody whose fighter the player takes along.
 void Thank(Visit& visit, const std::string& lender);
-// New friends and those who ask for friendship.
+// New friends and those who ask for friendship; the player's own code while medals wait.
 std::vector<std::string> FriendNotices(World& world, const std::string& player);
 // Others without a tie to the player, those of about the same level first.
 std::vector<std::shared_ptr<const Account>> Strangers(Visit& visit);

@@ -219,7 +219,8 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   }
   CountMissions(*player, name);
   NoteGems(World, *player, before, name);
-  if (World.HasChanged()) World.Add(LastAnswers, *signer, {call, reply.Body});
+  // A call without an id is never asked again.
+  if (World.HasChanged() && !call.empty()) World.Add(LastAnswers, *signer, {call, reply.Body});
   return World.Store() ? reply : Failure(507);
 }
 

@@ -110,7 +110,7 @@ constexpr PictureFacts BannerFacts{{W, 324}, 24};
 
 constexpr Family Families[] = {
     Worn(2, Fixed({"deck/banner/", "", BannerFacts, Banner})),
-    Fixed({"deck/bare", "", BannerFacts, BareBanner}),
+    Fixed({"deck/free", "", BannerFacts, BareBanner}),
     Fixed({"deck/plate/", "", {{W, 208}, 20}, Plate}),
     Fixed({"deck/value/", "", {{69, 44}, 2}, Value}),
     Fixed({"deck/floor", "", {{1334, 325}}, Floor}),

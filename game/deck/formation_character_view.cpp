@@ -52,7 +52,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   order.Hide();
   dropBonus.Hide();
   if (!card) {
-    banner.Load("deck/bare");
+    banner.Load("deck/free");
     return;
   }
   const int appearance = card->CharacterCardMaster->CharacterAppearanceId;

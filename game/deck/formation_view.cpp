@@ -74,6 +74,7 @@ Task<> FormationView::Initialize() {
     KeepPage();
     Go(SceneNames::DeckFormation);
   });
+  if (_isStory) sortieButton.SetText("読む");
   sortieButton.OnClick([this] { return Sortie(); });
   MakePages();
   Decks().OnUpdateDeck.Listen(this, [this] { ShowChoice(); });

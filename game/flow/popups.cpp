@@ -34,6 +34,7 @@
 #include "game/guild/guild_entry_popups.h"
 #include "game/guild/guild_player_popups.h"
 #include "game/guild/guild_ranking_popups.h"
+#include "game/guild/guild_request_confirm_popup.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
 #include "game/home/information_popup.h"
@@ -90,7 +91,7 @@ UserCaches SampleUsers() {
            .UserName = "金魚すくい師",
            .Level = 7,
            .LastLoginDate = "20260331183000",
-           .Characters = {{.CharacterCardId = 10114}}}};
+           .Characters = {{.CharacterCardId = 10112}}}};
 }
 
 struct PopupSample {
@@ -342,6 +343,11 @@ constexpr PopupSample Samples[] = {
        result.Score = 8420, result.TopUser = SampleUsers()[0], result.TopUserScore = 1240;
        result.Prizes = SampleContents;
        by.Run(by.Open<GuildRankingResultPopup>(result));
+     },
+     true},
+    {"GuildRequestConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<GuildRequestConfirmPopup>(App::Get<UserManager>().GetUser().Characters->front(), 1, 1));
      },
      true},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},

@@ -77,6 +77,12 @@ SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App
 }
 SceneLoading::~SceneLoading() { _manager._scenes.erase(_number); }
 
+Task<> Drawn() {
+  const SceneLoading loading;
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+}
+
 ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
   _manager._calls.insert(_number);
 }

@@ -43,6 +43,9 @@ class ApiLoading {
   int _number;
 };
 
+// The sheet lies over the front screen until everything that it shows has been drawn.
+Task<> Drawn();
+
 // Waits for the task with the lamps on and input off, on every road out of it.
 template <class T>
 Task<T> Busy(Task<T> task) {

@@ -19,6 +19,8 @@ void GuildButtonMask::SetActiveMask() {
 // The letters on it are small.
 void GuildButtonMask::Released(const Touch&, bool tapped) {
   if (!tapped) return;
+  std::string words = text.Get();
+  std::erase(words, '\n');
   auto& popups = App::Get<PopupManager>();
-  popups.Run(Tell("同盟", text.Get()));
+  popups.Run(Tell("同盟", words));
 }

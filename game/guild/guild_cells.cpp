@@ -33,7 +33,9 @@ void GuildMemberManageCell::Fill(const GuildMemberModel& member) {
   roleLabel.Set(member.RoleTitle());
   rankingPointLabel.Set(Markup("{0:#,0}<size=75%> pt.</size>", member.Score));
   const bool isOpen = !member.IsLeader(), leads = Guilds().IsLeader();
-  kickButton.Show(isOpen && Guilds().MayI(&GuildMemberRoleModel::AuthorityKickMember));
+  const bool mayKick = Guilds().MayI(&GuildMemberRoleModel::AuthorityKickMember);
+  actions.Show(leads || mayKick);  // their column
+  kickButton.Show(isOpen && mayKick);
   assignRoleButton.Show(isOpen && leads && !member.HasRole());
   releaseRoleButton.Show(isOpen && leads && member.HasRole());
 }

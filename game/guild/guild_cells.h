@@ -25,6 +25,7 @@ class GuildPlayerCell : public Node {
 class GuildMemberManageCell : public Node {
   PARTS(GuildPlayerCell, player)
   PARTS(Text, roleLabel, rankingPointLabel)
+  PARTS(Node, actions)
 
  public:
   PARTS(OrbelButton, kickButton, assignRoleButton, releaseRoleButton)

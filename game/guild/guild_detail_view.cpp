@@ -56,16 +56,21 @@ void GuildDetailView::Reload() {
   ShowPeople();
 }
 
-// The favourites of the first members, around the flag.
+// The favourites of the first members, around the flag. They stand still while nobody comes or goes.
 void GuildDetailView::ShowPeople() {
-  const GuildMembers& members = Guilds().Members();
-  for (std::size_t i = 0, next = 0; i < people.size(); ++i) {
-    UserCharacterPtr card;
-    while (!card && next < members.size()) card = Guilds().PlayerOf(members[next++].UserCd).UserCharacter;
-    people[i].Show(card != nullptr);
-    if (!card) continue;
-    people[i].Mirrored = i >= people.size() / 2;
-    people[i].Load(card->CharacterCardMaster->CharacterAppearanceId);
+  std::vector<int> looks;
+  for (const GuildMemberModel& member : Guilds().Members()) {
+    const auto card = Guilds().PlayerOf(member.UserCd).UserCharacter;
+    if (card) looks.push_back(card->CharacterCardMaster->CharacterAppearanceId);
+    if (looks.size() == people.size()) break;
+  }
+  if (looks == _looks) return;
+  _looks = looks;
+  for (std::size_t i = 0; i < people.size(); ++i) {
+    people[i].Show(i < looks.size());
+    if (i >= looks.size()) continue;
+    people[i].Mirrored = i % 2 == 1;
+    people[i].Load(looks[i]);
     people[i].Play("wait");
   }
 }

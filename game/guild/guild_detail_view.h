@@ -29,11 +29,13 @@ class GuildDetailView : public Node {
   Task<> EditPolicy();
   Task<> ShowRanking();
   Mode _mode = Normal;
+  std::vector<int> _looks;  // of the people
 };
 
 // One of several options.
 class GuildOptionPopup : public PopupWindowBase {
   PARTS(Choice, radioButton)
+  OPTIONAL_PARTS(Text, line)
   PARTS(OrbelButton, applyButton)
 
  public:
@@ -43,17 +45,20 @@ class GuildOptionPopup : public PopupWindowBase {
  protected:
   void Created() override {
     radioButton.SetTexts(Texts());
+    radioButton.Index.Listen(this, [this](int option) { line.Set(LineOf(option)); });
     applyButton.OnClick([this] { Reply(radioButton.Index.Get()); });
   }
 
  private:
   virtual std::vector<std::string> Texts() const = 0;
+  virtual std::string LineOf(int) const { return ""; }
 };
 class GuildAutoApprovalEditPopup : public GuildOptionPopup {
   std::vector<std::string> Texts() const override { return {"参加自由", "承認制"}; }
 };
 class GuildPolicyEditPopup : public GuildOptionPopup {
   std::vector<std::string> Texts() const override { return GuildPolicyTitles(1); }
+  std::string LineOf(int option) const override { return GuildPolicyLine(option + 1); }
 };
 
 std::string GuildIdText(int id);  // 0000-0000-0123

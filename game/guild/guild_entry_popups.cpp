@@ -17,12 +17,14 @@ void GuildInitialMenuPopup::Created() {
   Options.TapCloses = false;
   myPageButton.OnClick([this] { Reply(GuildInitialChoice::MyPage); });
   guildSearchButton.OnClick([this] { Reply(GuildInitialChoice::Search); });
+  guildMakeButton.Enable(!Guilds().InPenaltyTime());
   guildMakeButton.OnClick([this] { Reply(GuildInitialChoice::Make); });
 }
 
 void GuildCreatePopup::Created() {
   autoApprovalRadioButton.SetTexts({"参加自由", "承認制"});
   policyRadioButton.SetTexts(GuildPolicyTitles(0));
+  policyRadioButton.Index.Listen(this, [this](int id) { policyLine.Set(GuildPolicyLine(id)); });
   createButton.OnClick([this] { return Create(); });
 }
 

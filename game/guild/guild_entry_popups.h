@@ -23,6 +23,7 @@ class GuildInitialMenuPopup : public PopupWindowBase {
 class GuildCreatePopup : public PopupWindowBase {
   PARTS(InputField, nameField)
   PARTS(Choice, autoApprovalRadioButton, policyRadioButton)
+  PARTS(Text, policyLine)
   PARTS(OrbelButton, createButton)
 
  protected:

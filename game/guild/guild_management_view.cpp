@@ -29,6 +29,7 @@ void GuildManagementView::Created() {
 }
 
 void GuildManagementView::Shown() {
+  for (List* list : {&members, &invites, &requests}) list->MoveTo(0);
   tabs.Index = Members;
   LoadTabs();
   LoadMembers();
@@ -60,30 +61,41 @@ void GuildManagementView::TellWhenEmpty() {
   message.Set(noInvite ? "勧誘中のプレイヤーはいません" : "届いた加入申請はありません");
 }
 
+// Answers come at any time; whoever reads keeps the place.
 void GuildManagementView::LoadMembers() {
-  members.Show(Guilds().Members(), [this](GuildMemberManageCell& cell, const GuildMemberModel& member) {
-    cell.Fill(member);
-    const std::string& code = member.UserCd;
-    cell.kickButton.OnClick([this, code] { return Kick(code); });
-    cell.assignRoleButton.OnClick([this, code] { return AssignRole(code); });
-    cell.releaseRoleButton.OnClick([this, code] { return ReleaseRole(code); });
-  });
+  members.Show(
+      Guilds().Members(),
+      [this](GuildMemberManageCell& cell, const GuildMemberModel& member) {
+        cell.Fill(member);
+        const std::string& code = member.UserCd;
+        cell.kickButton.OnClick([this, code] { return Kick(code); });
+        cell.assignRoleButton.OnClick([this, code] { return AssignRole(code); });
+        cell.releaseRoleButton.OnClick([this, code] { return ReleaseRole(code); });
+      },
+      ListOptions<GuildMemberModel>{.From = Reader::Keep});
 }
 
 void GuildManagementView::LoadInvites() {
-  invites.Show(Guilds().DraftInvites(), [](GuildDraftInviteCell& cell, const GuildDraftInviteModel& invite) {
-    cell.Fill(invite);
-    cell.cancelButton.OnClick([code = invite.UserCd] { return Busy(Guilds().RequestCancelDraftInvite(code)); });
-  });
+  invites.Show(
+      Guilds().DraftInvites(),
+      [](GuildDraftInviteCell& cell, const GuildDraftInviteModel& invite) {
+        cell.Fill(invite);
+        cell.cancelButton.OnClick([code = invite.UserCd] { return Busy(Guilds().RequestCancelDraftInvite(code)); });
+      },
+      ListOptions<GuildDraftInviteModel>{.From = Reader::Keep});
   TellWhenEmpty();
 }
 
 void GuildManagementView::LoadRequests() {
-  requests.Show(Guilds().DraftRequests(), [](GuildDraftRequestCell& cell, const UserGuildDraftRequestModel& request) {
-    cell.Fill(request);
-    cell.rejectButton.OnClick([code = request.UserCd] { return Busy(Guilds().RequestRejectDraftRequest(code)); });
-    cell.approvalButton.OnClick([code = request.UserCd] { return Busy(Guilds().RequestApprovalDraftRequest(code)); });
-  });
+  requests.Show(
+      Guilds().DraftRequests(),
+      [](GuildDraftRequestCell& cell, const UserGuildDraftRequestModel& request) {
+        cell.Fill(request);
+        cell.rejectButton.OnClick([code = request.UserCd] { return Busy(Guilds().RequestRejectDraftRequest(code)); });
+        cell.approvalButton.OnClick(
+            [code = request.UserCd] { return Busy(Guilds().RequestApprovalDraftRequest(code)); });
+      },
+      ListOptions<UserGuildDraftRequestModel>{.From = Reader::Keep});
   TellWhenEmpty();
 }
 

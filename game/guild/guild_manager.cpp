@@ -31,12 +31,15 @@ constexpr Call<GuildDraftRequestApprovalResponse> RequestApproval{"guild", "draf
 constexpr Call<GuildDraftRequestRejectResponse> RequestReject{"guild", "draft/request/reject", GuildErrors};
 constexpr Call<GuildSearchResponse> SearchGuild{"guild", "search/guild", GuildErrors};
 constexpr Call<GuildSearchPlayerResponse> SearchPlayer{"guild", "search/player", GuildErrors};
-constexpr Call<GuildChatGetResponse> ChatGet{"guild", "chat/get", {}, Quiet};
+constexpr Call<GuildChatGetResponse> ChatGet{"guild", "chat/get", {}, Quiet}, ChatPoll{"guild", "chat/get", {}, Silent};
 constexpr Call<GuildChatPostResponse> ChatPost{"guild", "chat/post", GuildErrors};
 constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
 constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingResult", {}, Quiet};
 
 std::optional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
+
+// Never sent: the guild is gone, and the player had no part in it.
+constexpr auto WasDissolved = GuildTopNoticeModel::NoticeType(912);
 
 template <class T>
 std::string TextOr(const std::optional<T>& value) {
@@ -60,6 +63,7 @@ bool Prepare(GuildOfferModel& offer) {
 std::string TextOf(const GuildTopNoticeModel& notice) {
   using enum GuildTopNoticeModel::NoticeType;
   if (notice.Type == JoinGuild) return Format("{0}に加入しました！", App::Get<GuildManager>().MyGuildName());
+  if (notice.Type == WasDissolved) return Format("{0}は解散しました。", notice.Value);
   if (notice.Type != KickGuild) return "";
   return Format("{0}を除名されました。\n新たな同盟の設立/加入を行ってください。", notice.Value);
 }
@@ -167,21 +171,26 @@ void GuildManager::Join(const Answer& answer) {
   OnJoinGuild.Raise();
 }
 
-// The player belongs to no guild any more, or never did.
+// The player belongs to no guild any more, or never did: then the player's own requests go on.
 void GuildManager::Forget(const std::string& penaltyEnd) {
-  auto users = std::move(_data.Users);
-  auto names = std::move(_data.GuildNames);
-  auto notice = std::move(_data.Notice);
-  const bool wasMember = _data.Guild.has_value();
-  _data = {.Users = std::move(users), .GuildNames = std::move(names), .PenaltyEnd = penaltyEnd, .Notice = notice};
+  _data.PenaltyEnd = penaltyEnd;
   if (Myself()) Myself()->GuildId = 0;
-  if (!wasMember) return;
+  if (!_data.Guild) return;
+  _data.Guild.reset();
+  _data.Members.clear();
+  _data.Invites.clear();
+  _data.Requests.clear();
+  _data.Chats.clear();
+  _data.Offers.clear();
   OnUpdateMyGuild.Raise();
   OnUpdateMyGuildMembers.Raise();
 }
 
 void GuildManager::TakeTop(const GuildTopResponse& answer) {
-  if (answer.Notice) _data.Notice = answer.Notice;  // else the one before has still to be told
+  if (answer.Notice)  // else the one before has still to be told
+    _data.Notice = answer.Notice;
+  else if (_data.Guild && !answer.Guild)
+    _data.Notice = {.Type = WasDissolved, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
   _data.Ranking.clear();
   if (!answer.Guild) return Forget(answer.PenaltyEndDate);
   _data.PenaltyEnd = answer.PenaltyEndDate;
@@ -226,23 +235,33 @@ Task<> GuildManager::LoadUserData() {
   if (answer) TakeTop(*answer);
 }
 
+Task<> GuildManager::Refresh() {
+  auto call = Top;
+  call.Flags |= Silent;
+  const int asked = _asked;
+  const auto answer = co_await Send(call);
+  if (answer && asked == _asked) TakeTop(*answer);
+}
+
 // Others may have changed the guild or expelled the player: then the player sees it.
 template <class R>
 Task<Answer<R>> GuildManager::Ask(Call<R> call, Params params) {
+  ++_asked;
   auto answer = co_await Send(call, std::move(params));
-  if (answer.Status == Status::NotMatchCondition) co_await LoadUserData();
+  ++_asked;
+  if (answer.Status == Status::NotMatchCondition) co_await Refresh();
   co_return answer;
 }
 
 Task<bool> GuildManager::RequestTop() {
-  const auto answer = co_await Send(Top);
+  const auto answer = co_await Ask(Top);
   if (answer) TakeTop(*answer);
   co_return bool(answer);
 }
 
 Task<int> GuildManager::RequestCreate(std::string name, bool isAutoApproval, int policyId) {
   const auto answer =
-      co_await Send(Create, {{"name", name}, {"isAutoApproval", int(isAutoApproval)}, {"guild_policy_id", policyId}});
+      co_await Ask(Create, {{"name", name}, {"isAutoApproval", int(isAutoApproval)}, {"guild_policy_id", policyId}});
   if (answer)
     Join(*answer);
   else if (answer.Status != Status::InvalidGuildNameLength && answer.Status != Status::DuplicateGuildName)
@@ -264,12 +283,12 @@ Task<bool> GuildManager::RequestLeaveGuild() {
 
 Task<bool> GuildManager::Edit(GuildModel changed, const char* field, std::string value) {
   const GuildModel before = *_data.Guild;
-  SetGuild(std::move(changed));
+  SetGuild(changed);
   Params params = {{"name", ""}, {"isAutoApproval", ""}, {"guild_policy_id", ""}, {"internalMassage", ""}};
   FindBy(params, &Param::Key, field)->Value = std::move(value);
-  const auto answer = co_await Send(EditCall, std::move(params));
+  const auto answer = co_await Ask(EditCall, std::move(params));
   if (answer) co_return true;
-  if (_data.Guild && _data.Guild->Id == before.Id) SetGuild(before);
+  if (_data.Guild == changed) SetGuild(before);
   co_await ShowError(answer.Status, GuildErrors);
   co_return false;
 }
@@ -341,7 +360,7 @@ Task<bool> GuildManager::RequestRejectDraftRequest(std::string userCd) {
 // ---- a player answers invitations, and asks --------------------------------------------------------------------
 
 Task<std::optional<GuildDraftListForUserResponse>> GuildManager::RequestUserDraftList() {
-  const auto answer = co_await Send(ListForUser);
+  const auto answer = co_await Ask(ListForUser);
   if (answer) Take(*answer);
   co_return answer ? answer.Data : std::nullopt;
 }
@@ -354,7 +373,7 @@ Task<bool> GuildManager::RequestSendDraftRequest(int guildId) {
   co_return answer->IsAutoJoined || answer->SentDraft;
 }
 Task<bool> GuildManager::RequestCancelDraftRequest(int guildId) {
-  const auto answer = co_await Send(RequestCancel, {{"guildId", guildId}});
+  const auto answer = co_await Ask(RequestCancel, {{"guildId", guildId}});
   if (answer) std::erase_if(_data.Requests, [=](const auto& request) { return request.GuildId == guildId; });
   co_return bool(answer);
 }
@@ -364,7 +383,7 @@ Task<bool> GuildManager::RequestApprovalDraftInvite(int guildId) {
   co_return bool(answer);
 }
 Task<bool> GuildManager::RequestRejectDraftInvite(int guildId) {
-  co_return bool(co_await Send(InviteReject, {{"targetGuildId", guildId}}));
+  co_return bool(co_await Ask(InviteReject, {{"targetGuildId", guildId}}));
 }
 
 // ---- looking around --------------------------------------------------------------------------------------------
@@ -372,7 +391,7 @@ Task<bool> GuildManager::RequestRejectDraftInvite(int guildId) {
 Task<std::optional<std::vector<GuildModel>>> GuildManager::RequestSearchGuild(std::string guildId,
                                                                               std::optional<bool> isAutoApproval,
                                                                               std::optional<int> policyId) {
-  const auto answer = co_await Send(
+  const auto answer = co_await Ask(
       SearchGuild, {{"guildId", guildId}, {"isAutoApproval", TextOr(isAutoApproval)}, {"policy_id", TextOr(policyId)}});
   if (!answer) co_return std::nullopt;
   Take(*answer);
@@ -403,12 +422,14 @@ Task<bool> GuildManager::RequestPostChat(std::string message) {
 
 Task<bool> GuildManager::GetNewerChatMessage() {
   const std::string last = _data.Chats.empty() ? "" : std::to_string(_data.Chats.rbegin()->first);
-  const auto answer = co_await Ask(ChatGet, {{"sequence", last}, {"oder", int(Newer)}});
-  if (!answer || !_data.Guild) co_return false;
+  const int asked = _asked;
+  const auto answer = co_await Send(ChatPoll, {{"sequence", last}, {"oder", int(Newer)}});
+  if (answer.Status == Status::NotMatchCondition) co_await Refresh();
+  if (!answer || asked != _asked) co_return false;
   Take(*answer);
   MergeChat(answer->ChatMessages, Newer);
   // What the guild tells of itself shows in its members and settings too.
-  if (std::ranges::any_of(answer->ChatMessages, &GuildChatModel::IsSystemType)) co_await LoadUserData();
+  if (std::ranges::any_of(answer->ChatMessages, &GuildChatModel::IsSystemType)) co_await Refresh();
   co_return true;
 }
 

@@ -53,6 +53,7 @@ class GuildManager : public FeatureManager {
   bool InPenaltyTime() const { return PenaltyEndDateTime() > App::Get<ServerTimer>().GetServerTimeNow(); }
   std::string PenaltyText() const;  // ペナルティタイム中です…
   // Of having been let in or expelled: told once.
+  bool HasTopNotice() const { return _data.Notice.has_value(); }
   std::optional<GuildTopNoticeModel> TakeTopNotice() { return std::exchange(_data.Notice, std::nullopt); }
 
   Signal<> OnUpdateMyGuild, OnJoinGuild, OnUpdateMyGuildMembers, OnUpdateDraftInvites, OnUpdateDraftRequests;
@@ -61,6 +62,7 @@ class GuildManager : public FeatureManager {
 
   // ---- what the player does. False: it failed, and the player has been told why.
   Task<bool> RequestTop();  // all about the guild, and whether there is one
+  Task<> Refresh();         // the same in the background
   // Names that are too long or taken are the asker's to tell: 19001, 19003.
   Task<int> RequestCreate(std::string name, bool isAutoApproval, int policyId);
   Task<bool> RequestDissolve();
@@ -96,7 +98,7 @@ class GuildManager : public FeatureManager {
                                                       std::optional<bool> isInGuild);
 
   Task<bool> RequestPostChat(std::string message);
-  Task<bool> GetNewerChatMessage();                // says nothing when it fails
+  Task<bool> GetNewerChatMessage();                // in the background
   Task<std::optional<int>> GetOlderChatMessage();  // how many came
 
   Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking();
@@ -121,6 +123,7 @@ class GuildManager : public FeatureManager {
   void MergeChat(const GuildChats& chats, ChatOrder order);
   Task<bool> Edit(GuildModel changed, const char* field, std::string value);
 
+  int _asked = 0;  // rises with each call of the player: what was asked in the background before is out of date
   struct {
     std::optional<GuildModel> Guild;
     GuildMembers Members;

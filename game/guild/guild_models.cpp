@@ -8,6 +8,13 @@ std::vector<std::string> GuildPolicyTitles(int from) {
   return titles;
 }
 
+std::string GuildPolicyLine(int id) {
+  constexpr const char* lines[] = {"まだ決めていません。", "灯りのつけ方から。",     "だまって助けます。",
+                                   "来た日が出番。",       "呼ぶ前に走っています。", "お茶が先。",
+                                   "お茶はあと。"};
+  return id >= 0 && id < int(std::size(lines)) ? lines[id] : "";
+}
+
 std::string_view GuildModel::GetAutoApprovalText(std::string_view sent) {
   const auto isSame = [](char a, char b) { return (a | ' ') == b; };
   return GetAutoApprovalText(sent == "1" || std::ranges::equal(sent, std::string_view("true"), isSame));

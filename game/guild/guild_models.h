@@ -8,6 +8,7 @@
 
 inline constexpr int GuildMemberLimit = 30;
 std::vector<std::string> GuildPolicyTitles(int from);  // of all policies from an id on
+std::string GuildPolicyLine(int id);                   // what one may expect there
 
 struct GuildModel {
   RECORD((int, Id, "id"), (std::string, LeaderUserCd, "leaderUserCd"), (std::string, Name, "name"),

@@ -30,7 +30,7 @@ void GuildRankingPopup::Fill(std::vector<GuildRankingResponse> ranking) {
   const int own = Guilds().MyGuild() ? Guilds().MyGuild()->Id : 0;
   message.Show(ranking.empty());
   list.List::Show(std::move(ranking), [own](GuildRankingCell& cell, const GuildRankingResponse& row) {
-    cell.Fill(row, row.GuildId == own);
+    cell.Fill(row, own > 0 && row.GuildId == own);
   });
 }
 

@@ -8,6 +8,8 @@
 #include "game/guild/guild_entry_popups.h"
 #include "game/guild/guild_offers.h"
 
+constexpr float SecondsBetweenLooks = 10;  // of a player who waits to be let in
+
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
 void GuildView::Created() {
@@ -20,8 +22,14 @@ void GuildView::Created() {
   dissolveButton.OnClick([this] { return Dissolve(); });
   leaveButton.OnClick([this] { return Leave(); });
   auto& guilds = Guilds();
-  guilds.OnUpdateMyGuild.Listen(this, [this] { ShowMode(_mode); });
+  guilds.OnUpdateMyGuild.Listen(this, [this] {
+    ShowMode(_mode);
+    if (IsVisible()) Run(TellNotice());
+  });
   guilds.OnJoinGuild.Listen(this, [this] { ShowMode(Chat); });
+  Every(SecondsBetweenLooks, [this] {
+    if (_mode == NoJoin && IsVisible() && !Guilds().DraftRequests().empty()) Run(Guilds().Refresh());
+  });
   guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
   guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowBadges(); });
   constexpr int looks[] = {1081, 1202, 1112, 1171};
@@ -35,12 +43,21 @@ void GuildView::Created() {
 
 // What is known stands there at once; what has happened since comes with the answer.
 Task<> GuildView::Arrive() {
-  co_await Busy(Guilds().RequestTop());
+  const bool isKnown = co_await Busy(Guilds().RequestTop());
+  if (!isKnown && !Guilds().MyGuild()) co_return ::Back();
   ShowMode(_mode);
-  const auto notice = Guilds().TakeTopNotice();
-  if (notice && !TextOf(*notice).empty()) co_await Tell("同盟通知", TextOf(*notice));
+  co_await TellNotice();
   if (FromGuildSupport.Take()) co_await OpenGuildOffers();
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
+}
+
+// Others have let the player in, or out. What was open was for before.
+Task<> GuildView::TellNotice() {
+  const auto notice = Guilds().TakeTopNotice();
+  const std::string text = notice ? TextOf(*notice) : "";
+  if (text.empty()) co_return;
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  co_await Tell("同盟通知", text);
 }
 
 bool GuildView::BackScene() {

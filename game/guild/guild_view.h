@@ -28,6 +28,7 @@ class GuildView : public BaseSceneView {
  private:
   enum Mode { NoJoin, Chat, MemberList };
   Task<> Arrive();
+  Task<> TellNotice();
   void ShowMode(Mode mode);
   void ShowBadges();
   Task<> OfferWaysIn();

@@ -8,6 +8,7 @@
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/guild/guild_manager.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/information_popup.h"
 #include "game/master/reward_rows.h"
@@ -75,6 +76,7 @@ void GlobalFooterMenuView::OnUpdateUser() {
   const auto& info = App::Get<UserManager>().GetUser().Info;
   const bool hasDeposit = info && info->Friend && info->Friend->Coin.DepositAmount > 0;
   guildMask.SetActiveMask();
+  guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   campaignBadge.Show(!RunningCampaigns().empty());
   battleCampaign.Show(!CampaignsOf(MiscEnums::LeagueType::ALeague).empty() ||
                       !CampaignsOf(MiscEnums::LeagueType::SLeague).empty());

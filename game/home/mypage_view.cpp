@@ -4,6 +4,7 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/gui/loading.h"
 #include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
@@ -37,8 +38,9 @@ void MypageView::Shown() {
   Run(FinishPendingPurchase());
 }
 
-// What was paid for comes first.
+// What was paid for comes first. Home is seen behind all of it.
 Task<> MypageView::Welcome() {
+  co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
   co_await ShowLoginBonusesIfNeeded();

@@ -73,12 +73,13 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   HttpRequest request{.Url = url,
                       .Headers = ClientHeaders(std::to_string(App::Get<MasterData>().MasterVersion)),
                       .TotalSeconds = settings.ServerTimeout};
-  request.Headers.emplace_back("X-ORBEL-REQUEST-ID", id);
+  if (!id.empty()) request.Headers.emplace_back("X-ORBEL-REQUEST-ID", id);
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
   if (!call.Is(Unsigned))
     request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
   const HttpReply reply = co_await Fetch(std::move(request));
   Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
+  if (call.Is(Silent)) co_return Reply{StatusOf(reply), reply.Body};
   if (reply.Status == 503) {
     co_await ShowError(Status::Maintenance);
     ReturnToTitle();
@@ -91,7 +92,19 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   co_return Reply{StatusOf(reply), reply.Body};
 }
 
+// It does not renew the session either: that could lead to the title.
+Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params) {
+  const auto& auth = App::Get<AuthManager>();
+  if (!auth.SessionReady() || auth.SessionNeedsRenewal()) co_return Reply{Status::ConnectionFailed, ""};
+  Reply reply = co_await Request(call, std::move(params), "");
+  const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
+  if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;
+  if (reply.Status == Status::Success) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
+  co_return reply;
+}
+
 Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
+  if (call.Is(Silent)) co_return co_await ExchangeSilently(call, std::move(params));
   Turn turn(*this, !call.Is(Parallel));
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();

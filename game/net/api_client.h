@@ -31,6 +31,7 @@ class ApiClient : public Manager {
   };
   class Turn;
   Task<Reply> Exchange(CallFacts call, Params params);
+  Task<Reply> ExchangeSilently(CallFacts call, Params params);
   Task<Reply> Request(CallFacts call, Params params, std::string id);
   Task<> ReadySession();
 

@@ -15,11 +15,13 @@
 
 // By default a call is signed, waits for its turn, and brings the player's data up to date.
 enum CallFlag {
-  Unsigned = 1,   // before or outside a login
-  Parallel = 2,   // does not wait for the others
-  NoMerge = 4,    // what it tells of the player is not taken over
-  Quiet = 8,      // whoever asks tells the player of a failure
-  AnyStatus = 16  // the answer is read also when the status tells of a failure
+  Unsigned = 1,    // before or outside a login
+  Parallel = 2,    // does not wait for the others
+  NoMerge = 4,     // what it tells of the player is not taken over
+  Quiet = 8,       // whoever asks tells the player of a failure
+  AnyStatus = 16,  // the answer is read also when the status tells of a failure
+  // Nobody waits for it: it goes beside the others, once, and whatever fails is silence.
+  Silent = 32 | Parallel | Quiet
 };
 
 struct CallFacts {
@@ -27,7 +29,7 @@ struct CallFacts {
   const char* Function;
   ErrorTable Errors = {};
   int Flags = 0;
-  bool Is(CallFlag flag) const { return Flags & flag; }
+  bool Is(CallFlag flag) const { return (Flags & flag) == flag; }
 };
 
 template <class R>

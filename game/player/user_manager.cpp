@@ -135,8 +135,6 @@ Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel orig
 
 Task<bool> UserManager::RequestUpdateTutorial(int step) {
   if (!_user.Info || _user.IsFinishedTutorial()) co_return false;
-  const int current = _user.Info->TutorialStep;
-  if (step < 0) step = current == 270 ? 330 : current == 330 ? 400 : current;
   const auto answer = co_await Send(TutorialUpdate, {{"step", step}});
   if (answer && _user.Info) _user.Info->TutorialStep = step;
   co_return bool(answer);

@@ -30,7 +30,7 @@ class UserManager : public FeatureManager {
   Task<int> RequestUpdateName(std::string name);
   Task<int> RequestUpdateGreetingMessage(std::string message);
   Task<bool> RequestUpdateConfig(ConfigModel config, ConfigModel origin);
-  Task<bool> RequestUpdateTutorial(int step);  // below 0: the next one
+  Task<bool> RequestUpdateTutorial(int step);
   Task<bool> RequestUpdateFunctionTutorial(TutorialConst::Flags flag);
   Task<bool> RequestRecoveryCreditByGem(int credits);
   Task<bool> RequestRecoveryCreditByItem(int itemId, int count);

@@ -9,6 +9,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/collections.h"
 #include "game/core/handover.h"
+#include "game/core/preference.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
@@ -22,6 +23,8 @@ constexpr float AutoRestSeconds = 1.2f, AutoLetterSeconds = 0.04f;
 constexpr float WingWidth = 150, WingSeconds = 0.5f, WalkSeconds = 0.45f, FarAway = 640;
 constexpr Color Dusk = Color::Hex(0x8F87B8), Day = Color::Hex(0xFFFFFF);
 constexpr float Places[] = {-352, 0, 362};  // from the middle of the stage
+
+const Preference<int> TurnsByItself("AdvAuto", ForgetAtStart);  // once chosen, for the next scenes too
 
 struct AdvLabel {
   std::string File, Story;
@@ -103,8 +106,10 @@ Task<> StageDoll::Turn(float light) {
 Task<> AdventureView::Initialize() {
   autoButton.OnClick([this] {
     _isAuto = !_isAuto;
+    TurnsByItself.Set(_isAuto);
     UpdateAutoButton();
   });
+  _isAuto = TurnsByItself.Get();
   skipButton.OnClick([this] { End(); });
   UpdateAutoButton();
   scroll.Hide();

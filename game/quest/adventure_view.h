@@ -62,7 +62,6 @@ class AdventureView : public BaseSceneView {
 
   std::vector<SceneCue> _cues;
   std::vector<Ref<StageDoll>> _people;
-  std::vector<Ref<StageDoll>> _idle;
   int _length = 0;    // letters on the sheet
   float _typed = 0;   // of them
   float _rested = 0;  // seconds since the sheet was complete

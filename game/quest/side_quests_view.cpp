@@ -55,6 +55,11 @@ bool HasLevelFor(const QuestSeriesModel& series) {
   return (info ? info->Level() : 1) >= LevelFor(series);
 }
 
+bool IsOpen(int seriesId) {
+  const QuestSeriesModel* series = QuestSeriesMap.Find(seriesId);
+  return series && IsOnSchedule(*series) && HasLevelFor(*series) && !IsClearLimitReached(Records(), *series);
+}
+
 std::vector<const QuestSeriesModel*> SeriesOf(const std::vector<QuestPattern>& patterns) {
   std::vector<const QuestSeriesModel*> all;
   for (const QuestPattern pattern : patterns) {
@@ -97,12 +102,9 @@ Task<> SideQuestsView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   recommendButton.OnClick([this] { return ShowRanking(); });
   reachButton.OnClick([this] { return ShowReachRewards(); });
-  exchangeButton.OnClick([this] {
-    const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
-    return OpenExchangeShop(series ? series->ExchangeId : -1);
-  });
+  exchangeButton.OnClick([this] { return Exchange(); });
   App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
-    _seriesId = 0;
+    if (!IsOpen(_seriesId)) _seriesId = 0;
     UpdateView();
   });
   // Limits may have begun anew.
@@ -112,12 +114,7 @@ Task<> SideQuestsView::Initialize() {
 Task<bool> SideQuestsView::ReInitialize() { co_return true; }
 
 void SideQuestsView::Shown() {
-  if (const auto wanted = Wanted().Take()) {
-    const QuestSeriesModel* series = QuestSeriesMap.Find(*wanted);
-    const bool isOpen =
-        series && IsOnSchedule(*series) && HasLevelFor(*series) && !IsClearLimitReached(Records(), *series);
-    _seriesId = isOpen ? *wanted : 0;
-  }
+  if (const auto wanted = Wanted().Take()) _seriesId = IsOpen(*wanted) ? *wanted : 0;
   UpdateView();
 }
 
@@ -171,6 +168,12 @@ Task<> SideQuestsView::OnClickToFormation(int storyId) {
   if (!co_await AssertQuestValidation(storyId)) co_return;
   const auto episodes = PlayableEpisodes(Records(), storyId);
   if (!episodes.empty()) GoToFormation(episodes.front()->QuestEpId);
+}
+
+Task<> SideQuestsView::Exchange() {
+  const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
+  co_await OpenExchangeShop(series ? series->ExchangeId : -1);
+  UpdateView();  // there are fewer medals now
 }
 
 Task<> SideQuestsView::ShowRanking() {

@@ -44,6 +44,7 @@ class SideQuestsView : public BaseSceneView {
   void Present(const QuestSeriesModel& series);
   Task<> OnClickSeries(int seriesId);
   Task<> OnClickToFormation(int storyId);
+  Task<> Exchange();
   Task<> ShowRanking();
   Task<> ShowReachRewards();
   int _seriesId = 0;  // whose stories are shown; 0: all series are

@@ -33,8 +33,8 @@ class FriendManager : public FeatureManager {
   bool CanSendFriendRequest() const;
   bool IsFriend(std::string_view userCd) const;
 
-  // Gets all lists, and tells of medals that others have earned for the player meanwhile. The codes are those of new friends;
-  // nothing when it failed.
+  // Gets all lists, and tells of medals that others have earned for the player meanwhile. The codes are those of new
+  // friends; nothing when it failed.
   Task<std::optional<Codes>> GetFriendData();
   // Asks for friendship. Once all suggestions were asked, there are new ones.
   Task<bool> Apply(Codes userCds, bool fromUserSearchList);

@@ -7,6 +7,7 @@
 #include "engine/scene/touch_router.h"
 #include "engine/ui/button.h"
 #include "game/character/training_manager.h"
+#include "game/core/attribution_analyzer.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -104,6 +105,7 @@ Task<> TutorialViewManager::Guide() {
     else
       _view.Clear();
   }
+  AttributionAnalyzer::TrackTutorialCompleteEvent();
   Reload();  // home as it is from now on, with the day's gifts
 }
 

@@ -17,6 +17,8 @@ struct Asker : Manager {
 TEST(WindowKeys, EscapeCancelsAndEnterConfirms) {
   Client client;
   client.ToHome();
+  client.Leave();  // what the first session heard, the second one must hear too
+  client.ToHome();
   App::Scope scope(client.Game);
   Asker asker;
   asker.Run(asker.Question());

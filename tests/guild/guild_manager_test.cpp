@@ -103,6 +103,7 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_TRUE(Of(First)->InPenaltyTime());
   Look(Second);
   EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  EXPECT_EQ(Notice(Second), "月の表側は解散しました。");
   Found(First, "早すぎる");
   EXPECT_FALSE(Of(First)->IsJoinedGuild());
 }
@@ -143,18 +144,33 @@ TEST_F(GuildManagerTest, InvitationsAndRequests) {
 }
 
 TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
-  Found(First, "月の裏側");
-  SecondJoins();
-  const auto residents = [](auto& guilds) { return guilds.RequestGuildDraftList(); };
-  Do(First, residents);
-  ASSERT_FALSE(Of(First)->DraftRequests().empty());  // residents ask on the first day
-  const std::string asker = Of(First)->DraftRequests().front().UserCd;
-  Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
-
   struct Case {
     const char* Call;
     std::function<Task<bool>(GuildManager&)> Request;
   };
+  const auto fail = [&](Client& by, const Case& one) {
+    const std::string before = OnServer(), held = Held(by);
+    First.Server->Mishaps[std::string("guild/") + one.Call] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
+    Do(by, one.Request);
+    EXPECT_EQ(OnServer(), before) << one.Call;
+    EXPECT_EQ(Held(by), held) << one.Call;
+    EXPECT_FALSE(Of(by)->InPenaltyTime()) << one.Call;
+  };
+  Found(First, "月の裏側");
+  const int id = Of(First)->MyGuild()->Id;
+  Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("100002"); });
+  fail(Second, {"draft/invite/approval", [=](auto& guilds) { return guilds.RequestApprovalDraftInvite(id); }});
+  fail(Second, {"draft/invite/reject", [=](auto& guilds) { return guilds.RequestRejectDraftInvite(id); }});
+  fail(Second, {"draft/request/send", [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); }});
+  Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+  fail(Second, {"draft/request/cancel", [=](auto& guilds) { return guilds.RequestCancelDraftRequest(id); }});
+
+  SecondJoins();
+  fail(Second, {"leave", [](auto& guilds) { return guilds.RequestLeaveGuild(); }});
+  Do(First, [](auto& guilds) { return guilds.RequestGuildDraftList(); });
+  ASSERT_FALSE(Of(First)->DraftRequests().empty());  // residents ask on the first day
+  const std::string asker = Of(First)->DraftRequests().front().UserCd;
+  Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
   for (const Case& one : {
            Case{"dissolve", [](auto& guilds) { return guilds.RequestDissolve(); }},
            Case{"edit", [](auto& guilds) { return guilds.RequestEditName("月の表側"); }},
@@ -166,17 +182,8 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
            Case{"draft/request/approval", [=](auto& guilds) { return guilds.RequestApprovalDraftRequest(asker); }},
            Case{"draft/request/reject", [=](auto& guilds) { return guilds.RequestRejectDraftRequest(asker); }},
            Case{"chat/post", [](auto& guilds) { return guilds.RequestPostChat("あ"); }},
-       }) {
-    const std::string before = OnServer(), held = Held(First);
-    First.Server->Mishaps[std::string("guild/") + one.Call] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
-    Do(First, one.Request);
-    EXPECT_EQ(OnServer(), before) << one.Call;
-    EXPECT_EQ(Held(First), held) << one.Call;
-  }
-  First.Server->Mishaps["guild/leave"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
-  Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
-  EXPECT_EQ(Of(Second)->MyGuild()->MemberCount, 2);
-  EXPECT_FALSE(Of(Second)->InPenaltyTime());
+       })
+    fail(First, one);
 }
 
 // A client that has been tampered with gets no further than the buttons of its player.
@@ -235,6 +242,33 @@ TEST_F(GuildManagerTest, OlderMessagesComeInPages) {
   for (int page = 0; page < 3; ++page) Do(Second, [](auto& guilds) { return guilds.GetOlderChatMessage(); });
   EXPECT_EQ(chats.begin()->first, 1);
   EXPECT_EQ(int(chats.size()), chats.rbegin()->first);
+}
+
+template <class Answer>
+std::string Keys() {
+  std::string keys;
+  const std::vector<std::string> parts = Split(ToJson(Answer()), '"');
+  for (std::size_t i = 1; i < parts.size(); i += 2) {
+    if (parts[i + 1].starts_with(":")) keys += parts[i] + " ";
+  }
+  return keys;
+}
+
+// As they are sent; similar answers have different keys for the same things.
+TEST(GuildModels, AnswersHaveTheirKeys) {
+  const std::string tail = "systemDate userNotice maintenance appVersion ", offers = "guildOffers " + tail;
+  EXPECT_EQ(Keys<GuildTopResponse>(), "guild members leavePenaltyEndDate notice chatMessages userCaches " + offers);
+  EXPECT_EQ(Keys<GuildDraftRequestSendResponse>(),
+            "isAutoJoined penaltyEndDate sentDraft guild members chatMessages userCaches " + offers);
+  EXPECT_EQ(Keys<GuildDraftInviteApprovalResponse>(),
+            "approvalSucceed guild members chatMessages userCaches " + offers);
+  EXPECT_EQ(Keys<GuildDraftRequestApprovalResponse>(),
+            "approvalSucceed updatedGuild updatedMembers draftRequests userCaches " + tail);
+  EXPECT_EQ(Keys<GuildMemberAssignResponse>(), "assignSucceed updatedGuild updatedMembers " + tail);
+  EXPECT_EQ(Keys<GuildDraftListForGuildResponse>(), "sendDrafts comeDrafts userCaches " + tail);
+  EXPECT_EQ(Keys<GuildRankingResponse>(), "guildId name score rank leaderUser " + tail);
+  EXPECT_EQ(Keys<GuildModel>(),
+            "id leaderUserCd name isAutoApproval guild_policy_id internalMassage memberCount createDate score rank ");
 }
 
 TEST(GuildModels, ReliefIsOpenForADay) {

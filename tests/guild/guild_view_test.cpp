@@ -1,7 +1,8 @@
 // The guilds' screens, played by two people.
 #include <gtest/gtest.h>
 
-#include "server/guilds.h"
+#include "engine/base/format.h"
+#include "game/guild/guild_manager.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -44,9 +45,8 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   First.By.Tap(row + ".approvalButton").Sleep(1);
   EXPECT_EQ(First.By.Read("memberCountText"), "2人");
 
-  Second.By.Back().Wait("userName").Sleep(0.5f);
-  ToGuild(Second);
-  EXPECT_EQ(Second.By.Read("MessagePopup.message"), "月の裏口に加入しました！");
+  // Who waits to be let in sees it.
+  EXPECT_EQ(Second.By.Sleep(11).Read("MessagePopup.message"), "月の裏口に加入しました！");
   Second.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   EXPECT_EQ(Second.By.Read("detailView.nameText"), "月の裏口");
   EXPECT_FALSE(Second.By.Sees("guildConfigEditButton"));
@@ -57,6 +57,40 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   First.By.Tap("managementView.tabs.option[0]").Sleep(0.5f).Tap("members[1].kickButton").Sleep(0.5f);
   First.By.Tap("ConfirmPopup.okButton").Sleep(1);
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
+}
+
+// Whoever cannot learn how things stand goes back home, and finds it at the next try.
+TEST_F(GuildViewTest, ABadLineLeadsBack) {
+  First.Server->Mishaps["guild/top"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
+  First.By.Tap("guildButton")
+      .Wait("MessagePopup")
+      .Sleep(0.5f)
+      .Tap("MessagePopup.closeButton")
+      .Wait("userName")
+      .Sleep(1);
+  ToGuild(First).Wait("GuildInitialMenuPopup");
+}
+
+// What is asked in the background fails in silence, and never delays what the player does.
+TEST_F(GuildViewTest, TheBackgroundIsSilent) {
+  Found(First, "月の裏口");
+  const auto poll = [&] {
+    const App::Scope scope(First.Game);
+    auto& guilds = App::Get<GuildManager>();
+    guilds.Run(guilds.GetNewerChatMessage());
+  };
+  for (const Mishap& wrong : {Mishap{.Code = Status::MaintenanceError, .Times = 1}, Mishap{.Http = 503, .Times = 1},
+                              Mishap{.Body = "<html>", .Times = 1}, Mishap{.Lost = true, .Times = 1}}) {
+    First.Server->Mishaps["guild/chat/get"] = wrong;
+    poll();
+    First.By.Sleep(1);
+    EXPECT_TRUE(First.By.Sees("detailView"));
+    EXPECT_FALSE(First.By.Sees("PopupMask"));
+  }
+  First.Server->Mishaps["guild/chat/get"] = {.Delay = 8, .Times = 1};
+  poll();
+  First.By.Tap("rankingButton").Sleep(1);
+  EXPECT_TRUE(First.By.Sees("GuildRankingPopup"));
 }
 
 // The form keeps what was typed; a failed change shows what holds.

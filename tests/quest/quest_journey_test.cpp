@@ -71,6 +71,14 @@ struct QuestJourney : testing::Test {
   bool _isAuto = false;
 };
 
+TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
+  TransitionFreeSeries.Set(2002);
+  Go(SceneNames::MiscQuests);
+  By.Wait("storyList[0].selectButton").Sleep(0.5f);
+  By.Tap("recommendButton").Wait("10位").Sleep(0.5f).Tap("QuestClearRankingPopup.closeButton");  // what residents use
+  By.Sleep(0.5f).Tap("storyList[0].selectButton").Wait("sortieButton");
+}
+
 // Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
 TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
   By.Tap("questButton").Sleep(0.5f).Tap("storyQuestButton").Tap("storyListView[0].selectButton");

@@ -79,7 +79,10 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
 
+  const auto news = [this] { return std::ranges::count(FriendNotices(First.Server->World, "100001"), "100001"); };
+  EXPECT_EQ(news(), 1);
   First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(news(), 0);
   EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>5</color>枚獲得!");
   First.By.Tap("MessagePopup.closeButton").Sleep(1);
   EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "5");

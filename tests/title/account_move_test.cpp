@@ -161,6 +161,18 @@ TEST(Inquiry, FindsWhatIsWrong) {
   EXPECT_TRUE(ValidateDetailText(" 　\n"));
 }
 
+TEST(Inquiry, ADayIsChosenKeptOrTakenBack) {
+  Client there;
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
+  there.By.Tap("timeButton").Sleep(0.5f).Tap("setButton").WaitGone("PickerPopup");
+  const std::string chosen = there.By.Read("timeButton");
+  EXPECT_TRUE(chosen.ends_with("00:00")) << chosen;
+  there.By.Tap("timeButton").Sleep(0.5f).Back().WaitGone("PickerPopup");
+  EXPECT_EQ(there.By.Read("timeButton"), chosen);
+  there.By.Tap("timeButton").Sleep(0.5f).Tap("PickerPopup.closeButton").WaitGone("PickerPopup");
+  EXPECT_EQ(there.By.Read("timeButton"), "未選択");
+}
+
 TEST(Inquiry, ALetterReachesTheServer) {
   Client there;
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("ご意見・ご要望").Sleep(0.5f);

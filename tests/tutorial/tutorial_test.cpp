@@ -63,6 +63,9 @@ struct Newcomer {
   void GoOn() {
     Player& by = There.By;
     by.Sleep(0.4f);
+    if (by.Sees("retryButton")) return TapAt("retryButton");
+    if (by.Sees("ConfirmPopup")) return TapAt("okButton");
+    if (by.Sees("InGameMenuPopup")) return TapAt("InGameMenuPopup.closeButton");
     if (by.Sees("TutorialView")) return Follow();
     if (by.Sees("TextInputPopup")) return There.EnterName();
     for (const char* button : {"AdventureView.skipButton", "InGameResultView.nextButton", "MessagePopup.closeButton",
@@ -99,7 +102,8 @@ struct Newcomer {
 
 }  // namespace
 
-// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later.
+// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
+// answers get lost, and for a while Escape is pressed again and again.
 TEST(Tutorial, WhoeverFollowsItArrives) {
   const Folder data, world;
   int step = TutorialConst::BattleEnd;
@@ -110,7 +114,11 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     client.Begin();
     client.By.Sleep(1);
     Newcomer newcomer(client);
-    for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) newcomer.GoOn();
+    for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) {
+      if (i % 5 == 4) client.Server->Mishaps["*"] = {.Lost = true, .Times = 1};
+      if (i < 120 && i % 3 == 1) client.By.Back();
+      newcomer.GoOn();
+    }
     if (client.Account().Info.TutorialStep == step) continue;
     step = client.Account().Info.TutorialStep;
     if (step == TutorialConst::Formed)

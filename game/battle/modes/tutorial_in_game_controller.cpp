@@ -67,11 +67,7 @@ void TutorialInGameController::Strike() {
 }
 
 Task<> TutorialInGameController::Play() {
-  {
-    SceneLoading loading;  // until the stage is drawn
-    co_await Frames(2);
-    co_await Until([] { return !App::Get<Pictures>().Busy(); });
-  }
+  co_await Drawn();
   Scene().Begin([this](const Battle& battle) { return Next(battle); });
   co_await Scene().State.Is(BattleState::Play);
   InGamePvpUI& hud = Scene().Hud();

@@ -144,6 +144,7 @@ Task<> InGameResultView::Initialize() {
                     exp = RateText(RateOf(running, CampaignEnums::Type::QuestPlayerExpUp));
   campaigns.Set((gold.empty() ? "" : "獲得マーカ" + gold + "　") + (exp.empty() ? "" : "経験値" + exp));
   campaign.Show(!campaigns.Reads().empty());
+  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_episodeId)));  // somebody has only listened
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result->ResultCharacters.size());
     if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], running);
@@ -166,11 +167,16 @@ void InGameResultView::FillMissions(const BattleResultModel& result) {
   const bool isChallenge = SeriesOf(result.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
   missions.Show(!isChallenge && !_limitBreak);
   if (isChallenge || _limitBreak) return;
+  const bool isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(result.EpisodeId));
   const auto all = MissionsOf(result.EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
     const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
     const bool isOld = among(result.BeforeClearedMissions);
-    questMissionElements[i].Fill(*all[i], isOld);
+    constexpr const char* ofStory[] = {"クエストクリア", "ストーリーを読む", "ストーリークリアボーナス"};
+    if (isStory)
+      questMissionElements[i].Fill(ofStory[i], isOld);
+    else
+      questMissionElements[i].Fill(*all[i], isOld);
     if (!isOld && among(result.ClearedMissions)) _earned.push_back(i);
   }
 }

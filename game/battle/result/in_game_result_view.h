@@ -56,7 +56,7 @@ class InGameResultView : public BaseSceneView {
   PARTS(LimitBreakResult, limitBreak)
   PARTS(Text, rank, addExp, restExp, money, noRewards, campaigns)
   PARTS(Gauge, expGauge)
-  PARTS(Node, missions)
+  PARTS(Node, missions, fighters)
   PARTS(Many<ResultCharacterView>, resultCharacters)
   PARTS(Many<QuestMissionElement>, questMissionElements)
   PARTS(Many<ResultItem>, items)

@@ -5,9 +5,13 @@
 #include "game/gui/ui_effect_manager.h"
 
 void QuestMissionElement::Fill(const QuestMissionMainModel& mission, bool isCleared) {
+  Fill(MissionText(mission), isCleared);
+}
+
+void QuestMissionElement::Fill(std::string mission, bool isCleared) {
   Set("back", isCleared ? "ui/row/ready" : "ui/row");
   star.Load(isCleared ? "ui/star/on" : "ui/star/off");
-  text.Set(MissionText(mission));
+  text.Set(std::move(mission));
   text.Motion.Alpha = isCleared ? 1 : 0.62f;
   stamp.Show(isCleared);
 }

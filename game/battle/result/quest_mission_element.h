@@ -10,5 +10,6 @@ class QuestMissionElement : public Node {
 
  public:
   void Fill(const QuestMissionMainModel& mission, bool isCleared);
+  void Fill(std::string mission, bool isCleared);
   Task<> Earn();  // the star lights up, the stamp comes down
 };
