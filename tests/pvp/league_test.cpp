@@ -110,8 +110,24 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
 }
 
-// The answer never arrives, and the result is sent once more.
+TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
+  There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .TotalMaxScore = 700}};
+  There.Leave();
+  There.ToHome().Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
+  By.Tap("battleButton").Sleep(0.5f).Tap("sLeagueButton").Wait("LeagueView").Sleep(2);
+  MeetResident();
+  EXPECT_FALSE(By.Sees("autoButton"));
+  By.Sleep(4);
+  for (int i = 0; i < 100 && !By.Sees("COMBO"); ++i) By.Tap("attackButton").Sleep(0.1f);
+  EXPECT_TRUE(By.Sees("COMBO"));
+  By.Patience = 600;  // nobody fights on
+  By.Wait("LeagueResultView");
+  EXPECT_EQ(FindBy(*There.Account().Info.Leagues, &UserLeagueModel::LeagueType, LeagueType::SLeague)->LoseCount, 1);
+}
+
+// All answers are late, and one never arrives: the result is sent once more.
 TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
+  There.Server->Mishaps["*"] = Mishap::From("delay=2");
   EnterLeague();
   MeetResident();
   There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
