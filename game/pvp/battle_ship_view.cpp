@@ -74,13 +74,12 @@ Task<> BattleShipView::Load() {
   rankings.SetRankings(_top, LeagueType::None);
   ShowTerms();
   ShowRecord();
-  _isLoaded = true;
 }
 
 // Who comes back from a match or another screen finds everything as it is now.
-void BattleShipView::Arrive() {
+void BattleShipView::Shown() {
   BattleMenu.Set(1);
-  if (_isLoaded && !std::exchange(_isNew, false)) Run(Busy(Load()));
+  Run(Busy(Load()));
 }
 
 void BattleShipView::ShowTerms() {

@@ -42,12 +42,11 @@ class BattleShipView : public BaseSceneView {
   std::string Title() const override { return formation.IsShown() ? "チーム選択" : ""; }
 
  protected:
-  void FirstShown() override { Arrive(); }
-  void Shown() override { Arrive(); }
+  void FirstShown() override { BattleMenu.Set(1); }
+  void Shown() override;
 
  private:
   Task<> Load();
-  void Arrive();
   void ShowTerms();
   void ShowRecord();
   void ShowFormation(bool on);
@@ -55,5 +54,4 @@ class BattleShipView : public BaseSceneView {
 
   int _battleShipId = 0;
   PvpTopResponse _top;
-  bool _isLoaded = false, _isNew = true;
 };

@@ -67,13 +67,17 @@ Task<> LeagueView::Load() {
   rankings.SetRankings(_top, _league);
   ShowRecord();
   ShowClose();
-  _isLoaded = true;
+}
+
+void LeagueView::FirstShown() {
+  BattleMenu.Set(1);
+  Run(TellSeason());
 }
 
 // Who comes back from a match or another screen finds everything as it is now.
-void LeagueView::Arrive() {
+void LeagueView::Shown() {
   BattleMenu.Set(1);
-  if (_isLoaded) Run(std::exchange(_isNew, false) ? TellSeason() : Refresh());
+  Run(Refresh());
 }
 
 Task<> LeagueView::Refresh() {

@@ -30,13 +30,12 @@ class LeagueView : public BaseSceneView {
   TutorialEnums::FunctionType Explains() const override;
 
  protected:
-  void FirstShown() override { Arrive(); }
-  void Shown() override { Arrive(); }
+  void FirstShown() override;
+  void Shown() override;
 
  private:
   bool IsS() const { return _league == MiscEnums::LeagueType::SLeague; }
   Task<> Load();
-  void Arrive();
   Task<> Refresh();
   void ShowRecord();
   void ShowClose();
@@ -48,5 +47,4 @@ class LeagueView : public BaseSceneView {
   MiscEnums::LeagueType _league = MiscEnums::LeagueType::ALeague;
   PvpTopResponse _top;
   int _lastSeason = -1;  // the score at its end, until the player is told; below 0: nothing is to be told
-  bool _isLoaded = false, _isNew = true;
 };

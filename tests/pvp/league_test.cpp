@@ -110,6 +110,55 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
 }
 
+TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
+  There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .TotalMaxScore = 700}};
+  There.Leave();
+  There.ToHome().Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
+  By.Tap("battleButton").Sleep(0.5f).Tap("sLeagueButton").Wait("LeagueView").Sleep(2);
+  MeetResident();
+  EXPECT_FALSE(By.Sees("autoButton"));
+  By.Sleep(4);
+  for (int i = 0; i < 100 && !By.Sees("COMBO"); ++i) By.Tap("attackButton").Sleep(0.1f);
+  EXPECT_TRUE(By.Sees("COMBO"));
+  By.Patience = 600;  // nobody fights on
+  By.Wait("LeagueResultView");
+  EXPECT_EQ(FindBy(*There.Account().Info.Leagues, &UserLeagueModel::LeagueType, LeagueType::SLeague)->LoseCount, 1);
+}
+
+// All answers are late, and one never arrives: the result is sent once more.
+TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
+  There.Server->Mishaps["*"] = Mishap::From("delay=2");
+  EnterLeague();
+  MeetResident();
+  There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
+  By.Sleep(4).Tap("pauseButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  By.Patience = 90;
+  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
+  EXPECT_EQ(Record().LoseCount, 1);
+}
+
+// Nobody wins what was not fought, fights twice with one ticket, or tells of rounds that there were not.
+TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
+  const App::Scope scope(There.Server->Rules());
+  const std::string id = There.Account().UserId, twice = Format("[\"{0}\",\"{0}\"]", id),
+                    won = Format("[\"{0}\",\"{0}\",\"{0}\"]", id);
+  const auto ask = [&](const std::string& function, const std::map<std::string, std::string>& form) {
+    struct Visit visit{*There.Server, There.Account(), form};
+    PlayerEndpoints().at("pvp/league/" + function)(visit);
+    return visit.Status == Status::Success;
+  };
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", ""}, {"battleResults", won}}));
+  EXPECT_FALSE(ask("battleStart", {{"iv", "[]"}, {"data", ""}}));
+  ASSERT_TRUE(BeginMatch(There.Server->World, There.Account(), {.RoomId = "r1", .League = LeagueType::ALeague}));
+  EXPECT_FALSE(ask("getBattleResult", {{"roomId", "r1"}})) << "no room tells of it";
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r2"}, {"battleResults", won}}));
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", twice}}));
+  EXPECT_FALSE(There.Account().Info.Leagues && !There.Account().Info.Leagues->empty());
+  EXPECT_TRUE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}}));
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}})) << "only once";
+  EXPECT_EQ(Record().WinCount, 1);
+}
+
 TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
   EnterLeague();
   MeetResident();

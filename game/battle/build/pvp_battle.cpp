@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/character/passive_effects.h"
 #include "game/master/consts.h"
 #include "game/pvp/online/room.h"
 
@@ -20,12 +21,16 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
                  .First = std::int8_t(isOnline ? match.Room->PlayerId : 1)};
   SetGuts(start);
   const int ownLevel = match.LeagueType == LeagueType::ALeague ? ConstOr("league_ai_level_id", 1) : -1;
+  // The cards of a side strengthen each other as the choice of fighters has shown, and their gauges are full.
   const auto add = [&](int side, const auto& cards) {
-    for (const auto& card : cards) {
-      CharacterParameters who = ParametersOf(*card);
-      who.AILevelId = side == 0                                           ? ownLevel
-                      : card == cards.front() && match.EnemyAILevelId > 0 ? match.EnemyAILevelId
-                                                                          : 1;
+    Formation formation{.League = match.LeagueType};
+    for (const auto& card : cards) formation.Characters.push_back(card.get());
+    for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
+      CharacterParameters who = ParametersOf(*context.Character, context.After);
+      who.GaugeInitial = 1;
+      who.AILevelId = side == 0                                                              ? ownLevel
+                      : context.Character == cards.front().get() && match.EnemyAILevelId > 0 ? match.EnemyAILevelId
+                                                                                             : 1;
       AddFighter(battle, side, who);
     }
   };

@@ -33,7 +33,9 @@ Task<> LocalPvpController::Play() {
   co_await Drawn();
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
-    return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+    // Between two rounds nobody can give up; it counts when the next one begins.
+    _hasRetired = _hasRetired || (_wantsOut && battle.State == BattleState::Play);
+    return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, _hasRetired ? Order::Retire : Order::None};
   });
   co_await Scene().State.Is(BattleState::Conclusion);
   if (_hasQuestion) App::Get<PopupManager>().CloseAndDestroyCurrentOpenedPopup();  // nobody waits for its answer
@@ -59,7 +61,5 @@ Task<> LocalPvpController::Surrender() {
   const bool isSure = co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル");
   if (waits) Scene().Pause(false);
   _hasQuestion = false;
-  if (!isSure || Scene().State.Get() != BattleState::Play) co_return;
-  _hasRetired = true;
-  _order = Order::Retire;
+  _wantsOut = isSure;
 }

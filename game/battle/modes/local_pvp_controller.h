@@ -19,6 +19,5 @@ class LocalPvpController : public BattleMode {
 
   AIController _enemy{1, 1}, _self{0, 2};
   PvpBattleStartModel _match;
-  Order _order = Order::None;
-  bool _isAuto = false, _hasQuestion = false, _hasRetired = false;
+  bool _isAuto = false, _hasQuestion = false, _wantsOut = false, _hasRetired = false;
 };

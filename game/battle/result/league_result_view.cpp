@@ -46,12 +46,7 @@ Task<> LeagueResultView::Initialize() {
     auto& liberation = App::Get<LiberationController>();
     liberation.Run(liberation.TellAfterLeague(now.LeagueRankId));
   }
-  _isFilled = true;
   co_return;
-}
-
-void LeagueResultView::Arrive() {
-  if (std::exchange(_isFilled, false)) Run(Play());
 }
 
 // Those who have fought.

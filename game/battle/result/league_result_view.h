@@ -22,11 +22,9 @@ class LeagueResultView : public BaseSceneView {
   bool BackScene() override;
 
  protected:
-  void FirstShown() override { Arrive(); }
-  void Shown() override { Arrive(); }
+  void FirstShown() override { Run(Play()); }
 
  private:
-  void Arrive();
   void FillRewards(const Contents& rewards);
   void ShowTeam();
   void ShowScore(int shown);
@@ -36,6 +34,6 @@ class LeagueResultView : public BaseSceneView {
 
   MiscEnums::LeagueType _league = {};  // none: the battleship, which knows no ranks
   int _before = 0, _after = 0;
-  bool _isWin = false, _isFilled = false;
+  bool _isWin = false;
   std::size_t _items = 0;
 };
