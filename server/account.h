@@ -15,7 +15,8 @@ struct MissionProgress {
 
 // The opponent of a card's sheet that is fought now.
 struct PlayedPanel {
-  RECORD((std::string, CharacterCd, "character"), (int, Sheet, "sheet"), (int, Number, "number"))
+  RECORD((std::string, CharacterCd, "character"), (int, Sheet, "sheet"), (int, Number, "number"),
+         (std::string, OwnerCd, "owner"))  // of the card, when it is another player's
 };
 
 struct Account {

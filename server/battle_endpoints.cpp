@@ -17,6 +17,7 @@
 #include "server/circles.h"
 #include "server/credits.h"
 #include "server/gifts.h"
+#include "server/guild_points.h"
 #include "server/library.h"
 #include "server/quests.h"
 
@@ -291,6 +292,7 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   ++progress.ClearCount;
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
+  answer.AddGuildPoint = AddGuildPoints(visit.Server.World, player, PointsOfQuest);
   Grow(visit, episode, answer);
   using namespace TutorialConst;
   if (int& step = player.Info.TutorialStep; step == TrainingEnd || step == FirstWin)

@@ -11,3 +11,5 @@ UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficul
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer);
 // Each reward has its own chance, and the first win brings them all. Those without a chance come only then.
 void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer);
+// Counts a won or lost fight against an opponent of the card's sheet. What was taken along may count as further wins.
+void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const std::vector<int>& items = {});

@@ -72,3 +72,4 @@ void AddExchangeEndpoints(Endpoints& endpoints);
 void AddLibraryEndpoints(Endpoints& endpoints);
 void AddFriendEndpoints(Endpoints& endpoints);
 void AddGuildEndpoints(Endpoints& endpoints);
+void AddReliefEndpoints(Endpoints& endpoints);

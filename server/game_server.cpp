@@ -8,8 +8,8 @@
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
 #include "server/endpoints.h"
-#include "server/gem_history.h"
 #include "server/gacha.h"
+#include "server/gem_history.h"
 #include "server/gifts.h"
 #include "server/residents.h"
 
@@ -120,7 +120,10 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
 }
 
 ServerReply GameServer::Answer(const ServerRequest& request) {
+  const App* caller = App::CurrentOrNull();
+  const double byHand = caller && caller->Options().ByHand ? caller->Now() : 0;
   App::Scope scope(_app);
+  if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
   const auto after = [&](const std::string& base) -> std::optional<std::string> {
     std::string path = request.Path, start = base;
     while (path.starts_with('/')) path.erase(0, 1);

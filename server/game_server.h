@@ -45,7 +45,7 @@ class GameServer {
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
   int TutorialStep = 440, Level = 1;  // where a new player begins
-  std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
+  std::filesystem::path MediaFiles;   // sounds, movies and pictures, as the client fetches them
 
   ::World World;
   std::vector<std::string> Asked;  // all calls so far, in order
@@ -67,7 +67,8 @@ class GameServer {
 
   EnvironmentSettings _settings;
   std::filesystem::path _content;
-  App _app;  // for the rules that the server shares with the client
+  App _app;            // for the rules that the server shares with the client
+  double _byHand = 0;  // how far a client has come whose clock is driven by hand: the server's goes along
   std::map<std::string, TableFile> _tables;
   std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests
   std::string _key, _iv;                                  // of the master files

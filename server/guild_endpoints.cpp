@@ -6,7 +6,9 @@
 #include "game/core/constants.h"
 #include "game/core/server_timer.h"
 #include "game/player/ng_words.h"
-#include "server/guilds.h"
+#include "server/guild_points.h"
+#include "server/guild_talk.h"
+#include "server/reliefs.h"
 #include "server/residents.h"
 
 namespace {
@@ -49,7 +51,7 @@ UserCaches RecordsOf(World& world, const Lists&... lists) {
 // Everything that a member finds.
 template <class Answer>
 void Show(World& world, const Guild& guild, Answer& answer) {
-  answer.Guild = Seen(world, guild);
+  answer.Guild = FactsOf(world, guild);
   answer.Members = guild.Members;
   answer.ChatMessages = SaidBefore(world, guild.Facts.Id, std::numeric_limits<int>::max(), MessagesOfTop);
   answer.UserCaches = RecordsOf(world, guild.Members, answer.ChatMessages);
@@ -171,7 +173,7 @@ template <class Answer>
 Answer Changed(World& world, const Guild& guild) {
   Answer answer;
   answer.Succeed = true;
-  answer.Guild = Seen(world, guild);
+  answer.Guild = FactsOf(world, guild);
   answer.Members = guild.Members;
   return answer;
 }
@@ -294,7 +296,7 @@ GuildDraftListForUserResponse ListForUser(Visit& visit) {
     const auto* invite = FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, visit.Player.UserId);
     if (invite) answer.ComeDrafts.push_back(*invite);
     if (invite || FindBy(answer.SendDrafts, &UserGuildDraftRequestModel::GuildId, guild->Facts.Id))
-      answer.Guilds.push_back(Seen(world, *guild));
+      answer.Guilds.push_back(FactsOf(world, *guild));
   }
   return answer;
 }
@@ -371,7 +373,7 @@ GuildSearchResponse SearchGuild(Visit& visit) {
     const bool fits = (id.empty() || std::atoll(id.c_str()) == facts.Id) &&
                       (approval.empty() || facts.IsAutoApproval == (approval == "1")) &&
                       (policy.empty() || facts.GuildPolicyId == visit.Int("policy_id"));
-    if (fits) answer.Guilds.push_back(Seen(world, *guild));
+    if (fits) answer.Guilds.push_back(FactsOf(world, *guild));
   }
   std::ranges::stable_partition(answer.Guilds,
                                 [](const GuildModel& guild) { return guild.MemberCount < GuildMemberLimit; });
@@ -407,7 +409,7 @@ GuildGetRankingResponse GetRanking(Visit& visit) {
   World& world = visit.Server.World;
   GuildGetRankingResponse answer;
   for (const auto& guild : world.All(Guilds)) {
-    const GuildModel seen = Seen(world, *guild);
+    const GuildModel seen = FactsOf(world, *guild);
     GuildRankingResponse row;
     row.GuildId = seen.Id, row.GuildName = seen.Name, row.Score = seen.Score, row.Rank = seen.Rank;
     if (const auto leader = world.Read(Accounts, seen.LeaderUserCd)) row.LeaderUser = PublicRecordOf(*leader);
@@ -440,19 +442,29 @@ GuildChatPostResponse PostChat(Visit& visit) {
   World& world = visit.Server.World;
   const auto guild = GuildOf(world, visit.Player);
   const std::string message = visit.Text("message");
-  if (!guild || message.empty())
-    return visit.Refuse<GuildChatPostResponse>(guild ? Status::InvalidParameter : Status::NotMatchCondition);
+  if (!guild) return visit.Refuse<GuildChatPostResponse>(Status::NotMatchCondition);
+  if (!IsName(message) || TextLength(message) > GuildChatLength.Max)
+    return visit.Refuse<GuildChatPostResponse>(Status::InvalidParameter);
   Say(world, *guild, PLAYER_POST_MESSAGE, visit.Player.UserId, message);
+  AnswerTo(world, *guild, visit.Player, message);
   return Said(world, SaidAfter(world, *guild, visit.Int("sequence"), std::numeric_limits<int>::max()));
 }
 
-// Whoever comes to the counter finds the residents' answers.
+// Whoever comes to the counter finds the residents' answers, and who wants help.
+template <auto Function>
+auto Attend(Visit& visit) {
+  World& world = visit.Server.World;
+  StirGuilds(world);
+  auto answer = Function(visit);
+  if constexpr (requires { answer.GuildOffers; }) {
+    if (const auto guild = GuildOf(world, visit.Player))
+      answer.GuildOffers = OffersFor(world, *guild, visit.Player.UserId);
+  }
+  return answer;
+}
 template <auto Function>
 constexpr Endpoint AtCounter() {
-  return [](Visit& visit) {
-    StirGuilds(visit.Server.World);
-    return Answers<Function>()(visit);
-  };
+  return Answers<Attend<Function>>();
 }
 
 }  // namespace
@@ -477,6 +489,7 @@ void AddGuildEndpoints(Endpoints& endpoints) {
   endpoints["guild/draft/request/reject"] = AtCounter<RejectRequest>();
   endpoints["guild/search/guild"] = AtCounter<SearchGuild>();
   endpoints["guild/search/player"] = AtCounter<SearchPlayer>();
+  endpoints["guild/rankingResult"] = AtCounter<RankingResult>();
   endpoints["guild/getRanking"] = AtCounter<GetRanking>();
   endpoints["guild/chat/get"] = AtCounter<GetChat>();
   endpoints["guild/chat/post"] = AtCounter<PostChat>();

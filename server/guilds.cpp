@@ -6,6 +6,9 @@
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/consts.h"
+#include "server/guild_points.h"
+#include "server/guild_talk.h"
+#include "server/reliefs.h"
 #include "server/residents.h"
 
 namespace {
@@ -47,7 +50,11 @@ void FoundVillageGuilds(World& world) {
   for (Guild& guild : guilds) {
     if (guild.Members.empty()) continue;
     const auto made = world.Add(Guilds, KeyOf(guild.Facts.Id), guild);
-    Say(world, *made, GUILD_CHAT_TYPE::SYSTEM_NOTICE_CREATE_GUILD, guild.Facts.LeaderUserCd);
+    const auto founded = ParseDate(guild.Facts.CreateDate, ServerDateFormat).value_or(Now());
+    Say(world, *made,
+        {.UserCd = guild.Facts.LeaderUserCd,
+         .Type = GUILD_CHAT_TYPE::SYSTEM_NOTICE_CREATE_GUILD,
+         .PostDate = FormatDate(founded, GuildChatModel::DateFormat)});
   }
 }
 
@@ -100,6 +107,13 @@ void AskToJoin(World& world, Guild& guild) {
   }
 }
 
+bool HasPlayers(World& world, const Guild& guild) {
+  return std::ranges::any_of(guild.Members, [&](const GuildMemberModel& member) {
+    const auto one = world.Read(Accounts, member.UserCd);
+    return one && !IsResident(*one);
+  });
+}
+
 }  // namespace
 
 GuildMemberModel* Guild::Find(const std::string& userCd) { return FindBy(Members, &GuildMemberModel::UserCd, userCd); }
@@ -112,7 +126,7 @@ std::shared_ptr<Guild> GuildOf(World& world, const Account& player) {
   return guild && guild->Find(player.UserId) ? guild : nullptr;
 }
 
-GuildModel Seen(World& world, const Guild& guild) {
+GuildModel FactsOf(World& world, const Guild& guild) {
   GuildModel seen = guild.Facts;
   seen.MemberCount = int(guild.Members.size());
   const auto all = world.All(Guilds);
@@ -120,15 +134,17 @@ GuildModel Seen(World& world, const Guild& guild) {
   return seen;
 }
 
+void Say(World& world, Guild& guild, GuildChatModel message) {
+  message.GuildId = guild.Facts.Id;
+  message.Sequence = ++guild.LastMessage;
+  world.Add(Messages, KeyOf(message.GuildId, message.Sequence), std::move(message));
+}
 void Say(World& world, Guild& guild, GUILD_CHAT_TYPE type, const std::string& userCd, std::string value) {
-  const int sequence = ++guild.LastMessage;
-  world.Add(Messages, KeyOf(guild.Facts.Id, sequence),
-            GuildChatModel{.GuildId = guild.Facts.Id,
-                           .Sequence = sequence,
-                           .UserCd = userCd,
-                           .Type = type,
-                           .Value = std::move(value),
-                           .PostDate = FormatDate(Now(), GuildChatModel::DateFormat)});
+  Say(world, guild,
+      {.UserCd = userCd,
+       .Type = type,
+       .Value = std::move(value),
+       .PostDate = FormatDate(Now(), GuildChatModel::DateFormat)});
 }
 
 GuildChats SaidBefore(World& world, int guildId, int sequence, int most) {
@@ -148,6 +164,7 @@ GuildChats SaidAfter(World& world, const Guild& guild, int sequence, int most) {
 }
 
 void Enter(World& world, Guild& guild, Account& player) {
+  if (!IsResident(player)) Talk(world, guild);  // there is something to read
   player.Info.GuildId = guild.Facts.Id;
   guild.Members.push_back({.GuildId = guild.Facts.Id, .UserCd = player.UserId, .JoinDate = ServerDate()});
   // Other invitations and requests have no meaning any more.
@@ -162,6 +179,7 @@ void Enter(World& world, Guild& guild, Account& player) {
   if (!IsResident(player))
     world.Add(GuildPasts, player.UserId, GuildPast{.Notice = GuildTopNoticeModel{.GuildId = guild.Facts.Id}});
   Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_MEMBER_JOIN, player.UserId);
+  Greet(world, guild, player);
 }
 
 void Exit(World& world, Guild& guild, const std::string& userCd) {
@@ -193,5 +211,9 @@ void StirGuilds(World& world) {
     AnswerInvitations(world, *guild);
     AnswerRequests(world, *guild);
     AskToJoin(world, *guild);
+    LiveOn(world, *guild);
+    if (!HasPlayers(world, *guild)) continue;
+    StirReliefs(world, *guild);
+    Talk(world, *guild);
   }
 }

@@ -3,10 +3,27 @@
 #include "game/guild/guild_responses.h"
 #include "server/endpoints.h"
 
+// A member wants help with an opponent of a card's sheet.
+struct Relief {
+  RECORD((std::string, UserCd, "user"), (std::string, CharacterCd, "character"), (int, Sheet, "sheet"),
+         (int, Panel, "panel"), (std::string, Date, "date"),
+         (std::vector<std::string>, Helpers, "helpers"))  // each once
+};
+
+struct GuildWeek {
+  RECORD((int, Score, "score"), (std::string, TopUserCd, "topUser"), (int, TopUserScore, "topUserScore"),
+         (std::string, EndDate, "endDate"))
+};
+
 struct Guild {
   RECORD((GuildModel, Facts, "facts"), (GuildMembers, Members, "members"), (GuildDraftInvites, Invites, "invites"),
          (GuildDraftRequests, Requests, "requests"), (int, LastMessage, "lastMessage"),
-         (int, Day, "day"))  // until which residents have asked to be let in
+         (int, Day, "day"),               // until which residents have asked to be let in
+         (GuildChats, Coming, "coming"),  // what will be said, with its time
+         (std::string, TalkedUntil, "talkedUntil"), (int, Rank, "rank"),                  // as it was last told
+         (std::vector<Relief>, Reliefs, "reliefs"), (std::string, LastCall, "lastCall"),  // of a resident
+         (int, ScoredUntil, "scoredUntil"),                                               // the day
+         (GuildWeek, LastWeek, "lastWeek"))
   GuildMemberModel* Find(const std::string& userCd);
 };
 inline constexpr Kind<Guild> Guilds{"guild"};               // by KeyOf
@@ -23,9 +40,10 @@ inline constexpr Kind<GuildPast> GuildPasts{"guild past"};  // by the player's i
 // To change; null when the player belongs to none.
 std::shared_ptr<Guild> GuildOf(World& world, const Account& player);
 // As it is sent, with its place among the others.
-GuildModel Seen(World& world, const Guild& guild);
+GuildModel FactsOf(World& world, const Guild& guild);
 
-void Say(World& world, Guild& guild, GUILD_CHAT_TYPE type, const std::string& userCd, std::string value = {});
+void Say(World& world, Guild& guild, GuildChatModel message);
+void Say(World& world, Guild& guild, GUILD_CHAT_TYPE type, const std::string& userCd, std::string value = {});  // now
 // The newest before a sequence, in order.
 GuildChats SaidBefore(World& world, int guildId, int sequence, int most);
 GuildChats SaidAfter(World& world, const Guild& guild, int sequence, int most);

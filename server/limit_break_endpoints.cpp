@@ -35,11 +35,11 @@ UserResponse Start(Visit& visit) {
   return answer;
 }
 
-UserLimitBreakPanel& RecordOf(UserCharacterModel& card, const PlayedPanel& played) {
+UserLimitBreakPanel& RecordOf(UserCharacterModel& card, int sheet, int number) {
   for (UserLimitBreakPanel& panel : card.LimitBreakPanels) {
-    if (panel.LimitBreakSheet == played.Sheet && panel.EnemyPanelNum == played.Number) return panel;
+    if (panel.LimitBreakSheet == sheet && panel.EnemyPanelNum == number) return panel;
   }
-  return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{played.Sheet, played.Number, 0, 0});
+  return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{sheet, number, 0, 0});
 }
 
 // A win counts once, and once more for each mark that was taken along.
@@ -59,14 +59,12 @@ BattleResultModel End(Visit& visit) {
   const PlayedPanel played = std::exchange(player.Panel, {});
   const Card card = visit.Card(played.CharacterCd);
   const bool won = visit.Int("status") == int(BattleResultStatus::Win);
-  if (!episode || !card || (won && player.IsForfeited))
+  if (!episode || !card || !played.OwnerCd.empty() || (won && player.IsForfeited))
     return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
-  UserLimitBreakPanel& panel = RecordOf(*card, played);
-  ++panel.PlayCount;
+  CountPanel(*card, played.Sheet, played.Number, won, player.BattleItems);
   BattleResultModel answer;
   answer.Characters.emplace().Updated.emplace();
   if (won) {
-    panel.ClearCount += WinsWith(player.BattleItems);
     CountMissions(player, "battle/won");
     Grow(visit, *episode, answer);
     DrawRewards(visit, *episode, false, answer);
@@ -88,6 +86,12 @@ QuestLimitBreakQuestsResponse ListCards(Visit& visit) {
 }
 
 }  // namespace
+
+void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const std::vector<int>& items) {
+  UserLimitBreakPanel& record = RecordOf(card, sheet, panel);
+  ++record.PlayCount;
+  if (won) record.ClearCount += WinsWith(items);
+}
 
 void AddLimitBreakEndpoints(Endpoints& endpoints) {
   endpoints["battle/limitBreakBattleStart"] = Answers<Start>();

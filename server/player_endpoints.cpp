@@ -132,6 +132,7 @@ const Endpoints& PlayerEndpoints() {
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
     AddGuildEndpoints(endpoints);
+    AddReliefEndpoints(endpoints);
     return endpoints;
   }();
   return all;

@@ -45,12 +45,12 @@ void List::Measure() {
   float at = Sideways() ? pad.Left : pad.Top;
   for (std::size_t i = 0; i < _rows.size(); ++i) {
     Row& row = _rows[i];
-    if (!_lengths.contains(row.Layout)) {
+    if (row.Own <= 0 && !_lengths.contains(row.Layout)) {
       Node& cell = Take(row.Layout);
       _lengths[row.Layout] = Along(SizeOf(cell, Sideways() ? Point{view.X, _breadth} : Point{_breadth, view.Y}));
       _idle[row.Layout].push_back(&cell);
     }
-    row.Length = std::max(1.0f, _lengths[row.Layout]);
+    row.Length = row.Own > 0 ? row.Own : std::max(1.0f, _lengths[row.Layout]);
     row.Start = at;
     if (int(i) % _columns == _columns - 1 || i + 1 == _rows.size()) at += row.Length + rules.Gap;
   }

@@ -14,6 +14,7 @@ struct ListOptions {
   Reader From = Reader::Top;
   std::function<std::string(const Item&)> Layout = {};  // the cell's layout, when there are several
   std::function<std::int64_t(const Item&)> Key = {};    // keeps the reader's place when rows come in front
+  std::function<float(const Item&)> Length = {};        // of a cell, when those of one layout differ
 };
 
 class List : public ScrollView {
@@ -35,7 +36,8 @@ class List : public ScrollView {
     rows.reserve(items.size());
     for (const Item& item : items) {
       rows.push_back({options.Layout ? options.Layout(item) : std::string(KindName<Cell>()),
-                      options.Key ? options.Key(item) : std::int64_t(rows.size())});
+                      options.Key ? options.Key(item) : std::int64_t(rows.size()),
+                      options.Length ? options.Length(item) : 0});
     }
     _make = [this](const std::string& layout) -> Node& { return Content().template AddWith<Cell>(layout); };
     _fill = [items = std::move(items), fill = std::move(fill)](Node& cell, std::size_t row) {
@@ -62,6 +64,7 @@ class List : public ScrollView {
   struct Row {
     std::string Layout;
     std::int64_t Key;
+    float Own;  // its length, or 0: that of its layout
     float Start = 0, Length = 0;
   };
   void Replace(std::vector<Row> rows, Reader from);

@@ -45,6 +45,33 @@ void Name(Pen& pen, Point s) {
   for (const float y : Numbers{6, h - 9}) pen.Box(8, y, w - 16, 2.5f, 1, Rgb(0xFFE9A0));
 }
 
+// Words with their tail at the upper left; the player's own have it at the right.
+template <std::uint32_t Paper, bool IsOwn>
+void Words(Pen& pen, Point s) {
+  pen.Push(IsOwn ? s.X : 0, 0, 0, IsOwn ? -1 : 1, 1);
+  pen.Soft(3, 5, s.X - 6, s.Y - 3, 16, 6, Ink, 0.35f);
+  pen.Poly({{2, 8}, {-11, 1}, {2, 19}}, Rgb(Paper), {.Line = Ink, .Width = 2});
+  pen.Box(0, 0, s.X, s.Y, 16, Rgb(Paper), {.Line = Ink, .Width = 2});
+  pen.Poly({{4, 8}, {-7, 3}, {4, 17}}, Rgb(Paper));
+  pen.Pop();
+}
+
+// A call for help: red while it stands.
+template <std::uint32_t Light, std::uint32_t Deep, std::uint32_t Edge>
+void Call(Pen& pen, Point s) {
+  constexpr float Head = 36;
+  pen.Soft(4, 7, s.X - 8, s.Y - 6, 18, 8, Ink, 0.4f);
+  pen.Box(0, 0, s.X, s.Y, 16, Rgb(0xFFFDF6), {.Line = Rgb(Edge), .Width = 4});
+  pen.Clip(1, 1, s.X - 2, s.Y - 2, 15);
+  pen.Box(0, 0, s.X, Head, 0, Across(Rgb(Light), Rgb(Deep)));
+  pen.Pop();
+}
+
+void Helped(Pen& pen, Point s) {
+  constexpr Color green = Rgb(0x1F8A5B);
+  pen.Box(0, 0, s.X, s.Y, 10, Fade(Rgb(0xFFFDF6), 0.8f), {.Line = green, .Width = 3.5f});
+}
+
 constexpr Sheet Sheets[] = {
     {"guild/meeting", {{408, 186}}, Meeting},
     {"guild/name", {{320, 50}, 36}, Name},
@@ -52,6 +79,14 @@ constexpr Sheet Sheets[] = {
      {{64, 64}, 2, 16},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Rgb(0xFFF4D2), {.Line = Rgb(0xF0C468), .Width = 2}); }},
     {"guild/label", {{92, 24}, 0, 12}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 12, Rgb(0xD98A1F)); }},
+    {"guild/words", {{96, 64}, 14, 20}, Words<0xFFFDF6, false>},
+    {"guild/words/own", {{96, 64}, 14, 20}, Words<0xFFF0C4, true>},
+    {"guild/call", {{664, 118}, 10}, Call<0xE0402F, 0xFF8A5C, 0xE0503A>},
+    {"guild/call/over", {{664, 118}, 10}, Call<0x7C89AA, 0xB4BCD2, 0xC9BFA8>},
+    {"guild/helped", {{128, 46}, 4}, Helped},
+    {"guild/notice",
+     {{64, 30}, 0, 14},
+     [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Fade(Rgb(0x0B1230), 0.75f)); }},
     {"guild/underline", {{104, 2}}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 1, Rgb(0xC0392F)); }},
     {"guild/street",  // on which strangers stand who do not know each other yet
      {{804, 160}},

@@ -7,7 +7,7 @@ struct LengthLimit {
   int Min, Max;
 };
 inline constexpr LengthLimit UserNameLength{1, 10}, UserMessageLength{0, 20};
-inline constexpr LengthLimit GuildNameLength{1, 10}, GuildInternalMessageLength{0, 50};
+inline constexpr LengthLimit GuildNameLength{1, 10}, GuildInternalMessageLength{0, 50}, GuildChatLength{1, 100};
 inline constexpr LengthLimit DeckNameLength{1, 12};
 
 // Cues of the music.

@@ -11,6 +11,7 @@ class ServerTimer {
  public:
   ServerTimer();
   void SetServerTime(std::string_view text);  // as the server sends it; empty: the device's time
+  void MoveOn(double seconds) { _base += Span(std::int64_t(seconds * 1000)); }
   DateTime GetServerTimeNow() const;
   std::int64_t GetServerTimeNowUnixTime() const;  // for signatures
   std::string ToString(std::string_view format = ServerDateFormat) const {

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "game/character/user_character_model.h"
 #include "game/core/server_timer.h"
+#include "game/guild/guild_manager.h"
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
 
@@ -47,6 +48,51 @@ bool GuildChatModel::IsMyPost() const {
   return info && info->UserId() == UserCd;
 }
 
+std::string GuildChatModel::UserName() const {
+  const UserCacheModel* user = App::Get<GuildManager>().GetCachedUser(UserCd);
+  return user ? user->UserName : "";
+}
+
+std::string GuildChatModel::Prefix() const {
+  using enum GUILD_CHAT_TYPE;
+  const bool hasNone = Type == SYSTEM_NOTICE_FREE_WORD || Type == SYSTEM_LOCAL_NO_MORE_MESSAGE || IsReliefType();
+  return hasNone ? "" : Format("{0}: ", Sequence);
+}
+
+std::string GuildChatModel::Message() const {
+  using enum GUILD_CHAT_TYPE;
+  const auto tell = [this](std::string_view pattern, std::string_view value = {}) {
+    return Prefix() + Format(pattern, UserName(), value);
+  };
+  switch (Type) {
+    case PLAYER_POST_MESSAGE:
+    case SYSTEM_NOTICE_FREE_WORD:
+      return Prefix() + Value;
+    case SYSTEM_NOTICE_CREATE_GUILD:
+      return tell("{0}が{1}を設立しました！", App::Get<GuildManager>().MyGuildName());
+    case SYSTEM_NOTICE_MEMBER_JOIN:
+      return tell("{0}が同盟に加入しました！");
+    case SYSTEM_NOTICE_MEMBER_LEAVE:
+      return tell("{0}が同盟を離脱しました！");
+    case SYSTEM_NOTICE_APPOINT_ROLE: {
+      const GuildMemberRoleModel* role = GuildMemberRoleMap.Find(std::atoi(Value.c_str()));
+      return tell("{0}が{1}に任命されました！", role ? role->Name : "");
+    }
+    case SYSTEM_NOTICE_CHANGE_NAME:
+      return tell("同盟名が{1}に変更されました！", Value);
+    case SYSTEM_NOTICE_CHANGE_POLICY:
+      return tell("方針が{1}に変更されました！", GuildPolicyTitle(std::string_view(Value)));
+    case SYSTEM_NOTICE_CHANGE_AUTO_APPROVAL:
+      return tell("加入条件が{1}に変更されました！", GuildModel::GetAutoApprovalText(Value));
+    case SYSTEM_NOTICE_CHANGE_INTERNAL_MESSAGE:
+      return tell("伝達事項が更新されました！");
+    case SYSTEM_LOCAL_NO_MORE_MESSAGE:
+      return "これより以前の投稿はありません";
+    default:
+      return "";
+  }
+}
+
 std::optional<ReliefReference> GuildChatModel::Relief() const {
   const auto relief = ReliefReference::From(Value);
   if (!relief) Log::Warn("The call for help {0} is damaged: {1}", Sequence, Value);
@@ -62,4 +108,11 @@ int GuildChatModel::ReliefSecondsLeft() const {
 
 std::string GuildChatModel::ReliefTime() const {
   return ReliefTimeuped() ? "救援期間外" : GetLimitTime(ReliefSecondsLeft());
+}
+
+bool GuildChatModel::AlreadyRelief() const {
+  const auto relief = Relief();
+  const GuildOfferModel* offer =
+      relief ? App::Get<GuildManager>().GetGuildOffer(relief->CharacterCd, relief->Sheet, relief->Panel) : nullptr;
+  return offer && offer->HaveYouPlayed == 1;
 }

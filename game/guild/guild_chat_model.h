@@ -41,10 +41,14 @@ struct GuildChatModel {
   bool IsReliefType() const { return Type == GUILD_CHAT_TYPE::PLAYER_OFFER_RELIEF; }
   bool IsSystemType() const { return Type >= GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD; }
   bool IsMyPost() const;
+  std::string UserName() const;                   // empty when nobody is named or known
+  std::string Prefix() const;                     // its number, which stands before what members say and what happens
+  std::string Message() const;                    // with the prefix
   std::optional<ReliefReference> Relief() const;  // nothing, and a line in the log, when it is damaged
   int ReliefSecondsLeft() const;                  // 0 when the time is up
   bool ReliefTimeuped() const { return ReliefSecondsLeft() == 0; }
   std::string ReliefTime() const;  // あと3時間
+  bool AlreadyRelief() const;      // the reader has helped
   static GuildChatModel CreateNoMoreMessage() {
     return {.UserCd = "0", .Type = GUILD_CHAT_TYPE::SYSTEM_LOCAL_NO_MORE_MESSAGE};
   }

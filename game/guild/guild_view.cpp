@@ -19,6 +19,7 @@ void GuildView::Created() {
   createButton.OnClick([] { return Open<GuildCreatePopup>(); });
   guildSearchButton.OnClick([] { return Open<GuildSearchPopup>(); });
   guildOfferButton.OnClick([] { return OpenGuildOffers(); });
+  chatView.Unread.Listen(this, [this](int count) { chatBadge.SetCount(count); });
   dissolveButton.OnClick([this] { return Dissolve(); });
   leaveButton.OnClick([this] { return Leave(); });
   auto& guilds = Guilds();

@@ -10,10 +10,10 @@ class GuildView : public BaseSceneView {
   PARTS(Node, joined, notJoined)
   PARTS(OrbelButton, chatButton, memberListButton, guildOfferButton, createButton, guildSearchButton, dissolveButton,
         leaveButton)
-  PARTS(CountBadge, requestBadge, offerBadge)
+  PARTS(CountBadge, chatBadge, requestBadge, offerBadge)
   PARTS(Text, penaltyLabel)
   PARTS(GuildDetailView, detailView)
-  PARTS(GuildChatView, chatView)
+  PARTS(GuildChatTableView, chatView)
   PARTS(GuildManagementView, managementView)
   PARTS(Many<FighterView>, strangers)  // where the player belongs to none
 

@@ -1,0 +1,77 @@
+#include "server/guild_points.h"
+
+#include <algorithm>
+
+#include "game/art/pen.h"
+#include "game/core/server_timer.h"
+#include "server/gifts.h"
+#include "server/residents.h"
+
+namespace {
+
+constexpr int DaysOfWeek = 7, MostDaysAway = 2 * DaysOfWeek, MostADay = 15;
+
+int DayNumber(DateTime date) { return int(DayOf(date).time_since_epoch().count()); }
+int WeekdayOf(int day) { return (day + 3) % DaysOfWeek; }  // from Monday
+
+void Earn(Guild& guild, GuildMemberModel& member, int points) {
+  member.Score += points;
+  guild.Facts.Score += points;
+}
+
+void EndWeek(Guild& guild, int monday) {
+  const auto top = std::ranges::max_element(guild.Members, {}, &GuildMemberModel::Score);
+  guild.LastWeek = {.Score = guild.Facts.Score,
+                    .TopUserCd = top == guild.Members.end() ? "" : top->UserCd,
+                    .TopUserScore = top == guild.Members.end() ? 0 : top->Score,
+                    .EndDate = FormatDate(DateTime(std::chrono::days(monday)), ServerDateFormat)};
+  guild.Facts.Score = 0;
+  for (GuildMemberModel& member : guild.Members) member.Score = 0;
+}
+
+}  // namespace
+
+int AddGuildPoints(World& world, const Account& player, int points) {
+  const auto guild = GuildOf(world, player);
+  if (!guild) return 0;
+  Earn(*guild, *guild->Find(player.UserId), points);
+  return points;
+}
+
+void LiveOn(World& world, Guild& guild) {
+  const int today = DayNumber(App::Get<ServerTimer>().GetServerTimeNow());
+  if (guild.ScoredUntil == today) return;
+  const int first =
+      guild.ScoredUntil == 0 ? today - WeekdayOf(today) : std::max(guild.ScoredUntil, today - MostDaysAway);
+  for (int day = first; day < today; ++day) {
+    for (GuildMemberModel& member : guild.Members) {
+      const auto one = world.Read(Accounts, member.UserCd);
+      const bool wasIn = member.JoinDate < FormatDate(DateTime(std::chrono::days(day + 1)), ServerDateFormat);
+      if (one && IsResident(*one) && wasIn) Earn(guild, member, Pick(std::atoi(member.UserCd.c_str()), day, MostADay));
+    }
+    if (WeekdayOf(day + 1) == 0) EndWeek(guild, day + 1);
+  }
+  guild.ScoredUntil = today;
+}
+
+GuildGetRankingResultResponse RankingResult(Visit& visit) {
+  World& world = visit.Server.World;
+  GuildGetRankingResultResponse answer;
+  const auto guild = GuildOf(world, visit.Player);
+  if (!guild) return answer;
+  const GuildWeek& week = guild->LastWeek;
+  GuildMemberModel& member = *guild->Find(visit.Player.UserId);
+  if (week.Score == 0 || member.JoinDate >= week.EndDate || member.ResultDate >= week.EndDate) return answer;
+  member.ResultDate = week.EndDate;
+  GuildRankingResultResponse& result = answer.Result.emplace();
+  result.Score = week.Score;
+  result.TopUserScore = week.TopUserScore;
+  if (const auto top = world.Read(Accounts, week.TopUserCd)) result.TopUser = PublicRecordOf(*top);
+  for (const GuildAchievementRewardModel& row : GuildAchievementRewardMap.All()) {
+    if (row.GuildPoint > week.Score) continue;
+    result.Prizes.push_back(ContentOf(row));
+    SendPresent(visit.Player, result.Prizes.back(), "同盟ランキング報酬");
+  }
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
+}

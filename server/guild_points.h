@@ -1,0 +1,12 @@
+// What members earn for their guild. On Mondays a week is over: its points bring prizes, and all begin at nothing.
+#pragma once
+#include "server/guilds.h"
+
+inline constexpr int PointsOfQuest = 5, PointsOfHelp = 30;
+
+// For the player's guild; returns those that count, 0 for who belongs to none.
+int AddGuildPoints(World& world, const Account& player, int points);
+// Residents earn theirs day by day, and weeks end.
+void LiveOn(World& world, Guild& guild);
+// Of the last week, told once to each member.
+GuildGetRankingResultResponse RankingResult(Visit& visit);

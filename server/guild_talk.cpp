@@ -1,0 +1,171 @@
+#include "server/guild_talk.h"
+
+#include <algorithm>
+
+#include "engine/base/files.h"
+#include "game/art/pen.h"
+#include "game/core/server_timer.h"
+#include "server/residents.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::chrono::minutes Pause = 50min;  // between two exchanges, at least
+constexpr int Silences = 35;                   // of a hundred times nobody has anything to say
+constexpr int WatchHour = 21;
+constexpr std::chrono::hours Memory = 14h;  // what a newcomer can read of the time before
+constexpr std::size_t MostPending = 4;
+
+enum Salt { Words = 1000, Speaker = 2000, Second = 3000 };
+
+struct TalkFile {
+  GuildTalk All = [] {
+    const auto file = ContentFolder() / "guild_talk.json";
+    const auto text = ReadFile(file);
+    auto talk = text ? FromJson<GuildTalk>(*text) : std::nullopt;
+    if (!talk || talk->Answers.empty()) throw std::runtime_error(file.string() + " is missing or damaged");
+    return std::move(*talk);
+  }();
+};
+
+using Lines = std::vector<std::string>;
+
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+int MinuteOf(DateTime time) { return int(std::chrono::floor<std::chrono::minutes>(time.time_since_epoch()).count()); }
+
+bool IsWithin(int from, int until, DateTime time) {
+  const int hour = int(std::chrono::floor<std::chrono::hours>(time - DayOf(time)).count());
+  return (hour >= from && hour < until) || hour + 24 < until;
+}
+
+const std::string& OneOf(const Lines& lines, int seed, int salt) {
+  return lines[std::size_t(Pick(seed, salt, int(lines.size())))];
+}
+
+void Plan(Guild& guild, DateTime at, std::string text, const Account* speaker) {
+  using enum GUILD_CHAT_TYPE;
+  guild.Coming.push_back({.GuildId = guild.Facts.Id,
+                          .UserCd = speaker ? speaker->UserId : "",
+                          .Type = speaker ? PLAYER_POST_MESSAGE : SYSTEM_NOTICE_FREE_WORD,
+                          .Value = std::move(text),
+                          .PostDate = FormatDate(at, GuildChatModel::DateFormat)});
+}
+
+// Two of those who are awake, or one alone.
+void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
+  const int turns = MinuteOf(at) / int(Pause.count()), seed = guild.Facts.Id * 31 + turns;
+  if (awake.empty() || Pick(seed, 0, 100) < Silences) return;
+  std::vector<const Exchange*> fitting;
+  for (const Exchange& one : GuildTalkFile().Exchanges) {
+    const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
+    if (isNow && (awake.size() > 1 || one.Lines.size() == 1)) fitting.push_back(&one);
+  }
+  if (fitting.empty()) return;
+  const int first = Pick(seed, Speaker, int(awake.size()));
+  const int other = (first + 1 + Pick(seed, Second, std::max(int(awake.size()) - 1, 1))) % int(awake.size());
+  constexpr int Stride = 11;  // so that it takes long until the same is said again
+  for (int turn = 0; const std::string& line : fitting[std::size_t(turns * Stride) % fitting.size()]->Lines) {
+    Plan(guild, at, line, awake[std::size_t(turn % 2 ? other : first)].get());
+    at += std::chrono::seconds(25 + Pick(seed, ++turn, 90));
+  }
+}
+
+// Once a night the watch reports.
+void PlanReport(World& world, Guild& guild, DateTime at) {
+  const int rank = FactsOf(world, guild).Rank, before = std::exchange(guild.Rank, rank);
+  const auto& talk = GuildTalkFile();
+  const Lines& lines = before > 0 && rank < before ? talk.Rises : talk.Nights;
+  Plan(guild, at, Format(OneOf(lines, guild.Facts.Id, MinuteOf(at)), rank, guild.Members.size()), nullptr);
+}
+
+void Deliver(World& world, Guild& guild) {
+  std::ranges::stable_sort(guild.Coming, {}, &GuildChatModel::PostDate);
+  const std::string now = FormatDate(Now(), GuildChatModel::DateFormat);
+  const auto later = std::ranges::find_if(guild.Coming, [&](const auto& one) { return one.PostDate > now; });
+  const GuildChats due(guild.Coming.begin(), later);
+  guild.Coming.erase(guild.Coming.begin(), later);
+  for (const GuildChatModel& one : due) {
+    const bool isGone = !one.UserCd.empty() && !guild.Find(one.UserCd);
+    if (!isGone) Say(world, guild, one);
+  }
+}
+
+// Somebody who is awake, else the first one of the morning, and when.
+void PlanAnswer(World& world, Guild& guild, const Lines& lines, const std::string& name, int salt) {
+  const Residents all = ResidentsIn(world, guild);
+  if (all.empty() || guild.Coming.size() >= MostPending) return;
+  const int seed = guild.LastMessage + salt;
+  DateTime at = Now();
+  Residents awake = AwakeAt(all, at);
+  while (awake.empty() && at < Now() + 24h) awake = AwakeAt(all, at += 10min);
+  if (awake.empty()) return;
+  const auto& speaker = awake[std::size_t(Pick(seed, Speaker, int(awake.size())))];
+  at += std::chrono::seconds(std::clamp(HabitOf(*speaker).Answer / 3, 4, 60) + salt * 9);
+  Plan(guild, at, Format(OneOf(lines, seed, Words), name), speaker.get());
+}
+
+}  // namespace
+
+const GuildTalk& GuildTalkFile() { return App::Get<TalkFile>().All; }
+
+Residents ResidentsIn(World& world, const Guild& guild) {
+  Residents all;
+  for (const GuildMemberModel& member : guild.Members) {
+    const auto one = world.Read(Accounts, member.UserCd);
+    if (one && IsResident(*one)) all.push_back(one);
+  }
+  return all;
+}
+
+Residents AwakeAt(Residents all, DateTime time) {
+  std::erase_if(all, [&](const auto& one) {
+    const auto& hours = HabitOf(*one).Hours;
+    return !IsWithin(hours.at(0), hours.at(1), time);
+  });
+  return all;
+}
+
+void Talk(World& world, Guild& guild) {
+  const DateTime now = Now();
+  const DateTime founded = ParseDate(guild.Facts.CreateDate, ServerDateFormat).value_or(now);
+  DateTime at = std::max({ParseDate(guild.TalkedUntil, ServerDateFormat).value_or(founded), founded, now - Memory});
+  if (now - at >= Pause) {
+    const Residents all = ResidentsIn(world, guild);
+    for (; now - at >= Pause; at += Pause) {
+      const DateTime watch = DayOf(at) + std::chrono::hours(WatchHour);
+      PlanExchange(guild, AwakeAt(all, at), at);
+      if (!all.empty() && at <= watch && watch < at + Pause) PlanReport(world, guild, watch);
+    }
+    guild.TalkedUntil = FormatDate(at, ServerDateFormat);
+  }
+  if (!guild.Coming.empty()) Deliver(world, guild);
+}
+
+void Greet(World& world, Guild& guild, const Account& newcomer) {
+  const auto& talk = GuildTalkFile();
+  if (IsResident(newcomer)) {
+    Plan(guild, Now() + 20s, OneOf(talk.Arrivals, std::atoi(newcomer.UserId.c_str()), 0), &newcomer);
+    return;
+  }
+  for (int i = 1; i <= 2; ++i) PlanAnswer(world, guild, talk.Greetings, newcomer.Info.UserName(), i);
+}
+
+void AnswerTo(World& world, Guild& guild, const Account& player, const std::string& message) {
+  const auto& answers = GuildTalkFile().Answers;
+  const auto isUsed = [&](const std::string& word) { return message.find(word) != message.npos; };
+  const auto answer = std::ranges::find_if(
+      answers, [&](const TalkAnswer& one) { return one.Words.empty() || std::ranges::any_of(one.Words, isUsed); });
+  if (answer != answers.end()) PlanAnswer(world, guild, answer->Lines, player.Info.UserName(), 0);
+}
+
+void TellOfHelp(World& world, Guild& guild, const Account& caller, const Account& helper) {
+  const std::string& name = caller.Info.UserName();
+  Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD, "",
+      Format("{0}が{1}の救援に答えました。", helper.Info.UserName(), name));
+  const auto& talk = GuildTalkFile();
+  const int seed = guild.LastMessage;
+  if (IsResident(helper)) Plan(guild, Now() + 5s, Format(OneOf(talk.Helps, seed, Words), name), &helper);
+  if (IsResident(caller))
+    Plan(guild, Now() + 15s, Format(OneOf(talk.Thanks, seed, Words), helper.Info.UserName()), &caller);
+}

@@ -1,0 +1,163 @@
+#include "server/reliefs.h"
+
+#include <algorithm>
+
+#include "game/art/pen.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "server/battles.h"
+#include "server/guild_talk.h"
+#include "server/residents.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::chrono::minutes HelpAfter[] = {3min, 25min, 90min};  // the first resident, the second, the third
+constexpr std::size_t MostCalls = 3;                                // of residents at the same time
+constexpr std::chrono::hours BetweenCalls = 5h;
+
+using Card = std::shared_ptr<UserCharacterModel>;
+
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+
+// The caller's card, to change or to look at.
+Card CardOf(const Account* owner, const std::string& code) {
+  const Card card = owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, code) : nullptr;
+  if (card) card->SetMasterData();
+  return card;
+}
+
+bool IsOver(World& world, const Guild& guild, const Relief& relief) {
+  const bool isMember = FindBy(guild.Members, &GuildMemberModel::UserCd, relief.UserCd);
+  const Card card = CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd);
+  return !isMember || !card || !card->IsTargetPanelPlayable(relief.Sheet) ||
+         card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel) ||
+         App::Get<ServerTimer>().GetElapsedTime(relief.Date) >= GuildChatModel::ReliefSeconds;
+}
+
+// An opponent with whom others may help, of the sheet that is open.
+const LimitBreakModel* OpenPanel(const UserCharacterModel& card) {
+  for (int panel = 1; panel <= 9 && !card.IsLimitBreakMaxedOut(); ++panel) {
+    const LimitBreakModel* row = card.GetLimitBreak(card.LimitBreak + 1, panel);
+    if (row && row->GuildClear == 1 && !card.IsTargetEnemyFinishedForLimitBreak(card.LimitBreak + 1, panel)) return row;
+  }
+  return nullptr;
+}
+
+// One who is awake, willing, and has not helped yet.
+std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const Relief& relief) {
+  auto willing = AwakeAt(ResidentsIn(world, guild), Now());
+  std::erase_if(willing, [&](const auto& one) {
+    return std::ranges::count(relief.Helpers, one->UserId) > 0 ||
+           Whim(*one, relief.Sheet * 9 + relief.Panel) >= HabitOf(*one).Helps;
+  });
+  const int seed = std::atoi(relief.UserCd.c_str()) + relief.Panel;
+  return willing.empty() ? nullptr : willing[std::size_t(Pick(seed, int(relief.Helpers.size()), int(willing.size())))];
+}
+
+void HelpPlayers(World& world, Guild& guild) {
+  for (Relief& relief : guild.Reliefs) {
+    const auto caller = world.Read(Accounts, relief.UserCd);
+    const std::size_t turn = relief.Helpers.size();
+    if (!caller || IsResident(*caller) || turn >= std::size(HelpAfter) || IsOver(world, guild, relief)) continue;
+    if (App::Get<ServerTimer>().GetElapsedTime(relief.Date) < std::chrono::seconds(HelpAfter[turn]).count()) continue;
+    if (const auto helper = HelperFor(world, guild, relief)) NoteHelp(world, guild, relief, *helper);
+  }
+}
+
+// Somebody about as strong as the players here.
+void LetResidentsCall(World& world, Guild& guild) {
+  const DateTime now = Now();
+  const DateTime last = ParseDate(guild.LastCall, ServerDateFormat).value_or(now - BetweenCalls);
+  if (now - last < BetweenCalls || guild.Reliefs.size() >= MostCalls) return;
+  int level = 0;
+  for (const GuildMemberModel& member : guild.Members) {
+    const auto one = world.Read(Accounts, member.UserCd);
+    if (one && !IsResident(*one)) level = std::max(level, one->Info.Level());
+  }
+  auto callers = AwakeAt(ResidentsIn(world, guild), now);
+  std::erase_if(callers, [&](const auto& one) { return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId); });
+  std::ranges::stable_sort(callers, {}, [&](const auto& one) { return std::abs(one->Info.Level() - level); });
+  for (const auto& caller : callers) {
+    for (const Card& held : caller->Characters) {
+      const Card card = CardOf(caller.get(), held->ObjectCd);
+      const LimitBreakModel* panel = card ? OpenPanel(*card) : nullptr;
+      if (!panel) continue;
+      guild.LastCall = ServerDate();
+      return CallForHelp(world, guild, caller->UserId, *card, *panel, now);
+    }
+  }
+}
+
+}  // namespace
+
+const LimitBreakModel* PanelOf(World& world, const Relief& relief) {
+  const Card card = CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd);
+  return card ? card->GetLimitBreak(relief.Sheet, relief.Panel) : nullptr;
+}
+
+std::vector<GuildOfferModel> OffersFor(World& world, const Guild& guild, const std::string& reader) {
+  std::vector<GuildOfferModel> offers;
+  for (const Relief& relief : guild.Reliefs) {
+    if (relief.UserCd == reader || IsOver(world, guild, relief)) continue;
+    const auto caller = world.Read(Accounts, relief.UserCd);
+    const Card card = CardOf(caller.get(), relief.CharacterCd);
+    const LimitBreakModel* row = card->GetLimitBreak(relief.Sheet, relief.Panel);
+    if (!row) continue;
+    offers.push_back({.TargetUserCharacterId = relief.CharacterCd,
+                      .LimitBreakId = row->LimitBreakId,
+                      .LimitBreakSheet = relief.Sheet,
+                      .EnemyPanelNum = relief.Panel,
+                      .TargetPlayerCd = relief.UserCd,
+                      .PlayerName = caller->Info.UserName(),
+                      .HaveYouPlayed = int(std::ranges::count(relief.Helpers, reader)),
+                      .UserCharacterModel = card});
+  }
+  return offers;
+}
+
+Relief* FindRelief(World& world, Guild& guild, const Relief& named) {
+  for (Relief& relief : guild.Reliefs) {
+    const bool isIt = relief.UserCd == named.UserCd && relief.CharacterCd == named.CharacterCd &&
+                      relief.Sheet == named.Sheet && relief.Panel == named.Panel;
+    if (isIt && !IsOver(world, guild, relief)) return &relief;
+  }
+  return nullptr;
+}
+
+void CallForHelp(World& world, Guild& guild, const std::string& user, const UserCharacterModel& card,
+                 const LimitBreakModel& panel, DateTime at) {
+  std::erase_if(guild.Reliefs, [&](const Relief& relief) {
+    return relief.UserCd == user || IsOver(world, guild, relief);  // one at a time
+  });
+  const ReliefReference reference{card.CharacterCardId, panel.LimitBreakSheet, panel.EnemyPanelNum, card.ObjectCd};
+  guild.Reliefs.push_back({.UserCd = user,
+                           .CharacterCd = card.ObjectCd,
+                           .Sheet = panel.LimitBreakSheet,
+                           .Panel = panel.EnemyPanelNum,
+                           .Date = FormatDate(at, ServerDateFormat)});
+  Say(world, guild,
+      {.UserCd = user,
+       .Type = GUILD_CHAT_TYPE::PLAYER_OFFER_RELIEF,
+       .Value = reference.ToText(),
+       .PostDate = FormatDate(at, GuildChatModel::DateFormat)});
+}
+
+void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper, const std::vector<int>& items) {
+  const auto caller = world.Edit(Accounts, relief.UserCd);
+  const Card card = CardOf(caller.get(), relief.CharacterCd);
+  if (!card) return;
+  CountPanel(*card, relief.Sheet, relief.Panel, true, items);
+  if (std::ranges::count(relief.Helpers, helper.UserId) == 0) relief.Helpers.push_back(helper.UserId);
+  TellOfHelp(world, guild, *caller, helper);
+  if (!card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel)) return;
+  Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD, "",
+      Format("{0}の救援に{1}人が答えました。お茶は{0}持ちです。", caller->Info.UserName(), relief.Helpers.size()));
+}
+
+void StirReliefs(World& world, Guild& guild) {
+  std::erase_if(guild.Reliefs, [&](const Relief& relief) { return IsOver(world, guild, relief); });
+  HelpPlayers(world, guild);
+  LetResidentsCall(world, guild);
+}
