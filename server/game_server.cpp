@@ -119,6 +119,11 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
   App::Get<MasterData>().DiffUpdate(std::move(set), versions);
 }
 
+void GameServer::SetTime(std::string_view date) {
+  App::Scope scope(_app);
+  App::Get<ServerTimer>().SetServerTime(date);
+}
+
 ServerReply GameServer::Answer(const ServerRequest& request) {
   const App* caller = App::CurrentOrNull();
   const double byHand = caller && caller->Options().ByHand ? caller->Now() : 0;

@@ -35,6 +35,7 @@ class GameServer {
   ~GameServer();
 
   ServerReply Answer(const ServerRequest& request);
+  void SetTime(std::string_view date);  // as it is sent
   // The tokens of a new account, of a new session, or of a move to another device.
   std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
   const std::filesystem::path& Content() const { return _content; }

@@ -95,14 +95,18 @@ void Deliver(World& world, Guild& guild) {
 void PlanAnswer(World& world, Guild& guild, const Lines& lines, const std::string& name, int salt) {
   const Residents all = ResidentsIn(world, guild);
   if (all.empty() || guild.Coming.size() >= MostPending) return;
-  const int seed = guild.LastMessage + salt;
+  const auto turn = [&](Salt what, std::size_t count) {  // several answers are not the same
+    return std::size_t(Pick(guild.Facts.Id + int(DayOf(Now()).time_since_epoch().count()), what, int(count)) +
+                       guild.LastMessage + salt) %
+           count;
+  };
   DateTime at = Now();
   Residents awake = AwakeAt(all, at);
   while (awake.empty() && at < Now() + 24h) awake = AwakeAt(all, at += 10min);
   if (awake.empty()) return;
-  const auto& speaker = awake[std::size_t(Pick(seed, Speaker, int(awake.size())))];
+  const auto& speaker = awake[turn(Speaker, awake.size())];
   at += std::chrono::seconds(std::clamp(HabitOf(*speaker).Answer / 3, 4, 60) + salt * 9);
-  Plan(guild, at, Format(OneOf(lines, seed, Words), name), speaker.get());
+  Plan(guild, at, Format(lines[turn(Words, lines.size())], name), speaker.get());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
+#include "server/reliefs.h"
 
 namespace {
 
@@ -82,6 +83,8 @@ QuestLimitBreakQuestsResponse ListCards(Visit& visit) {
     if (card && !card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
       answer.ChallengeCapableQuests.push_back({card->ObjectCd});
   }
+  if (const auto guild = GuildOf(visit.Server.World, visit.Player))
+    answer.GuildOffers = OffersFor(visit.Server.World, *guild, visit.Player.UserId);
   return answer;
 }
 

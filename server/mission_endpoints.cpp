@@ -22,7 +22,10 @@ constexpr CountedCall Counted[] = {{"battle/won", 1},
                                    {"user/login", 4},
                                    {"present/receive", 5},
                                    {"league/won", 6},
-                                   {"deck/update", 7}};
+                                   {"deck/update", 7},
+                                   {"guild/chat/post", 11},
+                                   {"guild/helped", 12},
+                                   {"guild/relief/offer", 13}};
 
 // … or something that the player has reached.
 int CardsOfLevel(const Account& player, int level) {

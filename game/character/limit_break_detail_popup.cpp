@@ -1,6 +1,10 @@
 #include "game/character/limit_break_detail_popup.h"
 
 #include "game/character/limit_break_rules.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/guild/guild_manager.h"
+#include "game/guild/guild_request_confirm_popup.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/quest_rows.h"
 #include "game/quest/quest_looks.h"
@@ -9,7 +13,7 @@ void LimitBreakDetailPopup::Created() {
   challengeButton.OnClick([this] { Reply(true); });
 }
 
-void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel) {
+void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel, bool isForMate) {
   const LimitBreakModel* row = target->GetLimitBreak(sheet, panel);
   const EnemyModel* enemy = row ? EnemyOf(*row) : nullptr;
   if (!enemy) return challengeButton.Enable(false);
@@ -35,4 +39,22 @@ void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel) 
                       : Format("あと{0}回勝つと、シートに灯りがともります。", needed - won));
   conditions.SetConditions(QuestEpisodeMap.OrFirst(row->QuestEpId));
   challengeButton.Enable(!isFinished);
+  _canAsk = !isForMate && !isFinished && row->GuildClear == 1;
+  guildRequestButton.Show(!isForMate && App::Get<GuildManager>().IsJoinedGuild());
+  guildRequestButton.OnClick([this, target, sheet, panel] { return AskGuild(target, sheet, panel); });
+  ShowRequest();
+}
+
+void LimitBreakDetailPopup::ShowRequest() {
+  const std::string since = guildRequestButton.IsShown() ? App::Get<GuildManager>().PendingRequest() : "";
+  warning.Show(!since.empty());
+  warning.Set(Format("リクエスト中({0})", since));
+  guildRequestButton.Enable(_canAsk && since.empty());
+}
+
+Task<> LimitBreakDetailPopup::AskGuild(UserCharacterPtr target, int sheet, int panel) {
+  if (!co_await Open<GuildRequestConfirmPopup>(target, sheet, panel)) co_return;
+  if (!co_await Busy(App::Get<GuildManager>().RequestGuildOffer(target->ObjectCd, sheet, panel))) co_return;
+  ShowRequest();
+  co_await Tell("同盟リクエスト", "KALTOR突破クエストを同盟メンバーに\nリクエストしました。", "OK");
 }

@@ -12,12 +12,19 @@ class LimitBreakDetailPopup : public PopupWindowBase {
   PARTS(CharacterIcon, card)
   PARTS(Many<Image>, lamps)
   PARTS(EpisodeQuestInfo, conditions)
-  PARTS(OrbelButton, challengeButton)
+  PARTS(Text, warning)
+  PARTS(OrbelButton, guildRequestButton, challengeButton)
 
  public:
   using Answer = bool;  // true: the player takes up the challenge
-  void Fill(UserCharacterPtr target, int sheet, int panel);
+  // With another player's card nobody else is asked for help.
+  void Fill(UserCharacterPtr target, int sheet, int panel, bool isForMate = false);
 
  protected:
   void Created() override;
+
+ private:
+  void ShowRequest();
+  Task<> AskGuild(UserCharacterPtr target, int sheet, int panel);
+  bool _canAsk = false;
 };

@@ -65,6 +65,8 @@ inline constexpr Key<FormationContext> FormationFor{"FORMATION_CONTEXT"};
 struct LimitBreakContext {
   std::string FortifyCharacterCd;
   int LimitBreakId = 0, LimitBreakSheet = 0, PanelNum = 0, Difficulty = 0;
+  std::string GuildPlayerCd = {};  // whose card it is, when somebody of the guild has asked for help
+  bool IsForMate() const { return !GuildPlayerCd.empty(); }
 };
 inline constexpr Key<LimitBreakContext> LimitBreakFor{"LIMIT_BREAK_TO_FORMATION"};
 // Where a card grows, its sheets are shown first: once, and with the card that a battle was for.

@@ -52,7 +52,7 @@ Task<bool> AgreeToCredits(int need) {
 
 Task<> FormationView::Initialize() {
   _for = FormationFor.Peek().value_or(FormationContext{.EpisodeId = 1001});
-  if (const auto card = LimitBreakFor.Take(); _for.Type == QuestEnums::QuestBattleType::LimitBreak) _limitBreak = card;
+  if (const auto card = LimitBreakFor.Take(); _for.Type != QuestEnums::QuestBattleType::Quest) _limitBreak = card;
   _selection = FormationSelection(_for.EpisodeId);
   _isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(_for.EpisodeId));
   const int credits = QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount;

@@ -110,9 +110,12 @@ std::string GuildChatModel::ReliefTime() const {
   return ReliefTimeuped() ? "救援期間外" : GetLimitTime(ReliefSecondsLeft());
 }
 
-bool GuildChatModel::AlreadyRelief() const {
+const GuildOfferModel* GuildChatModel::Offer() const {
   const auto relief = Relief();
-  const GuildOfferModel* offer =
-      relief ? App::Get<GuildManager>().GetGuildOffer(relief->CharacterCd, relief->Sheet, relief->Panel) : nullptr;
+  return relief ? App::Get<GuildManager>().GetGuildOffer(relief->CharacterCd, relief->Sheet, relief->Panel) : nullptr;
+}
+
+bool GuildChatModel::AlreadyRelief() const {
+  const GuildOfferModel* offer = Offer();
   return offer && offer->HaveYouPlayed == 1;
 }

@@ -3,6 +3,8 @@
 #include "engine/base/record.h"
 #include "game/master/card_rows.h"
 
+struct GuildOfferModel;
+
 enum class GUILD_CHAT_TYPE : int {
   PLAYER_POST_MESSAGE = 1,
   PLAYER_OFFER_RELIEF,
@@ -47,8 +49,9 @@ struct GuildChatModel {
   std::optional<ReliefReference> Relief() const;  // nothing, and a line in the log, when it is damaged
   int ReliefSecondsLeft() const;                  // 0 when the time is up
   bool ReliefTimeuped() const { return ReliefSecondsLeft() == 0; }
-  std::string ReliefTime() const;  // あと3時間
-  bool AlreadyRelief() const;      // the reader has helped
+  std::string ReliefTime() const;        // あと3時間
+  const GuildOfferModel* Offer() const;  // null when nobody can help any more
+  bool AlreadyRelief() const;            // the reader has helped
   static GuildChatModel CreateNoMoreMessage() {
     return {.UserCd = "0", .Type = GUILD_CHAT_TYPE::SYSTEM_LOCAL_NO_MORE_MESSAGE};
   }

@@ -55,7 +55,7 @@ void GuildChatTableCell::ShowRelief(const GuildChatModel& chat) {
   reliefCharacterNameText.Set(Format("{0}:{1}", relief ? relief->CharacterName() : "", chat.Sequence));
   reliefMissionNameText.Set(relief ? relief->StoryName() : "");
   ShowFace(reliefCharacterIcon, relief ? relief->Card() : nullptr);
-  const bool hasHelped = chat.AlreadyRelief(), isOpen = !hasHelped && !chat.ReliefTimeuped();
+  const bool hasHelped = chat.AlreadyRelief(), isOpen = chat.Offer() && !hasHelped && !chat.ReliefTimeuped();
   reliefedImage.Show(hasHelped);
   reliefButton.Show(!hasHelped);
   reliefButton.Enable(isOpen);

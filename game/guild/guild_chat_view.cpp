@@ -8,6 +8,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_manager.h"
+#include "game/guild/guild_offers.h"
 #include "game/player/ng_words.h"
 
 namespace {
@@ -19,6 +20,13 @@ GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
 // The last message that the player has seen, on this device.
 Preference<int> SeenUntil() { return Preference<int>(Format("GUILD_CHAT_SEEN_{0}", Guilds().MyGuild()->Id)); }
+
+Task<> AnswerRelief(int sequence) {
+  const auto& known = Guilds().Chats();
+  const auto chat = known.find(sequence);
+  const GuildOfferModel* offer = chat == known.end() ? nullptr : chat->second.Offer();
+  if (offer) co_await AnswerOffer(*offer);
+}
 
 }  // namespace
 
@@ -89,6 +97,7 @@ void GuildChatTableView::ShowRows(Reader from) {
                      const auto& known = Guilds().Chats();
                      const auto chat = known.find(row.Sequence);
                      cell.Setup(chat == known.end() ? GuildChatModel::CreateNoMoreMessage() : chat->second);
+                     cell.reliefButton.OnClick([sequence = row.Sequence] { return AnswerRelief(sequence); });
                    },
                    {.From = from,
                     .Layout = [](const Row& row) { return row.Layout; },

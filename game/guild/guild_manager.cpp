@@ -33,6 +33,7 @@ constexpr Call<GuildSearchResponse> SearchGuild{"guild", "search/guild", GuildEr
 constexpr Call<GuildSearchPlayerResponse> SearchPlayer{"guild", "search/player", GuildErrors};
 constexpr Call<GuildChatGetResponse> ChatGet{"guild", "chat/get", {}, Quiet}, ChatPoll{"guild", "chat/get", {}, Silent};
 constexpr Call<GuildChatPostResponse> ChatPost{"guild", "chat/post", GuildErrors};
+constexpr Call<UserResponse> ReliefOffer{"guild", "relief/offer", GuildErrors};
 constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
 constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingResult", {}, Quiet};
 
@@ -407,6 +408,22 @@ Task<std::optional<UserCaches>> GuildManager::RequestSearchPlayer(std::string di
   if (!answer) co_return std::nullopt;
   Take(*answer);
   co_return answer->UserCaches;
+}
+
+// ---- help with a fight ------------------------------------------------------------------------------------------
+
+Task<bool> GuildManager::RequestGuildOffer(std::string characterCd, int sheet, int panel) {
+  const auto answer = co_await Ask(ReliefOffer, {{"targetUserCd", MyCode()},
+                                                 {"fortifyCharacterCd", characterCd},
+                                                 {"limit_break_sheet", sheet},
+                                                 {"enemy_panel_num", panel}});
+  co_return bool(answer);
+}
+
+std::string GuildManager::PendingRequest() const {
+  const std::string since = Myself() ? Myself()->GuildSupportRequestDate() : "";
+  const auto date = ParseDate(since, "yyyy/MM/dd HH:mm:ss");
+  return date && App::Get<ServerTimer>().GetServerTimeNow() - *date < std::chrono::hours(24) ? since : "";
 }
 
 // ---- what is said ----------------------------------------------------------------------------------------------

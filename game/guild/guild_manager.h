@@ -97,6 +97,11 @@ class GuildManager : public FeatureManager {
   Task<std::optional<UserCaches>> RequestSearchPlayer(std::string displayId, std::optional<Levels> levels,
                                                       std::optional<bool> isInGuild);
 
+  // Asks the guild for help with an opponent of the player's card.
+  Task<bool> RequestGuildOffer(std::string characterCd, int sheet, int panel);
+  std::string PendingRequest() const;  // since when; empty once the player may ask again
+  void TakeOffers(const std::vector<GuildOfferModel>& offers);
+
   Task<bool> RequestPostChat(std::string message);
   Task<bool> GetNewerChatMessage();                // in the background
   Task<std::optional<int>> GetOlderChatMessage();  // how many came
@@ -118,7 +123,6 @@ class GuildManager : public FeatureManager {
   void TakeTop(const GuildTopResponse& answer);
   void SetGuild(std::optional<GuildModel> guild);
   void Forget(const std::string& penaltyEnd);
-  void TakeOffers(const std::vector<GuildOfferModel>& offers);
   void ReplaceChat(const GuildChats& chats);
   void MergeChat(const GuildChats& chats, ChatOrder order);
   Task<bool> Edit(GuildModel changed, const char* field, std::string value);

@@ -1,5 +1,85 @@
 #include "game/guild/guild_offers.h"
 
+#include "game/character/limit_break_detail_popup.h"
+#include "game/character/limit_break_rules.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/guild/guild_manager.h"
+#include "game/master/quest_rows.h"
 
-Task<> OpenGuildOffers() { return Tell("同盟リクエスト選択", "現在同盟リクエストはありません。"); }
+namespace {
+
+const LimitBreakModel* PanelOf(const GuildOfferModel& offer) {
+  return offer.UserCharacterModel->GetLimitBreak(offer.LimitBreakSheet, offer.EnemyPanelNum);
+}
+
+std::string RecommendedLevel(const LimitBreakModel* panel) {
+  const QuestEpModel* episode = panel ? QuestEpisodeMap.Find(panel->QuestEpId) : nullptr;
+  const QuestStoryModel* story = episode ? QuestStoryMap.Find(episode->QuestStoryId) : nullptr;
+  return story && story->PlayerLevelForStory > 0 ? Format("推奨Lv:{0}Lv", story->PlayerLevelForStory) : "推奨Lv:未定";
+}
+
+}  // namespace
+
+EnemyIconContext EnemyOf(const GuildOfferModel& offer) {
+  const LimitBreakModel* panel = PanelOf(offer);
+  const EnemyModel* enemy = panel ? EnemyOf(*panel) : nullptr;
+  if (!enemy) return {};
+  return {.QuestEpId = panel->QuestEpId,
+          .EnemyAppearanceId = enemy->CardAppearanceId,
+          .CanGuildRequest = true,
+          .Difficulty = panel->QuestDifficulty,
+          .Level = enemy->EnemyLevel};
+}
+
+void GuildOfferCell::Fill(const GuildOfferModel& offer, bool isChosen) {
+  enemyIcon.SetEnemy(EnemyOf(offer), nullptr);
+  characterIcon.SetCharacter(offer.UserCharacterModel, false);
+  title.Set(Format("KALTOR突破{0}段階目のクエスト", offer.LimitBreakSheet));
+  memberName.Set(offer.PlayerName);
+  level.Set(RecommendedLevel(PanelOf(offer)));
+  playedMask.Show(offer.HaveYouPlayed == 1);
+  check.Show(isChosen);
+  button.Set("face", isChosen ? "ui/row/ready" : "ui/row");
+}
+
+void GuildOfferListPopup::Fill(std::vector<GuildOfferModel> offers) {
+  warning.Show(offers.empty());
+  list.Node::Show(!offers.empty());
+  confirm.Enable(!offers.empty());
+  confirm.OnClick([this] { Reply(_chosen); });
+  std::vector<int> places(offers.size());
+  for (int i = 0; i < int(places.size()); ++i) places[std::size_t(i)] = i;
+  list.List::Show(places, [this, offers = std::move(offers)](GuildOfferCell& cell, const int& place) {
+    cell.Fill(offers[std::size_t(place)], place == _chosen);
+    cell.button.OnClick([this, place] {
+      _chosen = place;
+      list.Refill();
+    });
+  });
+}
+
+Task<> OpenGuildOffers() {
+  const auto offers = App::Get<GuildManager>().GuildOffers();
+  const auto chosen = co_await Open<GuildOfferListPopup>(offers);
+  if (!chosen) co_return;
+  if (*chosen < 0)
+    co_await Tell("同盟リクエスト未選択", "同盟リクエストを指定してください。");
+  else
+    co_await AnswerOffer(offers[std::size_t(*chosen)]);
+}
+
+Task<> AnswerOffer(GuildOfferModel offer) {
+  const LimitBreakModel* panel = PanelOf(offer);
+  if (!panel) co_return;
+  if (!co_await Open<LimitBreakDetailPopup>(offer.UserCharacterModel, offer.LimitBreakSheet, offer.EnemyPanelNum, true))
+    co_return;
+  LimitBreakFor.Set({.FortifyCharacterCd = offer.TargetUserCharacterId,
+                     .LimitBreakId = offer.LimitBreakId,
+                     .LimitBreakSheet = offer.LimitBreakSheet,
+                     .PanelNum = offer.EnemyPanelNum,
+                     .Difficulty = panel->QuestDifficulty,
+                     .GuildPlayerCd = offer.TargetPlayerCd});
+  FormationFor.Set({panel->QuestEpId, QuestEnums::QuestBattleType::GuildOffer});
+  Go(SceneNames::QuestFormation);
+}

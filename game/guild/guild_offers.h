@@ -1,9 +1,40 @@
-// Members who want help with a fight, and the way there.
+// Members who want help with an opponent of a card's sheet, and the way into that fight.
 #pragma once
+#include "engine/ui/list.h"
+#include "game/character/character_icon.h"
 #include "game/core/handover.h"
 #include "game/gui/popup_manager.h"
+#include "game/guild/guild_offer_model.h"
+#include "game/quest/enemy_icon.h"
 
-// Set by whoever comes back from such a fight: the list opens again.
+// Set by whoever comes back from such a fight without a win: the list opens again.
 inline constexpr Key<bool> FromGuildSupport{"INGAME_TO_GUILD_OFFER"};
 
+class GuildOfferCell : public Node {
+  PARTS(EnemyIcon, enemyIcon)
+  PARTS(CharacterIcon, characterIcon)
+  PARTS(Text, title, memberName, level)
+  PARTS(Node, playedMask, check)
+
+ public:
+  PARTS(Button, button)
+  void Fill(const GuildOfferModel& offer, bool isChosen);
+};
+
+// Answers with the place of the one to help; -1 when none was chosen.
+class GuildOfferListPopup : public PopupWindowBase {
+  PARTS(List, list)
+  PARTS(Text, warning)
+  PARTS(OrbelButton, confirm)
+
+ public:
+  using Answer = int;
+  void Fill(std::vector<GuildOfferModel> offers);
+
+ private:
+  int _chosen = -1;
+};
+
+EnemyIconContext EnemyOf(const GuildOfferModel& offer);
 Task<> OpenGuildOffers();
+Task<> AnswerOffer(GuildOfferModel offer);  // shows the opponent; who accepts goes on to choose the fighters

@@ -4,6 +4,7 @@
 #include "game/character/strength_view.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
+#include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 
@@ -16,6 +17,7 @@ Task<> LimitBreakQuestView::Initialize() {
 Task<> LimitBreakQuestView::UpdateView() {
   const auto answer = co_await Busy(App::Get<QuestManager>().FetchLimitBreakQuests());
   if (!answer) co_return;
+  ShowOffers(answer->GuildOffers);
   UserCharacters cards;
   for (const LimitBreakQuestContext& quest : answer->ChallengeCapableQuests) {
     const auto card = App::Get<UserManager>().GetUser().GetCharacter(quest.CharacterObjectId);
@@ -23,6 +25,17 @@ Task<> LimitBreakQuestView::UpdateView() {
   }
   filterSort.Initialize(FilterType::UserCharacterModel, [this, cards](const FilterSortContext& context) {
     ShowCards(UserFilterAndSort(cards, context));
+  });
+}
+
+void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers) {
+  auto& guilds = App::Get<GuildManager>();
+  guilds.TakeOffers(offers);
+  const auto known = guilds.GuildOffers();
+  enemyParent.Show(!known.empty());
+  enemies.List::Show(known, [](GuildOfferIcon& icon, const GuildOfferModel& offer) {
+    icon.SetEnemy(offer.PlayerName, EnemyOf(offer), nullptr);
+    icon.OnClick([offer] { return AnswerOffer(offer); });
   });
 }
 

@@ -4,9 +4,14 @@
 #include "game/character/filter_sort.h"
 #include "game/character/masked_character_icon.h"
 #include "game/gui/scene_view.h"
+#include "game/guild/guild_offers.h"
+
+// Somebody's opponent, in a row of them.
+class GuildOfferIcon : public EnemyIcon {};
 
 class LimitBreakQuestView : public BaseSceneView {
-  PARTS(List, characters)
+  PARTS(List, characters, enemies)
+  PARTS(Node, enemyParent)  // whom the guild's members cannot beat alone
   PARTS(Text, empty)
   PARTS(FilterSort, filterSort)
 
@@ -18,6 +23,7 @@ class LimitBreakQuestView : public BaseSceneView {
 
  private:
   Task<> UpdateView();
+  void ShowOffers(const std::vector<GuildOfferModel>& offers);
   void ShowCards(UserCharacters cards);
   Task<> OpenSheets(UserCharacterPtr card);
 };

@@ -1,5 +1,6 @@
 // What the server answers about quests.
 #pragma once
+#include "game/guild/guild_offer_model.h"
 #include "game/net/base_data_model.h"
 #include "game/rewards/contents.h"
 
@@ -15,8 +16,9 @@ struct QuestRankingModel : BaseDataModel {
 struct LimitBreakQuestContext {
   RECORD((std::string, CharacterObjectId, "characterId"))
 };
-struct QuestLimitBreakQuestsResponse : BaseDataModel {
-  RECORD_OF(BaseDataModel, (std::vector<LimitBreakQuestContext>, ChallengeCapableQuests, "challengeCapableQuests"))
+struct QuestLimitBreakQuestsResponse : GuildOfferListResponse {
+  RECORD_OF(GuildOfferListResponse,
+            (std::vector<LimitBreakQuestContext>, ChallengeCapableQuests, "challengeCapableQuests"))
 };
 
 // What a story of the challenge road gives whoever reaches its end.

@@ -3,6 +3,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/guild/guild_offers.h"
 #include "game/quest/quest_manager.h"
 
 using QuestEnums::QuestPattern;
@@ -31,6 +32,10 @@ void GoToFormation(int episodeId) {
 }
 
 void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak) {
+  if (limitBreak && limitBreak->IsForMate()) {
+    if (!won) FromGuildSupport.Set(true);
+    return ReturnTo(SceneNames::Guild);
+  }
   if (limitBreak) {
     FromLimitBreakBattle.Set(limitBreak->FortifyCharacterCd);
     return ReturnTo(SceneNames::CharacterStrength);

@@ -77,6 +77,8 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   button.Set("size", "144 48");
   button.Set("font", "20");
   button.Enable(isOpen);
+  guildMask.Hide();
+  if (row.Transition == TransitionEnums::TransitionTo::Guild) guildMask.SetActiveMask();
 }
 
 void MissionPopup::Created() {

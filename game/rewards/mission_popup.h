@@ -3,6 +3,7 @@
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
+#include "game/guild/guild_button_mask.h"
 #include "game/rewards/contentable_icon.h"
 #include "game/rewards/mission_manager.h"
 
@@ -18,6 +19,7 @@ class MissionElementItem : public Node {
   PARTS(Text, title, reward, count, warning)
   PARTS(Gauge, progress)
   PARTS(Node, panelMask, decorated)
+  PARTS(GuildButtonMask, guildMask)
 
  public:
   PARTS(OrbelButton, button)

@@ -28,11 +28,13 @@ constexpr ErrorRow BattleErrors[] = {
 
 constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
-    LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
+    LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors},
+    GuildSupportStart{"battle", "guildSupportBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
     Continued{"battle", "continue", BattleErrors};
 constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge},
     ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge},
-    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge};
+    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge},
+    GuildSupportEnd{"battle", "guildSupportBattleEnd", BattleErrors, NoMerge};
 
 bool IsChallenge(int episodeId) { return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge; }
 
@@ -59,8 +61,11 @@ Task<bool> BattleManager::StartBattle(BattleStartModel start) {
     params.emplace_back("limit_break_sheet", card->LimitBreakSheet);
     params.emplace_back("enemy_panel_num", card->PanelNum);
     params.emplace_back("fortifyCharacterCd", card->FortifyCharacterCd);
+    if (card->IsForMate()) params.emplace_back("guildPlayerCd", card->GuildPlayerCd);
   }
-  const auto& call = start.LimitBreak ? LimitBreakStart : IsChallenge(start.EpisodeId) ? ChallengeStart : ::Start;
+  const auto& call = start.LimitBreak ? start.LimitBreak->IsForMate() ? GuildSupportStart : LimitBreakStart
+                     : IsChallenge(start.EpisodeId) ? ChallengeStart
+                                                    : ::Start;
   const auto answer = co_await Send(call, std::move(params));
   if (!answer) co_return false;
   _start = std::move(start);
@@ -104,7 +109,10 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   Params params{{"status", int(status)}};
   if (!missionIds.empty() && !isChallenge && !isLimitBreak) params.emplace_back("missionIds", ToJson(missionIds));
   if (!secretMissionIds.empty() && !isLimitBreak) params.emplace_back("secretMissionIds", ToJson(secretMissionIds));
-  const auto answer = co_await Send(isLimitBreak ? LimitBreakEnd : isChallenge ? ChallengeEnd : End, std::move(params));
+  const auto answer = co_await Send(isLimitBreak  ? _start.LimitBreak->IsForMate() ? GuildSupportEnd : LimitBreakEnd
+                                    : isChallenge ? ChallengeEnd
+                                                  : End,
+                                    std::move(params));
   if (!answer) co_return std::nullopt;
   App::Get<BannerManager>().UpdateBannerStatusPerQuestEnd();
   BattleResultModel result = *answer;

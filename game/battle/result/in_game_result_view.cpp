@@ -15,6 +15,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
+#include "game/guild/guild_manager.h"
 #include "game/home/liberation_controller.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
@@ -90,18 +91,25 @@ void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward, 
 }
 
 void LimitBreakResult::Fill(const LimitBreakContext& panel) {
-  const auto target = App::Get<UserManager>().GetUser().GetCharacter(panel.FortifyCharacterCd);
+  // A guild mate's card stands in the call for help, as it was before.
+  const GuildOfferModel* offer =
+      App::Get<GuildManager>().GetGuildOffer(panel.FortifyCharacterCd, panel.LimitBreakSheet, panel.PanelNum);
+  const auto mates = panel.IsForMate() && offer ? offer->UserCharacterModel : nullptr;
+  const auto target =
+      panel.IsForMate() ? mates : App::Get<UserManager>().GetUser().GetCharacter(panel.FortifyCharacterCd);
   const LimitBreakModel* row = target ? target->GetLimitBreak(panel.LimitBreakSheet, panel.PanelNum) : nullptr;
   Show(row != nullptr);
   if (!row) return;
   card.SetCharacter(target, false);
   name.Set(target->Name());
   sheet.Set(Format("シート{0}", panel.LimitBreakSheet));
-  const auto [won, needed] = target->DefineTargetLimitBreakStatus(*row);
+  const auto [counted, needed] = target->DefineTargetLimitBreakStatus(*row);
+  const int won = counted + panel.IsForMate();
   wins.Set(Format("この相手に {0} / {1}勝", std::min(won, needed), needed));
-  _lit = FinishedPanels(*target, panel.LimitBreakSheet);
+  _lit = FinishedPanels(*target, panel.LimitBreakSheet) + (panel.IsForMate() && won == needed);
   _isNew = won >= needed;
   rest.Set(_lit == PanelsOfSheet ? "すべての灯りがともった！" : Format("あと{0}つで突破", PanelsOfSheet - _lit));
+  if (panel.IsForMate()) rest.Set(Format("{0}の救援", offer->PlayerName));
   for (int i = 0; i < int(lamps.size()); ++i) {
     lamps[std::size_t(i)].Load(i < _lit - _isNew ? "ui/lamp/ready" : "ui/lamp/spent");
   }
@@ -138,6 +146,8 @@ Task<> InGameResultView::Initialize() {
   _rank = SpanAt(_spans, _before).Level;
   addExp.Set(Format("+{0}", result->AddUserExp));
   money.Set(Format("+{0}", ToCurrencyString(result->AddGold)));
+  guildPointResult.Show(result->AddGuildPoint > 0);
+  guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result->AddGuildPoint));
   ShowExp(_before);
   const Campaigns running = CampaignsOf(SeriesOf(_episodeId));
   const std::string gold = RateText(RateOf(running, CampaignEnums::Type::QuestMarcaUp)),
@@ -222,6 +232,7 @@ Task<> InGameResultView::Play() {
   }
   if (!_limitBreak) co_return;
   co_await limitBreak.Play();
+  if (_limitBreak->IsForMate()) co_return;
   co_await Seconds(RestSeconds);
   Leave();
 }

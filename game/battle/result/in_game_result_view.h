@@ -42,7 +42,7 @@ class LimitBreakResult : public Node {
   PARTS(Many<Image>, lamps)
 
  public:
-  void Fill(const LimitBreakContext& panel);
+  void Fill(const LimitBreakContext& panel);  // after the fight
   Task<> Play();
 
  private:
@@ -52,9 +52,9 @@ class LimitBreakResult : public Node {
 
 class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
-  PARTS(Node, title, levelUp, campaign)
+  PARTS(Node, title, levelUp, campaign, guildPointResult)
   PARTS(LimitBreakResult, limitBreak)
-  PARTS(Text, rank, addExp, restExp, money, noRewards, campaigns)
+  PARTS(Text, rank, addExp, restExp, money, noRewards, campaigns, guildPoint)
   PARTS(Gauge, expGauge)
   PARTS(Node, missions, fighters)
   PARTS(Many<ResultCharacterView>, resultCharacters)
