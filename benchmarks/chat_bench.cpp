@@ -3,9 +3,10 @@
 #include <ctime>
 
 #include "engine/base/files.h"
+#include "engine/net/http.h"
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
-#include "game/core/upward.h"
+#include "game/flow/script.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/master_data.h"
 #include "server/guilds.h"
@@ -21,7 +22,6 @@ double Milliseconds(std::clock_t since) { return double(std::clock() - since) * 
 void ReadLongChat(benchmark::State& state) {
   constexpr int Messages = 10000;
   GamePictures source;
-  source.WhoWears = WearerOf;
   App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});
   App::Scope scope(app);
   GameServer& server = ServeWithin();
@@ -59,7 +59,7 @@ void ReadLongChat(benchmark::State& state) {
     return most;
   };
   write(Messages);
-  Go(SceneNames::Guild);
+  OpenByName("Guild");
   by.Wait("chats").Sleep(2);
   double paging = 0, news = 0;
   for (auto _ : state) {
@@ -72,9 +72,8 @@ void ReadLongChat(benchmark::State& state) {
       guilds.Run(guilds.GetNewerChatMessage());
       news = std::max(news, slowest(0.2f));
     }
-    Back();
-    by.Sleep(1);
-    Go(SceneNames::Guild);
+    by.Back().Sleep(1);
+    OpenByName("Guild");
     state.counters["opening"] = slowest(3);
   }
   state.SetLabel(std::to_string(guilds.Chats().size()));

@@ -41,8 +41,8 @@ const Family& FamilyOf(const Words& address) {
 
 // The program's own addresses name pictures that exist; a wrong one is a mistake, not a landscape.
 bool IsMistaken(const Words& address, const Family& family) {
-  constexpr std::string_view own[] = {"ui/",    "title/", "home/",  "hud/",    "effect/",  "arena/", "stage/",
-                                      "quest/", "shop/",  "gacha/", "friend/", "profile/", "guild/"};
+  constexpr std::string_view own[] = {"ui/",    "title/", "home/", "hud/",   "effect/", "arena/",
+                                      "stage/", "quest/", "shop/", "gacha/", "friend/", "profile/", "guild/"};
   if (family.Start == "icon/") return !IsIcon(address.At(1));
   return family.Start.empty() &&
          std::ranges::any_of(own, [&](std::string_view start) { return address.Whole.starts_with(start); });

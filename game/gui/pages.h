@@ -52,20 +52,16 @@ class Pages {
     const std::size_t before = self->All.size();
     // What came in between shifts the pages: nobody stands twice.
     for (const Item& item : *page) {
-      if (std::ranges::none_of(self->All, [&](const Item& one) { return IsSame(one, item); }))
-        self->All.push_back(item);
+      if (std::ranges::none_of(self->All, [&](const Item& one) { return IsSame(one, item); })) self->All.push_back(item);
     }
     self->_isComplete = self->All.size() == before;
     if (self->All.empty()) self->_message.Set(self->_empty);
     self->_show(before == 0 ? Reader::Top : Reader::Keep);
   }
   static bool IsSame(const Item& a, const Item& b) {
-    if constexpr (requires { a->Id; })
-      return a->Id == b->Id;
-    else if constexpr (requires { a.Id; })
-      return a.Id == b.Id;
-    else
-      return false;
+    if constexpr (requires { a->Id; }) return a->Id == b->Id;
+    else if constexpr (requires { a.Id; }) return a.Id == b.Id;
+    else return false;
   }
 
   Node& _owner;

@@ -4,8 +4,8 @@
 #include "game/core/upward.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
-#include "game/shop/shop_popup.h"
 #include "game/tutorial/light_tutorial_popup.h"
+#include "game/shop/shop_popup.h"
 
 void GlobalHeaderView::Created() {
   backButton.ClickSe = SeType::CANCEL;

@@ -9,10 +9,10 @@
 #include "game/player/user_manager.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/episode_detail_popup.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
-#include "game/rewards/campaign_popups.h"
 
 using QuestEnums::AdvType;
 

@@ -6,10 +6,10 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
+#include "game/rewards/campaign_popups.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
-#include "game/rewards/campaign_popups.h"
 
 namespace {
 

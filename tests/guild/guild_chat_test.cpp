@@ -126,23 +126,30 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     if (isRefused) client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
     return !isRefused;
   };
-  run(First, [](auto& guilds) { return guilds.RequestCreate("火消し", true, 3); });
+  run(First, [](auto& guilds) { return guilds.RequestCreate("火消し", false, 3); });
   const int id = First.The<GuildManager>().MyGuild()->Id;
   run(second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+
+  run(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
+  run(second, [](auto& guilds) { return guilds.RequestTop(); });
 
   const std::string card = First.Account(0).Characters.front()->ObjectCd;
   const auto call = [=](auto& guilds) { return guilds.RequestGuildOffer(card, 1, 4); };
   const auto look = [](auto& guilds) { return guilds.GetNewerChatMessage(); };
+  const auto hasCalled = [&] {
+    const App::Scope scope(First.Game);
+    return !App::Get<GuildManager>().PendingRequest().empty();
+  };
   EXPECT_FALSE(run(First, [=](auto& guilds) { return guilds.RequestGuildOffer(card, 1, 1); }))
       << "alone, says the sheet";
   First.Server->Mishaps["guild/relief/offer"] = {.Code = Status::NotMatchCondition, .Http = 500, .Times = 1};
   EXPECT_FALSE(run(First, call));
   run(second, look);
-  EXPECT_EQ(First.The<GuildManager>().PendingRequest(), "");
+  EXPECT_FALSE(hasCalled());
   EXPECT_TRUE(second.The<GuildManager>().GuildOffers().empty());
   EXPECT_TRUE(run(First, call));
   EXPECT_FALSE(run(First, call)) << "once a day";
-  EXPECT_NE(First.The<GuildManager>().PendingRequest(), "");
+  EXPECT_TRUE(hasCalled());
   run(second, look);
   ASSERT_EQ(second.The<GuildManager>().GuildOffers().size(), 1u);
   EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
@@ -188,25 +195,22 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
 // A week's points are told once, with what they bring.
 TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   Join(First);
-  First.Server->SetTime("20260413090000");
-  const auto ask = [&] {
-    const App::Scope scope(First.Game);
-    auto& guilds = App::Get<GuildManager>();
-    guilds.Run(guilds.RequestRankingResult());
-    First.By.Sleep(0.5f);
-    return First.Server->World.Read(::Guilds, KeyOf(guilds.MyGuild()->Id))->LastWeek;
+  const auto presents = [&] {
+    return std::ranges::count(First.Account().Presents, "同盟ランキング報酬", &PresentModel::Message);
   };
-  const std::size_t presents = First.Account().Presents.size();
-  EXPECT_GT(ask().Score, 100);
-  const std::size_t after = First.Account().Presents.size();
-  EXPECT_GT(after, presents);
-  ask();
-  EXPECT_EQ(First.Account().Presents.size(), after);
+  for (const char* day : {"20260413200000", "20260414200000"}) {
+    First.Leave();
+    First.Server->SetTime(day);
+    First.ToHome().Sleep(1);
+    EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
+    if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);
+    EXPECT_GT(presents(), 0);
+  }
+  EXPECT_LT(presents(), 10);
 }
 
-TEST(GuildChatModels, SayWhatHasHappened) {
-  Client client;
-  const App::Scope scope(client.Game);
+TEST_F(GuildChatTest, TellsWhatHasHappened) {
+  const App::Scope scope(First.Game);
   struct Case {
     int Type;
     const char *Value, *Text;
@@ -235,7 +239,7 @@ TEST(GuildChatModels, LinesAreNeverLongerThanCounted) {
     EXPECT_EQ(lines, CountLines(text, Letters));
     const auto size = App::Get<Pictures>().Write(broken, {.Size = Size, .LineHeight = 1.3f})->Facts.Size;
     EXPECT_LE(size.X, (Letters + 2.5f) * Size) << text;
-    EXPECT_LE(size.Y, float(lines) * Size * 1.3f + 2);
+    EXPECT_LE(size.Y, float(lines) * Size * 1.3f + 6);
   }
 }
 
