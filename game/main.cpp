@@ -9,8 +9,10 @@ int main(int count, char** arguments) {
     StartOptions options = ReadOptions(count, arguments);
     options.OwnServer = [] {
       GameServer& server = ServeWithin();
-      App::Get<ServerWithin>().BeginAt = [&server](int step) { server.TutorialStep = step; };
-      App::Get<ServerWithin>().BeginWithLevel = [&server](int level) { server.Level = level; };
+      App::Get<ServerWithin>() = {.BeginAt = [&server](int step) { server.TutorialStep = step; },
+                                  .BeginWithLevel = [&server](int level) { server.Level = level; },
+                                  .BeginWithStory = [&server](int story) { server.WonStory = story; },
+                                  .SetDate = [&server](const std::string& date) { server.SetDate(date); }};
     };
     return Play(options);
   } catch (const std::exception& error) {

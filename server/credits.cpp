@@ -25,6 +25,13 @@ void Queue(UserCredit& credit, int waiting, DateTime end, seconds time) {
   credit.RecoveryDate = credit.Used > 0 ? FormatDate(end, ServerDateFormat) : "";
 }
 
+void Spend(Account& player, UserCredit credit, int count) {
+  const seconds time = RecoveryTimeOf(player);
+  const DateTime end = credit.Used > 0 ? App::Get<ServerTimer>().Parse(credit.RecoveryDate) : Now();
+  Queue(credit, credit.Used + count, end + time * count, time);
+  player.Info.UserCreditSet = credit;
+}
+
 }  // namespace
 
 UserCredit CreditsNow(const Account& player) {
@@ -51,10 +58,14 @@ bool StartQuestWithCredits(Account& player, int cost) {
     credit.InUsed = 1;
     credit.ReleaseDate = FormatDate(Now() + seconds(CreditUseTime()), ServerDateFormat);
   }
-  const seconds time = RecoveryTimeOf(player);
-  const DateTime end = credit.Used > 0 ? App::Get<ServerTimer>().Parse(credit.RecoveryDate) : Now();
-  Queue(credit, credit.Used + cost, end + time * cost, time);
-  player.Info.UserCreditSet = credit;
+  Spend(player, credit, cost);
+  return true;
+}
+
+bool SpendCredits(Account& player, int count) {
+  const UserCredit credit = CreditsNow(player);
+  if (credit.Unused < count) return false;
+  Spend(player, credit, count);
   return true;
 }
 

@@ -6,5 +6,6 @@ UserCredit CreditsNow(const Account& player);
 // A quest puts one credit in use for a while. As long as it is, quests cost only what they ask for themselves. False,
 // and nothing happens, when too few are left.
 bool StartQuestWithCredits(Account& player, int cost);
+bool SpendCredits(Account& player, int count);  // a match costs so many, whatever else is going on
 // The last ones of the queue are back at once. False when fewer are used.
 bool GiveBackCredits(Account& player, int count);

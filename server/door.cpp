@@ -38,3 +38,7 @@ std::function<HttpDoor::Answer(const HttpRequest&)> DoorTo(Handler handler) {
     return answer;
   };
 }
+
+std::function<SocketLine(const HttpRequest&, SocketLine)> DoorTo(SocketHost& host) {
+  return [&host](const HttpRequest& request, SocketLine to) { return host.Open(Convert(request), std::move(to)); };
+}

@@ -71,5 +71,7 @@ void EndMove(GameServer& server, Account& player);
 void AddExchangeEndpoints(Endpoints& endpoints);
 void AddLibraryEndpoints(Endpoints& endpoints);
 void AddFriendEndpoints(Endpoints& endpoints);
+void AddLeagueEndpoints(Endpoints& endpoints);
+void AddExhibitionEndpoints(Endpoints& endpoints);
 void AddGuildEndpoints(Endpoints& endpoints);
 void AddReliefEndpoints(Endpoints& endpoints);

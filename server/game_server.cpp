@@ -102,6 +102,11 @@ void GameServer::Seed(unsigned seed) {
   App::Get<Random>().Seed(seed);
 }
 
+void GameServer::SetDate(const std::string& date) {
+  App::Scope scope(_app);
+  App::Get<ServerTimer>().SetServerTime(date);
+}
+
 void GameServer::ReadTables(const std::filesystem::path& folder) {
   App::Scope scope(_app);
   MasterSet set;

@@ -40,13 +40,18 @@ class GameServer {
   std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
   const std::filesystem::path& Content() const { return _content; }
   const EnvironmentSettings& Settings() const { return _settings; }
+  App& Rules() { return _app; }  // to be current for whoever works with the World
+  // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
+  std::optional<std::string> Signer(const ServerRequest& request);
   void Seed(unsigned seed);  // the same draws and drops again
+  void SetDate(const std::string& date);  // as it is sent; time goes on from there
 
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
   int TutorialStep = 440, Level = 1;  // where a new player begins
-  std::filesystem::path MediaFiles;   // sounds, movies and pictures, as the client fetches them
+  int WonStory = 0;                   // that a new player has won already
+  std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
   ::World World;
   std::vector<std::string> Asked;  // all calls so far, in order
@@ -61,8 +66,6 @@ class GameServer {
   ServerReply Versions(const ServerRequest& request);
   ServerReply Media(const std::string& name) const;
   std::string TitleTables() const;
-  // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
-  std::optional<std::string> Signer(const ServerRequest& request);
   ServerReply AnswerAnybody(const std::string& name, const ServerRequest& request);
   void ReadTables(const std::filesystem::path& folder);
 

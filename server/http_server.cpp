@@ -12,6 +12,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "engine/net/web_socket_line.h"
 
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
@@ -36,17 +37,33 @@ ServerRequest Convert(const http::request<http::string_body>& from) {
 // One connection, request after request. It lives as long as something is under way on it.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(tcp::socket socket, const Handler& handler)
-      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler) {}
+  Connection(tcp::socket socket, const Handler& handler, SocketHost* host)
+      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler), _host(host) {}
 
   void Read() {
     _request = {};
     http::async_read(_socket, _buffer, _request, [self = shared_from_this()](error_code error, std::size_t) {
-      if (!error) self->Answer();
+      if (!error) self->_host&& boost::beast::websocket::is_upgrade(self->_request) ? self->Stay() : self->Answer();
     });
   }
 
  private:
+  void Stay() {
+    const auto line = std::make_shared<WebSocketLine>(std::move(_socket));
+    line->Watch();
+    line->Stream.async_accept(_request, [self = shared_from_this(), line](error_code error) {
+      if (error) return;
+      const auto held = [line = std::weak_ptr(line)](auto act) {
+        if (const auto open = line.lock()) act(*open);
+      };
+      line->Back = self->_host->Open(
+          Convert(self->_request),
+          {.Send = [held](SocketFrame frame) { held([&](WebSocketLine& open) { open.Send(std::move(frame)); }); },
+           .Close = [held] { held([](WebSocketLine& open) { open.Close(); }); }});
+      line->Begin();
+    });
+  }
+
   void Answer() {
     try {
       _reply = _handler(Convert(_request));
@@ -85,6 +102,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   tcp::socket _socket;
   asio::steady_timer _timer;
   const Handler& _handler;
+  SocketHost* const _host;
   boost::beast::flat_buffer _buffer;
   http::request<http::string_body> _request;
   ServerReply _reply;
@@ -105,9 +123,14 @@ std::map<std::string, std::string> ReadForm(std::string_view text) {
 }
 
 struct HttpServer::Inside {
-  Inside(int port, Handler handler)
-      : Answer(std::move(handler)), Acceptor(Context, {asio::ip::address_v4::loopback(), std::uint16_t(port)}) {
+  Inside(int port, Handler handler, SocketHost* host, bool isOpen)
+      : Answer(std::move(handler)),
+        Host(host),
+        Acceptor(Context,
+                 {isOpen ? asio::ip::address_v4::any() : asio::ip::address_v4::loopback(), std::uint16_t(port)}),
+        Timer(Context) {
     Accept();
+    if (Host) Tick();
     Thread = std::thread([this] { Context.run(); });
   }
   ~Inside() {
@@ -116,17 +139,28 @@ struct HttpServer::Inside {
   }
   void Accept() {
     Acceptor.async_accept([this](error_code error, tcp::socket socket) {
-      if (!error) std::make_shared<Connection>(std::move(socket), Answer)->Read();
+      if (!error) std::make_shared<Connection>(std::move(socket), Answer, Host)->Read();
       Accept();
+    });
+  }
+  void Tick() {
+    constexpr int Often = 10;  // a second
+    Timer.expires_after(std::chrono::milliseconds(1000 / Often));
+    Timer.async_wait([this](error_code) {
+      Host->Pass(1.0f / Often);
+      Tick();
     });
   }
 
   const Handler Answer;
+  SocketHost* const Host;
   asio::io_context Context{1};
   tcp::acceptor Acceptor;
+  asio::steady_timer Timer;
   std::thread Thread;
 };
 
-HttpServer::HttpServer(int port, Handler handler) : _inside(std::make_unique<Inside>(port, std::move(handler))) {}
+HttpServer::HttpServer(int port, Handler handler, SocketHost* host, bool isOpen)
+    : _inside(std::make_unique<Inside>(port, std::move(handler), host, isOpen)) {}
 HttpServer::~HttpServer() = default;
 int HttpServer::Port() const { return _inside->Acceptor.local_endpoint().port(); }

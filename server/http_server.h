@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/net/socket_packet.h"
+
 struct ServerRequest {
   std::string Method, Path;                    // the path without its query
   std::string Url;                             // as the client wrote it, without the query
@@ -28,11 +30,20 @@ using Handler = std::function<ServerReply(const ServerRequest&)>;
 // Reads the fields of "a=1&b=2".
 std::map<std::string, std::string> ReadForm(std::string_view text);
 
+// Whom those visit who stay connected, over a WebSocket.
+class SocketHost {
+ public:
+  virtual ~SocketHost() = default;
+  // Somebody has come with this request: `to` leads to them, and they are given the way back.
+  virtual SocketLine Open(const ServerRequest& request, SocketLine to) = 0;
+  virtual void Pass(float seconds) = 0;  // time passes, several times a second
+};
+
 class HttpServer {
  public:
-  // Listens on this machine only. Port 0 takes a free one. The handler is called on one thread, one request at a time,
-  // and never again once the server has gone.
-  HttpServer(int port, Handler handler);
+  // Listens on this machine only, unless it is `open`. Port 0 takes a free one. Handler and host are called on one
+  // thread, one request at a time, and never again once the server has gone.
+  HttpServer(int port, Handler handler, SocketHost* host = nullptr, bool isOpen = false);
   ~HttpServer();
   int Port() const;
 

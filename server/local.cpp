@@ -5,37 +5,65 @@
 #include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "server/door.h"
+#include "server/online/online_server.h"
+#include "server/online/udp_relay.h"
 
-static EnvironmentSettings LocalSettings(int port) {
+static EnvironmentSettings LocalSettings(int port, const std::string& name) {
   const auto secret = [] { return ToHex(RandomBytes(16)); };
   return {.ProtocolHttp = "http://",
-          .ServerName = "localhost",
+          .ServerName = name,
           .PortHttp = port,
           .ApiBaseName = "api/",
           .AppConsumerKey = secret(),
           .AppConsumerSecret = secret(),
+          .MatchingServerProtocol = "http://",
+          .MatchingServerName = name,
+          .MatchingServerPort = port,
+          .BattleShipMatchingServerName = name,
+          .BattleShipServerPort = port,
           .AbProtocol = "http://",
-          .AbServerName = "localhost",
+          .AbServerName = name,
           .AbPort = port,
           .AbBaseName = "assets",
           .MasterDataProtocol = "http://",
-          .MasterDataServerName = "localhost",
+          .MasterDataServerName = name,
           .MasterDataPort = port,
           .MasterDataBaseName = "master/",
           .WebViewProtocol = "http://",
-          .WebViewServerName = "localhost",
+          .WebViewServerName = name,
           .WebViewPort = port,
           .WebViewBaseName = "web/",
           .Log = true,
-          .GoogleStoreUrl = Format("http://localhost:{0}/web/store/index.html", port),
+          .GoogleStoreUrl = Format("http://{0}:{1}/web/store/index.html", name, port),
           .TutorialCompleteEvent = "h8fq2n",
           .PurchaseEvent = "z5jw1x",
           .StoreSecret = secret()};
 }
 
-EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port) {
-  return world.empty() ? LocalSettings(port) : StoreSettings(LocalSettings(port), world);
+EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port, const std::string& name) {
+  const EnvironmentSettings settings = LocalSettings(port, name);
+  return world.empty() ? settings : StoreSettings(settings, world);
 }
+
+namespace {
+
+// The server's part that has a clock, on the client's.
+struct OnlineWithin : Manager {
+  explicit OnlineWithin(GameServer& server) : Server(server) {
+    constexpr float Often = 0.1f;
+    Every(Often, [this] { Server.Pass(Often); });
+  }
+  OnlineServer Server;
+};
+
+void ServeSockets(GameServer& server) {
+  const auto online = std::make_shared<OnlineWithin>(server);
+  App::Current().Provide(online);
+  App::Get<SocketDoor>().Open = DoorTo(online->Server);
+  App::Get<DatagramDoor>().Open = LinesTo(online->Server.Relay);
+}
+
+}  // namespace
 
 GameServer& ServeWithin(const std::filesystem::path& world) {
   const EnvironmentSettings settings = SettingsIn(world, 80);
@@ -45,5 +73,6 @@ GameServer& ServeWithin(const std::filesystem::path& world) {
   App::Get<UserBuildSettingConst>().Apply(settings);
   App::Get<HttpDoor>().Ask =
       DoorTo([server = server.get()](const ServerRequest& request) { return server->Answer(request); });
+  ServeSockets(*server);
   return *server;
 }

@@ -4,6 +4,9 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
+#include "game/master/queries.h"
+#include "game/pvp/league_ranks.h"
+#include "game/pvp/league_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
 #include "server/gifts.h"
@@ -23,9 +26,12 @@ constexpr CountedCall Counted[] = {{"battle/won", 1},
                                    {"present/receive", 5},
                                    {"league/won", 6},
                                    {"deck/update", 7},
-                                   {"guild/chat/post", 11},
-                                   {"guild/helped", 12},
-                                   {"guild/relief/offer", 13}};
+                                   {"league/fought", 11},
+                                   {"leagueA/won", 12},
+                                   {"leagueS/won", 13},
+                                   {"guild/chat/post", 21},
+                                   {"guild/helped", 22},
+                                   {"guild/relief/offer", 23}};
 
 // … or something that the player has reached.
 int CardsOfLevel(const Account& player, int level) {
@@ -38,11 +44,17 @@ int StoryWon(const Account& player, int storyId) {
     return IsCleared(player.Quests, episode->QuestEpId);
   });
 }
+int RankReached(const Account& player, int leagueRankId) {
+  const LeagueRankModel* wanted = GetLeagueRankBy(leagueRankId);
+  const auto records = player.Info.Leagues.value_or(std::vector<UserLeagueModel>());
+  const auto* record = wanted ? FindBy(records, &UserLeagueModel::LeagueType, wanted->LeagueType) : nullptr;
+  return record && record->TotalMaxScore >= TotalScoreOf(*wanted);
+}
 struct Goal {
   int MissionType;
   int (*Reached)(const Account& player, int condition);
 };
-constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}};
+constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}, {14, RankReached}};
 
 MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
   auto found = std::ranges::find(player.Missions, mission.MissionId, &MissionProgress::MissionId);
@@ -72,10 +84,17 @@ UserMissionElement ElementOf(Account& player, const MissionModel& mission) {
   return element;
 }
 
+// Missions of a league wait until it is open.
+bool IsInLeague(const Account& player, const MissionGroupModel& group) {
+  constexpr int groupOfS = 45001;
+  return IsReleased(group.MissionGroupId == groupOfS ? MiscEnums::LeagueType::SLeague : MiscEnums::LeagueType::ALeague,
+                    player.Quests, player.Info.Leagues.value_or(std::vector<UserLeagueModel>()));
+}
+
 std::vector<UserMissionGroup> MissionsOf(Account& player) {
   std::vector<UserMissionGroup> groups;
   for (const MissionGroupModel& row : MissionGroupMap) {
-    if (!IsLive(row)) continue;
+    if (!IsLive(row) || (row.MissionCategory == MissionEnums::Category::League && !IsInLeague(player, row))) continue;
     UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
     group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
     for (const MissionModel& mission : MissionMap) {

@@ -43,6 +43,10 @@ void Welcome(Visit& visit) {
   }
   player.Info.TutorialStep = visit.Server.TutorialStep;
   if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
+  for (const QuestEpModel* episode : EpisodesOf(visit.Server.WonStory)) {
+    player.Quests.push_back(std::make_shared<UserQuestEpisode>(
+        UserQuestEpisode{.QuestEpId = episode->QuestEpId, .PlayCount = 1, .ClearCount = 1}));
+  }
   NoteTutorialEnd(player);
   WelcomeGifts(player, *newcomer);
 }
@@ -131,6 +135,8 @@ const Endpoints& PlayerEndpoints() {
     AddExchangeEndpoints(endpoints);
     AddLibraryEndpoints(endpoints);
     AddFriendEndpoints(endpoints);
+    AddLeagueEndpoints(endpoints);
+    AddExhibitionEndpoints(endpoints);
     AddGuildEndpoints(endpoints);
     AddReliefEndpoints(endpoints);
     return endpoints;

@@ -9,13 +9,15 @@
 #include "game/character/user_character_model.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/master/consts.h"
 #include "game/master/player_rows.h"
+#include "game/pvp/league_rules.h"
 #include "server/gifts.h"
 
 namespace {
 
 constexpr int GuildMembers = 12, TeamSize = 5, MostSupports = 2, FriendsOfResident = 50;
-constexpr int FirstLevelOfS = 64, FirstPointsOfS = 800;  // where the S league begins
+constexpr int FirstLevelOfS = 64, HighestLevel = 115, PointsOfLeague = 800;  // where the S league begins and ends
 constexpr Kind<std::string> Days{"day"};                 // the last one that the residents have lived
 
 // What is picked by a resident's number.
@@ -35,6 +37,8 @@ struct VillageFile {
 
 int NumberOf(const Account& resident) { return std::atoi(resident.UserId.c_str()); }
 DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+// Days change with the seasons, some hours after midnight.
+DateTime LeagueDay(DateTime date) { return date - std::chrono::hours(ConstOr("league_close_time", 0)); }
 int DayNumber(DateTime date) { return int(DayOf(date).time_since_epoch().count()); }
 
 // The level of their cards: many are beginners, a few have come far.
@@ -88,27 +92,25 @@ std::vector<Card> TeamOf(int number, int strength) {
   return team;
 }
 
-// Wins and losses of the week: the scores rise until it ends, by luck and habit.
+// Wins and losses of the week.
 void PlayLeagues(Account& resident, int day) {
-  const int number = NumberOf(resident), strength = StrengthOf(number);
-  const auto scoreOn = [&](int date) {
-    const int base = strength <= FirstLevelOfS ? strength * FirstPointsOfS / FirstLevelOfS
-                                               : FirstPointsOfS + (strength - FirstLevelOfS) * 15;
-    const int weekday = (date + 3) % 7;  // from Monday
-    return std::max(base - 30 + weekday * 9 + Pick(number, Points + date, 25), 0);
-  };
-  const int score = scoreOn(day), wins = day % 1000 + Pick(number, Points, 300);
+  const int number = NumberOf(resident), wins = day % 1000 + Pick(number, Points, 300);
+  const DateTime lastSeason = Now() - std::chrono::weeks(1);
   const auto record = [&](MiscEnums::LeagueType league) {
+    const int score = LeagueScoreAt(resident, league, Now());
     return UserLeagueModel{.LeagueType = league,
                            .Score = score,
-                           .PrevScore = scoreOn(day - 7),
+                           .PrevScore = LeagueScoreAt(resident, league, EndOfSeason(SeasonAt(lastSeason))),
                            .TotalMaxScore = score + 40,
                            .WinCount = wins,
                            .LoseCount = wins * 2 / 3,
+                           .ConsecutiveWinCount = Pick(number, Points + day, 4),
+                           .PerfectWinCount = wins / 4,
+                           .MaxConsecutiveWinCount = 4 + Pick(number, Points, 9),
                            .LastPlayDate = LastSeen(resident)};
   };
   resident.Info.Leagues = {record(MiscEnums::LeagueType::ALeague)};
-  if (strength > FirstLevelOfS) resident.Info.Leagues->push_back(record(MiscEnums::LeagueType::SLeague));
+  if (StrengthOf(number) > FirstLevelOfS) resident.Info.Leagues->push_back(record(MiscEnums::LeagueType::SLeague));
 }
 
 Account Settle(int number, const Village& village) {
@@ -149,8 +151,17 @@ const Habit& HabitOf(const Account& resident) {
 
 int Whim(const Account& resident, int salt) { return Pick(NumberOf(resident), salt, 100); }
 
+int LeagueScoreAt(const Account& resident, MiscEnums::LeagueType league, DateTime when) {
+  const int number = NumberOf(resident), strength = StrengthOf(number), day = DayNumber(LeagueDay(when));
+  const int usual = league == MiscEnums::LeagueType::SLeague
+                        ? (strength - FirstLevelOfS) * PointsOfLeague / (HighestLevel - FirstLevelOfS)
+                        : std::min(strength, FirstLevelOfS) * PointsOfLeague / FirstLevelOfS;
+  const int sinceMonday = (WeekdayOf(LeagueDay(when)) + 6) % 7;
+  return std::max(usual - 30 + sinceMonday * 9 + Pick(number, Points + day, 25), 0);
+}
+
 void WakeResidents(World& world) {
-  const int day = DayNumber(Now());
+  const int day = DayNumber(LeagueDay(Now()));
   const std::string today = std::to_string(day);
   const auto lived = world.Read(Days, "residents");
   if (lived && *lived == today) return;

@@ -1,6 +1,7 @@
 // The people who live in this server's world, so that nobody plays alone. Who they are follows by rule from their
 // number and content/residents.json. To players they are players like others: they have accounts, teams and scores.
 #pragma once
+#include "engine/base/date.h"
 #include "game/player/user_cache_model.h"
 #include "server/account.h"
 
@@ -30,6 +31,8 @@ int Whim(const Account& resident, int salt);
 
 // Lets them move into a new world, and lets them live on when a new day has come.
 void WakeResidents(World& world);
+// Scores rise over a week and begin anew with each season.
+int LeagueScoreAt(const Account& resident, MiscEnums::LeagueType league, DateTime when);
 // When the player or resident was here last.
 std::string LastSeen(const Account& account);
 // What others see of a player or resident, with the favourite card.

@@ -72,7 +72,7 @@ void Gallery::Share(const std::string& text, const std::filesystem::path& pictur
   Log::Info("Shares {0}", picture.string());
   if (!App::Current().Options().Windowed) return;
   if (Window* window = App::Current().GetWindow()) window->SetClipboard(text);
-  App::Get<Desktop>().Start({"xdg-open", picture.string()});
+  if (!picture.empty()) App::Get<Desktop>().Start({"xdg-open", picture.string()});
 }
 
 void Notifications::Schedule(const std::string& text, std::chrono::seconds fromNow) {

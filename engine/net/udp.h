@@ -12,6 +12,7 @@ class UDPClient {
   virtual ~UDPClient() = default;
   virtual void Send(std::string data) = 0;
   virtual std::optional<std::string> Receive() = 0;  // the oldest that has come
+  virtual double Silence() const = 0;                // seconds since the last one came
 };
 
 // A line with a thread of its own, which also looks the host up. Who can't be reached is silent.

@@ -72,9 +72,9 @@ Node* Player::Find(std::string_view part) {
 }
 
 void Player::Step() {
-  if (!_app.Options().ByHand) {
-    std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds));
-  } else if (_app.GetWindow()) {  // as if the workers were quick enough for every frame
+  const float haste = _app.Options().ByHand ? Haste : 1;
+  if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds / haste));
+  if (_app.Options().ByHand && _app.GetWindow()) {  // as if the workers were quick enough for every frame
     App::Scope scope(_app);
     App::Get<Pictures>().Finish();
   }

@@ -32,6 +32,7 @@ class Player {
   Node* Find(std::string_view part);  // null when it is not to be seen now
 
   float Patience = 15;
+  float Haste = 0;  // by hand: so many of the App's seconds may pass in a real one; 0: any number
 
  private:
   void Until(const std::function<bool()>& condition, const std::function<std::string()>& what);

@@ -49,6 +49,7 @@ constexpr Family Fixed(Family family) { return family.IsFixed = true, family; }
 
 std::span<const Family> PeoplePictures();   // cards, their icons and parts, dolls
 std::span<const Family> DeckPictures();     // what teams stand on and before
+std::span<const Family> LeaguePictures();   // shields of the ranks
 std::span<const Family> FeaturePictures();  // items, banners, logos, marks
 std::span<const Family> HomePictures();     // what the home screen can be furnished with
 std::span<const Family> QuestPictures();    // stages, plaques and people at a window
@@ -60,4 +61,5 @@ std::span<const Family> StageProps();       // what overdrives are staged with: 
 std::span<const Family> StageScenery();     // what fills the stage
 std::span<const Family> StageBeings();      // what looks back
 std::span<const Family> StageFrames();      // what words and faces are shown on
+std::span<const Family> MatchingPictures();  // two players meet
 std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address

@@ -20,6 +20,8 @@ const Sheet* FindSheet(std::string_view address) {
            GachaSheets(),
            CollectionSheets(),
            SocialSheets(),
+           MatchingSheets(),
+           LeagueSheets(),
            GuildSheets(),
        }) {
     const auto found = std::ranges::find(sheets, address, &Sheet::Address);
@@ -29,9 +31,9 @@ const Sheet* FindSheet(std::string_view address) {
 }
 
 const Family& FamilyOf(const Words& address) {
-  for (const auto families : {PeoplePictures(), DeckPictures(), FeaturePictures(), HomePictures(), QuestPictures(),
-                              ShopPictures(), BattlePictures(), FightPictures(), ArenaPictures(), StageProps(),
-                              StageScenery(), StageBeings(), StageFrames()}) {
+  for (const auto families : {PeoplePictures(), DeckPictures(), LeaguePictures(), FeaturePictures(), HomePictures(),
+                              QuestPictures(), ShopPictures(), BattlePictures(), FightPictures(), ArenaPictures(),
+                              StageProps(), StageScenery(), StageBeings(), StageFrames(), MatchingPictures()}) {
     for (const Family& family : families) {
       if (family.Takes(address)) return family;
     }
@@ -41,8 +43,9 @@ const Family& FamilyOf(const Words& address) {
 
 // The program's own addresses name pictures that exist; a wrong one is a mistake, not a landscape.
 bool IsMistaken(const Words& address, const Family& family) {
-  constexpr std::string_view own[] = {"ui/",    "title/", "home/", "hud/",   "effect/", "arena/",
-                                      "stage/", "quest/", "shop/", "gacha/", "friend/", "profile/", "guild/"};
+  constexpr std::string_view own[] = {"ui/",     "title/",   "home/",  "hud/",    "effect/",
+                                      "arena/",  "stage/",   "quest/", "shop/",   "gacha/",
+                                      "friend/", "profile/", "match/", "league/", "guild/"};
   if (family.Start == "icon/") return !IsIcon(address.At(1));
   return family.Start.empty() &&
          std::ranges::any_of(own, [&](std::string_view start) { return address.Whole.starts_with(start); });

@@ -25,4 +25,6 @@ std::span<const Sheet> GuideSheets();
 std::span<const Sheet> GachaSheets();
 std::span<const Sheet> CollectionSheets();
 std::span<const Sheet> SocialSheets();
+std::span<const Sheet> LeagueSheets();
+std::span<const Sheet> MatchingSheets();
 std::span<const Sheet> GuildSheets();

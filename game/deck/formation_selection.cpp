@@ -22,6 +22,9 @@ FormationSelection::FormationSelection(int questEpisodeId) : _episodeId(questEpi
   if (detail.LimitedTargetGroupId > 0) _limited = DefineTargetGroupContextsBy(detail.LimitedTargetGroupId);
 }
 
+FormationSelection::FormationSelection(int required, TargetGroupContext limited)
+    : _capacity(QuestEnums::FormationCapacity(required * 100)), _limited(std::move(limited)) {}
+
 int FormationSelection::TurnOf(Card card) const {
   const auto found = std::ranges::find(_chosen, card);
   return found == _chosen.end() ? 0 : int(found - _chosen.begin()) + 1;

@@ -15,6 +15,7 @@ class FormationSelection {
   };
   FormationSelection() = default;
   explicit FormationSelection(int questEpisodeId);
+  FormationSelection(int required, TargetGroupContext limited);  // for a match; nobody needs to support
 
   const std::vector<Card>& Chosen() const { return _chosen; }
   int TurnOf(Card card) const;  // 0: it was not chosen

@@ -42,6 +42,10 @@
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/exhibition/exhibition_enemy_select_view.h"
+#include "game/pvp/exhibition/room_id_popup.h"
+#include "game/pvp/league_popups.h"
+#include "game/pvp/league_top_modal.h"
 #include "game/quest/episode_detail_popup.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/quest/ranking_popups.h"
@@ -282,6 +286,27 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<GachaRevealPopup>(std::vector<int>{10725, 10714, 10112}));
      },
      true},
+    {"LeagueTopModal", [](PopupManager& by) { by.Run(by.Open<LeagueTopModal>()); }, true},
+    {"LeagueDetailPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<LeagueDetailPopup>(UserLeagueModel{.LeagueType = MiscEnums::LeagueType::ALeague,
+                                                         .Score = 262,
+                                                         .TotalMaxScore = 540,
+                                                         .WinCount = 86,
+                                                         .LoseCount = 41,
+                                                         .MaxConsecutiveWinCount = 11}));
+     },
+     true},
+    {"LeagueSeasonResultPopup",
+     [](PopupManager& by) { by.Run(by.Open<LeagueSeasonResultPopup>(562, 547, MiscEnums::LeagueType::ALeague)); },
+     true},
+    {"LeagueRewardPopup",
+     [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOf(MiscEnums::LeagueType::ALeague))); }, true},
+    {"BattleShipRewards", [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOfBattleShip(1))); }, true},
+    {"BattleShipResultRankPopup", [](PopupManager& by) { by.Run(by.Open<BattleShipResultRankPopup>(12)); }},
+    {"RoomIdPopup", [](PopupManager& by) { by.Run(by.Open<RoomIdPopup>()); }, true},
+    {"ExhibitionBattleConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<ExhibitionBattleConfirmPopup>(ExhibitionCards(false))); }, true},
     {"GuildInitialMenuPopup", [](PopupManager& by) { by.Run(by.Open<GuildInitialMenuPopup>()); }},
     {"GuildCreatePopup", [](PopupManager& by) { by.Run(by.Open<GuildCreatePopup>()); }},
     {"GuildSearchPopup", [](PopupManager& by) { by.Run(by.Open<GuildSearchPopup>()); }},

@@ -5,18 +5,23 @@
 #include "game/battle/modes/in_game_quest_controller.h"
 #include "game/battle/modes/skill_trial.h"
 #include "game/battle/result/in_game_result_view.h"
+#include "game/battle/result/league_result_view.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/battle/staging/staging_page.h"
 #include "game/character/character_detail_view.h"
 #include "game/character/character_list_view.h"
 #include "game/character/strength_view.h"
 #include "game/character/training_view.h"
+#include "game/core/constants.h"
 #include "game/deck/deck_formation_view.h"
 #include "game/deck/formation_view.h"
 #include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
 #include "game/guild/guild_view.h"
 #include "game/home/mypage_view.h"
+#include "game/pvp/exhibition/exhibition_view.h"
+#include "game/pvp/battle_ship_view.h"
+#include "game/pvp/league_view.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/limit_break_quest_view.h"
 #include "game/quest/quest_episode_view.h"
@@ -41,6 +46,11 @@ BaseSceneView& MakeBattle(Node& layer) {
   if (!InGameMode.Peek())
     InGameMode.Set(StagedAttack.Peek() ? &BattleMode::Make<SkillTrial> : &BattleMode::Make<InGameQuestController>);
   return layer.Add<InGameScene>();
+}
+
+BaseSceneView& MakeResult(Node& layer) {
+  if (PvpResult.Peek()) return layer.Add<LeagueResultView>();
+  return layer.Add<InGameResultView>();
 }
 
 using enum Stacking;
@@ -92,10 +102,22 @@ constexpr ScreenFacts Screens[] = {
      .Menus = KeepsQuestMenu},
     {.Name = SceneNames::InGame, .Make = &MakeBattle, .Stacks = Battle, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameResult,
-     .Make = &Make<InGameResultView>,
+     .Make = &MakeResult,
      .Stacks = Battle,
      .Music = "BGM_20",
      .Header = false},
+    {.Name = SceneNames::League,
+     .Make = &Make<LeagueView>,
+     .Title = "蒼穹闘技祭",
+     .Menus = KeepsBattleMenu,
+     .Music = BGM_LEAGUE_TOP,
+     .KeepsBackground = true},
+    {.Name = SceneNames::BattleShip,
+     .Make = &Make<BattleShipView>,
+     .Title = "バトルシップ",
+     .Menus = KeepsBattleMenu,
+     .Music = BGM_BATTLESHIP_TOP,
+     .KeepsBackground = true},
     {.Name = SceneNames::Adventure, .Make = &Make<AdventureView>, .Music = SameMusic, .Header = false},
     {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
     {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>, .Title = "育成", .Menus = KeepsCardMenu},
@@ -138,6 +160,12 @@ constexpr ScreenFacts Screens[] = {
      .KeepsBackground = true,
      .Explains = FunctionType::Guild},
     {.Name = SceneNames::Profile, .Make = &Make<ProfileView>, .Title = "プロフィール", .KeepsBackground = true},
+    {.Name = SceneNames::Exhibition,
+     .Make = &Make<ExhibitionView>,
+     .Title = "エキシビション",
+     .Menus = KeepsBattleMenu,
+     .KeepsBackground = true,
+     .Explains = FunctionType::Exhibition},
     {.Name = SceneNames::Logbo, .Make = &Make<LogboView>, .Title = "ログインボーナス"},
     {.Name = SceneNames::WidgetPage, .Make = &Make<WidgetPage>, .Header = false},
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},

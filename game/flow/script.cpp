@@ -8,7 +8,9 @@
 
 #include "engine/base/format.h"
 #include "engine/draw/canvas.h"
+#include "engine/net/http.h"
 #include "game/battle/staging/staging_page.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
@@ -117,7 +119,7 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     line >> part;
     const std::string wanted = Rest(line), read = player.Read(part);
     if (wanted.empty())
-      std::cout << read << "\n";
+      std::cout << read << std::endl;  // somebody may read along
     else if (read != wanted)
       throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
   } else if (command == "shot") {
@@ -126,12 +128,17 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     float seconds = 0, every = 0;
     line >> part >> seconds >> every;
     Film(app, player, shots / part, seconds, every);
-  } else if (command == "step" || command == "level") {
+  } else if (command == "step" || command == "level" || command == "won") {
     int number = 0;
     line >> number;
     App::Scope scope(app);
     auto& server = App::Get<ServerWithin>();
-    (command == "step" ? server.BeginAt : server.BeginWithLevel)(number);
+    (command == "step" ? server.BeginAt : command == "level" ? server.BeginWithLevel : server.BeginWithStory)(number);
+  } else if (command == "date") {
+    line >> part;
+    App::Scope scope(app);
+    App::Get<ServerWithin>().SetDate(part);
+    App::Get<ServerTimer>().SetServerTime(part);
   } else if (command == "try") {
     Try(app, player, line, shots);
   } else if (command == "patience") {
@@ -162,6 +169,10 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   std::ifstream script(file);
   if (!script) throw PlayerError("there is no script " + file.string());
   Player player(app);
+  {
+    const App::Scope scope(app);
+    if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another program, which has to keep up
+  }
   int number = 0;
   for (std::string text; std::getline(script, text);) {
     ++number;

@@ -1,7 +1,8 @@
 // A scripted player: a command a line. The first one that cannot be done ends it.
 //   open NAME · tap PART · hold PART · type PART TEXT · drag PART DX DY · wait PART · gone PART · read PART [TEXT]
 //   back · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
-//   step NUMBER (the tutorial step at which new players begin)
+//   step NUMBER (the tutorial step at which new players begin) · won STORY (of which they have won all episodes)
+//   date yyyyMMddHHmmss (the day it is there from now on)
 //   patience SECONDS (how long to wait for a part) · try COMMAND (if it can be done at once) · # a remark
 // A film is one picture with a frame for every so many seconds, so that motion can be judged at a glance.
 #pragma once
@@ -12,7 +13,8 @@
 
 // The server within this process, if it is one.
 struct ServerWithin {
-  std::function<void(int)> BeginAt = [](int) {}, BeginWithLevel = BeginAt;  // new players: a step of the tutorial
+  std::function<void(int)> BeginAt = [](int) {}, BeginWithLevel = BeginAt, BeginWithStory = BeginAt;  // new players
+  std::function<void(const std::string& date)> SetDate = [](const std::string&) {};
 };
 
 // Throws PlayerError: "FILE:LINE: why". Pictures go into the folder `shots`.

@@ -9,6 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/maintenance_utils.h"
+#include "game/pvp/league_view.h"
 #include "game/shop/shop_popup.h"
 
 namespace {
@@ -38,13 +39,17 @@ template <LibraryEnums::Type Part>
 Task<> ShowCollection(int) {
   return OpenLibrary(Part);
 }
+template <MiscEnums::LeagueType League>
+void ShowLeague(int) {
+  LeagueToShow.Set(League);
+}
 void ExchangeCards(int) { CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint}); }
 
 constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
                         {Profile, SceneNames::Profile},
                         {Quest, SceneNames::QuestStory, Gate::Quest, [](int id) { TransitionMainSeries.Set(id); }},
-                        {LeagueS, SceneNames::League, Gate::Battle},
-                        {LeagueA, SceneNames::League, Gate::Battle},
+                        {LeagueS, SceneNames::League, Gate::Battle, ShowLeague<MiscEnums::LeagueType::SLeague>},
+                        {LeagueA, SceneNames::League, Gate::Battle, ShowLeague<MiscEnums::LeagueType::ALeague>},
                         {Exhibition, SceneNames::Exhibition, Gate::Battle},
                         {Customize, SceneNames::Customize},
                         {Gacha, SceneNames::Gacha, Gate::Gacha, [](int id) { GachaId.Set(id); }},

@@ -19,6 +19,7 @@
 #include "game/player/credit_controller.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/item_manager.h"
 #include "game/rewards/login_bonus_manager.h"
@@ -61,6 +62,7 @@ std::vector<Manager*> PlayersManagers() {
       ShopManager,
       MissionManager,
       TrainingManager,
+      PvpManager,
       CustomizeManager,
       FriendManager,
       GuildManager,

@@ -43,7 +43,6 @@ class GachaView : public BaseSceneView {
 
  protected:
   void Created() override;
-  void FirstShown() override {}
   void Shown() override { BackScene(); }
 
  private:

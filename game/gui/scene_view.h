@@ -5,6 +5,7 @@
 
 class BaseSceneView : public Node {
  public:
+  BaseSceneView() { Hide(); }  // FirstShown comes when it is ready
   // Gets what the screen shows; the loading overlay stays until it has ended.
   virtual Task<> Initialize() { co_return; }
   // It lay covered, and somebody goes there anew, perhaps with something else to show. False: a new one takes its

@@ -23,7 +23,6 @@ class GuildView : public BaseSceneView {
 
  protected:
   void Created() override;
-  void FirstShown() override {}  // it is still being made
   void Shown() override { Run(Arrive()); }
 
  private:

@@ -11,11 +11,12 @@
 #include "game/guild/guild_manager.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/information_popup.h"
-#include "game/master/pvp_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/player/maintenance_utils.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/battle_ship_manager.h"
+#include "game/pvp/league_top_modal.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/mission_popup.h"
@@ -35,13 +36,12 @@ void GlobalFooterMenuView::Created() {
     SceneNames Scene;
     PartialMaintenanceType Needs = None;
   };
-  for (const Entry& entry : {Entry{battleButton, SceneNames::League, Battle},
-                             {customButton, SceneNames::Customize},
+  for (const Entry& entry : {Entry{customButton, SceneNames::Customize},
                              {gachaButton, SceneNames::Gacha, Gacha},
                              {loginBonusButton, SceneNames::Logbo},
                              {friendButton, SceneNames::Friend},
                              {guildButton, SceneNames::Guild},
-                             {battleShipButton, SceneNames::BattleShip}}) {
+                             {battleShipButton, SceneNames::BattleShip, Battle}}) {
     entry.Button.OnClick([scene = entry.Scene, needs = entry.Needs] {
       if (CheckMaintenanceIfNeeded(needs)) Go(scene);
     });
@@ -53,6 +53,7 @@ void GlobalFooterMenuView::Created() {
   for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &shopButton})
     button->Clicked.Listen(this, [this] { Leaves.Raise(); });
   questButton.OnClick([] { return OpenQuests(); });
+  battleButton.OnClick([] { return OpenLeagueTop(); });
   characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
   presentButton.OnClick([] { return Open<PresentBoxPopup>(); });
@@ -80,7 +81,9 @@ void GlobalFooterMenuView::OnUpdateUser() {
   battleCampaign.Show(!CampaignsOf(MiscEnums::LeagueType::ALeague).empty() ||
                       !CampaignsOf(MiscEnums::LeagueType::SLeague).empty());
   friendButton.Badge().Say("!", hasDeposit || App::Get<NoticeManager>().Friends > 0);
-  const auto ship = std::ranges::find_if(BattleShipMasters, &IsLive<BattleShipModel>);
-  battleShipButton.Show(ship != BattleShipMasters.end());
-  if (ship != BattleShipMasters.end()) battleShipTerm.Set(App::Get<ServerTimer>().GetRemainderString(ship->CloseAt));
+  const BattleShipModel* ship = GetOpenedBattleShip();
+  battleShipButton.Show(ship != nullptr);
+  if (ship)
+    battleShipTerm.Set((IsInTerm(ship->BattleShipId) ? "バトルターム中  " : "") +
+                       App::Get<ServerTimer>().GetRemainderString(ship->CloseAt));
 }

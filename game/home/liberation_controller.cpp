@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/gate.h"
+#include "game/collection/exchange_rules.h"
 #include "game/core/preference.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -130,4 +131,12 @@ Task<> LiberationController::RunMissionToast(int storyId) {
   const auto groups = GetLiberatedMissionModels(storyId);
   if (!groups.empty()) told.Set(storyId);
   for (const MissionGroupModel* group : groups) co_await Notify(Format("{0}が追加されました。", group->MissionName));
+}
+
+Task<> LiberationController::TellAfterLeague(int leagueRankId) {
+  const auto told = Told("LiberationPvpRankKey");
+  const auto shops = GetLiberatedMExchangeShopsBy(leagueRankId, told.Get());
+  if (!shops.empty()) told.Set(leagueRankId);
+  for (const ExchangeShopModel* shop : shops)
+    co_await Notify(Format("{0}にアイテムが追加されました。", shop->ExchangeShopName));
 }

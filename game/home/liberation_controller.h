@@ -6,6 +6,7 @@ class LiberationController : public Manager {
  public:
   Task<> TellAtHome();  // leagues and guilds
   Task<> TellAfterQuest(int episodeId, int levelsGained);
+  Task<> TellAfterLeague(int leagueRankId);  // shops that have something new for this rank
 
  private:
   Task<> RunDeckLinkToast(int levelsGained);

@@ -10,6 +10,9 @@
 #include "game/home/daily_appeal_popup.h"
 #include "game/home/liberation_controller.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/league_popups.h"
+#include "game/pvp/league_top_modal.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/login_bonus_popup.h"
@@ -26,6 +29,7 @@ Task<> MypageView::Initialize() {
 
 void MypageView::FirstShown() {
   Greet();
+  App::Get<PvpManager>().Run(App::Get<PvpManager>().RequestResumeEndBattle());
   Run(Welcome());
 }
 
@@ -41,6 +45,8 @@ Task<> MypageView::Welcome() {
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
   co_await ShowLoginBonusesIfNeeded();
   co_await App::Get<LiberationController>().TellAtHome();
+  if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0)
+    co_await Open<BattleShipResultRankPopup>(place + 1);
   co_await ShowDailyAppealsIfNeeded();
   if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult())
     co_await Open<GuildRankingResultPopup>(*result);
@@ -53,6 +59,7 @@ void MypageView::Greet() {
     Run(Open<OpenCampaignPopup>());
   } else {
     if (QuestMenu.Take()) Run(Open<GlobalQuestSelectPopup>());
+    if (BattleMenu.Take()) Run(OpenLeagueTop());
     if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
   }
   auto& collection = App::Get<LibraryCollectionManager>();

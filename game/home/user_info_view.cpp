@@ -7,6 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/pvp_manager.h"
 
 namespace {
 
@@ -38,12 +39,13 @@ void UserInfoView::ShowPlayer() {
       look ? Format("{0}_Icon/icon_chara_{1}_{0}", look, leader->Rarity() >= CharacterEnums::Rarity::SR ? "sr" : "n")
            : "");
 
-  const auto plays = [&](MiscEnums::LeagueType league) {
-    return info.Leagues &&
-           std::ranges::find(*info.Leagues, league, &UserLeagueModel::LeagueType) != info.Leagues->end();
+  const auto showGrade = [](LeagueGradeIcon& icon, MiscEnums::LeagueType league) {
+    const UserLeagueModel* record = App::Get<PvpManager>().GetUserLeagueBy(league);
+    icon.Show(record != nullptr);
+    if (record) icon.SetGrade(record->Score, league);
   };
-  leagueAIcon.Show(plays(MiscEnums::LeagueType::ALeague));
-  leagueSIcon.Show(plays(MiscEnums::LeagueType::SLeague));
+  showGrade(leagueAIcon, MiscEnums::LeagueType::ALeague);
+  showGrade(leagueSIcon, MiscEnums::LeagueType::SLeague);
 
   const UserRankModel *now = RankOf(info.Level()), *next = RankOf(info.Level() + 1);
   expRemain.Set("あと" + (next ? ToCurrencyString(next->TotalRankExp - info.Exp()) : "---"));

@@ -4,9 +4,11 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/gui/orbel_button.h"
+#include "game/pvp/league_grade_icon.h"
 
 class UserInfoView : public Node {
-  PARTS(Image, leaderIcon, leagueAIcon, leagueSIcon)
+  PARTS(Image, leaderIcon)
+  PARTS(LeagueGradeIcon, leagueAIcon, leagueSIcon)
   PARTS(Text, userName, userLevel, userTitle, expRemain)
   PARTS(Gauge, expFill)
   PARTS(OrbelButton, profileButton)

@@ -15,9 +15,11 @@ std::shared_ptr<UserCharacterModel> UserModel::GetCharacter(std::string_view obj
 
 std::shared_ptr<UserDeckModel> UserModel::GetLeagueDeck(MiscEnums::LeagueType league) const {
   const auto flag = league == MiscEnums::LeagueType::SLeague ? &UserDeckModel::ForLeagueS : &UserDeckModel::ForLeagueA;
-  return FirstOf(Decks, [&](const auto& deck) { return deck.*flag; });
+  const auto chosen = FirstOf(Decks, [&](const auto& deck) { return deck.*flag; });
+  return chosen || Decks.empty() ? chosen : Decks.front();
 }
 
 std::shared_ptr<UserDeckModel> UserModel::GetBattleShipDeck() const {
-  return FirstOf(Decks, [&](const auto& deck) { return Info && deck.DeckId == Info->BattleShipDeckId; });
+  const int chosen = Info ? std::max(Info->BattleShipDeckId, 1) : 1;  // the first one, until another was chosen
+  return FirstOf(Decks, [&](const auto& deck) { return deck.DeckId == chosen; });
 }

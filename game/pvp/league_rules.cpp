@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "game/core/server_timer.h"
 #include "game/master/consts.h"
 #include "game/master/pvp_rows.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_rules.h"
 
 using MiscEnums::LeagueType;
 
@@ -35,16 +37,21 @@ const LeagueRankModel* ReleaseRank() {
 
 }  // namespace
 
-bool IsReleased(LeagueType league) {
+bool IsReleased(LeagueType league, const QuestRecords& quests, const std::vector<UserLeagueModel>& leagues) {
   if (league == LeagueType::ALeague) {
     const QuestEpModel* episode = MustClearEpisode();
-    return !episode || App::Get<QuestManager>().GetUserQuestEpisode(episode->QuestEpId).ClearCount > 0;
+    return !episode || IsCleared(quests, episode->QuestEpId);
   }
-  const auto& info = App::Get<UserManager>().GetUser().Info;
   const LeagueRankModel* rank = ReleaseRank();
-  return rank && info && info->Leagues && std::ranges::any_of(*info->Leagues, [&](const UserLeagueModel& record) {
+  return rank && std::ranges::any_of(leagues, [&](const UserLeagueModel& record) {
            return record.LeagueType == LeagueType::ALeague && record.TotalMaxScore >= TotalScoreOf(*rank);
          });
+}
+
+bool IsReleased(LeagueType league) {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return IsReleased(league, App::Get<QuestManager>().Records(),
+                    info && info->Leagues ? *info->Leagues : std::vector<UserLeagueModel>());
 }
 
 std::string GetLeagueOpenConditionText(LeagueType league) {
@@ -56,4 +63,63 @@ std::string GetLeagueOpenConditionText(LeagueType league) {
   if (!episode) return "";
   return Format("メインストーリー\n{0}話EP{1}クリア後に\n解放されます",
                 QuestStoryMap.OrFirst(episode->QuestStoryId).StoryNum, episode->EpNum);
+}
+
+// ---- seasons
+
+namespace {
+
+constexpr std::chrono::local_days FirstMonday{std::chrono::days(4)};  // of the calendar
+
+std::chrono::hours HourOf(const char* key) { return std::chrono::hours(ConstOr(key, 0)); }
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+
+// Today counts only if asked for.
+std::chrono::local_days NextMonday(bool includeToday) {
+  constexpr int Monday = 1;
+  const int away = (Monday - WeekdayOf(Now()) + 7) % 7;
+  return DayOf(Now()) + std::chrono::days(away == 0 && !includeToday ? 7 : away);
+}
+
+std::string Told(DateTime date) { return FormatDate(date, "yyyy/MM/dd HH:mm"); }
+
+}  // namespace
+
+DateTime GetCloseDateTime() { return NextMonday(false) + HourOf("league_close_time"); }
+std::string GetCloseTimeString() { return Told(GetCloseDateTime()); }
+std::string GetOpenTime() { return Told(NextMonday(true) + HourOf("league_release_time")); }
+
+bool IsCounting() {
+  const DateTime monday = NextMonday(true);
+  return monday + HourOf("league_close_time") <= Now() && Now() < monday + HourOf("league_release_time");
+}
+
+int SeasonAt(DateTime date) {
+  return int(std::chrono::floor<std::chrono::weeks>(date - FirstMonday - HourOf("league_close_time")).count());
+}
+
+DateTime EndOfSeason(int season) {
+  return FirstMonday + std::chrono::weeks(season + 1) + HourOf("league_close_time") - std::chrono::seconds(1);
+}
+
+LeagueOpenStatus GetLeagueOpenStatus(LeagueType league) {
+  if (!IsReleased(league)) return LeagueOpenStatus::NotRelease;
+  return IsCounting() ? LeagueOpenStatus::Result : LeagueOpenStatus::Opened;
+}
+
+// ---- texts
+
+int GetMyLeagueExchangeShopId() {
+  return IsReleased(LeagueType::ALeague) ? 2 : IsReleased(LeagueType::SLeague) ? 3 : -1;
+}
+
+std::string GetLeagueRankText(const std::string& name, int hierarchy) {
+  std::string text = name + "  ";
+  for (int star = 1; star <= 4; ++star) text += hierarchy >= star ? "★" : "☆";
+  return text;
+}
+
+std::string GetRankingText(int ranking, LeagueType league) {
+  const int last = ConstOr(league == LeagueType::ALeague ? "league_a_ranking_display" : "league_s_ranking_display", 0);
+  return ranking > last ? "圏外" : std::to_string(ranking);
 }

@@ -1,8 +1,29 @@
-// When the leagues open for a player.
+// When the leagues open for a player, when their seasons begin and end, and how their ranks and places are told.
 #pragma once
 #include <string>
 
-#include "game/master/misc_enums.h"
+#include "engine/base/date.h"
+#include "game/pvp/pvp_records.h"
+#include "game/quest/user_quest_episode.h"
+
+enum class LeagueOpenStatus { NotRelease, Opened, Result };  // Result: on Monday the server counts
 
 bool IsReleased(MiscEnums::LeagueType league);
+// The same of any player.
+bool IsReleased(MiscEnums::LeagueType league, const std::vector<std::shared_ptr<UserQuestEpisode>>& quests,
+                const std::vector<UserLeagueModel>& leagues);
+LeagueOpenStatus GetLeagueOpenStatus(MiscEnums::LeagueType league);
 std::string GetLeagueOpenConditionText(MiscEnums::LeagueType league);
+
+// Seasons begin and end on Mondays. Between two of them the server counts for a while.
+DateTime GetCloseDateTime();  // of the season that runs
+std::string GetCloseTimeString();
+std::string GetOpenTime();  // of the next one
+bool IsCounting();
+// The number of the season in which a moment lies; each begins at the hour at which the one before it ends.
+int SeasonAt(DateTime date);
+DateTime EndOfSeason(int season);  // its last second
+
+int GetMyLeagueExchangeShopId();                                  // -1: none yet
+std::string GetLeagueRankText(const std::string& name, int hierarchy);  // 提灯  ★★☆☆
+std::string GetRankingText(int ranking, MiscEnums::LeagueType league);

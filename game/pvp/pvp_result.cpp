@@ -1,6 +1,10 @@
 #include "game/pvp/pvp_result.h"
 
 #include "game/core/upward.h"
+#include "game/gui/loading.h"
+#include "game/pvp/exhibition/exhibition_calls.h"
+#include "game/pvp/online/room.h"
+#include "game/pvp/pvp_manager.h"
 
 SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
   const SceneNames screen = match.PvpMode == MiscEnums::PvpMode::Exhibition ? SceneNames::Exhibition
@@ -9,8 +13,14 @@ SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
   return HasScreen(screen) ? screen : SceneNames::Mypage;
 }
 
-// The leagues have no results to show yet.
-Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string>) {
-  ReturnTo(PvpScreenOf(match));
-  co_return;
+Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {
+  if (match.PvpMode == MiscEnums::PvpMode::Exhibition) {
+    co_await Busy(EndExhibitionBattle(winners, int(match.PlayerCharacters.size()),
+                                      match.Room ? match.Room->OpponentUserCd : ""));
+    co_return ReturnTo(PvpScreenOf(match));
+  }
+  const auto result = co_await Busy(App::Get<PvpManager>().GetResult(match, winners));
+  if (!result) co_return ReturnTo(PvpScreenOf(match));
+  PvpResult.Set(*result);
+  Go(SceneNames::InGameResult);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/task.h"
 #include "game/pvp/pvp_battle_start_model.h"
+#include "game/pvp/pvp_responses.h"
 
 // The screen from which a match was started.
 SceneNames PvpScreenOf(const PvpBattleStartModel& match);
@@ -9,3 +10,6 @@ SceneNames PvpScreenOf(const PvpBattleStartModel& match);
 // Asks the server for what the match has brought, and goes to the screen that shows it; without an answer, to the one
 // that the match was started from. `winners`: by round, a player's code, or "" for nobody.
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
+
+// What the result screen shows after a match of a league or battleship.
+inline constexpr Key<PvpGetBattleResultResponse> PvpResult{"PVP_RESULT_MODEL"};

@@ -46,7 +46,6 @@ class QuestStoryView : public BaseSceneView {
   Task<bool> ReInitialize() override;
 
  protected:
-  void FirstShown() override {}
   void Shown() override;
 
  private:

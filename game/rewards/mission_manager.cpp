@@ -6,10 +6,10 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
-#include "game/master/pvp_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/master/rarity.h"
 #include "game/net/api_client.h"
+#include "game/pvp/league_ranks.h"
 
 using enum MissionEnums::MissionButtonType;
 
@@ -23,12 +23,8 @@ constexpr Call<UserMissionModel> MissionLoad{"mission", "getUserData", MissionEr
 constexpr Call<UserMissionModel> MissionReceive{"mission", "receive", MissionErrors, Quiet};
 
 std::string RankName(int rankId) {
-  for (const auto league : {MiscEnums::LeagueType::SLeague, MiscEnums::LeagueType::ALeague}) {
-    for (const LeagueRankModel& rank : LeagueRankMap.Find(league)) {
-      if (rank.LeagueRankId == rankId) return rank.RankName;
-    }
-  }
-  return "";
+  const LeagueRankModel* rank = GetLeagueRankBy(rankId);
+  return rank ? rank->RankName : "";
 }
 
 const QuestStoryModel& StoryOf(const MissionModel& mission) { return QuestStoryMap.OrFirst(mission.MissionCondition); }

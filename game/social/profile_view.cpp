@@ -15,6 +15,9 @@
 #include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/league_popups.h"
+#include "game/pvp/league_ranks.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/social/friend_manager.h"
 
 namespace {
@@ -49,25 +52,22 @@ std::string GuildStatus() {
   return Format("所属：{0}\n役職：{1}", guilds.MyGuildName(), self ? self->RoleTitle() : "");
 }
 
-const LeagueRankModel* RankOf(const UserLeagueModel& record) {
-  const LeagueRankModel* reached = nullptr;
-  for (const LeagueRankModel& rank : LeagueRankMap.Find(record.LeagueType)) {
-    if (!reached || TotalScoreOf(rank) <= record.Score) reached = &rank;
-  }
-  return reached;
-}
-
 }  // namespace
 
 void ProfileLeague::Show(const UserLeagueModel* record) {
-  const LeagueRankModel* rank = record ? RankOf(*record) : nullptr;
-  badge.Show(rank != nullptr);
-  rankName.Set(rank ? rank->RankName : "");
-  ranking.Set("--");
-  shade.Show(!rank);
+  badge.Show(record != nullptr);
+  shade.Show(!record);
+  if (!record) return rankName.Set("");
+  const LeagueRankModel& rank = GetLeagueRankBy(record->LeagueType, record->Score);
+  badge.SetGrade(rank);
+  rankName.Set(rank.RankName);
+  button.OnClick([league = *record] { return ::Open<LeagueDetailPopup>(league); });
 }
 
+void ProfileLeague::SetPlace(int place) { ranking.Set(place < 0 ? "--" : Format("{0}位", place + 1)); }
+
 Task<> ProfileView::Initialize() {
+  leagueA.SetPlace(-1), leagueS.SetPlace(-1);
   auto& users = Users();
   users.OnUpdateUserName.Listen(this, [this] { ShowPlayer(); });
   users.OnUpdateUserGreetingMessage.Listen(this, [this] { ShowPlayer(); });
@@ -116,6 +116,18 @@ void ProfileView::ShowFavorite() {
   if (!_favoriteCharacter) return;
   icon.SetCharacter(_favoriteCharacter, false);
   card.SetCharacter(*_favoriteCharacter);
+}
+
+void ProfileView::FirstShown() {
+  Run(CountFriends());
+  Run(ShowPlaces());
+}
+
+Task<> ProfileView::ShowPlaces() {
+  const auto places = co_await App::Get<PvpManager>().GetCurrentRanking();
+  if (!places) co_return;
+  leagueA.SetPlace(places->RankingLeagueA);
+  leagueS.SetPlace(places->RankingLeagueS);
 }
 
 // The player's friends are known once somebody has asked for them.

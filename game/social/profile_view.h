@@ -4,15 +4,18 @@
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/player/user_info_model.h"
+#include "game/pvp/league_grade_icon.h"
 
 // What the pass says of a league; dark while the player has not entered it.
 class ProfileLeague : public Node {
-  PARTS(Image, badge)
   PARTS(Text, rankName, ranking)
   PARTS(Node, shade)
+  PARTS(LeagueGradeIcon, badge)
+  PARTS(Button, button)
 
  public:
   void Show(const UserLeagueModel* record);
+  void SetPlace(int place);  // from 0; below 0: none
   using Node::Show;
 };
 
@@ -30,13 +33,14 @@ class ProfileView : public BaseSceneView {
   Task<> Initialize() override;
 
  protected:
-  void FirstShown() override { Run(CountFriends()); }
+  void FirstShown() override;
   void Frame(float seconds) override;
 
  private:
   void ShowPlayer();
   void ShowFavorite();
   Task<> CountFriends();
+  Task<> ShowPlaces();
   Task<> EditGreeting();
   Task<> EditName();
   Task<> ChangeFavorite();

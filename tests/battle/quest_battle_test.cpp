@@ -144,6 +144,7 @@ TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
   }
   for (const int rate : {30, 60, 144}) {
     InGameScene& scene = _client.Game.Root().Add<InGameScene>();
+    scene.Node::Show();
     scene.Prepare(built);
     scene.Begin([&](const Battle& now) {
       const std::size_t at = std::size_t(now.Step);

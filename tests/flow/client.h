@@ -1,7 +1,8 @@
 // A whole client without a window, with a server in the same process.
 #pragma once
 #include "engine/base/files.h"
-#include "engine/net/http.h"
+#include "engine/net/socket_client.h"
+#include "engine/net/udp.h"
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
 #include "game/core/upward.h"
@@ -28,10 +29,14 @@ struct Client {
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Draws = false, .ByHand = true}) {
     const auto settings = host.First.The<UserBuildSettingConst>().Plain();
     const auto ask = host.First.The<HttpDoor>().Ask;
+    const auto socket = host.First.The<SocketDoor>().Open;
+    const auto datagrams = host.First.The<DatagramDoor>().Open;
     App::Scope scope(Game);
     Server = host.First.Server;
     App::Get<UserBuildSettingConst>().Apply(settings);
     App::Get<HttpDoor>().Ask = ask;
+    App::Get<SocketDoor>().Open = socket;
+    App::Get<DatagramDoor>().Open = datagrams;
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
   }

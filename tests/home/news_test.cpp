@@ -87,8 +87,10 @@ TEST_F(NewsTest, OpenedFeaturesAreToldOnce) {
   for (const bool isFirst : {true, false}) {
     liberation.Run(liberation.TellAtHome());
     By.Sleep(4);
-    EXPECT_EQ(By.Sees("蒼穹闘技祭Aリーグ"), isFirst && HasScreen(SceneNames::League));
-    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(4);
+    ASSERT_EQ(By.Sees("MessagePopup"), isFirst);
+    if (!isFirst) break;
+    EXPECT_TRUE(By.Read("MessagePopup.message").contains("蒼穹闘技祭Aリーグ"));
+    By.Tap("MessagePopup.closeButton").Sleep(4);
   }
 }
 

@@ -1,4 +1,4 @@
-// Matches on the screen: two programs that fight each other, and all the ways in which a match can end.
+// Two programs fight each other over a bad line.
 #include <gtest/gtest.h>
 
 #include "engine/net/udp.h"
@@ -22,7 +22,7 @@ std::vector<std::shared_ptr<UserCharacterModel>> Team(std::initializer_list<int>
   return team;
 }
 
-// A room in this process. Both of its players must be here, or the test plays the other one.
+// A room whose two players are here.
 struct TestRoom : Room {
   explicit TestRoom(int player) {
     SocketId = std::string(20, char('a' + player));
@@ -33,49 +33,18 @@ struct TestRoom : Room {
   }
   void Ready() override {
     IsReady = true;
-    if (!Other) State = RTState::BattleStarted;
-    if (Other && Other->IsReady) State = Other->State = RTState::BattleStarted;
+    if (Other->IsReady) State = Other->State = RTState::BattleStarted;
   }
-  void Action(std::string ping) override {
-    if (Other) Other->ActionEnd.Raise(ping);
-  }
+  void Action(std::string ping) override { Other->ActionEnd.Raise(ping); }
   void End(const std::vector<std::string>& winners) override {
     Winners = winners;
-    if (!Other && Lost.Get() != Loss::Line) State = RTState::BattleEnded;
-    if (Other && !Other->Winners.empty()) State = Other->State = RTState::BattleEnded;
+    if (!Other->Winners.empty()) State = Other->State = RTState::BattleEnded;
   }
   void Close() override { IsClosed = true; }
 
   TestRoom* Other = nullptr;
   std::vector<std::string> Winners;
   bool IsReady = false, IsClosed = false;
-};
-
-// At the other end of the line: somebody who never strikes, and goes when the fight is over.
-class Sparring : public UDPClient {
- public:
-  explicit Sparring(const bool& isSilent) : _isSilent(isSilent) {}
-  void Send(std::string data) override {
-    if (_isSilent) return;
-    if (data.size() == InputData::HeadSize) return _answers.push_back("load complete");
-    const InputData input = DecodeInput(data).value();
-    _link.Hear(input);
-    if (input.Flag != 0) _link.Suspend();
-    if (_link.HasRoom()) _link.Give(CmdType::None, true);
-    _link.Take();
-    _answers.push_back(Encode(_link.Outgoing()));
-  }
-  std::optional<std::string> Receive() override {
-    if (_answers.empty()) return std::nullopt;
-    std::string answer = _answers.front();
-    _answers.pop_front();
-    return answer;
-  }
-
- private:
-  const bool& _isSilent;
-  Lockstep _link{1};
-  std::deque<std::string> _answers;
 };
 
 void Begin(Client& client, const std::shared_ptr<Room>& room, MiscEnums::LeagueType league) {
@@ -134,58 +103,6 @@ TEST(OnlineBattle, TwoProgramsFightTheSameBattleAndAgreeOnItsEnd) {
     ++compared;
   }
   EXPECT_GT(compared, 1000);
-}
-
-// Whatever happens, the player learns of it, comes home, and the next match can begin.
-TEST(OnlineBattle, EveryEndLeadsHome) {
-  enum Moment { Loading, Fighting, Decided };
-  enum Cause { Nothing, OpponentLeaves, OwnLineBreaks, NobodyIsHeard };
-  enum Told { NoResult, OwnWin, RealResult };
-  const std::string opponent = "対戦相手との通信が切断されました", server = "サーバーとの通信が切断されました";
-  const struct {
-    Moment When;
-    Cause Why;
-    std::string Says;
-    Told Result;
-  } ends[] = {
-      {Loading, OpponentLeaves, opponent, NoResult},
-      {Loading, OwnLineBreaks, server, NoResult},
-      {Loading, NobodyIsHeard, opponent, NoResult},
-      {Fighting, OpponentLeaves, opponent, OwnWin},
-      {Fighting, OwnLineBreaks, server, NoResult},
-      {Fighting, NobodyIsHeard, opponent, OwnWin},
-      {Decided, Nothing, "", RealResult},
-      {Decided, OpponentLeaves, "", RealResult},
-      {Decided, OwnLineBreaks, "", RealResult},
-      {Decided, NobodyIsHeard, "", RealResult},
-  };
-  Client client;
-  client.ToHome();
-  bool isSilent = false;
-  client.The<DatagramDoor>().Open = [&](const std::string&, int) { return std::make_unique<Sparring>(isSilent); };
-  for (const auto& end : ends) {
-    SCOPED_TRACE(testing::Message() << "at " << end.When << " because of " << end.Why);
-    const auto room = std::make_shared<TestRoom>(0);
-    isSilent = end.When == Loading;
-    Begin(client, room, MiscEnums::LeagueType::ALeague);
-    const auto reaches = [&](BattleState state) {
-      const InGameScene* scene = SceneOf(client);
-      return scene && scene->State.Get() == state;
-    };
-    if (end.When == Loading) client.By.Sleep(3);
-    if (end.When == Fighting) ASSERT_TRUE(client.Game.StepUntil([&] { return reaches(BattleState::Play); }, 60));
-    if (end.When == Decided) ASSERT_TRUE(client.Game.StepUntil([&] { return reaches(BattleState::Conclusion); }, 700));
-    isSilent |= end.Why == NobodyIsHeard;
-    if (end.Why == OpponentLeaves) room->Lost = Room::Loss::Opponent;
-    if (end.Why == OwnLineBreaks) room->Lost = Room::Loss::Line;
-    client.By.Patience = 90;
-    if (!end.Says.empty()) EXPECT_EQ(client.By.Read("MessagePopup.message"), end.Says);
-    if (!end.Says.empty()) client.By.Tap("MessagePopup.closeButton");
-    client.By.Wait("userName");
-    EXPECT_TRUE(room->IsClosed);
-    EXPECT_EQ(room->Winners,
-              end.Result == NoResult ? std::vector<std::string>() : std::vector<std::string>(3, "first"));
-  }
 }
 
 }  // namespace

@@ -229,7 +229,7 @@ TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
   const std::int64_t gems = Player().Info.FreeGem();
   const std::size_t presents = Player().Presents.size();
   OpenPopup("MissionPopup");
-  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/5");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/6");
   By.Tap("MissionPopup.missionElementView[0].button").Wait("以下報酬を直接配布いたしました。");
   Ok();
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->FreeGem(), gems + 5);

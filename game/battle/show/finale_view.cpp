@@ -92,11 +92,12 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   arena.Clear();
   for (const int side : {0, 1}) arena.Fighter(side).SetBoost(false);  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
+  _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
   _attribute = arena.Fighter(_winner).Attribute();
   _place = arena.X(1 - _winner);
   _rift = App::Get<Pictures>().Load(Format("effect/rift/{0}", _attribute));
   const CharacterParameters& mine = arena.Look(battle, 0).Who;
-  _says = moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
+  _says = _bothFall ? "相打ち！" : moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
   _remark = moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
@@ -116,7 +117,7 @@ void FinaleView::DirectInk(ArenaView& arena) {
     arena.Flash(1);
     arena.Stage().Ink(true);
     arena.Camera().Hold({.X = _place + way * 1.4f, .Zoom = 1.16f, .Tilt = -4 * way});
-    winner.Pose("past"), loser.Pose("flung");
+    winner.Pose(_bothFall ? "flung" : "past"), loser.Pose("flung");
     winner.ToFront();
   }
   arena.Stand(_winner, Standing{{_place * 100 + way * (-260 + 560 * _time.Arrives(0, 3)), 0}});
@@ -154,6 +155,7 @@ void FinaleView::DirectCut(ArenaView& arena) {
     arena.Camera().Hold({.X = _place, .Zoom = 1.06f});
     arena.Camera().Shake(20, 8);
     loser.Pose("limp");
+    if (_bothFall) winner.Pose("limp");
   }
   arena.Stand(_winner, Standing{{_place * 100 + way * (350 + drift * 0.4f), 104}, 0.9f});
   arena.Stand(1 - _winner, Standing{{_place * 100 - way * (380 + drift * 0.5f), -40}, 0.84f});

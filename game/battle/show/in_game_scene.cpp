@@ -8,6 +8,7 @@
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"
 #include "game/core/constants.h"
+#include "game/gui/loading.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -34,6 +35,13 @@ CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   }
 }
 
+// More hit points may have won it.
+std::string RoundResult(const Battle& battle) {
+  if (!IsMatch(battle.Start->Rules) || battle.Winners.empty()) return "";
+  const int winner = battle.Winners.back();
+  return winner < 0 ? "このラウンドは引き分け" : winner == 0 ? "このラウンドは勝ち" : "このラウンドは負け";
+}
+
 }  // namespace
 
 void InGameScene::Created() {
@@ -55,6 +63,12 @@ void InGameScene::Created() {
 }
 
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
+
+Task<> BattleMode::Drawn() {
+  SceneLoading loading;
+  co_await Frames(2);
+  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+}
 
 Task<> InGameScene::Initialize() {
   const auto make = InGameMode.Take();
@@ -208,7 +222,7 @@ void InGameScene::Tell(const Event& event) {
       banner.Say("ガード崩し！", "", "red", 84, {50, -186});
       break;
     case Event::TimeUp:
-      banner.Say("時間切れ", "", "red");
+      banner.Say("時間切れ", RoundResult(*_battle), "red");
       break;
     case Event::AttackStarts:
     case Event::AbilityOn:

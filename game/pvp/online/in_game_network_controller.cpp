@@ -21,9 +21,7 @@ Task<> InGameNetworkController::WaitForConnection() {
     _udp->Send(Encode(InputData{.SocketId = _room->SocketId}));
     co_await Seconds(HelloSeconds);
     while (const auto datagram = _udp->Receive()) {
-      if (datagram->size() != ReadySize) continue;
-      _heardAt = App::Current().Now();
-      co_return;
+      if (datagram->size() == ReadySize) co_return;
     }
   }
 }
@@ -31,10 +29,7 @@ Task<> InGameNetworkController::WaitForConnection() {
 std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
                                                                               const std::function<CmdType()>& ask) {
   while (const auto datagram = _udp->Receive()) {
-    const std::optional<InputData> input = DecodeInput(*datagram);
-    if (!input) continue;
-    _lockstep.Hear(*input);
-    _heardAt = App::Current().Now();
+    if (const auto input = DecodeInput(*datagram)) _lockstep.Hear(*input);
   }
   if (_lockstep.HasRoom()) _lockstep.Give(ask(), isPlaying);
   InputData datagram = _lockstep.Outgoing();
@@ -46,8 +41,6 @@ std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bo
   }
   return _lockstep.Take();
 }
-
-double InGameNetworkController::Silence() const { return App::Current().Now() - _heardAt; }
 
 void InGameNetworkController::OnAction(const std::string& data) {
   const std::optional<PingPong> ping = DecodePing(data);

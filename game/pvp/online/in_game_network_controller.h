@@ -19,7 +19,7 @@ class InGameNetworkController : public Node {
   // The battle is decided here. It is over when the other knows, too, or is heard no more.
   void SuspendSync() { _lockstep.Suspend(); }
   bool IsOver() const { return _lockstep.IsSettled() || Silence() > SilentSeconds; }
-  double Silence() const;  // seconds since the other was heard
+  double Silence() const { return _udp->Silence(); }  // seconds since the other was heard
 
   Value<double> PingMs;  // the way to the other and back, in milliseconds
 
@@ -31,5 +31,5 @@ class InGameNetworkController : public Node {
   std::unique_ptr<UDPClient> _udp;
   Lockstep _lockstep{0};
   int _counter = 0;
-  double _heardAt = 0, _pingedAt = 0;
+  double _pingedAt = 0;
 };

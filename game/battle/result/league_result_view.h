@@ -1,0 +1,41 @@
+// What a match of a league or battleship has brought: the score runs to its new value, and a new rank is celebrated.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "game/battle/result/in_game_result_view.h"
+#include "game/pvp/league_grade_icon.h"
+#include "game/pvp/pvp_result.h"
+
+class LeagueResultView : public BaseSceneView {
+  PARTS(Image, scene, ribbon)
+  PARTS(Node, headline, league, confetti, rankChange, word, goldBox)
+  PARTS(FighterView, winner)
+  PARTS(Many<FighterView>, dolls)
+  PARTS(Text, result, scoreName, score, gain, scoreToNext, gold, change, rankName, noRewards)
+  PARTS(LeagueGradeIcon, leagueIcon, prevLeagueIcon, updatedLeagueIcon)
+  PARTS(Gauge, gauge)
+  PARTS(Many<ResultItem>, items)
+  PARTS(Button, button)
+  PARTS(OrbelButton, nextButton)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override;
+
+ protected:
+  void FirstShown() override { Arrive(); }
+  void Shown() override { Arrive(); }
+
+ private:
+  void Arrive();
+  void FillRewards(const Contents& rewards);
+  void ShowTeam();
+  void ShowScore(int shown);
+  Task<> Play();
+  Task<> PlayRewards();
+  Task<> RankChange();
+
+  MiscEnums::LeagueType _league = {};  // none: the battleship, which knows no ranks
+  int _before = 0, _after = 0;
+  bool _isWin = false, _isFilled = false;
+  std::size_t _items = 0;
+};

@@ -1,0 +1,30 @@
+#include "game/pvp/battle_ship_manager.h"
+
+#include <algorithm>
+
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/player/user_manager.h"
+
+namespace {
+template <class Row>
+bool IsOpen(const Row& row) {
+  return App::Get<ServerTimer>().IsValidityDateTime(row.ReleaseAt, row.CloseAt);
+}
+}  // namespace
+
+const BattleShipModel* GetOpenedBattleShip() {
+  const auto found = std::ranges::find_if(BattleShipMasters, IsOpen<BattleShipModel>);
+  return found == BattleShipMasters.end() ? nullptr : &*found;
+}
+
+bool IsInTerm(int battleShipId) {
+  const auto terms = BattleShipMatchingMap.Find(battleShipId);
+  return std::any_of(terms.begin(), terms.end(), IsOpen<BattleShipMatchingModel>);
+}
+
+UserBattleShip GetUserBattleShip(int battleShipId) {
+  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
+  const UserBattleShip* record = FindBy(info.BattleShips, &UserBattleShip::BattleShipId, battleShipId);
+  return record ? *record : UserBattleShip{.BattleShipId = battleShipId};
+}

@@ -1,0 +1,59 @@
+// The battleship event: when there are opponents, how the race stands, which team sails, and the way into a match.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "game/deck/team_pages_view.h"
+#include "game/home/global_footer_menu_view.h"
+#include "game/pvp/league_popups.h"
+#include "game/pvp/matching/pvp_matching_view.h"
+
+// The choice of the team that sails.
+class BattleShipFormationView : public TeamPagesView {
+  PARTS(OrbelButton, updateButton, formationButton)
+
+ public:
+  Task<> Initialize() override;
+  Signal<> OnUpdateDeck;
+
+ protected:
+  void ShowPage(DeckView& page, int deckId) override;
+  void Arrived() override;
+
+ private:
+  Task<> Update();
+};
+
+class BattleShipView : public BaseSceneView {
+  PARTS(Node, top)
+  PARTS(FighterView, leader)
+  PARTS(Text, currentTerm, noLaterTerm, score, untilReward, deckName)
+  PARTS(Many<Text>, terms)
+  PARTS(Gauge, gauge)
+  PARTS(LeagueRecordView, record)
+  PARTS(LeagueRankingListView, rankings)
+  PARTS(MenuButton, rewardsButton, ruleButton)
+  PARTS(OrbelButton, formationButton, matchingButton)
+  PARTS(BattleShipFormationView, formation)
+  PARTS(PvpMatchingView, matching)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override;
+  bool ShowsHeader() const override { return !matching.IsShown(); }
+  std::string Title() const override { return formation.IsShown() ? "チーム選択" : ""; }
+
+ protected:
+  void FirstShown() override { Arrive(); }
+  void Shown() override { Arrive(); }
+
+ private:
+  Task<> Load();
+  void Arrive();
+  void ShowTerms();
+  void ShowRecord();
+  void ShowFormation(bool on);
+  Task<> Match();
+
+  int _battleShipId = 0;
+  PvpTopResponse _top;
+  bool _isLoaded = false, _isNew = true;
+};

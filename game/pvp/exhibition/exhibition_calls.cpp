@@ -1,0 +1,34 @@
+#include "game/pvp/exhibition/exhibition_calls.h"
+
+#include "game/net/api_client.h"
+#include "game/player/user_manager.h"
+
+namespace {
+
+constexpr ErrorRow RoomErrors[] = {{NoSuchRoom, "", "ルームが見つかりません"}};
+
+constexpr Call<PvpMatchingResponse> Get{"pvp", "exhibition/getRoom", RoomErrors};
+constexpr Call<UserResponse> Delete{"pvp", "deleteRoom", {}, Quiet};
+constexpr Call<UserResponse> Watched{"pvp", "league/cmWatched"};
+constexpr Call<UserResponse> End{"pvp", "league/endExhibition"};
+
+}  // namespace
+
+Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId) {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const Param own{"userCds", info ? info->UserId() : ""}, typed{"displayRoomId", displayRoomId};
+  auto answer = co_await Send(Get, {displayRoomId.empty() ? own : typed});
+  if (!answer) co_return std::nullopt;
+  if (!displayRoomId.empty()) answer.Data->DisplayRoomId = displayRoomId;
+  co_return std::move(*answer.Data);
+}
+
+Task<> DeleteRoom(std::string roomId) { co_await Send(Delete, {{"roomId", roomId}}); }
+
+Task<bool> CmWatched() { co_return bool(co_await Send(Watched)); }
+
+Task<bool> EndExhibitionBattle(std::vector<std::string> results, int playerCharacterCount, std::string playerCd) {
+  Params params = {{"battleResults", ToJson(results)}, {"charactersCount", playerCharacterCount}};
+  if (!playerCd.empty()) params.emplace_back("playerCd", playerCd);
+  co_return bool(co_await Send(End, std::move(params)));
+}

@@ -1,0 +1,51 @@
+#include "game/pvp/exhibition/room_id_popup.h"
+
+#include "engine/device/device.h"
+#include "engine/draw/window.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/gui/rewarded_ad_popup.h"
+
+void RoomIdPopup::Created() {
+  Options.KeepsDisplay = true;  // below what it has to say
+  Options.TapCloses = false;
+  roomIdInput.MaxLength = 6;
+  getRoomIdButton.OnClick([this] { return GetRoom(); });
+  connectButton.OnClick([this] { return Connect(); });
+  closeButton.OnClick([this] { Discard(); });
+  copyButton.OnClick([this] {
+    if (Window* window = App::Current().GetWindow()) window->SetClipboard(roomId.Get());
+  });
+  shareButton.OnClick([this] {
+    if (_made) App::Get<Gallery>().Share(roomId.Get(), {});
+  });
+  copyButton.Enable(false);
+  shareButton.Enable(false);
+}
+
+// Nobody can enter a room whose maker has thought better of it.
+void RoomIdPopup::Discard() {
+  if (_made) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
+  Close();
+}
+
+// With a number it is that room; without one the player gets a room, and its number to tell.
+Task<> RoomIdPopup::GetRoom() {
+  const std::string typed = roomIdInput.Get();
+  auto found = co_await Busy(::GetRoom(typed));
+  if (!found) co_return;
+  if (!typed.empty()) co_return Reply(std::move(*found));
+  roomId.Set(found->DisplayRoomId);
+  _made = std::move(found);
+  getRoomIdButton.Enable(false);
+  copyButton.Enable();
+  shareButton.Enable();
+}
+
+Task<> RoomIdPopup::Connect() {
+  if (!_made && roomIdInput.Get().empty()) co_return;
+  if (!co_await ShowAdMove()) co_return co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
+  if (!co_await Busy(CmWatched())) co_return;
+  if (_made) co_return Reply(*_made);
+  co_await GetRoom();
+}

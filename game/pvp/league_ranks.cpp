@@ -1,0 +1,29 @@
+#include "game/pvp/league_ranks.h"
+
+#include "game/core/collections.h"
+#include "game/master/queries.h"
+
+using MiscEnums::LeagueType;
+
+const LeagueRankModel& GetLeagueRankBy(LeagueType league, int score) {
+  const auto ranks = LeagueRankMap.OrFirst(league);
+  const LeagueRankModel* highest = &BlankRow<LeagueRankModel>();
+  int start = 0;
+  for (const LeagueRankModel& rank : ranks) {
+    highest = &rank;
+    if (score >= start && score < start + rank.ThresholdPoint) break;
+    start += rank.ThresholdPoint;
+  }
+  return *highest;
+}
+
+const LeagueRankModel* GetLeagueRankBy(int leagueRankId) {
+  return FindBy(LeagueRankMap, &LeagueRankModel::LeagueRankId, leagueRankId);
+}
+
+int GetTotalScore(LeagueType league, int score) { return TotalScoreOf(GetLeagueRankBy(league, score)); }
+
+int GetScoreToNextRank(LeagueType league, int score) {
+  const LeagueRankModel& rank = GetLeagueRankBy(league, score);
+  return TotalScoreOf(rank) + rank.ThresholdPoint - score;
+}

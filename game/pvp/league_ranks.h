@@ -1,0 +1,15 @@
+// The ranks of a league lie one above the other; every score lies in one of them.
+#pragma once
+#include <algorithm>
+
+#include "game/master/pvp_rows.h"
+
+// Beyond the highest rank, the highest one.
+const LeagueRankModel& GetLeagueRankBy(MiscEnums::LeagueType league, int score);
+const LeagueRankModel* GetLeagueRankBy(int leagueRankId);                // or null
+int GetTotalScore(MiscEnums::LeagueType league, int score);              // at which the rank of this score begins
+int GetScoreToNextRank(MiscEnums::LeagueType league, int score);         // below 1 beyond the highest rank
+inline float GetShareOfRank(MiscEnums::LeagueType league, int score) {  // how much of it is done, from 0 to 1
+  const int width = GetLeagueRankBy(league, score).ThresholdPoint;
+  return width < 1 ? 1 : std::min(float(score - GetTotalScore(league, score)) / float(width), 1.0f);
+}

@@ -1,0 +1,52 @@
+// A league: where the player stands, how long the season runs, who leads, and the way into a match.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "game/core/handover.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/scene_view.h"
+#include "game/home/global_footer_menu_view.h"
+#include "game/pvp/league_popups.h"
+#include "game/pvp/matching/pvp_matching_view.h"
+
+inline constexpr Key<MiscEnums::LeagueType> LeagueToShow{"LEAGUE_TYPE"};  // stays: the way back leads there, too
+
+class LeagueView : public BaseSceneView {
+  PARTS(LeagueGradeIcon, grade, afterReset)
+  PARTS(FighterView, leader)
+  PARTS(Text, leagueName, score, toPromotion, stay, seasonClose)
+  PARTS(Image, stayMark)
+  PARTS(Gauge, gauge)
+  PARTS(LeagueRecordView, record)
+  PARTS(LeagueRankingListView, rankings)
+  PARTS(MenuButton, exchangeButton, missionButton, rewardsButton, rankingButton, helpButton, campaignButton)
+  PARTS(OrbelButton, formationButton, matchingButton)
+  PARTS(Node, top)
+  PARTS(PvpMatchingView, matching)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override;
+  bool ShowsHeader() const override { return !matching.IsShown(); }
+  TutorialEnums::FunctionType Explains() const override;
+
+ protected:
+  void FirstShown() override { Arrive(); }
+  void Shown() override { Arrive(); }
+
+ private:
+  bool IsS() const { return _league == MiscEnums::LeagueType::SLeague; }
+  Task<> Load();
+  void Arrive();
+  Task<> Refresh();
+  void ShowRecord();
+  void ShowClose();
+  Task<> TellSeason();
+  Task<> ShowPreviousSeason();
+  void Form();
+  Task<> Match();
+
+  MiscEnums::LeagueType _league = MiscEnums::LeagueType::ALeague;
+  PvpTopResponse _top;
+  int _lastSeason = -1;  // the score at its end, until the player is told; below 0: nothing is to be told
+  bool _isLoaded = false, _isNew = true;
+};

@@ -1,0 +1,58 @@
+#include "game/pvp/match_entry.h"
+
+#include <algorithm>
+
+#include "game/character/card_rules.h"
+#include "game/gui/dialogs.h"
+#include "game/player/credit_add_popup.h"
+#include "game/player/credit_confirm_popups.h"
+#include "game/player/credit_controller.h"
+#include "game/pvp/league_rules.h"
+#include "game/pvp/pvp_errors.h"
+
+using MiscEnums::LeagueType;
+
+namespace {
+
+constexpr int CreditsOfMatch = 1;
+constexpr std::size_t Fighters = 3;
+
+// Whom an event of the league asks for must stand in the team.
+bool HasWanted(const UserDeckModel& deck, LeagueType league) {
+  using Kind = TargetGroupContext::Kind;
+  const TargetGroupContext wanted = DefineTargetGroupContextsBy(league);
+  if (wanted.Cards.empty()) return true;
+  if (wanted.Type == Kind::Card || (wanted.Type == Kind::Character && wanted.Cards.size() < Fighters)) return false;
+  return std::ranges::all_of(wanted.Cards, [&](const CharacterCardModel* card) {
+    return std::ranges::any_of(deck.Slots, [&](const UserDeckSlotModel& slot) {
+      return slot.UserCharacter && slot.UserCharacter->CharacterCardId == card->CharacterCardId;
+    });
+  });
+}
+
+}  // namespace
+
+bool IsPlayableInMatch(const UserDeckModel* deck, LeagueType league) {
+  return deck && HasWanted(*deck, league) &&
+         std::size_t(std::ranges::count_if(deck->Slots, [&](const UserDeckSlotModel& slot) {
+           return slot.UserCharacter && slot.UserCharacter->Style() != CharacterEnums::Style::Support &&
+                  !IsCharacterBannedUnder(*slot.UserCharacter, league);
+         })) >= Fighters;
+}
+
+Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, LeagueType league) {
+  if (league != LeagueType::None && IsCounting()) {
+    const ErrorText closed = FindError(25001, PvpErrors);
+    co_await Tell(closed.Title, closed.Message);
+    co_return false;
+  }
+  if (!IsPlayableInMatch(deck.get(), league)) {
+    co_await Tell("", "バトルに参加可能なキャラクターがチームに不足しています。");
+    co_return false;
+  }
+  const auto& credits = App::Get<CreditController>();
+  if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false)) co_await Open<CreditAddPopup>(true);
+  if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false)) co_return false;
+  const auto what = league == LeagueType::None ? CreditConfirmPopup::For::BattleShip : CreditConfirmPopup::For::League;
+  co_return (co_await Open<CreditConfirmPopup>(CreditsOfMatch, false, what)).value_or(false);
+}

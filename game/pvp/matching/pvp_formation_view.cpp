@@ -1,0 +1,107 @@
+#include "game/pvp/matching/pvp_formation_view.h"
+
+#include "game/core/collections.h"
+#include "game/deck/passive_effect_popup.h"
+
+void PvpFormationView::Created() {
+  readyButton.OnClick([this] { OnClickReady(); });
+  passiveEffectsButton.OnClick([this] { return ShowPassiveEffects(); });
+  characterInfoSwitchButton.OnClick([this] {
+    _showsLinks = !_showsLinks;
+    characterInfoSwitchButton.Style(_showsLinks ? "selected" : "secondary");
+    ShowTeam();
+  });
+}
+
+Task<PvpFormationView::Codes> PvpFormationView::Choose(PvpParticipants participants) {
+  _participants = std::move(participants);
+  Show();
+  Require(_required);
+  co_await _ready.Next();
+  Hide();
+  Codes chosen;
+  for (Card card : _selection.Chosen()) chosen.push_back(card->ObjectCd);
+  co_return chosen;
+}
+
+void PvpFormationView::Require(int count) {
+  _required = count;
+  _selection = FormationSelection(count, _participants.Limits);
+  ShowTeam();
+}
+
+void PvpFormationView::ShowOpponent(const PvpParticipants& opponent) {
+  for (std::size_t i = 0; i < opponents.size(); ++i) {
+    const bool isThere = i < opponent.OrganizableCharacters.size();
+    opponents[i].Show(isThere);
+    if (isThere) opponents[i].SetCharacter(opponent.OrganizableCharacters[i], false);
+  }
+}
+
+std::vector<UpdatedCharacterStatusContext> PvpFormationView::Effects() const {
+  const auto league = _participants.League ? _participants.League->LeagueType : MiscEnums::LeagueType::None;
+  return ComputePassiveEffects({.Characters = _selection.Chosen(), .League = league, .IsOutGame = true});
+}
+
+Task<> PvpFormationView::ShowPassiveEffects() { co_await Open<PassiveEffectPopup>(Effects()); }
+
+void PvpFormationView::ShowTeam() {
+  const auto effects = Effects();
+  for (std::size_t i = 0; i < team.characters.size(); ++i) {
+    FormationCharacterView& member = team.characters[i];
+    const bool isThere = i < _participants.Slots.size();
+    member.Show(isThere);
+    if (!isThere) continue;
+    const UserDeckSlotModel& slot = _participants.Slots[i];
+    Lineup::Place place{slot.UserCharacter.get()};
+    for (std::size_t link = 0; link < LinksOfSlot; ++link)
+      place.Links[link] = FindBy(_participants.Characters, &UserCharacterModel::ObjectCd, LinkOf(slot, link)).get();
+    member.SetMember(i, place, 0);
+    member.selectButton.CharacterCd = "";  // its details would lead away from here
+    member.selectButton.SetText("");
+    member.SwitchDisplay(_showsLinks);
+    for (std::size_t link = 0; link < member.links.size(); ++link) member.links[link].Show(place.Links[link]);
+    if (!place.Member) continue;
+    member.SetTurn(_selection.TurnOf(place.Member));
+    const bool isOrganizable =
+        FindBy(_participants.OrganizableCharacters, &UserCharacterModel::ObjectCd, slot.CharacterCd) != nullptr;
+    member.SetMask(isOrganizable ? "" : "選択対象外です");
+    member.selectButton.OnClick([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });
+    for (const UpdatedCharacterStatusContext& status : effects) {
+      if (status.Character == place.Member) member.SetStatus(status.Before, status.After);
+    }
+  }
+  const bool isReady = int(_selection.Chosen().size()) == _required;
+  adviceUpper.Set(Markup(_selection.Advice()));
+  const std::string wanted = _selection.LimitAdvice();
+  adviceBelow.Show(!wanted.empty());
+  adviceBelow.Set(Markup(wanted));
+  readyButton.Enable(isReady);
+}
+
+void PvpFormationView::Tap(Card card) {
+  if (!card) return;
+  if (_selection.TurnOf(card) > 0)
+    _selection.Remove(card);
+  else if (int(_selection.Chosen().size()) < _required)
+    _selection.Add(card);
+  ShowTeam();
+}
+
+void PvpFormationView::ForceSelect() {
+  if (int(_selection.Chosen().size()) == _required) return;
+  for (const auto& card : _participants.OrganizableCharacters) {
+    if (int(_selection.Chosen().size()) < _required && _selection.TurnOf(card.get()) == 0) _selection.Add(card.get());
+  }
+  OnClickReady();
+}
+
+void PvpFormationView::OnClickReady() {
+  if (int(_selection.Chosen().size()) == _required) _ready.Raise();
+}
+
+void ExhibitionFormationView::Created() {
+  PvpFormationView::Created();
+  count.SetTexts({"1対1", "3対3"});
+  count.Index.Listen(this, [this](int) { Require(Is1vs1() ? 1 : 3); });
+}

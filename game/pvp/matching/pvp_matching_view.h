@@ -1,0 +1,53 @@
+// From the wish for an opponent to the fight: looks for one, shows both, lets the player choose who fights, and opens
+// the battle. A screen has it as a part that covers it all. Each of the roads below goes on when the player is back on
+// that screen: true when the fight has begun, and it lies above.
+#pragma once
+#include "game/gui/fighter_view.h"
+#include "game/pvp/matching/matching_socket.h"
+#include "game/pvp/matching/pvp_formation_view.h"
+#include "game/pvp/matching/pvp_participant_view.h"
+#include "game/pvp/matching/rt_socket.h"
+#include "game/pvp/pvp_battle_start_model.h"
+
+class PvpMatchingView : public Node {
+  PARTS(Image, ground, thunder, versusLogo)
+  PARTS(Many<FighterView>, dolls)
+  PARTS(FavoriteView, playerFavorite)
+  PARTS(RightFavoriteView, opponentFavorite)
+  PARTS(PvpParticipantView, playerInfo, opponentInfo)
+  PARTS(Text, matchingText, remainTimeText, roomNumber)
+  PARTS(Node, time, room)
+  PARTS(OrbelButton, leaveButton)
+  PARTS(PvpFormationView, formationView)
+
+ public:
+  Task<bool> Open(MiscEnums::LeagueType league);
+  Task<bool> OpenBattleShip(int battleShipId, int rank);
+  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match, with somebody who knows its number
+  void Leave() { _left.Raise(); }                        // gives up looking, or the match
+
+ protected:
+  void Created() override;
+  void Frame(float seconds) override;
+
+ private:
+  void Begin(PvpParticipants player, std::string text);
+  Task<bool> Finish(Task<> road);
+  Task<> Left();
+  Task<> Look(MiscEnums::LeagueType league, int battleShipId);
+  Task<> Meet(PvpMatchingResponse found);
+  Task<> MeetPlayer();
+  Task<> Part();  // until the other one or the line is lost
+  Task<> MeetResident(std::string iv, std::string transaction);
+  Task<std::vector<std::string>> Choose(PvpParticipants player, PvpParticipants opponent);
+  Task<> ShowOpponent(PvpParticipants opponent);
+  Task<> CountDown();
+  void Fight(PvpParticipants::Cards players, PvpParticipants::Cards opponents);
+
+  std::shared_ptr<RTSocket> _room;
+  PvpBattleStartModel _start;
+  Signal<> _left;
+  Only _countDown;
+  bool _isLooking = false, _hasBegun = false;
+  float _age = 0;
+};

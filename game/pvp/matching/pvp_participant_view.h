@@ -1,0 +1,24 @@
+// One side of a match on its sheet of paper: name, grade, what it has won, and its team.
+#pragma once
+#include "game/character/character_icon.h"
+#include "game/pvp/league_grade_icon.h"
+#include "game/pvp/pvp_participants.h"
+
+class PvpParticipantView : public Node {
+  PARTS(LeagueGradeIcon, grade)
+  PARTS(Text, achievementName, userName, guildName, level, ranking, record)
+  PARTS(Many<CharacterIcon>, characters)
+
+ public:
+  void SetParticipant(const PvpParticipants& participant);
+};
+
+// Whom it shows, in the corner above the doll.
+class FavoriteView : public Node {
+  PARTS(Image, rarity, attribute)
+  PARTS(Text, nickName, characterName)
+
+ public:
+  void SetCharacter(const UserCharacterModel& card);
+};
+class RightFavoriteView : public FavoriteView {};  // the same, mirrored

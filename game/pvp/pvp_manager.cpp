@@ -1,0 +1,152 @@
+#include "game/pvp/pvp_manager.h"
+
+#include <algorithm>
+
+#include "game/core/collections.h"
+#include "game/net/api_client.h"
+#include "game/player/user_manager.h"
+#include "game/pvp/league_ranks.h"
+#include "game/pvp/pvp_errors.h"
+
+using MiscEnums::LeagueType;
+
+namespace {
+
+constexpr double RankingSeconds = 300;
+
+constexpr Call<PvpGetCurrentRankingsResponse> CurrentRankings{"pvp", "league/currentRankings", PvpErrors};
+constexpr Call<PvpTopResponse> Top{"pvp", "league/top", PvpErrors},
+    BattleShipTop{"pvp", "battleShip/top", PvpErrors};
+constexpr Call<PvpPreviousSeasonResponse> PreviousSeason{"pvp", "league/previousSeason", PvpErrors};
+constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", PvpErrors},
+    GetBattleResult{"pvp", "league/getBattleResult", PvpErrors},
+    BattleShipBattleEnd{"pvp", "battleShip/battleEnd", PvpErrors},
+    GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors};
+constexpr Call<UserResponse> ResumeBattleEnd{"pvp", "league/resumeBattleEnd", PvpErrors, Quiet},
+    SetBattleShipDeck{"pvp", "battleShip/setDeck", PvpErrors};
+constexpr Call<BattleShipRankResponse> GetBattleShipRank{"pvp", "battleShip/getRank", PvpErrors, Quiet};
+constexpr Call<BattleShipSyncResponse> SyncBattleShip{"pvp", "battleShip/sync", PvpErrors, Quiet};
+
+constexpr const char* Resident = "npc";
+
+struct Selection {
+  RECORD((std::string, UserCd, "userCd"), (std::vector<std::string>, CharacterCds, "characterCds"))
+};
+Selection SelectionOf(std::string userCd, const std::vector<std::shared_ptr<UserCharacterModel>>& cards) {
+  Selection selection{std::move(userCd)};
+  for (const auto& card : cards) selection.CharacterCds.push_back(card->ObjectCd);
+  return selection;
+}
+
+UserInfoModel& Info() {
+  auto& info = App::Get<UserManager>().GetUser().Info;
+  return info ? *info : info.emplace();
+}
+
+template <class T>
+std::optional<T> DataOf(const Answer<T>& answer) {
+  return answer ? answer.Data : std::nullopt;
+}
+
+}  // namespace
+
+const UserLeagueModel* PvpManager::GetUserLeagueBy(LeagueType league) const {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  return info && info->Leagues ? FindBy(*info->Leagues, &UserLeagueModel::LeagueType, league) : nullptr;
+}
+
+const LeagueRankModel& PvpManager::GetCurrentLeagueRank(LeagueType league) const {
+  const UserLeagueModel* record = GetUserLeagueBy(league);
+  return GetLeagueRankBy(league, record ? record->Score : 0);
+}
+
+Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking() {
+  const double now = App::Current().Now();
+  const bool hasPlayed = Info().Leagues && !Info().Leagues->empty();
+  if (!hasPlayed || (_rankings && now - _rankingsFrom < RankingSeconds)) co_return _rankings;
+  const auto answer = co_await Send(CurrentRankings);
+  if (!answer) co_return std::nullopt;
+  _rankings = *answer;
+  _rankingsFrom = now;
+  co_return _rankings;
+}
+
+Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league) {
+  co_return DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
+}
+
+Task<std::optional<PvpPreviousSeasonResponse>> PvpManager::GetPreviousSeason(LeagueType league) {
+  co_return DataOf(co_await Send(PreviousSeason, {{"leagueType", int(league)}}));
+}
+
+// The records as they were before are copied first: the answer brings them up to date.
+Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleStartModel match,
+                                                                      std::vector<std::string> winners) {
+  const bool isShip = match.BattleShipId > 0, isOnline = match.PvpBattleType == MiscEnums::PvpBattleType::Online;
+  const UserLeagueModel* league = GetUserLeagueBy(match.LeagueType);
+  const std::optional<UserLeagueModel> before = league ? std::optional(*league) : std::nullopt;
+  const UserBattleShip* ship = FindBy(Info().BattleShips, &UserBattleShip::BattleShipId, match.BattleShipId);
+  const UserBattleShip shipBefore = ship ? *ship : UserBattleShip{.BattleShipId = match.BattleShipId};
+  Params params;
+  if (isShip && !isOnline) params.emplace_back("battleShipId", match.BattleShipId);
+  params.emplace_back("roomId", match.RoomId);
+  if (!isOnline) {
+    if (!isShip) params.emplace_back("leagueType", int(match.LeagueType));
+    params.emplace_back("battleResults", ToJson(winners));
+    params.emplace_back("selectCharacters",
+                        ToJson(std::vector<Selection>{SelectionOf(match.UserCd, match.PlayerCharacters),
+                                                      SelectionOf(Resident, match.OpponentCharacters)}));
+  }
+  const auto call = isShip ? (isOnline ? GetBattleShipResult : BattleShipBattleEnd)
+                           : (isOnline ? GetBattleResult : BattleEnd);
+  auto result = DataOf(co_await Send(call, std::move(params)));
+  if (!result) co_return std::nullopt;
+  result->PrevLeague = before;
+  result->PrevBattleShip = shipBefore;
+  result->IsWin = std::ranges::count(result->BattleResults, match.UserCd) > 1;
+  UpdateRecords(*result);
+  co_return result;
+}
+
+// What a league's result does not tell of its record stays as it was.
+void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
+  UserInfoModel& info = Info();
+  if (result.League) {
+    if (!info.Leagues) info.Leagues.emplace();
+    UserLeagueModel* held = FindBy(*info.Leagues, &UserLeagueModel::LeagueType, result.League->LeagueType);
+    if (!held) held = &info.Leagues->emplace_back(UserLeagueModel{.LeagueType = result.League->LeagueType});
+    held->LastPlayDate = result.League->LastPlayDate;
+    held->Score = result.League->Score;
+    held->PrevScore = result.League->PrevScore;
+    held->WinCount = result.League->WinCount;
+    held->LoseCount = result.League->LoseCount;
+    held->ConsecutiveWinCount = result.League->ConsecutiveWinCount;
+  }
+  if (result.BattleShip) {
+    std::erase_if(info.BattleShips,
+                  [&](const UserBattleShip& one) { return one.BattleShipId == result.BattleShip->BattleShipId; });
+    info.BattleShips.push_back(*result.BattleShip);
+  }
+}
+
+Task<> PvpManager::RequestResumeEndBattle() { co_await Send(ResumeBattleEnd); }
+
+Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId) {
+  co_return DataOf(co_await Send(BattleShipTop, {{"battleShipId", battleShipId}}));
+}
+
+Task<int> PvpManager::RequestBattleShipRank(int battleShipId) {
+  const auto answer = co_await Send(GetBattleShipRank, {{"battleShipId", battleShipId}});
+  co_return answer ? answer->Rank.value_or(-1) : -1;
+}
+
+Task<bool> PvpManager::RequestSetBattleShipDeck(int deckId) {
+  const auto answer = co_await Send(SetBattleShipDeck, {{"deckId", deckId}});
+  if (answer) Info().BattleShipDeckId = deckId;
+  co_return bool(answer);
+}
+
+Task<int> PvpManager::RequestSyncBattleShip() {
+  const auto answer = co_await Send(SyncBattleShip);
+  co_return answer && !answer->EndNotices.empty() ? answer->EndNotices.front().Rank.value_or(-1) : -1;
+}

@@ -1,0 +1,215 @@
+// The leagues and the battleship as the client asks for them: rankings, matches against residents, and what matches
+// have brought.
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/master/consts.h"
+#include "game/pvp/battle_ship_manager.h"
+#include "game/pvp/league_rules.h"
+#include "game/pvp/npc_match.h"
+#include "server/battleships.h"
+#include "server/online/matches.h"
+#include "server/online/sides.h"
+
+using MiscEnums::LeagueType;
+
+namespace {
+
+constexpr int Closed = 25001, Locked = 25003, Unknown = 25010;
+constexpr std::size_t Fighters = 3;
+
+const UserDeckModel* DeckFor(const Account& account, LeagueType league) {
+  const auto flag = league == LeagueType::SLeague ? &UserDeckModel::ForLeagueS : &UserDeckModel::ForLeagueA;
+  const auto found = std::ranges::find_if(account.Decks, [&](const auto& deck) { return (*deck).*flag; });
+  return found != account.Decks.end() ? found->get() : account.Decks.empty() ? nullptr : account.Decks.front().get();
+}
+
+// Those who may fight, in their order.
+std::vector<std::string> FightersOf(const PvpParticipants& side) {
+  std::vector<std::string> fighters;
+  for (const UserDeckSlotModel& slot : side.Slots) {
+    const auto card = FindBy(side.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
+    if (!card) continue;
+    card->SetMasterData();
+    if (card->Style() != CharacterEnums::Style::Support) fighters.push_back(slot.CharacterCd);
+  }
+  return fighters;
+}
+
+int WhyNotLeague(const Account& player, LeagueType league) {
+  if (league != LeagueType::ALeague && league != LeagueType::SLeague) return Unknown;
+  const auto records = player.Info.Leagues.value_or(std::vector<UserLeagueModel>());
+  if (!IsReleased(league, player.Quests, records)) return Locked;
+  return IsCounting() ? Closed : 0;
+}
+
+// ---- matches
+
+// A match that somebody has left is lost, unless its room knows better.
+UserResponse ResumeBattleEnd(Visit& visit) {
+  World& world = visit.Server.World;
+  const PlayedMatch match = LeagueBookOf(world, visit.Player.UserId).Match;
+  if (match.RoomId.empty()) return {};
+  const auto room = world.Read(Matches, match.RoomId);
+  if (room && !room->IsOver && IsFighting(LeagueBookOf(world, visit.Player.UserId))) return {};
+  return EndMatch(visit, room ? room->Winners : std::vector<std::string>(Fighters));
+}
+
+PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck,
+                                   const Standings& standings) {
+  Account& player = visit.Player;
+  if (!LeagueBookOf(visit.Server.World, player.UserId).Match.RoomId.empty()) ResumeBattleEnd(visit);
+  PvpLeagueBattleStartResponse answer;
+  answer.RoomId = match.RoomId;
+  answer.Player = SideOf(visit.Server.World, player, deck, match.League);
+  const auto rival = FindRival(visit.Server.World, player, standings);
+  if (FightersOf(answer.Player).size() < Fighters || !rival)
+    return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
+  if (!BeginMatch(visit.Server.World, player, match))
+    return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
+  answer.Enemy = SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League);
+  answer.Enemy.UserCd = "npc";
+  answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
+  answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), Fighters));
+  answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
+  return answer;
+}
+
+PvpLeagueBattleStartResponse StartLeague(Visit& visit) {
+  const auto ticket = TakeTicket(visit);
+  const int fault = ticket ? WhyNotLeague(visit.Player, ticket->League) : Unknown;
+  if (fault) return visit.Refuse<PvpLeagueBattleStartResponse>(fault);
+  return Start(visit, {.RoomId = RandomUuid(), .League = ticket->League}, DeckFor(visit.Player, ticket->League),
+               StandingsOf(visit.Server.World, ticket->League));
+}
+
+PvpLeagueBattleStartResponse StartShip(Visit& visit) {
+  const auto ticket = TakeTicket(visit);
+  if (!ticket || ticket->BattleShipId < 1) return visit.Refuse<PvpLeagueBattleStartResponse>(Unknown);
+  if (!IsInTerm(ticket->BattleShipId)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::DurationError);
+  const auto deck = FindBy(visit.Player.Decks, &UserDeckModel::DeckId, std::max(visit.Player.Info.BattleShipDeckId, 1));
+  // Who sails has met them in the league: there everybody's strength is known.
+  return Start(visit, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get(),
+               StandingsOf(visit.Server.World, LeagueType::ALeague));
+}
+
+// Of a match against a resident the player tells alone; so only what can be is taken.
+PvpGetBattleResultResponse End(Visit& visit) {
+  const LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
+  const auto winners = FromJson<std::vector<std::string>>(visit.Text("battleResults"));
+  const auto canBe = [&](const std::string& one) { return one.empty() || one == "npc" || one == visit.Player.UserId; };
+  if (book.Match.RoomId.empty() || visit.Server.World.Read(Matches, book.Match.RoomId) ||
+      book.Match.RoomId != visit.Text("roomId") || !winners || winners->size() != Fighters ||
+      !std::ranges::all_of(*winners, canBe))
+    return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
+  return EndMatch(visit, *winners);
+}
+
+// Between players the room knows what both have told.
+PvpGetBattleResultResponse GetBattleResult(Visit& visit) {
+  const std::string room = visit.Text("roomId");
+  const auto match = visit.Server.World.Read(Matches, room);
+  if (!match || !match->IsOver || LeagueBookOf(visit.Server.World, visit.Player.UserId).Match.RoomId != room)
+    return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
+  return EndMatch(visit, match->Winners);
+}
+
+// ---- rankings
+
+PvpTopResponse Top(Visit& visit) {
+  World& world = visit.Server.World;
+  const auto league = LeagueType(visit.Int("leagueType"));
+  if (const int fault = WhyNotLeague(visit.Player, league); fault && fault != Closed)
+    return visit.Refuse<PvpTopResponse>(fault);
+  PvpTopResponse answer;
+  const Standings standings = StandingsOf(world, league);
+  const int place = PlaceIn(standings, visit.Player.UserId);
+  answer.UserOverallRank = place > 0 ? place : ConstOr("league_a_ranking_display", 0) + 1;
+  answer.PreviousScore = -1;
+  for (SeasonResult& result : LeagueBookOf(world, visit.Player.UserId).Results) {
+    if (result.Record.LeagueType == league && !std::exchange(result.IsTold, true))
+      answer.PreviousScore = result.Record.Score;
+  }
+  TellRankings(visit, standings, answer);
+  return answer;
+}
+
+PvpPreviousSeasonResponse PreviousSeason(Visit& visit) {
+  World& world = visit.Server.World;
+  const auto league = LeagueType(visit.Int("leagueType"));
+  const int season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow()) - 1;
+  const Standings standings = StandingsAt(world, league, season);
+  PvpPreviousSeasonResponse answer;
+  const int place = PlaceIn(standings, visit.Player.UserId);
+  answer.UserOverallRank = place > 0 ? place : ConstOr("league_a_ranking_display", 0) + 1;
+  answer.PreviousScore = -1;
+  for (const SeasonResult& result : LeagueBookOf(world, visit.Player.UserId).Results) {
+    if (result.Season == season && result.Record.LeagueType == league) answer.UserLeague = result.Record;
+  }
+  TellRankings(visit, standings, answer);
+  return answer;
+}
+
+PvpGetCurrentRankingsResponse CurrentRankings(Visit& visit) {
+  const auto placeIn = [&](LeagueType league) {
+    return PlaceIn(StandingsOf(visit.Server.World, league), visit.Player.UserId) - 1;
+  };
+  PvpGetCurrentRankingsResponse answer;
+  answer.RankingLeagueA = placeIn(LeagueType::ALeague), answer.RankingLeagueS = placeIn(LeagueType::SLeague);
+  return answer;
+}
+
+PvpTopResponse ShipTop(Visit& visit) {
+  PvpTopResponse answer;
+  const Standings standings = ShipStandings(visit.Server.World, visit.Int("battleShipId"));
+  answer.UserOverallRank = PlaceIn(standings, visit.Player.UserId);
+  answer.PreviousScore = -1;
+  TellRankings(visit, standings, answer);
+  return answer;
+}
+
+BattleShipRankResponse ShipRank(Visit& visit) {
+  BattleShipRankResponse answer;
+  answer.Rank = PlaceIn(ShipStandings(visit.Server.World, visit.Int("battleShipId")), visit.Player.UserId);
+  return answer;
+}
+
+UserResponse SetShipDeck(Visit& visit) {
+  const int deck = visit.Int("deckId");
+  if (!FindBy(visit.Player.Decks, &UserDeckModel::DeckId, deck)) return visit.Refuse(Status::NotFoundDeck);
+  visit.Player.Info.BattleShipDeckId = deck;
+  return {};
+}
+
+BattleShipSyncResponse SyncShip(Visit& visit) {
+  BattleShipSyncResponse answer;
+  for (const int place : std::exchange(LeagueBookOf(visit.Server.World, visit.Player.UserId).ShipPlaces, {})) {
+    BattleShipRankResponse& notice = answer.EndNotices.emplace_back();
+    notice.Rank = place - 1;
+  }
+  return answer;
+}
+
+// What is over is settled before anything is told.
+template <auto Function>
+auto InSeason(Visit& visit) {
+  TurnSeasons(visit.Server.World);
+  return Function(visit);
+}
+
+}  // namespace
+
+void AddLeagueEndpoints(Endpoints& endpoints) {
+  endpoints["pvp/league/top"] = Answers<InSeason<Top>>();
+  endpoints["pvp/league/previousSeason"] = Answers<InSeason<PreviousSeason>>();
+  endpoints["pvp/league/currentRankings"] = Answers<InSeason<CurrentRankings>>();
+  endpoints["pvp/league/battleStart"] = Answers<InSeason<StartLeague>>();
+  endpoints["pvp/league/battleEnd"] = endpoints["pvp/battleShip/battleEnd"] = Answers<End>();
+  endpoints["pvp/league/getBattleResult"] = endpoints["pvp/battleShip/getBattleResult"] = Answers<GetBattleResult>();
+  endpoints["pvp/league/resumeBattleEnd"] = Answers<ResumeBattleEnd>();
+  endpoints["pvp/battleShip/top"] = Answers<InSeason<ShipTop>>();
+  endpoints["pvp/battleShip/getRank"] = Answers<ShipRank>();
+  endpoints["pvp/battleShip/setDeck"] = Answers<SetShipDeck>();
+  endpoints["pvp/battleShip/battleStart"] = Answers<InSeason<StartShip>>();
+  endpoints["pvp/battleShip/sync"] = Answers<InSeason<SyncShip>>();
+}

@@ -1,0 +1,260 @@
+#include "server/leagues.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/master/queries.h"
+#include "game/pvp/league_ranks.h"
+#include "game/pvp/league_rules.h"
+#include "game/rewards/campaigns.h"
+#include "server/battleships.h"
+#include "server/circles.h"
+#include "server/credits.h"
+#include "server/gifts.h"
+#include "server/guilds.h"
+#include "server/library.h"
+#include "server/residents.h"
+
+using MiscEnums::LeagueType;
+
+namespace {
+
+constexpr int PointsOfWin = 12, PointsOfLoss = 5;
+constexpr std::size_t Told = 100, Near = 7;  // places told; who is near enough to be met
+constexpr int MatchSeconds = 20 * 60;        // then a match was surely left
+
+DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
+
+const char* NameOf(LeagueType league) { return league == LeagueType::SLeague ? "Sリーグ" : "Aリーグ"; }
+
+LeagueType LeagueOf(const SeasonResult& result) { return result.Record.LeagueType; }
+int SeasonOf(const UserLeagueModel& record) { return SeasonAt(App::Get<ServerTimer>().Parse(record.LastPlayDate)); }
+
+void GiveRewards(World& world, Account& player, const UserLeagueModel& record, int season) {
+  const LeagueType league = record.LeagueType;
+  const LeagueRankModel& rank = GetLeagueRankBy(league, record.Score);
+  for (const LeagueSeasonRewardModel& reward : LeagueSeasonRewardMap.Find(rank.LeagueRankId))
+    SendPresent(player, ContentOf(reward), Format("蒼穹闘技祭{0} {1}に到達", NameOf(league), rank.RankName));
+  const int place = PlaceIn(StandingsAt(world, league, season), player.UserId);
+  for (const LeagueRankingRewardModel& reward : LeagueRankingRewardMap.Find(league)) {
+    if (place >= reward.RankingFrom && place <= reward.RankingTo)
+      SendPresent(player, ContentOf(reward), Format("蒼穹闘技祭{0} 総合{1}位", NameOf(league), place));
+  }
+}
+
+// Who did not fight in a season neither loses nor wins anything by its end.
+void Settle(World& world, Account& player, LeagueBook& book, int now) {
+  const int settled = std::exchange(book.Season, now);
+  for (UserLeagueModel& record : *player.Info.Leagues) {
+    const int season = SeasonOf(record);
+    if (season >= now || season < settled) continue;
+    std::erase_if(book.Results, [&](const SeasonResult& one) { return LeagueOf(one) == record.LeagueType; });
+    book.Results.push_back({.Season = season, .Record = record});
+    GiveRewards(world, player, record, season);
+    record.PrevScore = record.Score;
+    record.Score = std::max(record.Score - GetLeagueRankBy(record.LeagueType, record.Score).NextSeasonDecreasePoint, 0);
+  }
+}
+
+}  // namespace
+
+std::string GuildNameOf(World& world, const Account& account) {
+  const auto guild = world.Read(Guilds, KeyOf(account.Info.GuildId.value_or(0)));
+  return guild ? guild->Facts.Name : "";
+}
+
+namespace {
+
+PvpRankingUser Line(World& world, const Standing& standing, int place) {
+  const Account& who = *standing.Who;
+  PvpRankingUser line{.Rank = place,
+                      .UserCd = who.UserId,
+                      .Score = standing.Score,
+                      .DisplayId = who.Info.DisplayId(),
+                      .UserName = who.Info.UserName(),
+                      .Level = who.Info.Level(),
+                      .FavoriteCharacterCd = who.Info.FavoriteCharacterCd(),
+                      .League = who.Info.Leagues.value_or(std::vector<UserLeagueModel>()),
+                      .AchievementId = who.Info.AchievementId(),
+                      .GuildName = GuildNameOf(world, who)};
+  if (const auto card = FindBy(who.Characters, &UserCharacterModel::ObjectCd, line.FavoriteCharacterCd))
+    line.Characters = {card};
+  return line;
+}
+
+template <class Test>
+std::vector<PvpRankingUser> Lines(World& world, const Standings& standings, Test counts) {
+  std::vector<PvpRankingUser> lines;
+  for (const Standing& one : standings) {
+    if (lines.size() == Told) break;
+    if (counts(*one.Who)) lines.push_back(Line(world, one, int(lines.size()) + 1));
+  }
+  return lines;
+}
+
+// A score never falls below the name that it has reached.
+int LeastOf(LeagueType league, int score) {
+  const std::string& name = GetLeagueRankBy(league, score).RankName;
+  return TotalScoreOf(*FindBy(LeagueRankMap.Find(league), &LeagueRankModel::RankName, name));
+}
+
+}  // namespace
+
+LeagueBook& LeagueBookOf(World& world, const std::string& player) {
+  const auto book = world.Edit(LeagueBooks, player);
+  return book ? *book : *world.Add(LeagueBooks, player);
+}
+
+bool IsFighting(const LeagueBook& book) {
+  return !book.Match.RoomId.empty() && App::Get<ServerTimer>().GetElapsedTime(book.Match.Since) < MatchSeconds;
+}
+
+// A match that began in a season counts for it. So its player's turn comes when it is over.
+void TurnSeasons(World& world) {
+  const int now = SeasonAt(Now());
+  for (const std::string& id : world.Keys(LeagueBooks)) {
+    const auto book = world.Read(LeagueBooks, id);
+    const auto player = world.Read(Accounts, id);
+    if (!player || IsFighting(*book)) continue;
+    if (book->Season != now && player->Info.Leagues)
+      Settle(world, *world.Edit(Accounts, id), LeagueBookOf(world, id), now);
+    if (HasShipToSettle(*player, *book)) SettleShips(world, *world.Edit(Accounts, id), LeagueBookOf(world, id));
+  }
+}
+
+// ---- rankings
+
+void Sort(Standings& standings) {
+  std::ranges::stable_sort(standings, std::greater(), &Standing::Score);
+}
+
+Standings StandingsOf(World& world, LeagueType league) {
+  Standings standings;
+  for (auto& account : world.All(Accounts)) {
+    const auto* record =
+        account->Info.Leagues ? FindBy(*account->Info.Leagues, &UserLeagueModel::LeagueType, league) : nullptr;
+    if (record) standings.push_back({account, record->Score});
+  }
+  Sort(standings);
+  return standings;
+}
+
+Standings StandingsAt(World& world, LeagueType league, int season) {
+  Standings standings;
+  for (Standing& one : StandingsOf(world, league)) {
+    if (IsResident(*one.Who)) {
+      standings.push_back({one.Who, LeagueScoreAt(*one.Who, league, EndOfSeason(season))});
+      continue;
+    }
+    const LeagueBook& book = LeagueBookOf(world, one.Who->UserId);
+    const SeasonResult* result = FindBy(book.Results, LeagueOf, league);
+    const auto* record = FindBy(*one.Who->Info.Leagues, &UserLeagueModel::LeagueType, league);
+    if (result && result->Season == season)
+      standings.push_back({one.Who, result->Record.Score});
+    else if (book.Season <= season && SeasonOf(*record) == season)
+      standings.push_back(one);
+  }
+  Sort(standings);
+  return standings;
+}
+
+int PlaceIn(const Standings& standings, const std::string& player) {
+  const auto found = std::ranges::find(standings, player, [](const Standing& one) { return one.Who->UserId; });
+  return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
+}
+
+void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer) {
+  const Account& player = visit.Player;
+  const Circle& circle = CircleOf(visit.Server.World, player.UserId);
+  answer.TopRanking = Lines(visit.Server.World, standings, [](const Account&) { return true; });
+  answer.RankingInGuild = Lines(visit.Server.World, standings, [&](const Account& one) {
+    return player.Info.GuildId.value_or(0) > 0 && one.Info.GuildId == player.Info.GuildId;
+  });
+  answer.FriendRanking = Lines(visit.Server.World, standings, [&](const Account& one) {
+    const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, one.UserId);
+    return one.UserId == player.UserId || (tie && tie->Status == FriendStatus::Approved);
+  });
+}
+
+std::shared_ptr<const Account> FindRival(World& world, const Account& player, const Standings& standings) {
+  LeagueBook& book = LeagueBookOf(world, player.UserId);
+  const int place = PlaceIn(standings, player.UserId);
+  const int score = place > 0 ? standings[std::size_t(place - 1)].Score : 0;
+  Standings near;
+  for (const Standing& one : standings) {
+    if (IsResident(*one.Who) && one.Who->UserId != book.LastOpponent) near.push_back(one);
+  }
+  if (near.empty()) return nullptr;
+  std::ranges::stable_sort(near, {}, [&](const Standing& one) { return std::abs(one.Score - score); });
+  near.resize(std::min(near.size(), Near));
+  const auto& rival = near[std::size_t(RandomInt(0, int(near.size()) - 1))].Who;
+  book.LastOpponent = rival->UserId;
+  return rival;
+}
+
+// ---- matches
+
+namespace {
+
+void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<std::string>& winners,
+                      PvpGetBattleResultResponse& answer) {
+  const LeagueType league = match.League;
+  Account& player = visit.Player;
+  if (!player.Info.Leagues) player.Info.Leagues.emplace();
+  UserLeagueModel* record = FindBy(*player.Info.Leagues, &UserLeagueModel::LeagueType, league);
+  if (!record) record = &player.Info.Leagues->emplace_back(UserLeagueModel{.LeagueType = league});
+  const auto won = std::ranges::count(winners, player.UserId);
+  const int before = record->Score;
+  if (won > 1) {
+    record->Score += PointsOfWin;
+    ++record->WinCount;
+    ++record->ConsecutiveWinCount;
+    record->PerfectWinCount += won == std::ssize(winners);
+    CountMissions(player, "league/won");
+    CountMissions(player, league == LeagueType::SLeague ? "leagueS/won" : "leagueA/won");
+    const Campaigns campaigns = CampaignsOf(league);
+    for (const LeagueWinRewardModel& row : LeagueWinRewardMap.Find(GetLeagueRankBy(league, before).LeagueRankId)) {
+      ContentContextModel reward = ContentOf(row);
+      reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
+      if (Give(visit, reward, answer)) answer.Rewards.push_back(reward);
+    }
+  } else if (!winners.empty()) {
+    record->Score = std::max(before - PointsOfLoss, LeastOf(league, before));
+    ++record->LoseCount;
+    record->ConsecutiveWinCount = 0;
+  }
+  if (!winners.empty()) CountMissions(player, "league/fought");
+  record->TotalMaxScore = std::max(record->TotalMaxScore, record->Score);
+  record->MaxConsecutiveWinCount = std::max(record->MaxConsecutiveWinCount, record->ConsecutiveWinCount);
+  record->LastPlayDate = match.Since;
+  answer.League = *record;
+}
+
+}  // namespace
+
+bool BeginMatch(World& world, Account& player, PlayedMatch match) {
+  if (!SpendCredits(player, 1)) return false;
+  LeagueBook& book = LeagueBookOf(world, player.UserId);
+  if (book.Season == 0) book.Season = SeasonAt(Now());
+  book.Match = std::move(match);
+  book.Match.Since = ServerDate();
+  return true;
+}
+
+PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>& winners) {
+  const PlayedMatch match = std::exchange(LeagueBookOf(visit.Server.World, visit.Player.UserId).Match, {});
+  PvpGetBattleResultResponse answer;
+  answer.BattleResults = winners;
+  if (match.BattleShipId > 0)
+    CountShipMatch(visit, match, winners, answer);
+  else
+    CountLeagueMatch(visit, match, winners, answer);
+  if (AwardTitles(visit.Server.World, visit.Player)) answer.Libraries = LibraryOf(visit.Player);
+  answer.UserNotice = NoticesOf(visit.Player);
+  if (!answer.Info) answer.Info.emplace();
+  answer.Info->Leagues = visit.Player.Info.Leagues;
+  answer.Info->UserCreditSet = visit.Player.Info.UserCreditSet;
+  return answer;
+}

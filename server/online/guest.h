@@ -1,0 +1,17 @@
+// A player who is connected: the signature of the first request has told who it is.
+#pragma once
+#include <memory>
+
+#include "engine/net/socket_packet.h"
+
+struct Guest {
+  std::string Id;  // of the connection, 20 letters
+  std::string UserCd;
+  SocketLine To = {};
+  SocketReader Reader = {};
+
+  void Tell(const SocketEvent& event) const {
+    for (SocketFrame& frame : Write(event)) To.Send(std::move(frame));
+  }
+};
+using GuestPtr = std::shared_ptr<Guest>;

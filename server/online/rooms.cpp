@@ -1,0 +1,204 @@
+#include "server/online/rooms.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "server/leagues.h"
+#include "server/online/sides.h"
+
+namespace {
+
+constexpr std::size_t Fighters = 3, Rounds = 3, MostPingBytes = 1032;
+// A player who is there in time stays below these.
+constexpr float ToJoin = 20, ToChoose = 45, ToLoad = 90, ToTellTheEnd = 10, ToWatchTheEnd = 10;
+
+struct Entrance {
+  RECORD((std::string, RoomId, "roomId"), (std::string, UserCd, "userCd"), (std::optional<int>, DeckId, "deckId"))
+};
+
+std::vector<std::string> Codes(const SocketEvent& event) {
+  const auto text = event.Text(0);
+  return (text ? FromJson<std::vector<std::string>>(*text) : std::nullopt).value_or(std::vector<std::string>());
+}
+
+}  // namespace
+
+std::string Rooms::Address() const {
+  return Format("{0}:{1}", _server.Settings().MatchingServerName, _server.Settings().MatchingServerPort);
+}
+
+std::string Rooms::Prepare(Match match) {
+  World& world = _server.World;
+  for (const std::string& id : world.Keys(Matches)) {  // those whose result everybody has fetched
+    const auto old = world.Read(Matches, id);
+    const auto isCounted = [&](const std::string& player) { return LeagueBookOf(world, player).Match.RoomId != id; };
+    if (old->IsOver && std::ranges::all_of(old->UserCds, isCounted)) world.Remove(Matches, id);
+  }
+  const std::string id = RandomUuid();
+  world.Add(Matches, id, std::move(match));
+  return id;
+}
+
+void Rooms::TellAll(const Room& room, const SocketEvent& event) {
+  for (const Seat& seat : room.Seats) {
+    if (seat.Who) seat.Who->Tell(event);
+  }
+}
+
+Rooms::Entry Rooms::RoomOf(const GuestPtr& guest) {
+  return std::ranges::find_if(_rooms, [&](const auto& entry) { return FindBy(entry.second.Seats, &Seat::Who, guest); });
+}
+
+void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
+  if (event.Name == "join") return Join(guest, event);
+  const Entry room = RoomOf(guest);
+  if (room == _rooms.end()) return;
+  Seat& seat = room->second.Seats[room->second.Seats[0].Who == guest ? 0 : 1];
+  if (event.Name == "select") {
+    Select(room, seat, event);
+  } else if (event.Name == "ready") {
+    Ready(room, seat);
+  } else if (event.Name == "end") {
+    End(room, seat, event);
+  } else if (event.Name == "action" && event.Bytes && event.Bytes->size() <= MostPingBytes) {
+    for (const Seat& other : room->second.Seats) {
+      if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", *event.Bytes));
+    }
+  }
+}
+
+void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
+  const auto entrance = event.Arguments.empty() ? std::nullopt : FromJson<Entrance>(event.Arguments[0]);
+  const auto match = entrance ? _server.World.Read(Matches, entrance->RoomId) : nullptr;
+  const auto player = _server.World.Read(Accounts, guest->UserCd);
+  const bool isInvited = match && !match->IsOver && std::ranges::count(match->UserCds, guest->UserCd) > 0;
+  if (!isInvited || !player || entrance->UserCd != guest->UserCd || RoomOf(guest) != _rooms.end())
+    return guest->Tell({"canNotExecuteCommand"});
+  Room& room = _rooms[entrance->RoomId];
+  if (room.Is != Joining || FindBy(room.Seats, &Seat::UserCd, guest->UserCd))
+    return guest->Tell({"canNotExecuteCommand"});
+  room.Match = *match;
+  const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
+  PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(_server.World, *player)
+                                             : SideOf(_server.World, *player, deck.get(), match->League);
+  side.Id = int(room.Seats.size()) + 1;
+  room.Seats.push_back({.Who = guest, .UserCd = guest->UserCd, .Side = std::move(side)});
+  if (!room.IsExhibition()) room.Left = ToJoin;  // somebody who waits for a friend may wait long
+  if (room.Seats.size() < 2) return;
+  room.Is = Choosing;
+  room.Left = ToChoose;
+  TellAll(room, {"organize", {ToRoomJson({room.Seats[0].Side, room.Seats[1].Side})}});
+  for (Seat& seat : room.Seats) seat.Side.Setup();  // now it is known who may be chosen
+}
+
+void Rooms::Select(Entry room, Seat& seat, const SocketEvent& event) {
+  const auto chosen = Codes(event);
+  const auto cards = seat.Side.Chosen(chosen);
+  const bool isValid = chosen.size() == Fighters && Distinct(chosen, std::identity()).size() == Fighters &&
+                       std::ranges::count(cards, nullptr) == 0;
+  if (room->second.Is != Choosing || seat.HasChosen || !isValid) return seat.Who->Tell({"invalidParameter"});
+  seat.HasChosen = true;
+  for (const Seat& other : room->second.Seats) {
+    if (other.Who && &other != &seat) other.Who->Tell({"selected", event.Arguments});
+  }
+  auto& seats = room->second.Seats;
+  if (!std::ranges::all_of(seats, &Seat::HasChosen)) return;
+  room->second.Is = Loading;
+  room->second.Left = ToLoad;
+  _relay.Open(room->first, {seats[0].Who->Id, seats[1].Who->Id});
+  TellAll(room->second, {"load", {std::to_string(UdpPort)}});
+}
+
+void Rooms::Ready(Entry room, Seat& seat) {
+  seat.IsReady = room->second.Is == Loading;
+  if (!std::ranges::all_of(room->second.Seats, &Seat::IsReady)) return;
+  if (!room->second.IsExhibition() && !Enroll(*room)) {
+    _server.World.Forget();  // neither has paid
+    return GiveUp(room);
+  }
+  room->second.Is = Fighting;
+  room->second.Left = 0;
+  TellAll(room->second, {"battleStart"});
+}
+
+// From now on it counts, and costs a credit.
+bool Rooms::Enroll(const std::pair<const std::string, Room>& room) {
+  const Match& match = room.second.Match;
+  return std::ranges::all_of(room.second.Seats, [&](const Seat& seat) {
+    const auto player = _server.World.Edit(Accounts, seat.UserCd);
+    return player && BeginMatch(_server.World, *player,
+                                {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
+  });
+}
+
+void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
+  auto winners = Codes(event);
+  const auto& seats = room->second.Seats;
+  const bool isValid =
+      !winners.empty() && winners.size() <= Rounds && std::ranges::all_of(winners, [&](const std::string& code) {
+        return code.empty() || FindBy(seats, &Seat::UserCd, code);
+      });
+  if (room->second.Is == Leaving && seat.Who) return seat.Who->Tell({"battleEnd"});  // the other one is gone
+  if (room->second.Is != Fighting || !isValid || seat.Winners) return seat.Who->Tell({"invalidParameter"});
+  seat.Winners = std::move(winners);
+  room->second.Left = ToTellTheEnd;
+  if (!seats[0].Winners || !seats[1].Winners) return;
+  const bool isAgreed = *seats[0].Winners == *seats[1].Winners;
+  if (!isAgreed) Log::Error("the players of {0} do not agree on who has won", room->first);
+  Settle(room, isAgreed ? *seats[0].Winners : std::vector<std::string>());
+}
+
+// The match is over. The room stays until both have gone.
+void Rooms::Settle(Entry room, std::vector<std::string> winners) {
+  room->second.Is = Leaving;
+  room->second.Left = 0;
+  _relay.Close(room->first);
+  if (const auto match = _server.World.Edit(Matches, room->first)) {
+    match->IsOver = true;
+    match->Winners = std::move(winners);
+  }
+  TellAll(room->second, {"battleEnd"});
+}
+
+// Before the fight has begun nothing is lost but the match.
+void Rooms::GiveUp(Entry room) {
+  TellAll(room->second, {"memberDisconnect"});
+  _relay.Close(room->first);
+  _server.World.Remove(Matches, room->first);
+  _rooms.erase(room);
+}
+
+void Rooms::Leave(const GuestPtr& guest) {
+  const Entry entry = RoomOf(guest);
+  if (entry == _rooms.end()) return;
+  Room& room = entry->second;
+  FindBy(room.Seats, &Seat::Who, guest)->Who = nullptr;
+  if (room.Is < Fighting) return GiveUp(entry);
+  const auto stays = std::ranges::find_if(room.Seats, [](const Seat& seat) { return seat.Who != nullptr; });
+  if (stays == room.Seats.end()) {
+    if (room.Is == Fighting) _relay.Close(entry->first);
+    _rooms.erase(entry);
+  } else if (room.Is == Fighting && room.IsExhibition()) {
+    room.Left = ToWatchTheEnd;  // nobody tells of the end of these; the other may still be looking at it
+  } else if (room.Is == Fighting) {
+    stays->Who->Tell({"memberDisconnect"});
+    const auto match = _server.World.Edit(Matches, entry->first);
+    if (match) match->IsOver = true, match->Winners.assign(Rounds, stays->UserCd);
+    _relay.Close(entry->first);
+    room.Is = Leaving;
+  }
+}
+
+void Rooms::Pass(float seconds) {
+  std::vector<std::string> late;
+  for (auto& [id, room] : _rooms) {
+    if (room.Left > 0 && (room.Left -= seconds) <= 0) late.push_back(id);
+  }
+  for (const std::string& id : late) {
+    const Entry room = _rooms.find(id);
+    if (room->second.Is < Fighting || room->second.IsExhibition())
+      GiveUp(room);
+    else
+      Settle(room, {});
+  }
+}

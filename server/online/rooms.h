@@ -1,0 +1,57 @@
+// The rooms in which matches take place: they tell each player of the other, pass on what the two have to say, and keep
+// what both tell of the end. Nobody enters who was not matched into the room.
+#pragma once
+#include <map>
+#include <optional>
+
+#include "game/pvp/pvp_participants.h"
+#include "server/game_server.h"
+#include "server/online/guest.h"
+#include "server/online/matches.h"
+#include "server/online/relay.h"
+
+class Rooms {
+ public:
+  Rooms(GameServer& server, Relay& relay) : _server(server), _relay(relay) {}
+
+  std::string Prepare(Match match);  // its id
+  std::string Address() const;       // "host:port", where all rooms are
+
+  void Hear(const GuestPtr& guest, const SocketEvent& event);
+  void Leave(const GuestPtr& guest);
+  void Pass(float seconds);
+
+  int UdpPort = 0;  // of the relay
+
+ private:
+  struct Seat {
+    GuestPtr Who;  // null: has left
+    std::string UserCd;
+    PvpParticipants Side;
+    bool HasChosen = false, IsReady = false;
+    std::optional<std::vector<std::string>> Winners = {};  // as told by this player
+  };
+  enum Phase { Joining, Choosing, Loading, Fighting, Leaving };
+  struct Room {
+    ::Match Match;
+    std::vector<Seat> Seats;
+    Phase Is = Joining;
+    float Left = 0;  // seconds until the phase ends by itself; 0: never
+    bool IsExhibition() const { return Match.League == MiscEnums::LeagueType::None && Match.BattleShipId == 0; }
+  };
+  using Entry = std::map<std::string, Room>::iterator;
+
+  Entry RoomOf(const GuestPtr& guest);
+  void Join(const GuestPtr& guest, const SocketEvent& event);
+  void Select(Entry room, Seat& seat, const SocketEvent& event);
+  void Ready(Entry room, Seat& seat);
+  bool Enroll(const std::pair<const std::string, Room>& room);
+  void End(Entry room, Seat& seat, const SocketEvent& event);
+  void Settle(Entry room, std::vector<std::string> winners);
+  void GiveUp(Entry room);
+  static void TellAll(const Room& room, const SocketEvent& event);
+
+  GameServer& _server;
+  Relay& _relay;
+  std::map<std::string, Room> _rooms;  // by id
+};

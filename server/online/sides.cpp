@@ -1,0 +1,75 @@
+#include "server/online/sides.h"
+
+#include "engine/base/crypto.h"
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "game/deck/lineup.h"
+#include "server/leagues.h"
+
+namespace {
+
+PvpParticipants Bare(World& world, const Account& account) {
+  return {.UserCd = account.UserId,
+          .UserName = account.Info.UserName(),
+          .Level = account.Info.Level(),
+          .AchievementId = account.Info.AchievementId(),
+          .GuildName = GuildNameOf(world, account),
+          .Rank = -1};
+}
+
+UserLeagueModel RecordOf(const Account& account, MiscEnums::LeagueType league) {
+  const auto records = account.Info.Leagues.value_or(std::vector<UserLeagueModel>());
+  const UserLeagueModel* record = FindBy(records, &UserLeagueModel::LeagueType, league);
+  return record ? *record : UserLeagueModel{.LeagueType = league};
+}
+
+std::string NumbersOf(std::string_view bytes) {
+  std::vector<int> numbers;
+  for (const unsigned char byte : bytes) numbers.push_back(byte);
+  return ToJson(numbers);
+}
+
+}  // namespace
+
+PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league) {
+  PvpParticipants side = Bare(world, account);
+  const auto card = [&](const std::string& code) {
+    return FindBy(account.Characters, &UserCharacterModel::ObjectCd, code);
+  };
+  side.FavoriteCharacter = card(account.Info.FavoriteCharacterCd());
+  side.SecretCards = account.Library.LibrarySecretCards;
+  if (deck) side.Slots = deck->Slots;
+  for (const UserDeckSlotModel& slot : side.Slots) {
+    for (const std::string& code : {slot.CharacterCd, LinkOf(slot, 0), LinkOf(slot, 1)}) {
+      if (const auto held = card(code)) side.Characters.push_back(held);
+    }
+  }
+  if (!side.FavoriteCharacter && !side.Characters.empty()) side.FavoriteCharacter = side.Characters.front();
+  side.League = RecordOf(account, league);
+  return side;
+}
+
+PvpParticipants ExhibitionSideOf(World& world, const Account& account) {
+  PvpParticipants side = Bare(world, account);
+  side.League = RecordOf(account, MiscEnums::LeagueType::ALeague);
+  side.Characters = ExhibitionCards(true);
+  for (const auto& card : side.Characters) side.Slots.push_back({.CharacterCd = card->ObjectCd});
+  if (!side.Characters.empty()) side.FavoriteCharacter = side.Characters.front();
+  return side;
+}
+
+std::pair<std::string, std::string> IssueTicket(World& world, Ticket ticket) {
+  const std::string iv = RandomBytes(16);
+  const std::string key = ticket.UserCd, text = ticket.Transaction = ToHex(RandomBytes(24));
+  ticket.Transaction += NumbersOf(iv);
+  world.Add(Tickets, key, std::move(ticket));
+  return {iv, text};
+}
+
+std::optional<Ticket> TakeTicket(Visit& visit) {
+  const auto ticket = visit.Server.World.Read(Tickets, visit.Player.UserId);
+  if (!ticket || ticket->Transaction != visit.Text("data") + visit.Text("iv")) return std::nullopt;
+  Ticket taken = *ticket;
+  visit.Server.World.Remove(Tickets, visit.Player.UserId);
+  return taken;
+}

@@ -1,0 +1,123 @@
+// Two players who know each other fight an exhibition match, from the home screen to the next one.
+#include <gtest/gtest.h>
+
+#include "engine/scene/touch_router.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/flow/scene_manager.h"
+#include "tests/pvp/two.h"
+
+namespace {
+
+void OpenExhibition(Client& client) {
+  {
+    const App::Scope scope(client.Game);
+    Go(SceneNames::Exhibition);
+  }
+  client.By.Wait("roomBattleButton").Sleep(0.5f);
+}
+
+// Gives the room's number.
+std::string MakeRoom(Client& client) {
+  client.By.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string number = client.By.Read("RoomIdPopup.roomId");
+  client.By.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView");
+  EXPECT_EQ(client.By.Read("roomNumber"), number);
+  return number;
+}
+
+// One has a room made, and the other one enters its number.
+void MeetByNumber(Two& two) {
+  Player &a = two.A.By, &b = two.B.By;
+  const std::string number = MakeRoom(two.A);
+  b.Tap("roomBattleButton").Sleep(0.5f).Tap("roomIdInput").Type("roomIdInput", number).Tap("getRoomIdButton");
+  ASSERT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+}
+
+void ChooseThree(Client& client, std::initializer_list<int> places) {
+  for (const int place : places)
+    client.By.Tap("PvpFormationView.characters[" + std::to_string(place) + "].selectButton");
+  client.By.Tap("readyButton");
+}
+
+const InGameScene* SceneOf(Client& client) {
+  return dynamic_cast<InGameScene*>(client.The<GameSceneManager>().CurrentScene());
+}
+bool Fights(Client& client) {
+  const InGameScene* scene = SceneOf(client);
+  return scene && scene->State.Get() == BattleState::Play;
+}
+
+void Strike(Client& client) {
+  const App::Scope scope(client.Game);
+  auto& touches = App::Get<TouchRouter>();
+  const Point at{1200, 600};
+  touches.Hear({.What = PointerEvent::Down, .At = at});
+  touches.Hear({.What = PointerEvent::Up, .At = at});
+}
+
+TEST(Exhibition, TwoPlayersFightAndMeetAgain) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  MeetByNumber(two);
+  ChooseThree(two.A, {0, 1, 2});
+  ChooseThree(two.B, {4, 3, 0});
+  ASSERT_TRUE(two.Until([&] { return Fights(two.A) && Fights(two.B); }, 60));
+  const auto &seenByA = SceneOf(two.A)->Now().Start->Teams, &seenByB = SceneOf(two.B)->Now().Start->Teams;
+  for (const std::size_t round : {0, 1, 2}) {
+    EXPECT_EQ(seenByA[0][round].MaxHp, seenByB[1][round].MaxHp);
+    EXPECT_EQ(seenByA[1][round].MaxHp, seenByB[0][round].MaxHp);
+  }
+  int frame = 0;
+  const auto isBack = [](Client& client) { return client.By.Sees("roomBattleButton"); };
+  EXPECT_TRUE(two.Until(
+      [&] {
+        if (++frame % 10 == 0) Strike(two.A);
+        return isBack(two.A) && isBack(two.B);
+      },
+      700));
+  two.Sleep(1);
+  MeetByNumber(two);
+}
+
+// Wherever somebody leaves or falls out of the line, both know it, are back on the screen before, and the next match
+// can begin.
+TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
+  enum Moment { Waiting, Choosing, Chosen };
+  enum Cause { GoesBack, LosesTheLine };
+  const struct {
+    Moment When;
+    Cause Why;
+  } ends[] = {{Waiting, GoesBack},      {Waiting, LosesTheLine}, {Choosing, GoesBack},
+              {Choosing, LosesTheLine}, {Chosen, GoesBack},      {Chosen, LosesTheLine}};
+  Two two;
+  std::function<void()> cut;
+  auto& door = two.A.The<SocketDoor>();
+  door.Open = [&cut, open = door.Open](const HttpRequest& request, SocketLine back) {
+    const SocketLine line = open(request, back);
+    cut = [line, back] { line.Close(), back.Close(); };
+    return line;
+  };
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  const auto isTold = [](Client& client, std::string_view what) {
+    EXPECT_EQ(client.By.Read("MessagePopup.message"), what);
+    client.By.Tap("MessagePopup.closeButton");
+  };
+  for (const auto& end : ends) {
+    SCOPED_TRACE(testing::Message() << "at " << end.When << " because of " << end.Why);
+    if (end.When == Waiting)
+      MakeRoom(two.A);
+    else
+      MeetByNumber(two);
+    if (end.When == Chosen) ChooseThree(two.A, {0, 1, 2});
+    if (end.Why == GoesBack) {
+      two.A.By.Back();
+    } else {
+      cut();
+      isTold(two.A, "サーバーとの通信が切断されました");
+    }
+    if (end.When != Waiting) isTold(two.B, "対戦相手との通信が切断されました");
+    for (Client* one : {&two.A, &two.B}) one->By.Wait("roomBattleButton").Sleep(0.5f);
+  }
+}
+
+}  // namespace

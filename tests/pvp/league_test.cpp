@@ -1,0 +1,174 @@
+// A player in the leagues, against residents, from the first match to the end of the season.
+#include <gtest/gtest.h>
+
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/pvp/league_ranks.h"
+#include "game/pvp/league_rules.h"
+#include "game/pvp/pvp_responses.h"
+#include "server/leagues.h"
+#include "tests/flow/client.h"
+
+using MiscEnums::LeagueType;
+
+namespace {
+
+constexpr const char *Wednesday = "20260401190000", *SundayNight = "20260406035800", *Monday = "20260406040100",
+                     *MondayMorning = "20260406060000";
+
+struct LeagueTest : testing::Test {
+  LeagueTest() {
+    There.Server->WonStory = 101;
+    Today(Wednesday);
+    There.ToHome().Wait("MessagePopup").Sleep(0.5f);
+    EXPECT_EQ(By.Read("message"), "以下の機能が解放されました。\n蒼穹闘技祭Aリーグ");
+    By.Tap("MessagePopup.closeButton").Sleep(4);
+    while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton").Sleep(0.5f);
+  }
+  void Today(const char* date) {
+    There.Server->SetDate(date);
+    const App::Scope scope(There.Game);
+    App::Get<ServerTimer>().SetServerTime(date);
+  }
+  Player& EnterLeague() { return By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
+  // As far as the fight. Nobody else is there.
+  void MeetResident() {
+    By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+    By.Patience = 15;
+    By.Wait("PvpFormationView").Sleep(1);
+    for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
+    By.Tap("readyButton").Wait("ROUND 1/3");
+  }
+  void GiveUp() {
+    By.Sleep(4).Tap("pauseButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
+  }
+  // The player has fought this week and comes back with this score.
+  void ComeBackWith(int score) {
+    There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .Score = score, .LastPlayDate = Wednesday}};
+    There.Leave();
+    There.ToHome();
+  }
+  UserLeagueModel Record() { return There.Account().Info.Leagues->front(); }
+  int Medals() {
+    const auto item = FindBy(There.Account().Items, &UserItemModel::ItemId, 4003);
+    return item ? item->Count : 0;
+  }
+
+  Client There;
+  Player& By = There.By;
+};
+
+TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
+  EnterLeague();
+  EXPECT_EQ(By.Read("score"), "0");
+  EXPECT_EQ(By.Read("leagueName"), "火種リーグ");
+  MeetResident();
+  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
+  By.Patience = 600;
+  By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
+  const UserLeagueModel record = Record();
+  EXPECT_EQ(record.WinCount + record.LoseCount, 1);
+  EXPECT_EQ(record.Score, record.WinCount * 12);
+  EXPECT_EQ(Medals(), record.WinCount * 12) << "eight, and half as many by the campaign";
+  By.Tap("nextButton").Wait("LeagueView").Sleep(1);
+  EXPECT_EQ(By.Read("score"), std::to_string(record.Score));
+}
+
+TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
+  ComeBackWith(103);
+  EnterLeague();
+  MeetResident();
+  GiveUp();
+  EXPECT_EQ(By.Read("result"), "敗北");
+  EXPECT_EQ(Record().Score, 100);
+  EXPECT_EQ(Record().LoseCount, 1);
+}
+
+TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
+  ComeBackWith(430);
+  EnterLeague();
+  Today(SundayNight);
+  MeetResident();
+  Today(Monday);
+  GiveUp();
+  EXPECT_EQ(By.Read("gain"), "-5") << "the season that begins takes nothing from this match";
+  By.Tap("nextButton").Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("prevScore"), "425");
+  EXPECT_EQ(Record().Score, 410);
+  EXPECT_EQ(Record().PrevScore, 425);
+  std::vector<std::string> presents;
+  for (const auto& present : There.Account().Presents) presents.push_back(present->Message);
+  EXPECT_EQ(std::ranges::count(presents, "蒼穹闘技祭Aリーグ 高張に到達"), 1);
+  EXPECT_TRUE(std::ranges::any_of(presents, [](const auto& one) { return one.starts_with("蒼穹闘技祭Aリーグ 総合"); }));
+
+  By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(0.5f).Tap("matchingButton").Sleep(0.5f);
+  EXPECT_EQ(By.Read("message"), "現在、蒼穹闘技祭の開催期間外です。") << "the server still counts";
+  By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  Today(MondayMorning);
+  By.Tap("matchingButton").Sleep(0.5f);
+  EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
+}
+
+TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
+  EnterLeague();
+  MeetResident();
+  {
+    const App::Scope scope(There.Game);
+    ReturnToTitle();
+  }
+  There.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
+  EXPECT_EQ(Record().LoseCount, 1);
+  EXPECT_TRUE(There.Server->World.Read(LeagueBooks, There.Account().UserId)->Match.RoomId.empty());
+}
+
+TEST_F(LeagueTest, RanksLieOneAboveTheOther) {
+  const App::Scope scope(There.Game);
+  struct Case {
+    int Score, Rank, Start, Missing;
+  };
+  for (const Case& one : {Case{0, 11, 0, 25}, Case{24, 11, 0, 1}, Case{25, 12, 25, 25}, Case{799, 84, 775, 1},
+                          Case{800, 84, 775, 0}, Case{-1, 84, 775, 801}}) {
+    EXPECT_EQ(GetLeagueRankBy(LeagueType::ALeague, one.Score).LeagueRankId, one.Rank) << one.Score;
+    EXPECT_EQ(GetTotalScore(LeagueType::ALeague, one.Score), one.Start) << one.Score;
+    EXPECT_EQ(GetScoreToNextRank(LeagueType::ALeague, one.Score), one.Missing) << one.Score;
+  }
+  EXPECT_EQ(GetLeagueRankBy(111)->RankName, "流星");
+  EXPECT_EQ(GetLeagueRankText("提灯", 2), "提灯  ★★☆☆");
+  EXPECT_EQ(GetRankingText(1000, LeagueType::ALeague), "1000");
+  EXPECT_EQ(GetRankingText(1001, LeagueType::ALeague), "圏外");
+}
+
+TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
+  Today("20260403130000");  // a Friday, some hours before the first term
+  By.Tap("battleButton").Sleep(1);
+  EXPECT_EQ(By.Read("battleShipPlace"), "現在 ---位");
+  By.Tap("battleShipButton").Wait("BattleShipView").Sleep(1).Tap("matchingButton").Sleep(0.5f);
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  Today("20260404120000");
+  MeetResident();
+  GiveUp();
+  EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
+  By.Tap("nextButton").Wait("BattleShipView").Sleep(1);
+  There.Account().Info.BattleShips.front().Score = 9000;
+  Today("20260406130000");
+  By.Back().Sleep(1).Tap("LeagueTopModal.closeButton").Sleep(0.5f);
+  There.Leave();
+  There.ToHome().Wait("BattleShipResultRankPopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("place"), "1位");
+  EXPECT_EQ(There.Account().Presents.back()->Message, "バトルシップ 総合1位");
+}
+
+TEST(LeagueRecords, AreSentByTheseNames) {
+  const UserLeagueModel record{.LeagueType = LeagueType::SLeague, .Score = 7, .LastPlayDate = "2026"};
+  EXPECT_EQ(ToJson(record),
+            R"({"leagueType":2,"score":7,"previousScore":0,"totalMaxScore":0,"winCount":0,"loseCount":0,)"
+            R"("consecutiveWinCount":0,"perfectWinCount":0,"maxConsecutiveWinCount":0,)"
+            R"("lastPlayDate":"2026"})");
+  EXPECT_EQ(
+      FromJson<UserBattleShip>(R"({"battle_ship_id":3,"perffectWinCount":2,"perfectWinCount":9})")->PerfectWinCount, 2);
+  EXPECT_EQ(FromJson<PvpTopResponse>("{}")->PreviousScore, 0);
+}
+
+}  // namespace

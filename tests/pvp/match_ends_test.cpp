@@ -1,0 +1,155 @@
+// Matches of a league, from the wish for an opponent to what they bring, and all the ways in which they can end.
+#include <gtest/gtest.h>
+
+#include "game/battle/show/in_game_scene.h"
+#include "game/core/server_timer.h"
+#include "game/flow/scene_manager.h"
+#include "game/master/quest_rows.h"
+#include "game/pvp/league_view.h"
+#include "game/quest/quest_manager.h"
+#include "server/credits.h"
+#include "server/online/matches.h"
+#include "tests/pvp/two.h"
+
+namespace {
+
+using MiscEnums::LeagueType;
+
+constexpr const char* Wednesday = "20260401190000";  // the leagues are open
+
+class MatchEnds : public testing::Test {
+ protected:
+  // What lies between a player and the server, and can be cut.
+  struct Lines {
+    std::function<void()> Cut;
+    bool IsDead = false;  // for datagrams
+  };
+  struct MayDie : UDPClient {
+    MayDie(std::unique_ptr<UDPClient> line, const bool& isDead) : Line(std::move(line)), IsDead(isDead) {}
+    void Send(std::string data) override {
+      if (!IsDead) Line->Send(std::move(data));
+    }
+    std::optional<std::string> Receive() override { return IsDead ? std::nullopt : Line->Receive(); }
+    double Silence() const override { return Line->Silence(); }
+    std::unique_ptr<UDPClient> Line;
+    const bool& IsDead;
+  };
+
+  MatchEnds() {
+    _two.A.Server->SetDate(Wednesday);
+    for (std::size_t i : {0, 1}) {
+      Client& client = Of(i);
+      auto& sockets = client.The<SocketDoor>();
+      sockets.Open = [&lines = _lines[i], open = sockets.Open](const HttpRequest& request, SocketLine back) {
+        const SocketLine line = open(request, back);
+        lines.Cut = [line, back] { line.Close(), back.Close(); };
+        return line;
+      };
+      auto& datagrams = client.The<DatagramDoor>();
+      datagrams.Open = [&lines = _lines[i], open = datagrams.Open](const std::string& host, int port) {
+        return std::make_unique<MayDie>(open(host, port), lines.IsDead);
+      };
+      Enter(client, i);
+    }
+  }
+  Client& Of(std::size_t player) { return player == 0 ? _two.A : _two.B; }
+  const InGameScene* SceneOf(std::size_t player) {
+    return dynamic_cast<InGameScene*>(Of(player).The<GameSceneManager>().CurrentScene());
+  }
+
+  // Who has read the first story may fight in the league.
+  void Enter(Client& client, std::size_t player) {
+    {
+      const App::Scope scope(client.Game);
+      App::Get<ServerTimer>().SetServerTime(Wednesday);
+      for (const QuestEpModel& episode : QuestEpisodeMap)
+        client.Account(int(player) - 2)
+            .Quests.push_back(
+                std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode.QuestEpId, .ClearCount = 1}));
+      auto& quests = App::Get<QuestManager>();
+      quests.Reset();
+      quests.Run(quests.GetUserDataOnDemand());
+      client.By.Sleep(0.5f);
+      LeagueToShow.Set(LeagueType::ALeague);
+      Go(SceneNames::League);
+    }
+    client.By.Wait("LeagueView.matchingButton").Sleep(2);
+    while (client.By.Sees("PopupMask")) client.By.Back().Sleep(0.5f);  // what a newcomer is told
+  }
+
+  // Both look for an opponent; the team is chosen for who takes too long.
+  void Meet() {
+    for (std::size_t i : {0, 1}) {
+      {
+        const App::Scope scope(_two.A.Server->Rules());
+        GiveBackCredits(Of(i).Account(int(i) - 2), 1);
+      }
+      Of(i).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
+    }
+    ASSERT_TRUE(_two.Until([&] { return SceneOf(0) && SceneOf(1); }, 60));
+  }
+  void FightUntil(BattleState state) {
+    ASSERT_TRUE(_two.Until([&] { return SceneOf(0)->State.Get() == state && SceneOf(1)->State.Get() == state; }, 700));
+  }
+
+  // What each sees until it is back in the league.
+  std::array<std::string, 2> GoBack() {
+    std::array<std::string, 2> seen;
+    std::array<bool, 2> isBack{};
+    EXPECT_TRUE(_two.Until(
+        [&] {
+          for (std::size_t i : {0, 1}) {
+            Player& by = Of(i).By;
+            if (by.Sees("MessagePopup.closeButton")) {
+              seen[i] += by.Read("MessagePopup.message") + "/";
+              by.Tap("MessagePopup.closeButton").Sleep(0.5f);
+            } else if (by.Sees("LeagueResultView.nextButton")) {
+              seen[i] += by.Read("LeagueResultView.result");
+              by.Tap("LeagueResultView.nextButton").Sleep(1);
+            }
+            isBack[i] = by.Sees("LeagueView.matchingButton") && !by.Sees("PopupMask");
+          }
+          return isBack[0] && isBack[1];
+        },
+        200));
+    return seen;
+  }
+
+  Two _two;
+  std::array<Lines, 2> _lines;
+};
+
+// Whatever happens, both players learn of it, are back in the league, and the next match can begin.
+TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
+  enum Moment { Loading, Fighting, Decided };
+  enum Cause { Nothing, LosesTheLine, NobodyIsHeard };
+  const std::string gone = "対戦相手との通信が切断されました/", lost = "サーバーとの通信が切断されました/";
+  const struct {
+    Moment When;
+    Cause Why;
+    std::array<std::string, 2> Sees;  // nothing: what the battle has come to
+  } ends[] = {
+      {Loading, LosesTheLine, {lost, gone}},
+      {Fighting, LosesTheLine, {lost, gone + "勝利！"}},
+      {Fighting, NobodyIsHeard, {gone + "無効試合", gone + "無効試合"}},
+      {Decided, LosesTheLine, {"敗北", "勝利！"}},  // it could not tell its result
+      {Decided, NobodyIsHeard, {}},
+      {Decided, Nothing, {}},
+  };
+  for (const auto& end : ends) {
+    SCOPED_TRACE(testing::Message() << "at " << end.When << " because of " << end.Why);
+    for (Lines& lines : _lines) lines.IsDead = end.When == Loading;
+    Meet();
+    if (end.When == Fighting) FightUntil(BattleState::Play);
+    if (end.When == Decided) FightUntil(BattleState::Conclusion);
+    if (end.Why == LosesTheLine) _lines[0].Cut();
+    for (Lines& lines : _lines) lines.IsDead |= end.Why == NobodyIsHeard;
+    std::array<std::string, 2> sees = end.Sees;
+    for (std::size_t i : {0, 1}) {
+      if (sees[i].empty()) sees[i] = SceneOf(i)->Now().Results[0] == BattleResultStatus::Win ? "勝利！" : "敗北";
+    }
+    EXPECT_EQ(GoBack(), sees);
+  }
+}
+
+}  // namespace
