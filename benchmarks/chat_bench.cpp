@@ -14,7 +14,12 @@
 
 namespace {
 
-double Milliseconds(std::clock_t since) { return double(std::clock() - since) * 1000 / CLOCKS_PER_SEC; }
+// Of this thread: others draw pictures meanwhile.
+double Spent() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 // Reads back through a chat of ten thousand messages, while others write. The counters are what the slowest frame took
 // of the program itself, in ms, without drawing and without the server: `paging`, `news` and `opening` should stay
@@ -28,9 +33,9 @@ void ReadLongChat(benchmark::State& state) {
   server.Level = 10;
   double answering = 0;  // the server's part of a frame
   App::Get<HttpDoor>().Ask = [ask = App::Get<HttpDoor>().Ask, &answering](const HttpRequest& request) {
-    const std::clock_t before = std::clock();
+    const double before = Spent();
     auto answer = ask(request);
-    answering += Milliseconds(before);
+    answering += Spent() - before;
     return answer;
   };
   App::Get<MasterData>().LoadLocalMasters();
@@ -52,15 +57,15 @@ void ReadLongChat(benchmark::State& state) {
     double most = 0;
     for (int frame = 0; frame < int(seconds * 60); ++frame) {
       answering = 0;
-      const std::clock_t before = std::clock();
+      const double before = Spent();
       app.Step(1 / 60.0f);
-      most = std::max(most, Milliseconds(before) - answering);
+      most = std::max(most, Spent() - before - answering);
     }
     return most;
   };
   write(Messages);
   OpenByName("Guild");
-  by.Wait("chats").Sleep(2);
+  state.counters["short"] = slowest(3);
   double paging = 0, news = 0;
   for (auto _ : state) {
     while (guilds.Chats().begin()->first > 1) {
@@ -72,7 +77,8 @@ void ReadLongChat(benchmark::State& state) {
       guilds.Run(guilds.GetNewerChatMessage());
       news = std::max(news, slowest(0.2f));
     }
-    by.Back().Sleep(1);
+    OpenByName("Mypage");
+    by.WaitGone("chats").Sleep(1);
     OpenByName("Guild");
     state.counters["opening"] = slowest(3);
   }

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/text_style.h"
+#include "engine/scene/layout.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
+#include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
@@ -11,6 +13,14 @@
 #include "tests/flow/client.h"
 
 namespace {
+
+TEST(GuildChatTour, CanBePlayed) {
+  Client client;
+  client.Server->Level = 12;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/19-guild-chat.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
 
 struct GuildChatTest : testing::Test {
   GuildChatTest() {
