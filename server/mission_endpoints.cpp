@@ -29,9 +29,9 @@ constexpr CountedCall Counted[] = {{"battle/won", 1},
                                    {"league/fought", 11},
                                    {"leagueA/won", 12},
                                    {"leagueS/won", 13},
-                                   {"guild/chat/post", 15},
-                                   {"guild/helped", 16},
-                                   {"guild/relief/offer", 17}};
+                                   {"guild/chat/post", 21},
+                                   {"guild/helped", 22},
+                                   {"guild/relief/offer", 23}};
 
 // … or something that the player has reached.
 int CardsOfLevel(const Account& player, int level) {

@@ -77,6 +77,7 @@ void LetResidentsCall(World& world, Guild& guild) {
     if (one && !IsResident(*one)) level = std::max(level, one->Info.Level());
   }
   auto callers = AwakeAt(ResidentsIn(world, guild), now);
+  if (callers.empty()) callers = ResidentsIn(world, guild);  // hung out before going to bed
   std::erase_if(callers, [&](const auto& one) { return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId); });
   std::ranges::stable_sort(callers, {}, [&](const auto& one) { return std::abs(one->Info.Level() - level); });
   for (const auto& caller : callers) {

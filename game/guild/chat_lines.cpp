@@ -28,6 +28,7 @@ std::size_t LengthOf(char first) {
 
 std::vector<std::size_t> LineBreaks(std::string_view text, float letters) {
   std::vector<std::size_t> breaks;
+  if (float(text.size()) <= letters) return breaks;
   std::size_t word = 0;  // where the last word in narrow letters began
   float width = 0, ofWord = 0;
   int closing = 0;  // beyond the end of the line

@@ -56,7 +56,7 @@ std::string GuildChatModel::UserName() const {
 std::string GuildChatModel::Prefix() const {
   using enum GUILD_CHAT_TYPE;
   const bool hasNone = Type == SYSTEM_NOTICE_FREE_WORD || Type == SYSTEM_LOCAL_NO_MORE_MESSAGE || IsReliefType();
-  return hasNone ? "" : Format("{0}: ", Sequence);
+  return hasNone ? "" : std::to_string(Sequence) + ": ";
 }
 
 std::string GuildChatModel::Message() const {

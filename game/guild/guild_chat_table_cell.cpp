@@ -34,7 +34,7 @@ std::string GuildChatTableCell::LayoutOf(const GuildChatModel& chat) {
 float GuildChatTableCell::HeightOf(const GuildChatModel& chat) {
   if (chat.IsSystemType()) return Notice;
   if (chat.IsReliefType()) return Relief;
-  return AroundWords + Line * float(CountLines(chat.Message(), Letters));
+  return AroundWords + Line * float(CountLines(chat.Prefix() + chat.Value, Letters));
 }
 
 void GuildChatTableCell::Setup(const GuildChatModel& chat) {
@@ -55,7 +55,8 @@ void GuildChatTableCell::ShowRelief(const GuildChatModel& chat) {
   reliefCharacterNameText.Set(Format("{0}:{1}", relief ? relief->CharacterName() : "", chat.Sequence));
   reliefMissionNameText.Set(relief ? relief->StoryName() : "");
   ShowFace(reliefCharacterIcon, relief ? relief->Card() : nullptr);
-  const bool hasHelped = chat.AlreadyRelief(), isOpen = chat.Offer() && !hasHelped && !chat.ReliefTimeuped();
+  const bool hasHelped = chat.AlreadyRelief(),
+             isOpen = (chat.IsMyPost() || chat.Offer()) && !hasHelped && !chat.ReliefTimeuped();
   reliefedImage.Show(hasHelped);
   reliefButton.Show(!hasHelped);
   reliefButton.Enable(isOpen);

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float PollSeconds = 10, ScrollSeconds = 0.2f;
+constexpr std::size_t MostAtOnce = 100;
 constexpr float Bottom = 24;  // so near the end everything has been seen
 
 GuildManager& Guilds() { return App::Get<GuildManager>(); }
@@ -43,7 +44,9 @@ void GuildChatTableView::Created() {
   });
   auto& guilds = Guilds();
   guilds.OnReceiveNewerChatMessage.Listen(this, [this](const GuildChats& news) { AddNew(news); });
-  guilds.OnReceiveOlderChatMessage.Listen(this, [this](const GuildChats& older) { AddOlder(older); });
+  guilds.OnReceiveOlderChatMessage.Listen(this, [this](const GuildChats&) {
+    if (AddHeld()) ShowRows(Reader::Keep);
+  });
   guilds.OnReplaceChatMessage.Listen(this, [this] { Reload(); });
   guilds.OnUpdateMyGuild.Listen(this, [this] {
     if (!Guilds().MyGuild()) Reload();
@@ -71,23 +74,27 @@ GuildChatTableView::Row GuildChatTableView::RowOf(const GuildChatModel& chat) {
 void GuildChatTableView::Reload() {
   _older.End();
   _rows.clear();
-  for (const auto& [sequence, chat] : Guilds().Chats()) _rows.push_back(RowOf(chat));
+  AddHeld();
   ShowRows(Reader::Bottom);
 }
 
+// Who stands at the bottom stays there; who reads further up is not disturbed, unless it is the own post.
 void GuildChatTableView::AddNew(const GuildChats& news) {
+  const bool follows = IsAtBottom() || std::ranges::any_of(news, &GuildChatModel::IsMyPost);
   for (const GuildChatModel& chat : news) {
     if (_rows.empty() || chat.Sequence > _rows.back().Sequence) _rows.push_back(RowOf(chat));
   }
   ShowRows(Reader::Keep);
-  if (std::ranges::any_of(news, &GuildChatModel::IsMyPost)) JumpToBottom();
+  if (follows) JumpToBottom();
 }
 
-void GuildChatTableView::AddOlder(const GuildChats& older) {
+bool GuildChatTableView::AddHeld() {
+  const auto& known = Guilds().Chats();
+  const auto end = _rows.empty() ? known.end() : known.lower_bound(_rows.front().Sequence);
   std::vector<Row> rows;
-  for (const GuildChatModel& chat : older) rows.push_back(RowOf(chat));
-  _rows.insert(_rows.begin(), rows.begin(), rows.end());
-  ShowRows(Reader::Keep);
+  for (auto chat = end; chat != known.begin() && rows.size() < MostAtOnce;) rows.push_back(RowOf((--chat)->second));
+  _rows.insert(_rows.begin(), rows.rbegin(), rows.rend());
+  return !rows.empty();
 }
 
 // The cells ask the manager, so nothing is held here that could be out of date.
@@ -127,6 +134,7 @@ Task<> GuildChatTableView::Poll() { co_await Guilds().GetNewerChatMessage(); }
 
 // The reader may go on scrolling meanwhile.
 Task<> GuildChatTableView::LoadOlder() {
+  if (AddHeld()) co_return ShowRows(Reader::Keep);
   ApiLoading loading;
   const auto count = co_await Guilds().GetOlderChatMessage();
   if (!count || _rows.empty() || (*count > 0 && _rows.front().Sequence > 1)) co_return;

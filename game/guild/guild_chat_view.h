@@ -28,7 +28,7 @@ class GuildChatTableView : public Node {
   static Row RowOf(const GuildChatModel& chat);
   void Reload();
   void AddNew(const GuildChats& news);
-  void AddOlder(const GuildChats& older);
+  bool AddHeld();  // in front, some of what the manager knows; false when all is there
   void ShowRows(Reader from);
   void Count();
   void JumpToBottom();

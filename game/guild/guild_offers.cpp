@@ -44,6 +44,8 @@ void GuildOfferCell::Fill(const GuildOfferModel& offer, bool isChosen) {
 }
 
 void GuildOfferListPopup::Fill(std::vector<GuildOfferModel> offers) {
+  constexpr std::size_t Row = 128, MostInView = 3;
+  room.Set("size", Format("100% {0}", std::clamp<std::size_t>(offers.size(), 1, MostInView) * Row + 12));
   warning.Show(offers.empty());
   list.Node::Show(!offers.empty());
   confirm.Enable(!offers.empty());

@@ -23,6 +23,7 @@ class GuildOfferCell : public Node {
 
 // Answers with the place of the one to help; -1 when none was chosen.
 class GuildOfferListPopup : public PopupWindowBase {
+  PARTS(Node, room)
   PARTS(List, list)
   PARTS(Text, warning)
   PARTS(OrbelButton, confirm)

@@ -60,8 +60,11 @@ void TapSomewhere(Client& client, std::mt19937& random) {
 
 // As somebody does who answers each dialog and goes back, and now and then taps about.
 bool FindsHome(Client& client, std::mt19937& random) {
-  const char* buttons[] = {"retireButton", "okButton",      "retryButton",      "reloadButton",  "closeButton",
-                           "skipButton",   "receiveButton", "backgroundButton", "buttonExecute", "startButton"};
+  const char* buttons[] = {"retireButton",  "okButton",
+                           "retryButton",   "reloadButton",
+                           "closeButton",   "skipButton",
+                           "receiveButton", "LoginBonusReceiveEffectPopup.backgroundButton",
+                           "buttonExecute", "startButton"};
   const auto isHome = [&] { return client.By.Sees("userName") && !App::Get<PopupManager>().IsPopupOpened(); };
   for (int i = 0; i < 1500 && !isHome(); ++i) {
     client.By.Sleep(0.6f);

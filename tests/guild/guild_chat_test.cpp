@@ -1,43 +1,256 @@
-// What is said in a guild: by residents, by players, and by the guild itself.
+// What is said in a guild, by residents, by players and by the guild itself; and members who fight for each other.
 #include <gtest/gtest.h>
 
+#include "engine/draw/text_style.h"
+#include "engine/scene/layout.h"
+#include "engine/ui/list.h"
+#include "game/battle/data/battle_manager.h"
+#include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
+#include "game/player/user_manager.h"
 #include "server/guilds.h"
 #include "tests/flow/client.h"
 
 namespace {
 
+TEST(GuildChatTour, CanBePlayed) {
+  Client client;
+  client.Server->Level = 12;
+  PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/19-guild-chat.txt", "");
+  App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
+}
+
 struct GuildChatTest : testing::Test {
   GuildChatTest() {
     First.Server->Level = 10;
+    First.Server->SetTime("20260408200000");  // a Wednesday evening, when many are about
     First.ToHome();
   }
   static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView").Sleep(1); }
-  // Into a residents' guild that lets everybody in.
+  // Into the first guild that lets everybody in.
   static void Join(Client& client) {
     ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup").Sleep(0.5f);
     client.By.Tap("autoApprovalRadioButton.option[0]").Tap("searchButton").Wait("GuildSearchResultPopup").Sleep(0.5f);
     client.By.Tap("GuildSearchResultPopup.list[0].draftRequestButton").Sleep(1);
   }
-  static void Say(Client& client, const std::string& text) {
+  static void Post(Client& client, const std::string& text) {
     client.By.Type("inputField", text).Tap("sendButton").Sleep(0.5f);
   }
-  static const GuildChatModel& Last(Client& client) {
-    return client.The<GuildManager>().Chats().rbegin()->second;
+  static const std::map<int, GuildChatModel>& Chats(Client& client) { return client.The<GuildManager>().Chats(); }
+  // What others have said since a message.
+  static int Answers(Client& client, int since) {
+    return int(std::ranges::count_if(Chats(client), [=](const auto& chat) {
+      return chat.first > since && chat.second.Type == GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE && chat.second.UserCd < "1";
+    }));
   }
+  std::size_t Polls() const { return std::size_t(std::ranges::count(First.Server->Asked, "guild/chat/get")); }
 
   Client First;
 };
 
 TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   Join(First);
+  ASSERT_GT(Chats(First).size(), 10u) << "there is something to read";
+  const int joined = Chats(First).rbegin()->first;
   First.By.Sleep(90);
-  for (auto& [s, c] : First.The<GuildManager>().Chats()) printf("%d %d %s %s %s\n", s, int(c.Type), c.UserCd.c_str(), c.PostDate.c_str(), c.Value.c_str());
-  Say(First, "おはよう");
+  EXPECT_GE(Answers(First, joined), 2);
+  Post(First, "おはよう");
+  const int said = Chats(First).rbegin()->first;
+  EXPECT_EQ(Chats(First).at(said).Value, "おはよう");
   First.By.Sleep(90);
-  for (auto& [s, c] : First.The<GuildManager>().Chats()) printf("%d %d %s %s %s\n", s, int(c.Type), c.UserCd.c_str(), c.PostDate.c_str(), c.Value.c_str());
-  for (auto& c : First.Server->World.Read(::Guilds, KeyOf(1))->Coming) printf("coming %s %s\n", c.PostDate.c_str(), c.Value.c_str());
+  EXPECT_GE(Answers(First, said), 1);
+}
+
+// The chat looks for news while somebody looks at it, and troubles nobody when there are none to be had.
+TEST_F(GuildChatTest, LooksForNewsInSilence) {
+  Join(First);
+  First.Server->Mishaps["guild/chat/get"] = {.Http = 500, .Times = 3};
+  First.By.Sleep(35);
+  EXPECT_FALSE(First.Server->Mishaps.contains("guild/chat/get"));
+  EXPECT_FALSE(First.By.Sees("MessagePopup"));
+  EXPECT_FALSE(First.By.Sees("retryButton"));
+  First.By.Back().Wait("userName").Sleep(0.5f);
+  const std::size_t before = Polls();
+  First.By.Sleep(60);
+  EXPECT_EQ(Polls(), before);
+}
+
+// Older messages come in front and new ones behind: what is being read stays where it is.
+TEST_F(GuildChatTest, KeepsTheReadersPlace) {
+  Join(First);
+  const auto say = [&](int count) {
+    const App::Scope scope(First.Game);
+    const auto guild = First.Server->World.Edit(::Guilds, KeyOf(First.The<GuildManager>().MyGuild()->Id));
+    for (int i = 0; i < count; ++i)
+      Say(First.Server->World, *guild, GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE, "000001", Format("{0}個め", i));
+  };
+  say(120);
+  First.By.Back().Wait("userName").Sleep(0.5f);
+  ToGuild(First);
+  auto& list = dynamic_cast<List&>(*First.By.Find("chats"));
+  const std::size_t page = list.Count();
+  const App::Scope scope(First.Game);
+  list.MoveTo(300);
+  First.By.Sleep(0.3f);
+  Node* cell = list.CellAt(std::size_t(list.Page()));
+  const std::string words = First.By.Read("chats.messageText");
+  const float place = cell->BoxOnScreen().Y;
+  App::Get<GuildManager>().Run(App::Get<GuildManager>().GetOlderChatMessage());
+  say(3);
+  First.By.Sleep(12);
+  EXPECT_GT(list.Count(), page + 50);
+  EXPECT_NEAR(list.CellAt(std::size_t(list.Page()))->BoxOnScreen().Y, place, 1);
+  EXPECT_EQ(First.By.Read("chats.messageText"), words);
+  EXPECT_TRUE(First.By.Sees("newsButton"));
+
+  list.MoveTo(60);
+  First.By.Drag("chats", {0, 300}).Sleep(1);  // at the top, more comes by itself
+  EXPECT_GT(list.Count(), page + 60);
+  Post(First, "ただいま");
+  First.By.Sleep(1);
+  EXPECT_NEAR(list.Offset(), list.Reach(), 1);
+  EXPECT_FALSE(First.By.Sees("newsButton"));
+}
+
+TEST_F(GuildChatTest, WhatCouldNotBeSentStaysInTheField) {
+  Join(First);
+  First.Server->Mishaps["guild/chat/post"] = {.Code = Status::NotMatchCondition, .Http = 500, .Times = 1};
+  Post(First, "きこえますか");
+  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  EXPECT_EQ(First.By.Read("inputField"), "きこえますか");
+  First.By.Type("inputField", "").Sleep(0.1f);
+}
+
+// One calls for help with an opponent, the other wins, and both see it.
+TEST_F(GuildChatTest, MembersFightForEachOther) {
+  Client second{Client::OnServerOf{First}};
+  second.ToHome();
+  const auto run = [](Client& client, auto request) {
+    const App::Scope scope(client.Game);
+    auto& guilds = App::Get<GuildManager>();
+    guilds.Run(request(guilds));
+    client.By.Sleep(0.5f);
+    const bool isRefused = client.By.Sees("MessagePopup");
+    if (isRefused) client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    return !isRefused;
+  };
+  run(First, [](auto& guilds) { return guilds.RequestCreate("火消し", false, 3); });
+  const int id = First.The<GuildManager>().MyGuild()->Id;
+  run(second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+
+  run(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
+  run(second, [](auto& guilds) { return guilds.RequestTop(); });
+
+  const std::string card = First.Account(0).Characters.front()->ObjectCd;
+  const auto call = [=](auto& guilds) { return guilds.RequestGuildOffer(card, 1, 4); };
+  const auto look = [](auto& guilds) { return guilds.GetNewerChatMessage(); };
+  const auto hasCalled = [&] {
+    const App::Scope scope(First.Game);
+    return !App::Get<GuildManager>().PendingRequest().empty();
+  };
+  EXPECT_FALSE(run(First, [=](auto& guilds) { return guilds.RequestGuildOffer(card, 1, 1); }))
+      << "alone, says the sheet";
+  First.Server->Mishaps["guild/relief/offer"] = {.Code = Status::NotMatchCondition, .Http = 500, .Times = 1};
+  EXPECT_FALSE(run(First, call));
+  run(second, look);
+  EXPECT_FALSE(hasCalled());
+  EXPECT_TRUE(second.The<GuildManager>().GuildOffers().empty());
+  EXPECT_TRUE(run(First, call));
+  EXPECT_FALSE(run(First, call)) << "once a day";
+  EXPECT_TRUE(hasCalled());
+  run(second, look);
+  ASSERT_EQ(second.The<GuildManager>().GuildOffers().size(), 1u);
+  EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
+
+  // The fight itself is like any other.
+  const auto fight = [&](Client& client, BattleResultStatus status) {
+    const App::Scope scope(client.Game);
+    auto& battles = App::Get<BattleManager>();
+    const GuildOfferModel offer = second.The<GuildManager>().GuildOffers().front();
+    const LimitBreakModel& panel = *offer.UserCharacterModel->GetLimitBreak(1, 4);
+    BattleStartModel start{.EpisodeId = panel.QuestEpId, .DeckId = 1};
+    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
+      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
+    }
+    start.LimitBreak = LimitBreakContext{card, panel.LimitBreakId, 1, 4, panel.QuestDifficulty, offer.TargetPlayerCd};
+    battles.Run(battles.StartBattle(start));
+    client.By.Sleep(0.5f);
+    if (client.By.Sees("MessagePopup")) {
+      client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+      return false;
+    }
+    battles.Run(battles.EndBattle(status, {}, {}));
+    client.By.Sleep(0.5f);
+    return true;
+  };
+  const auto wins = [&] {
+    const auto& panels = First.Account(0).Characters.front()->LimitBreakPanels;
+    return panels.empty() ? 0 : panels.front().ClearCount;
+  };
+  EXPECT_FALSE(fight(First, BattleResultStatus::Win)) << "nobody answers the own call";
+  EXPECT_TRUE(fight(second, BattleResultStatus::Lose));
+  EXPECT_EQ(wins(), 0);
+  EXPECT_TRUE(fight(second, BattleResultStatus::Win));
+  EXPECT_EQ(wins(), 1);
+  EXPECT_GT(First.Server->World.Read(::Guilds, KeyOf(id))->Facts.Score, 0);
+  run(First, look);
+  run(second, look);
+  EXPECT_EQ(Chats(First), Chats(second));
+  EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が答えました。お茶はホシ持ちです。");
+  EXPECT_TRUE(second.The<GuildManager>().GuildOffers().empty()) << "it is won";
+}
+
+// A week's points are told once, with what they bring.
+TEST_F(GuildChatTest, AWeekEndsOnMonday) {
+  Join(First);
+  const auto presents = [&] {
+    return std::ranges::count(First.Account().Presents, "同盟ランキング報酬", &PresentModel::Message);
+  };
+  for (const char* day : {"20260413200000", "20260414200000"}) {
+    First.Leave();
+    First.Server->SetTime(day);
+    First.ToHome().Sleep(1);
+    EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
+    if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);
+    EXPECT_GT(presents(), 0);
+  }
+  EXPECT_LT(presents(), 10);
+}
+
+TEST_F(GuildChatTest, TellsWhatHasHappened) {
+  const App::Scope scope(First.Game);
+  struct Case {
+    int Type;
+    const char *Value, *Text;
+  };
+  for (const Case& one :
+       {Case{1, "<size=90>あ", "12: <size=90>あ"}, Case{3, "夜まわりです", "夜まわりです"},
+        Case{7, "2", "12: がサブリーダーに任命されました！"}, Case{7, "99", "12: がに任命されました！"},
+        Case{9, "x", "12: 方針がに変更されました！"}, Case{10, "TRUE", "12: 加入条件が参加自由に変更されました！"},
+        Case{10, "", "12: 加入条件が承認制に変更されました！"}, Case{99, "?", ""},
+        Case{912, "", "これより以前の投稿はありません"}}) {
+    EXPECT_EQ((GuildChatModel{.Sequence = 12, .Type = GUILD_CHAT_TYPE(one.Type), .Value = one.Value}.Message()),
+              one.Text);
+  }
+}
+
+// Rows are as high as the lines that were counted, so each must find room.
+TEST(GuildChatModels, LinesAreNeverLongerThanCounted) {
+  Client client;
+  const App::Scope scope(client.Game);
+  constexpr float Letters = 26, Size = 20;
+  for (std::string text :
+       {std::string(200, 'W'), std::string(200, 'i'), std::string("KALTOR! ") + std::string(60, 'm')}) {
+    for (int i = 0; i < 40; ++i) text += i % 9 ? "灯" : "🏮、。！";
+    const std::string broken = BreakLines(text, Letters);
+    const auto lines = std::ranges::count(broken, '\n') + 1;
+    EXPECT_EQ(lines, CountLines(text, Letters));
+    const auto size = App::Get<Pictures>().Write(broken, {.Size = Size, .LineHeight = 1.3f})->Facts.Size;
+    EXPECT_LE(size.X, (Letters + 2.5f) * Size) << text;
+    EXPECT_LE(size.Y, float(lines) * Size * 1.3f + 6);
+  }
 }
 
 }  // namespace
