@@ -50,11 +50,12 @@ int RankReached(const Account& player, int leagueRankId) {
   const auto* record = wanted ? FindBy(records, &UserLeagueModel::LeagueType, wanted->LeagueType) : nullptr;
   return record && record->TotalMaxScore >= TotalScoreOf(*wanted);
 }
+int LevelReached(const Account& player, int level) { return player.Info.Level() >= level; }
 struct Goal {
   int MissionType;
   int (*Reached)(const Account& player, int condition);
 };
-constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}, {14, RankReached}};
+constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}, {14, RankReached}, {20, LevelReached}};
 
 MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
   auto found = std::ranges::find(player.Missions, mission.MissionId, &MissionProgress::MissionId);

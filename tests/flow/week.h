@@ -1,0 +1,83 @@
+// A player who comes back day after day, for so many minutes each: reads on in the story, raises cards, draws, trains,
+// takes what waits, and leaves again. The client and the server are whole; only the fights are played by a computer
+// player outside the battle screen. So one sees what the tables make of a day and a week.
+#pragma once
+#include "engine/base/date.h"
+#include "game/core/handover.h"
+#include "game/master/quest_rows.h"
+#include "tests/flow/client.h"
+
+struct Habits {
+  int Minutes = 40, FirstDay = 75;
+  int Hand = 3;  // how well they fight, from 1 to 5
+  unsigned Luck = 1;
+};
+
+// What a day was like, and where it ended.
+struct DayOfPlay {
+  int Taps = 0;  // from the login until the home screen is free
+  int Rank = 0, Episodes = 0, TeamLevel = 0;
+  int GemsEarned = 0, Gems = 0, GoldEarned = 0, Gold = 0, Cards = 0;
+  std::array<int, 4> Kinds{};           // of R, R+, SR and SR+
+  int Fights = 0, Lost = 0, Plain = 0;  // plain: for nothing but experience and luck
+  int Raised = 0, Drawn = 0, Trained = 0, Exchanged = 0;
+  int Wait = 0;     // minutes of play between two things to be glad of
+  int Dark = 0;     // minutes that no lamp was left for
+  int Waiting = 0;  // missions and presents that the player found after the login
+};
+
+class Week {
+ public:
+  // What client and server keep lies in the folders. The first day is `start`, in the evening.
+  Week(Habits habits, std::filesystem::path data, std::filesystem::path world, DateTime start);
+  ~Week();
+  DayOfPlay NextDay();
+  // The dialogs that answered something the player did.
+  const std::vector<std::string>& Told() const { return _told; }
+
+ private:
+  using Card = std::shared_ptr<UserCharacterModel>;
+  using Cards = std::vector<Card>;
+
+  void ComeIn();
+  void Play();
+  void Leave();
+
+  void TakeGifts();
+  void Draw();
+  void FormTeam();
+  void RaiseSkills();
+  void Train();
+  void Exchange();
+  void Join();
+
+  bool GoOnWithTheStory();
+  bool BreakLimits();
+  bool VisitEvents();
+  void FightAgain();
+  enum class Outcome { Won, Lost, Stayed };
+  Outcome Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak = {});
+  Cards FightersFor(const QuestEpModel& episode) const;
+  bool HasLamp(const QuestEpModel& episode);
+
+  template <class T>
+  T Get(Task<T> task);
+  void Pass(int seconds);
+  void Look();  // at the purse
+  void BeGlad();
+
+  Habits _habits;
+  std::filesystem::path _data, _world;
+  DateTime _now;
+  int _day = 0;
+  std::unique_ptr<Client> _there;
+  std::unique_ptr<App::Scope> _scope;
+  DayOfPlay _today;
+  int _played = 0, _end = 0, _glad = 0;  // seconds of play
+  std::int64_t _gems = 0, _gold = 0;
+  int _rank = 1;
+  Cards _team;
+  int _power = 0;
+  std::vector<std::string> _told;
+  std::map<int, int> _beatenAt;  // by episode: how strong the team was
+};

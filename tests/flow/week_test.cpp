@@ -1,0 +1,31 @@
+// What the game brings whoever plays it for forty minutes a day. `week` prints the days, also of other players.
+#include "tests/flow/week.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/folder.h"
+
+TEST(Week, BringsEveryDaySomethingAndNothingInHeaps) {
+  const Folder data, world;
+  Week week({}, data.Path, world.Path, ParseDate("20260406190000", "yyyyMMddHHmmss").value());
+  DayOfPlay before;
+  int gems = 0;
+  for (int number = 1; number <= 7; ++number) {
+    SCOPED_TRACE(number);
+    const DayOfPlay day = week.NextDay();
+    gems += day.GemsEarned;
+    EXPECT_LE(day.Taps, 6) << "before the home screen is free";
+    EXPECT_GT(day.Waiting, 0) << "nothing new for who comes back";
+    EXPECT_GT(day.Rank + day.Episodes + day.TeamLevel, before.Rank + before.Episodes + before.TeamLevel);
+    EXPECT_LE(day.Lost * 4, day.Fights);
+    EXPECT_LE(day.Wait, 30) << "minutes without a success";
+    EXPECT_LE(day.Dark, 5) << "minutes without a credit";
+    EXPECT_GT(day.Raised + day.Trained, 0) << "nothing can be paid";
+    EXPECT_LT(day.Gold, 120000);
+    before = day;
+  }
+  EXPECT_TRUE(before.Rank >= 15 && before.Rank <= 27) << before.Rank;
+  EXPECT_TRUE(before.Episodes >= 40 && before.Episodes <= 75) << before.Episodes;
+  EXPECT_TRUE(gems >= 1500 && gems <= 2800) << gems;
+  EXPECT_TRUE(before.Kinds[3] >= 1 && before.Kinds[3] <= 8) << before.Kinds[3];
+}
