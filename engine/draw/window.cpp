@@ -99,6 +99,8 @@ class SdlWindow : public Window {
     return {float(_width) / _scale, float(_height) / _scale};
   }
 
+  void Resize(int width, int height) override { SDL_SetWindowSize(_window, width, height); }
+
   void Frame(const std::function<void(Painter&)>& draw) override {
     if (_input.LostMemory()) {
       _painter = nullptr;

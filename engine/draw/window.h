@@ -51,6 +51,7 @@ class Window {
   virtual Pictures& GetPictures() = 0;
   // In canvas units: 1334 × 750, or more in one direction.
   virtual Point Size() = 0;
+  virtual void Resize(int width, int height) = 0;  // in pixels
   // Uploads what the workers finished, draws a frame with the function, and shows it if it looks new. While the window
   // is minimised nothing is drawn.
   virtual void Frame(const std::function<void(Painter&)>& draw) = 0;

@@ -76,6 +76,12 @@ void App::Post(std::function<void()> function) {
   _posts.push_back(std::move(function));
 }
 
+void App::Resize(int width, int height) {
+  _options.Width = width;
+  _options.Height = height;
+  if (_window) _window->Resize(width, height);
+}
+
 double App::Now() const {
   if (_options.ByHand) return _byHand;
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -65,6 +65,7 @@ class App {
   Node& Root() { return *_root; }
   const AppOptions& Options() const { return _options; }
   Window* GetWindow() { return _window.get(); }
+  void Resize(int width, int height);  // the window, in pixels
 
   // One frame; `seconds` have passed since the last one. At most 0.1 s of them count.
   void Step(float seconds);

@@ -80,6 +80,7 @@ void Dropdown::Hidden() {
 
 void Dropdown::Click() {
   Button::Click();
+  Close();  // two fingers may open it at once
   DropdownList& list = App::Current().Root().Add<DropdownList>();
   _open = list;
   list.Open(_texts, Index, BoxOnScreen(), [self = Ref<Dropdown>(this)](int index) {

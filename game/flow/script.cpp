@@ -12,6 +12,7 @@
 #include "game/battle/staging/staging_page.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
+#include "game/flow/monkey.h"
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
 #include "game/player/user_manager.h"
@@ -141,6 +142,11 @@ void Do(App& app, Player& player, const std::string& command, std::istringstream
     App::Get<ServerTimer>().SetServerTime(part);
   } else if (command == "try") {
     Try(app, player, line, shots);
+  } else if (command == "monkey") {
+    float seconds = 0;
+    unsigned seed = 0;
+    line >> seconds >> seed;
+    Monkey(app, seed).Play(seconds);
   } else if (command == "patience") {
     line >> player.Patience;
   } else if (command == "sleep") {

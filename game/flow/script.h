@@ -3,6 +3,7 @@
 //   back · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
 //   step NUMBER (the tutorial step at which new players begin) · won STORY (of which they have won all episodes)
 //   date yyyyMMddHHmmss (the day it is there from now on)
+//   monkey SECONDS SEED (random hands, then the way home)
 //   patience SECONDS (how long to wait for a part) · try COMMAND (if it can be done at once) · # a remark
 // A film is one picture with a frame for every so many seconds, so that motion can be judged at a glance.
 #pragma once

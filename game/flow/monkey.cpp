@@ -1,0 +1,196 @@
+#include "game/flow/monkey.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/scene/gate.h"
+#include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
+#include "game/core/upward.h"
+#include "game/gui/popup_manager.h"
+#include "game/player/user_manager.h"
+#include "game/tutorial/tutorial_view_manager.h"
+
+namespace {
+
+constexpr float Minute = 60, FrameSeconds = 1 / 30.0f;
+constexpr int MostSteps = 2000;  // of the careful player, about half a second each: enough for the whole first day
+
+constexpr std::pair<int, int> Windows[] = {{1334, 750}, {1000, 750}, {1720, 720},
+                                           {700, 1200}, {667, 375},  {1920, 1080}};
+constexpr const char* Words[] = {"星", "ホシ", "1", "a@b.example", "\xFF", "とても長い名前をつけたがる人", " "};
+
+// What a careful player presses, the most urgent first.
+constexpr std::string_view Ways[] = {"retireButton",     "okButton",      "retryButton",   "reloadButton",
+                                     "closeButton",      "skipButton",    "receiveButton", "nextStepButton",
+                                     "backgroundButton", "buttonExecute", "newGameButton"};
+
+std::string Where() {
+  const auto& popups = App::Get<PopupManager>();
+  const PopupWindowBase* top = popups.Top();
+  return Format("{0}, popup {1}, input {2}, {3}", std::string(ToString(FrontScene())),
+                top ? std::string(top->ClassName()) : std::string(popups.IsPopupOpened() ? "closing" : "none"),
+                std::string(App::Get<Gate>().IsOpen() ? "on" : "off"),
+                std::string(App::Get<TutorialViewManager>().IsGuiding() ? "guided" : "free"));
+}
+
+}  // namespace
+
+Monkey::Monkey(App& app, unsigned seed) : _app(app), _player(app), _random(seed) {
+  const App::Scope scope(app);
+  App::Get<Random>().Seed(seed);
+  _player.Patience = 5;
+}
+
+void Monkey::Play(float seconds) {
+  for (float past = 0; past < seconds; past += Minute) {
+    const double until = _app.Now() + std::min(Minute, seconds - past);
+    while (_app.Now() < until) Act();
+    GoHome();
+  }
+}
+
+// Small things are rarely hit by chance: of a few places, the one with the smallest part below it.
+Point Monkey::Place() {
+  const App::Scope scope(_app);
+  const Rect all = _app.Root().Box();
+  const auto size = [&](Point at) {
+    const Node* node = TouchRouter::At(at);
+    const Rect box = node ? node->Box() : all;
+    return box.W * box.H;
+  };
+  Point best{float(UpTo(int(all.W))), float(UpTo(int(all.H)))};
+  for (int more = UpTo(8); more > 0; --more) {
+    const Point at{float(UpTo(int(all.W))), float(UpTo(int(all.H)))};
+    if (size(at) < size(best)) best = at;
+  }
+  return best;
+}
+
+void Monkey::Act() {
+  const auto press = [this](const WindowInput& input) {
+    const App::Scope scope(_app);
+    App::Get<Keyboard>().Hear(input);
+  };
+  const int what = UpTo(100);
+  const Point way{float(UpTo(800) - 400), float(UpTo(800) - 400)};
+  if (what < 60)
+    Touch({Place()}, {}, UpTo(4));
+  else if (what < 70)
+    Touch({Place()}, way, 3 + UpTo(15));
+  else if (what < 75)
+    Touch({Place()}, {}, 45);
+  else if (what < 78)
+    Touch({Place(), Place()}, way, UpTo(10));
+  else if (what < 83)
+    press({.Keys = {{KeyEvent::Back}}});
+  else if (what < 90)
+    press({.Keys = {{KeyEvent::Kind(UpTo(KeyEvent::Copy + 1))}}});
+  else if (what < 95)
+    press({.Typed = {{Words[UpTo(std::size(Words))], UpTo(4) == 0}}});
+  else if (what < 97)
+    std::apply([this](int width, int height) { _app.Resize(width, height); }, Windows[UpTo(std::size(Windows))]);
+  else
+    _player.Sleep(float(UpTo(6)));
+  _player.Sleep(float(UpTo(10)) / 10);
+}
+
+// Each finger comes down at its place, all go the same way, and the last one leaves first.
+void Monkey::Touch(std::vector<Point> from, Point way, int frames) {
+  const auto hear = [&](PointerEvent::Kind what, float share) {
+    const App::Scope scope(_app);
+    for (std::size_t i = 0; i < from.size(); ++i) {
+      const int finger = int(what == PointerEvent::Up ? from.size() - 1 - i : i);
+      App::Get<TouchRouter>().Hear({.What = what, .At = from[std::size_t(finger)] + way * share, .Pointer = finger});
+    }
+  };
+  const App::Scope scope(_app);
+  const Node* touched = TouchRouter::At(from[0]);
+  Log::Debug("{0} fingers on {1}, {2} frames", int(from.size()), touched ? touched->Name() : "nothing", frames);
+  hear(PointerEvent::Down, 0);
+  for (int i = 1; i <= frames; ++i) {
+    _player.Sleep(FrameSeconds);
+    hear(PointerEvent::Move, float(i) / float(frames));
+  }
+  hear(PointerEvent::Up, frames > 0 ? 1 : 0);
+}
+
+bool Monkey::IsFree() const {
+  const App::Scope scope(_app);
+  return App::Get<UserManager>().GetUser().IsFinishedTutorial();
+}
+
+bool Monkey::IsHome() {
+  const App::Scope scope(_app);
+  return FrontScene() == SceneNames::Mypage && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen() &&
+         !App::Get<TutorialViewManager>().IsGuiding() && IsFree();
+}
+
+void Monkey::GoHome() {
+  const auto isSettled = [this] { return IsHome() && (_player.Sleep(1), IsHome()); };
+  int steps = 0;
+  for (; !isSettled(); ++steps) {
+    if (steps == MostSteps) {
+      const App::Scope scope(_app);
+      throw PlayerError("there is no way home from " + Where() + "; " + _why);
+    }
+    StepHome();
+  }
+  _player.Tap("subMenuButton").Tap("profileButton").Wait("ProfileView");
+  _player.Tap("subMenuButton").Tap("homeButton").Wait("MypageView");
+}
+
+// In a fight the guide asks for one of four moves.
+bool Monkey::FollowGuide() {
+  const App::Scope scope(_app);
+  if (!App::Get<TutorialViewManager>().IsGuiding()) return false;
+  if (Node* hand = FrontScene() == SceneNames::InGame ? _player.Find("TutorialView.opening") : nullptr) {
+    constexpr Point ways[] = {{}, {}, {200, 0}, {-200, 0}};
+    const int way = UpTo(4);
+    Touch({hand->BoxOnScreen().Center()}, ways[way], way == 0 ? 2 : way == 1 ? 30 : 6);
+  }
+  _player.Enter();
+  return true;
+}
+
+std::string Monkey::FrontPopup() const {
+  const App::Scope scope(_app);
+  const PopupWindowBase* top = App::Get<PopupManager>().Top();
+  return top ? std::string(top->ClassName()) : "";
+}
+
+// Nobody may play who has not seen both texts.
+void Monkey::Agree() {
+  _player.Tap("agreementServiceButton").Tap("tabView.option[1]").Tap("PrivacyPolicyPopup.closeButton");
+  _player.Sleep(0.5f).Tap("AgreementServicePopup.startButton");
+}
+
+void Monkey::StepHome() {
+  _player.Sleep(0.5f);
+  if (FollowGuide() || (!IsFree() && UpTo(8))) return;  // the guide takes a moment to speak
+  const bool mustWin = !IsFree() && _player.Sees("InGamePvpUI");
+  const std::string front = FrontPopup(), in = front.empty() ? "" : front + ".";
+  const bool keepsAccount = _player.Sees("データが見つかりません");
+  const auto way = std::ranges::find_if(Ways, [&](std::string_view name) {
+    return !front.empty() && !(mustWin && name == "retireButton") && (name != "okButton" || !keepsAccount) &&
+           _player.Sees(in + std::string(name));
+  });
+  try {
+    if (front == "AgreementServicePopup") return Agree();
+    if (front == "TextInputPopup") _player.Type("TextInputPopup.field", "ホシ");
+    if (mustWin && front.empty())
+      _player.Tap(UpTo(8) ? "rightArea" : "autoButton");
+    else if (way != std::end(Ways) && UpTo(4))  // some dialogs ask again and again until somebody says no
+      _player.Tap(in + std::string(*way));
+    else if (front.empty() && _player.Sees("TopView.startButton"))
+      _player.Tap("TopView.startButton");
+    else if (!front.empty() && UpTo(2))
+      _player.Enter();  // where something must be chosen
+    else
+      _player.Back();
+  } catch (const PlayerError& error) {  // just gone, or something lies over it
+    _why = error.what();
+    _player.Back();
+  }
+}

@@ -1,0 +1,32 @@
+// Random hands on the whole game: they tap, drag, hold, press keys, type, and pull at the window. After each minute a
+// careful player takes over and must find the way home, so a fault is found near its cause. The same seed does the
+// same.
+#pragma once
+#include <random>
+
+#include "engine/scene/player.h"
+
+class Monkey {
+ public:
+  Monkey(App& app, unsigned seed);
+  // Throws a PlayerError when there is no way home, or when the home button does nothing.
+  void Play(float seconds);
+  // Answers each dialog, follows the guide, gives up fights, and goes back.
+  void GoHome();
+
+ private:
+  int UpTo(int most) { return int(_random() % unsigned(most)); }  // below `most`
+  Point Place();
+  void Act();
+  void Touch(std::vector<Point> from, Point way, int frames);
+  void StepHome();
+  void Agree();
+  bool FollowGuide();
+  bool IsFree() const;  // of the guide who leads new players
+  bool IsHome();
+  std::string FrontPopup() const;  // its class
+  App& _app;
+  Player _player;
+  std::mt19937 _random;
+  std::string _why;  // the careful player could not do something
+};

@@ -1,0 +1,66 @@
+// Random hands on the whole game. `tests --gtest_filter='*MonkeyLife*' --gtest_shuffle --gtest_random_seed=5
+// --gtest_repeat=20` plays other seeds; a fault names its own.
+#include "game/flow/monkey.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/format.h"
+#include "engine/scene/layout.h"
+#include "server/gifts.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct Life {
+  const char* Name;
+  int Step, Level;  // where it begins
+  bool IsRich = false, IsTroubled = false;
+};
+
+// So much that nothing is refused for want of it.
+void GiveEverything(Client& client) {
+  const App::Scope scope(client.Game);
+  const std::map<std::string, std::string> form;
+  struct Visit visit {
+    *client.Server, client.Account(), form
+  };
+  UserResponse news;
+  for (const ItemModel& item : ItemMap) Give(visit, {ContentType::Item, item.ItemId, 100000}, news);
+  UpdateUserData(news);
+}
+
+// Whatever is asked next, or a little later, goes wrong once or twice.
+void Trouble(GameServer& server, std::mt19937& random) {
+  constexpr const char* Whats[] = {"lost",      "cut=5",     "delay=60",         "http=401",  "http=500",
+                                   "http=503",  "body=x",    "body=maintenance", "code=3000", "code=5000",
+                                   "code=5100", "code=6000", "code=10012",       "code=99999"};
+  server.Mishaps["*"] = Mishap::From(Format("{0},times={1}", Whats[random() % std::size(Whats)], 1 + random() % 2));
+}
+
+class MonkeyLife : public testing::TestWithParam<Life> {};
+
+TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
+  const Life& life = GetParam();
+  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  SCOPED_TRACE(Format("seed {0}", seed));
+  Client client;
+  client.Server->TutorialStep = life.Step;
+  client.Server->Level = life.Level;
+  client.Begin();
+  Monkey monkey(client.Game, seed);
+  if (life.Step > 0) monkey.GoHome();
+  if (life.IsRich) GiveEverything(client);
+  std::mt19937 random(seed);
+  for (int minute = 0; minute < 10; ++minute) {
+    if (life.IsTroubled) Trouble(*client.Server, random);
+    monkey.Play(60);
+  }
+  const App::Scope scope(client.Game);
+  EXPECT_EQ(App::Get<::Layouts>().Faults(), std::vector<std::string>());
+}
+INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
+                         testing::Values(Life{"Newcomer", 0, 1}, Life{"Player", 440, 5}, Life{"Rich", 440, 80, true},
+                                         Life{"Troubled", 440, 20, false, true}),
+                         [](const auto& info) { return std::string(info.param.Name); });
+
+}  // namespace
