@@ -2,7 +2,7 @@
 #pragma once
 #include "server/guilds.h"
 
-inline constexpr int PointsOfQuest = 5, PointsOfHelp = 30;
+inline constexpr int PointsOfQuest = 5, PointsOfHelp = 30, PointsOfLeagueWin = 5, PointsOfShipWin = 10;
 
 // For the player's guild; returns those that count, 0 for who belongs to none.
 int AddGuildPoints(World& world, const Account& player, int points);

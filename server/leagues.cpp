@@ -13,7 +13,7 @@
 #include "server/circles.h"
 #include "server/credits.h"
 #include "server/gifts.h"
-#include "server/guilds.h"
+#include "server/guild_points.h"
 #include "server/library.h"
 #include "server/residents.h"
 
@@ -251,6 +251,9 @@ PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>
     CountShipMatch(visit, match, winners, answer);
   else
     CountLeagueMatch(visit, match, winners, answer);
+  if (std::ranges::count(winners, visit.Player.UserId) > 1)
+    answer.AddGuildPoint = AddGuildPoints(visit.Server.World, visit.Player,
+                                          match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
   if (AwardTitles(visit.Server.World, visit.Player)) answer.Libraries = LibraryOf(visit.Player);
   answer.UserNotice = NoticesOf(visit.Player);
   if (!answer.Info) answer.Info.emplace();

@@ -36,6 +36,8 @@ Task<> LeagueResultView::Initialize() {
   ShowScore(_before);
   ShowTeam();
   FillRewards(match.Rewards);
+  guildPointResult.Show(match.AddGuildPoint > 0);
+  guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", match.AddGuildPoint));
   if (hasRanks) {
     prevLeagueIcon.SetGrade(_before, _league);
     const LeagueRankModel& now = GetLeagueRankBy(_league, _after);

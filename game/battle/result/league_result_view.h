@@ -7,10 +7,10 @@
 
 class LeagueResultView : public BaseSceneView {
   PARTS(Image, scene, ribbon)
-  PARTS(Node, headline, league, confetti, rankChange, word, goldBox)
+  PARTS(Node, headline, league, confetti, rankChange, word, goldBox, guildPointResult)
   PARTS(FighterView, winner)
   PARTS(Many<FighterView>, dolls)
-  PARTS(Text, result, scoreName, score, gain, scoreToNext, gold, change, rankName, noRewards)
+  PARTS(Text, result, scoreName, score, gain, scoreToNext, gold, guildPoint, change, rankName, noRewards)
   PARTS(LeagueGradeIcon, leagueIcon, prevLeagueIcon, updatedLeagueIcon)
   PARTS(Gauge, gauge)
   PARTS(Many<ResultItem>, items)
