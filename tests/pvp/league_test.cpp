@@ -99,7 +99,9 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   EXPECT_EQ(Record().LoseCount, 1);
   EXPECT_EQ(By.Read("record.ranking"), "201") << "behind all residents";
 
-  FindResident().Tap("passiveEffectsButton").Sleep(1);
+  FindResident();
+  for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
+  By.Tap("passiveEffectsButton").Sleep(1);
   By.Patience = 40;
   By.Wait("ROUND 1/3");
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
