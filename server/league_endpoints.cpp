@@ -61,13 +61,14 @@ PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const
   if (!LeagueBookOf(visit.Server.World, player.UserId).Match.RoomId.empty()) ResumeBattleEnd(visit);
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
-  answer.Player = SideOf(visit.Server.World, player, deck, match.League);
+  answer.Player = SideOf(visit.Server.World, player, deck, match.League, match.BattleShipId);
   const auto rival = FindRival(visit.Server.World, player, standings);
   if (FightersOf(answer.Player).size() < Fighters || !rival)
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
   if (!BeginMatch(visit.Server.World, player, match))
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
-  answer.Enemy = SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League);
+  answer.Enemy =
+      SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
   answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), Fighters));

@@ -146,5 +146,6 @@ Task<> BattleShipView::Match() {
   top.Show();
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();  // who leaves the choice of fighters has lost
+  // Who leaves the choice of fighters has lost.
+  if (co_await App::Get<PvpManager>().RequestResumeEndBattle()) co_await Busy(Load());
 }

@@ -139,8 +139,8 @@ Task<> LeagueView::Match() {
   top.Show();
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();  // who leaves the choice of fighters has lost
-  ShowRecord();
+  // Who leaves the choice of fighters has lost.
+  if (co_await App::Get<PvpManager>().RequestResumeEndBattle()) co_await Busy(Load());
 }
 
 bool LeagueView::BackScene() {

@@ -103,6 +103,7 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
   if (!result) co_return std::nullopt;
   result->PrevLeague = before;
   result->PrevBattleShip = shipBefore;
+  result->Fighters = match.PlayerCharacters;
   result->IsWin = std::ranges::count(result->BattleResults, match.UserCd) > 1;
   UpdateRecords(*result);
   co_return result;
@@ -129,7 +130,7 @@ void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
   }
 }
 
-Task<> PvpManager::RequestResumeEndBattle() { co_await Send(ResumeBattleEnd); }
+Task<bool> PvpManager::RequestResumeEndBattle() { co_return bool(co_await Send(ResumeBattleEnd)); }
 
 Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId) {
   co_return DataOf(co_await Send(BattleShipTop, {{"battleShipId", battleShipId}}));

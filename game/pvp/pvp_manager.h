@@ -23,7 +23,7 @@ class PvpManager : public FeatureManager {
   Task<std::optional<PvpGetBattleResultResponse>> GetResult(PvpBattleStartModel match,
                                                             std::vector<std::string> winners);
   // Settles a match that was left before its end.
-  Task<> RequestResumeEndBattle();
+  Task<bool> RequestResumeEndBattle();
 
   Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none

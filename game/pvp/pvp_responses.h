@@ -38,6 +38,7 @@ struct PvpGetBattleResultResponse : UserResponse {
   // Not sent:
   std::optional<UserLeagueModel> PrevLeague;
   std::optional<UserBattleShip> PrevBattleShip;
+  std::vector<std::shared_ptr<UserCharacterModel>> Fighters;  // the player's
   bool IsWin = false;
 };
 

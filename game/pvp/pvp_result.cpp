@@ -7,10 +7,8 @@
 #include "game/pvp/pvp_manager.h"
 
 SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
-  const SceneNames screen = match.PvpMode == MiscEnums::PvpMode::Exhibition ? SceneNames::Exhibition
-                            : match.BattleShipId > 0                        ? SceneNames::BattleShip
-                                                                            : SceneNames::League;
-  return HasScreen(screen) ? screen : SceneNames::Mypage;
+  if (match.PvpMode == MiscEnums::PvpMode::Exhibition) return SceneNames::Exhibition;
+  return match.BattleShipId > 0 ? SceneNames::BattleShip : SceneNames::League;
 }
 
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {

@@ -1,5 +1,6 @@
 #include "server/online/matchmaker.h"
 
+#include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
 #include "server/online/sides.h"
 
@@ -20,11 +21,12 @@ void Matchmaker::Hear(const GuestPtr& guest, const SocketEvent& event) {
                                        : wish->League == MiscEnums::LeagueType::ALeague ||
                                              wish->League == MiscEnums::LeagueType::SLeague);
   if (!hasGoal || wish->UserCd != guest->UserCd) return guest->Tell({"invalidParameter"});
-  // A league opens to those who have come far enough.
+  // A league opens to those who have come far enough, and neither it nor the ship is always open.
   const auto player = _server.World.Read(Accounts, guest->UserCd);
   const auto records =
       player ? player->Info.Leagues.value_or(std::vector<UserLeagueModel>()) : std::vector<UserLeagueModel>();
-  if (!player || (!isShip && !IsReleased(wish->League, player->Quests, records)))
+  const bool isOpen = isShip ? IsInTerm(wish->BattleShipId) : !IsCounting();
+  if (!player || !isOpen || (!isShip && !IsReleased(wish->League, player->Quests, records)))
     return guest->Tell({"canNotExecuteCommand"});
   Leave(guest);
   const auto league = isShip ? MiscEnums::LeagueType::None : wish->League;

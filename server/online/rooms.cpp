@@ -80,7 +80,7 @@ void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
   room.Match = *match;
   const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
   PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(_server.World, *player)
-                                             : SideOf(_server.World, *player, deck.get(), match->League);
+                             : SideOf(_server.World, *player, deck.get(), match->League, match->BattleShipId);
   side.Id = int(room.Seats.size()) + 1;
   room.Seats.push_back({.Who = guest, .UserCd = guest->UserCd, .Side = std::move(side)});
   if (!room.IsExhibition()) room.Left = ToJoin;  // somebody who waits for a friend may wait long

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
+#include "server/battleships.h"
 #include "server/leagues.h"
 
 namespace {
@@ -31,8 +32,10 @@ std::string NumbersOf(std::string_view bytes) {
 
 }  // namespace
 
-PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league) {
+PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league,
+                       int battleShipId) {
   PvpParticipants side = Bare(world, account);
+  side.Rank = PlaceIn(battleShipId > 0 ? ShipStandings(world, battleShipId) : StandingsOf(world, league), account.UserId);
   const auto card = [&](const std::string& code) {
     return FindBy(account.Characters, &UserCharacterModel::ObjectCd, code);
   };

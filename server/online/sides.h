@@ -3,8 +3,9 @@
 #include "game/pvp/pvp_participants.h"
 #include "server/endpoints.h"
 
-// A player or resident with a team, and with its record in a league.
-PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league);
+// A player or resident with a team, and with its record and place in a league or in a battleship event.
+PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league,
+                       int battleShipId);
 // The same with the cards that everybody has in an exhibition match.
 PvpParticipants ExhibitionSideOf(World& world, const Account& account);
 

@@ -111,6 +111,7 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
     if (end.When == Chosen) ChooseThree(two.A, {0, 1, 2});
     if (end.Why == GoesBack) {
       two.A.By.Back();
+      if (end.When != Waiting) two.A.By.Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
     } else {
       cut();
       isTold(two.A, "サーバーとの通信が切断されました");

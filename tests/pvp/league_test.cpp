@@ -31,16 +31,21 @@ struct LeagueTest : testing::Test {
     App::Get<ServerTimer>().SetServerTime(date);
   }
   Player& EnterLeague() { return By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
-  // As far as the fight. Nobody else is there.
-  void MeetResident() {
+  // Nobody else is there.
+  Player& FindResident() {
     By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
-    By.Wait("PvpFormationView").Sleep(1);
+    return By.Wait("PvpFormationView").Sleep(1);
+  }
+  void MeetResident() {  // as far as the fight
+    FindResident();
     for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
     By.Tap("readyButton").Wait("ROUND 1/3");
   }
   void GiveUp() {
-    By.Sleep(4).Tap("pauseButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    By.Sleep(4);
+    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton").Sleep(0.5f);  // between two rounds nobody is asked
+    By.Tap("ConfirmPopup.okButton");
     By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   }
   // The player has fought this week and comes back with this score.
@@ -83,6 +88,23 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);
+}
+
+TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
+  EnterLeague();
+  EXPECT_EQ(By.Read("record.ranking"), "圏外");
+  FindResident().Back().Sleep(0.5f).Tap("ConfirmPopup.closeButton").Sleep(0.5f);
+  EXPECT_TRUE(By.Sees("readyButton"));
+  By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
+  EXPECT_EQ(Record().LoseCount, 1);
+  EXPECT_EQ(By.Read("record.ranking"), "201") << "behind all residents";
+
+  FindResident();
+  for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
+  By.Tap("passiveEffectsButton").Sleep(1);
+  By.Patience = 40;
+  By.Wait("ROUND 1/3");
+  EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
 }
 
 TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
@@ -169,6 +191,38 @@ TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
   There.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
   EXPECT_EQ(Record().LoseCount, 1);
   EXPECT_TRUE(There.Server->World.Read(LeagueBooks, There.Account().UserId)->Match.RoomId.empty());
+}
+
+// Each of them has begun on the server: it costs a credit and is lost, once.
+TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
+  const struct {
+    const char *Function, *Mishap, *Way;  // on
+  } failures[] = {{"pvp/league/battleStart", "code=25001,times=1", "MessagePopup.closeButton"},
+                  {"pvp/league/battleStart", "lost,times=1", "ConnectionErrorPopup.retryButton"},
+                  {"pvp/league/battleStart", "body=<html>,times=1", "ConnectionErrorPopup.retryButton"}};
+  EnterLeague();
+  for (const auto& one : failures) {
+    SCOPED_TRACE(one.Mishap);
+    There.Server->Mishaps = {{one.Function, Mishap::From(one.Mishap)}};
+    By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+    By.Patience = 15;
+    By.Wait(one.Way).Sleep(0.5f).Tap(one.Way).Sleep(5);
+    if (!By.Sees("PvpFormationView")) continue;
+    By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
+  }
+  EXPECT_EQ(Record().LoseCount, 3);
+  for (const float seconds : {1, 12}) {  // while looking for somebody, and while choosing
+    By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
+    {
+      const App::Scope scope(There.Game);
+      ReturnToTitle();
+    }
+    There.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
+    EnterLeague();
+  }
+  EXPECT_EQ(Record().LoseCount, 4);
+  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 1);
+  MeetResident();
 }
 
 TEST_F(LeagueTest, RanksLieOneAboveTheOther) {

@@ -1,6 +1,7 @@
 // Two players find each other, and one of them leaves.
 #include <gtest/gtest.h>
 
+#include "game/core/server_timer.h"
 #include "game/pvp/matching/matching_socket.h"
 #include "game/pvp/matching/rt_socket.h"
 #include "game/pvp/npc_match.h"
@@ -13,9 +14,16 @@ namespace {
 
 using MiscEnums::LeagueType;
 
-// The A league is open to who has won the first story.
+constexpr const char* Saturday = "20260404200000";
+
+// The A league is open to who has won the first story. It is a Saturday on which the seventh ship sails.
 struct Fighters : Two {
   Fighters() {
+    A.Server->SetDate(Saturday);
+    for (Client* one : {&A, &B}) {
+      const App::Scope scope(one->Game);
+      App::Get<ServerTimer>().SetServerTime(Saturday);
+    }
     const App::Scope scope(A.Server->Rules());
     for (int player = 0; player < int(A.CountAccounts()); ++player) {
       for (const QuestEpModel* episode : EpisodesOf(101))
@@ -52,6 +60,9 @@ TEST(Meeting, PlayersOfOneLeagueAreBroughtTogether) {
   Search &first = Look(two.A, LeagueType::ALeague), &other = Look(two.B, LeagueType::SLeague);
   ASSERT_TRUE(two.Until([&] { return other.IsOver; }));
   EXPECT_EQ(other.Answer.Is, MatchingAnswer::Lost) << "the S league is not open to them yet";
+  Look(two.B, LeagueType::None, 6);
+  ASSERT_TRUE(two.Until([&] { return other.IsOver; }));
+  EXPECT_EQ(other.Answer.Is, MatchingAnswer::Lost) << "that ship has sailed";
   Look(two.B, LeagueType::None, 7);
   two.Sleep(1);
   EXPECT_FALSE(first.IsOver || other.IsOver) << "one of them sails";

@@ -7,7 +7,6 @@
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/home/liberation_controller.h"
-#include "game/player/user_manager.h"
 #include "game/pvp/league_ranks.h"
 #include "game/rewards/item_manager.h"
 
@@ -34,7 +33,7 @@ Task<> LeagueResultView::Initialize() {
   gain.Back(_after > _before ? "league/gain" : "league/loss");
   league.Show(hasRanks);
   ShowScore(_before);
-  ShowTeam();
+  ShowTeam(match.Fighters);
   FillRewards(match.Rewards);
   guildPointResult.Show(match.AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", match.AddGuildPoint));
@@ -52,17 +51,12 @@ Task<> LeagueResultView::Initialize() {
 }
 
 // Those who have fought.
-void LeagueResultView::ShowTeam() {
-  const UserModel& user = App::Get<UserManager>().GetUser();
-  const auto deck = _league == LeagueType::None ? user.GetBattleShipDeck() : user.GetLeagueDeck(_league);
-  std::vector<int> team;
-  for (const UserDeckSlotModel& slot : deck ? deck->Slots : std::vector<UserDeckSlotModel>()) {
-    if (slot.UserCharacter) team.push_back(slot.UserCharacter->CharacterCardMaster->CharacterAppearanceId);
-  }
-  if (!team.empty()) winner.Load(team.front());
+void LeagueResultView::ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team) {
+  const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster->CharacterAppearanceId; };
+  if (!team.empty()) winner.Load(look(0));
   for (std::size_t i = 0; i < dolls.size(); ++i) {
     dolls[i].Show(i < team.size());
-    if (i < team.size()) dolls[i].Load(team[i]);
+    if (i < team.size()) dolls[i].Load(look(i));
   }
 }
 

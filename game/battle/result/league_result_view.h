@@ -26,7 +26,7 @@ class LeagueResultView : public BaseSceneView {
 
  private:
   void FillRewards(const Contents& rewards);
-  void ShowTeam();
+  void ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team);
   void ShowScore(int shown);
   Task<> Play();
   Task<> PlayRewards();

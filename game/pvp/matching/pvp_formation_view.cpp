@@ -88,8 +88,8 @@ void PvpFormationView::Tap(Card card) {
   ShowTeam();
 }
 
+// Who has chosen but not said so fights with them.
 void PvpFormationView::ForceSelect() {
-  if (int(_selection.Chosen().size()) == _required) return;
   for (const auto& card : _participants.OrganizableCharacters) {
     if (int(_selection.Chosen().size()) < _required && _selection.TurnOf(card.get()) == 0) _selection.Add(card.get());
   }

@@ -120,6 +120,19 @@ Task<bool> PvpMatchingView::Finish(Task<> road) {
 
 Task<> PvpMatchingView::Left() { co_await _left.Next(); }
 
+void PvpMatchingView::Leave() {
+  if (_isLooking)
+    _left.Raise();
+  else if (!_hasBegun)
+    Run(AskToLeave());
+}
+
+// Meanwhile the time to choose goes on. Between players nothing counts before both are ready.
+Task<> PvpMatchingView::AskToLeave() {
+  const std::string price = _room ? "いまやめると、この対戦は流れます。" : "いまやめると負けになり、\nクレジットも戻りません。";
+  if (co_await Ask("出場選び", price, "やめる", "選びに戻る")) _left.Raise();
+}
+
 Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
   const MatchingAnswer answer = co_await StartMatching(league, battleShipId);
   if (answer.Is == MatchingAnswer::Matched)
@@ -137,6 +150,7 @@ Task<> PvpMatchingView::Meet(PvpMatchingResponse found) {
   _room = std::make_shared<RTSocket>(found, _start.DeckId);
   if (co_await First(MeetPlayer(), Part()) == 0) co_return;
   _countDown.End();
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
   co_await Tell("通信エラー", _room->Lost.Get() == Room::Loss::Line ? "サーバーとの通信が切断されました"
                                                                     : "対戦相手との通信が切断されました");
 }
@@ -227,5 +241,6 @@ void PvpMatchingView::Fight(PvpParticipants::Cards players, PvpParticipants::Car
   _start.PlayerCharacters = std::move(players);
   _start.OpponentCharacters = std::move(opponents);
   _hasBegun = true;
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // the time was up while the player read or was asked something
   StartMatch(std::exchange(_start, {}));
 }

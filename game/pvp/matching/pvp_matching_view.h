@@ -24,7 +24,7 @@ class PvpMatchingView : public Node {
   Task<bool> Open(MiscEnums::LeagueType league);
   Task<bool> OpenBattleShip(int battleShipId, int rank);
   Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match, with somebody who knows its number
-  void Leave() { _left.Raise(); }                        // gives up looking, or the match
+  void Leave();                                          // gives up looking; with an opponent there it asks first
 
  protected:
   void Created() override;
@@ -34,6 +34,7 @@ class PvpMatchingView : public Node {
   void Begin(PvpParticipants player, std::string text);
   Task<bool> Finish(Task<> road);
   Task<> Left();
+  Task<> AskToLeave();
   Task<> Look(MiscEnums::LeagueType league, int battleShipId);
   Task<> Meet(PvpMatchingResponse found);
   Task<> MeetPlayer();
