@@ -8,5 +8,12 @@ class BrokenLine : public Manager {
   void Reset() override { _open = false; }
 
  private:
+  // Ends with the dialog, also when it is closed by force: then the others who wait try again.
+  struct Opening {
+    explicit Opening(BrokenLine& line) : Line(line) { Line._open = Line._answer = true; }
+    ~Opening() { Line._open = false; }
+    BrokenLine& Line;
+  };
+
   bool _open = false, _answer = false;
 };

@@ -90,9 +90,8 @@ Task<bool> BrokenLine::Ask() {
     co_await Until([this] { return !_open; });
     co_return _answer;
   }
-  _open = true;
+  const Opening opening(*this);
   _answer = (co_await Open<ConnectionErrorPopup>()).value_or(false);
-  _open = false;
   co_return _answer;
 }
 

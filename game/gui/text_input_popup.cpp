@@ -26,6 +26,7 @@ void TextInputPopup::Fill(TextQuestion question) {
   title.Set(_question.Title);
   detail.Set(_question.Detail);
   field.Set("lines", _question.Lines ? "1" : "0");
+  if (_question.Lines) field.Set("size", "560 132");
   field.Set("hint", _question.Placeholder);
   field.Set(_question.Initial);
   if (_question.MustAnswer) closeButton.Hide();

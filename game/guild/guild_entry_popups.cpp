@@ -79,9 +79,9 @@ void GuildSearchResultPopup::Fill(std::vector<GuildModel> guilds) {
 }
 
 Task<> GuildSearchResultPopup::SendDraftRequest(int guildId) {
-  if (Guilds().InPenaltyTime()) co_return co_await Tell("ペナルティ中です", Guilds().PenaltyText());
-  co_await Busy(Guilds().RequestSendDraftRequest(guildId));
+  if (!Guilds().InPenaltyTime()) co_await Busy(Guilds().RequestSendDraftRequest(guildId));
   if (Guilds().MyGuild()) co_return Close();
+  if (Guilds().InPenaltyTime()) co_return co_await Tell("ペナルティ中です", Guilds().PenaltyText());
   list.Refill();
 }
 

@@ -93,6 +93,18 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
   EXPECT_TRUE(First.By.Sees("GuildRankingPopup"));
 }
 
+// News of the guild closes whatever is open, the question after a broken line too. The next broken line asks again.
+TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
+  Found(First, "月の裏口");
+  First.Server->Mishaps["guild/dissolve"] = {.Lost = true, .Times = 1};
+  First.By.Tap("dissolveButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("ConnectionErrorPopup").Sleep(20);
+  EXPECT_EQ(First.By.Read("MessagePopup.message"), "月の裏口は解散しました。");
+  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("guildSearchButton").Sleep(0.5f);
+  First.Server->Mishaps["guild/search/guild"] = {.Lost = true, .Times = 1};
+  First.By.Tap("searchButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  EXPECT_TRUE(First.By.Sees("GuildSearchResultPopup"));
+}
+
 // The form keeps what was typed; a failed change shows what holds.
 TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
   Found(First, "灯籠町夜警団");
