@@ -7,6 +7,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
+#include "game/flow/monkey.h"
 #include "game/flow/popups.h"
 #include "game/gui/popup_manager.h"
 #include "tests/flow/client.h"
@@ -58,31 +59,6 @@ void TapSomewhere(Client& client, std::mt19937& random) {
   touches.Hear({.What = PointerEvent::Up, .At = at});
 }
 
-// As somebody does who answers each dialog and goes back, and now and then taps about.
-bool FindsHome(Client& client, std::mt19937& random) {
-  const char* buttons[] = {"retireButton",  "okButton",
-                           "retryButton",   "reloadButton",
-                           "closeButton",   "skipButton",
-                           "receiveButton", "LoginBonusReceiveEffectPopup.backgroundButton",
-                           "buttonExecute", "startButton"};
-  const auto isHome = [&] { return client.By.Sees("userName") && !App::Get<PopupManager>().IsPopupOpened(); };
-  for (int i = 0; i < 1500 && !isHome(); ++i) {
-    client.By.Sleep(0.6f);
-    const bool keepsAccount = client.By.Sees("データが見つかりません");
-    const auto button = std::ranges::find_if(buttons, [&](const std::string_view name) {
-      const bool isWanted =
-          name == "okButton" ? !keepsAccount : name != "startButton" || FrontScene() == SceneNames::Top;
-      return isWanted && client.By.Sees(name);
-    });
-    try {
-      button == std::end(buttons) ? client.By.Back() : client.By.Tap(*button);
-    } catch (const PlayerError&) {  // just gone
-    }
-    if (i % 5 == 4) TapSomewhere(client, random);
-  }
-  return isHome();
-}
-
 // Whatever the server does once or twice, on the way in and later, there is a way home.
 TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
   const char* calls[] = {"title/appVersion/get", "master/title/get",   "auth/getPhoneAccessToken",
@@ -96,6 +72,7 @@ TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
   client.ToHome();
   App::Scope scope(client.Game);
   std::mt19937 random(1);
+  Monkey careful(client.Game, 1);
   for (int game = 0; game < 100; ++game) {
     const std::string call = calls[random() % std::size(calls)];
     const std::string what = Format("{0},times={1}", whats[random() % std::size(whats)], 1 + random() % 2);
@@ -105,7 +82,7 @@ TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
       TapSomewhere(client, random);
       client.By.Sleep(0.3f);
     }
-    ASSERT_TRUE(FindsHome(client, random)) << call << ": " << what;
+    ASSERT_NO_THROW(careful.GoHome()) << call << ": " << what;
     client.Server->Mishaps.clear();
   }
 }
