@@ -132,7 +132,7 @@ void Week::Play() {
   for (const auto& training : std::vector(App::Get<TrainingManager>().Models()))
     Get(App::Get<TrainingManager>().End(training.TrainingAreaId));
   auto& shop = App::Get<ShopManager>();
-  if (!IsUnderLimited(ShopMap.OrFirst(AdShop), shop.Buyer())) {
+  if (Get(shop.GetPurchaseHistory()) && !IsUnderLimited(ShopMap.OrFirst(AdShop), shop.Buyer())) {
     Get(shop.RequestPurchaseForAds(AdShop));
     Pass(20);
   }

@@ -198,8 +198,8 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
 
 TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {
   Learn({.exp = 150, .level = 2});
-  EXPECT_EQ(There.By.Read("expRemain"), "あと170");
-  Learn({.exp = 207900, .level = 100});
+  EXPECT_EQ(There.By.Read("expRemain"), "あと133");
+  Learn({.exp = 545525, .level = 100});
   EXPECT_EQ(There.By.Read("expRemain"), "あと---");
 }
 
