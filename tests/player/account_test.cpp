@@ -64,7 +64,7 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   ExpectTheSame();
 
   // All five credits are used.
-  const DateTime end = App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::minutes(100);
+  const DateTime end = App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(5 * GetCreditRecoveryTime());
   Player().Info.UserCreditSet = UserCredit{.RecoveryDate = FormatDate(end, ServerDateFormat)};
   Done<bool>([] { return App::Get<UserManager>().RequestRecoveryCreditByGem(1); });
   auto& credits = App::Get<CreditController>();
