@@ -12,6 +12,7 @@
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
+#include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/item_popups.h"
