@@ -103,11 +103,15 @@ void GachaView::Created() {
 }
 
 Task<> GachaView::Initialize() {
+  _gachaId = GachaId.Take().value_or(0);
+  _productId = GachaProductId.Take().value_or(-1);
+  co_await LoadList();
+}
+
+Task<> GachaView::LoadList() {
   const auto answer = co_await App::Get<GachaManager>().GetPlayableList();
   if (answer) _gachas = answer->PlayableList;
   std::ranges::for_each(_gachas, SortProducts);
-  _gachaId = GachaId.Take().value_or(0);
-  _productId = GachaProductId.Take().value_or(-1);
   UpdateView();
 }
 
@@ -210,6 +214,9 @@ Task<> GachaView::OnClickProduct(GachaProductModel product) {
 
 Task<> GachaView::Play(GachaProductModel product) {
   const auto answer = co_await Busy(App::Get<GachaManager>().Play(_gachaId, product.GachaProductId));
+  // Its time was over, or the last draw was made elsewhere: the list is an old one.
+  if (answer.Status == Status::GACHA_EXPIRED || answer.Status == Status::GACHA_FAILED_CONVERT_CONTEXT)
+    co_return CloseResult(), co_await Busy(LoadList());
   if (!answer) co_return;
   _productId = UpdateAfterDraw(_gachas, _gachaId, product.GachaProductId, answer->Gacha);
   co_await TellResult(*answer, product);

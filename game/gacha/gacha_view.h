@@ -46,6 +46,7 @@ class GachaView : public BaseSceneView {
   void Shown() override { BackScene(); }
 
  private:
+  Task<> LoadList();
   const GachaModel* Chosen() const;
   void UpdateView();
   void ShowDetails(const GachaModel& gacha);

@@ -178,6 +178,9 @@ Task<> ShopPopup::Buy(const ShopModel* shop) {
     result = co_await Busy(Shop().RetrySendReceipt(result.Open));
   }
   if (result.End == Ending::Failed) co_await Tell("購入", TextOf(result.Reason));
+  // What the server no longer sells leaves the shelf.
+  if (result.End == Ending::Refused || result.Reason == IAPManager::FailureReason::LimitedDuration)
+    co_await Busy(Shop().GetPurchaseHistory());
   if (result.End != Ending::Delivered) co_return;
   if (result.Goods.empty())
     co_await Tell("購入", "購入が完了しました");
