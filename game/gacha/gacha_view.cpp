@@ -99,7 +99,10 @@ void GachaView::Created() {
   });
   rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
   gachaResultView.backButton.OnClick([this] { CloseResult(); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowHoldings(); });
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] {
+    ShowHoldings();
+    if (Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());  // who has bought some finds other products
+  });
 }
 
 Task<> GachaView::Initialize() {
@@ -109,6 +112,7 @@ Task<> GachaView::Initialize() {
 }
 
 Task<> GachaView::LoadList() {
+  _paidGems = Owned(ItemConst::PaidGemId);
   const auto answer = co_await App::Get<GachaManager>().GetPlayableList();
   if (answer) _gachas = answer->PlayableList;
   std::ranges::for_each(_gachas, SortProducts);

@@ -60,8 +60,9 @@ class GachaView : public BaseSceneView {
 
   std::vector<GachaModel> _gachas;
   int _gachaId = 0;
-  int _productId = -1;      // offered again after the draw; -1: none
-  bool _isDrawing = false;  // until its results have been closed
+  std::int64_t _paidGems = 0;  // when the list was made
+  int _productId = -1;         // offered again after the draw; -1: none
+  bool _isDrawing = false;     // until its results have been closed
 };
 
 // After a draw: the gacha as it is now, or without it, and the product that is offered next.
