@@ -241,6 +241,16 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
+TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
+  ServerTimer& timer = App::Get<ServerTimer>();
+  timer.SetServerTime("20260110235900");
+  EXPECT_EQ(Draw(5, 51), Status::Success);
+  GoToGacha();
+  EXPECT_EQ(By.Tap("ゴールドガチャ").Sleep(0.5f).Read("draw1.remainingText"), "残り0回");
+  timer.SetServerTime("20260111000001");
+  EXPECT_EQ(By.Sleep(0.5f).Read("draw1.remainingText"), "残り1回");
+}
+
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
   There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
   Go(SceneNames::Gacha);
