@@ -243,12 +243,13 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
 
 TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   ServerTimer& timer = App::Get<ServerTimer>();
-  timer.SetServerTime("20260110235900");
+  const std::string late = timer.ToString().substr(0, 8) + "235950";
+  There.Server->SetDate(late);
+  timer.SetServerTime(late);
   EXPECT_EQ(Draw(5, 51), Status::Success);
   GoToGacha();
   EXPECT_EQ(By.Tap("ゴールドガチャ").Sleep(0.5f).Read("draw1.remainingText"), "残り0回");
-  timer.SetServerTime("20260111000001");
-  EXPECT_EQ(By.Sleep(0.5f).Read("draw1.remainingText"), "残り1回");
+  EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
