@@ -39,9 +39,6 @@ constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingRes
 
 std::optional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
 
-// Never sent: the guild is gone, and the player had no part in it.
-constexpr auto WasDissolved = GuildTopNoticeModel::NoticeType(912);
-
 template <class T>
 std::string TextOr(const std::optional<T>& value) {
   return value ? std::to_string(int(*value)) : "";
@@ -64,7 +61,7 @@ bool Prepare(GuildOfferModel& offer) {
 std::string TextOf(const GuildTopNoticeModel& notice) {
   using enum GuildTopNoticeModel::NoticeType;
   if (notice.Type == JoinGuild) return Format("{0}に加入しました！", App::Get<GuildManager>().MyGuildName());
-  if (notice.Type == WasDissolved) return Format("{0}は解散しました。", notice.Value);
+  if (notice.Type == DissolveGuild) return Format("{0}は解散しました。", notice.Value);
   if (notice.Type != KickGuild) return "";
   return Format("{0}を除名されました。\n新たな同盟の設立/加入を行ってください。", notice.Value);
 }
@@ -191,7 +188,7 @@ void GuildManager::TakeTop(const GuildTopResponse& answer) {
   if (answer.Notice)  // else the one before has still to be told
     _data.Notice = answer.Notice;
   else if (_data.Guild && !answer.Guild)
-    _data.Notice = {.Type = WasDissolved, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
+    _data.Notice = {.Type = GuildTopNoticeModel::NoticeType::DissolveGuild, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
   _data.Ranking.clear();
   if (!answer.Guild) return Forget(answer.PenaltyEndDate);
   _data.PenaltyEnd = answer.PenaltyEndDate;
