@@ -23,7 +23,8 @@ constexpr Call<GuildDraftInviteSendResponse> InviteSend{"guild", "draft/invite/s
 constexpr Call<GuildDraftInviteCancelResponse> InviteCancel{"guild", "draft/invite/cancel", GuildErrors};
 constexpr Call<GuildDraftInviteApprovalResponse> InviteApproval{"guild", "draft/invite/approval", GuildErrors};
 constexpr Call<GuildDraftInviteRejectResponse> InviteReject{"guild", "draft/invite/reject", GuildErrors};
-constexpr Call<GuildDraftListForGuildResponse> ListForGuild{"guild", "draft/list/guild", GuildErrors};
+constexpr Call<GuildDraftListForGuildResponse> ListForGuild{"guild", "draft/list/guild", GuildErrors},
+    DraftPoll{"guild", "draft/list/guild", {}, Silent};
 constexpr Call<GuildDraftListForUserResponse> ListForUser{"guild", "draft/list/user", GuildErrors};
 constexpr Call<GuildDraftRequestSendResponse> RequestSend{"guild", "draft/request/send", GuildErrors};
 constexpr Call<GuildDraftRequestCancelResponse> RequestCancel{"guild", "draft/request/cancel", GuildErrors};
@@ -253,8 +254,12 @@ Task<Answer<R>> GuildManager::Ask(Call<R> call, Params params) {
 
 Task<bool> GuildManager::RequestTop() {
   const auto answer = co_await Ask(Top);
-  if (answer) TakeTop(*answer);
-  co_return bool(answer);
+  if (!answer) co_return false;
+  TakeTop(*answer);
+  // Who may let others in sees who asks.
+  if (const auto drafts = HasDraftRequestAuthority() ? co_await Send(DraftPoll) : Answer<GuildDraftListForGuildResponse>())
+    Take(*drafts);
+  co_return true;
 }
 
 Task<int> GuildManager::RequestCreate(std::string name, bool isAutoApproval, int policyId) {
@@ -444,6 +449,9 @@ Task<bool> GuildManager::GetNewerChatMessage() {
   MergeChat(answer->ChatMessages, Newer);
   // What the guild tells of itself shows in its members and settings too.
   if (std::ranges::any_of(answer->ChatMessages, &GuildChatModel::IsSystemType)) co_await Refresh();
+  if (!HasDraftRequestAuthority()) co_return true;
+  const auto drafts = co_await Send(DraftPoll);
+  if (drafts && asked == _asked && drafts->DraftRequests != _data.Requests) Take(*drafts);
   co_return true;
 }
 
