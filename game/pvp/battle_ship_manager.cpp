@@ -29,3 +29,12 @@ UserBattleShip GetUserBattleShip(int battleShipId) {
   const UserBattleShip* record = FindBy(info.BattleShips, &UserBattleShip::BattleShipId, battleShipId);
   return record ? *record : UserBattleShip{.BattleShipId = battleShipId};
 }
+
+bool HasBattleShipReward(int place) {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const int last = info && !info->BattleShips.empty() ? info->BattleShips.back().BattleShipId : 0;
+  const auto rewards = BattleShipRankingRewardMap.OrFirst(last);
+  return std::any_of(rewards.begin(), rewards.end(), [=](const BattleShipRankingRewardModel& reward) {
+    return place >= reward.RankingFrom && place <= reward.RankingTo;
+  });
+}

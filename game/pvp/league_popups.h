@@ -53,8 +53,8 @@ class LeagueRewardPopup : public PopupWindowBase {
 
 // The place in a battleship event that has ended.
 class BattleShipResultRankPopup : public PopupWindowBase {
-  PARTS(Text, place)
+  PARTS(Text, place, rewards)
 
  public:
-  void Fill(int ranking) { place.Set(std::to_string(ranking) + "位"); }
+  void Fill(int ranking);
 };

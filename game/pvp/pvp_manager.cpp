@@ -71,8 +71,12 @@ Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking
   co_return _rankings;
 }
 
+// A season that has ended meanwhile has changed the player's records. They stand in the player's own line.
 Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league) {
-  co_return DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
+  auto top = DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
+  const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
+  if (own) Info().Leagues = own->League;
+  co_return top;
 }
 
 Task<std::optional<PvpPreviousSeasonResponse>> PvpManager::GetPreviousSeason(LeagueType league) {
