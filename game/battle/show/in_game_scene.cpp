@@ -46,6 +46,7 @@ std::string RoundResult(const Battle& battle) {
 
 void InGameScene::Created() {
   skills.Join(arena);
+  hud.Come(opening.HudShare());
   enemySkillCutIn.FromRight = enemyAbilityCutIn.FromRight = true;
   playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
   hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
