@@ -90,7 +90,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says.clear();
   if (moment == Moment::None) return;
   arena.Clear();
-  for (const int side : {0, 1}) arena.Fighter(side).SetBoost(false);  // fire would hide the winner
+  for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
   _attribute = arena.Fighter(_winner).Attribute();
