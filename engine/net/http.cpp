@@ -29,6 +29,7 @@ struct Transfer {
   std::FILE* File = nullptr;
   std::int64_t Written = 0;
   bool IsRefused = false;  // by the disk
+  bool IsSent = false;     // a form
   std::filesystem::path Partial;
   curl_slist* Headers = nullptr;
   CURL* Handle = nullptr;
@@ -77,6 +78,12 @@ int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_
   return transfer.Cancelled ? 1 : 0;
 }
 
+// On a line that breaks before the answer a request would be sent again unasked. What a form asks for may have been done
+// by then: whoever sent it decides.
+int SendOnce(void* user, char*, char*, int, int) {
+  return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+}
+
 std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
   std::string text;
   for (const auto& [key, value] : form) {
@@ -116,6 +123,8 @@ void Prepare(Transfer& transfer) {
     transfer.Headers = curl_slist_append(transfer.Headers, "Expect:");
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, long(transfer.Form.size()));
     curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.Form.c_str());
+    curl_easy_setopt(handle, CURLOPT_PREREQFUNCTION, SendOnce);
+    curl_easy_setopt(handle, CURLOPT_PREREQDATA, &transfer);
   }
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }

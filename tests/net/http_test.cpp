@@ -42,10 +42,11 @@ class HttpTest : public testing::TestWithParam<bool> {
     if (request.Path == "/down") return {503, "sorry", {{"X-Code", "10021"}}};
     if (request.Path == "/cut") return {.Body = std::string(100000, 'x'), .CutAfter = 50000};
     if (request.Path == "/stall") return {.Body = "half", .StallAfter = 2};
-    if (request.Path == "/lost") return {.Lost = true};
+    if (request.Path == "/lost") return ++Losses, ServerReply{.Lost = true};
     if (request.Path == "/slow") return {.Delay = 3};
     return {.Body = request.Path == "/else" ? "else" : "file"};
   }
+  static inline std::atomic<int> Losses = 0;
   const Handler handler = Answer;
   HttpServer server{0, handler};
   App app{{.Draws = false}};
@@ -64,6 +65,14 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
     EXPECT_EQ(reply.Status, 0) << path;
     EXPECT_NE(reply.Error, "") << path;
   }
+}
+
+// Also when the line was open from an earlier one.
+TEST_P(HttpTest, AFormWhoseAnswerIsLostIsNotSentAgain) {
+  EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "1"}}}).Ok());
+  Losses = 0;
+  EXPECT_EQ(Ask({.Url = "/lost", .Form = {{"a", "1"}}}).Status, 0);
+  EXPECT_EQ(Losses, 1);
 }
 
 TEST_P(HttpTest, AFileIsWholeOrUntouched) {
