@@ -122,7 +122,7 @@ void ArenaStage::DrawCrowd(Painter& painter, Color light) const {
 void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, const EffectPlayer& effects) {
   Load(_background, room);
   if (_isInk && _ink) {
-    painter.Push(camera.Backdrop(room, 0.1f));
+    painter.Push(camera.Backdrop(room, 0));
     painter.Draw(*_ink, {-60, -34, room.X + 120, room.Y + 68});
     return painter.Pop();
   }
