@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/format.h"
 #include "engine/draw/painter.h"
@@ -59,9 +60,9 @@ void ArenaStage::Shock(float x, float degrees) {
 void ArenaStage::Cheer(float share) { _cheer = std::max(_cheer, share); }
 
 void ArenaStage::Burn(int attribute) {
-  if (attribute > 0) _burningLamp = App::Get<Pictures>().Load(Format("arena/lamp/{0}", attribute));
-  if (attribute > 0) _burns = attribute;
-  _burn = attribute > 0 ? std::max(_burn, 0.01f) : std::min(_burn, 0.99f) * -1;  // below 0: it goes out
+  _isBurning = attribute > 0;
+  if (!_isBurning || std::exchange(_burns, attribute) == attribute) return;
+  _burningLamp = App::Get<Pictures>().Load(Format("arena/lamp/{0}", attribute));
 }
 
 // Each lamp is a pendulum; a gust moves all of them now and then.
@@ -77,8 +78,7 @@ void ArenaStage::Advance(float seconds) {
   }
   _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
   _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * 30));
-  if (_burn > 0) _burn = std::min(1.0f, _burn + seconds * 3);
-  if (_burn < 0) _burn = std::min(0.0f, _burn + seconds * 3);
+  _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
 }
 
 Point ArenaStage::LampAt(std::size_t lamp) const {
@@ -89,9 +89,8 @@ Point ArenaStage::LampAt(std::size_t lamp) const {
 
 void ArenaStage::DrawLamps(Painter& painter, Color light) const {
   for (const float from : {667 - RopeHalf, 667.0f}) painter.Draw(*_rope, {from, RopeY - 4, RopeHalf, RopeSag + 8});
-  const float burn = std::abs(_burn);
   for (std::size_t i = 0; i < LampCount; ++i) {
-    const bool burns = _burningLamp && burn * float(LampCount / 2) > std::abs(float(i) - float(LampCount - 1) / 2);
+    const bool burns = _burningLamp && _burn * float(LampCount / 2) > std::abs(float(i) - float(LampCount - 1) / 2);
     const PicturePtr& lamp = burns ? _burningLamp : _lamps[i % _lamps.size()];
     if (!lamp) continue;
     const Point at = LampAt(i), size = lamp->Facts.Size;
@@ -126,9 +125,8 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
     painter.Draw(*_ink, {-60, -34, room.X + 120, room.Y + 68});
     return painter.Pop();
   }
-  const float burn = std::abs(_burn);
   const Color house = Mix(White, House, 0.8f * _dim);
-  const Color glow = _burns ? Mix(White, Mix(ToneOf(_burns).Main, Color::Hex(0x1A2A60), 0.35f), 0.62f * burn) : White;
+  const Color glow = _burns ? Mix(White, Mix(ToneOf(_burns).Main, Color::Hex(0x1A2A60), 0.35f), 0.62f * _burn) : White;
   const Color all = Times(house, glow);
   const float height = (FarDown + Above) / FarPart, width = room.X + 2 * Spare;
   painter.Push(camera.Backdrop(room, FarShare));

@@ -18,7 +18,7 @@ class ArenaStage {
   void Still() { _cheer = 0; }         // the spectators
   void HasCrowd(bool on) { _hasCrowd = on; }
   void Cheer(float share);  // from 0 to 1; it dies away
-  // Lamps, sky and boards burn in an attribute's colour; 0: as ever.
+  // Each frame. Lamps, sky and boards burn in an attribute's colour; 0: as ever.
   void Burn(int attribute);
   void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
   void Ink(bool on) { _isInk = on; }        // black on paper, for a last blow
@@ -42,5 +42,5 @@ class ArenaStage {
   int _burns = 0;
   PicturePtr _burningLamp;
   float _burn = 0, _dim = 0, _dims = 0, _cheer = 0, _clock = 0;
-  bool _isInk = false, _hasCrowd = true;
+  bool _isBurning = false, _isInk = false, _hasCrowd = true;
 };
