@@ -78,8 +78,8 @@ int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_
   return transfer.Cancelled ? 1 : 0;
 }
 
-// On a line that breaks before the answer a request would be sent again unasked. What a form asks for may have been done
-// by then: whoever sent it decides.
+// On a line that breaks before the answer a request would be sent again unasked. What a form asks for may have been
+// done by then: whoever sent it decides.
 int SendOnce(void* user, char*, char*, int, int) {
   return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
