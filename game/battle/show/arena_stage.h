@@ -27,20 +27,24 @@ class ArenaStage {
   struct Lamp {
     float Angle = 0, Speed = 0;
   };
+  void DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) const;
   void DrawLamps(Painter& painter, Color light) const;
   void DrawCrowd(Painter& painter, Color light) const;
+  void DrawFire(Painter& painter) const;
   Point LampAt(std::size_t lamp) const;
 
   static constexpr std::size_t LampCount = 20, CrowdPieces = 4;
   std::string _background;
   Point _room;
   SceneLook _look;
-  PicturePtr _far, _near, _floor, _rope, _ink;
+  std::array<PicturePtr, 2> _far, _near;  // as ever, and at night
+  PicturePtr _floor, _rope, _ink;
   std::array<PicturePtr, 4> _lamps;
   std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering
   std::array<Lamp, LampCount> _swings;
   int _burns = 0;
   PicturePtr _burningLamp;
+  std::array<PicturePtr, 4> _fire;
   float _burn = 0, _dim = 0, _dims = 0, _cheer = 0, _clock = 0;
   bool _isBurning = false, _isInk = false, _hasCrowd = true;
 };
