@@ -42,6 +42,7 @@ Task<> NoticeManager::ReadNews() {
 }
 
 void NoticeManager::Reset() {
-  Presents = Missions = Gachas = Shops = Friends = News = 0;
+  // Each on its own: one value assigned to another would also take over who listens.
+  for (Value<int>* badge : {&Presents, &Missions, &Gachas, &Shops, &Friends, &News}) *badge = 0;
   _newsIds.clear();
 }
