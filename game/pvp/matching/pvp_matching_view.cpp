@@ -69,7 +69,8 @@ Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
   _start.BattleShipId = battleShipId;
   _start.Background = "bg_ing_bt_02101";
   _start.LeagueType = LeagueType::SLeague;
-  _start.DeckId = User().Info ? User().Info->BattleShipDeckId : 0;
+  const auto deck = User().GetBattleShipDeck();
+  _start.DeckId = deck ? deck->DeckId : 0;
   return Finish(Look(LeagueType::None, battleShipId));
 }
 
