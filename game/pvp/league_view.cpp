@@ -136,7 +136,8 @@ Task<> LeagueView::Match() {
   const auto deck = App::Get<DeckManager>().GetDeck(App::Get<DeckManager>().GetDeckIdForLeague(_league));
   if (!co_await MayEnterMatch(deck, _league)) co_return;
   top.Hide();
-  const bool hasBegun = co_await matching.Open(_league);
+  const bool hasPlace = GetRankingText(_top.UserOverallRank, _league) == std::to_string(_top.UserOverallRank);
+  const bool hasBegun = co_await matching.Open(_league, hasPlace ? _top.UserOverallRank : 0);
   top.Show();
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));

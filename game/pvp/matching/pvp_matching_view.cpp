@@ -55,8 +55,10 @@ void PvpMatchingView::Frame(float seconds) {
   dolls[1].Motion.Turn = _isLooking ? Sway * std::sin(_age * Speed) : 0;
 }
 
-Task<bool> PvpMatchingView::Open(LeagueType league) {
-  Begin(PvpParticipants::CreateFrom(User(), league), "対戦相手を探しています");
+Task<bool> PvpMatchingView::Open(LeagueType league, int rank) {
+  PvpParticipants self = PvpParticipants::CreateFrom(User(), league);
+  self.Rank = rank;
+  Begin(std::move(self), "対戦相手を探しています");
   _start.PvpMode = MiscEnums::PvpMode::League;
   _start.LeagueType = league;
   _start.DeckId = App::Get<DeckManager>().GetDeckIdForLeague(league);
