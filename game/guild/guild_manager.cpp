@@ -8,7 +8,9 @@
 #include "game/core/collections.h"
 #include "game/guild/guild_errors.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/player/user_response.h"
 
 namespace {
 
@@ -38,7 +40,7 @@ constexpr Call<UserResponse> ReliefOffer{"guild", "relief/offer", GuildErrors};
 constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
 constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingResult", {}, Quiet};
 
-std::optional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
+Apart<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
 
 template <class T>
 std::string TextOr(const std::optional<T>& value) {

@@ -4,6 +4,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

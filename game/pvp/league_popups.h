@@ -2,6 +2,7 @@
 #pragma once
 #include "game/gui/popup_manager.h"
 #include "game/pvp/league_ranking_list.h"
+#include "game/pvp/pvp_records.h"
 
 class LeagueDetailPopup : public PopupWindowBase {
   PARTS(Text, title, results, bestStreak)
