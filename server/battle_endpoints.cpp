@@ -292,6 +292,7 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   ++progress.ClearCount;
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
+  CountMissions(player, "event/won", series.QuestSeriesId);
   answer.AddGuildPoint = AddGuildPoints(visit.Server.World, player, PointsOfQuest);
   Grow(visit, episode, answer);
   using namespace TutorialConst;

@@ -7,7 +7,7 @@
 
 TEST(Week, BringsEveryDaySomethingAndNothingInHeaps) {
   const Folder data, world;
-  Week week({}, data.Path, world.Path, ParseDate("20260406190000", "yyyyMMddHHmmss").value());
+  Week week({}, data.Path, world.Path, ParseDate("20260408190000", "yyyyMMddHHmmss").value());
   DayOfPlay before;
   int gems = 0;
   for (int number = 1; number <= 7; ++number) {
