@@ -5,6 +5,7 @@
 #include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
+#include "game/character/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/collections.h"
@@ -50,7 +51,8 @@ void Week::WaitFor(const std::function<bool()>& isDone) {
   const auto isOver = [&] { return isDone() || popups.IsPopupOpened(); };
   for (int told = 0; !isDone(); ++told) {
     if (told > 3 || !_there->Game.StepUntil(isOver, 30))
-      throw PlayerError(Format("on day {0}, after {1} and {2} nothing goes on", _day + 1, ::Join(std::vector(_there->Server->Asked.end() - 6, _there->Server->Asked.end()), " "),
+      throw PlayerError(Format("on day {0}, after {1} and {2} nothing goes on", _day + 1,
+                               ::Join(std::vector(_there->Server->Asked.end() - 6, _there->Server->Asked.end()), " "),
                                _told.empty() ? "" : _told.back()));
     if (isDone()) break;
     _there->By.Sleep(0.5f);
@@ -64,7 +66,7 @@ void Week::Pass(int seconds) {
   _played += seconds;
   _now += std::chrono::seconds(seconds);
   const std::string date = FormatDate(_now, ServerDateFormat);
-  _there->Server->SetClock(date);
+  _there->Server->SetDate(date);
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
@@ -94,7 +96,7 @@ void Week::ComeIn() {
   _there = std::make_unique<Client>(_data, _world, "none");
   _scope = std::make_unique<App::Scope>(_there->Game);
   _there->Server->Seed(_habits.Luck * 1000 + unsigned(_day));
-  _there->Server->SetClock(FormatDate(_now, ServerDateFormat));
+  _there->Server->SetDate(FormatDate(_now, ServerDateFormat));
   Player& by = _there->Begin();
   for (float calm = 0; calm < 1.5f; calm += 0.3f) {
     by.Sleep(0.3f);
@@ -127,21 +129,23 @@ void Week::Play() {
   FormTeam();
   LiveInGuild();
   while (_played < _end) {
-    if (!FightInLeague() && !GoOnWithTheStory() && !BreakLimits() && !VisitEvents()) FightAgain();
+    if (!FightInLeague() && !GoOnWithTheStory() && !BreakLimits() && !ClimbStairs() && !VisitEvents()) FightAgain();
     if (_today.Fights % 5 == 0) RaiseSkills(), FormTeam();
   }
   TakeGifts();
   Draw();
   RaiseSkills();
+  Convert();
   Exchange();
   Train();
 }
 
 void Week::Leave() {
+  _today.Wait = std::max(_today.Wait, (_played - _glad) / 60);
   const auto& info = *Me().Info;
   _today.Rank = info.Level();
-  const UserLeagueModel* league = App::Get<PvpManager>().GetUserLeagueBy(LeagueType::ALeague);
-  _today.LeagueScore = league ? league->Score : 0;
+  for (const UserLeagueModel& league : Me().Info->Leagues.value_or(std::vector<UserLeagueModel>()))
+    _today.LeagueScore = std::max(_today.LeagueScore, league.Score);
   _today.Medals = {};
   for (int medal = 4001; medal <= 4006; ++medal) _today.Medals[std::size_t(medal - 4001)] = int(Owned(medal));
   const auto& mine = App::Get<GuildManager>().MyGuild();
@@ -150,7 +154,7 @@ void Week::Leave() {
   _today.Episodes = int(std::ranges::count_if(Records(), [](const auto& record) {
     return record->ClearCount > 0 && SeriesOf(record->QuestEpId).QuestCategory == QuestEnums::Category::MainStory;
   }));
-  for (const auto& card : _team) _today.TeamLevel += card->Level / int(_team.size());
+  _today.TeamLevel = TeamLevel();
   std::set<int> kinds;
   for (const auto& card : *Me().Characters) {
     if (!kinds.insert(card->CharacterCardId).second) continue;
@@ -219,6 +223,28 @@ void Week::FormTeam() {
     _team.push_back(Me().GetCharacter(place.Member->ObjectCd));
     _power += place.Member->GetDeckTotalPower();
   }
+}
+
+int Week::TeamLevel() const {
+  int sum = 0;
+  for (const Card& card : _team) sum += card->Level;
+  return sum / std::max(1, int(_team.size()));
+}
+
+// Whoever runs out of room keeps the best card of each kind.
+void Week::Convert() {
+  constexpr std::size_t Many = 120;
+  Cards all = *Me().Characters;
+  if (all.size() < Many) return;
+  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
+  std::set<int> kinds;
+  std::vector<std::string> spare;
+  for (const Card& card : all) {
+    const bool isNeeded = card->IsTraining || card->InDeckSlot || card->InDeckLink;
+    if (!kinds.insert(card->CharacterCardId).second && !isNeeded && ReasonAgainstConversion(*card).empty())
+      spare.push_back(card->ObjectCd);
+  }
+  if (!spare.empty()) Get(App::Get<CharacterManager>().RequestCharacterSell(spare));
 }
 
 // With cards of the same look, then with books.

@@ -55,6 +55,8 @@ class Week {
   void Draw();
   void FormTeam();
   void RaiseSkills();
+  void Convert();
+  int TeamLevel() const;
   void Train();
   void Exchange();
   void Join();
@@ -63,6 +65,7 @@ class Week {
 
   bool GoOnWithTheStory();
   bool BreakLimits();
+  bool ClimbStairs();
   bool VisitEvents();
   bool FightInLeague();
   void Help(const GuildOfferModel& offer);

@@ -116,7 +116,8 @@ bool Week::GoOnWithTheStory() {
     const auto friends = Get(App::Get<FriendManager>().GetQuestFriendList());
     const auto best = std::ranges::max_element(
         friends, {}, [](const QuestFriendModel& one) { return one.FavoriteCharacter->GetViewDeckTotalPower(); });
-    if (best == friends.end()) return false;
+    if (best == friends.end() || best->FavoriteCharacter->GetViewDeckTotalPower() < _power / int(_team.size()))
+      return false;
     companion = *best;
     ++_today.Helped;
   }
@@ -153,10 +154,26 @@ bool Week::BreakLimits() {
   return false;
 }
 
+// Each landing once.
+bool Week::ClimbStairs() {
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    if (SeriesOf(episode.QuestEpId).QuestCategory != QuestEnums::Category::Event_Challenge ||
+        IsCleared(Records(), episode.QuestEpId))
+      continue;
+    const auto beaten = _beatenAt.find(episode.QuestEpId);
+    if (RefusalOf(Records(), episode, Me().Info->Level()) != QuestRefusal::None ||
+        LevelOf(episode) > TeamLevel() + 10 || (beaten != _beatenAt.end() && _power < beaten->second * 21 / 20))
+      return false;
+    const Outcome outcome = Fight(episode);
+    if (outcome == Outcome::Lost) _beatenAt[episode.QuestEpId] = _power;
+    if (outcome == Outcome::Won) BeGlad();
+    return outcome != Outcome::Stayed;
+  }
+  return false;
+}
+
 // The day's quests as often as they count, and three fights of the event: at the highest level that fits the team.
 bool Week::VisitEvents() {
-  int level = 0;
-  for (const Card& card : _team) level += card->Level / int(_team.size());
   for (const QuestSeriesModel& series : QuestSeriesMap) {
     const bool isEvent = series.QuestSeriesId / 1000 == 3 || series.QuestSeriesId / 1000 == 4;
     if (series.QuestCategory == QuestEnums::Category::MainStory || (series.ClearLimit < 1 && !isEvent) ||
@@ -167,7 +184,7 @@ bool Week::VisitEvents() {
       for (const QuestEpModel* episode : PlayableEpisodes(Records(), story.QuestStoryId)) {
         const bool isOpen = RefusalOf(Records(), *episode, Me().Info->Level()) == QuestRefusal::None;
         const auto beaten = _beatenAt.find(episode->QuestEpId);
-        if (isOpen && LevelOf(*episode) <= level + 10 && beaten == _beatenAt.end() &&
+        if (isOpen && LevelOf(*episode) <= TeamLevel() + 10 && beaten == _beatenAt.end() &&
             (!best || LevelOf(*episode) > LevelOf(*best)))
           best = episode;
       }

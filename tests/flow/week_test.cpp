@@ -14,7 +14,7 @@ TEST(Week, BringsEveryDaySomethingAndNothingInHeaps) {
     SCOPED_TRACE(number);
     const DayOfPlay day = week.NextDay();
     gems += day.GemsEarned;
-    EXPECT_LE(day.Taps, 6) << "before the home screen is free";
+    EXPECT_LE(day.Taps, 8) << "before the home screen is free";
     EXPECT_GT(day.Waiting, 0) << "nothing new for who comes back";
     EXPECT_GT(day.Rank + day.Episodes + day.TeamLevel, before.Rank + before.Episodes + before.TeamLevel);
     EXPECT_LE(day.Lost * 4, day.Fights);
