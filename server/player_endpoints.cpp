@@ -12,6 +12,7 @@
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
+#include "server/leagues.h"
 #include "server/quests.h"
 
 namespace {
@@ -58,6 +59,7 @@ UserResponse Login(Visit& visit) {
   OpenEpisodes(visit.Player);
   if (!App::Get<ServerTimer>().IsToday(ParseDate(visit.Player.LastLogin, ServerDateFormat).value_or(DateTime())))
     CountMissions(visit.Player, "day/begun");
+  TurnSeasons(visit.Server.World);
   visit.Player.LastLogin = ServerDate();
   Mingle(visit);
   visit.Player.Info.UserCreditSet = CreditsNow(visit.Player);
