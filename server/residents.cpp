@@ -159,7 +159,7 @@ int LeagueScoreAt(const Account& resident, MiscEnums::LeagueType league, DateTim
           ? (strength - FirstLevelOfS) * PointsOfLeague / (HighestLevel - FirstLevelOfS)
           : (std::min(strength, FirstLevelOfS) - FirstLevelOfA) * PointsOfLeague / (FirstLevelOfS - FirstLevelOfA);
   const int sinceMonday = (WeekdayOf(LeagueDay(when)) + 6) % 7;
-  return std::max(usual - 30 + sinceMonday * 9 + Pick(number, Points + day, 25), 0);
+  return std::max(usual - 30, 0) + sinceMonday * 9 + Pick(number, Points + day, 25);
 }
 
 void WakeResidents(World& world) {
