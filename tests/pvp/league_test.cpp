@@ -164,7 +164,10 @@ TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   MeetResident();
   EXPECT_FALSE(By.Sees("autoButton"));
   By.Sleep(4);
-  for (int i = 0; i < 100 && !By.Sees("COMBO"); ++i) By.Tap("attackButton").Sleep(0.1f);
+  for (int i = 0; i < 200 && !By.Sees("COMBO"); ++i) {
+    if (By.Sees("attackButton")) By.Tap("attackButton");  // not between two rounds
+    By.Sleep(0.1f);
+  }
   EXPECT_TRUE(By.Sees("COMBO"));
   By.Patience = 600;  // nobody fights on
   By.Wait("LeagueResultView");
