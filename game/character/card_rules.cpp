@@ -389,7 +389,8 @@ std::vector<const UserCharacterModel*> FilterSkillFortifyCharacters(const UserCh
     const bool isMaxed = card->TotalSkillLevel() == card->TotalSkillMaxLevel();
     const bool isFree = !card->IsProtect() && !card->IsFavorite && !card->InDeckLink && !card->InDeckSlot &&
                         !card->IsTraining && std::ranges::find(leaders, card) == leaders.end();
-    if (isFree && !isMaxed && card->Rarity() == base.Rarity()) same.push_back(card);
+    if (!isFree) continue;
+    if (!isMaxed && card->Rarity() == base.Rarity()) same.push_back(card);
     if (isMaxed && RankOf(*card) == RankOf(base) - 1) lower.push_back(card);
   }
   same = inOrder(same);
