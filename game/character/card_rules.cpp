@@ -260,15 +260,16 @@ std::string DefineEpisodeDetailCharacterText(QuestEnums::FormationCapacity capac
   const TargetGroupModel& group = *context.Group;
   const CharacterCardModel& first = *cards.front();
   const int count = int(cards.size());
+  const std::string wish = isBanned ? "" : "を選択してください";
   switch (context.Type) {
     case Kind::Character:
       return Join(CharacterNames(cards), "、");
     case Kind::Series:
-      return Or(SeriesNames(cards), "所属") + "を選択してください";
+      return Or(SeriesNames(cards), "所属") + wish;
     case Kind::Attribute:
-      return Or(AttributeNames(cards)) + "を選択してください";
+      return Or(AttributeNames(cards)) + wish;
     case Kind::Attitude:
-      return Or(AttitudeNames(cards), "タイプ") + "を選択してください";
+      return Or(AttitudeNames(cards), "タイプ") + wish;
     case Kind::Card:
       return "";
     case Kind::Mix:
