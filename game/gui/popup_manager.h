@@ -56,6 +56,7 @@ class PopupManager : public Manager {
   void TapMask();
 
   std::vector<PopupWindowBase*> _stack, _aside;  // the bottom first
+  double _pushedAt = 0;
   PopupMask& _mask;
 };
 
