@@ -1,9 +1,11 @@
 #include "game/home/mypage_view.h"
 
+#include "engine/base/format.h"
 #include "engine/device/store.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
@@ -29,7 +31,6 @@ Task<> MypageView::Initialize() {
 
 void MypageView::FirstShown() {
   Greet();
-  App::Get<PvpManager>().Run(App::Get<PvpManager>().RequestResumeEndBattle());
   Run(Welcome());
 }
 
@@ -43,6 +44,8 @@ Task<> MypageView::Welcome() {
   co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
+  if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle())
+    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   co_await ShowLoginBonusesIfNeeded();
   co_await App::Get<LiberationController>().TellAtHome();
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0)
