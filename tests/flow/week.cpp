@@ -80,7 +80,7 @@ void Week::Pass(int seconds) {
   _played += seconds;
   _now += std::chrono::seconds(seconds);
   const std::string date = FormatDate(_now, ServerDateFormat);
-  _there->Server->SetClock(date);
+  _there->Server->SetDate(date);
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
@@ -109,7 +109,7 @@ void Week::ComeIn() {
   _there = std::make_unique<Client>(_data, _world, "none");
   _scope = std::make_unique<App::Scope>(_there->Game);
   _there->Server->Seed(_habits.Luck * 1000 + unsigned(_day));
-  _there->Server->SetClock(FormatDate(_now, ServerDateFormat));
+  _there->Server->SetDate(FormatDate(_now, ServerDateFormat));
   Player& by = _there->Begin();
   for (float calm = 0; calm < 1.5f; calm += 0.3f) {
     by.Sleep(0.3f);
