@@ -264,6 +264,7 @@ constexpr struct {
                   {1009, "seal", Rgb(0x8C5AE0)},
                   {1010, "seal", Rgb(0xE8402A)},
                   {1011, "seal", Rgb(0x3A3560)},
+                  {3002, "ticket", Rgb(0xF5B92E)},
                   {4001, "medal"},
                   {4002, "medal", Rgb(0xFF7FA8)},
                   {4003, "medal", Rgb(0x5AA8F0)},
