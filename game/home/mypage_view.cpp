@@ -53,6 +53,10 @@ Task<> MypageView::Welcome() {
   co_await ShowDailyAppealsIfNeeded();
   if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult())
     co_await Open<GuildRankingResultPopup>(*result);
+  // Who was let into a guild hears it there; who has lost it hears it here.
+  auto& guilds = App::Get<GuildManager>();
+  const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice();
+  if (notice) co_await Tell("同盟通知", TextOf(*notice));
 }
 
 // The player may have chosen another navigator meanwhile, or had what a banner offers.
