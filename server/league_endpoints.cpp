@@ -46,7 +46,7 @@ int WhyNotLeague(const Account& player, LeagueType league) {
 // ---- matches
 
 // A match that somebody has left is lost, unless its room knows better.
-UserResponse ResumeBattleEnd(Visit& visit) {
+PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   World& world = visit.Server.World;
   const PlayedMatch match = LeagueBookOf(world, visit.Player.UserId).Match;
   if (match.RoomId.empty()) return {};

@@ -69,10 +69,3 @@ class CrashLog {
   virtual void SetUser(const std::string& id);
   virtual void Add(const std::string& line);
 };
-
-// A server on this machine counts as reachable too, so only tests ever say no.
-class Network {
- public:
-  virtual ~Network() = default;
-  virtual bool Reachable() { return true; }
-};

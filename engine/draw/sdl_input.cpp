@@ -106,7 +106,10 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       if (event.window.event == SDL_WINDOWEVENT_CLOSE) input.Closed = true;
       if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _uncovered = true;
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Minimised = _minimised = true;
-      if (event.window.event == SDL_WINDOWEVENT_RESTORED) input.Restored = std::exchange(_minimised, false);
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+        input.Restored = std::exchange(_minimised, false);
+        input.Minimised = false;  // both within one frame
+      }
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:

@@ -7,6 +7,13 @@
 #include "engine/media/sound.h"
 #include "engine/scene/app.h"
 
+void MovieImage::Created() {
+  App::Current().Minimised().Listen(this, [this](bool on) {
+    _rests = on;
+    if (_movie) _movie->Pause(on);
+  });
+}
+
 Task<bool> MovieImage::Open(std::vector<std::filesystem::path> files, bool loop) {
   if (!App::Current().Options().Draws) co_return false;  // nobody sees anything
   Stop();
@@ -35,7 +42,7 @@ Task<> MovieImage::Play() {
     ShowFrame(movie->At(seconds));
     co_await Frames(1);
     const double now = App::Current().Now();
-    if (!_paused) seconds += now - last;
+    if (!_rests) seconds += now - last;
     last = now;
   }
   if (_movie == movie) Stop();
@@ -44,13 +51,8 @@ Task<> MovieImage::Play() {
 void MovieImage::Stop() {
   _damaged = IsDamaged();
   _movie = nullptr;
-  _playing = _paused = false;
+  _playing = false;
   _shownAt = -1;
-}
-
-void MovieImage::Pause(bool on) {
-  _paused = on;
-  if (_movie) _movie->Pause(on);
 }
 
 // The last picture stays when the movie has ended, so that nothing flashes before what comes next.

@@ -1,5 +1,5 @@
 // Shows a movie, stretched to the box of the node, or with fit="cover" in its own shape. It plays on while it is
-// hidden.
+// hidden, and rests while the window is minimised.
 //
 //   if (co_await movie.Open({"opening.usm"})) co_await movie.Play();
 #pragma once
@@ -14,13 +14,13 @@ class MovieImage : public Node {
   Task<bool> Open(std::vector<std::filesystem::path> files, bool loop = false);
   // Plays to the end, which is at once when nothing is open.
   Task<> Play();
-  void Pause(bool on = true);
   void Stop();  // whoever waits for the end goes on
   bool IsPlaying() const { return _playing; }
   bool IsDamaged() const { return _movie ? _movie->IsDamaged() : _damaged; }  // one of the files that were last opened
   std::string Reads() const override { return _name; }
 
  protected:
+  void Created() override;
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void Draw(Painter& painter) override;
 
@@ -30,5 +30,5 @@ class MovieImage : public Node {
   PicturePtr _picture;
   std::string _name;
   double _shownAt = -1;
-  bool _playing = false, _paused = false, _light = false, _covers = false, _damaged = false;
+  bool _playing = false, _rests = false, _light = false, _covers = false, _damaged = false;
 };

@@ -51,14 +51,21 @@ Task<> SoundManager::FetchAndPlay(SoundPlayer* player, std::string sheet, std::s
 }
 
 void SoundManager::PlayBgm(const std::string& name) {
+  _music.End();
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _music = FetchAndPlay(&_device.Music, name, name, true);
 }
 
 void SoundManager::PlayBuiltInBgm(const std::string& name) {
+  _music.End();
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
+}
+
+void SoundManager::StopBgm() {
+  _music.End();
+  _device.Music.Stop();
 }
 
 void SoundManager::PlayCue(const std::string& cue) {

@@ -17,7 +17,7 @@ class SoundManager : public Manager {
 
   void PlayBgm(const std::string& name);         // fetches it first, if need be; the music before plays on meanwhile
   void PlayBuiltInBgm(const std::string& name);  // came with the program
-  void StopBgm() { _device.Music.Stop(); }
+  void StopBgm();
   void PauseBgm() { _device.Music.Pause(); }
   void ResumeBgm() { _device.Music.Resume(); }
 
@@ -27,7 +27,6 @@ class SoundManager : public Manager {
   int PlaySeForGacha(GachaSeType type);
   void PlayCue(const std::string& cue);  // an effect by its name: SE_COM_GET
   void PlayOverdriveSe(int attackId);    // its own sound, or the one that all overdrives share
-  void StopSe() { _device.Effects.Stop(); }
 
   void PlayVoice(VoiceType type, int characterId, int patternId);  // fetches it first, if need be
   void PlayVoice(const std::string& sheet, const std::string& cue);
@@ -49,5 +48,5 @@ class SoundManager : public Manager {
   Task<> FetchAndPlayOverdrive(int attackId);
   Task<> FetchAndPlay(SoundPlayer* player, std::string sheet, std::string cue, bool loop);
   SoundDevice& _device;
-  Only _music;
+  Only _music;  // that is still being fetched
 };

@@ -4,7 +4,6 @@
 
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
-#include "game/core/server_timer.h"
 
 namespace {
 
@@ -48,11 +47,10 @@ void QuestFriendSelectionPopup::SetSort(int sort) {
 }
 
 void QuestFriendSelectionPopup::ShowRow(QuestFriendItem& item, const QuestFriendModel& one) {
-  const auto& timer = App::Get<ServerTimer>();
   const UserCharacterModel& card = *one.FavoriteCharacter;
   item.icon.SetCharacter(one.FavoriteCharacter);
   item.playerName.Set(one.UserName);
-  item.lastLogin.Set("最終ログイン " + timer.GetTimeSpanString(timer.Parse(one.LastLoginDate)));
+  item.lastLogin.Set("最終ログイン " + DefineDateToString(one.LastLoginDate));
   item.cardName.Set(card.Name());
   item.totalPower.Set(ToCurrencyString(PowerOf(one)));
   const CardStats stats = card.DeckStats();

@@ -1,6 +1,7 @@
 #include "game/flow/surroundings.h"
 
 #include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
@@ -17,6 +18,7 @@ struct Furniture {
 
 void PlayMusic(std::string_view music) {
   if (music == SameMusic) return;
+  if (music == BGM_DOWNLOAD) return App::Get<SoundManager>().PlayBuiltInBgm(std::string(music));  // nothing is here yet
   const CustomizeItemModel* chosen = App::Get<CustomizeManager>().GetSettingItemBy(MiscEnums::CustomizeType::BGM);
   App::Get<SoundManager>().PlayBgm(music != PlayersMusic ? std::string(music) : chosen ? chosen->AssetName : "BGM_1");
 }

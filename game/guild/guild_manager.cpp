@@ -6,6 +6,7 @@
 #include "engine/base/format.h"
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
+#include "game/core/display_texts.h"
 #include "game/guild/guild_errors.h"
 #include "game/net/api_client.h"
 #include "game/player/user_info_model.h"
@@ -109,10 +110,9 @@ GuildPlayer GuildManager::PlayerOf(const std::string& userCd) const {
 }
 
 GuildPlayer GuildManager::PlayerOf(const UserCacheModel& user) const {
-  const auto& timer = App::Get<ServerTimer>();
   GuildPlayer player{
       .PlayerName = user.UserName, .Level = user.Level, .GuildName = GetGuildName(user.GuildId.value_or(0))};
-  if (!user.LastLoginDate.empty()) player.LastLogin = timer.GetTimeSpanString(timer.Parse(user.LastLoginDate));
+  if (!user.LastLoginDate.empty()) player.LastLogin = DefineDateToString(user.LastLoginDate);
   auto card = FavoriteCharacterOf(user);
   const auto* first = user.Characters.empty() ? nullptr : CharacterCardMap.Find(user.Characters[0].CharacterCardId);
   if (!card && first) card = CreateByCatalog(*first);
@@ -426,8 +426,7 @@ Task<bool> GuildManager::RequestGuildOffer(std::string characterCd, int sheet, i
 
 std::string GuildManager::PendingRequest() const {
   const std::string since = Myself() ? Myself()->GuildSupportRequestDate() : "";
-  const auto date = ParseDate(since, "yyyy/MM/dd HH:mm:ss");
-  return date && App::Get<ServerTimer>().GetServerTimeNow() - *date < std::chrono::hours(24) ? since : "";
+  return IsTargetTimeWithinSameDay(since, "yyyy/MM/dd HH:mm:ss") ? since : "";
 }
 
 // ---- what is said ----------------------------------------------------------------------------------------------

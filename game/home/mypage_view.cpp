@@ -1,5 +1,6 @@
 #include "game/home/mypage_view.h"
 
+#include "engine/base/format.h"
 #include "engine/device/store.h"
 #include "engine/scene/gate.h"
 #include "game/collection/library_collection_manager.h"
@@ -31,7 +32,6 @@ Task<> MypageView::Initialize() {
 
 void MypageView::FirstShown() {
   Greet();
-  App::Get<PvpManager>().Run(App::Get<PvpManager>().RequestResumeEndBattle());
   _telling = Welcome();
 }
 
@@ -46,6 +46,8 @@ Task<> MypageView::Welcome() {
   co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
+  if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle())
+    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   co_await ShowLoginBonusesIfNeeded();
   co_await TellWhatOpened();
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {

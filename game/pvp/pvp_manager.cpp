@@ -22,8 +22,8 @@ constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", 
     GetBattleResult{"pvp", "league/getBattleResult", PvpErrors},
     BattleShipBattleEnd{"pvp", "battleShip/battleEnd", PvpErrors},
     GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors};
-constexpr Call<UserResponse> ResumeBattleEnd{"pvp", "league/resumeBattleEnd", PvpErrors, Quiet},
-    SetBattleShipDeck{"pvp", "battleShip/setDeck", PvpErrors};
+constexpr Call<PvpGetBattleResultResponse> ResumeBattleEnd{"pvp", "league/resumeBattleEnd", PvpErrors, Quiet};
+constexpr Call<UserResponse> SetBattleShipDeck{"pvp", "battleShip/setDeck", PvpErrors};
 constexpr Call<BattleShipRankResponse> GetBattleShipRank{"pvp", "battleShip/getRank", PvpErrors, Quiet};
 constexpr Call<BattleShipSyncResponse> SyncBattleShip{"pvp", "battleShip/sync", PvpErrors, Quiet};
 
@@ -134,7 +134,13 @@ void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
   }
 }
 
-Task<bool> PvpManager::RequestResumeEndBattle() { co_return bool(co_await Send(ResumeBattleEnd)); }
+Task<std::optional<PvpGetBattleResultResponse>> PvpManager::RequestResumeEndBattle() {
+  auto result = DataOf(co_await Send(ResumeBattleEnd));
+  if (!result || result->BattleResults.empty()) co_return std::nullopt;
+  result->IsWin = std::ranges::count(result->BattleResults, Info().UserId()) > 1;
+  UpdateRecords(*result);
+  co_return result;
+}
 
 Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId) {
   co_return DataOf(co_await Send(BattleShipTop, {{"battleShipId", battleShipId}}));

@@ -23,8 +23,8 @@ class PvpManager : public FeatureManager {
   // it knows from both. `winners`: by round.
   Task<std::optional<PvpGetBattleResultResponse>> GetResult(PvpBattleStartModel match,
                                                             std::vector<std::string> winners);
-  // Settles a match that was left before its end.
-  Task<bool> RequestResumeEndBattle();
+  // Settles a match that was left before its end, or that the line has cut. Nothing when there was none.
+  Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
   Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none

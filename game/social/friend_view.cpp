@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/assets/sound_manager.h"
+#include "game/core/display_texts.h"
 #include "game/core/preference.h"
-#include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/notify_tween.h"
@@ -41,9 +41,7 @@ void FriendCell::Fill(const FriendModel& other, bool isNewFriend) {
   icon.SetCharacter(other.FavoriteCharacter, false);
   nameLabel.Set(other.UserName);
   levelLabel.Set(std::to_string(other.Level));
-  const auto& timer = App::Get<ServerTimer>();
-  lastLoginLabel.Set("最終ログイン " +
-                     (other.LastLoginDate.empty() ? "" : timer.GetTimeSpanString(timer.Parse(other.LastLoginDate))));
+  lastLoginLabel.Set("最終ログイン " + DefineDateToString(other.LastLoginDate));
   isNew.Show(isNewFriend);
   row.Set("face", isNewFriend ? "ui/row/ready" : "ui/row");
 }

@@ -11,6 +11,7 @@
 #include "game/gui/popup_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/media/samples.h"
 
 namespace {
 
@@ -72,6 +73,29 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
     }
   }
   EXPECT_EQ(files, 55);
+}
+
+// The player was somewhere else in the meantime.
+TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
+  MediaServer media;
+  for (const std::string name : {"BGM_a", "BGM_b", "BGM_c"})
+    media.Write("Sound/BGM/" + name + ".acb", SheetWith({name}));
+  const Folder data;
+  Client client(data.Path, {}, media.Files.Path);
+  App::Scope scope(client.Game);
+  auto& sound = App::Get<SoundManager>();
+  const SoundPlayer& music = App::Get<SoundDevice>().Music;
+  sound.PlayBgm("BGM_a");
+  client.By.Sleep(0.5f);
+  ASSERT_EQ(music.CurrentCue(), "BGM_a");
+  sound.PlayBgm("BGM_b");
+  sound.PlayBgm("BGM_a");
+  client.By.Sleep(0.5f);
+  EXPECT_EQ(music.CurrentCue(), "BGM_a");
+  sound.PlayBgm("BGM_c");
+  sound.StopBgm();
+  client.By.Sleep(0.5f);
+  EXPECT_FALSE(music.IsPlaying());
 }
 
 TEST(Download, ListsFromOutside) {

@@ -25,7 +25,7 @@ TEST(GuildChatTour, CanBePlayed) {
 struct GuildChatTest : testing::Test {
   GuildChatTest() {
     First.Server->Level = 10;
-    First.Server->SetTime("20260408200000");  // a Wednesday evening, when many are about
+    First.Server->SetDate("20260408200000");  // a Wednesday evening, when many are about
     First.ToHome();
   }
   static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView").Sleep(1); }
@@ -210,7 +210,7 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   };
   for (const char* day : {"20260413200000", "20260414200000"}) {
     First.Leave();
-    First.Server->SetTime(day);
+    First.Server->SetDate(day);
     First.ToHome().Sleep(1);
     EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
     if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);

@@ -62,9 +62,12 @@ TEST_F(MovieTest, AScreenWaitsForItsEnd) {
   EXPECT_FALSE(missing.Seen);
   EXPECT_LT(app.Now(), 0.2);
   EXPECT_TRUE(whole.IsPlaying());
+  app.Minimised().Raise(true);
+  app.StepUntil([] { return false; }, 2);
+  app.Minimised().Raise(false);
   app.StepUntil([&] { return whole.Ended; });
   EXPECT_TRUE(whole.Seen);
-  EXPECT_NEAR(app.Now(), 1, 0.1);
+  EXPECT_NEAR(app.Now(), 3, 0.1);
 }
 
 TEST_F(MovieSafety, DamagedFilesEnd) {

@@ -215,7 +215,8 @@ TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
     const App::Scope scope(There.Game);
     ReturnToTitle();
   }
-  There.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
+  There.ToTitle().Tap("startButton").Wait("対戦結果");
+  EXPECT_EQ(By.Read("message"), "途中で終わった対戦は、\n敗北として記録されました。");
   EXPECT_EQ(Record().LoseCount, 1);
   EXPECT_TRUE(There.Server->World.Read(LeagueBooks, There.Account().UserId)->Match.RoomId.empty());
 }
@@ -245,6 +246,7 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
       ReturnToTitle();
     }
     There.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
+    if (By.Sees("対戦結果")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
     EnterLeague();
   }
   EXPECT_EQ(Record().LoseCount, 4);

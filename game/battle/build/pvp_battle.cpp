@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/character/passive_effects.h"
+#include "game/core/constants.h"
 #include "game/master/consts.h"
 #include "game/pvp/online/room.h"
 
@@ -40,6 +41,6 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   battle.Looks.Backgrounds = {!match.Background.empty() ? match.Background
                               : isShip                  ? "bg_ing_bt_02101"
                                                         : "bg_ing_bt_02001"};
-  battle.Looks.Music = {isShip ? "BGM_21" : "BGM_19"};
+  battle.Looks.Music = {std::string(isShip ? BGM_BATTLESHIP_BATTLE : BGM_PVP_BATTLE)};
   return battle;
 }

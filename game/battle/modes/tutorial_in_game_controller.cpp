@@ -3,6 +3,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/character/card_make.h"
+#include "game/core/constants.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/player/name_entry.h"
@@ -26,7 +27,7 @@ Task<> TutorialInGameController::Initialize() {
   AimAbilities(battle);
   battle.Start->Rules.Invincible = {true, true};
   battle.Looks.Backgrounds = {"bg_ing_bt_02001"};
-  battle.Looks.Music = {"BGM_19"};
+  battle.Looks.Music = {std::string(BGM_PVP_BATTLE)};
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle));
   Scene().Hud().pauseButton.Hide();

@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
 #include "game/core/upward.h"
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
@@ -113,7 +114,7 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
 Task<bool> PvpMatchingView::Finish(Task<> road) {
   Show();
   UpdateHeader();
-  App::Get<SoundManager>().PlayBgm("BGM_4");
+  App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_MATCHING));
   co_await First(std::move(road), Left());
   _room = nullptr;
   if (_hasBegun) co_await Until([] { return FrontScene() == SceneNames::InGame; });
