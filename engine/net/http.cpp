@@ -26,10 +26,10 @@ struct Transfer {
   std::function<void(HttpReply)> Done;
   std::atomic<bool> Cancelled = false;
   std::string Form;
+  std::size_t FormSent = 0;
   std::FILE* File = nullptr;
   std::int64_t Written = 0;
   bool IsRefused = false;  // by the disk
-  bool IsSent = false;     // a form
   std::filesystem::path Partial;
   curl_slist* Headers = nullptr;
   CURL* Handle = nullptr;
@@ -69,6 +69,14 @@ std::size_t TakeHeader(char* data, std::size_t size, std::size_t count, void* us
   return size * count;
 }
 
+// Taken like a stream, a form cannot be rewound. Else curl quietly sends it again when a line in use breaks.
+std::size_t GiveForm(char* to, std::size_t size, std::size_t count, void* user) {
+  auto& transfer = *static_cast<Transfer*>(user);
+  const std::size_t given = transfer.Form.copy(to, size * count, transfer.FormSent);
+  transfer.FormSent += given;
+  return given;
+}
+
 int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_off_t) {
   auto& transfer = *static_cast<Transfer*>(user);
   if (transfer.Request.Progress) {
@@ -76,12 +84,6 @@ int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_
     transfer.Request.Progress->Got = got;
   }
   return transfer.Cancelled ? 1 : 0;
-}
-
-// On a line that breaks before the answer a request would be sent again unasked. What a form asks for may have been
-// done by then: whoever sent it decides.
-int SendOnce(void* user, char*, char*, int, int) {
-  return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
 std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
@@ -122,9 +124,9 @@ void Prepare(Transfer& transfer) {
     transfer.Form = Encode(handle, request.Form);
     transfer.Headers = curl_slist_append(transfer.Headers, "Expect:");
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, long(transfer.Form.size()));
-    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.Form.c_str());
-    curl_easy_setopt(handle, CURLOPT_PREREQFUNCTION, SendOnce);
-    curl_easy_setopt(handle, CURLOPT_PREREQDATA, &transfer);
+    curl_easy_setopt(handle, CURLOPT_POST, 1L);
+    curl_easy_setopt(handle, CURLOPT_READFUNCTION, GiveForm);
+    curl_easy_setopt(handle, CURLOPT_READDATA, &transfer);
   }
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }

@@ -264,6 +264,7 @@ constexpr struct {
                   {1009, "seal", Rgb(0x8C5AE0)},
                   {1010, "seal", Rgb(0xE8402A)},
                   {1011, "seal", Rgb(0x3A3560)},
+                  {3002, "ticket", Rgb(0xFF9F40)},
                   {4001, "medal"},
                   {4002, "medal", Rgb(0xFF7FA8)},
                   {4003, "medal", Rgb(0x5AA8F0)},
@@ -284,7 +285,7 @@ void DrawItem(Pen& pen, int id, float x, float y, float size) {
   const int kind = std::max(id, 0) / 1000 % 10 * 10;
   const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
   const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
-  if (look.Icon == "lamp") return DrawLamp(pen, x, y, size * 0.34f, 2);
+  if (look.Icon == "lamp") return DrawLamp(pen, x, y, size * 0.34f, 2, 1.45f);
   // Numbers in a row get colours in a row, so that no two neighbours look the same.
   constexpr int tones[] = {50, 30, 40, 70, 10, 20, 60};
   const Color tint = ToneOf(tones[(std::max(id, 0) % 100 + kind / 10) % 7]).Main;

@@ -4,6 +4,7 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
@@ -50,6 +51,10 @@ Task<> MypageView::Welcome() {
   co_await ShowDailyAppealsIfNeeded();
   if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult())
     co_await Open<GuildRankingResultPopup>(*result);
+  // Who was let into a guild hears it there; who has lost it hears it here.
+  auto& guilds = App::Get<GuildManager>();
+  const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice();
+  if (notice) co_await Tell("同盟通知", TextOf(*notice));
 }
 
 // The player may have chosen another navigator meanwhile, or had what a banner offers.

@@ -32,6 +32,7 @@ void NoticeManager::Merge(const UserResponse& news) {
   count(Shops, notice.ShopIds);
   count(Friends, notice.FriendCds);
   count(News, notice.NewsIds);
+  if (notice.ShopIds) NewShops = *notice.ShopIds;
   if (notice.NewsIds) _newsIds = *notice.NewsIds;
 }
 
@@ -43,5 +44,6 @@ Task<> NoticeManager::ReadNews() {
 
 void NoticeManager::Reset() {
   Presents = Missions = Gachas = Shops = Friends = News = 0;
+  NewShops.clear();
   _newsIds.clear();
 }

@@ -14,6 +14,7 @@
 #include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/title/top_view.h"
 
+#include "game/player/user_info_model.h"
 #include "game/title/transfer_popups.h"
 
 #include "engine/base/format.h"
