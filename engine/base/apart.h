@@ -11,7 +11,7 @@ class Apart {
 
   Apart() = default;
   Apart(T value) : _value(std::make_shared<T>(std::move(value))), _copy(&Copy) {}
-  Apart(const Apart& other) : _value(other ? other._copy(*other) : nullptr), _copy(other._copy) {}
+  Apart(const Apart& other) : _value(other ? other._copy(*other._value) : nullptr), _copy(other._copy) {}
   Apart(Apart&&) noexcept = default;
   Apart& operator=(Apart other) noexcept {
     return std::swap(_value, other._value), std::swap(_copy, other._copy), *this;

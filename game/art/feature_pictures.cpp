@@ -24,6 +24,11 @@ void Rarity(const Request& r) {
   DrawRarity(r.To, RarityIn(r.Address), r.Size.X / 2, r.Size.Y / 2, r.Size.Y * 0.8f, 'c');
 }
 
+// In the corner of an icon all of them begin at the same place.
+void RarityBadge(const Request& r) {
+  DrawRarity(r.To, RarityIn(r.Address), r.Size.Y * 0.1f, r.Size.Y / 2, r.Size.Y * 0.8f);
+}
+
 // Metal around a picture.
 void Frame(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
@@ -231,7 +236,7 @@ constexpr Family Families[] = {
     {"icon_attribute", "", Mark, Attribute},
     {"rarity/", "", Sign, Rarity},
     {"frame/", "", {{300, 400}, 3}, Frame},
-    {"icon_chara_batch", "", Sign, Rarity},
+    {"icon_chara_batch", "", Sign, RarityBadge},
     {"card_batch", "", Sign, Rarity},
     {"medal/", "", {{56, 56}, 2}, Medal},
     {"ui/skill/", "", {{100, 100}, 2}, SkillRing},

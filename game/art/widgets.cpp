@@ -77,7 +77,7 @@ void DrawTab(Pen& pen, float w, float h, bool on) {
     return;
   }
   pen.Box(0, -6, w, h + 6, 12, Paper0);
-  pen.Box(0, h - 14, w, 14, 0, Paper0);
+  pen.Box(0, h - 14, w, 16, 0, Paper0);  // over the edge of the sheet, so that no line parts them
   pen.Box(14, -1, w - 28, 5, 2.5f, Red);
 }
 

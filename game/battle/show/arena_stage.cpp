@@ -167,9 +167,15 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
   painter.Push(stage);
   effects.Draw(painter, EffectPlace::Backdrop);
   painter.Pop();
-  painter.Push(camera.Backdrop(room, LampShare) * Matrix::Move(room.X / 2 - 667, 0));
-  if (_rope) DrawLamps(painter, house);
-  painter.Pop();
+  // More ropes go on where a wide window, or a look aside, shows the end of the first ones.
+  const Matrix hung = camera.Backdrop(room, LampShare) * Matrix::Move(room.X / 2 - 667, 0);
+  for (const float aside : {0.0f, -2 * RopeHalf, 2 * RopeHalf}) {
+    const float from = hung({667 + aside - RopeHalf, 0}).X, to = hung({667 + aside + RopeHalf, 0}).X;
+    if (!_rope || to < 0 || from > room.X) continue;
+    painter.Push(hung * Matrix::Move(aside, 0));
+    DrawLamps(painter, house);
+    painter.Pop();
+  }
   painter.Push(stage);
   if (_hasCrowd) DrawCrowd(painter, all);
   const float deeper = 1.4f * std::max(0.0f, room.Y - 750);  // a high window sees more of the boards
