@@ -39,6 +39,8 @@ std::optional<Input> TutorialInGameController::Next(const Battle&) {
   const CmdType touched = Scene().Touch();
   if (_stands) return std::nullopt;
   Input input{.Order = std::exchange(_order, Order::None)};
+  // However long the player takes, the gauge is still full then.
+  if (_taught == CmdType::Overdrive && input.Order == Order::None) input.Order = Order::FillGauge;
   if (_taught != CmdType::None && touched == _taught) {
     _taught = CmdType::None;
     input.Commands[0] = touched;
