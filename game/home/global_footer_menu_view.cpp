@@ -16,6 +16,7 @@
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/battle_ship_manager.h"
+#include "game/pvp/league_rules.h"
 #include "game/pvp/league_top_modal.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/campaign_popups.h"
@@ -78,8 +79,8 @@ void GlobalFooterMenuView::OnUpdateUser() {
   guildMask.SetActiveMask();
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   campaignBadge.Show(!RunningCampaigns().empty());
-  battleCampaign.Show(!CampaignsOf(MiscEnums::LeagueType::ALeague).empty() ||
-                      !CampaignsOf(MiscEnums::LeagueType::SLeague).empty());
+  const auto givesMore = [](MiscEnums::LeagueType league) { return IsReleased(league) && !CampaignsOf(league).empty(); };
+  battleCampaign.Show(givesMore(MiscEnums::LeagueType::ALeague) || givesMore(MiscEnums::LeagueType::SLeague));
   friendButton.Badge().Say("!", hasDeposit || App::Get<NoticeManager>().Friends > 0);
   const BattleShipModel* ship = GetOpenedBattleShip();
   battleShipButton.Show(ship != nullptr);

@@ -2,6 +2,7 @@
 
 #include "engine/base/format.h"
 #include "engine/device/store.h"
+#include "engine/scene/gate.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
@@ -31,12 +32,13 @@ Task<> MypageView::Initialize() {
 
 void MypageView::FirstShown() {
   Greet();
-  Run(Welcome());
+  _telling = Welcome();
 }
 
 void MypageView::Shown() {
   Greet();
   Run(FinishPendingPurchase());
+  if (!_telling.Running()) _telling = TellWhatOpened();
 }
 
 // What was paid for comes first. Home is seen behind all of it.
@@ -44,19 +46,39 @@ Task<> MypageView::Welcome() {
   co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
-  if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle())
+  if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle()) {
+    co_await InSight();
     co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
+  }
   co_await ShowLoginBonusesIfNeeded();
-  co_await App::Get<LiberationController>().TellAtHome();
-  if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0)
+  co_await TellWhatOpened();
+  if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {
+    co_await InSight();
     co_await Open<BattleShipResultRankPopup>(place + 1);
+  }
+  co_await InSight();
   co_await ShowDailyAppealsIfNeeded();
-  if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult())
+  if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult()) {
+    co_await InSight();
     co_await Open<GuildRankingResultPopup>(*result);
+  }
   // Who was let into a guild hears it there; who has lost it hears it here.
   auto& guilds = App::Get<GuildManager>();
-  const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice();
-  if (notice) co_await Tell("同盟通知", TextOf(*notice));
+  if (const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice()) {
+    co_await InSight();
+    co_await Tell("同盟通知", TextOf(*notice));
+  }
+}
+
+// Nothing opens by itself over a menu, or over a screen to which the player has gone meanwhile.
+Task<> MypageView::InSight() {
+  co_await Until(
+      [this] { return IsShown() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
+}
+
+Task<> MypageView::TellWhatOpened() {
+  co_await InSight();
+  if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_await App::Get<LiberationController>().TellAtHome();
 }
 
 // The player may have chosen another navigator meanwhile, or had what a banner offers.

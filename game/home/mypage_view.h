@@ -21,4 +21,7 @@ class MypageView : public BaseSceneView {
  private:
   void Greet();
   Task<> Welcome();
+  Task<> TellWhatOpened();
+  Task<> InSight();
+  Only _telling;
 };

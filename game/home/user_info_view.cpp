@@ -6,6 +6,7 @@
 #include "game/character/user_character_model.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
+#include "game/player/name_entry.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
@@ -29,7 +30,7 @@ void UserInfoView::Created() {
 void UserInfoView::ShowPlayer() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const UserInfoModel info = user.Info.value_or(UserInfoModel());
-  userName.Set(info.UserName().empty() ? "名無しの旅人" : info.UserName());
+  userName.Set(ShownName(info));
   userLevel.Set(std::to_string(info.Level()));
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());
   userTitle.Set(title ? title->AchievementName : "称号なし");

@@ -35,3 +35,5 @@ Task<bool> Introduce() {
   if (info->TutorialStep >= TutorialConst::NameEdit) co_return true;
   co_return co_await Busy(user.RequestUpdateTutorial(TutorialConst::NameEdit));
 }
+
+std::string ShownName(const UserInfoModel& info) { return info.UserName().empty() ? "名無しの旅人" : info.UserName(); }

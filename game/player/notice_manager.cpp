@@ -43,7 +43,8 @@ Task<> NoticeManager::ReadNews() {
 }
 
 void NoticeManager::Reset() {
-  Presents = Missions = Gachas = Shops = Friends = News = 0;
+  // Each on its own: one value assigned to another would also take over who listens.
+  for (Value<int>* badge : {&Presents, &Missions, &Gachas, &Shops, &Friends, &News}) *badge = 0;
   NewShops.clear();
   _newsIds.clear();
 }

@@ -155,6 +155,7 @@ void FriendView::ShowCounts() {
   friendMedalCountLabel.Set(std::to_string(others.FriendMedalAmount()));
   applyingCountLabel.Set(ofLimit(others.ApplyingFriends));
   pendingCountLabel.Set(ofLimit(others.PendingFriends));
+  pendingTabBadge.SetCount(others.PendingFriends.Count());
   autoApprovalButton.SetText(others.IsAutoApproval() ? "自動承認:ON" : "自動承認:OFF");
   friendTabIsNew.Show(std::ranges::any_of(_newFriendUserCds, [&](const auto& code) { return others.IsFriend(code); }));
 }

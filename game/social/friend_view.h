@@ -6,6 +6,7 @@
 #include "game/gui/bar_button.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
+#include "game/home/count_badge.h"
 #include "game/social/friend_models.h"
 
 class FriendCell : public Node {
@@ -36,6 +37,7 @@ class FriendView : public BaseSceneView {
   PARTS(OrbelButton, friendTabButton, applyingTabButton, pendingTabButton, searchTabButton)
   PARTS(Node, friendTabIsNew, friendMedalFrame, friendCountFrame, applyingCountFrame, pendingCountFrame)
   PARTS(Text, friendMedalCountLabel, friendCountLabel, friendMaxLabel, applyingCountLabel, pendingCountLabel, message)
+  PARTS(CountBadge, pendingTabBadge)
   PARTS(BarButton, autoApprovalButton, sortButton, orderButton, searchButton, searchReloadButton)
   PARTS(List, friendList, applyingList, pendingList, searchList)
   PARTS(Many<Stroller>, strollers)

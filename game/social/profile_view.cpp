@@ -14,6 +14,7 @@
 #include "game/guild/guild_manager.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
+#include "game/player/name_entry.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_popups.h"
 #include "game/pvp/league_ranks.h"
@@ -94,7 +95,7 @@ void ProfileView::Frame(float seconds) { crest.Motion.Turn += CrestTurn * second
 void ProfileView::ShowPlayer() {
   const UserInfoModel info = Self();
   greetingLabel.Set(info.Message());
-  nameLabel.Set(info.UserName());
+  nameLabel.Set(ShownName(info));
   levelLabel.Set(info.level ? std::to_string(info.Level()) : "-");
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());
   achievementLabel.Set(title ? title->AchievementName : "称号なし");

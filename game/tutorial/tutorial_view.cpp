@@ -133,7 +133,8 @@ void TutorialView::SetUnmask(Node* target, Gesture gesture) {
 
 void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   _waits = waits;
-  const Point middle = _hole.Center(), size = {Box().W, Box().H};
+  const Rect window = App::Current().Root().Box();  // her own layer has no size before it was shown
+  const Point middle = _hole.Center(), size = {window.W, window.H};
   const bool isHigh = _target && middle.Y < size.Y * 0.6f;
   const bool isLeft = _target && middle.X < size.X * 0.4f;
   const bool isWide = _hole.W > size.X / 2;  // it leaves her no room

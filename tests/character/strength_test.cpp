@@ -118,7 +118,7 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   By.Tap("sortieButton").Sleep(0.6f).Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");
   By.Patience = 240;
   By.Wait("InGameResultView").Wait("breakButton").Sleep(0.5f);
-  EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 1)->Count, 1) << "it is a quest like others";
+  EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 12)->Count, 1) << "it is a quest like others";
   By.Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(card->ObjectCd)->Level, 40);
   const auto& team = *App::Get<UserManager>().GetUser().Decks.front();

@@ -194,6 +194,11 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
   }
   presents = 0;
   There.By.WaitGone("presentButton.badge");
+
+  There.Leave();
+  There.ToHome();
+  presents = 3;
+  EXPECT_EQ(There.By.Read("presentButton.badge"), "3") << "in the next session, too";
 }
 
 TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {

@@ -39,3 +39,21 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   UpdateUserData({.Info = UserInfoModel{.level = 10}});
   EXPECT_EQ(heard(), std::vector<std::string>{"ショップに商品が追加されました。"});
 }
+
+TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  std::vector<std::shared_ptr<UserQuestEpisode>> won;
+  for (const QuestEpModel* episode : EpisodesOf(101))
+    won.push_back(
+        std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
+  App::Get<QuestManager>().QuestEpisodes = won;
+  UpdateUserData({.Info = UserInfoModel{.level = 5}});
+  client.By.Tap("questButton").Sleep(0.8f).Tap("storyQuestButton").Wait("QuestStoryView").Sleep(0.5f).Back();
+  client.By.Wait("GlobalQuestSelectPopup").Sleep(3);  // the menu that led there
+  EXPECT_FALSE(client.By.Sees("機能解放"));
+  client.By.Back().Wait("機能解放").Sleep(0.5f).Back().WaitGone("機能解放");
+  client.By.Tap("profileButton").Wait("ProfileView").Sleep(0.5f).Back().Wait("userName").Sleep(5);
+  EXPECT_FALSE(client.By.Sees("機能解放")) << "once";
+}
