@@ -102,7 +102,7 @@ void GameServer::Seed(unsigned seed) {
   App::Get<Random>().Seed(seed);
 }
 
-void GameServer::SetDate(const std::string& date) {
+void GameServer::SetDate(std::string_view date) {
   App::Scope scope(_app);
   App::Get<ServerTimer>().SetServerTime(date);
 }
@@ -122,11 +122,6 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
     set[table.Name].MessagePack = *rows;
   }
   App::Get<MasterData>().DiffUpdate(std::move(set), versions);
-}
-
-void GameServer::SetTime(std::string_view date) {
-  App::Scope scope(_app);
-  App::Get<ServerTimer>().SetServerTime(date);
 }
 
 ServerReply GameServer::Answer(const ServerRequest& request) {

@@ -35,7 +35,6 @@ class GameServer {
   ~GameServer();
 
   ServerReply Answer(const ServerRequest& request);
-  void SetTime(std::string_view date);  // as it is sent
   // The tokens of a new account, of a new session, or of a move to another device.
   std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
   const std::filesystem::path& Content() const { return _content; }
@@ -44,7 +43,7 @@ class GameServer {
   // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
   std::optional<std::string> Signer(const ServerRequest& request);
   void Seed(unsigned seed);  // the same draws and drops again
-  void SetDate(const std::string& date);  // as it is sent; time goes on from there
+  void SetDate(std::string_view date);  // as it is sent; time goes on from there
 
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
   std::optional<MaintenanceModel> Maintenance;

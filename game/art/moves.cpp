@@ -98,6 +98,7 @@ const Move AllMoves[] = {
     {"reel", {{0, "reel"}, {0.3f, "reel"}, {0.5f, "wait"}}, {}, "hurt", false, true},
     {"flung", {{0, "flung"}, {0.16f, "flung"}, {0.26f, "land"}, {0.42f, "wait"}}, {}, "hurt", false, true},
     {"fall", {{0, "flung"}, {0.24f, "limp"}, {0.5f, "down"}}, {}, "hurt", false, true},
+    {"float", {{0, "flung"}, {0.5f, "limp"}}, {}, "hurt", false, true},
     {"win", {{0, "wait"}, {0.15f, "ready"}, {0.35f, "hero"}}, {}, "grin"},
     {"sits", {{0, "down"}, {0.3f, "sit"}}, {}, "spent"},
     {"getup", {{0, "down"}, {0.22f, "land"}, {0.45f, "wait"}}, {}, "hurt"},

@@ -51,6 +51,18 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
+TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtUnlessTheCardChanges) {
+  Go(SceneNames::CharacterStrength);
+  By.Wait("selectButton").Sleep(0.5f).Tap("selectButton").Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f);
+  EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
+  By.Back().Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("SkillFortifyByCardPopup.count"), "1 / 10");
+  By.Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f).Tap("lockButton").Sleep(0.5f);
+  By.Back().Wait("selectButton").Sleep(1);
+  EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
+}
+
 // Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
 TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   auto& characters = App::Get<CharacterManager>();

@@ -61,11 +61,11 @@ TEST(ShownWindow, RestsWhileNothingMoves) {
 
 TEST(ShownWindow, AFightNeedsFewDrawCalls) {
   Shown shown("InGame");
-  shown.By.Tap("autoButton");
+  shown.By.Tap("skipButton").WaitGone("AdventureView").Sleep(2).Tap("InGamePvpUI.autoButton");
   const auto& meter = App::Get<Stage>().Touches.Add<Meter>();
   shown.Sleep(20);
   EXPECT_GT(meter.Most, 0);
-  EXPECT_LE(meter.Most, 40);
+  EXPECT_LE(meter.Most, 45);
 }
 
 // Every button that is shown lies on the screen, whatever the shape of the window.
@@ -81,8 +81,8 @@ void ExpectWhole(const Node& node, const Rect& screen, const std::string& where)
 
 TEST(ShownWindow, CutsNothingOffInAnyShape) {
   constexpr std::pair<int, int> shapes[] = {{1000, 750}, {1200, 750}, {1750, 750}};
-  constexpr const char* names[] = {"Mypage",          "CharacterList", "QuestStory", "Logbo",
-                                   "PresentBoxPopup", "MissionPopup",  "InGame"};
+  constexpr const char* names[] = {"InGame", "Mypage",          "CharacterList", "QuestStory",
+                                   "Logbo",  "PresentBoxPopup", "MissionPopup"};
   for (const auto& [width, height] : shapes) {
     const GamePictures art;
     App app(
@@ -93,6 +93,8 @@ TEST(ShownWindow, CutsNothingOffInAnyShape) {
     for (const char* name : names) {
       ASSERT_TRUE(OpenByName(name)) << name;
       Player(app).Sleep(3);
+      if (name == std::string("InGame"))
+        Player(app).Tap("skipButton").WaitGone("AdventureView").Sleep(3);  // to the fight
       ExpectWhole(app.Root(), app.Root().Box(), Format("{0} in {1} x {2}", std::string(name), width, height));
     }
   }

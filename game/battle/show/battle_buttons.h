@@ -1,6 +1,7 @@
 // The two buttons of a fighter, and the opponent's small copies of them.
 #pragma once
 #include "engine/ui/button.h"
+#include "game/battle/show/paper_fire.h"
 
 // Counts down until the skill can be used again.
 class SkillButton : public Node {
@@ -22,14 +23,18 @@ class OverdriveButton : public Node {
  public:
   Button& Click() { return button; }
   void UpdateBurst(float current, float max, bool isBurst, bool hasOverdrive);
-  bool HasSound = true;  // tells when it is full
+  void BurnIn(int attribute);  // in whose colour it burns
+  bool HasSound = true;              // tells when it is full
 
  protected:
   void Frame(float seconds) override;
+  void Draw(Painter& painter) override;
 
  private:
-  float _previous = 0, _clock = 0;
-  bool _isReady = false;
+  float _previous = 0, _clock = 0, _share = 0;
+  bool _isReady = false, _burns = false;
+  int _attribute = 0;
+  PaperFire _fire;
 };
 
 class EnemySkill : public SkillButton {};

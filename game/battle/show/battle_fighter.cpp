@@ -31,13 +31,13 @@ void BattleFighter::Enter(const FighterLook& look) {
   _attribute = int(look.Who.Attribute);
   _appearance = look.Who.AppearanceId;
   _isBoosted = _isPosed = false;
-  _flames = _flash = 0;
+  _flash = 0;
+  _fire.PutOut();
+  _fire.Load(_attribute);
   Bearing = {};
   Load(_appearance);
   Follow("wait");
   if (Mirrored) Frame(0.7f);  // two who breathe in time look like machines
-  for (std::size_t i = 0; i < _fire.size(); ++i)
-    _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", _attribute, i));
 }
 
 void BattleFighter::Pose(std::string_view move) {
@@ -74,7 +74,7 @@ void BattleFighter::TakeBlow(DamageType reaction, bool breaksGuard) {
 void BattleFighter::Fade(float seconds) {
   _clock += seconds;
   _flash = std::max(0.0f, _flash - seconds);
-  _flames = std::clamp(_flames + (_isBoosted ? 6.0f : -4.0f) * seconds, 0.0f, 1.0f);
+  _fire.Advance(seconds, _isBoosted);
 }
 
 void BattleFighter::PrepareGhosts(EffectPlayer& effects) const {
@@ -90,22 +90,11 @@ void BattleFighter::LeaveGhosts(EffectPlayer& effects, Point feet) const {
                       ToneOf(_attribute).Main, 0.16f + 0.08f * float(3 - i), 8);
 }
 
-// Four sheets of paper fire, each swaying by itself.
-void BattleFighter::DrawFlames(Painter& painter) {
-  const float grown = _flames * (1.2f - 0.2f * _flames) * Size;
-  for (std::size_t i = 0; i < _fire.size(); ++i) {
-    if (!_fire[i]) continue;
-    const float sway = 0.06f * std::sin(_clock * (7 + 1.7f * float(i)) + float(i) * 2);
-    const Point box = _fire[i]->Facts.Size;
-    painter.Push(Matrix{grown, 0, sway, grown * (1 + sway), 0, 14});
-    painter.Draw(*_fire[i], {-box.X / 2, 8 - box.Y, box.X, box.Y});
-    painter.Pop();
-  }
-}
-
 void BattleFighter::Draw(Painter& painter) {
   if (Bearing.Alpha <= 0) return;
-  if (_flames > 0) DrawFlames(painter);
+  painter.Push(Matrix::Move(0, 14));
+  _fire.Draw(painter, Size);
+  painter.Pop();
   const float shiver = Bearing.Tremble * (std::sin(_clock * 94) > 0 ? 1.0f : -1.0f);
   painter.Push(Matrix::Move(shiver, -Bearing.Lift - Hip) * Matrix::Turn(-Bearing.Turn * Facing()) *
                    Matrix::Scale(Bearing.Stretch.X, Bearing.Stretch.Y) * Matrix::Move(0, Hip),

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/battle/build/battle_builder.h"
+#include "game/battle/show/paper_fire.h"
 #include "game/gui/fighter_view.h"
 
 class EffectPlayer;
@@ -19,7 +20,7 @@ class BattleFighter : public FighterView {
   void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
   void LetGo();
   void SetBoost(bool on) { _isBoosted = on; }
-  void PutOut() { _isBoosted = false, _flames = 0; }  // its fire, at once
+  void PutOut() { _isBoosted = false, _fire.PutOut(); }  // its fire, at once
 
   // Begins anew each frame, as the battle has it.
   struct Bearing {
@@ -45,12 +46,11 @@ class BattleFighter : public FighterView {
   void Draw(Painter& painter) override;
 
  private:
-  void DrawFlames(Painter& painter);
   void Follow(std::string_view move);
   int _attribute = 10, _appearance = 0;
-  float _flash = 0, _clock = 0, _flames = 0;
+  float _flash = 0, _clock = 0;
   std::string _asked;  // what the battle wants it to play
   bool _isBoosted = false, _isPosed = false;
   std::string_view _struck = "hurt";  // how the last blow bends it
-  std::array<PicturePtr, 4> _fire;
+  PaperFire _fire;
 };

@@ -119,7 +119,7 @@ void FinaleView::DirectInk(ArenaView& arena) {
     arena.Flash(1);
     arena.Stage().Ink(true);
     arena.Camera().Hold({.X = _place + way * 1.4f, .Zoom = 1.16f, .Tilt = -4 * way});
-    winner.Pose(_bothFall ? "flung" : "past"), loser.Pose("flung");
+    winner.Pose(_bothFall ? "float" : "past"), loser.Pose("float");
     winner.ToFront();
   }
   arena.Stand(_winner, Standing{{_place * 100 + way * (-260 + 560 * _time.Arrives(0, 3)), 0}});

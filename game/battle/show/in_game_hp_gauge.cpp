@@ -54,6 +54,7 @@ void InGameCharacterIcon::Load(const FighterLook& look) {
 void InGameHpGauge::SetMainCharacter(const std::vector<FighterLook>& team, int member) {
   const CharacterParameters& who = team[std::size_t(member)].Who;
   portrait.Load(Format("hud/portrait/{0}", who.AppearanceId));
+  _fire.Load(int(who.Attribute));
   characterName.Set(who.NickName.empty() ? who.Name : Format("【{0}】{1}", who.NickName, who.Name));
   level.Set(Format("Lv.{0}", who.Level));
   std::size_t icon = 0;
@@ -74,12 +75,20 @@ void InGameHpGauge::ShowAbilities(const BattleLooks& looks, std::uint64_t receiv
   while (line < abilities.size()) abilities[line++].Set("");
 }
 
+void InGameHpGauge::Draw(Painter& painter) {
+  const Rect& box = portrait.Box();
+  painter.Push(Matrix::Move(box.X + box.W / 2, box.Y + box.H + 16));
+  _fire.Draw(painter, 0.36f);
+  painter.Pop();
+}
+
 void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int side) {
   const std::size_t at = std::size_t(side);
   const Fighter& fighter = battle.Fighters[at];
   const std::vector<FighterLook>& team = looks.Teams[at];
   if (std::exchange(_member, fighter.Member) != fighter.Member) SetMainCharacter(team, fighter.Member);
   if (std::exchange(_received, fighter.Received) != fighter.Received) ShowAbilities(looks, fighter.Received);
+  _burns = fighter.Bursting;
   const auto& hp = battle.Hp[at];
   const bool isHurt =
       fighter.Action == ActionState::Damage || fighter.Action == ActionState::DamageOver ||

@@ -3,6 +3,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/battle/build/battle_builder.h"
+#include "game/battle/show/paper_fire.h"
 
 // The leaning bar. Lost hit points stay a moment, then drain.
 class LifeBar : public Node {
@@ -38,6 +39,8 @@ class InGameHpGauge : public Node {
   void Read(const Battle& battle, const BattleLooks& looks, int side);
 
  protected:
+  void Frame(float seconds) override { _fire.Advance(seconds, _burns); }
+  void Draw(Painter& painter) override;
   PARTS(Image, portrait)
   PARTS(LifeBar, bar)
 
@@ -45,7 +48,8 @@ class InGameHpGauge : public Node {
   void SetMainCharacter(const std::vector<FighterLook>& team, int member);
   void ShowAbilities(const BattleLooks& looks, std::uint64_t received);
   int _member = -1;
-  bool _isHurt = false;
+  bool _isHurt = false, _burns = false;
+  PaperFire _fire;
   std::uint64_t _received = 0;
 };
 

@@ -66,6 +66,7 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
     const FighterLook& look = looks.Teams[side][std::size_t(fighter.Member)];
     skill.Show(look.SkillAttackId > 0);
     skill.UpdateRecastTime(float(fighter.Recast) / StepsASecond, float(data.Recast) / StepsASecond);
+    overdrive.BurnIn(int(look.Who.Attribute));
     overdrive.UpdateBurst(fighter.Burst, data.BurstMax, fighter.Bursting, look.BurstAttackId > 0);
   };
   update(0, skillButton, overdriveButton);
