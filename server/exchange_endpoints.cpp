@@ -96,12 +96,17 @@ UserExchangeResultModel Exchange(Visit& visit) {
   answer.ExchangeShopId = row->ExchangeShopId;
   if (const int fault = Buy(visit, *row, units, answer); fault != Status::Success)
     return visit.Refuse<UserExchangeResultModel>(fault);
+  // Cards look for room one by one: nobody must make room for all of them at once.
   ContentContextModel wares = ContentOf(*row);
-  wares.Amount = int(row->ContentAmount * units);
-  if (!Give(visit, wares, answer)) {
+  const int all = int(row->ContentAmount * units);
+  wares.Amount = IsCard(row->ContentType) ? 1 : all;
+  int waiting = 0;
+  for (int i = 0; i < all; i += wares.Amount) {
+    if (Give(visit, wares, answer)) continue;
     SendPresent(visit.Player, wares, ExchangeShopMap.OrFirst(row->ExchangeShopId).ExchangeShopName);
-    answer.PresentedContexts.push_back(wares);
+    waiting += wares.Amount;
   }
+  if (waiting > 0) answer.PresentedContexts.push_back({wares.ContentType, wares.ContentId, waiting});
   answer.UserNotice = NoticesOf(visit.Player);
   return answer;
 }

@@ -21,12 +21,12 @@ std::string DateIn(std::chrono::seconds time) {
 }
 
 template <class T>
-void TellAdded(std::optional<Diff<T>>& news, std::shared_ptr<T> added) {
+void TellAdded(Apart<Diff<T>>& news, std::shared_ptr<T> added) {
   if (!news) news.emplace();
   news->Added.push_back(std::move(added));
 }
 
-void TellChanged(std::optional<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
+void TellChanged(Apart<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
   if (!news) news.emplace().Updated.emplace();
   news->Added.insert(news->Added.end(), change.Added.begin(), change.Added.end());
   if (change.Updated) news->Updated->insert(news->Updated->end(), change.Updated->begin(), change.Updated->end());

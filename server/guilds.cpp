@@ -190,7 +190,14 @@ void Exit(World& world, Guild& guild, const std::string& userCd) {
 
 void Dissolve(World& world, Guild& guild) {
   for (const GuildMemberModel& member : guild.Members) {
-    if (const auto player = world.Edit(Accounts, member.UserCd)) player->Info.GuildId = 0;
+    const auto player = world.Edit(Accounts, member.UserCd);
+    if (!player) continue;
+    player->Info.GuildId = 0;
+    if (!IsResident(*player))
+      world.Add(GuildPasts, member.UserCd,
+                GuildPast{.Notice = GuildTopNoticeModel{.Type = GuildTopNoticeModel::NoticeType::DissolveGuild,
+                                                        .GuildId = guild.Facts.Id,
+                                                        .Value = guild.Facts.Name}});
   }
   const std::string key = KeyOf(guild.Facts.Id);
   for (const std::string& message : world.Keys(Messages, key + "/")) world.Remove(Messages, message);

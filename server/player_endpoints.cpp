@@ -11,6 +11,7 @@
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
+#include "server/leagues.h"
 #include "server/quests.h"
 
 namespace {
@@ -55,6 +56,7 @@ void Welcome(Visit& visit) {
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   OpenEpisodes(visit.Player);
+  TurnSeasons(visit.Server.World);
   visit.Player.LastLogin = ServerDate();
   Mingle(visit);
   const Account& player = visit.Player;

@@ -13,6 +13,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/apart.h"
+
 // How the members of records are read and written, by their types. Only record.h needs to be known outside.
 namespace wire {
 
@@ -139,7 +141,7 @@ concept List = Is<T, std::vector>;
 template <class T>
 concept Dictionary = Is<T, std::map>;
 template <class T>
-concept Optional = Is<T, std::optional>;
+concept Optional = Is<T, std::optional> || Is<T, Apart>;
 template <class T>
 concept Pointer = Is<T, std::shared_ptr>;
 

@@ -13,8 +13,8 @@
 //   };
 //   struct NameResponse : UserResponse { RECORD_OF(UserResponse, (std::string, UserName, "userName")) };
 //
-// A member is a bool, number, enumeration, text or record, or a std::vector, std::map (of texts), std::optional or
-// std::shared_ptr of these. A nil and a missing key read as 0, false or empty; where that differs from "absent", the
+// A member is a bool, number, enumeration, text or record, or a std::vector, std::map (of texts), std::optional, Apart
+// or std::shared_ptr of these. A nil and a missing key read as 0, false or empty; where that differs from "absent", the
 // member is optional. Unknown keys are skipped. The functions below take lists of records as well as single ones, and
 // wire::Undecoded keeps a value as it came.
 

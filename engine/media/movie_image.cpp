@@ -1,5 +1,7 @@
 #include "engine/media/movie_image.h"
 
+#include <algorithm>
+
 #include "engine/base/files.h"
 #include "engine/draw/painter.h"
 #include "engine/media/sound.h"
@@ -62,14 +64,18 @@ void MovieImage::ShowFrame(const Movie::Frame* frame) {
 }
 
 bool MovieImage::SetAttribute(std::string_view name, std::string_view value) {
-  if (name != "light") return false;  // added to what lies behind
-  _light = value == "1";
-  return true;
+  if (name == "light") return _light = value == "1", true;        // added to what lies behind
+  if (name == "fit") return _covers = value == "cover", _covers;  // in its own shape
+  return false;
 }
 
 void MovieImage::Draw(Painter& painter) {
   if (!_picture) return;
+  const Point room{Box().W, Box().H}, shape = _picture->Facts.Size;
+  const Point size = _covers ? shape * std::max(room.X / shape.X, room.Y / shape.Y) : room;
+  painter.PushClip({0, 0, room.X, room.Y});
   if (_light) painter.PushLight();
-  painter.Draw(*_picture, {0, 0, Box().W, Box().H});
+  painter.Draw(*_picture, {(room.X - size.X) / 2, (room.Y - size.Y) / 2, size.X, size.Y});
   if (_light) painter.Pop();
+  painter.Pop();
 }

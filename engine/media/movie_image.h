@@ -1,4 +1,5 @@
-// Shows a movie, stretched to the box of the node. It plays on while it is hidden.
+// Shows a movie, stretched to the box of the node, or with fit="cover" in its own shape. It plays on while it is
+// hidden.
 //
 //   if (co_await movie.Open({"opening.usm"})) co_await movie.Play();
 #pragma once
@@ -29,5 +30,5 @@ class MovieImage : public Node {
   PicturePtr _picture;
   std::string _name;
   double _shownAt = -1;
-  bool _playing = false, _paused = false, _light = false, _damaged = false;
+  bool _playing = false, _paused = false, _light = false, _covers = false, _damaged = false;
 };

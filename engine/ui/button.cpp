@@ -45,6 +45,8 @@ bool Button::SetAttribute(std::string_view name, std::string_view value) {
     face.Set("picture", value);
   else if (name == "icon")
     SetIcon(std::string(value));
+  else if (name == "iconsize")
+    icon.Set("size", value);
   else if (name == "enabled")
     Enable(value != "0");
   else

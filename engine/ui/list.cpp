@@ -13,6 +13,7 @@ bool List::SetAttribute(std::string_view name, std::string_view value) {
     _snaps = value == "1";
     return true;
   }
+  if (name == "most") return std::from_chars(value.data(), value.data() + value.size(), _most).ec == std::errc();
   if (name != "columns") return ScrollView::SetAttribute(name, value);
   return std::from_chars(value.data(), value.data() + value.size(), _columns).ec == std::errc() && _columns > 0;
 }
@@ -57,6 +58,10 @@ void List::Measure() {
   const float end = at - (_rows.empty() ? 0 : rules.Gap) + (Sideways() ? pad.Right : pad.Bottom);
   Put(Content(), Sideways() ? Rect{0, 0, end, view.Y} : Rect{0, 0, view.X, end});
   SetLength(end);
+  const Length height{Length::Units, std::min(end, _most)};
+  if (_most <= 0 || _rows.empty() || Rules.Height == height) return;
+  Rules.Height = height;
+  Relayout();
 }
 
 void List::ArrangeChildren() {

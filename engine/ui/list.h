@@ -81,6 +81,7 @@ class List : public ScrollView {
   std::map<std::string, std::vector<Node*>> _idle;  // by layout
   std::map<std::string, float> _lengths;            // of a cell, by layout
   float _breadth = 0;
+  float _most = 0;  // above 0: it is as high as its rows, up to this
   int _columns = 1;
   Reader _from = Reader::Top;
   bool _snaps = false;

@@ -12,6 +12,7 @@ constexpr float SlowestSpeed = 12;  // units a second; below it the content rest
 constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
 constexpr float WheelStep = 90;
 constexpr float BarBreadth = 8, ShortestBar = 40;
+constexpr Color Track = Color::Hex(0x1A1433, 0.2f);
 constexpr float Endless = 1e6f;
 }  // namespace
 
@@ -136,6 +137,10 @@ void ScrollView::DrawOver(Painter& painter) {
   const float view = Along({Box().W, Box().H});
   const float size = std::max(ShortestBar, view * view / _length);
   const float at = (view - size) * std::clamp(Share(), 0.0f, 1.0f);
-  painter.Draw(*_bar, _sideways ? Rect{at, Box().H - BarBreadth, size, BarBreadth}
-                                : Rect{Box().W - BarBreadth, at, BarBreadth, size});
+  const auto along = [&](float from, float length) {
+    return _sideways ? Rect{from, Box().H - BarBreadth, length, BarBreadth}
+                     : Rect{Box().W - BarBreadth, from, BarBreadth, length};
+  };
+  painter.Draw(*_bar, along(0, view), Track);
+  painter.Draw(*_bar, along(at, size));
 }

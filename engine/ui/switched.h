@@ -1,4 +1,4 @@
-// Raised when the player switches a toggle or chooses between options, wherever it stands.
+// Raised when the player switches a toggle on or chooses between options, wherever it stands.
 #pragma once
 #include "engine/base/signal.h"
 

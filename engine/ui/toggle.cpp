@@ -16,7 +16,7 @@ void Toggle::Look() {
 
 void Toggle::Click() {
   On = !On;
-  App::Get<Switched>().Raise();
+  if (On) App::Get<Switched>().Raise();
   Button::Click();
 }
 

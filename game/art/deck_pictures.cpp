@@ -113,7 +113,7 @@ constexpr Family Families[] = {
     Fixed({"deck/free", "", BannerFacts, BareBanner}),
     Fixed({"deck/plate/", "", {{W, 208}, 20}, Plate}),
     Fixed({"deck/value/", "", {{69, 44}, 2}, Value}),
-    Fixed({"deck/floor", "", {{1334, 325}}, Floor}),
+    {"deck/floor", "", {{1334, 325}}, Floor},
     Fixed({"deck/lamps", "", {{1334, 60}, 40}, Lamps}),
     {"deck/bar", "", {{1334, 63}}, Bar},
     Fixed({"deck/power", "", {{366, 62}}, Power}),

@@ -24,6 +24,11 @@ void Rarity(const Request& r) {
   DrawRarity(r.To, RarityIn(r.Address), r.Size.X / 2, r.Size.Y / 2, r.Size.Y * 0.8f, 'c');
 }
 
+// In the corner of an icon all of them begin at the same place.
+void RarityBadge(const Request& r) {
+  DrawRarity(r.To, RarityIn(r.Address), r.Size.Y * 0.1f, r.Size.Y / 2, r.Size.Y * 0.8f);
+}
+
 // Metal around a picture.
 void Frame(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
@@ -231,7 +236,7 @@ constexpr Family Families[] = {
     {"icon_attribute", "", Mark, Attribute},
     {"rarity/", "", Sign, Rarity},
     {"frame/", "", {{300, 400}, 3}, Frame},
-    {"icon_chara_batch", "", Sign, Rarity},
+    {"icon_chara_batch", "", Sign, RarityBadge},
     {"card_batch", "", Sign, Rarity},
     {"medal/", "", {{56, 56}, 2}, Medal},
     {"ui/skill/", "", {{100, 100}, 2}, SkillRing},
@@ -264,6 +269,7 @@ constexpr struct {
                   {1009, "seal", Rgb(0x8C5AE0)},
                   {1010, "seal", Rgb(0xE8402A)},
                   {1011, "seal", Rgb(0x3A3560)},
+                  {3002, "ticket", Rgb(0xFF9F40)},
                   {4001, "medal"},
                   {4002, "medal", Rgb(0xFF7FA8)},
                   {4003, "medal", Rgb(0x5AA8F0)},
@@ -284,7 +290,7 @@ void DrawItem(Pen& pen, int id, float x, float y, float size) {
   const int kind = std::max(id, 0) / 1000 % 10 * 10;
   const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
   const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
-  if (look.Icon == "lamp") return DrawLamp(pen, x, y, size * 0.34f, 2);
+  if (look.Icon == "lamp") return DrawLamp(pen, x, y, size * 0.34f, 2, 1.45f);
   // Numbers in a row get colours in a row, so that no two neighbours look the same.
   constexpr int tones[] = {50, 30, 40, 70, 10, 20, 60};
   const Color tint = ToneOf(tones[(std::max(id, 0) % 100 + kind / 10) % 7]).Main;

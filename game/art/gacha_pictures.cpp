@@ -18,19 +18,21 @@ constexpr float Tie = 520;
 
 // A wing of the curtain, gathered by a gold cord; `size.X` is its breadth above.
 void Wing(Pen& pen, Point size) {
+  const float foot = std::max(size.Y, 750.0f);
   const auto edge = [&](float y) {
     return y < Tie ? size.X * (1 - 0.56f * std::pow(y / Tie, 2.2f))
-                   : size.X * (0.44f + 0.3f * std::pow((y - Tie) / (750 - Tie), 0.8f));
+                   : size.X * (0.44f + 0.3f * std::pow((y - Tie) / (foot - Tie), 0.8f));
   };
   const auto line = [&](float share, float out) {
     std::vector<Point> points;
-    for (float y = 0; y <= 750; y += 25) points.push_back({edge(y) * share + out, y});
+    for (float y = 0; y < foot; y += 25) points.push_back({edge(y) * share + out, y});
+    points.push_back({edge(foot) * share + out, foot});
     return points;
   };
   const auto shape = [&](float share, float out) {
     std::vector<Point> points = line(share, out);
     points.insert(points.begin(), {-5, 0});
-    points.push_back({-5, 750});
+    points.push_back({-5, foot});
     return points;
   };
   pen.Poly(shape(1, 14), Ink, {.Alpha = 0.35f});
@@ -120,7 +122,7 @@ void ResultsBackdrop(Pen& pen, Point size) {
     const float angle = float(i) * Pi / 9;
     pen.Poly(Wedge(size.X / 2, 330, 1000, angle + 0.06f, angle + 0.2f), Rgb(0xFFF0C4), {.Alpha = 0.06f});
   }
-  pen.Box(0, 622, size.X, 128, 0, Down(Fade(Night0, 0), Fade(Night0, 0.94f)));
+  pen.Box(0, size.Y - 128, size.X, 128, 0, Down(Fade(Night0, 0), Fade(Night0, 0.94f)));
 }
 
 // The light behind a precious card among others.

@@ -300,6 +300,11 @@ SceneLook SceneIn(const Words& address) {
 
 SceneLook LandscapeNamed(std::string_view name) {
   if (name.starts_with("scene/")) return SceneIn(Words(name));
+  if (constexpr std::string_view night = "night/"; name.starts_with(night)) {  // any of them, at night
+    SceneLook look = LandscapeNamed(name.substr(night.size()));
+    look.At = Hour::Night;
+    return look;
+  }
   // Where the story's fights take place.
   static const std::pair<std::string_view, SceneLook> known[] = {
       {"bg_ing_bt_00101", {Hour::Dusk, Place::Town, 33, 0.5f, 0.5f}},

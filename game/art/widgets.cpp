@@ -77,7 +77,7 @@ void DrawTab(Pen& pen, float w, float h, bool on) {
     return;
   }
   pen.Box(0, -6, w, h + 6, 12, Paper0);
-  pen.Box(0, h - 14, w, 14, 0, Paper0);
+  pen.Box(0, h - 14, w, 16, 0, Paper0);  // over the edge of the sheet, so that no line parts them
   pen.Box(14, -1, w - 28, 5, 2.5f, Red);
 }
 
@@ -139,8 +139,8 @@ void DrawPlus(Pen& pen, float x, float y, float r) {
   pen.Box(x - 2, y - r * 0.48f, 4, r * 0.95f, 1, mark);
 }
 
-void DrawLamp(Pen& pen, float x, float y, float r, int state) {
-  if (state) pen.Glow(x, y, r * 2.3f, Rgb(0xFF9A3C), state == 2 ? 0.8f : 0.35f);
+void DrawLamp(Pen& pen, float x, float y, float r, int state, float glow) {
+  if (state) pen.Glow(x, y, r * glow, Rgb(0xFF9A3C), state == 2 ? 0.8f : 0.35f);
   const Paint fills[] = {Down(Rgb(0x46558F), Rgb(0x26326A)), Down(Rgb(0x9FE6FF), Rgb(0x2C8FE0)),
                          Down(Rgb(0xFFF6CF), Rgb(0xFF9A3A))};
   pen.Oval(x, y, r, r * 1.06f, fills[state], {.Line = Ink, .Width = 2});

@@ -28,4 +28,5 @@ void DrawField(Pen& pen, float w, float h);
 void DrawNotice(Pen& pen, float w, float h);
 void DrawPill(Pen& pen, float w, float h);
 void DrawPlus(Pen& pen, float x, float y, float radius);
-void DrawLamp(Pen& pen, float x, float y, float radius, int state);  // 2 ready, 1 in use, 0 spent
+// 2 ready, 1 in use, 0 spent. The glow is so many times as wide.
+void DrawLamp(Pen& pen, float x, float y, float radius, int state, float glow = 2.3f);

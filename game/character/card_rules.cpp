@@ -219,11 +219,7 @@ std::string DefineLimitedCharacterTextInShort(int requiredCount, const TargetGro
   switch (context.Type) {
     case Kind::Card:
       if (count > 1) return SomebodyWanted;
-      return Red(Format("{0}{1}({2})",
-                        first.Rarity == CharacterEnums::Rarity::RPlus    ? "RPlus"
-                        : first.Rarity == CharacterEnums::Rarity::SRPlus ? "SRPlus"
-                                                                         : FactsOf(first.Rarity).Name,
-                        LookOf(first).CardName, LookOf(first).NickName)) +
+      return Red(Format("{0}{1}({2})", FactsOf(first.Rarity).Word, LookOf(first).CardName, LookOf(first).NickName)) +
              "をいれてください";
     case Kind::Character:
       return Red(Join(CharacterNames(cards), "、")) + "をいれてください";

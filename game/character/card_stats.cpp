@@ -19,7 +19,7 @@ struct CardConstants {
 
   static const CardConstants& Now() {
     auto& now = App::Get<CardConstants>();
-    const int edition = App::Get<TableRows<ConstModel>>().Edition;
+    const int edition = RowsOf(RowKindOf<ConstModel>).Edition;
     if (now.Edition != edition) now.Read(edition);
     return now;
   }

@@ -9,6 +9,7 @@
 #include "game/character/strength_view.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "game/character/character_icon.h"
 
+#include <algorithm>
+
 #include "game/character/card_make.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
@@ -30,7 +32,21 @@ void CharacterIcon::SetCharacter(int atLevel, CharacterEnums::Rarity as) {
   level.Show(atLevel > 0);
   level.Set(Markup("<size=65%>Lv.</size>{0}", atLevel));
   rarity.Show(as != CharacterEnums::Rarity::None);
-  rarity.Load(RarityAddress(as));
+  rarity.Load(RarityBadgeAddress(as));
+}
+
+// The signs shrink with the icon as long as they can be read. The smallest icons show only the face.
+void CharacterIcon::ArrangeChildren() {
+  constexpr float Whole = 148, Smallest = 64, Level = 24, Outline = 3, Legible = 15;
+  const float share = std::min(Box().W / Whole, 1.0f);
+  for (Node* sign : {static_cast<Node*>(&level), static_cast<Node*>(&rarity)}) {
+    sign->Motion.Alpha = Box().W < Smallest ? 0 : 1;
+  }
+  TextStyle style = level.GetStyle();
+  style.Size = std::max(Level * share, Legible);
+  style.OutlineWidth = std::max(Outline * share, 2.0f);
+  level.SetStyle(style);
+  IconBase::ArrangeChildren();
 }
 
 // Nobody leaves the tutorial this way.

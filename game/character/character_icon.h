@@ -29,6 +29,7 @@ class CharacterIcon : public IconBase {
  protected:
   void OnLongPress() override;
   void Recycled() override;
+  void ArrangeChildren() override;
 
  private:
   UserCharacterPtr _userCharacter;

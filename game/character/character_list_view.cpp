@@ -13,6 +13,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 using enum CharacterEnums::Modes;

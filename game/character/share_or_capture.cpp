@@ -34,6 +34,7 @@ void ShareOrCapture::Fill(std::string address, Point size, std::string name) {
     return Tell("保存終了", Format("画像を保存しました\n{0}", file->string()));
   };
   captureButton.OnClick([keep] { return keep(false); });
+  captureButton.ClickSe = SeType::RECORD;
   shareButton.OnClick([keep] { return keep(true); });
 }
 

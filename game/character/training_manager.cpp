@@ -5,6 +5,7 @@
 
 #include "game/character/character_manager.h"
 #include "game/character/training_errors.h"
+#include "game/character/user_character_model.h"
 #include "game/collection/library_rules.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"

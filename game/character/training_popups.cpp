@@ -6,6 +6,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/quest_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
 

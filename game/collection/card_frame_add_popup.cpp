@@ -5,6 +5,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/consts.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
 

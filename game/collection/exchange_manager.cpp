@@ -7,6 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
 

@@ -12,6 +12,7 @@
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
+#include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/item_popups.h"
@@ -206,7 +207,10 @@ Task<> ExchangeShopPopup::Exchange(int productId) {
   const auto units = co_await Open<ExchangeShopConfirmPopup>(shopId, productId);
   if (!units) co_return;
   const auto result = co_await Busy(App::Get<ExchangeManager>().Exchange(shopId, productId, *units));
-  if (!result) co_return;
+  if (!result) {  // the shelves are not what they seem
+    if (co_await Busy(App::Get<ExchangeManager>().LoadUserDataOnDemand())) ShowShop(Reader::Keep);
+    co_return;
+  }
   if (!result->PresentedContexts.empty()) {
     co_await Open<ExchangeShopResultPopup>("交換完了", "交換が完了しました。", result->PresentedContexts);
     co_return;

@@ -10,6 +10,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/rarity.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

@@ -57,7 +57,12 @@ bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format) {
 std::string InLines(std::string_view text, int letters) {
   std::string lines, line;
   while (!text.empty()) {
-    std::size_t end = text.size();
+    if (text.starts_with('\n')) {
+      lines += std::exchange(line, "") + "\n";
+      text.remove_prefix(1);
+      continue;
+    }
+    std::size_t end = std::min(text.find('\n'), text.size());
     for (const std::string_view pause : {"、", "。", "　", "……"}) {
       const std::size_t at = text.find(pause);
       if (at != text.npos) end = std::min(end, at + pause.size());

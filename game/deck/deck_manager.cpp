@@ -5,7 +5,9 @@
 #include "game/deck/deck_errors.h"
 #include "game/deck/deck_text.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/player/user_response.h"
 
 namespace {
 

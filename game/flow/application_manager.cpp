@@ -10,6 +10,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/net/master_data_service.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 Task<bool> ApplicationManager::GetMasterData() {

@@ -9,6 +9,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"

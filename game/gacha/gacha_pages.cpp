@@ -6,6 +6,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/upward.h"
 #include "game/master/picture_addresses.h"
+#include "game/social/user_customize_model.h"
 
 namespace {
 

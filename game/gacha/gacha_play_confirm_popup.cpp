@@ -4,6 +4,7 @@
 #include "game/collection/card_frame_add_popup.h"
 #include "game/master/consts.h"
 #include "game/master/picture_addresses.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

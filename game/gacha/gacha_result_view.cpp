@@ -8,6 +8,7 @@
 #include "game/core/display_texts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

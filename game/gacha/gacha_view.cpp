@@ -7,6 +7,7 @@
 #include "game/collection/card_frame_add_popup.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/app_review_popup.h"
@@ -99,15 +100,33 @@ void GachaView::Created() {
   });
   rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
   gachaResultView.backButton.OnClick([this] { CloseResult(); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowHoldings(); });
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] {
+    ShowHoldings();
+    if (Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());  // who has bought some finds other products
+  });
 }
 
 Task<> GachaView::Initialize() {
+  _gachaId = GachaId.Take().value_or(0);
+  _productId = GachaProductId.Take().value_or(-1);
+  co_await LoadList();
+  Run(FollowDays());
+}
+
+// At midnight some gachas end and others begin, and what comes once a day comes again.
+Task<> GachaView::FollowDays() {
+  for (;;) {
+    co_await Until([this] { return IsShown() && !App::Get<ServerTimer>().IsToday(_listedAt); });
+    co_await LoadList();
+  }
+}
+
+Task<> GachaView::LoadList() {
+  _paidGems = Owned(ItemConst::PaidGemId);
+  _listedAt = App::Get<ServerTimer>().GetServerTimeNow();
   const auto answer = co_await App::Get<GachaManager>().GetPlayableList();
   if (answer) _gachas = answer->PlayableList;
   std::ranges::for_each(_gachas, SortProducts);
-  _gachaId = GachaId.Take().value_or(0);
-  _productId = GachaProductId.Take().value_or(-1);
   UpdateView();
 }
 
@@ -191,12 +210,13 @@ void GachaView::CloseResult() {
 // ---- a draw
 
 Task<> GachaView::OnClickProduct(GachaProductModel product) {
+  const int gachaId = _gachaId;  // midnight may bring another one
   _productId = product.GachaProductId;
-  const auto way = co_await Open<GachaPlayConfirmPopup>(_gachaId, product);
+  const auto way = co_await Open<GachaPlayConfirmPopup>(gachaId, product);
   if (!way) co_return;
   switch (*way) {
     case GachaWay::Draw:
-      if (product.Ad != 1 || co_await ShowAdMove()) co_await Play(product);
+      if (product.Ad != 1 || co_await ShowAdMove()) co_await Play(gachaId, product);
       co_return;
     case GachaWay::Shop:
       co_return co_await OpenShop();
@@ -208,10 +228,13 @@ Task<> GachaView::OnClickProduct(GachaProductModel product) {
   }
 }
 
-Task<> GachaView::Play(GachaProductModel product) {
-  const auto answer = co_await Busy(App::Get<GachaManager>().Play(_gachaId, product.GachaProductId));
+Task<> GachaView::Play(int gachaId, GachaProductModel product) {
+  const auto answer = co_await Busy(App::Get<GachaManager>().Play(gachaId, product.GachaProductId));
+  // Its time was over, or the last draw was made elsewhere: the list is an old one.
+  if (answer.Status == Status::GACHA_EXPIRED || answer.Status == Status::GACHA_FAILED_CONVERT_CONTEXT)
+    co_return CloseResult(), co_await Busy(LoadList());
   if (!answer) co_return;
-  _productId = UpdateAfterDraw(_gachas, _gachaId, product.GachaProductId, answer->Gacha);
+  _productId = UpdateAfterDraw(_gachas, gachaId, product.GachaProductId, answer->Gacha);
   co_await TellResult(*answer, product);
 }
 

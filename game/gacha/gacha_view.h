@@ -1,5 +1,6 @@
 // Where cards are drawn: the open draws at the left, what the chosen one has to offer, and the ways to pay for it.
 #pragma once
+#include "engine/base/date.h"
 #include "engine/ui/gauge.h"
 #include "game/gacha/draw_performance_view.h"
 #include "game/gacha/gacha_list_view.h"
@@ -46,6 +47,8 @@ class GachaView : public BaseSceneView {
   void Shown() override { BackScene(); }
 
  private:
+  Task<> LoadList();
+  Task<> FollowDays();
   const GachaModel* Chosen() const;
   void UpdateView();
   void ShowDetails(const GachaModel& gacha);
@@ -53,14 +56,16 @@ class GachaView : public BaseSceneView {
   void ShowProducts(const GachaModel& gacha);
   void ShowCardDetail(int cardId);
   Task<> OnClickProduct(GachaProductModel product);
-  Task<> Play(GachaProductModel product);
+  Task<> Play(int gachaId, GachaProductModel product);
   Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
   void CloseResult();
 
   std::vector<GachaModel> _gachas;
   int _gachaId = 0;
-  int _productId = -1;      // offered again after the draw; -1: none
-  bool _isDrawing = false;  // until its results have been closed
+  DateTime _listedAt = {};     // when the list was made
+  std::int64_t _paidGems = 0;  // at that time
+  int _productId = -1;         // offered again after the draw; -1: none
+  bool _isDrawing = false;     // until its results have been closed
 };
 
 // After a draw: the gacha as it is now, or without it, and the product that is offered next.

@@ -14,15 +14,18 @@ PopupWindowBase* PopupManager::Top() const {
   return _stack.empty() || _stack.back()->IsClosing() ? nullptr : _stack.back();
 }
 
+// The second of two quick taps was meant for what lay there before.
 void PopupManager::TapMask() {
+  constexpr double GuardSeconds = 0.5;
   PopupWindowBase* top = Top();
-  if (top && top->Options.TapCloses) top->Dismiss();
+  if (top && top->Options.TapCloses && App::Current().Now() - _pushedAt >= GuardSeconds) top->Dismiss();
 }
 
 void PopupManager::Push(PopupWindowBase& popup) {
   PopupWindowBase* top = Top();
   if (top && !top->Options.KeepsDisplay) top->Run(top->ScaleOut());
   _stack.push_back(&popup);
+  _pushedAt = App::Current().Now();
   _mask.Show();
   _mask.ToFront();
   _mask.Renew();

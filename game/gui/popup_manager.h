@@ -55,6 +55,7 @@ class PopupManager : public Manager {
   void TapMask();
 
   std::vector<PopupWindowBase*> _stack;  // the bottom first
+  double _pushedAt = 0;
   PopupMask& _mask;
 };
 

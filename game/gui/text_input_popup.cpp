@@ -44,7 +44,7 @@ void TextInputPopup::Count() {
 
 std::string TextInputPopup::Fault() const {
   const int length = field.Length(), min = _question.Min, max = _question.Max;
-  const bool isBlank = IsBlank(field.Get());
+  const bool isBlank = !_question.MayBeEmpty && IsBlank(field.Get());
   if (min > 0 && max > 0) {
     return isBlank || length < min || length > max ? Format("{0}〜{1}文字で入力してください", min, max) : "";
   }

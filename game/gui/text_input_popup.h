@@ -9,6 +9,7 @@ struct TextQuestion {
   int Min = 0, Max = 0;  // characters; 0: any
   bool Lines = false;    // several lines
   bool MustAnswer = false;
+  bool MayBeEmpty = false;
 };
 
 class TextInputPopup : public PopupWindowBase {

@@ -5,8 +5,6 @@
 
 struct UIEffectModel {
   enum Kind { Words, Burst, Twinkle };
-  std::string_view Address;
-  int Trigger = 1;  // of several effects at one address
   Kind Is = Burst;
   std::uint32_t Tone = 0xFFC23A;
   std::string_view Text = "";  // what it says
@@ -14,25 +12,18 @@ struct UIEffectModel {
 
 // Each with the moment it belongs to.
 namespace UIEffects {
-inline constexpr UIEffectModel TrainingStart{"training_start", 1, UIEffectModel::Words, 0x2FAE6A, "修行開始！"};
-inline constexpr UIEffectModel TrainingEnd{"training_end", 1, UIEffectModel::Words, 0xFFC23A, "修行完了！"};
-inline constexpr UIEffectModel FeaturesLiberation{"features_liberation", 1, UIEffectModel::Words, 0xFFC23A,
-                                                  "新機能解放！"};
-inline constexpr UIEffectModel Promoted{"promoted", 1, UIEffectModel::Words, 0xFFC23A, "昇格！"};
-inline constexpr UIEffectModel Demoted{"demoted", 1, UIEffectModel::Words, 0x3F5CC0, "降格…"};
-inline constexpr UIEffectModel GachaHit{"gatya_atari", 1, UIEffectModel::Words, 0xFFC23A, "大当たり！"};
-inline constexpr UIEffectModel QuestLevelUp{"questlevelup", 1, UIEffectModel::Burst, 0xFFC23A, "LEVEL UP!"};
-inline constexpr UIEffectModel SkillPowerUpConsumption{"skill_powerup_consumption", 1, UIEffectModel::Burst, 0x7C55E6};
-inline constexpr UIEffectModel SkillPowerUpSuccess{"skill_powerup_success", 1, UIEffectModel::Burst, 0xFFC23A,
-                                                   "SKILL UP!"};
-inline constexpr UIEffectModel SpecialSkillLevelUp{"specialskill_levelup_MAX", 1, UIEffectModel::Burst, 0xEE4A34,
-                                                   "LEVEL UP!"};
-inline constexpr UIEffectModel SpecialSkillLevelMAX{"specialskill_levelup_MAX", 2, UIEffectModel::Burst, 0xFFC23A,
-                                                    "LEVEL MAX!"};
-inline constexpr UIEffectModel Stamp{"stamp", 1, UIEffectModel::Burst, 0xEE4A34};
-inline constexpr UIEffectModel MissionStar{"missionstar", 1, UIEffectModel::Burst, 0xFFE27A};
-inline constexpr UIEffectModel IconkiraSR{"icon_SR_kira", 1, UIEffectModel::Twinkle, 0xFFE9A0};
-inline constexpr UIEffectModel IconkiraSRPlus{"icon_SR+_kira", 1, UIEffectModel::Twinkle, 0xFF9FC0};
+inline constexpr UIEffectModel TrainingStart{UIEffectModel::Words, 0x2FAE6A, "修行開始！"};
+inline constexpr UIEffectModel TrainingEnd{UIEffectModel::Words, 0xFFC23A, "修行完了！"};
+inline constexpr UIEffectModel FeaturesLiberation{UIEffectModel::Words, 0xFFC23A, "新機能解放！"};
+inline constexpr UIEffectModel GachaHit{UIEffectModel::Words, 0xFFC23A, "大当たり！"};
+inline constexpr UIEffectModel QuestLevelUp{UIEffectModel::Burst, 0xFFC23A, "LEVEL UP!"};
+inline constexpr UIEffectModel SkillPowerUpConsumption{UIEffectModel::Burst, 0x7C55E6};
+inline constexpr UIEffectModel SkillPowerUpSuccess{UIEffectModel::Burst, 0xFFC23A, "SKILL UP!"};
+inline constexpr UIEffectModel SpecialSkillLevelUp{UIEffectModel::Burst, 0xEE4A34, "LEVEL UP!"};
+inline constexpr UIEffectModel Stamp{UIEffectModel::Burst, 0xEE4A34};
+inline constexpr UIEffectModel MissionStar{UIEffectModel::Burst, 0xFFE27A};
+inline constexpr UIEffectModel IconkiraSR{UIEffectModel::Twinkle, 0xFFE9A0};
+inline constexpr UIEffectModel IconkiraSRPlus{UIEffectModel::Twinkle, 0xFF9FC0};
 }  // namespace UIEffects
 
 class UIEffect : public Node {

@@ -3,6 +3,7 @@
 #include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 void GuildButtonMask::SetActiveMask() {

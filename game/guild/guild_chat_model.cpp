@@ -8,6 +8,7 @@
 #include "game/core/server_timer.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/quest_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 std::string ReliefReference::ToText() const { return Format("{0}:{1}:{2}:{3}", CardId, Sheet, Panel, CharacterCd); }

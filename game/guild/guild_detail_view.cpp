@@ -1,5 +1,7 @@
 #include "game/guild/guild_detail_view.h"
 
+#include <algorithm>
+
 #include "engine/base/format.h"
 #include "engine/draw/window.h"
 #include "game/core/constants.h"
@@ -56,14 +58,19 @@ void GuildDetailView::Reload() {
   ShowPeople();
 }
 
-// The favourites of the first members, around the flag. They stand still while nobody comes or goes.
+// The favourites of the first members, around the flag; those who look the same only when there are no others. They
+// stand still while nobody comes or goes.
 void GuildDetailView::ShowPeople() {
-  std::vector<int> looks;
+  std::vector<int> looks, again;
   for (const GuildMemberModel& member : Guilds().Members()) {
     const auto card = Guilds().PlayerOf(member.UserCd).UserCharacter;
-    if (card) looks.push_back(card->CharacterCardMaster->CharacterAppearanceId);
+    if (!card) continue;
+    const int look = card->CharacterCardMaster->CharacterAppearanceId;
+    (std::ranges::count(looks, look) ? again : looks).push_back(look);
     if (looks.size() == people.size()) break;
   }
+  looks.insert(looks.end(), again.begin(), again.end());
+  looks.resize(std::min(looks.size(), people.size()));
   if (looks == _looks) return;
   _looks = looks;
   for (std::size_t i = 0; i < people.size(); ++i) {

@@ -8,7 +8,9 @@
 #include "game/core/collections.h"
 #include "game/guild/guild_errors.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/player/user_response.h"
 
 namespace {
 
@@ -23,7 +25,8 @@ constexpr Call<GuildDraftInviteSendResponse> InviteSend{"guild", "draft/invite/s
 constexpr Call<GuildDraftInviteCancelResponse> InviteCancel{"guild", "draft/invite/cancel", GuildErrors};
 constexpr Call<GuildDraftInviteApprovalResponse> InviteApproval{"guild", "draft/invite/approval", GuildErrors};
 constexpr Call<GuildDraftInviteRejectResponse> InviteReject{"guild", "draft/invite/reject", GuildErrors};
-constexpr Call<GuildDraftListForGuildResponse> ListForGuild{"guild", "draft/list/guild", GuildErrors};
+constexpr Call<GuildDraftListForGuildResponse> ListForGuild{"guild", "draft/list/guild", GuildErrors},
+    DraftPoll{"guild", "draft/list/guild", {}, Silent};
 constexpr Call<GuildDraftListForUserResponse> ListForUser{"guild", "draft/list/user", GuildErrors};
 constexpr Call<GuildDraftRequestSendResponse> RequestSend{"guild", "draft/request/send", GuildErrors};
 constexpr Call<GuildDraftRequestCancelResponse> RequestCancel{"guild", "draft/request/cancel", GuildErrors};
@@ -37,10 +40,7 @@ constexpr Call<UserResponse> ReliefOffer{"guild", "relief/offer", GuildErrors};
 constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
 constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingResult", {}, Quiet};
 
-std::optional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
-
-// Never sent: the guild is gone, and the player had no part in it.
-constexpr auto WasDissolved = GuildTopNoticeModel::NoticeType(912);
+Apart<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
 
 template <class T>
 std::string TextOr(const std::optional<T>& value) {
@@ -64,7 +64,7 @@ bool Prepare(GuildOfferModel& offer) {
 std::string TextOf(const GuildTopNoticeModel& notice) {
   using enum GuildTopNoticeModel::NoticeType;
   if (notice.Type == JoinGuild) return Format("{0}に加入しました！", App::Get<GuildManager>().MyGuildName());
-  if (notice.Type == WasDissolved) return Format("{0}は解散しました。", notice.Value);
+  if (notice.Type == DissolveGuild) return Format("{0}は解散しました。", notice.Value);
   if (notice.Type != KickGuild) return "";
   return Format("{0}を除名されました。\n新たな同盟の設立/加入を行ってください。", notice.Value);
 }
@@ -191,7 +191,7 @@ void GuildManager::TakeTop(const GuildTopResponse& answer) {
   if (answer.Notice)  // else the one before has still to be told
     _data.Notice = answer.Notice;
   else if (_data.Guild && !answer.Guild)
-    _data.Notice = {.Type = WasDissolved, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
+    _data.Notice = {.Type = GuildTopNoticeModel::NoticeType::DissolveGuild, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
   _data.Ranking.clear();
   if (!answer.Guild) return Forget(answer.PenaltyEndDate);
   _data.PenaltyEnd = answer.PenaltyEndDate;
@@ -256,8 +256,12 @@ Task<Answer<R>> GuildManager::Ask(Call<R> call, Params params) {
 
 Task<bool> GuildManager::RequestTop() {
   const auto answer = co_await Ask(Top);
-  if (answer) TakeTop(*answer);
-  co_return bool(answer);
+  if (!answer) co_return false;
+  TakeTop(*answer);
+  // Who may let others in sees who asks.
+  if (const auto drafts = HasDraftRequestAuthority() ? co_await Send(DraftPoll) : Answer<GuildDraftListForGuildResponse>())
+    Take(*drafts);
+  co_return true;
 }
 
 Task<int> GuildManager::RequestCreate(std::string name, bool isAutoApproval, int policyId) {
@@ -447,6 +451,9 @@ Task<bool> GuildManager::GetNewerChatMessage() {
   MergeChat(answer->ChatMessages, Newer);
   // What the guild tells of itself shows in its members and settings too.
   if (std::ranges::any_of(answer->ChatMessages, &GuildChatModel::IsSystemType)) co_await Refresh();
+  if (!HasDraftRequestAuthority()) co_return true;
+  const auto drafts = co_await Send(DraftPoll);
+  if (drafts && asked == _asked && drafts->DraftRequests != _data.Requests) Take(*drafts);
   co_return true;
 }
 

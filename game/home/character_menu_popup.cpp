@@ -7,6 +7,7 @@
 #include "game/rewards/campaigns.h"
 
 void CharacterMenuPopup::Created() {
+  Options.OpeningSe = SeType::POPUP;
   deckButton.OnClick([this] { Enter(SceneNames::DeckFormation); });
   trainingButton.OnClick([this] { Enter(SceneNames::CharacterTraining); });
   fortifyButton.OnClick([this] { Enter(SceneNames::CharacterList); });

@@ -14,7 +14,10 @@ constexpr NewsTab NewsTabs[] = {
 
 }  // namespace
 
-void InformationPopup::Created() { Options.KeepsDisplay = true; }
+void InformationPopup::Created() {
+  Options.KeepsDisplay = true;
+  Options.OpeningSe = SeType::NEWS;
+}
 
 void InformationPopup::Fill(std::string titleText, std::string page) {
   title.Set(std::move(titleText));

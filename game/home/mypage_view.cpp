@@ -5,6 +5,7 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
@@ -57,6 +58,11 @@ Task<> MypageView::Welcome() {
     co_await InSight();
     co_await Open<GuildRankingResultPopup>(*result);
   }
+  co_await InSight();
+  // Who was let into a guild hears it there; who has lost it hears it here.
+  auto& guilds = App::Get<GuildManager>();
+  const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice();
+  if (notice) co_await Tell("同盟通知", TextOf(*notice));
 }
 
 // Nothing opens by itself over a menu, or over a screen to which the player has gone meanwhile.

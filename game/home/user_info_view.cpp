@@ -7,6 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/player/name_entry.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
 

@@ -9,6 +9,7 @@ std::string GetCharacterIconAddress(int appearance, CharacterEnums::Rarity rarit
 std::string GetCharacterCardAddress(int appearance, CharacterEnums::Rarity rarity);
 std::string GetCharacterCutInAddress(int appearance, CharacterEnums::Rarity rarity);
 std::string RarityAddress(CharacterEnums::Rarity rarity);
+std::string RarityBadgeAddress(CharacterEnums::Rarity rarity);  // in the corner of an icon
 std::string AttributeAddress(CharacterEnums::Attribute attribute);
 // A card's picture brings a frame of its own.
 std::string ContentPicture(ContentType type, int contentId);

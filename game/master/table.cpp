@@ -1,20 +1,57 @@
 #include "game/master/table.h"
 
 #include <algorithm>
+#include <unordered_map>
 
-std::span<const void* const> RowIndex::Find(const RowKey& wanted, std::size_t given) const {
+namespace {
+
+// Where the rows lie by their keys.
+struct Sorted {
+  int Edition = 0;
+  std::vector<RowKey> Keys;
+  std::vector<const void*> Rows;
+};
+
+struct Held {
+  std::unordered_map<const RowKind*, HeldRows> Tables;
+  std::unordered_map<const RowOrder*, Sorted> Orders;
+  std::vector<std::shared_ptr<const void>> Editions;
+};
+
+void Sort(Sorted& sorted, const HeldRows& table, const RowOrder& order) {
+  std::vector<std::pair<RowKey, const void*>> entries;
+  entries.reserve(table.Count);
+  for (std::size_t i = 0; i < table.Count; ++i) {
+    const void* row = static_cast<const char*>(table.First) + i * order.Kind->Size;
+    entries.emplace_back(order.KeyOf(row), row);
+  }
+  const auto key = &std::pair<RowKey, const void*>::first;
+  if (!std::ranges::is_sorted(entries, {}, key)) std::ranges::stable_sort(entries, {}, key);
+  sorted = {table.Edition};
+  for (const auto& [at, row] : entries) sorted.Keys.push_back(at), sorted.Rows.push_back(row);
+}
+
+}  // namespace
+
+const HeldRows& RowsOf(const RowKind& kind) { return App::Get<Held>().Tables[&kind]; }
+
+void PublishRows(const RowKind& kind, std::shared_ptr<const void> owner, const void* first, std::size_t count) {
+  Held& held = App::Get<Held>();
+  held.Editions.push_back(std::move(owner));
+  HeldRows& rows = held.Tables[&kind];
+  rows = {first, count, rows.Edition + 1};
+}
+
+std::span<const void* const> FindRows(const RowOrder& order, const RowKey& wanted, std::size_t given) {
+  const HeldRows& table = RowsOf(*order.Kind);
+  Sorted& sorted = App::Get<Held>().Orders[&order];
+  if (sorted.Edition != table.Edition) Sort(sorted, table, order);
   const auto compare = [&](const RowKey& key) {
     return std::lexicographical_compare_three_way(key.begin(), key.begin() + given, wanted.begin(),
                                                   wanted.begin() + given);
   };
-  const auto first = std::ranges::partition_point(_keys, [&](const RowKey& key) { return compare(key) < 0; });
-  const auto last = std::partition_point(first, _keys.end(), [&](const RowKey& key) { return compare(key) == 0; });
-  return std::span(_rows).subspan(first - _keys.begin(), last - first);
-}
-
-void RowIndex::Sort(std::vector<Entry> entries) {
-  if (!std::ranges::is_sorted(entries, {}, &Entry::Key)) std::ranges::stable_sort(entries, {}, &Entry::Key);
-  _keys.clear();
-  _rows.clear();
-  for (const Entry& entry : entries) _keys.push_back(entry.Key), _rows.push_back(entry.Row);
+  const auto first = std::ranges::partition_point(sorted.Keys, [&](const RowKey& key) { return compare(key) < 0; });
+  const auto last =
+      std::partition_point(first, sorted.Keys.end(), [&](const RowKey& key) { return compare(key) == 0; });
+  return std::span(sorted.Rows).subspan(first - sorted.Keys.begin(), last - first);
 }

@@ -8,8 +8,8 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <deque>
 #include <functional>
+#include <memory>
 #include <span>
 #include <string_view>
 #include <tuple>
@@ -17,14 +17,6 @@
 
 #include "engine/base/record.h"
 #include "engine/scene/app.h"
-
-// What an App holds of one table: every edition, so that nobody's row goes away.
-template <class Row>
-struct TableRows {
-  std::deque<std::vector<Row>> All;
-  int Edition = 0;
-  std::span<const Row> Now() const { return All.empty() ? std::span<const Row>() : All.back(); }
-};
 
 // A key of up to three numbers. A text counts by its hash.
 using RowKey = std::array<std::int64_t, 3>;
@@ -37,44 +29,28 @@ std::int64_t KeyPart(const T& value) {
   }
 }
 
-// Where the rows with a key lie. Rows with equal keys keep their order. One ordinary class serves all tables.
-class RowIndex {
- public:
-  // `given`: so many parts of the key count.
-  std::span<const void* const> Find(const RowKey& wanted, std::size_t given) const;
-
- protected:
-  struct Entry {
-    RowKey Key;
-    const void* Row;
-  };
-  void Sort(std::vector<Entry> entries);
-  int _edition = 0;
-
- private:
-  std::vector<RowKey> _keys;
-  std::vector<const void*> _rows;
+// What the code that serves all tables knows of one: nothing of it is compiled again for each kind of row.
+struct RowKind {
+  std::size_t Size;
+};
+template <class Row>
+inline constexpr RowKind RowKindOf{sizeof(Row)};
+struct RowOrder {
+  const RowKind* Kind;
+  RowKey (*KeyOf)(const void* row);
 };
 
-template <class Row, auto... Keys>
-class RowOrder : public RowIndex {
- public:
-  template <class... Given>
-  std::span<const void* const> Find(const Given&... keys) {
-    const TableRows<Row>& table = App::Get<TableRows<Row>>();
-    if (_edition != table.Edition) Renew(table);
-    return RowIndex::Find({KeyPart(keys)...}, sizeof...(Given));
-  }
-
- private:
-  void Renew(const TableRows<Row>& table) {
-    _edition = table.Edition;
-    std::vector<Entry> entries;
-    entries.reserve(table.Now().size());
-    for (const Row& row : table.Now()) entries.push_back({{KeyPart(std::invoke(Keys, row))...}, &row});
-    Sort(std::move(entries));
-  }
+// The rows that the current App holds of a kind.
+struct HeldRows {
+  const void* First = nullptr;
+  std::size_t Count = 0;
+  int Edition = 0;
 };
+const HeldRows& RowsOf(const RowKind& kind);
+// Newer rows take the place of the old ones, which stay where they are.
+void PublishRows(const RowKind& kind, std::shared_ptr<const void> owner, const void* first, std::size_t count);
+// Rows with a key; `given`: so many parts of it count. Rows with equal keys keep their order.
+std::span<const void* const> FindRows(const RowOrder& order, const RowKey& wanted, std::size_t given);
 
 // Some rows, as a loop sees them.
 template <class Row>
@@ -105,7 +81,10 @@ template <class Row>
 struct PlainTable {
   using RowType = Row;
   const char* Name;
-  std::span<const Row> All() const { return App::Get<TableRows<Row>>().Now(); }
+  std::span<const Row> All() const {
+    const HeldRows& held = RowsOf(RowKindOf<Row>);
+    return {static_cast<const Row*>(held.First), held.Count};
+  }
   auto begin() const { return All().begin(); }
   auto end() const { return All().end(); }
   bool empty() const { return All().empty(); }
@@ -118,12 +97,17 @@ const Row& BlankRow() {
   return blank;
 }
 
+template <class Row, auto... Keys>
+inline constexpr RowOrder OrderOf{&RowKindOf<Row>, [](const void* row) {
+                                    return RowKey{KeyPart(std::invoke(Keys, *static_cast<const Row*>(row)))...};
+                                  }};
+
 // A table with a key for each row. The last one counts, should a key stand twice.
 template <class Row, auto... Keys>
 struct Table : PlainTable<Row> {
   template <class... Given>
   requires(sizeof...(Given) == sizeof...(Keys)) const Row* Find(const Given&... keys) const {
-    const auto found = App::Get<RowOrder<Row, Keys...>>().Find(keys...);
+    const auto found = FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given));
     return found.empty() ? nullptr : static_cast<const Row*>(found.back());
   }
   // The row, else the first of the table, else a blank one.
@@ -139,7 +123,7 @@ template <class Row, auto... Keys>
 struct Groups : PlainTable<Row> {
   template <class... Given>
   requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys)) FoundRows<Row> Find(const Given&... keys)
-  const { return FoundRows<Row>(App::Get<RowOrder<Row, Keys...>>().Find(keys...)); }
+  const { return FoundRows<Row>(FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given))); }
   // The group, else the first of the table.
   template <class Given>
   FoundRows<Row> OrFirst(const Given& key) const {

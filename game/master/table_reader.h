@@ -12,9 +12,8 @@ class TableReader : public TableStore {
   void Accept() override { _accepted = std::exchange(_read, std::nullopt); }
   void Publish() override {
     if (!_accepted) return;
-    auto& rows = App::Get<TableRows<Row>>();
-    rows.All.push_back(*std::exchange(_accepted, std::nullopt));
-    ++rows.Edition;
+    const auto rows = std::make_shared<const std::vector<Row>>(*std::exchange(_accepted, std::nullopt));
+    PublishRows(RowKindOf<Row>, rows, rows->data(), rows->size());
   }
 
  private:

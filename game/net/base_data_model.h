@@ -35,9 +35,9 @@ struct LibraryBonusNoticeModel {
   RECORD((LibraryEnums::Type, LibraryType, "library_type"), (int, BonusCount, "bonusCount"))
 };
 
-// The player has joined a guild, or was expelled from the one that Value names.
+// The player has joined a guild, was expelled from the one that Value names, or it is gone.
 struct GuildTopNoticeModel {
-  enum class NoticeType : int { JoinGuild = 0, KickGuild = 1 };
+  enum class NoticeType : int { JoinGuild = 0, KickGuild = 1, DissolveGuild = 912 };
 
   RECORD((NoticeType, Type, "type"), (int, GuildId, "guildId"), (std::string, Value, "value"))
 };

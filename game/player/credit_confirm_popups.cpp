@@ -6,6 +6,7 @@
 #include "game/core/display_texts.h"
 #include "game/master/consts.h"
 #include "game/player/credit_controller.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
 

@@ -4,6 +4,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/text_input_popup.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {

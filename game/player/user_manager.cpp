@@ -12,11 +12,15 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
+#include "game/deck/user_deck_model.h"
 #include "game/gui/popup_mask.h"
 #include "game/master/master_data.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
+#include "game/player/user_response.h"
 #include "game/player/volumes.h"
+#include "game/rewards/user_item_model.h"
 
 namespace {
 

@@ -1,9 +1,16 @@
 // The signed-in player: the record that every feature reads, the settings, and what the player asks of the server.
 #pragma once
 #include "engine/base/signal.h"
+#include "game/core/diff.h"
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
+#include "game/player/config_model.h"
+#include "game/player/user_credit.h"
 #include "game/player/user_model.h"
+
+enum class PartialMaintenanceType : int;
+struct UserInfoModel;
+struct UserResponse;
 
 class UserManager : public FeatureManager {
  public:

@@ -1,5 +1,10 @@
 #include "game/player/user_model.h"
 
+#include <algorithm>
+
+#include "game/deck/user_deck_model.h"
+#include "game/player/user_info_model.h"
+
 namespace {
 template <class List, class Test>
 auto FirstOf(const List& list, Test test) {
@@ -7,6 +12,12 @@ auto FirstOf(const List& list, Test test) {
   return found == list.end() ? nullptr : *found;
 }
 }  // namespace
+
+bool UserModel::IsFinishedTutorial() const { return Info && Info->TutorialStep == TutorialConst::FinishStep; }
+
+bool UserModel::IsFinishedFunctionTutorial(TutorialConst::Flags flags) const {
+  return Info && (Info->FunctionTutorialStep & int(flags)) == int(flags);
+}
 
 std::shared_ptr<UserCharacterModel> UserModel::GetCharacter(std::string_view objectCd) const {
   if (objectCd.empty() || !Characters) return nullptr;

@@ -1,29 +1,30 @@
 #pragma once
 
-#include "game/collection/user_exchange_model.h"
-#include "game/collection/user_library_model.h"
-#include "game/core/diff.h"
-#include "game/player/config_model.h"
-#include "game/player/user_info_model.h"
+#include "game/net/base_data_model.h"
 
+template <class T>
+struct Diff;
+struct ConfigModel;
 struct UserCharacterModel;
+struct UserCustomizeItem;
 struct UserDeckModel;
+struct UserExchangeModel;
+struct UserInfoModel;
 struct UserItemModel;
+struct UserLibraryModel;
 struct UserLoginBonusModel;
 struct UserQuestEpisode;
 
 // What most answers tell about the player, and what they change: the common user block. Answers with more to say derive
 // from it.
 struct UserResponse : BaseDataModel {
-  RECORD_OF(BaseDataModel, (std::optional<std::vector<UserExchangeModel>>, Exchanges, "exchanges"),
-            (std::optional<UserLibraryModel>, Libraries, "libraries"), (std::optional<ConfigModel>, Config, "config"),
-            (std::optional<UserInfoModel>, Info, "user"),
-            (std::optional<Diff<UserCharacterModel>>, Characters, "characters"),
-            (std::optional<Diff<UserItemModel>>, Items, "items"),
-            (std::optional<Diff<UserQuestEpisode>>, Quests, "quests"),
+  RECORD_OF(BaseDataModel, (Apart<std::vector<UserExchangeModel>>, Exchanges, "exchanges"),
+            (Apart<UserLibraryModel>, Libraries, "libraries"), (Apart<ConfigModel>, Config, "config"),
+            (Apart<UserInfoModel>, Info, "user"), (Apart<Diff<UserCharacterModel>>, Characters, "characters"),
+            (Apart<Diff<UserItemModel>>, Items, "items"), (Apart<Diff<UserQuestEpisode>>, Quests, "quests"),
             (std::vector<std::shared_ptr<UserDeckModel>>, Decks, "decks"),  // all of them, or none
-            (std::optional<Diff<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
-            (std::optional<Diff<UserLoginBonusModel>>, LoginBonuses, "loginBonus"))
+            (Apart<Diff<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
+            (Apart<Diff<UserLoginBonusModel>>, LoginBonuses, "loginBonus"))
 };
 
 // Made once, in user_response.cpp: it needs the tables of all records above.

@@ -4,6 +4,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -27,4 +28,13 @@ UserBattleShip GetUserBattleShip(int battleShipId) {
   const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
   const UserBattleShip* record = FindBy(info.BattleShips, &UserBattleShip::BattleShipId, battleShipId);
   return record ? *record : UserBattleShip{.BattleShipId = battleShipId};
+}
+
+bool HasBattleShipReward(int place) {
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const int last = info && !info->BattleShips.empty() ? info->BattleShips.back().BattleShipId : 0;
+  const auto rewards = BattleShipRankingRewardMap.OrFirst(last);
+  return std::any_of(rewards.begin(), rewards.end(), [=](const BattleShipRankingRewardModel& reward) {
+    return place >= reward.RankingFrom && place <= reward.RankingTo;
+  });
 }

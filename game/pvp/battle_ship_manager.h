@@ -6,3 +6,4 @@
 const BattleShipModel* GetOpenedBattleShip();  // the first one that is open now; or null
 bool IsInTerm(int battleShipId);
 UserBattleShip GetUserBattleShip(int battleShipId);  // all 0 before the first match
+bool HasBattleShipReward(int place);                 // in the event that the player has fought in last

@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "engine/base/format.h"
+#include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
 
@@ -40,6 +41,11 @@ void LeagueSeasonResultPopup::Fill(int before, int now, LeagueType league) {
   currentScore.Set(std::to_string(now));
   prevGrade.SetGrade(before, league);
   currentGrade.SetGrade(now, league);
+}
+
+void BattleShipResultRankPopup::Fill(int ranking) {
+  place.Set(std::to_string(ranking) + "位");
+  rewards.Show(HasBattleShipReward(ranking));
 }
 
 void LeagueRewardPopup::Fill(std::vector<LeagueRewardTable> tables) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "game/gui/popup_manager.h"
 #include "game/pvp/league_ranking_list.h"
+#include "game/pvp/pvp_records.h"
 
 class LeagueDetailPopup : public PopupWindowBase {
   PARTS(Text, title, results, bestStreak)
@@ -52,8 +53,8 @@ class LeagueRewardPopup : public PopupWindowBase {
 
 // The place in a battleship event that has ended.
 class BattleShipResultRankPopup : public PopupWindowBase {
-  PARTS(Text, place)
+  PARTS(Text, place, rewards)
 
  public:
-  void Fill(int ranking) { place.Set(std::to_string(ranking) + "位"); }
+  void Fill(int ranking);
 };

@@ -7,6 +7,7 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/master/player_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_ranks.h"
 
@@ -62,8 +63,7 @@ void LeagueRankingListView::ShowTab(Tab tab) {
                         : tab == Tab::Guild ? _rankings.RankingInGuild
                                             : _rankings.FriendRanking;
   empty.Show(ranking.empty());
-  list.Show(ranking,
-            [this](LeagueRankingListItem& row, const PvpRankingUser& user) { row.SetRanking(user, _league); });
+  list.Show(ranking, [this](LeagueRankingListItem& row, const PvpRankingUser& user) { row.SetRanking(user, _league); });
 }
 
 void LeagueRewardListItem::SetReward(const LeagueReward& reward) {
@@ -110,7 +110,8 @@ std::vector<LeagueReward> ByRank(const Table& table, LeagueType league) {
   for (const LeagueRankModel& rank : LeagueRankMap.OrFirst(league)) {
     LeagueReward reward{.Rank = &rank, .For = rank.RankName};
     for (const auto& row : table.Find(rank.LeagueRankId)) Add(reward, row);
-    const bool isSame = !rewards.empty() && rewards.back().For == reward.For && rewards.back().Rewards == reward.Rewards;
+    const bool isSame =
+        !rewards.empty() && rewards.back().For == reward.For && rewards.back().Rewards == reward.Rewards;
     if (!reward.Rewards.empty() && !isSame) rewards.push_back(std::move(reward));
   }
   return rewards;

@@ -8,6 +8,7 @@
 #include "game/master/pvp_rows.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"

@@ -39,6 +39,7 @@ void LeagueTopButton::Fill(LeagueType league, const UserLeagueModel* record) {
 }
 
 void LeagueTopModal::Created() {
+  Options.OpeningSe = SeType::POPUP;
   aLeagueButton.OnClick([this] { Enter(LeagueType::ALeague); });
   sLeagueButton.OnClick([this] { Enter(LeagueType::SLeague); });
   exhibitionButton.OnClick([this] { Enter(SceneNames::Exhibition); });

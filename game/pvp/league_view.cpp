@@ -81,6 +81,7 @@ void LeagueView::Shown() {
 }
 
 Task<> LeagueView::Refresh() {
+  co_await Busy(App::Get<PvpManager>().RequestResumeEndBattle());  // of a fight whose line has broken
   co_await Busy(Load());
   co_await TellSeason();
 }

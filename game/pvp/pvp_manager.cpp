@@ -4,6 +4,7 @@
 
 #include "game/core/collections.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/pvp_errors.h"
@@ -15,8 +16,7 @@ namespace {
 constexpr double RankingSeconds = 300;
 
 constexpr Call<PvpGetCurrentRankingsResponse> CurrentRankings{"pvp", "league/currentRankings", PvpErrors};
-constexpr Call<PvpTopResponse> Top{"pvp", "league/top", PvpErrors},
-    BattleShipTop{"pvp", "battleShip/top", PvpErrors};
+constexpr Call<PvpTopResponse> Top{"pvp", "league/top", PvpErrors}, BattleShipTop{"pvp", "battleShip/top", PvpErrors};
 constexpr Call<PvpPreviousSeasonResponse> PreviousSeason{"pvp", "league/previousSeason", PvpErrors};
 constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", PvpErrors},
     GetBattleResult{"pvp", "league/getBattleResult", PvpErrors},
@@ -71,8 +71,12 @@ Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking
   co_return _rankings;
 }
 
+// A season that has ended meanwhile has changed the player's records. They stand in the player's own line.
 Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league) {
-  co_return DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
+  auto top = DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
+  const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
+  if (own) Info().Leagues = own->League;
+  co_return top;
 }
 
 Task<std::optional<PvpPreviousSeasonResponse>> PvpManager::GetPreviousSeason(LeagueType league) {
@@ -97,8 +101,8 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
                         ToJson(std::vector<Selection>{SelectionOf(match.UserCd, match.PlayerCharacters),
                                                       SelectionOf(Resident, match.OpponentCharacters)}));
   }
-  const auto call = isShip ? (isOnline ? GetBattleShipResult : BattleShipBattleEnd)
-                           : (isOnline ? GetBattleResult : BattleEnd);
+  const auto call =
+      isShip ? (isOnline ? GetBattleShipResult : BattleShipBattleEnd) : (isOnline ? GetBattleResult : BattleEnd);
   auto result = DataOf(co_await Send(call, std::move(params)));
   if (!result) co_return std::nullopt;
   result->PrevLeague = before;

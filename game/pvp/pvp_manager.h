@@ -3,6 +3,7 @@
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/pvp/pvp_battle_start_model.h"
+#include "game/pvp/pvp_records.h"
 #include "game/pvp/pvp_responses.h"
 
 struct LeagueRankModel;

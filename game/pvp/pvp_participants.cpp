@@ -7,6 +7,7 @@
 #include "game/deck/lineup.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/pvp_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_model.h"
 
 using MiscEnums::LeagueType;

@@ -2,6 +2,7 @@
 #pragma once
 #include "game/character/user_character_model.h"
 #include "game/player/user_response.h"
+#include "game/pvp/pvp_records.h"
 #include "game/rewards/contents.h"
 
 // A line of a ranking.

@@ -14,6 +14,7 @@
 #include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -132,6 +133,7 @@ Task<> AdventureView::Initialize() {
 }
 
 Task<> AdventureView::Play() {
+  App::Get<SoundManager>().PlaySe(SeType::ADV_TITLE);
   co_await PartWings(true);
   for (std::size_t i = 0; i < _cues.size(); ++i) co_await Do(_cues[i]);
   scroll.Hide();
@@ -242,10 +244,12 @@ void AdventureView::Frame(float seconds) {
 // The first tap completes the sheet, the next turns it.
 void AdventureView::Released(const Touch&, bool tapped) {
   if (!tapped || !scroll.IsShown()) return;
-  if (_typed < float(_length))
+  if (_typed < float(_length)) {
     _typed = float(_length);
-  else
-    _isRead = true;
+    return;
+  }
+  _isRead = true;
+  App::Get<SoundManager>().PlaySe(SeType::ADV);
 }
 
 Task<> AdventureView::TurnSky(std::string address) {

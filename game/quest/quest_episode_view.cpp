@@ -6,6 +6,7 @@
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/battle_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/episode_detail_popup.h"

@@ -10,6 +10,7 @@
 #include "game/gui/loading.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"

@@ -11,7 +11,8 @@ void OpenCampaignItem::Fill(const CampaignModel& campaign) {
   campaignCategory.Set(ToCampaignTypeString(campaign.CampaignType));
   campaignTitle.Set(TitleOf(campaign));
   campaignDescription.Set(DescriptionOf(campaign));
-  const Span left = campaign.CloseAt.empty() ? Span(0) : App::Get<ServerTimer>().GetRestTime(campaign.CloseAt);
+  const std::string end = EndOf(campaign);
+  const Span left = end.empty() ? Span(0) : App::Get<ServerTimer>().GetRestTime(end);
   const auto days = std::chrono::duration_cast<std::chrono::days>(left).count();
   untilWhen.Set(Format("あと{0}日", days));
   untilWhen.Show(days > 0);

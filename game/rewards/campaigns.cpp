@@ -155,6 +155,14 @@ int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series) 
 
 int Raise(int value, float rate) { return rate > 1 ? ToInt(std::ceil(rate * float(value))) : value; }
 
+std::string EndOf(const CampaignModel& campaign) {
+  if (!campaign.CloseAt.empty()) return campaign.CloseAt;
+  for (const QuestScheduleModel& period : QuestScheduleMap.Find(campaign.TargetQuestSeriesId)) {
+    if (IsLive(period)) return period.CloseAt;
+  }
+  return "";
+}
+
 std::string TitleOf(const CampaignModel& campaign) { return Filled(campaign.Title, campaign); }
 std::string DescriptionOf(const CampaignModel& campaign) { return Filled(campaign.Description, campaign); }
 

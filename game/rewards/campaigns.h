@@ -24,6 +24,7 @@ float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters)
 int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series);
 int Raise(int value, float rate);
 
+std::string EndOf(const CampaignModel& campaign);  // its own, or that of its quests; empty when it stays
 std::string TitleOf(const CampaignModel& campaign);
 std::string DescriptionOf(const CampaignModel& campaign);
 std::string ToCampaignTypeString(CampaignEnums::Type type);  // where it counts

@@ -6,7 +6,9 @@
 #include "engine/base/format.h"
 #include "game/core/enum_texts.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/player/user_response.h"
 
 namespace {
 

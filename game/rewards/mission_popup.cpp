@@ -139,6 +139,14 @@ void MissionPopup::ShowTabs() {
                            {.From = Reader::Keep});
 }
 
+// There are more tabs than fit. They have their places after the first frame.
+Task<> MissionPopup::ShowTab() {
+  co_await Frames(1);
+  const auto& groups = Missions().UserMissionGroups;
+  const auto shown = std::ranges::find(groups, _group, &UserMissionGroup::MissionGroupId);
+  missionGroupTabView.ShowRow(std::size_t(shown - groups.begin()));
+}
+
 void MissionPopup::ShowMissions(bool fromStart) {
   const UserMissionGroup* group = Missions().Group(_group);
   message.Show(!group || group->Elements.empty());

@@ -31,6 +31,7 @@ class MissionPopup : public PopupWindowBase {
   PARTS(List, missionGroupTabView, missionElementView)
   PARTS(OrbelButton, receiveAllButton, shopButton)
   void Created() override;
+  void FirstShown() override { Run(ShowTab()); }
 
  public:
   // Opens on this group, else on the one with the smallest id; not at all when the missions cannot be had.
@@ -39,6 +40,7 @@ class MissionPopup : public PopupWindowBase {
  private:
   void Refresh(bool fromStart);
   void ShowTabs();
+  Task<> ShowTab();
   void ShowMissions(bool fromStart);
   void SwitchTo(int missionGroupId);
   Task<> ReceiveRewards(std::vector<int> missionIds);

@@ -111,7 +111,7 @@ Task<> PresentBoxPopup::BulkReceive() {
 
 Task<> PresentBoxPopup::Receive(Presents presents) {
   const auto answer = co_await Busy(App::Get<PresentManager>().RequestReceive(IdsOf(presents)));
-  if (!answer) co_return;
+  if (!answer) co_return Reload();  // some are not there any more
   if (!answer->ReceivedPresentIds.empty()) {
     const std::set<std::string> received(answer->ReceivedPresentIds.begin(), answer->ReceivedPresentIds.end());
     std::erase_if(_presents.All, [&](const auto& present) { return received.contains(present->Id); });

@@ -10,6 +10,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/player/maintenance_utils.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/content_popups.h"
 #include "game/rewards/login_bonus_popup.h"
@@ -104,7 +105,7 @@ void ShopPopup::Created() {
   seller.Load(Seller);
   seller.Play("wait");
   speech.Set(PickAtRandom(Greetings));
-  for (int type = 1; Button & tab : tabs) tab.OnClick([this, type = Type(type++)] { ShowTab(type); });
+  for (int type = 1; ShopPopupTab & tab : tabs) tab.OnClick([this, type = Type(type++)] { ShowTab(type); });
   openExchangeShopButton.OnClick([] { TransitTo(TransitionEnums::TransitionTo::Exchange, -1); });
   historyButton.OnClick([] { return Open<ShopPurchaseHistoryPopup>(); });
   termButton.OnClick([] { return Open<PrivacyPolicyPopup>(PaymentServiceAct, std::function<void(int)>()); });
@@ -119,6 +120,7 @@ void ShopPopup::ShowGems() {
 }
 
 Task<bool> ShopPopup::Fill(Type type) {
+  _new = App::Get<NoticeManager>().NewShops;  // whoever stands in the shop has seen them all
   if (!co_await Busy(Shop().GetPurchaseHistory())) co_return false;
   ShowTab(type);
   co_return true;
@@ -126,15 +128,19 @@ Task<bool> ShopPopup::Fill(Type type) {
 
 void ShopPopup::ShowTab(Type type) {
   _type = type;
+  std::erase_if(_new, [=](int id) { return DefineFromTransitionId(id) == type; });
   ShowProducts(Reader::Top);
 }
 
 // A tab without products is left out.
 void ShopPopup::ShowProducts(Reader from) {
   const Buyer buyer = Shop().Buyer();
-  for (int number = 1; Button & tab : tabs) {
+  for (int number = 1; ShopPopupTab & tab : tabs) {
     const Type type = Type(number++);
-    tab.Show(!GetReleasedSortedShops(type, buyer).empty());
+    const Board shops = GetReleasedSortedShops(type, buyer);
+    const auto isNew = [this](const ShopModel* shop) { return std::ranges::count(_new, shop->ShopId) > 0; };
+    tab.Show(!shops.empty());
+    tab.badge.Say("N", type != _type && std::ranges::any_of(shops, isNew));
     tab.Set("face", type == _type ? "ui/tab/on" : "ui/tab/off");
     tab.Set("color", type == _type ? "#2a2450" : "#dfe6ff");
   }
@@ -178,6 +184,9 @@ Task<> ShopPopup::Buy(const ShopModel* shop) {
     result = co_await Busy(Shop().RetrySendReceipt(result.Open));
   }
   if (result.End == Ending::Failed) co_await Tell("購入", TextOf(result.Reason));
+  // What the server no longer sells leaves the shelf.
+  if (result.End == Ending::Refused || result.Reason == IAPManager::FailureReason::LimitedDuration)
+    co_await Busy(Shop().GetPurchaseHistory());
   if (result.End != Ending::Delivered) co_return;
   if (result.Goods.empty())
     co_await Tell("購入", "購入が完了しました");

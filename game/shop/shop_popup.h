@@ -3,6 +3,7 @@
 #include "engine/ui/list.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
+#include "game/home/count_badge.h"
 #include "game/master/shop_rows.h"
 #include "game/shop/shop_rules.h"
 
@@ -27,10 +28,15 @@ class ShopPopupRow : public Node {
   PARTS(Many<ShopPopupListCell>, products)
 };
 
+class ShopPopupTab : public Button {
+ public:
+  PARTS(CountBadge, badge)  // while something new waits there
+};
+
 class ShopPopup : public PopupWindowBase {
   PARTS(FighterView, seller)
   PARTS(Text, speech, gems, message)
-  PARTS(Many<Button>, tabs)
+  PARTS(Many<ShopPopupTab>, tabs)
   PARTS(List, list)
   PARTS(OrbelButton, openExchangeShopButton, historyButton, termButton)
   void Created() override;
@@ -46,6 +52,7 @@ class ShopPopup : public PopupWindowBase {
   void ShowProducts(Reader from);
   Task<> Buy(const ShopModel* shop);
   Type _type = Type::Gem;
+  std::vector<int> _new;  // products on shelves that were not looked at yet
 };
 
 // Opens the shop unless it is closed for maintenance.

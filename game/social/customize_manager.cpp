@@ -6,7 +6,9 @@
 #include "game/core/collections.h"
 #include "game/core/upward.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/player/user_response.h"
 #include "game/social/customize_errors.h"
 
 using enum MiscEnums::CustomizeType;

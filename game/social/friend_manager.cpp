@@ -7,6 +7,7 @@
 #include "game/gui/loading.h"
 #include "game/master/consts.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
 #include "game/social/friend_errors.h"

@@ -3,8 +3,10 @@
 #pragma once
 #include "engine/base/format.h"
 #include "engine/base/signal.h"
+#include "game/core/diff.h"
 #include "game/core/feature_manager.h"
 #include "game/social/friend_models.h"
+#include "game/social/friend_status_model.h"
 
 // One of the four lists.
 class FriendList {

@@ -146,7 +146,8 @@ Task<> ProfileView::EditGreeting() {
                                                                       .Placeholder = "挨拶メッセージ",
                                                                       .Min = UserMessageLength.Min,
                                                                       .Max = UserMessageLength.Max,
-                                                                      .Lines = true});
+                                                                      .Lines = true,
+                                                                      .MayBeEmpty = true});
     if (!entered || *entered == Self().Message()) co_return;
     text = *entered;
     status = co_await Busy(Users().RequestUpdateGreetingMessage(text));

@@ -120,7 +120,7 @@ void DownloadView::ShowProgress(std::int64_t before, std::int64_t stage, float s
   const double done = double(before) + double(stage) * double(share);
   const int hundredths = int(std::floor(done / double(std::max<std::int64_t>(_sizes.Total(), 1)) * 100));
   gauge.SetValue(float(hundredths), 100);
-  percent.Set(Format("{0}%", hundredths));
+  percent.Set(Format("{0}％", hundredths));
   amount.Set(Format("{0} / {1}", SizeSuffix(std::int64_t(done)), SizeSuffix(_sizes.Total())));
 }
 

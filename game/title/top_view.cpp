@@ -1,5 +1,6 @@
 #include "game/title/top_view.h"
 
+#include "game/player/user_info_model.h"
 #include "game/title/transfer_popups.h"
 
 #include "engine/base/format.h"
@@ -43,6 +44,7 @@ Task<> TopView::Initialize() {
   }
   skipButton.OnClick([this] { _skip.Raise(); });
   startButton.OnClick([this] { Run(Start()); });
+  startButton.ClickSe = SeType::TITLE_1;
   // The menu opens for those who have finished the tutorial on this device.
   menuButton.OnClick([] { return ::Open<TitleMenuPopup>(); });
   menuButton.Enable(IsPrivacyPolicyConfirmed());

@@ -5,6 +5,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/title/account_errors.h"
 

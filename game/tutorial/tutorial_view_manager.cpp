@@ -11,6 +11,7 @@
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 struct FunctionLesson {

@@ -138,7 +138,13 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
       !winners.empty() && winners.size() <= Rounds && std::ranges::all_of(winners, [&](const std::string& code) {
         return code.empty() || FindBy(seats, &Seat::UserCd, code);
       });
-  if (room->second.Is == Leaving && seat.Who) return seat.Who->Tell({"battleEnd"});  // the other one is gone
+  if (room->second.Is == Leaving && seat.Who) {  // the other one is gone
+    const auto match = _server.World.Edit(Matches, room->first);
+    // A win for being left may be given back: the fight was decided by then.
+    if (match && isValid && !seat.Winners && match->Winners == std::vector(Rounds, seat.UserCd))
+      match->Winners = std::move(winners);
+    return seat.Who->Tell({"battleEnd"});
+  }
   if (room->second.Is != Fighting || !isValid || seat.Winners) return seat.Who->Tell({"invalidParameter"});
   seat.Winners = std::move(winners);
   room->second.Left = ToTellTheEnd;
@@ -183,7 +189,7 @@ void Rooms::Leave(const GuestPtr& guest) {
   } else if (room.Is == Fighting) {
     stays->Who->Tell({"memberDisconnect"});
     const auto match = _server.World.Edit(Matches, entry->first);
-    if (match) match->IsOver = true, match->Winners.assign(Rounds, stays->UserCd);
+    if (match) match->IsOver = true, match->Winners = stays->Winners.value_or(std::vector(Rounds, stays->UserCd));
     _relay.Close(entry->first);
     room.Is = Leaving;
   }

@@ -4,6 +4,7 @@
 #include "engine/ui/keyboard.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/battle/staging/staging_page.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"
 #include "game/player/notice_manager.h"
@@ -130,6 +131,24 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
   _by.Wait("QuestEpisodeView");
+}
+
+TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
+  {
+    App::Scope scope(_client.Game);
+    StagedAttack.Set(5040);
+    Go(SceneNames::InGame);
+  }
+  _by.Wait("WAVE 1/1").Sleep(2.5f);
+  {
+    App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear({.Presses = {{"F3", true}}});
+  }
+  _by.Tap("save").Tap("win");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }));
+  EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Win);
+  _by.Tap("restore").Sleep(0.2f);
+  EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
 // What a player sees may come at any rate; the fight is the same.

@@ -41,6 +41,10 @@ TEST_P(BadLine, LeadsToTheSameEnd) {
     there.Server->Mishaps[errand.Call] = Mishap::From(what);
     EXPECT_EQ(errand.Has(there.Account()), errand.Before);
     for (int i = 0; i < 40 && !there.By.Sees(errand.End); ++i) {
+      if (there.By.Sees("TopView")) {  // where a refusal may lead
+        there.By.Tap("startButton");
+        there.Arrive();
+      }
       std::vector<const char*> taps = {"ConnectionErrorPopup.retryButton", "MessagePopup.closeButton"};
       taps.insert(taps.end(), errand.Taps.begin(), errand.Taps.end());
       const auto next = std::ranges::find_if(taps, [&](const char* button) { return there.By.Sees(button); });

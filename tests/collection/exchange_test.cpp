@@ -126,6 +126,16 @@ TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   EXPECT_EQ(There.By.Read("great.itemName"), "煙管オボロ") << "the next one is praised now";
 }
 
+TEST_F(ExchangeTest, OfSeveralCardsThoseWithRoomComeAtOnce) {
+  const std::size_t presents = Player().Presents.size(), cards = Player().Characters.size();
+  Player().Info.LimitCount->Character = int(cards) + 1;
+  Player().Items.push_back(std::make_shared<UserItemModel>(UserItemModel{.ItemId = 4006, .Count = 360}));
+  EXPECT_EQ(Ask(7, 701, "3"), Status::Success);
+  EXPECT_EQ(Player().Characters.size(), cards + 1);
+  ASSERT_EQ(Player().Presents.size(), presents + 2);
+  EXPECT_EQ(Player().Presents.back()->ContentAmount, 1);
+}
+
 TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
   auto& manager = App::Get<ExchangeManager>();
   const auto medals = [&](int shop) {

@@ -2,11 +2,14 @@
 
 #include "engine/base/files.h"
 #include "engine/scene/player.h"
+#include "engine/scene/touch_router.h"
 #include "game/art/game_pictures.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/perf_hud.h"
 #include "game/gui/app_review_popup.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/rewarded_ad_popup.h"
+#include "game/gui/text_input_popup.h"
 #include "tests/folder.h"
 #include "tests/media/samples.h"
 
@@ -47,6 +50,28 @@ TEST_F(CorePopups, AReviewIsAskedForOnce) {
   AppReviewWindow::Open(1);
   player.Sleep(0.5f);
   EXPECT_FALSE(player.Sees("AppReviewPopup"));
+}
+
+TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotCloseWhatTheFirstOneOpened) {
+  const auto tapBeside = [this] {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, {9, 9}});
+    player.Sleep(0.5f);
+  };
+  App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
+  player.Sleep(0.4f);
+  tapBeside();
+  EXPECT_TRUE(player.Sees("MessagePopup"));
+  tapBeside();
+  EXPECT_FALSE(player.Sees("MessagePopup"));
+}
+
+TEST_F(CorePopups, ATextMayBeEmptyWhereThatMakesSense) {
+  for (const bool mayBe : {false, true}) {
+    App::Get<PopupManager>().Run(Open<TextInputPopup>(TextQuestion{.Title = "挨拶", .Max = 20, .MayBeEmpty = mayBe}));
+    player.Sleep(0.5f).Tap("okButton").Sleep(0.6f);
+    EXPECT_EQ(player.Sees("入力エラー"), !mayBe);
+    App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  }
 }
 
 TEST_F(CorePopups, ThePerformanceOverlayCountsFrames) {

@@ -124,6 +124,15 @@ TEST_F(ListSafety, LayoutsHaveTheirOwnHeights) {
   EXPECT_EQ(list.CellAt(2)->Box(), (Rect{0, 300, 400, 90}));
 }
 
+TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
+  list.Set("most", "300");
+  for (const auto& [rows, height] : {std::pair(2, 190.0f), {9, 300.0f}, {1, 90.0f}}) {
+    Fill(rows);
+    app.Step(0);
+    EXPECT_EQ(list.Box().H, height);
+  }
+}
+
 TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
   Fill(20);
   int pulls = 0;

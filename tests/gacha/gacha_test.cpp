@@ -241,6 +241,17 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
+TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
+  ServerTimer& timer = App::Get<ServerTimer>();
+  const std::string late = timer.ToString().substr(0, 8) + "235950";
+  There.Server->SetDate(late);
+  timer.SetServerTime(late);
+  EXPECT_EQ(Draw(5, 51), Status::Success);
+  GoToGacha();
+  EXPECT_EQ(By.Tap("ゴールドガチャ").Sleep(0.5f).Read("draw1.remainingText"), "残り0回");
+  EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
+}
+
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
   There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
   Go(SceneNames::Gacha);

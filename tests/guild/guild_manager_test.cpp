@@ -101,9 +101,10 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   Do(First, [](auto& guilds) { return guilds.RequestDissolve(); });
   EXPECT_FALSE(Of(First)->IsJoinedGuild());
   EXPECT_TRUE(Of(First)->InPenaltyTime());
-  Look(Second);
+  Second.Leave();
+  Second.ToHome().Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(Second.By.Read("message"), "月の表側は解散しました。");
   EXPECT_FALSE(Of(Second)->IsJoinedGuild());
-  EXPECT_EQ(Notice(Second), "月の表側は解散しました。");
   Found(First, "早すぎる");
   EXPECT_FALSE(Of(First)->IsJoinedGuild());
 }

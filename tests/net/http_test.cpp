@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
 #include "server/door.h"
@@ -42,10 +44,11 @@ class HttpTest : public testing::TestWithParam<bool> {
     if (request.Path == "/down") return {503, "sorry", {{"X-Code", "10021"}}};
     if (request.Path == "/cut") return {.Body = std::string(100000, 'x'), .CutAfter = 50000};
     if (request.Path == "/stall") return {.Body = "half", .StallAfter = 2};
-    if (request.Path == "/lost") return {.Lost = true};
+    if (request.Path == "/lost") return ++lost, ServerReply{.Lost = true};
     if (request.Path == "/slow") return {.Delay = 3};
     return {.Body = request.Path == "/else" ? "else" : "file"};
   }
+  static inline std::atomic<int> lost = 0;  // answers
   const Handler handler = Answer;
   HttpServer server{0, handler};
   App app{{.Draws = false}};
@@ -64,6 +67,14 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
     EXPECT_EQ(reply.Status, 0) << path;
     EXPECT_NE(reply.Error, "") << path;
   }
+}
+
+// Whoever asked decides whether to ask again: the server may have done it.
+TEST_P(HttpTest, AFormIsSentOnce) {
+  EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // its line is used again
+  lost = 0;
+  EXPECT_EQ(Ask({.Url = "/lost", .Form = {{"a", "b"}}, .TotalSeconds = 0.3f}).Status, 0);
+  EXPECT_EQ(lost, 1);
 }
 
 TEST_P(HttpTest, AFileIsWholeOrUntouched) {

@@ -1,5 +1,7 @@
 #include "game/player/user_response.h"
 
+#include "game/core/diff.h"
+#include "game/player/user_info_model.h"
 #include "game/rewards/user_item_model.h"
 
 #include <gtest/gtest.h>

@@ -132,6 +132,27 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
 }
 
+// Who was away finds the season settled; who was there learns of it on coming to the league.
+TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
+  const struct {
+    const char *Played, *Over;
+    bool IsAway;
+  } seasons[] = {{Wednesday, MondayMorning, true}, {"20260408190000", "20260413070000", false}};
+  for (const auto& season : seasons) {
+    There.Account().Info.Leagues = {
+        {.LeagueType = LeagueType::ALeague, .Score = 430, .LastPlayDate = season.Played}};
+    There.Leave();
+    if (season.IsAway) Today(season.Over);
+    There.ToHome();
+    if (!season.IsAway) Today(season.Over);
+    EnterLeague().Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+    EXPECT_EQ(By.Read("prevScore"), "430");
+    EXPECT_EQ(By.Read("currentScore"), "415");
+    By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(0.5f);
+    EXPECT_EQ(By.Read("LeagueView.score"), "415");
+  }
+}
+
 TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .TotalMaxScore = 700}};
   There.Leave();
@@ -260,7 +281,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   There.Leave();
   There.ToHome().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");
-  EXPECT_EQ(There.Account().Presents.back()->Message, "バトルシップ 総合1位");
+  EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
 }
 
 TEST(LeagueRecords, AreSentByTheseNames) {

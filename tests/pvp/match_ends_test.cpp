@@ -92,6 +92,11 @@ class MatchEnds : public testing::Test {
     ASSERT_TRUE(_two.Until([&] { return SceneOf(0)->State.Get() == state && SceneOf(1)->State.Get() == state; }, 700));
   }
 
+  int Lost(std::size_t player) {
+    const auto& leagues = Of(player).Account(int(player) - 2).Info.Leagues;
+    return leagues && !leagues->empty() ? leagues->front().LoseCount : 0;
+  }
+
   // What each sees until it is back in the league.
   std::array<std::string, 2> GoBack() {
     std::array<std::string, 2> seen;
@@ -132,12 +137,13 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
       {Loading, LosesTheLine, {lost, gone}},
       {Fighting, LosesTheLine, {lost, gone + "勝利！"}},
       {Fighting, NobodyIsHeard, {gone + "無効試合", gone + "無効試合"}},
-      {Decided, LosesTheLine, {"敗北", "勝利！"}},  // it could not tell its result
+      {Decided, LosesTheLine, {}},  // the other one tells the result
       {Decided, NobodyIsHeard, {}},
       {Decided, Nothing, {}},
   };
   for (const auto& end : ends) {
     SCOPED_TRACE(testing::Message() << "at " << end.When << " because of " << end.Why);
+    const int lostBefore = Lost(0);
     for (Lines& lines : _lines) lines.IsDead = end.When == Loading;
     Meet();
     if (end.When == Fighting) FightUntil(BattleState::Play);
@@ -149,6 +155,7 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
       if (sees[i].empty()) sees[i] = SceneOf(i)->Now().Results[0] == BattleResultStatus::Win ? "勝利！" : "敗北";
     }
     EXPECT_EQ(GoBack(), sees);
+    EXPECT_EQ(Lost(0), lostBefore + (sees[0] == "敗北" || sees[0] == lost && end.When == Fighting));
   }
 }
 

@@ -1,6 +1,7 @@
 #include "game/battle/modes/in_game_menu_popup.h"
 
 #include "game/battle/data/quest_missions.h"
+#include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 
 void InGameMenuPopup::Created() {
@@ -8,6 +9,7 @@ void InGameMenuPopup::Created() {
 }
 
 void InGameMenuPopup::Fill(int episodeId) {
+  retireButton.Show(App::Get<UserManager>().GetUser().IsFinishedTutorial());  // a newcomer is led through to the end
   const QuestEpModel& row = QuestEpisodeMap.OrFirst(episodeId);
   const QuestStoryModel& told = QuestStoryMap.OrFirst(row.QuestStoryId);
   const QuestSeriesModel& from = QuestSeriesMap.OrFirst(told.QuestSeriesId);

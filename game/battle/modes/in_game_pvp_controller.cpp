@@ -110,15 +110,14 @@ std::vector<std::string> InGamePvpController::Winners() const {
   return winners;
 }
 
-// An exhibition's result is told to the game's server alone.
+// An exhibition's result is told to the game's server alone. Where the line is broken, the other player tells it.
 Task<> InGamePvpController::Report(std::vector<std::string> winners) {
   if (_match.PvpMode != MiscEnums::PvpMode::Exhibition) {
     const ApiLoading lamps;
     _room->End(winners);
     const double until = App::Current().Now() + ReportSeconds;
     co_await Until([this, until] {
-      return _room->State.Get() == RTState::BattleEnded || _room->Lost.Get() == Room::Loss::Line ||
-             App::Current().Now() > until;
+      return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until;
     });
   }
   _room->Close();

@@ -83,14 +83,21 @@ Task<> InGameQuestController::Play() {
   if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
   const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
   const bool usesFriend = _model.IsUseFriend();
-  const auto result = co_await App::Get<BattleManager>().EndBattle(
+  const auto result = co_await Meanwhile(App::Get<BattleManager>().EndBattle(
       BattleResultStatus::Win, ClearedMissionIds(_model.EpisodeId, battle, usesFriend),
-      ClearedSecretMissionIds(_model.EpisodeId, battle, usesFriend));
+      ClearedSecretMissionIds(_model.EpisodeId, battle, usesFriend)));
   if (_hasBattle) co_await Scene().State.Is(BattleState::End);
   if (!result) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
   co_await PlayAdv(_model.EpisodeId, AdvType::AfterInGame);
   BattleResult.Set(*result);
   Go(SceneNames::InGameResult);
+}
+
+// When all has been said and the server still thinks. Whoever has the answer ends it.
+Task<> InGameQuestController::ShowLamps() {
+  if (_hasBattle) co_await Scene().State.Is(BattleState::End);
+  const ApiLoading lamps;
+  co_await Until([] { return false; });
 }
 
 // The server is told of a loss at once: who leaves the game now has lost. Then the player may go on for a credit.
@@ -103,7 +110,7 @@ Task<bool> InGameQuestController::Fight() {
   for (;;) {
     co_await Scene().State.Is(BattleState::Conclusion);
     if (Scene().Now().Results[0] == BattleResultStatus::Win) co_return true;
-    const bool isTold = co_await manager.Forfeit();
+    const bool isTold = co_await Meanwhile(manager.Forfeit());
     co_await Scene().Leaves();
     if (isTold && !_hasRetired && manager.CanContinueEpisode() && co_await OfferContinue()) {
       _order = Order::Continue;
@@ -112,7 +119,7 @@ Task<bool> InGameQuestController::Fight() {
       co_await Until([this] { return Scene().State.Get() != BattleState::End; });
       continue;
     }
-    if (isTold) co_await manager.EndBattle(BattleResultStatus::Lose, {}, {});
+    if (isTold) co_await Busy(manager.EndBattle(BattleResultStatus::Lose, {}, {}));
     co_return false;
   }
 }

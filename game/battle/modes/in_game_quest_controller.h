@@ -19,6 +19,14 @@ class InGameQuestController : public BattleMode {
   Task<bool> Fight();  // won at last
   Task<bool> OfferContinue();
   Task<> Menu();
+  Task<> ShowLamps();
+  // Asks the server while the fight's end is shown.
+  template <class T>
+  Task<T> Meanwhile(Task<T> call) {
+    Only lamps;
+    lamps = ShowLamps();
+    co_return co_await call;
+  }
   void SetAuto(bool isAuto);
   bool IsChallenge() const;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
@@ -19,6 +20,7 @@
 #include "game/home/liberation_controller.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
@@ -124,7 +126,17 @@ Task<> LimitBreakResult::Play() {
 }
 
 // After a win for a card the way leads back to its sheets.
-void InGameResultView::Leave() { ReturnFromQuest(_episodeId, true, _limitBreak); }
+void InGameResultView::Leave() {
+  TellUnlocked();
+  ReturnFromQuest(_episodeId, true, _limitBreak);
+}
+
+// Once, when the result has been seen: its notices lie over the gauge.
+void InGameResultView::TellUnlocked() {
+  const int levels = std::exchange(_levelsGained, -1);
+  auto& liberation = App::Get<LiberationController>();
+  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(_episodeId, levels));
+}
 
 Task<> InGameResultView::Initialize() {
   nextButton.OnClick([this] { Leave(); });
@@ -161,8 +173,7 @@ Task<> InGameResultView::Initialize() {
   }
   FillMissions(*result);
   FillRewards(*result);
-  auto& liberation = App::Get<LiberationController>();
-  liberation.Run(liberation.TellAfterQuest(result->EpisodeId, result->AddUserLevel));
+  _levelsGained = result->AddUserLevel;
 }
 
 void InGameResultView::ShowExp(int exp) {
@@ -223,6 +234,7 @@ Task<> InGameResultView::Play() {
   }
   co_await Seconds(1.1f);
   co_await PlayRewards();
+  TellUnlocked();
   if (SecretCardMap.Find(_secretCardId)) co_await Open<SecretCardPopup>(_secretCardId);
   auto& collection = App::Get<LibraryCollectionManager>();
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
@@ -275,7 +287,9 @@ Task<> InGameResultView::PlayRewards() {
 }
 
 Task<> InGameResultView::Retry() {
-  if (co_await Busy(App::Get<BattleManager>().RetryBattle())) Go(SceneNames::InGame);
+  if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
+  TellUnlocked();
+  Go(SceneNames::InGame);
 }
 
 bool InGameResultView::BackScene() {

@@ -74,6 +74,7 @@ class InGameResultView : public BaseSceneView {
   void FillRewards(const BattleResultModel& result);
   void ShowExp(int exp);
   void Leave();
+  void TellUnlocked();
   Task<> Retry();
   Task<> Play();
   Task<> PlayMissions();
@@ -81,6 +82,7 @@ class InGameResultView : public BaseSceneView {
   Task<> PlayRewards();
 
   int _episodeId = 0, _secretCardId = 0;
+  int _levelsGained = -1;  // below 0: what they have unlocked has been told
   std::optional<LimitBreakContext> _limitBreak;
   std::vector<LevelSpan> _spans;  // of the player
   int _before = 0, _after = 0, _rank = 0;

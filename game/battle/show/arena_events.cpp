@@ -96,7 +96,7 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
     case Event::Boosted:
       sound.PlaySe(BattleSeType::KALTOR_BOOST);
       who.SetBoost(true);
-      _stage.Burn(who.Attribute());
+      _burner = event.Side;
       _stage.Cheer(0.9f);
       _effects.PlayTear(Chest(event.Side) - Point{0, 120}, 1100, who.Attribute(), 22);
       for (int i : {0, 1, 2})
@@ -106,9 +106,7 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       _camera.Shake(18, 10);
       return Flash(0.6f);
     case Event::BoostEnded:
-      who.SetBoost(false);
-      return _stage.Burn(battle.Fighters[std::size_t(1 - event.Side)].Bursting ? Fighter(1 - event.Side).Attribute()
-                                                                               : 0);
+      return who.SetBoost(false);
     default:
       return;
   }

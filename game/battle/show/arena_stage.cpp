@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/format.h"
 #include "engine/draw/painter.h"
@@ -33,8 +34,11 @@ void ArenaStage::Load(const std::string& background, Point room) {
   _look = LandscapeNamed(background);
   auto& pictures = App::Get<Pictures>();
   const float width = room.X + 2 * Spare, height = (FarDown + Above) / FarPart;
-  _far = pictures.Load("arena/far/" + background, Point{width, FarDown + Above});
-  _near = pictures.Load("arena/near/" + background, Point{width, height * (FarPart - NearTop)});
+  for (const std::size_t atNight : {0, 1}) {
+    const std::string name = (atNight ? "night/" : "") + background;
+    _far[atNight] = pictures.Load("arena/far/" + name, Point{width, FarDown + Above});
+    _near[atNight] = pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)});
+  }
   _floor = pictures.Load("arena/floor/" + background, Point{FloorWidth, FloorDepth} * 0.6f);
   _rope = pictures.Load("arena/rope");
   _ink = pictures.Load("arena/ink", room);
@@ -59,9 +63,11 @@ void ArenaStage::Shock(float x, float degrees) {
 void ArenaStage::Cheer(float share) { _cheer = std::max(_cheer, share); }
 
 void ArenaStage::Burn(int attribute) {
-  if (attribute > 0) _burningLamp = App::Get<Pictures>().Load(Format("arena/lamp/{0}", attribute));
-  if (attribute > 0) _burns = attribute;
-  _burn = attribute > 0 ? std::max(_burn, 0.01f) : std::min(_burn, 0.99f) * -1;  // below 0: it goes out
+  _isBurning = attribute > 0;
+  if (!_isBurning || std::exchange(_burns, attribute) == attribute) return;
+  _burningLamp = App::Get<Pictures>().Load(Format("arena/lamp/{0}", attribute));
+  for (std::size_t i = 0; i < _fire.size(); ++i)
+    _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", attribute, i));
 }
 
 // Each lamp is a pendulum; a gust moves all of them now and then.
@@ -77,8 +83,7 @@ void ArenaStage::Advance(float seconds) {
   }
   _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
   _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * 30));
-  if (_burn > 0) _burn = std::min(1.0f, _burn + seconds * 3);
-  if (_burn < 0) _burn = std::min(0.0f, _burn + seconds * 3);
+  _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
 }
 
 Point ArenaStage::LampAt(std::size_t lamp) const {
@@ -89,9 +94,8 @@ Point ArenaStage::LampAt(std::size_t lamp) const {
 
 void ArenaStage::DrawLamps(Painter& painter, Color light) const {
   for (const float from : {667 - RopeHalf, 667.0f}) painter.Draw(*_rope, {from, RopeY - 4, RopeHalf, RopeSag + 8});
-  const float burn = std::abs(_burn);
   for (std::size_t i = 0; i < LampCount; ++i) {
-    const bool burns = _burningLamp && burn * float(LampCount / 2) > std::abs(float(i) - float(LampCount - 1) / 2);
+    const bool burns = _burningLamp && _burn * float(LampCount / 2) > std::abs(float(i) - float(LampCount - 1) / 2);
     const PicturePtr& lamp = burns ? _burningLamp : _lamps[i % _lamps.size()];
     if (!lamp) continue;
     const Point at = LampAt(i), size = lamp->Facts.Size;
@@ -119,34 +123,69 @@ void ArenaStage::DrawCrowd(Painter& painter, Color light) const {
   }
 }
 
+// When the stage burns, night falls over it.
+void ArenaStage::DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) const {
+  const float height = (FarDown + Above) / FarPart, width = room.X + 2 * Spare;
+  const Rect far{-Spare, -Above, width, FarDown + Above},
+      near{-Spare, -Above + height * NearTop, width, height * (FarPart - NearTop)};
+  const auto draw = [&](const std::array<PicturePtr, 2>& pictures, const Rect& box, float share) {
+    painter.Push(camera.Backdrop(room, share));
+    if (pictures[0] && (_burn < 1 || !pictures[1])) painter.Draw(*pictures[0], box, light);
+    if (pictures[1] && _burn > 0) painter.Draw(*pictures[1], box, light.Fade(_burn));
+    painter.Pop();
+  };
+  draw(_far, far, FarShare);
+  draw(_near, near, NearShare);
+}
+
+// Along the edge of the boards.
+void ArenaStage::DrawFire(Painter& painter) const {
+  constexpr float Pitch = 110, Height = 105;
+  for (int i = 0; float(i) * Pitch < FloorWidth; ++i) {
+    const PicturePtr& flame = _fire[std::size_t(i) % 3];  // the fourth is its white heart
+    if (!flame) continue;
+    const float sway = 0.12f * std::sin(_clock * (6 + 2 * Share(i, 7)) + float(i) * 2);
+    const float size = Height * (0.7f + 0.6f * Share(i, 8)) * _burn / flame->Facts.Size.Y;
+    painter.Push(Matrix{size * 2.4f, 0, sway, size * (1 + sway), -FloorWidth / 2 + float(i) * Pitch, FloorTop + 46});
+    painter.Draw(*flame, {-flame->Facts.Size.X / 2, -flame->Facts.Size.Y, flame->Facts.Size.X, flame->Facts.Size.Y});
+    painter.Pop();
+  }
+}
+
 void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, const EffectPlayer& effects) {
   Load(_background, room);
   if (_isInk && _ink) {
-    painter.Push(camera.Backdrop(room, 0.1f));
+    painter.Push(camera.Backdrop(room, 0));
     painter.Draw(*_ink, {-60, -34, room.X + 120, room.Y + 68});
     return painter.Pop();
   }
-  const float burn = std::abs(_burn);
   const Color house = Mix(White, House, 0.8f * _dim);
-  const Color glow = _burns ? Mix(White, Mix(ToneOf(_burns).Main, Color::Hex(0x1A2A60), 0.35f), 0.62f * burn) : White;
+  const Color glow = _burns ? Mix(White, ToneOf(_burns).Light, 0.5f * _burn) : White;
   const Color all = Times(house, glow);
-  const float height = (FarDown + Above) / FarPart, width = room.X + 2 * Spare;
-  painter.Push(camera.Backdrop(room, FarShare));
-  if (_far) painter.Draw(*_far, {-Spare, -Above, width, FarDown + Above}, all);
-  painter.Pop();
-  painter.Push(camera.Backdrop(room, NearShare));
-  if (_near) painter.Draw(*_near, {-Spare, -Above + height * NearTop, width, height * (FarPart - NearTop)}, all);
-  painter.Pop();
+  DrawLandscape(painter, camera, room, all);
   const Matrix stage = camera.ToScreen(room);
   painter.Push(stage);
   effects.Draw(painter, EffectPlace::Backdrop);
   painter.Pop();
-  painter.Push(camera.Backdrop(room, LampShare) * Matrix::Move(room.X / 2 - 667, 0));
-  if (_rope) DrawLamps(painter, house);
-  painter.Pop();
+  // More ropes go on where a wide window, or a look aside, shows the end of the first ones.
+  const Matrix hung = camera.Backdrop(room, LampShare) * Matrix::Move(room.X / 2 - 667, 0);
+  for (const float aside : {0.0f, -2 * RopeHalf, 2 * RopeHalf}) {
+    const float from = hung({667 + aside - RopeHalf, 0}).X, to = hung({667 + aside + RopeHalf, 0}).X;
+    if (!_rope || to < 0 || from > room.X) continue;
+    painter.Push(hung * Matrix::Move(aside, 0));
+    DrawLamps(painter, house);
+    painter.Pop();
+  }
   painter.Push(stage);
   if (_hasCrowd) DrawCrowd(painter, all);
   const float deeper = 1.4f * std::max(0.0f, room.Y - 750);  // a high window sees more of the boards
   if (_floor) painter.Draw(*_floor, {-FloorWidth / 2, FloorTop, FloorWidth, FloorDepth + deeper}, all);
+  if (_burn > 0) {
+    const AttributeTone& tones = ToneOf(_burns);
+    painter.Fill({-FloorWidth / 2, FloorTop + 40, FloorWidth, FloorDepth + deeper},
+                 Mix(tones.Main, Color::Hex(0x1A2A60), 0.6f).Fade(0.66f * _burn));
+    DrawFire(painter);
+    painter.Fill({-FloorWidth / 2, FloorTop + 38, FloorWidth, 9}, tones.Light.Fade(_burn));
+  }
   painter.Pop();
 }

@@ -18,7 +18,7 @@ class ArenaStage {
   void Still() { _cheer = 0; }         // the spectators
   void HasCrowd(bool on) { _hasCrowd = on; }
   void Cheer(float share);  // from 0 to 1; it dies away
-  // Lamps, sky and boards burn in an attribute's colour; 0: as ever.
+  // Each frame. Lamps, sky and boards burn in an attribute's colour; 0: as ever.
   void Burn(int attribute);
   void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
   void Ink(bool on) { _isInk = on; }        // black on paper, for a last blow
@@ -27,20 +27,24 @@ class ArenaStage {
   struct Lamp {
     float Angle = 0, Speed = 0;
   };
+  void DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) const;
   void DrawLamps(Painter& painter, Color light) const;
   void DrawCrowd(Painter& painter, Color light) const;
+  void DrawFire(Painter& painter) const;
   Point LampAt(std::size_t lamp) const;
 
   static constexpr std::size_t LampCount = 20, CrowdPieces = 4;
   std::string _background;
   Point _room;
   SceneLook _look;
-  PicturePtr _far, _near, _floor, _rope, _ink;
+  std::array<PicturePtr, 2> _far, _near;  // as ever, and at night
+  PicturePtr _floor, _rope, _ink;
   std::array<PicturePtr, 4> _lamps;
   std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering
   std::array<Lamp, LampCount> _swings;
   int _burns = 0;
   PicturePtr _burningLamp;
+  std::array<PicturePtr, 4> _fire;
   float _burn = 0, _dim = 0, _dims = 0, _cheer = 0, _clock = 0;
-  bool _isInk = false, _hasCrowd = true;
+  bool _isBurning = false, _isInk = false, _hasCrowd = true;
 };

@@ -70,6 +70,15 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   bearing.Alpha = std::min(1.0f, (1 - gone) * 3);
 }
 
+// Of whoever is in burst mode; of two, the one who came last. A decided fight is over for the lamps, too.
+int ArenaView::BurningAttribute(const Battle& battle) {
+  using enum BattleState;
+  if (battle.State == Finish || battle.State == Conclusion || battle.State == End) return 0;
+  for (const int side : {_burner, 1 - _burner})
+    if (battle.Fighters[std::size_t(side)].Bursting) return Fighter(side).Attribute();
+  return 0;
+}
+
 void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& battle, float part) {
   for (const int side : {0, 1}) {
     const std::size_t at = std::size_t(side);
@@ -85,6 +94,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
   _follows = battle.State != BattleState::WaveMove || battle.Fighters[0].Motion != ::Motion::Step;
   _dark = DarknessOf(battle);
   _stage.Dim(battle.Invoker >= 0 ? 1 : 0);
+  _stage.Burn(BurningAttribute(battle));
   _shots.clear();
   std::ranges::copy_if(battle.Shots, std::back_inserter(_shots), [](const Shot& shot) { return shot.Side >= 0; });
 }

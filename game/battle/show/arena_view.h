@@ -55,6 +55,7 @@ class ArenaView : public Node {
   void Hold(const Battle& battle, int side, float part);
   void Part();
   void DrawShots(Painter& painter);
+  int BurningAttribute(const Battle& battle);
 
   BattleLooks _looks;
   std::vector<DollPictures> _dolls;  // of all who will fight, so that nobody comes in piece by piece
@@ -66,6 +67,7 @@ class ArenaView : public Node {
   std::array<float, 2> _lifts{}, _liftsBefore{};  // of fighters that fly
   std::array<int, 2> _cues{};                     // of the attack that plays: those whose strokes have been shown
   std::array<std::optional<Standing>, 2> _standing;
+  int _burner = 0;  // the side that came into burst mode last
   bool _follows = true, _isBroken = false;
   std::vector<Shot> _shots;
   std::string _background;

@@ -19,6 +19,7 @@ class BattleFighter : public FighterView {
   void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
   void LetGo();
   void SetBoost(bool on) { _isBoosted = on; }
+  void PutOut() { _isBoosted = false, _flames = 0; }  // its fire, at once
 
   // Begins anew each frame, as the battle has it.
   struct Bearing {

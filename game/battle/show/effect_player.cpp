@@ -7,6 +7,7 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
+#include "game/master/card_rows.h"
 #include "game/player/user_manager.h"
 
 namespace {

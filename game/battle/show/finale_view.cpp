@@ -1,5 +1,6 @@
 #include "game/battle/show/finale_view.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr float SlowTempo = 0.3f;
+constexpr float Edge = 7.5f;     // nearer to the walls the landscape would end within the picture
 constexpr float Cut = 40;        // when the colours return and the picture is cut, in steps on the screen
 constexpr float Slope = -15.2f;  // degrees, of the cut
 constexpr Color Inked = Color::Hex(0x4C3C62), Spent = Color::Hex(0xB4B4CC), Black = Color::Hex(0x1C1034);
@@ -90,11 +92,11 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says.clear();
   if (moment == Moment::None) return;
   arena.Clear();
-  for (const int side : {0, 1}) arena.Fighter(side).SetBoost(false);  // fire would hide the winner
+  for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
   _attribute = arena.Fighter(_winner).Attribute();
-  _place = arena.X(1 - _winner);
+  _place = std::clamp(arena.X(1 - _winner), -Edge, Edge);
   _rift = App::Get<Pictures>().Load(Format("effect/rift/{0}", _attribute));
   const CharacterParameters& mine = arena.Look(battle, 0).Who;
   _says = _bothFall ? "相打ち！" : moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
@@ -194,8 +196,8 @@ void FinaleView::DirectVictory(ArenaView& arena) {
 
 // The house goes dark but for one beam. Who has lost sits down, and is told what may help.
 void FinaleView::DirectDefeat(ArenaView& arena) {
-  const float center = arena.X(0) * 100;
-  if (_time.Passes(0)) arena.Camera().Hold({.X = arena.X(0), .Zoom = 1.1f}, 8);
+  const float center = _place * 100;
+  if (_time.Passes(0)) arena.Camera().Hold({.X = _place, .Zoom = 1.1f}, 8);
   arena.Stage().Dim(1);
   arena.Stand(0, Standing{{center + 250, 20}, 1.2f});
   arena.Fighter(0).Bearing = {};

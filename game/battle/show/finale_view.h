@@ -35,7 +35,7 @@ class FinaleView : public Node {
   Timeline _time;
   int _winner = 0, _attribute = 10;
   bool _bothFall = false;  // at one blow: nobody has won the round
-  float _place = 0;  // of the last blow, in world units
+  float _place = 0;        // of the last blow, in world units
   std::string _says, _remark;
   PaperWord _word;
   PicturePtr _rift;

@@ -29,8 +29,6 @@ class InGameCharacterIcon : public Node {
 };
 
 class InGameHpGauge : public Node {
-  PARTS(Image, portrait)
-  PARTS(LifeBar, bar)
   PARTS(Text, characterName, level)
   PARTS(Many<InGameCharacterIcon>, icons)
   PARTS(Many<Text>, abilities)
@@ -38,6 +36,10 @@ class InGameHpGauge : public Node {
  public:
   // Everything lasting is read from the battle, each frame.
   void Read(const Battle& battle, const BattleLooks& looks, int side);
+
+ protected:
+  PARTS(Image, portrait)
+  PARTS(LifeBar, bar)
 
  private:
   void SetMainCharacter(const std::vector<FighterLook>& team, int member);
@@ -47,5 +49,8 @@ class InGameHpGauge : public Node {
   std::uint64_t _received = 0;
 };
 
-// The same, mirrored.
-class InGameEnemyHpGauge : public InGameHpGauge {};
+// The same, mirrored: both bars shrink towards their pictures.
+class InGameEnemyHpGauge : public InGameHpGauge {
+ protected:
+  void Created() override { portrait.Motion.Scale = bar.Motion.Scale = {-1, 1}; }
+};

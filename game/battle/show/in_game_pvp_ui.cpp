@@ -29,7 +29,7 @@ void InGamePvpUI::Created() {
 }
 
 void InGamePvpUI::Come(float share) {
-  above.Motion.Offset = {0, -170 * (1 - share)};
+  above.Motion.Offset = {0, -190 * (1 - share)};
   controls.Motion.Offset = {0, 420 * (1 - share)};
 }
 

@@ -46,6 +46,7 @@ std::string RoundResult(const Battle& battle) {
 
 void InGameScene::Created() {
   skills.Join(arena);
+  hud.Come(opening.HudShare());
   enemySkillCutIn.FromRight = enemyAbilityCutIn.FromRight = true;
   playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
   hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
@@ -92,6 +93,20 @@ void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
   const BattleConfigModel* guard = BattleConfigMap.Find(GuardDurationKey);
   leftArea.PressLimitTime = guard ? float(guard->Value) / 60 : 0;
   leftArea.PressedThreshold = 0.04f;  // a guard must come in time
+}
+
+void InGameScene::Restore(const Battle& battle) {
+  _battle = battle;
+  _before = battle.Fighters;
+  _battle->Events.clear();
+  for (const std::int8_t side : {0, 1}) {
+    const Fighter& fighter = battle.Fighters[std::size_t(side)];
+    _battle->Events.push_back({.What = Event::Entered, .Side = side, .Id = fighter.Member});
+    if (fighter.Bursting) _battle->Events.push_back({.What = Event::Boosted, .Side = side});
+  }
+  arena.Clear();
+  arena.Take(*_battle);
+  State = battle.State;
 }
 
 void InGameScene::Frame(float seconds) {
@@ -150,7 +165,7 @@ void InGameScene::HearKey(const KeyPress& press) {
     TapArea* Area;
     CmdType Command;
   };
-  if (press.Down && press.Key == "F3") return debug.Show(!debug.IsShown());
+  if (press.Down && press.Key == "F3") return debug.Show(!debug.IsShown() && _battle && IsMatch(_battle->Start->Rules));
   const Key keys[] = {{{"S", "Down"}, &leftArea, {}},
                       {{"J", "Space"}, &rightArea, {}},
                       {{"A", "Left"}, nullptr, CmdType::FlickLeft},

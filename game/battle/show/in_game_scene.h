@@ -43,6 +43,8 @@ class InGameScene : public BaseSceneView {
   CmdType Touch();          // the player's command of this step
   Task<> Leaves();          // when it is over, and a hint has been read
   const Battle& Now() const { return *_battle; }
+  Battle& Edit() { return *_battle; }  // only where nothing is at stake: else a battle is moved by its source alone
+  void Restore(const Battle& battle);  // the same fighters, as they stood then
   InGamePvpUI& Hud() { return hud; }
   PvpDebugUI& DebugUI() { return debug; }
   FinaleView& Finale() { return finale; }

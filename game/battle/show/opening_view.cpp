@@ -1,5 +1,7 @@
 #include "game/battle/show/opening_view.h"
 
+#include <utility>
+
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/art/pen.h"
@@ -26,17 +28,27 @@ void NameStrip::Draw(Painter& painter) {
   painter.Pop();
 }
 
+void OpeningView::Created() {
+  right.Mirrored = true;
+  ShowNames(0);
+}
+
+void OpeningView::ShowNames(float share) {
+  left.Motion.Offset = {-540 * (1 - share), 0};
+  right.Motion.Offset = {540 * (1 - share), 0};
+}
+
 void OpeningView::Read(const Battle& battle, float part, ArenaView& arena, BattleBanner& banner, RoundSign& sign) {
   const bool opens = battle.State == BattleState::Start && battle.Round == 0 && battle.Fighters[0].Member == 0;
   if (!opens) {
-    if (IsShown()) {
+    if (std::exchange(_plays, false)) {
       for (const int side : {0, 1}) arena.Stand(side, {});
       arena.Camera().LetGo();
     }
     _hud = 1;
     return Hide();
   }
-  if (!IsShown()) {
+  if (!std::exchange(_plays, true)) {
     _time.Start();
     left.Fill(arena.Look(battle, 0).Who);
     right.Fill(arena.Look(battle, 1).Who);
@@ -56,9 +68,7 @@ void OpeningView::Direct(const Battle& battle, ArenaView& arena, BattleBanner& b
   Enter(arena);
   if (_time.Passes(20)) sign.Drop(Format("{0} 1", RoundWord(battle)), 14);
   if (_time.Passes(Shouts)) banner.Say("はじめ！");
-  const float strips = _time.Arrives(18, 24) - _time.Arrives(37, 43);
-  left.Motion.Offset = {-540 * (1 - strips), 0};
-  right.Motion.Offset = {540 * (1 - strips), 0};
+  ShowNames(_time.Arrives(18, 24) - _time.Arrives(37, 43));
 }
 
 // The left one drops from above, the right one comes running.

@@ -1,4 +1,5 @@
 // The start of a battle: the curtain parts, both come on in the light of their beams, their names are shown.
+// Until then it is closed.
 #pragma once
 #include "engine/ui/image.h"
 #include "game/battle/show/arena_view.h"
@@ -32,13 +33,15 @@ class OpeningView : public Node {
   float HudShare() const { return _hud; }  // how much of what lies over the fight has come
 
  protected:
-  void Created() override { right.Mirrored = true; }
+  void Created() override;
   void Draw(Painter& painter) override;
 
  private:
+  void ShowNames(float share);
   void Direct(const Battle& battle, ArenaView& arena, BattleBanner& banner, RoundSign& sign);
   void Enter(ArenaView& arena);
   Timeline _time;
   PicturePtr _wing, _valance, _beam;
-  float _hud = 1;
+  float _hud = 0;
+  bool _plays = false;
 };

@@ -1,7 +1,9 @@
 #include "game/pvp/exhibition/exhibition_calls.h"
 
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/player/user_response.h"
 
 namespace {
 

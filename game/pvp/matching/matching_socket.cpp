@@ -3,6 +3,7 @@
 #include "game/core/settings.h"
 #include "game/master/pvp_rows.h"
 #include "game/net/login.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
 

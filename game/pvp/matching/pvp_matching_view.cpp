@@ -8,6 +8,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/matching/start_match.h"
 #include "game/pvp/npc_match.h"
@@ -129,7 +130,8 @@ void PvpMatchingView::Leave() {
 
 // Meanwhile the time to choose goes on. Between players nothing counts before both are ready.
 Task<> PvpMatchingView::AskToLeave() {
-  const std::string price = _room ? "いまやめると、この対戦は流れます。" : "いまやめると負けになり、\nクレジットも戻りません。";
+  const std::string price =
+      _room ? "いまやめると、この対戦は流れます。" : "いまやめると負けになり、\nクレジットも戻りません。";
   if (co_await Ask("出場選び", price, "やめる", "選びに戻る")) _left.Raise();
 }
 

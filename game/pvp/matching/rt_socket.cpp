@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/log.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/matching/matching_socket.h"
 

@@ -1,0 +1,39 @@
+#pragma once
+#include <memory>
+#include <utility>
+
+// An optional value whose holder needs no more than its name, so that a change in it concerns only those who look
+// inside. Copies share nothing. While it is absent, one reads a blank value, and what one writes is lost.
+template <class T>
+class Apart {
+ public:
+  using value_type = T;
+
+  Apart() = default;
+  Apart(T value) : _value(std::make_shared<T>(std::move(value))), _copy(&Copy) {}
+  Apart(const Apart& other) : _value(other ? other._copy(*other._value) : nullptr), _copy(other._copy) {}
+  Apart(Apart&&) noexcept = default;
+  Apart& operator=(Apart other) noexcept {
+    return std::swap(_value, other._value), std::swap(_copy, other._copy), *this;
+  }
+
+  explicit operator bool() const { return _value != nullptr; }
+  T& operator*() { return _value ? *_value : Blank(); }
+  const T& operator*() const { return _value ? *_value : Blank(); }
+  T* operator->() { return &**this; }
+  const T* operator->() const { return &**this; }
+
+  T& emplace() { return *(*this = Apart(T())); }
+  void reset() { _value.reset(); }
+  T value_or(T other) const { return _value ? *_value : std::move(other); }
+
+ private:
+  static std::shared_ptr<T> Copy(const T& value) { return std::make_shared<T>(value); }
+  static T& Blank() {
+    static thread_local T blank;
+    return blank = T();
+  }
+
+  std::shared_ptr<T> _value;
+  std::shared_ptr<T> (*_copy)(const T&) = nullptr;  // known to whoever gave the value
+};
