@@ -116,6 +116,9 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
   answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
   UserInfoModel& news = answer.Info.emplace();
   news.exp = info.exp, news.level = info.level, news.gold = info.gold, news.LimitCount = info.LimitCount;
+  // Who has risen has all credits again.
+  if (answer.AddUserLevel > 0 && GiveBackCredits(player, CreditsNow(player).Used))
+    news.UserCreditSet = info.UserCreditSet;
 }
 
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
@@ -292,6 +295,7 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   ++progress.ClearCount;
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
+  CountMissions(player, "event/won", series.QuestSeriesId);
   answer.AddGuildPoint = AddGuildPoints(visit.Server.World, player, PointsOfQuest);
   Grow(visit, episode, answer);
   using namespace TutorialConst;

@@ -107,11 +107,6 @@ void GameServer::SetDate(const std::string& date) {
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
-void GameServer::SetClock(std::string_view date) {
-  App::Scope scope(_app);
-  App::Get<ServerTimer>().SetServerTime(date);
-}
-
 void GameServer::ReadTables(const std::filesystem::path& folder) {
   App::Scope scope(_app);
   MasterSet set;

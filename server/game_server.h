@@ -44,7 +44,6 @@ class GameServer {
   // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
   std::optional<std::string> Signer(const ServerRequest& request);
   void Seed(unsigned seed);  // the same draws and drops again
-  void SetClock(std::string_view date);
   void SetDate(const std::string& date);  // as it is sent; time goes on from there
 
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything

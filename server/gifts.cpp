@@ -14,12 +14,6 @@
 
 namespace {
 
-constexpr int DaysToReceive = 30;
-
-std::string DateIn(std::chrono::seconds time) {
-  return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + time, ServerDateFormat);
-}
-
 template <class T>
 void TellAdded(Apart<Diff<T>>& news, std::shared_ptr<T> added) {
   if (!news) news.emplace();
@@ -204,7 +198,6 @@ std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextM
   present->ContentId = content.ContentId;
   present->ContentAmount = content.Amount;
   present->PresentDate = ServerDate();
-  present->ReceivableDate = DateIn(std::chrono::days(DaysToReceive));
   present->Message = std::move(message);
   player.Presents.push_back(present);
   return present;

@@ -258,6 +258,6 @@ PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>
   answer.UserNotice = NoticesOf(visit.Player);
   if (!answer.Info) answer.Info.emplace();
   answer.Info->Leagues = visit.Player.Info.Leagues;
-  answer.Info->UserCreditSet = visit.Player.Info.UserCreditSet;
+  answer.Info->UserCreditSet = visit.Player.Info.UserCreditSet = CreditsNow(visit.Player);
   return answer;
 }

@@ -67,6 +67,7 @@ BattleResultModel End(Visit& visit) {
   answer.Characters.emplace().Updated.emplace();
   if (won) {
     CountMissions(player, "battle/won");
+    CountMissions(player, "kaltor/won");
     Grow(visit, *episode, answer);
     DrawRewards(visit, *episode, false, answer);
   }

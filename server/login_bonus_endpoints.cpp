@@ -23,24 +23,61 @@ void StampLoginBonus(Account& player, UserLoginBonusModel& bonus) {
 
 namespace {
 
-// A pass that was bought ends the day after its last stamp; then the shop sells it again.
+using enum LoginBonusModel::BonusTypes;
+
+constexpr int DaysAway = 7;  // after them somebody is welcomed back
+
+// A season is back each year. Until when it lasts; nothing while it is another one.
+std::optional<DateTime> EndOfSeason(const LoginBonusModel& row) {
+  const auto& timer = App::Get<ServerTimer>();
+  const DateTime now = timer.GetServerTimeNow(), first = timer.Parse(row.ReleaseAt);
+  const std::chrono::year_month_day today(DayOf(now)), begin(DayOf(first));
+  DateTime from = std::chrono::local_days(today.year() / begin.month() / begin.day());
+  if (from > now) from = std::chrono::local_days((today.year() - std::chrono::years(1)) / begin.month() / begin.day());
+  const DateTime to = from + (timer.Parse(row.CloseAt) - first);
+  return now <= to ? std::optional(to) : std::nullopt;
+}
+
+// A season's sheet ends with it. What was bought, or welcomed somebody back, ends the day after its last stamp and can
+// begin anew.
 bool IsOver(const UserLoginBonusModel& bonus) {
   const auto& timer = App::Get<ServerTimer>();
-  return LoginBonusMap.OrFirst(bonus.LoginBonusId).LoginBonusType == LoginBonusModel::BonusTypes::Premium &&
-         bonus.TotalReceivedDay >= MaxDayOf(bonus.LoginBonusId) && !timer.IsToday(timer.Parse(bonus.LastReceivedDate));
+  const auto type = LoginBonusMap.OrFirst(bonus.LoginBonusId).LoginBonusType;
+  if (type == Event) return !IsWithinDuration("", bonus.LastReceivableDate);
+  return (type == Premium || type == Comeback) && bonus.TotalReceivedDay >= MaxDayOf(bonus.LoginBonusId) &&
+         !timer.IsToday(timer.Parse(bonus.LastReceivedDate));
+}
+
+// Whether a sheet begins today for somebody who was here last on that date. A first day has gifts enough.
+bool Begins(const LoginBonusModel& row, const std::string& last) {
+  const auto& timer = App::Get<ServerTimer>();
+  if (row.LoginBonusType == Premium) return false;
+  if (row.LoginBonusType == Comeback) return !last.empty() && PassedDays(last, DaysAway);
+  return row.LoginBonusType != Event || (!last.empty() && !timer.IsToday(timer.Parse(last)));
 }
 
 UserResponse ListLoginBonuses(Visit& visit) {
   Account& player = visit.Player;
+  const auto before = player.LoginBonuses;
+  std::string last;
+  for (const auto& bonus : before) last = std::max(last, bonus->LastReceivedDate);
   std::erase_if(player.LoginBonuses, [](const auto& bonus) { return IsOver(*bonus); });
+  const auto isOwned = [&](int id) {
+    return std::ranges::any_of(player.LoginBonuses, [=](const auto& bonus) { return bonus->LoginBonusId == id; });
+  };
   for (const LoginBonusModel& row : LoginBonusMap) {
-    const bool isOwned = std::ranges::any_of(
-        player.LoginBonuses, [&](const auto& bonus) { return bonus->LoginBonusId == row.LoginBonusId; });
-    const bool isFree = row.LoginBonusType != LoginBonusModel::BonusTypes::Premium;
-    if (IsLive(row) && (isOwned || isFree)) StampLoginBonus(player, *LoginBonusOf(player, row.LoginBonusId));
+    const auto end = row.LoginBonusType == Event ? EndOfSeason(row) : std::nullopt;
+    const bool isOut = row.LoginBonusType == Event ? end.has_value() : IsLive(row);
+    if (!isOut || (!isOwned(row.LoginBonusId) && !Begins(row, last))) continue;
+    const auto bonus = LoginBonusOf(player, row.LoginBonusId);
+    if (end) bonus->LastReceivableDate = FormatDate(*end, ServerDateFormat);
+    StampLoginBonus(player, *bonus);
   }
   UserResponse answer;
   answer.LoginBonuses = Diff<UserLoginBonusModel>{.Updated = player.LoginBonuses};
+  for (const auto& bonus : before) {
+    if (!isOwned(bonus->LoginBonusId)) answer.LoginBonuses->Deleted.push_back(bonus);
+  }
   answer.UserNotice = NoticesOf(player);
   return answer;
 }

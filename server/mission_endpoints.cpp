@@ -13,6 +13,9 @@
 
 namespace {
 
+constexpr int EventWon = 16;     // the condition is a story of the event
+constexpr int OthersOfTab = 25;  // so many of the other missions beside it
+
 // What missions ask for, by their type: calls that are counted …
 struct CountedCall {
   std::string_view Call;
@@ -22,13 +25,15 @@ constexpr CountedCall Counted[] = {{"battle/won", 1},
                                    {"character/training/start", 2},
                                    {"character/skillFortifyByCharacter", 3},
                                    {"character/skillFortifyByItem", 3},
-                                   {"user/login", 4},
-                                   {"present/receive", 5},
+                                   {"day/begun", 4},
+                                   {"kaltor/won", 5},
                                    {"league/won", 6},
                                    {"deck/update", 7},
                                    {"league/fought", 11},
                                    {"leagueA/won", 12},
                                    {"leagueS/won", 13},
+                                   {"character/limitBreakComplete", 15},
+                                   {"event/won", EventWon},
                                    {"guild/chat/post", 21},
                                    {"guild/helped", 22},
                                    {"guild/relief/offer", 23}};
@@ -68,16 +73,25 @@ MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
   const auto category = group ? group->MissionCategory : MissionEnums::Category::Normal;
   const DateTime since = timer.Parse(found->Date);
   const bool isOver = (category == MissionEnums::Category::Daily && !timer.IsToday(since)) ||
-                      (category == MissionEnums::Category::Weekly && !timer.IsSameWeek(since));
+                      (category == MissionEnums::Category::Weekly && !timer.IsSameWeek(since)) ||
+                      (category == MissionEnums::Category::Event && !timer.IsSameMonth(since));
   if (isOver) *found = {.MissionId = mission.MissionId, .Date = ServerDate()};
   return *found;
 }
 
-UserMissionElement ElementOf(Account& player, const MissionModel& mission) {
+bool IsDone(const UserMissionElement& mission) {
+  return mission.ButtonType != MissionEnums::MissionButtonType::Challenge;
+}
+
+// `others`: those of its tab that stand before it.
+UserMissionElement ElementOf(Account& player, const MissionModel& mission,
+                             const std::vector<UserMissionElement>& others) {
   const MissionProgress& progress = ProgressOf(player, mission);
   UserMissionElement element{.MissionId = mission.MissionId};
   const Goal* goal = FindBy(Goals, &Goal::MissionType, mission.MissionType);
-  const int count = goal ? goal->Reached(player, mission.MissionCondition) : progress.Count;
+  const int count = goal                                 ? goal->Reached(player, mission.MissionCondition)
+                    : mission.MissionType == OthersOfTab ? int(std::ranges::count_if(others, IsDone))
+                                                         : progress.Count;
   element.Count = std::min(count, element.CompleteCount());
   element.ButtonType = progress.IsReceived                        ? MissionEnums::MissionButtonType::Received
                        : element.Count >= element.CompleteCount() ? MissionEnums::MissionButtonType::Receive
@@ -85,30 +99,41 @@ UserMissionElement ElementOf(Account& player, const MissionModel& mission) {
   return element;
 }
 
-// Missions of a league wait until it is open.
 bool IsInLeague(const Account& player, const MissionGroupModel& group) {
   constexpr int groupOfS = 45001;
   return IsReleased(group.MissionGroupId == groupOfS ? MiscEnums::LeagueType::SLeague : MiscEnums::LeagueType::ALeague,
                     player.Quests, player.Info.Leagues.value_or(std::vector<UserLeagueModel>()));
 }
 
+const QuestSeriesModel& EventOf(const MissionModel& mission) {
+  return QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(mission.MissionCondition).QuestSeriesId);
+}
+
+// Those of a league wait until it is open, those of an event are there with it.
+bool IsShown(const Account& player, const MissionGroupModel& group) {
+  if (!IsLive(group)) return false;
+  if (group.MissionCategory == MissionEnums::Category::League) return IsInLeague(player, group);
+  if (group.MissionCategory != MissionEnums::Category::Event) return true;
+  const auto first = std::ranges::find(MissionMap, group.MissionGroupId, &MissionModel::MissionGroupId);
+  return first != std::ranges::end(MissionMap) && IsOnSchedule(EventOf(*first));
+}
+
 std::vector<UserMissionGroup> MissionsOf(Account& player) {
   std::vector<UserMissionGroup> groups;
   for (const MissionGroupModel& row : MissionGroupMap) {
-    if (!IsLive(row) || (row.MissionCategory == MissionEnums::Category::League && !IsInLeague(player, row))) continue;
+    if (!IsShown(player, row)) continue;
     UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
     group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
     for (const MissionModel& mission : MissionMap) {
-      if (mission.MissionGroupId == row.MissionGroupId) group.Elements.push_back(ElementOf(player, mission));
+      if (mission.MissionGroupId == row.MissionGroupId)
+        group.Elements.push_back(ElementOf(player, mission, group.Elements));
     }
     // What can be received stands first, what is done last.
     std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
       using enum MissionEnums::MissionButtonType;
       return one.ButtonType == Receive ? 0 : one.ButtonType == Challenge ? 1 : 2;
     });
-    group.Achieved = int(std::ranges::count_if(group.Elements, [](const UserMissionElement& one) {
-      return one.ButtonType != MissionEnums::MissionButtonType::Challenge;
-    }));
+    group.Achieved = int(std::ranges::count_if(group.Elements, IsDone));
   }
   return groups;
 }
@@ -149,11 +174,13 @@ UserMissionModel ReceiveMissions(Visit& visit) {
 
 }  // namespace
 
-void CountMissions(Account& player, const std::string& call) {
+void CountMissions(Account& player, const std::string& call, int questSeriesId) {
   const CountedCall* counted = FindBy(Counted, &CountedCall::Call, call);
   if (!counted) return;
   for (const MissionModel& mission : MissionMap) {
-    if (mission.MissionType == counted->MissionType) ++ProgressOf(player, mission).Count;
+    if (mission.MissionType != counted->MissionType) continue;
+    if (counted->MissionType == EventWon && EventOf(mission).QuestSeriesId != questSeriesId) continue;
+    ++ProgressOf(player, mission).Count;
   }
 }
 

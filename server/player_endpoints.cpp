@@ -8,6 +8,7 @@
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
 #include "server/circles.h"
+#include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
@@ -56,9 +57,12 @@ void Welcome(Visit& visit) {
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   OpenEpisodes(visit.Player);
+  if (!App::Get<ServerTimer>().IsToday(ParseDate(visit.Player.LastLogin, ServerDateFormat).value_or(DateTime())))
+    CountMissions(visit.Player, "day/begun");
   TurnSeasons(visit.Server.World);
   visit.Player.LastLogin = ServerDate();
   Mingle(visit);
+  visit.Player.Info.UserCreditSet = CreditsNow(visit.Player);
   const Account& player = visit.Player;
   UserResponse answer;
   answer.Info = player.Info;

@@ -17,8 +17,9 @@
 namespace {
 
 constexpr int GuildMembers = 12, TeamSize = 5, MostSupports = 2, FriendsOfResident = 50;
-constexpr int FirstLevelOfS = 64, HighestLevel = 115, PointsOfLeague = 800;  // where the S league begins and ends
-constexpr Kind<std::string> Days{"day"};                 // the last one that the residents have lived
+// Where the leagues begin and end. Who fights a few times a day grows about as fast as the score.
+constexpr int FirstLevelOfA = 44, FirstLevelOfS = 96, HighestLevel = 115, PointsOfLeague = 800;
+constexpr Kind<std::string> Days{"day"};  // the last one that the residents have lived
 
 // What is picked by a resident's number.
 enum Salt { Strength = 1, Way, Greeting, Title, Points, Minute, Team = 100 };
@@ -153,11 +154,12 @@ int Whim(const Account& resident, int salt) { return Pick(NumberOf(resident), sa
 
 int LeagueScoreAt(const Account& resident, MiscEnums::LeagueType league, DateTime when) {
   const int number = NumberOf(resident), strength = StrengthOf(number), day = DayNumber(LeagueDay(when));
-  const int usual = league == MiscEnums::LeagueType::SLeague
-                        ? (strength - FirstLevelOfS) * PointsOfLeague / (HighestLevel - FirstLevelOfS)
-                        : std::min(strength, FirstLevelOfS) * PointsOfLeague / FirstLevelOfS;
+  const int usual =
+      league == MiscEnums::LeagueType::SLeague
+          ? (strength - FirstLevelOfS) * PointsOfLeague / (HighestLevel - FirstLevelOfS)
+          : (std::min(strength, FirstLevelOfS) - FirstLevelOfA) * PointsOfLeague / (FirstLevelOfS - FirstLevelOfA);
   const int sinceMonday = (WeekdayOf(LeagueDay(when)) + 6) % 7;
-  return std::max(usual - 30 + sinceMonday * 9 + Pick(number, Points + day, 25), 0);
+  return std::max(usual - 30, 0) + sinceMonday * 9 + Pick(number, Points + day, 25);
 }
 
 void WakeResidents(World& world) {

@@ -256,15 +256,16 @@ std::string DefineEpisodeDetailCharacterText(QuestEnums::FormationCapacity capac
   const TargetGroupModel& group = *context.Group;
   const CharacterCardModel& first = *cards.front();
   const int count = int(cards.size());
+  const std::string wish = isBanned ? "" : "を選択してください";
   switch (context.Type) {
     case Kind::Character:
       return Join(CharacterNames(cards), "、");
     case Kind::Series:
-      return Or(SeriesNames(cards), "所属") + "を選択してください";
+      return Or(SeriesNames(cards), "所属") + wish;
     case Kind::Attribute:
-      return Or(AttributeNames(cards)) + "を選択してください";
+      return Or(AttributeNames(cards)) + wish;
     case Kind::Attitude:
-      return Or(AttitudeNames(cards), "タイプ") + "を選択してください";
+      return Or(AttitudeNames(cards), "タイプ") + wish;
     case Kind::Card:
       return "";
     case Kind::Mix:
@@ -385,7 +386,8 @@ std::vector<const UserCharacterModel*> FilterSkillFortifyCharacters(const UserCh
     const bool isMaxed = card->TotalSkillLevel() == card->TotalSkillMaxLevel();
     const bool isFree = !card->IsProtect() && !card->IsFavorite && !card->InDeckLink && !card->InDeckSlot &&
                         !card->IsTraining && std::ranges::find(leaders, card) == leaders.end();
-    if (isFree && !isMaxed && card->Rarity() == base.Rarity()) same.push_back(card);
+    if (!isFree) continue;
+    if (!isMaxed && card->Rarity() == base.Rarity()) same.push_back(card);
     if (isMaxed && RankOf(*card) == RankOf(base) - 1) lower.push_back(card);
   }
   same = inOrder(same);

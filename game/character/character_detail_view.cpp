@@ -9,6 +9,7 @@
 #include "game/character/strength_view.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
@@ -46,7 +47,10 @@ Task<> CharacterDetailView::Initialize() {
   voiceButton.OnClick([this] { PlayVoice(); });
   lockButton.OnClick([this] { return ToggleLock(); });
   strengthButton.OnClick([this] { return Strengthen(); });
-  trainingButton.OnClick([] { Go(SceneNames::CharacterTraining); });
+  trainingButton.OnClick([] {
+    App::Get<PopupManager>().CloseAndDestroyAllPopup();
+    Go(SceneNames::CharacterTraining);
+  });
 
   const UserCharacterPtr shown = CardToShow();
   _userCharacters = CharactersDetail.Take().value_or(std::vector<UserCharacterPtr>());
@@ -54,6 +58,18 @@ Task<> CharacterDetailView::Initialize() {
   _currentIndex = found == _userCharacters.end() ? -1 : int(found - _userCharacters.begin());
   SetCharacter(shown);
   co_return;
+}
+
+// The popups in which the player held a card come back as they were, unless cards have changed meanwhile.
+void CharacterDetailView::FirstShown() { App::Get<PopupManager>().ToggleCurrentPopupActiveSelf(false); }
+
+bool CharacterDetailView::BackScene() {
+  _goesBack = true;
+  return false;
+}
+
+void CharacterDetailView::Destroyed() {
+  if (_goesBack) App::Get<PopupManager>().ToggleCurrentPopupActiveSelf(true);
 }
 
 void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
@@ -94,6 +110,7 @@ Task<> CharacterDetailView::Strengthen() {
   const auto& all = App::Get<UserManager>().GetUser().Characters;
   FilteredCharacterList.Set(_userCharacters.empty() ? all.value_or(UserCharacters()) : _userCharacters);
   CharacterListSelected.Set(_userCharacter->ObjectCd);
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
   Go(SceneNames::CharacterStrength);
 }
 
@@ -109,5 +126,6 @@ void CharacterDetailView::ShowFigure(bool on) {
 
 Task<> CharacterDetailView::ToggleLock() {
   co_await Busy(App::Get<CharacterManager>().ChangeCharacterProtected(_userCharacter->ObjectCd));
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
   RefreshCharacter();
 }

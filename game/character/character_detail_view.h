@@ -20,8 +20,12 @@ class CharacterDetailView : public BaseSceneView {
  public:
   Task<> Initialize() override;
 
+  bool BackScene() override;
+
  protected:
+  void FirstShown() override;
   void Shown() override { RefreshCharacter(); }
+  void Destroyed() override;
 
  private:
   void SetCharacter(UserCharacterPtr character);
@@ -36,4 +40,5 @@ class CharacterDetailView : public BaseSceneView {
   UserCharacterPtr _userCharacter = std::make_shared<UserCharacterModel>();
   std::vector<UserCharacterPtr> _userCharacters;
   int _currentIndex = -1;
+  bool _goesBack = false;
 };

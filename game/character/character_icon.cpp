@@ -4,7 +4,6 @@
 
 #include "game/character/card_make.h"
 #include "game/core/upward.h"
-#include "game/gui/popup_manager.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
 
@@ -55,7 +54,6 @@ void CharacterIcon::OnLongPress() {
   if (BeforeDetail) BeforeDetail();
   CharacterDetail.Set(_userCharacter);
   Go(SceneNames::CharacterDetail);
-  App::Get<PopupManager>().CloseAndDestroyCurrentOpenedPopup();
 }
 
 void CharacterIcon::Recycled() {

@@ -74,6 +74,7 @@ Task<> CharacterListView::Initialize() {
 
 void CharacterListView::Shown() {
   if (characterItemListView.Count() > 0) characterItemListView.Refill();
+  UpdateDisplayForExchangePoint();  // a marked card may have been locked meanwhile
 }
 
 bool CharacterListView::BackScene() {

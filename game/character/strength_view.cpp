@@ -53,12 +53,12 @@ void CharacterStrengthView::TakeCards() {
     if (const auto now = user.GetCharacter(card->ObjectCd)) _cards.push_back(now);
   }
   const std::string selected = FromLimitBreakBattle.Take().value_or(CharacterListSelected.Peek().value_or(""));
-  const auto found = std::ranges::find(_cards, selected, &UserCharacterModel::ObjectCd);
+  auto found = std::ranges::find(_cards, selected, &UserCharacterModel::ObjectCd);
   if (found == _cards.end()) {
     const auto card = user.GetCharacter(selected);
-    if (card) _cards.insert(_cards.begin(), card);
+    found = card ? _cards.insert(_cards.begin(), card) : _cards.begin();
   }
-  Show(found == _cards.end() ? 0 : int(found - _cards.begin()));
+  Show(int(found - _cards.begin()));
 }
 
 void CharacterStrengthView::Show(int index) {

@@ -8,6 +8,7 @@
 #include "game/master/quest_rows.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_looks.h"
 #include "game/rewards/item_manager.h"
 
 namespace {
@@ -22,12 +23,7 @@ int LevelAfterTraining(const UserCharacterModel& card, const TrainingModel& plac
 
 std::string UnlockConditionOf(const TrainingModel& place) {
   const QuestStoryModel* story = place.OpenQuest >= 0 ? QuestStoryMap.Find(place.OpenQuest) : nullptr;
-  if (!story) return "";
-  int last = 0;
-  for (const QuestEpModel& episode : QuestEpisodeMap) {
-    if (episode.QuestStoryId == story->QuestStoryId) last = std::max(last, episode.EpNum);
-  }
-  return Format("クエスト{0}-{1}クリアで解放", story->StoryNum, last);
+  return story ? StoryLabel(*story) + "\nクリアで解放" : "";
 }
 
 void CharacterTrainingDetailPopup::Fill(const TrainingModel* place) {

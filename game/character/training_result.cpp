@@ -34,16 +34,16 @@ Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserC
   afterAtk.Set(Grown(was.Atk, is.Atk));
   afterDef.Set(Grown(was.Def, is.Def));
   levelUp.Hide();
-  nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", before.Level, after->UserMaxLevel()));
+  ShowExp(before, 0);
   Show();
 
   const int gain = after->Exp - before.Exp;
   if (gain > 0) co_await CountUp(before, gain);
   ShowExp(*after, gain);
-  nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", after->Level, after->UserMaxLevel()));
   if (hasLevelled) {
     levelUp.Show();
     levelUp.Motion.Scale = {0.3f, 0.3f};
+    co_await Frames(1);  // now it has its place, where the light bursts
     App::Get<SoundManager>().PlaySe(SeType::LEVEL);
     Run(App::Get<UIEffectManager>().Play(UIEffects::QuestLevelUp, &levelUp));
     co_await levelUp.ScaleTo(1, 0.25f, Ease::OutBack);
@@ -60,6 +60,7 @@ void CharacterTrainingResultView::ShowExp(const UserCharacterModel& now, int gai
   addExp.Set(Markup("<size=63%>+</size>{0:#,0}", gained));
   nextExp.Set(isOpen ? Format("あと{0:#,0}", span - into) : "-/-");
   gauge.SetValue(isOpen ? float(into) : 1, isOpen ? float(span) : 1);
+  nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", now.Level, now.UserMaxLevel()));
 }
 
 // The gauge runs through every level that was reached.

@@ -107,12 +107,6 @@ Task<> CharacterTrainingView::Initialize() {
   co_return;
 }
 
-// The home screen opens its menu of cards again.
-bool CharacterTrainingView::BackScene() {
-  CharacterMenu.Set(1);
-  return false;
-}
-
 void CharacterTrainingView::UpdateView() {
   const auto places = Places();
   awayCount.Set(std::to_string(Trainings().Models().size()));

@@ -37,7 +37,6 @@ class CharacterTrainingView : public BaseSceneView {
 
  public:
   Task<> Initialize() override;
-  bool BackScene() override;
 
  protected:
   void Shown() override { UpdateView(); }

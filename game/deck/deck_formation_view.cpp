@@ -226,7 +226,6 @@ Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
 // The manager saves: it goes on when the screen has gone.
 bool DeckFormationView::BackScene() {
   KeepPage();
-  CharacterMenu.Set(1);
   Decks().Run(Busy(Decks().RequestUpdateDeck()));
   return false;
 }

@@ -15,6 +15,7 @@
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
+#include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_ways.h"
@@ -39,13 +40,13 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
 // A quest takes credits of its own, or one for as long as the player goes on playing.
 Task<bool> AgreeToCredits(int need) {
   const auto& credits = App::Get<CreditController>();
-  const UserCredit& now = credits.GetCurrentUserCredit();
-  if (now.IsOnSubscription() || (need == 0 && now.InUsed > 0)) co_return true;
+  if (credits.CreditsToStart(need) == 0) co_return true;
   if (!credits.CanYouPlayBattleBy(need, true)) {
     co_await Open<CreditAddPopup>(true);
     co_return false;
   }
-  co_return (co_await Open<CreditConfirmPopup>(need, now.InUsed == 0, CreditConfirmPopup::For::Quest)).value_or(false);
+  const bool takesOne = credits.GetCurrentUserCredit().InUsed == 0;
+  co_return (co_await Open<CreditConfirmPopup>(need, takesOne, CreditConfirmPopup::For::Quest)).value_or(false);
 }
 
 }  // namespace
@@ -55,8 +56,8 @@ Task<> FormationView::Initialize() {
   if (const auto card = LimitBreakFor.Take(); _for.Type != QuestEnums::QuestBattleType::Quest) _limitBreak = card;
   _selection = FormationSelection(_for.EpisodeId);
   _isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(_for.EpisodeId));
-  const int credits = QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount;
-  credit.Set(credits > 0 ? Format("×{0}", credits) : "なし");
+  App::Get<CreditController>().Changed.Listen(this, [this] { ShowCredit(); });
+  ShowCredit();
 
   const bool takesCompanion =
       QuestDetailMap.OrFirst(QuestEpisodeMap.OrFirst(_for.EpisodeId).QuestDetailId).IsFriendSupport > 0;
@@ -70,10 +71,7 @@ Task<> FormationView::Initialize() {
   rewardButton.OnClick([this] { return ShowReachRewards(); });
   creditParent.Show(!isChallenge);
   passiveButton.OnClick([this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(false))); });
-  deckButton.OnClick([this] {
-    KeepPage();
-    Go(SceneNames::DeckFormation);
-  });
+  deckButton.OnClick([this] { ChangeTeam(); });
   if (_isStory) sortieButton.SetText("読む");
   sortieButton.OnClick([this] { return Sortie(); });
   MakePages();
@@ -117,7 +115,10 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
     member.SwitchDisplay(ShowsLinks());
     for (FormationLinkView& link : member.links) link.setButton.Hide();
     if (!card) {
-      member.selectButton.SetText("");
+      if (_isStory)
+        member.selectButton.SetText("");
+      else
+        member.selectButton.OnClick([this] { ChangeTeam(); });
       continue;
     }
     member.SetTurn(_selection.TurnOf(card));
@@ -129,6 +130,11 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
       if (status.Character == card) member.SetStatus(status.Before, status.After);
     }
   }
+}
+
+void FormationView::ChangeTeam() {
+  KeepPage();
+  Go(SceneNames::DeckFormation);
 }
 
 void FormationView::ShowChoice() {
@@ -147,6 +153,10 @@ void FormationView::ShowChoice() {
   }
   ShowCompanion();
   pages.Refill();
+}
+
+void FormationView::ShowCredit() {
+  credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount));
 }
 
 void FormationView::ShowCompanion() {

@@ -28,7 +28,9 @@ class FormationView : public TeamPagesView {
 
  private:
   void ClearChoice();
+  void ChangeTeam();
   void ShowChoice();
+  void ShowCredit();
   void ShowCompanion();
   Task<> TapCompanion();
   Task<> Tap(std::string characterCd);

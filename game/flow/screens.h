@@ -13,7 +13,7 @@ enum class Stacking {
 };
 
 // Which menus of the home screen are open again on the way back from here.
-enum KeptMenus { KeepsQuestMenu = 1, KeepsBattleMenu = 2, KeepsCardMenu = 4 };
+enum KeptMenus { KeepsQuestMenu = 1, KeepsBattleMenu = 2, KeepsCardMenu = 4, KeepsMenus = 7 };
 
 // What plays when a screen comes to the front.
 inline constexpr std::string_view PlayersMusic = "", SameMusic = "-";

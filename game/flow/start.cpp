@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
@@ -36,7 +37,19 @@ constexpr const char* Help = R"(Usage: play [options]
 
 constexpr const char* Title = "星影奇譚";
 
-// Somebody who simply plays finds the account again tomorrow; scripts and pictures leave nothing behind.
+// A scripted player finds files for as long as the script plays, and leaves nothing behind.
+class BriefFolder {
+ public:
+  BriefFolder() = default;
+  BriefFolder(const BriefFolder&) = delete;
+  ~BriefFolder() {
+    std::error_code whatever;
+    std::filesystem::remove_all(Path, whatever);
+  }
+  const std::filesystem::path Path = std::filesystem::temp_directory_path() / ("tour-" + RandomUuid());
+};
+
+// Somebody who simply plays finds the account again tomorrow; pictures need no folder.
 std::filesystem::path KeptIn(const StartOptions& options) {
   if (!options.Tour.empty()) return {};
   const bool plays = !options.Headless && options.Open.empty() && options.Shot.empty() && options.Script.empty();
@@ -69,10 +82,9 @@ int PlayTours(const StartOptions& options, const PictureSource& pictures) {
   std::ranges::sort(tours);
   int failed = 0;
   for (const auto& tour : tours) {
-    // Long enough for the tour there are files, as for a player.
-    const std::filesystem::path data = std::filesystem::temp_directory_path() / ("tour-" + RandomUuid());
+    const BriefFolder folder;
     AppOptions facts = OptionsOf(options, pictures);
-    facts.Data = data;
+    facts.Data = folder.Path;
     App app(std::move(facts));
     {
       App::Scope scope(app);
@@ -86,7 +98,6 @@ int PlayTours(const StartOptions& options, const PictureSource& pictures) {
       ++failed;
       Shoot(app, options.Tour / tour.stem() / "failed.png");
     }
-    std::filesystem::remove_all(data);
     std::cout << tour.stem().string() << ": " << result << std::endl;
   }
   return failed > 0;
@@ -137,7 +148,7 @@ StartOptions ReadOptions(int count, char** arguments) {
   return options;
 }
 
-int Play(const StartOptions& options) {
+int Play(StartOptions options) {
   if (options.Help) {
     std::cout << Help;
     return 0;
@@ -146,6 +157,8 @@ int Play(const StartOptions& options) {
   pictures.WhoWears = WearerOf;
   pictures.FileOf = [](std::string_view address) { return App::Get<AssetManager>().FileOf(address); };
   if (!options.Tour.empty()) return PlayTours(options, pictures);
+  std::optional<BriefFolder> folder;
+  if (!options.Script.empty() && options.Data.empty()) options.Data = folder.emplace().Path;
   const FolderClaim claim(KeptIn(options));
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());
   App app(OptionsOf(options, pictures));

@@ -21,4 +21,4 @@ struct StartOptions {
 // Throws std::invalid_argument with a clear message.
 StartOptions ReadOptions(int count, char** arguments);
 // The program from start to end; gives its exit status.
-int Play(const StartOptions& options);
+int Play(StartOptions options);

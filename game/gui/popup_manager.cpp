@@ -34,6 +34,7 @@ void PopupManager::Push(PopupWindowBase& popup) {
 
 // Takes a popup that has closed from the stack, with those that close along, and shows the next one again.
 void PopupManager::Remove(PopupWindowBase& popup) {
+  if (std::erase(_aside, &popup) > 0) return popup.Destroy();
   const auto found = std::ranges::find(_stack, &popup);
   if (found == _stack.end()) {
     Log::Error("ポップアップリストに無いポップアップを閉じようとしてます");
@@ -66,12 +67,20 @@ void PopupManager::CloseAndDestroyCurrentOpenedPopup() {
 }
 
 void PopupManager::CloseAndDestroyAllPopup() {
-  for (PopupWindowBase* popup : std::exchange(_stack, {})) popup->Destroy();
+  for (auto* popups : {&_stack, &_aside}) {
+    for (PopupWindowBase* popup : std::exchange(*popups, {})) popup->Destroy();
+  }
   _mask.Hide();
 }
 
 void PopupManager::ToggleCurrentPopupActiveSelf(bool shown) {
-  if (_stack.empty()) return;
-  for (PopupWindowBase* popup : _stack) popup->Show(shown);
-  _mask.Show(shown);
+  if (shown) {
+    _stack.insert(_stack.begin(), _aside.begin(), _aside.end());
+    _aside.clear();
+    for (PopupWindowBase* popup : _stack) popup->Show();
+    return ShowTop();
+  }
+  for (PopupWindowBase* popup : std::exchange(_aside, std::exchange(_stack, {}))) popup->Destroy();
+  for (PopupWindowBase* popup : _aside) popup->Hide();
+  _mask.Hide();
 }

@@ -35,7 +35,8 @@ class PopupManager : public Manager {
   PopupWindowBase* Top() const;              // null when none is open or the top one is closing
   void CloseAndDestroyCurrentOpenedPopup();  // at once; whoever waits for its answer is ended
   void CloseAndDestroyAllPopup();
-  void ToggleCurrentPopupActiveSelf(bool shown);  // hides or shows the whole stack
+  // Puts the whole stack aside, as if none were open, while the player looks at another screen; or brings it back.
+  void ToggleCurrentPopupActiveSelf(bool shown);
   void Reset() override { CloseAndDestroyAllPopup(); }
 
  private:
@@ -54,7 +55,7 @@ class PopupManager : public Manager {
   Task<> Cover(PopupWindowBase* popup);
   void TapMask();
 
-  std::vector<PopupWindowBase*> _stack;  // the bottom first
+  std::vector<PopupWindowBase*> _stack, _aside;  // the bottom first
   double _pushedAt = 0;
   PopupMask& _mask;
 };

@@ -4,6 +4,7 @@
 
 #include "game/character/card_question.h"
 #include "game/character/training_view.h"
+#include "game/core/handover.h"
 #include "game/rewards/campaigns.h"
 
 void CharacterMenuPopup::Created() {
@@ -21,8 +22,10 @@ void CharacterMenuPopup::Created() {
   }));
 }
 
+// From its teams and trainings the player comes back to it.
 void CharacterMenuPopup::Enter(SceneNames scene) {
   Close();
   if (FrontScene() == scene) return Reload();
+  if (scene != SceneNames::CharacterList) CharacterMenu.Set(1);
   Go(scene);
 }

@@ -58,11 +58,12 @@ Task<> MypageView::Welcome() {
     co_await InSight();
     co_await Open<GuildRankingResultPopup>(*result);
   }
-  co_await InSight();
   // Who was let into a guild hears it there; who has lost it hears it here.
   auto& guilds = App::Get<GuildManager>();
-  const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice();
-  if (notice) co_await Tell("同盟通知", TextOf(*notice));
+  if (const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice()) {
+    co_await InSight();
+    co_await Tell("同盟通知", TextOf(*notice));
+  }
 }
 
 // Nothing opens by itself over a menu, or over a screen to which the player has gone meanwhile.

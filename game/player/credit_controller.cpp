@@ -55,6 +55,10 @@ bool CreditController::CanYouPlayBattleBy(int count, bool isQuest, bool isContin
   return _model.Unused >= count + takesOne;
 }
 
+int CreditController::CreditsToStart(int ownCredits) const {
+  return _model.IsOnSubscription() ? 0 : ownCredits + (_model.InUsed == 0);
+}
+
 bool CreditController::CanYouUsePlaySubscription() const {
   return _model.FinishDate.empty() || (PassedDays(_model.FinishDate, 1) && !_model.IsOnSubscription());
 }

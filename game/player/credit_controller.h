@@ -12,6 +12,8 @@ class CreditController : public Manager {
 
   // Whether a battle may start. A quest also takes one credit for as long as it lasts.
   bool CanYouPlayBattleBy(int count, bool isQuest, bool isContinue = false) const;
+  // What a quest takes that begins now: credits of its own, and one that burns for a while unless one does already.
+  int CreditsToStart(int ownCredits) const;
   // A ticket for playing free works again a day after the last one.
   bool CanYouUsePlaySubscription() const;
 

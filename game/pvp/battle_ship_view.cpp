@@ -67,7 +67,9 @@ Task<> BattleShipView::Initialize() {
   co_await Load();
 }
 
+// A match that was left counts first.
 Task<> BattleShipView::Load() {
+  co_await App::Get<PvpManager>().RequestResumeEndBattle();
   const BattleShipModel* event = GetOpenedBattleShip();
   _battleShipId = event ? event->BattleShipId : 0;
   const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
@@ -147,6 +149,5 @@ Task<> BattleShipView::Match() {
   top.Show();
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
-  // Who leaves the choice of fighters has lost.
-  if (co_await App::Get<PvpManager>().RequestResumeEndBattle()) co_await Busy(Load());
+  co_await Busy(Load());
 }

@@ -58,8 +58,9 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
   return IsS() ? TutorialEnums::FunctionType::SLeague : TutorialEnums::FunctionType::ALeague;
 }
 
-// Without an answer, what the screen showed before stays.
+// A match that was left counts first. Without an answer, what the screen showed before stays.
 Task<> LeagueView::Load() {
+  co_await App::Get<PvpManager>().RequestResumeEndBattle();
   if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
     _top = *top;
     if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
@@ -81,7 +82,6 @@ void LeagueView::Shown() {
 }
 
 Task<> LeagueView::Refresh() {
-  co_await Busy(App::Get<PvpManager>().RequestResumeEndBattle());  // of a fight whose line has broken
   co_await Busy(Load());
   co_await TellSeason();
 }
@@ -136,12 +136,12 @@ Task<> LeagueView::Match() {
   const auto deck = App::Get<DeckManager>().GetDeck(App::Get<DeckManager>().GetDeckIdForLeague(_league));
   if (!co_await MayEnterMatch(deck, _league)) co_return;
   top.Hide();
-  const bool hasBegun = co_await matching.Open(_league);
+  const bool hasPlace = GetRankingText(_top.UserOverallRank, _league) == std::to_string(_top.UserOverallRank);
+  const bool hasBegun = co_await matching.Open(_league, hasPlace ? _top.UserOverallRank : 0);
   top.Show();
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));
-  // Who leaves the choice of fighters has lost.
-  if (co_await App::Get<PvpManager>().RequestResumeEndBattle()) co_await Busy(Load());
+  co_await Busy(Load());
 }
 
 bool LeagueView::BackScene() {

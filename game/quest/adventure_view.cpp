@@ -68,8 +68,8 @@ Task<> PlayAdv(int episodeId, QuestEnums::AdvType type) {
     co_return;
   }
   ScenarioLabel.Set({scene->StoryTitlePath, StoryOf(episodeId)});
-  const bool isOfStory = type == QuestEnums::AdvType::Prologue || type == QuestEnums::AdvType::Epilogue;
-  co_await Visit(isOfStory ? SceneNames::Adventure : SceneNames::InGameAdv);
+  // A fight waits below; elsewhere the scene has the screen for itself.
+  co_await Visit(FrontScene() == SceneNames::InGame ? SceneNames::InGameAdv : SceneNames::Adventure);
 }
 
 // ---- who stands on the stage

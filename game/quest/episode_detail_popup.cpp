@@ -8,8 +8,10 @@
 #include "game/core/enum_texts.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
+#include "game/master/consts.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/title_rows.h"
+#include "game/player/credit_controller.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 
@@ -19,6 +21,35 @@ std::string BuffText(const QuestDetailModel& detail) {
   if (int(detail.QuestBuffTargetParameter) < 1 || detail.QuestBuffScaleFactor < 1) return "特になし";
   return Format("{0}を{1}%アップ", GetTargetParameterName(detail.QuestBuffTargetParameter),
                 std::abs(detail.QuestBuffScaleFactor - 1000) / 10.0);
+}
+
+// Fights without missions, and what the player should know of them instead.
+struct SpecialFight {
+  QuestEnums::Category Category;
+  const char* Title;
+  const char* Rules[3];
+};
+constexpr SpecialFight SpecialFights[] = {
+    {QuestEnums::Category::Event_Challenge,
+     "エピソード情報",
+     {"1枚ずつ順番に、相手1人とたたかいます。", "1度でも負けると、そこで終わりです。",
+      "勝ちぬくと、到達報酬がもらえます。"}},
+    {QuestEnums::Category::LimitBreak,
+     "KALTOR突破クエスト",
+     {"どのカードでも挑戦できます。", "勝つと、カードのシートに灯りがともります。",
+      "灯りが9つそろうと、KALTOR突破できます。"}},
+};
+
+const SpecialFight* SpecialFightOf(QuestEnums::Category category) {
+  const auto found = std::ranges::find(SpecialFights, category, &SpecialFight::Category);
+  return found == std::end(SpecialFights) ? nullptr : found;
+}
+
+std::string CreditText(int ownCredits) {
+  const int count = App::Get<CreditController>().CreditsToStart(ownCredits);
+  return count == 0       ? "今は必要なし"
+         : ownCredits > 0 ? Format("必ず{0}つ消費", count)
+                          : Format("1つで{0}分遊べる", CreditUseTime() / 60);
 }
 
 // The first cards of a group as icons; false when the group is not a list of cards.
@@ -38,7 +69,9 @@ void EpisodeQuestInfo::SetConditions(const QuestEpModel& episode) {
   const int capacity = int(detail.Capacity);
   memberCount.Set(Format("{0}人で参加", capacity / 100));
   supportCount.Set(capacity % 100 > 0 ? Format("{0}人まで参加可能", capacity % 100) : "参加できません");
-  credit.Set(episode.CreditCount > 0 ? Format("必ず{0}つ消費", episode.CreditCount) : "必要なし");
+  const auto showCredit = [this, own = episode.CreditCount] { credit.Set(CreditText(own)); };
+  showCredit();
+  App::Get<CreditController>().Changed.Listen(this, showCredit);
   bonus.Set(BuffText(detail));
   const bool hasBonus = detail.QuestBuffScaleFactor > 0;
   bonusField.Back(hasBonus ? "quest/field/gold" : "quest/field");
@@ -83,9 +116,10 @@ void EpisodeDetailPopup::Created() {
 void EpisodeDetailPopup::Fill(int episodeId) {
   const QuestEpModel& row = QuestEpisodeMap.OrFirst(episodeId);
   const QuestSeriesModel& series = SeriesOf(episodeId);
-  const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
-  title.Set(isChallenge ? "エピソード情報" : "エピソード詳細");
+  const SpecialFight* special = SpecialFightOf(series.QuestCategory);
+  title.Set(special ? special->Title : "エピソード詳細");
   episode.Set(Format("EPISODE {0}", row.EpNum));
+  episode.Show(series.QuestCategory != QuestEnums::Category::LimitBreak);
   stage.Load("encounter/" + LandscapeOf(series));
   std::vector<const QuestBattleModel*> waves;
   for (const QuestBattleModel& wave : QuestBattleMap.Find(row.QuestBattleId)) {
@@ -104,7 +138,9 @@ void EpisodeDetailPopup::Fill(int episodeId) {
     hasAll = hasAll && isCleared;
     missions[i].SetMission(MissionText(*rules[i]), isCleared);
   }
-  missionArea.Show(!isChallenge);
+  missionArea.Show(!special);
+  ruleArea.Show(special);
+  for (std::size_t i = 0; special && i < ruleTexts.size(); ++i) ruleTexts[i].Set(special->Rules[i]);
   for (const auto& reward :
        QuestMissionRewardMap.Find(QuestMissionMap.OrFirst(row.QuestMissionId).QuestMissionRewardGroupId)) {
     missionReward.Fill({ContentType::Item, reward.ItemId, reward.Count}, true);

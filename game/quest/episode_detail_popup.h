@@ -50,7 +50,8 @@ class EpisodeDetailPopup : public PopupWindowBase {
   PARTS(Many<EpisodeEnemyView>, enemies)
   PARTS(Many<EpisodeDetailMissionView>, missions)
   PARTS(ContentableIcon, missionReward)
-  PARTS(Node, missionArea)
+  PARTS(Node, missionArea, ruleArea)  // where there are no missions, the rules of these fights
+  PARTS(Many<Text>, ruleTexts)
   PARTS(Tabs, tabs)
   PARTS(EpisodeQuestInfo, conditions)
   PARTS(List, clearRewards)

@@ -2,6 +2,7 @@
 
 #include "game/character/character_manager.h"
 #include "game/character/strength_view.h"
+#include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_manager.h"
@@ -11,6 +12,12 @@
 Task<> LimitBreakQuestView::Initialize() {
   empty.Hide();
   co_await UpdateView();
+}
+
+// Perhaps after a fight: there may be fewer cards now.
+void LimitBreakQuestView::Shown() {
+  QuestMenu.Set(1);
+  Run(UpdateView());
 }
 
 // The server knows which cards have an opponent left.

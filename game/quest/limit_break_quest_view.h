@@ -19,7 +19,8 @@ class LimitBreakQuestView : public BaseSceneView {
   Task<> Initialize() override;
 
  protected:
-  void Shown() override { Run(UpdateView()); }
+  void FirstShown() override {}  // it comes filled
+  void Shown() override;
 
  private:
   Task<> UpdateView();

@@ -6,6 +6,7 @@
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/battle_rows.h"
+#include "game/player/credit_controller.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/adventure_view.h"
@@ -56,13 +57,18 @@ void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int pl
     const bool isCleared = App::Get<QuestManager>().IsMissionCleared(episode.QuestEpId, ids[i]);
     missionStars[i].Load(isCleared ? "ui/star/on" : "ui/star/off");
   }
-  lamp.Load(episode.CreditCount > 0 ? "ui/lamp/ready" : "ui/lamp/spent");
-  requireCredit.Set(episode.CreditCount > 0 ? Format("×{0}", episode.CreditCount) : "なし");
+  ShowCredit(episode.CreditCount);
+  App::Get<CreditController>().Changed.Listen(this, [this, own = episode.CreditCount] { ShowCredit(own); });
   detailButton.Show(!isStory);
   selectButton.SetText(isStory ? "読む" : "挑戦");
   selectButton.Style(isNew ? "primary" : "secondary");
   selectButton.Set("size", "208 64");
   selectButton.Set("font", "28");
+}
+
+void EpisodeListItem::ShowCredit(int ownCredits) {
+  lamp.Load(App::Get<CreditController>().CreditsToStart(ownCredits) > 0 ? "ui/lamp/ready" : "ui/lamp/spent");
+  requireCredit.Set(CreditLabel(ownCredits));
 }
 
 Task<> QuestEpisodeView::Initialize() {

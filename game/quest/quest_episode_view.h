@@ -15,6 +15,9 @@ class EpisodeListItem : public Node {
   PARTS(OrbelButton, detailButton, selectButton)
   void UpdateItem(const QuestEpModel& episode, bool isNew, int place);
   void Swing(float degrees) { plaque.Motion.Turn = degrees; }
+
+ private:
+  void ShowCredit(int ownCredits);
 };
 
 class QuestEpisodeView : public BaseSceneView {

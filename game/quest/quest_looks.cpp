@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
+#include "game/player/credit_controller.h"
 #include "game/quest/quest_rules.h"
 
 using QuestEnums::ClearStatus;
@@ -63,6 +64,11 @@ std::string DifficultyText(QuestEnums::Difficulty difficulty) {
   constexpr const char* names[] = {"初級", "中級", "上級", "超級", "地獄級", "冥淵級"};
   const int at = int(difficulty) - 1;
   return at >= 0 && at < int(std::size(names)) ? names[at] : "";
+}
+
+std::string CreditLabel(int ownCredits) {
+  const int count = App::Get<CreditController>().CreditsToStart(ownCredits);
+  return count > 0 ? Format("×{0}", count) : "なし";
 }
 
 std::string DifficultyTag(QuestEnums::Difficulty difficulty) {

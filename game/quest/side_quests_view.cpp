@@ -115,6 +115,7 @@ Task<> SideQuestsView::Initialize() {
 Task<bool> SideQuestsView::ReInitialize() { co_return true; }
 
 void SideQuestsView::Shown() {
+  QuestMenu.Set(1);  // also for who comes from a fight
   if (const auto wanted = Wanted().Take()) _seriesId = IsOpen(*wanted) ? *wanted : 0;
   UpdateView();
 }

@@ -16,20 +16,25 @@ int PlayerLevel() {
   return info ? info->Level() : 1;
 }
 
+bool IsNew(const QuestStoryModel* story) {
+  const QuestRecords& records = App::Get<QuestManager>().Records();
+  return IsStoryOpen(records, *story, PlayerLevel()) &&
+         StatusOf(records, story->QuestStoryId) == QuestEnums::ClearStatus::New;
+}
+
 }  // namespace
 
-void StoryListItem::UpdateItem(const QuestStoryModel& story) {
+void StoryListItem::UpdateItem(const QuestStoryModel& story, bool isNext) {
   const QuestRecords& records = App::Get<QuestManager>().Records();
   const QuestSeriesModel& series = QuestSeriesMap.OrFirst(story.QuestSeriesId);
   const bool isOpen = IsStoryOpen(records, story, PlayerLevel()), isUsedUp = IsClearLimitReached(records, series);
   const auto status = StatusOf(records, story.QuestStoryId);
-  const bool isNew = isOpen && status == QuestEnums::ClearStatus::New;
   picture.Load(StoryPicture(story));
   number.Set(Markup("{0}<size=52%>話</size>", story.StoryNum));
   storySubTitle.Set(StoryLabel(story));
   storyTitle.Set(story.StoryName);
   storyTitle.Set("color", isOpen ? "#2a2450" : "#7a6d86");
-  mark.Load(isOpen ? MarkOf(status, isNew) : "");
+  mark.Load(isOpen ? MarkOf(status, IsNew(&story)) : "");
   difficulty.Set(DifficultyText(story.QuestDifficulty));
   difficulty.Set("color", DifficultyColors[std::clamp(int(story.QuestDifficulty), 1, 6) - 1]);
   episodeCount.Set(Format("全{0}エピソード", EpisodesOf(story.QuestStoryId).size()));
@@ -46,10 +51,10 @@ void StoryListItem::UpdateItem(const QuestStoryModel& story) {
                           ? Format("プレイヤーレベル{0}で解放", story.PlayerLevelForStory)
                       : before ? Format("{0}クリアで開放", before->StoryName)
                                : "");
-  selectButton.Style(isNew && !isUsedUp ? "primary" : "secondary");
+  selectButton.Style(isNext && !isUsedUp ? "primary" : "secondary");
   selectButton.Set("size", "132 56");
   selectButton.Enable(isOpen && !isUsedUp);
-  Back(isNew && !isUsedUp ? "quest/story/new" : "quest/story");
+  Back(isNext && !isUsedUp ? "quest/story/new" : "quest/story");
 }
 
 void StoryListView::SetStories(int seriesId, std::function<void(int)> onSelect) {
@@ -58,8 +63,11 @@ void StoryListView::SetStories(int seriesId, std::function<void(int)> onSelect) 
     if (!PlayableEpisodes(App::Get<QuestManager>().Records(), story.QuestStoryId).empty()) stories.push_back(&story);
   }
   std::ranges::stable_sort(stories, std::greater(), &QuestStoryModel::StoryNum);
-  List::Show(stories, [onSelect = std::move(onSelect)](StoryListItem& row, const QuestStoryModel* story) {
-    row.UpdateItem(*story);
+  // Of several new ones the easiest comes next.
+  const auto next = std::ranges::find_if(stories.rbegin(), stories.rend(), &IsNew);
+  const QuestStoryModel* first = next == stories.rend() ? nullptr : *next;
+  List::Show(stories, [first, onSelect = std::move(onSelect)](StoryListItem& row, const QuestStoryModel* story) {
+    row.UpdateItem(*story, story == first);
     row.selectButton.OnClick([onSelect, id = story->QuestStoryId] { onSelect(id); });
   });
 }

@@ -11,7 +11,7 @@ class StoryListItem : public Node {
 
  public:
   PARTS(OrbelButton, selectButton)
-  void UpdateItem(const QuestStoryModel& story);
+  void UpdateItem(const QuestStoryModel& story, bool isNext);
 };
 
 class StoryListView : public List {

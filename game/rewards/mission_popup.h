@@ -31,7 +31,7 @@ class MissionPopup : public PopupWindowBase {
   PARTS(List, missionGroupTabView, missionElementView)
   PARTS(OrbelButton, receiveAllButton, shopButton)
   void Created() override;
-  void FirstShown() override { Run(ShowTab()); }
+  void PopupWillOpen() override { Run(ShowTab()); }
 
  public:
   // Opens on this group, else on the one with the smallest id; not at all when the missions cannot be had.

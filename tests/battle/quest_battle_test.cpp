@@ -78,7 +78,7 @@ TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
   EXPECT_EQ(info.FreeGem(), _client.Account().Info.FreeGem());
   EXPECT_GE(info.FreeGem(), 60) << "ten for the first win";
   EXPECT_EQ(info.UserCreditSet->Copy().Unused, 4);
-  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 2) << "the login, and the first quest of the day";
+  EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 1) << "the login; the day asks for two quests";
 }
 
 TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {

@@ -39,7 +39,8 @@ struct CardTest : testing::Test {
            "skill_bonus_id":1,"ability_id_1":1,"ability_id_2":2,"character_sell_id":1},
           {"character_card_id":2,"character_appearance_id":2,"rarity":200,"release_at":"20240101000000","min_hp":100,"max_hp":1100,
            "min_atk":1000,"max_atk":1000,"ability_id_1":3,"ability_id_2":3},
-          {"character_card_id":3,"character_appearance_id":1,"rarity":300,"min_hp":100,"max_hp":1100}])"},
+          {"character_card_id":3,"character_appearance_id":1,"rarity":300,"min_hp":100,"max_hp":1100},
+          {"character_card_id":4,"character_appearance_id":1,"rarity":210,"min_hp":100,"max_hp":1100}])"},
         {"m_card_level_group",
          R"([{"card_level_group_id":1,"level":1,"exp":0},{"card_level_group_id":1,"level":2,"exp":100},
                                    {"card_level_group_id":1,"level":3,"exp":300},{"card_level_group_id":1,"level":40,"exp":900}])"},
@@ -195,6 +196,12 @@ TEST_F(CardTest, RaisingSkillsCostsAndSucceeds) {
   const auto best = FilterSkillFortifyCharacters(base, materials, true);
   ASSERT_EQ(best.size(), 1u);
   EXPECT_EQ(best[0], &twin);
+
+  UserCharacterModel complete = card(4, 10);
+  const UserCharacterModel* next[] = {&complete};
+  EXPECT_EQ(FilterSkillFortifyCharacters(card(3, 1), next, true).size(), 1u);
+  complete.IsFavorite = true;  // nobody takes it from the player unasked
+  EXPECT_TRUE(FilterSkillFortifyCharacters(card(3, 1), next, true).empty());
 }
 
 }  // namespace

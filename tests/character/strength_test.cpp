@@ -51,6 +51,18 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
+TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtUnlessTheCardChanges) {
+  Go(SceneNames::CharacterStrength);
+  By.Wait("selectButton").Sleep(0.5f).Tap("selectButton").Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f);
+  EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
+  By.Back().Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("SkillFortifyByCardPopup.count"), "1 / 10");
+  By.Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f).Tap("lockButton").Sleep(0.5f);
+  By.Back().Wait("selectButton").Sleep(1);
+  EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
+}
+
 // Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
 TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   auto& characters = App::Get<CharacterManager>();
@@ -118,7 +130,7 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   By.Tap("sortieButton").Sleep(0.6f).Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");
   By.Patience = 240;
   By.Wait("InGameResultView").Wait("breakButton").Sleep(0.5f);
-  EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 1)->Count, 1) << "it is a quest like others";
+  EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 12)->Count, 1) << "it is a quest like others";
   By.Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(card->ObjectCd)->Level, 40);
   const auto& team = *App::Get<UserManager>().GetUser().Decks.front();

@@ -17,7 +17,7 @@ struct Written : Notifications {
 };
 
 TEST(LocalNotifications, ReachTheDeviceWhileTheGameIsInTheBackground) {
-  App app({.Draws = false});
+  App app({.Draws = false, .ByHand = true});  // seconds are counted
   App::Scope scope(app);
   const auto device = std::make_shared<Written>();
   app.Provide<Notifications>(device);

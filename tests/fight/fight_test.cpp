@@ -211,4 +211,13 @@ TEST(Rounds, NothingOfAWaveReachesTheNext) {
   EXPECT_FLOAT_EQ(ring.Left().X, -3);
 }
 
+TEST(Rounds, WhoGivesUpDuringACutInLeavesNothingOfIt) {
+  Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1)});
+  ring.Left().Burst = 1000, ring.Left().Bursting = true;
+  ring.Go(1, CmdType::Overdrive).Go(3);
+  ASSERT_GT(ring.Now->CutIn, 0);
+  ring.Go(1, CmdType::None, CmdType::None, Order::Retire);
+  EXPECT_EQ(ring.Now->CutIn, 0) << "nobody invokes it any more";
+}
+
 }  // namespace

@@ -2,54 +2,43 @@
 
 #include <algorithm>
 
-#include "game/battle/build/battle_builder.h"
-#include "game/battle/data/battle_manager.h"
+#include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
+#include "game/character/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/deck/auto_formation.h"
 #include "game/deck/deck_manager.h"
-#include "game/deck/formation_selection.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_manager.h"
+#include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/master/rarity.h"
-#include "game/player/credit_controller.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/league_rules.h"
+#include "game/pvp/pvp_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/mission_manager.h"
 #include "game/rewards/present_manager.h"
 #include "game/shop/shop_manager.h"
 #include "game/shop/shop_rules.h"
 #include "game/social/friend_manager.h"
-#include "tests/fight/play.h"
+
+using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int BetweenFights = 60;  // seconds: choosing, loading, looking at what was won
 constexpr int GoldKept = 5000, GoldSaved = 50000;
 constexpr int AdShop = 1;
 
-struct Hands : Manager {
-  template <class T>
-  Task<> Carry(Task<T> task, std::optional<T>* into) {
-    *into = co_await std::move(task);
-  }
-};
-
 UserModel& Me() { return App::Get<UserManager>().GetUser(); }
 const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
-int LevelOf(const QuestEpModel& episode) {
-  int level = 1;
-  for (const QuestBattleModel& wave : QuestBattleMap.OrFirst(episode.QuestBattleId))
-    level = std::max(level, EnemyMap.OrFirst(wave.EnemyId).EnemyLevel);
-  return level;
-}
+bool IsGuildOpen() { return Me().Info->Level() >= ConstOr("guild_open_level", 0); }
 
 }  // namespace
 
@@ -57,30 +46,27 @@ Week::Week(Habits habits, std::filesystem::path data, std::filesystem::path worl
     : _habits(habits), _data(std::move(data)), _world(std::move(world)), _now(start) {}
 Week::~Week() = default;
 
-template <class T>
-T Week::Get(Task<T> task) {
-  std::optional<T> result;
-  auto& hands = App::Get<Hands>();
-  hands.Run(hands.Carry(std::move(task), &result));
+void Week::WaitFor(const std::function<bool()>& isDone) {
   const auto& popups = App::Get<PopupManager>();
-  const auto isOver = [&] { return result.has_value() || popups.IsPopupOpened(); };
-  for (int told = 0; !result; ++told) {
+  const auto isOver = [&] { return isDone() || popups.IsPopupOpened(); };
+  for (int told = 0; !isDone(); ++told) {
     if (told > 3 || !_there->Game.StepUntil(isOver, 30))
-      throw PlayerError("after " + _there->Server->Asked.back() + " nothing goes on");
-    if (result) break;
+      throw PlayerError(Format("on day {0}, after {1} and {2} nothing goes on", _day + 1,
+                               ::Join(std::vector(_there->Server->Asked.end() - 6, _there->Server->Asked.end()), " "),
+                               _told.empty() ? "" : _told.back()));
+    if (isDone()) break;
     _there->By.Sleep(0.5f);
     _told.push_back(_there->By.Sees("MessagePopup") ? _there->By.Read("MessagePopup.message") : popups.Top()->Name());
     _there->By.Enter().Sleep(0.5f);
   }
   Look();
-  return std::move(*result);
 }
 
 void Week::Pass(int seconds) {
   _played += seconds;
   _now += std::chrono::seconds(seconds);
   const std::string date = FormatDate(_now, ServerDateFormat);
-  _there->Server->SetClock(date);
+  _there->Server->SetDate(date);
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
@@ -98,6 +84,7 @@ void Week::BeGlad() {
 
 DayOfPlay Week::NextDay() {
   _today = {};
+  _mayAskFriend = true;
   ComeIn();
   Play();
   Leave();
@@ -109,7 +96,7 @@ void Week::ComeIn() {
   _there = std::make_unique<Client>(_data, _world, "none");
   _scope = std::make_unique<App::Scope>(_there->Game);
   _there->Server->Seed(_habits.Luck * 1000 + unsigned(_day));
-  _there->Server->SetClock(FormatDate(_now, ServerDateFormat));
+  _there->Server->SetDate(FormatDate(_now, ServerDateFormat));
   Player& by = _there->Begin();
   for (float calm = 0; calm < 1.5f; calm += 0.3f) {
     by.Sleep(0.3f);
@@ -117,9 +104,10 @@ void Week::ComeIn() {
     const PopupWindowBase* top = App::Get<PopupManager>().Top();
     if (!by.Sees("userName") || top) calm = 0;
     if (!top) continue;
-    ++_today.Taps;
-    for (const char* button : {"LoginBonusReceiveEffectPopup.backgroundButton", "DailyAppealPopup.nextStepButton"})
-      if (by.Sees(button)) by.Tap(button);
+    if (++_today.Taps > 30) throw PlayerError(top->Name() + " does not let anybody in");
+    const char* buttons[] = {"LoginBonusReceiveEffectPopup.backgroundButton", "DailyAppealPopup.nextStepButton"};
+    const auto button = std::ranges::find_if(buttons, [&](const char* one) { return by.Sees(one); });
+    button == std::end(buttons) ? by.Enter() : by.Tap(*button);
   }
   const auto& notices = App::Get<NoticeManager>();
   _today.Waiting = notices.Presents.Get() + notices.Missions.Get();
@@ -127,8 +115,9 @@ void Week::ComeIn() {
 
 void Week::Play() {
   _end = _played + 60 * (_day ? _habits.Minutes : _habits.FirstDay);
+  LookAtLeague();
   TakeGifts();
-  if (_day < 2) Join();
+  Join();
   for (const auto& training : std::vector(App::Get<TrainingManager>().Models()))
     Get(App::Get<TrainingManager>().End(training.TrainingAreaId));
   auto& shop = App::Get<ShopManager>();
@@ -138,25 +127,34 @@ void Week::Play() {
   }
   Draw();
   FormTeam();
+  LiveInGuild();
   while (_played < _end) {
-    if (!GoOnWithTheStory() && !BreakLimits() && !VisitEvents()) FightAgain();
+    if (!FightInLeague() && !GoOnWithTheStory() && !BreakLimits() && !ClimbStairs() && !VisitEvents()) FightAgain();
     if (_today.Fights % 5 == 0) RaiseSkills(), FormTeam();
   }
   TakeGifts();
   Draw();
   RaiseSkills();
+  Convert();
   Exchange();
   Train();
 }
 
 void Week::Leave() {
+  _today.Wait = std::max(_today.Wait, (_played - _glad) / 60);
   const auto& info = *Me().Info;
   _today.Rank = info.Level();
+  for (const UserLeagueModel& league : Me().Info->Leagues.value_or(std::vector<UserLeagueModel>()))
+    _today.LeagueScore = std::max(_today.LeagueScore, league.Score);
+  _today.Medals = {};
+  for (int medal = 4001; medal <= 4006; ++medal) _today.Medals[std::size_t(medal - 4001)] = int(Owned(medal));
+  const auto& mine = App::Get<GuildManager>().MyGuild();
+  _today.GuildScore = mine ? mine->Score : 0;
   _today.Gems = int(_gems), _today.Gold = int(_gold), _today.Cards = int(Me().Characters->size());
   _today.Episodes = int(std::ranges::count_if(Records(), [](const auto& record) {
     return record->ClearCount > 0 && SeriesOf(record->QuestEpId).QuestCategory == QuestEnums::Category::MainStory;
   }));
-  for (const auto& card : _team) _today.TeamLevel += card->Level / int(_team.size());
+  _today.TeamLevel = TeamLevel();
   std::set<int> kinds;
   for (const auto& card : *Me().Characters) {
     if (!kinds.insert(card->CharacterCardId).second) continue;
@@ -227,6 +225,28 @@ void Week::FormTeam() {
   }
 }
 
+int Week::TeamLevel() const {
+  int sum = 0;
+  for (const Card& card : _team) sum += card->Level;
+  return sum / std::max(1, int(_team.size()));
+}
+
+// Whoever runs out of room keeps the best card of each kind.
+void Week::Convert() {
+  constexpr std::size_t Many = 120;
+  Cards all = *Me().Characters;
+  if (all.size() < Many) return;
+  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
+  std::set<int> kinds;
+  std::vector<std::string> spare;
+  for (const Card& card : all) {
+    const bool isNeeded = card->IsTraining || card->InDeckSlot || card->InDeckLink;
+    if (!kinds.insert(card->CharacterCardId).second && !isNeeded && ReasonAgainstConversion(*card).empty())
+      spare.push_back(card->ObjectCd);
+  }
+  if (!spare.empty()) Get(App::Get<CharacterManager>().RequestCharacterSell(spare));
+}
+
 // With cards of the same look, then with books.
 void Week::RaiseSkills() {
   auto& manager = App::Get<CharacterManager>();
@@ -292,149 +312,46 @@ void Week::Exchange() {
   }
 }
 
-// A few friends, and a guild that takes everybody.
+// A few friends, and the first guild that takes everybody.
 void Week::Join() {
   auto& friends = App::Get<FriendManager>();
-  Get(friends.GetFriendData());
-  if (Get(friends.SearchAuto())) {
+  if (Get(friends.GetFriendData()) && friends.Friends.Count() < 5 && Get(friends.SearchAuto())) {
     std::vector<std::string> codes;
     for (const FriendModel& one : friends.SearchedFriends.All()) codes.push_back(one.UserCd);
     if (codes.size() > 5) codes.resize(5);
     if (!codes.empty()) Get(friends.Apply(codes, true));
   }
-}
-
-Week::Cards Week::FightersFor(const QuestEpModel& episode) const {
-  Cards all = *Me().Characters, chosen;
-  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
-  FormationSelection selection(episode.QuestEpId);
-  for (const Card& card : all) {
-    if (selection.IsReady()) break;
-    if (card->IsTraining || selection.WhyNot(card.get())) continue;
-    selection.Add(card.get());
-    chosen.push_back(card);
+  auto& guilds = App::Get<GuildManager>();
+  if (!IsGuildOpen() || guilds.IsJoinedGuild()) return;
+  const auto found = Get(guilds.RequestSearchGuild("", true, std::nullopt));
+  for (const GuildModel& guild : found.value_or(std::vector<GuildModel>())) {
+    if (guild.MemberCount < GuildMemberLimit && Get(guilds.RequestSendDraftRequest(guild.Id))) return;
   }
-  return selection.IsReady() ? chosen : Cards();
 }
 
-// Whoever has none left uses what gives one back, and then waits for the next.
-bool Week::HasLamp(const QuestEpModel& episode) {
-  auto& credits = App::Get<CreditController>();
-  const auto canPlay = [&] { return credits.CanYouPlayBattleBy(episode.CreditCount, true); };
-  _there->By.Sleep(1.1f);
-  if (canPlay()) return true;
-  const auto item = FindBy(*Me().Items, &UserItemModel::ItemId, ItemConst::CreditRecovery);
-  if (item && item->Count > 0 && Get(App::Get<UserManager>().RequestRecoveryCreditByItem(item->ItemId, 1))) return true;
-  while (!canPlay() && _played < _end) {
-    Pass(60);
-    ++_today.Dark;
-    _there->By.Sleep(1.1f);
-  }
-  return canPlay();
-}
-
-Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak) {
-  const Cards fighters = FightersFor(episode);
-  if (fighters.empty() || !HasLamp(episode)) return Outcome::Stayed;
-  auto& battles = App::Get<BattleManager>();
-  if (!Get(battles.StartBattle(
-          {.EpisodeId = episode.QuestEpId, .DeckId = 1, .Characters = fighters, .LimitBreak = limitBreak})))
-    return Outcome::Stayed;
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters);
-  for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(_habits.Hand);
-  const Played fight = ::Play(built.Start, _habits.Luck * 7919 + unsigned(_day * 1000 + _today.Fights));
-  const bool won = fight.Winner == 0;
-  Pass(int(fight.Seconds) + BetweenFights);
-  std::vector<int> medals;
-  const QuestMissionModel& missions = QuestMissionMap.OrFirst(episode.QuestMissionId);
-  if (won) medals = {missions.MissionId1, missions.MissionId2, missions.MissionId3};
-  Get(battles.EndBattle(won ? BattleResultStatus::Win : BattleResultStatus::Lose, medals, {}));
-  ++_today.Fights;
-  _today.Lost += !won;
-  if (std::exchange(_rank, Me().Info->Level()) != _rank) BeGlad();
-  return won ? Outcome::Won : Outcome::Lost;
-}
-
-// Whoever has lost comes back stronger.
-bool Week::GoOnWithTheStory() {
-  const auto playable = PlayableEpisodes(Records(), LatestMainStory(Records()));
-  if (playable.empty() || IsCleared(Records(), playable.front()->QuestEpId)) return false;
-  const QuestEpModel& next = *playable.front();
-  const auto beaten = _beatenAt.find(next.QuestEpId);
-  if (beaten != _beatenAt.end() && _power < beaten->second * 21 / 20) return false;
-  const Outcome outcome = Fight(next);
-  if (outcome == Outcome::Lost) _beatenAt[next.QuestEpId] = _power;
-  if (outcome == Outcome::Won) {
-    Pass(35);  // its scenes
-    BeGlad();
-  }
-  return outcome != Outcome::Stayed;
-}
-
-bool Week::BreakLimits() {
-  for (const Card& card : Cards(_team)) {
+// Says something, asks for help and gives it.
+void Week::LiveInGuild() {
+  auto& guilds = App::Get<GuildManager>();
+  if (!IsGuildOpen() || !Get(guilds.RequestTop()) || !guilds.IsJoinedGuild()) return;
+  if (Get(guilds.RequestPostChat("こんばんは！"))) ++_today.Said;
+  for (const Card& card : _team) {
+    if (!guilds.PendingRequest().empty() || !card->IsLevelMax() || card->IsLimitBreakMaxedOut()) continue;
     const int sheet = card->FindLimitBreakCapableSheet();
-    if (!card->IsLevelMax() || card->IsLimitBreakMaxedOut()) continue;
-    if (card->IsTargetLimitBreakPanelReadyToExecute(sheet)) {
-      if (!Get(App::Get<CharacterManager>().LimitBreakPanelCompleted(card->ObjectCd, sheet))) return false;
-      BeGlad();
-      return true;
-    }
-    for (int number = 1; number <= PanelsOfSheet; ++number) {
+    for (int number = 1; number <= PanelsOfSheet && guilds.PendingRequest().empty(); ++number) {
       const LimitBreakModel* panel = card->GetLimitBreak(sheet, number);
-      if (!panel || card->IsTargetEnemyFinishedForLimitBreak(sheet, number)) continue;
-      const auto beaten = _beatenAt.find(panel->QuestEpId);
-      if (beaten != _beatenAt.end() && _power < beaten->second * 21 / 20) break;
-      const Outcome outcome =
-          Fight(QuestEpisodeMap.OrFirst(panel->QuestEpId),
-                LimitBreakContext{card->ObjectCd, panel->LimitBreakId, sheet, number, panel->QuestDifficulty});
-      if (outcome == Outcome::Lost) _beatenAt[panel->QuestEpId] = _power;
-      return outcome != Outcome::Stayed;
+      if (panel && panel->GuildClear == 1 && !card->IsTargetEnemyFinishedForLimitBreak(sheet, number))
+        Get(guilds.RequestGuildOffer(card->ObjectCd, sheet, number));
     }
   }
-  return false;
+  for (const GuildOfferModel& offer : std::vector(guilds.GuildOffers())) {
+    if (offer.HaveYouPlayed == 0) Help(offer);
+  }
 }
 
-// The day's quests as often as they count, and three fights of the event: at the highest level that fits the team.
-bool Week::VisitEvents() {
-  int level = 0;
-  for (const Card& card : _team) level += card->Level / int(_team.size());
-  for (const QuestSeriesModel& series : QuestSeriesMap) {
-    const bool isEvent = series.QuestSeriesId / 1000 == 3 || series.QuestSeriesId / 1000 == 4;
-    if (series.QuestCategory == QuestEnums::Category::MainStory || (series.ClearLimit < 1 && !isEvent) ||
-        !IsOnSchedule(series) || IsClearLimitReached(Records(), series))
-      continue;
-    const QuestEpModel* best = nullptr;
-    for (const QuestStoryModel& story : QuestStoryGroupedMap.Find(series.QuestSeriesId)) {
-      for (const QuestEpModel* episode : PlayableEpisodes(Records(), story.QuestStoryId)) {
-        const bool isOpen = RefusalOf(Records(), *episode, Me().Info->Level()) == QuestRefusal::None;
-        const auto beaten = _beatenAt.find(episode->QuestEpId);
-        if (isOpen && LevelOf(*episode) <= level + 10 && beaten == _beatenAt.end() &&
-            (!best || LevelOf(*episode) > LevelOf(*best)))
-          best = episode;
-      }
-    }
-    if (!best || (isEvent && _beatenAt[-series.QuestSeriesId] == _day * 10 + 3)) continue;
-    if (isEvent) {
-      int& count = _beatenAt[-series.QuestSeriesId];
-      count = std::max(count, _day * 10) + 1;
-    }
-    const Outcome outcome = Fight(*best);
-    if (outcome == Outcome::Lost) _beatenAt[best->QuestEpId] = _power;
-    return outcome != Outcome::Stayed;
-  }
-  return false;
-}
-
-// For experience only.
-void Week::FightAgain() {
-  const QuestEpModel* latest = nullptr;
-  for (const auto& record : Records()) {
-    const QuestEpModel& episode = QuestEpisodeMap.OrFirst(record->QuestEpId);
-    if (record->ClearCount > 0 && SeriesOf(record->QuestEpId).QuestCategory == QuestEnums::Category::MainStory &&
-        (!latest || LevelOf(episode) > LevelOf(*latest)))
-      latest = &episode;
-  }
-  ++_today.Plain;
-  if (!latest || Fight(*latest) == Outcome::Stayed) Pass(60);
+// A season that has ended tells how it was; what it gives lies in the present box.
+void Week::LookAtLeague() {
+  if (!IsReleased(LeagueType::ALeague)) return;
+  const auto top = Get(App::Get<PvpManager>().GetTop(LeagueType::ALeague));
+  if (top) _today.SeasonScore = top->PreviousScore;
+  if (top) _today.Place = top->UserOverallRank;
 }

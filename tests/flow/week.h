@@ -4,12 +4,15 @@
 #pragma once
 #include "engine/base/date.h"
 #include "game/core/handover.h"
+#include "game/guild/guild_offer_model.h"
 #include "game/master/quest_rows.h"
+#include "game/social/friend_models.h"
 #include "tests/flow/client.h"
 
 struct Habits {
   int Minutes = 40, FirstDay = 75;
-  int Hand = 3;  // how well they fight, from 1 to 5
+  int Hand = 3;     // how well they fight, from 1 to 5
+  int Matches = 3;  // in the league, a day
   unsigned Luck = 1;
 };
 
@@ -24,6 +27,11 @@ struct DayOfPlay {
   int Wait = 0;     // minutes of play between two things to be glad of
   int Dark = 0;     // minutes that no lamp was left for
   int Waiting = 0;  // missions and presents that the player found after the login
+  int Matches = 0, MatchesWon = 0, LeagueScore = 0, Place = 0;  // in the league
+  int SeasonScore = -1;                                         // of a season that has ended
+  int Said = 0, Answered = 0, GuildScore = 0;                   // in the guild: calls for help that were answered
+  int Helped = 0;                                               // by a friend's fighter
+  std::array<int, 6> Medals{};  // of the festival, the fireworks, the league, star pieces, coins, tickets' halves
 };
 
 class Week {
@@ -47,21 +55,44 @@ class Week {
   void Draw();
   void FormTeam();
   void RaiseSkills();
+  void Convert();
+  int TeamLevel() const;
   void Train();
   void Exchange();
   void Join();
+  void LiveInGuild();
+  void LookAtLeague();
 
   bool GoOnWithTheStory();
   bool BreakLimits();
+  bool ClimbStairs();
   bool VisitEvents();
+  bool FightInLeague();
+  void Help(const GuildOfferModel& offer);
   void FightAgain();
   enum class Outcome { Won, Lost, Stayed };
-  Outcome Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak = {});
-  Cards FightersFor(const QuestEpModel& episode) const;
+  Outcome Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak = {},
+                const QuestFriendModel& companion = {});
+  Cards FightersFor(const QuestEpModel& episode, const Card& companion) const;
   bool HasLamp(const QuestEpModel& episode);
 
+  // Steps the game until the answer is there, and closes what opens meanwhile.
   template <class T>
-  T Get(Task<T> task);
+  T Get(Task<T> task) {
+    std::optional<T> result;
+    auto& hands = App::Get<Hands>();
+    hands.Run(hands.Carry(std::move(task), &result));
+    WaitFor([&] { return result.has_value(); });
+    return std::move(*result);
+  }
+  struct Hands : Manager {
+    template <class T>
+    Task<> Carry(Task<T> task, std::optional<T>* into) {
+      *into = co_await std::move(task);
+    }
+  };
+  void WaitFor(const std::function<bool()>& isDone);
+  unsigned Luck() const;
   void Pass(int seconds);
   void Look();  // at the purse
   void BeGlad();
@@ -78,6 +109,7 @@ class Week {
   int _rank = 1;
   Cards _team;
   int _power = 0;
+  bool _mayAskFriend = true;  // once a day
   std::vector<std::string> _told;
   std::map<int, int> _beatenAt;  // by episode: how strong the team was
 };

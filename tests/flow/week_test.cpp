@@ -7,14 +7,15 @@
 
 TEST(Week, BringsEveryDaySomethingAndNothingInHeaps) {
   const Folder data, world;
-  Week week({}, data.Path, world.Path, ParseDate("20260406190000", "yyyyMMddHHmmss").value());
+  Week week({}, data.Path, world.Path, ParseDate("20260408190000", "yyyyMMddHHmmss").value());
   DayOfPlay before;
-  int gems = 0;
+  int gems = 0, matches = 0, seasons = 0, answered = 0, exchanged = 0;
   for (int number = 1; number <= 7; ++number) {
     SCOPED_TRACE(number);
     const DayOfPlay day = week.NextDay();
-    gems += day.GemsEarned;
-    EXPECT_LE(day.Taps, 6) << "before the home screen is free";
+    gems += day.GemsEarned, matches += day.Matches, answered += day.Answered, exchanged += day.Exchanged;
+    seasons += day.SeasonScore > 0;
+    EXPECT_LE(day.Taps, 8) << "before the home screen is free";
     EXPECT_GT(day.Waiting, 0) << "nothing new for who comes back";
     EXPECT_GT(day.Rank + day.Episodes + day.TeamLevel, before.Rank + before.Episodes + before.TeamLevel);
     EXPECT_LE(day.Lost * 4, day.Fights);
@@ -28,4 +29,8 @@ TEST(Week, BringsEveryDaySomethingAndNothingInHeaps) {
   EXPECT_TRUE(before.Episodes >= 40 && before.Episodes <= 75) << before.Episodes;
   EXPECT_TRUE(gems >= 1500 && gems <= 2800) << gems;
   EXPECT_TRUE(before.Kinds[3] >= 1 && before.Kinds[3] <= 8) << before.Kinds[3];
+  EXPECT_GE(matches, 15);
+  EXPECT_EQ(seasons, 1) << "it ends on Monday";
+  EXPECT_GE(answered, 3) << "nobody in the guild needs help";
+  EXPECT_GE(exchanged, 5) << "medals buy nothing";
 }

@@ -20,10 +20,13 @@ struct LeagueTest : testing::Test {
   LeagueTest() {
     There.Server->WonStory = 101;
     Today(Wednesday);
-    There.ToHome().Wait("MessagePopup").Sleep(0.5f);
-    EXPECT_EQ(By.Read("message"), "以下の機能が解放されました。\n蒼穹闘技祭Aリーグ");
-    By.Tap("MessagePopup.closeButton").Sleep(4);
-    while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton").Sleep(0.5f);
+    Arrive(There);
+  }
+  static void Arrive(Client& client) {
+    Player& by = client.ToHome().Wait("MessagePopup").Sleep(0.5f);
+    EXPECT_EQ(by.Read("message"), "以下の機能が解放されました。\n蒼穹闘技祭Aリーグ");
+    by.Tap("MessagePopup.closeButton").Sleep(4);
+    while (by.Sees("DailyAppealPopup")) by.Tap("nextStepButton").Sleep(0.5f);
   }
   void Today(const char* date) {
     There.Server->SetDate(date);
@@ -161,7 +164,10 @@ TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   MeetResident();
   EXPECT_FALSE(By.Sees("autoButton"));
   By.Sleep(4);
-  for (int i = 0; i < 100 && !By.Sees("COMBO"); ++i) By.Tap("attackButton").Sleep(0.1f);
+  for (int i = 0; i < 200 && !By.Sees("COMBO"); ++i) {
+    if (By.Sees("attackButton")) By.Tap("attackButton");  // not between two rounds
+    By.Sleep(0.1f);
+  }
   EXPECT_TRUE(By.Sees("COMBO"));
   By.Patience = 600;  // nobody fights on
   By.Wait("LeagueResultView");
@@ -282,6 +288,20 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   There.ToHome().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
+}
+
+// Nobody has chosen a team for it.
+TEST_F(LeagueTest, PlayersMeetOnTheShipWithTheirFirstTeam) {
+  Today("20260404120000");
+  Client other{Client::OnServerOf{There}};
+  Arrive(other);
+  for (Client* one : {&There, &other}) {
+    one->By.Tap("battleButton").Sleep(1).Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
+    one->By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+  }
+  for (int frame = 0; frame < 150; ++frame) There.Game.Step(1 / 30.0f), other.Game.Step(1 / 30.0f);
+  EXPECT_EQ(By.Read("matchingText"), "対戦相手が見つかった！");
+  for (Client* one : {&There, &other}) EXPECT_TRUE(one->By.Sees("PvpFormationView.characters[4]"));
 }
 
 TEST(LeagueRecords, AreSentByTheseNames) {

@@ -187,7 +187,8 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   EXPECT_FALSE(By.Sees("LoginBonusReceiveEffectPopup")) << "nothing new today";
 
   // Later the sheet of ten is full and begins anew.
-  for (const auto& bonus : Player().LoginBonuses) bonus->LastReceivedDate = "20240101000000";
+  There.Server->SetDate("20260520190000");
+  for (const auto& bonus : Player().LoginBonuses) bonus->LastReceivedDate = "20260519190000";
   UserLoginBonusModel& daily = *Player().LoginBonuses.front();
   const std::size_t presents = Player().Presents.size();
   daily.TotalReceivedDay = 10;
@@ -200,6 +201,34 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   ASSERT_EQ(Player().Presents.size(), presents + 2);
   const auto begun = [](const auto& present) { return present->Message == "毎日の灯り 1日目"; };
   EXPECT_EQ(std::ranges::count_if(Player().Presents, begun), 2) << "the first day came before";
+}
+
+TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
+  constexpr int Daily = 1, First = 2, Back = 3, Spring = 4;
+  const struct {
+    const char* Day;
+    std::map<int, int> Stamps;  // how many each sheet of that day has
+  } days[] = {{"20260227", {{Daily, 1}, {First, 1}}},
+              {"20260228", {{Daily, 2}, {First, 2}}},
+              {"20260301", {{Daily, 3}, {First, 3}, {Spring, 1}}},
+              {"20260308", {{Daily, 4}, {First, 4}, {Back, 1}, {Spring, 2}}},
+              {"20260412", {{Daily, 5}, {First, 5}, {Back, 2}}},
+              {"20270305", {{Daily, 6}, {Back, 3}, {Spring, 1}}}};
+  Player().LoginBonuses.clear();
+  const App::Scope scope(There.Server->Rules());
+  for (const auto& [day, stamps] : days) {
+    There.Server->SetDate(day + std::string("190000"));
+    const std::map<std::string, std::string> form;
+    struct Visit visit {
+      *There.Server, Player(), form
+    };
+    PlayerEndpoints().at("loginBonus/list")(visit);
+    std::map<int, int> stamped;
+    for (const auto& bonus : Player().LoginBonuses) {
+      if (bonus->LastReceivedDate.starts_with(day)) stamped[bonus->LoginBonusId] = bonus->TotalReceivedDay;
+    }
+    EXPECT_EQ(stamped, stamps) << day;
+  }
 }
 
 TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
@@ -223,13 +252,13 @@ TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
 }
 
 TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
-  Player().Missions = {{.MissionId = 4, .Count = 1, .Date = ServerDate()},
-                       {.MissionId = 101, .Count = 20, .Date = ServerDate()},
+  Player().Missions = {{.MissionId = 11, .Count = 1, .Date = ServerDate()},
+                       {.MissionId = 111, .Count = 3, .Date = ServerDate()},
                        {.MissionId = 201, .Count = 1, .Date = ServerDate()}};
   const std::int64_t gems = Player().Info.FreeGem();
   const std::size_t presents = Player().Presents.size();
   OpenPopup("MissionPopup");
-  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/6");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/7");
   By.Tap("MissionPopup.missionElementView[0].button").Wait("以下報酬を直接配布いたしました。");
   Ok();
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->FreeGem(), gems + 5);
@@ -238,19 +267,37 @@ TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
   // Those of all tabs: gems at once, an item through the present box.
   By.Tap("receiveAllButton").Wait("以下報酬を直接配布もしくはプレゼントボックスに贈りました。");
   Ok();
-  EXPECT_EQ(Player().Info.FreeGem(), gems + 15);
+  EXPECT_EQ(Player().Info.FreeGem(), gems + 35);
   ASSERT_EQ(Player().Presents.size(), presents + 1);
   EXPECT_EQ(Player().Presents.back()->ContentId, 6002);
   EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 0);
 
   // A new day has begun meanwhile on the server.
-  Player().Missions = {{.MissionId = 4, .Count = 1, .Date = ServerDate()}};
+  Player().Missions = {{.MissionId = 11, .Count = 1, .Date = ServerDate()}};
   By.Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
   OpenPopup("MissionPopup");
   By.Wait("ログインする");
   Player().Missions.front().Date = "20240101000000";
   By.Sleep(0.5f).Tap("MissionPopup.missionElementView[0].button").Wait("ミッションが更新されました。");
-  EXPECT_EQ(Player().Info.FreeGem(), gems + 15);
+  EXPECT_EQ(Player().Info.FreeGem(), gems + 35);
+}
+
+TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
+  const char* during = "20260410190000";  // fireworks until the middle of the month
+  There.Server->SetDate(during);
+  App::Get<ServerTimer>().SetServerTime(during);
+  Player().Missions.clear();
+  {
+    const App::Scope scope(There.Server->Rules());
+    for (int i = 0; i < 10; ++i) CountMissions(Player(), "event/won", 4001);
+    for (const char* call : {"day/begun", "battle/won", "battle/won", "character/training/start", "league/fought"})
+      CountMissions(Player(), call);
+  }
+  OpenPopup("MissionPopup");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:5/7") << "four, and the one for four";
+  By.Tap("花火大会").Sleep(0.5f);
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/3");
+  EXPECT_FALSE(By.Sees("こたつ船"));
 }
 
 TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {

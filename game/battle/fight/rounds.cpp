@@ -16,6 +16,7 @@ const std::vector<FighterData>& Team(const Battle& battle, int side) { return ba
 void WaitIn(Battle& battle, BattleState state, int steps) {
   battle.Overdrives.clear();
   battle.Invoker = -1;
+  battle.CutIn = 0;
   battle.State = state;
   battle.Wait = std::int16_t(steps);
   battle.Waited = 0;

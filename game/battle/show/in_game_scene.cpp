@@ -46,7 +46,7 @@ std::string RoundResult(const Battle& battle) {
 
 void InGameScene::Created() {
   skills.Join(arena);
-  hud.Come(opening.HudShare());
+  hud.Hide();  // until the opening lets it come
   enemySkillCutIn.FromRight = enemyAbilityCutIn.FromRight = true;
   playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
   hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
@@ -150,7 +150,7 @@ void InGameScene::Show(float part) {
   opening.Read(*_battle, part, arena, banner, sign);
   finale.Read(*_battle, part, arena);
   overdrive.Read(*_battle, _looks, part, arena);
-  hud.Node::Show(!finale.HidesHud() && !overdrive.Plays());
+  hud.Node::Show(opening.HudShare() > 0 && !finale.HidesHud() && !overdrive.Plays());
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
   hud.Read(*_battle, _looks);

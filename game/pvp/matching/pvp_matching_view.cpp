@@ -56,8 +56,10 @@ void PvpMatchingView::Frame(float seconds) {
   dolls[1].Motion.Turn = _isLooking ? Sway * std::sin(_age * Speed) : 0;
 }
 
-Task<bool> PvpMatchingView::Open(LeagueType league) {
-  Begin(PvpParticipants::CreateFrom(User(), league), "対戦相手を探しています");
+Task<bool> PvpMatchingView::Open(LeagueType league, int rank) {
+  PvpParticipants self = PvpParticipants::CreateFrom(User(), league);
+  self.Rank = rank;
+  Begin(std::move(self), "対戦相手を探しています");
   _start.PvpMode = MiscEnums::PvpMode::League;
   _start.LeagueType = league;
   _start.DeckId = App::Get<DeckManager>().GetDeckIdForLeague(league);
@@ -70,7 +72,8 @@ Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
   _start.BattleShipId = battleShipId;
   _start.Background = "bg_ing_bt_02101";
   _start.LeagueType = LeagueType::SLeague;
-  _start.DeckId = User().Info ? User().Info->BattleShipDeckId : 0;
+  const auto deck = User().GetBattleShipDeck();
+  _start.DeckId = deck ? deck->DeckId : 0;
   return Finish(Look(LeagueType::None, battleShipId));
 }
 

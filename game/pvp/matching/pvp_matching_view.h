@@ -21,7 +21,7 @@ class PvpMatchingView : public Node {
   PARTS(PvpFormationView, formationView)
 
  public:
-  Task<bool> Open(MiscEnums::LeagueType league);
+  Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; below 1: none
   Task<bool> OpenBattleShip(int battleShipId, int rank);
   Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match, with somebody who knows its number
   void Leave();                                          // gives up looking; with an opponent there it asks first
