@@ -44,6 +44,7 @@ class Signal {
  public:
   Signal() = default;
   Signal(const Signal&) = delete;
+  Signal& operator=(const Signal&) = delete;
   ~Signal() {
     for (Waiting* waiting : _waiting) waiting->_signal = nullptr;
   }
@@ -78,6 +79,7 @@ template <class T>
 class Value {
  public:
   Value(T value = {}) : _value(std::move(value)) {}
+  Value& operator=(const Value& other) { return *this = T(other._value); }  // those who listen stay with theirs
   const T& Get() const { return _value; }
   operator const T&() const { return _value; }
   const T* operator->() const { return &_value; }

@@ -43,8 +43,7 @@ Task<> NoticeManager::ReadNews() {
 }
 
 void NoticeManager::Reset() {
-  // Each on its own: one value assigned to another would also take over who listens.
-  for (Value<int>* badge : {&Presents, &Missions, &Gachas, &Shops, &Friends, &News}) *badge = 0;
+  Presents = Missions = Gachas = Shops = Friends = News = 0;
   NewShops.clear();
   _newsIds.clear();
 }

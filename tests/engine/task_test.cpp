@@ -186,6 +186,10 @@ TEST_F(TaskSafety, ListenersComeAndGoDuringARaise) {
   value = 3;
   value = 4;
   EXPECT_EQ(story, "ab34");
+  Value<int> second;
+  value = second = 5;  // takes the number, not the listeners
+  value = 6;
+  EXPECT_EQ(story, "ab3456");
 }
 
 }  // namespace
