@@ -2,8 +2,7 @@
 set -euo pipefail
 top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
-# Work trees beside each other share what they compiled.
-export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$(dirname "$top")
+export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 
 install_missing() {
   local missing
