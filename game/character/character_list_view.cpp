@@ -118,11 +118,14 @@ void CharacterListView::ShowCards(UserCharacters cards) {
   UpdateDisplayForExchangePoint();
 }
 
-// The best card that has nothing to do yet: the tutorial points at it.
+// The best card in sight that has nothing to do yet: the tutorial points at it, however the player has sorted them.
 UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
   if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
+  constexpr int InSight = 10;
+  int place = 0;
   for (const auto& card : _userCharacters) {
+    if (++place > InSight && best) break;
     const CardMarks marks = MarksFor(*card);
     if (!marks.IsGrey && marks.Use.empty() && (!best || card->Rarity() > best->Rarity())) best = card;
   }
