@@ -115,6 +115,7 @@ void CharacterListView::ShowCards(UserCharacters cards) {
   warning.Show(_userCharacters.empty());
   characterItemListView.Show(_userCharacters,
                              [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); });
+  if (_advised) characterItemListView.MoveTo(0);
   UpdateDisplayForExchangePoint();
 }
 

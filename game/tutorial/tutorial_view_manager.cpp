@@ -126,7 +126,7 @@ const Lesson* TutorialViewManager::Next(std::string_view place) {
     if (lesson.Saved != SavedStep() || lesson.Place != place || isHidden(lesson.Mark) || isHidden(lesson.Needs))
       continue;
     if (!IsKnown(&lesson)) return &lesson;
-    if (lesson.Does == Lesson::Press) lastWay = &lesson;
+    if (lesson.Does == Lesson::Press || lesson.Does == Lesson::Choose) lastWay = &lesson;
   }
   return lastWay;  // who comes back is shown the way once more
 }
