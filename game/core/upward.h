@@ -19,7 +19,6 @@ void ReturnTo(SceneNames scene);
 // The front screen once more, from the start.
 void Reload();
 SceneNames FrontScene();
-bool HasScreen(SceneNames scene);  // there is something to see
 bool IsOpen(SceneNames scene);     // in front, covered, or told over the front one
 // After the front screen has changed its title or hides the header.
 void UpdateHeader();

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/ui/keyboard.h"
 #include "game/core/handover.h"
 #include "game/core/stage.h"
 #include "game/flow/surroundings.h"
-#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/tutorial/tutorial_view_manager.h"
@@ -105,7 +105,10 @@ Task<> GameSceneManager::Load(SceneNames scene) {
     co_return;
   }
   const ScreenFacts* facts = FactsOf(scene);
-  if (!facts) co_return co_await TellNotReady();
+  if (!facts) {
+    Log::Warn("There is no screen {0}.", ToString(scene));
+    co_return;
+  }
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
   if (facts->Stacks == Stacking::Told) {

@@ -38,7 +38,6 @@ void Reload() {
 }
 
 SceneNames FrontScene() { return App::Get<GameSceneManager>().CurrentSceneName(); }
-bool HasScreen(SceneNames scene) { return FactsOf(scene); }
 bool IsOpen(SceneNames scene) { return App::Get<GameSceneManager>().IsOpen(scene); }
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }

@@ -37,4 +37,3 @@ Task<bool> Ask(std::string title, std::string message, std::string ok, std::stri
   co_return answer.value_or(false);
 }
 
-Task<> TellNotReady() { return Tell("準備中", "ここはまだ準備中です。\n公開まで、もうしばらくお待ちください。"); }

@@ -31,5 +31,3 @@ Task<> Tell(std::string title, std::string message, std::string button = "閉じ
 Task<> Tell(std::string title, MarkedText message, std::string button = "閉じる");
 // Asks and gives true for the confirming button.
 Task<bool> Ask(std::string title, std::string message, std::string ok = "OK", std::string cancel = "キャンセル");
-// What a way into a feature says until there is one.
-Task<> TellNotReady();

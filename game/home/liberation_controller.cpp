@@ -61,7 +61,7 @@ Task<> LiberationController::TellAtHome() {
   std::string names;
   bool hasLeague = false;
   for (const Feature& one : features) {
-    if (!one.IsOpen || !HasScreen(one.Scene) || Told(one.Key).Get() > 0) continue;
+    if (!one.IsOpen || Told(one.Key).Get() > 0) continue;
     Told(one.Key).Set(1);
     names += "\n" + std::string(one.Name);
     hasLeague |= one.Scene == SceneNames::League;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/device/device.h"
 #include "game/core/attribution_analyzer.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
@@ -35,6 +36,9 @@ Contents GoodsIn(const ShopPurchaseResponse& answer) {
   for (const auto& present : answer.Presents) goods.push_back(ContentOf(*present));
   return goods;
 }
+
+// Should the program crash while somebody pays, its report tells how far it came.
+void Note(const char* step) { App::Get<CrashLog>().Add(step); }
 
 void Track(const IAPManager::Purchase& purchase) {
   if (const ShopModel* shop = ProductOf(purchase))
@@ -69,6 +73,7 @@ Task<> ShopManager::LoadUserData() {
   for (const ShopModel& shop : ShopMap) {
     if (shop.PurchaseAds == 0) products.push_back({std::to_string(shop.ShopId), shop.ShopName, shop.PurchasePrice});
   }
+  Note("InitializeIAPManager");
   App::Get<IAPManager>().InitializePurchasing(std::move(products));
   co_return;
 }
@@ -91,6 +96,7 @@ Task<PurchaseResult> ShopManager::Purchase(int shopId) {
                                                                        : FailureReason::Error;
     co_return {.End = Ending::Failed, .Reason = reason};
   }
+  Note("ShopManager BuyConsumable");
   auto& store = App::Get<IAPManager>();
   const IAPManager::Payment payment = co_await store.BuyConsumable(std::to_string(shopId));
   if (payment.Failure != FailureReason::None) co_return {.End = Ending::Failed, .Reason = payment.Failure};
@@ -99,10 +105,12 @@ Task<PurchaseResult> ShopManager::Purchase(int shopId) {
 
 Task<PurchaseResult> ShopManager::RetrySendReceipt(IAPManager::Purchase purchase) {
   const Count running(_running);
+  Note("ShopManager RetrySendReceipt");
   co_return co_await SendReceipt(std::move(purchase));
 }
 
 Task<PurchaseResult> ShopManager::SendReceipt(IAPManager::Purchase purchase) {
+  Note("ShopManager SendReceipt");
   const auto answer =
       co_await Send(PurchaseCall, {{"shopId", purchase.ProductId}, {"amount", 1}, {"receipt", purchase.Receipt}});
   const PurchaseResult result = co_await Settle(purchase, answer);
@@ -138,6 +146,7 @@ bool ShopManager::HasPendingReceipts() const {
 Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
   if (!HasPendingReceipts()) co_return std::nullopt;
   const Count running(_running);
+  Note("CheckPendingProduct");
   for (const IAPManager::Purchase& purchase : App::Get<IAPManager>().GetPendingProducts()) {
     if (_refused.contains(purchase.TransactionId)) continue;
     const std::vector<PendingPurchase> one = {{purchase.ProductId, 1, purchase.Receipt}};
