@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <iostream>
 
 #include "game/flow/script.h"
@@ -5,6 +7,7 @@
 #include "server/local.h"
 
 int main(int count, char** arguments) {
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);  // what a picture leaves is free again at once, not a hole between small things
   try {
     StartOptions options = ReadOptions(count, arguments);
     options.OwnServer = [] {

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::size_t Spare = 96 << 20;     // bytes of pictures that nobody shows but that may soon be wanted again
+constexpr std::size_t Spare = 64 << 20;     // bytes of pictures that nobody shows but that may soon be wanted again
 constexpr std::size_t EntrySize = 1 << 10;  // what a picture takes besides its pixels, about
 constexpr auto MostHurry = std::chrono::milliseconds(4);  // a frame
 constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
