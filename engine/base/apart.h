@@ -7,8 +7,6 @@
 template <class T>
 class Apart {
  public:
-  using value_type = T;
-
   Apart() = default;
   Apart(T value) : _value(std::make_shared<T>(std::move(value))), _copy(&Copy) {}
   Apart(const Apart& other) : _value(other ? other._copy(*other._value) : nullptr), _copy(other._copy) {}
