@@ -1,6 +1,7 @@
 // What the server gives and takes: at once, or through the present box.
 #pragma once
 #include "game/master/card_rows.h"
+#include "game/net/user_notices.h"
 #include "game/rewards/contents.h"
 #include "server/endpoints.h"
 

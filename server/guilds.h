@@ -1,6 +1,7 @@
 // The guilds of this world: who belongs to them, who asks and is asked, and what is said in them.
 #pragma once
 #include "game/guild/guild_responses.h"
+#include "game/net/user_notices.h"
 #include "server/endpoints.h"
 
 // A member wants help with an opponent of a card's sheet.

@@ -3,6 +3,7 @@
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
+#include "game/net/user_notices.h"
 #include "server/endpoints.h"
 #include "server/library.h"
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "game/net/user_notices.h"
 #include "server/endpoints.h"
 
 std::vector<int> UnreadNews(const Visit& visit) {

@@ -3,6 +3,7 @@ set -euo pipefail
 top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
+in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
 
 install_missing() {
   local missing
@@ -33,7 +34,7 @@ build() {
     quiet=
     [ -e "$folder/.ninja_log" ] || echo "Building for the first time: this takes a few minutes, later starts take seconds."
   fi
-  NINJA_STATUS="%p, %es: " ninja -C "$folder" $quiet ${KEEP:+-k} ${KEEP:-} "$@"
+  GLIBC_TUNABLES=$in_large_pages NINJA_STATUS="%p, %es: " ninja -C "$folder" $quiet ${KEEP:+-k} ${KEEP:-} "$@"
 }
 
 mkdir -p "$top/build"

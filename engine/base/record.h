@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "engine/base/codec.h"
+#include "engine/base/each.h"
 
 // A record is data that is stored or sent, one line a member: type, name, key.
 //
@@ -72,36 +73,20 @@ std::ostream& operator<<(std::ostream& out, const T& value) {
 #define RECORD(...) RECORD_MEMBERS(nullptr, __VA_ARGS__)
 #define RECORD_OF(Base, ...) RECORD_MEMBERS(&wire::FieldsOf<Base>, __VA_ARGS__)
 
-#define RECORD_MEMBERS(base, ...)                                                          \
-  RECORD_EACH(RECORD_DECLARE, __VA_ARGS__)                                                 \
-  template <class Self>                                                                    \
-  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {               \
-    return wire::Equal(a, b);                                                              \
-  }                                                                                        \
-  using IsRecord = void;                                                                   \
-  template <class Self>                                                                    \
-  static const wire::Fields& MembersOf() {                                                 \
-    static_assert(!std::is_polymorphic_v<Self>, "the base of a record lies at its start"); \
-    static constexpr wire::Field list[] = {RECORD_EACH(RECORD_DESCRIBE, __VA_ARGS__)};     \
-    static constexpr wire::Fields fields{list, std::size(list), base};                     \
-    return fields;                                                                         \
+#define RECORD_MEMBERS(base, ...)                                                            \
+  EACH(RECORD_PUT, RECORD_DECLARE, __VA_ARGS__)                                              \
+  template <class Self>                                                                      \
+  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {                 \
+    return wire::Equal(a, b);                                                                \
+  }                                                                                          \
+  using IsRecord = void;                                                                     \
+  template <class Self>                                                                      \
+  static const wire::Fields& MembersOf() {                                                   \
+    static_assert(!std::is_polymorphic_v<Self>, "the base of a record lies at its start");   \
+    static constexpr wire::Field list[] = {EACH(RECORD_PUT, RECORD_DESCRIBE, __VA_ARGS__)};  \
+    static constexpr wire::Fields fields{list, std::size(list), base};                       \
+    return fields;                                                                           \
   }
+#define RECORD_PUT(macro, member) macro member
 #define RECORD_DECLARE(type, name, key) type name{};
 #define RECORD_DESCRIBE(type, name, key) {key, offsetof(Self, name), &wire::CodecOf<decltype(Self::name)>},
-
-// Applies a macro to every member: eight with each scan of the text, and there are 40 scans.
-#define RECORD_EACH(macro, ...) __VA_OPT__(RECORD_SCAN(RECORD_1(macro, __VA_ARGS__)))
-#define RECORD_1(macro, member, ...) macro member __VA_OPT__(RECORD_2(macro, __VA_ARGS__))
-#define RECORD_2(macro, member, ...) macro member __VA_OPT__(RECORD_3(macro, __VA_ARGS__))
-#define RECORD_3(macro, member, ...) macro member __VA_OPT__(RECORD_4(macro, __VA_ARGS__))
-#define RECORD_4(macro, member, ...) macro member __VA_OPT__(RECORD_5(macro, __VA_ARGS__))
-#define RECORD_5(macro, member, ...) macro member __VA_OPT__(RECORD_6(macro, __VA_ARGS__))
-#define RECORD_6(macro, member, ...) macro member __VA_OPT__(RECORD_7(macro, __VA_ARGS__))
-#define RECORD_7(macro, member, ...) macro member __VA_OPT__(RECORD_8(macro, __VA_ARGS__))
-#define RECORD_8(macro, member, ...) macro member __VA_OPT__(RECORD_AGAIN RECORD_NOTHING(macro, __VA_ARGS__))
-#define RECORD_AGAIN() RECORD_1
-#define RECORD_NOTHING ()
-#define RECORD_SCAN(...) RECORD_SCAN9(RECORD_SCAN9(RECORD_SCAN9(__VA_ARGS__)))
-#define RECORD_SCAN9(...) RECORD_SCAN3(RECORD_SCAN3(RECORD_SCAN3(__VA_ARGS__)))
-#define RECORD_SCAN3(...) RECORD_SCAN1(RECORD_SCAN1(RECORD_SCAN1(__VA_ARGS__)))
-#define RECORD_SCAN1(...) __VA_ARGS__

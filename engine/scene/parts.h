@@ -3,22 +3,16 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/each.h"
 #include "engine/scene/node.h"
 
-#define PARTS_NONE ()
-#define PARTS_ALL(...) PARTS_3(PARTS_3(PARTS_3(PARTS_3(__VA_ARGS__))))
-#define PARTS_3(...) PARTS_2(PARTS_2(PARTS_2(PARTS_2(__VA_ARGS__))))
-#define PARTS_2(...) PARTS_1(PARTS_1(PARTS_1(PARTS_1(__VA_ARGS__))))
-#define PARTS_1(...) __VA_ARGS__
-#define PARTS_EACH(kind, needed, name, ...)                    \
-  kind name = Node::Make<decltype(name)>(this, #name, needed); \
-  __VA_OPT__(PARTS_NEXT PARTS_NONE(kind, needed, __VA_ARGS__))
-#define PARTS_NEXT() PARTS_EACH
-
 // A part that no layout places takes every call and does nothing; the log names it once.
-#define PARTS(kind, ...) PARTS_ALL(PARTS_EACH(kind, true, __VA_ARGS__))
+#define PARTS(kind, ...) EACH(PARTS_NEEDED, kind, __VA_ARGS__)
 // These may be left out silently.
-#define OPTIONAL_PARTS(kind, ...) PARTS_ALL(PARTS_EACH(kind, false, __VA_ARGS__))
+#define OPTIONAL_PARTS(kind, ...) EACH(PARTS_OPTIONAL, kind, __VA_ARGS__)
+
+#define PARTS_NEEDED(kind, name) kind name = Node::Make<decltype(name)>(this, #name, true);
+#define PARTS_OPTIONAL(kind, name) kind name = Node::Make<decltype(name)>(this, #name, false);
 
 // All tags of one name, in the order of the layout: PARTS(Many<CardView>, cards).
 template <class T>

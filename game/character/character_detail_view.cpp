@@ -10,7 +10,6 @@
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -22,7 +21,7 @@ const std::vector<VoiceType> PlayVoicesTypes = {VoiceType::QUEST_START, VoiceTyp
 UserCharacterPtr CardToShow() {
   if (const auto card = CharacterDetail.Take(); card && *card) return *card;
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const auto favorite = user.Info ? user.GetCharacter(user.Info->FavoriteCharacterCd()) : nullptr;
+  const auto favorite = user.GetCharacter(user.FavoriteCharacterCd());
   return favorite ? favorite : std::make_shared<UserCharacterModel>();
 }
 

@@ -13,7 +13,6 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 using enum CharacterEnums::Modes;
@@ -100,7 +99,7 @@ void CharacterListView::SetMode(CharacterEnums::Modes mode) {
 void CharacterListView::UpdateView() {
   UserCharacters cards = AllCards();
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const int limit = user.Info && user.Info->LimitCount ? user.Info->LimitCount->Character : 0;
+  const int limit = int(Owned({ContentType::CardFrame, 0, 0}));
   characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
   characterLimitLabel.Set(Format("/ {0}", limit));
   if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
@@ -159,7 +158,7 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
 
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const auto now = user.Info ? user.GetCharacter(user.Info->FavoriteCharacterCd()) : nullptr;
+  const auto now = user.GetCharacter(user.FavoriteCharacterCd());
   if (card->IsFavorite || !co_await ::Open<FavoriteCharacterPopup>(now, card)) co_return;
   _isFavoriteMode = false;
   SetMode(Normal);

@@ -68,7 +68,7 @@ void CharacterTrainingConfirmPopup::Fill(UserCharacterPtr card, const TrainingMo
 
 void CharacterTrainingSkipPopup::Fill(const TrainingModel* place, std::string completeDate) {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const UserInfoModel info = user.Info.value_or(UserInfoModel());
+  const UserInfoModel& info = *user.Info;
   const int most = TrainingSkipMaxCount(), used = GetCurrentSkipCount(info.Training.value_or(TrainingSkipModel()));
   skipCount.Set(Format("{0} / {1}", std::max(most - used, 0), most));
 

@@ -5,7 +5,6 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/consts.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
 
@@ -17,7 +16,7 @@ constexpr ContentContextModel RoomForCards{ContentType::CardFrame, 0, 0};
 }  // namespace
 
 void CardFrameAddPopup::Fill(const ExchangeShopProductModel* product) {
-  const std::int64_t gems = App::Get<UserManager>().GetUser().Info->TotalGem(), held = Owned(RoomForCards);
+  const std::int64_t gems = App::Get<UserManager>().GetUser().TotalGem(), held = Owned(RoomForCards);
   _gemsLeft = gems - product->MedalCount;
   _room = CardFrameLimitCount() - int(held);
   description.Set(

@@ -7,6 +7,7 @@
 #include "game/gui/notify_tween.h"
 #include "game/master/player_rows.h"
 #include "game/net/api_client.h"
+#include "game/net/user_notices.h"
 #include "game/player/user_response.h"
 
 using LibraryEnums::Type;

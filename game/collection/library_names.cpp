@@ -10,17 +10,13 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/rarity.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
 
 const UserLibraryModel& Library() { return App::Get<LibraryCollectionManager>().Library; }
 
-int CurrentTitle() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  return info ? info->AchievementId() : 1;
-}
+int CurrentTitle() { return App::Get<UserManager>().GetUser().AchievementId(); }
 
 template <class Row>
 std::vector<const Row*> RowsOf(const auto& table) {

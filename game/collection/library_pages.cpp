@@ -13,6 +13,7 @@
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
 #include "game/master/reward_rows.h"
+#include "game/net/user_notices.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/core/collections.h"
 #include "game/master/player_rows.h"
+#include "game/net/user_notices.h"
 
 using LibraryEnums::Type;
 

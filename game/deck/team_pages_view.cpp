@@ -3,9 +3,8 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/master/queries.h"
-#include "game/player/user_info_model.h"
 
-int TeamPagesView::UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Info->Level()) : 0; }
+int TeamPagesView::UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Level()) : 0; }
 
 void TeamPagesView::MakePages() {
   displaySwitchButton.OnClick([this] {

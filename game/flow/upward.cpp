@@ -9,7 +9,6 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
@@ -45,8 +44,7 @@ Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterDa
 // A new player's first way leads into a fight.
 static Task<> Enter() {
   const SceneLoading loading;
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (info && info->TutorialStep < TutorialConst::BattleEnd) {
+  if (App::Get<UserManager>().GetUser().Info && App::Get<UserManager>().GetUser().TutorialStep() < TutorialConst::BattleEnd) {
     InGameMode.Set(&BattleMode::Make<TutorialInGameController>);
     co_return Go(SceneNames::InGame);
   }

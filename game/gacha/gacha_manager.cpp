@@ -6,6 +6,7 @@
 #include "game/gacha/gacha_errors.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
+#include "game/net/user_notices.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "game/collection/card_frame_add_popup.h"
 #include "game/master/consts.h"
 #include "game/master/picture_addresses.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -62,9 +61,9 @@ void GachaPlayConfirmPopup::Fill(int gachaId, GachaProductModel product) {
   consumeSprite.Load(picture);
   haveSprite.Load(picture);
   consumeValueText.Set(std::to_string(product.Cost));
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  haveBeforeAndAfterText.Set(check.LacksGems() && info ? Format("{0}   {1}", Format("有償:{0}", info->PaidGem()),
-                                                                Format("無償:{0}", info->FreeGem()))
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  haveBeforeAndAfterText.Set(check.LacksGems() ? Format("{0}   {1}", Format("有償:{0}", user.PaidGem()),
+                                                                Format("無償:{0}", user.FreeGem()))
                                                        : Format("{0} → {1}", check.Before, check.After));
 
   overflowButtons.Show(check.IsFull);

@@ -8,7 +8,6 @@
 #include "game/core/display_texts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -119,10 +118,10 @@ void GachaResultView::Place(GachaResultIcon& icon, int index, int count) {
 }
 
 void GachaResultView::UpdateHoldings() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (!_product || !info) return;
-  paidGems.Set(ToCurrencyString(info->PaidGem()));
-  freeGems.Set(ToCurrencyString(info->FreeGem()));
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  if (!_product) return;
+  paidGems.Set(ToCurrencyString(user.PaidGem()));
+  freeGems.Set(ToCurrencyString(user.FreeGem()));
   if (!_product->TakesTicket()) return;
   ticketName.Set(DefineNameFrom(ContentType::Item, _product->ResourceId));
   ticketCount.Set(ToCurrencyString(Owned(_product->ResourceId)));

@@ -157,14 +157,14 @@ void GachaView::ShowDetails(const GachaModel& gacha) {
 // What the products of this gacha take, each once.
 void GachaView::ShowHoldings() {
   const GachaModel* gacha = Chosen();
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (!gacha || !info) return;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  if (!gacha || !user.Info) return;
   for (Node* old : std::vector(holdings.Children())) old->Destroy();
   const auto& products = gacha->Products;
   if (std::ranges::any_of(products, &GachaProductModel::TakesGems))
-    holdings.Add<GachaHoldingRow>().Fill(ItemConst::PaidGemId, "星晶（有償）", info->PaidGem());
+    holdings.Add<GachaHoldingRow>().Fill(ItemConst::PaidGemId, "星晶（有償）", user.PaidGem());
   if (FindBy(products, &GachaProductModel::ResourceId, ItemConst::FreeGemId))
-    holdings.Add<GachaHoldingRow>().Fill(ItemConst::FreeGemId, "星晶（無償）", info->FreeGem());
+    holdings.Add<GachaHoldingRow>().Fill(ItemConst::FreeGemId, "星晶（無償）", user.FreeGem());
   for (const GachaProductModel& product : Distinct(products, &GachaProductModel::ResourceId)) {
     if (!product.TakesTicket()) continue;
     holdings.Add<GachaHoldingRow>().Fill(product.ResourceId, ItemMap.OrFirst(product.ResourceId).ItemName,

@@ -3,14 +3,12 @@
 #include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 void GuildButtonMask::SetActiveMask() {
   const ConstStringModel* opening = ConstStringMap.Find("guild");
-  const auto& info = App::Get<UserManager>().GetUser().Info;
   const int level = ConstOr("guild_open_level", 0);
-  Show(!CanGuildLiberate() || (info && info->Level() < level));
+  Show(!CanGuildLiberate() || App::Get<UserManager>().GetUser().Level() < level);
   if (CanGuildLiberate())
     text.Set(Format("レベル{0}\nで解放", level));
   else

@@ -8,7 +8,6 @@
 #include "game/core/server_timer.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/quest_rows.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 std::string ReliefReference::ToText() const { return Format("{0}:{1}:{2}:{3}", CardId, Sheet, Panel, CharacterCd); }
@@ -44,10 +43,7 @@ std::string ReliefReference::StoryName() const {
   return story ? story->StoryName : "";
 }
 
-bool GuildChatModel::IsMyPost() const {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  return info && info->UserId() == UserCd;
-}
+bool GuildChatModel::IsMyPost() const { return App::Get<UserManager>().GetUser().UserId() == UserCd; }
 
 std::string GuildChatModel::UserName() const {
   const UserCacheModel* user = App::Get<GuildManager>().GetCachedUser(UserCd);

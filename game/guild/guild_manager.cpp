@@ -9,6 +9,7 @@
 #include "game/core/display_texts.h"
 #include "game/guild/guild_errors.h"
 #include "game/net/api_client.h"
+#include "game/net/user_notices.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"

@@ -3,6 +3,7 @@
 #include "game/guild/guild_chat_model.h"
 #include "game/guild/guild_models.h"
 #include "game/guild/guild_offer_model.h"
+#include "game/net/user_notices.h"
 #include "game/player/user_cache_model.h"
 #include "game/rewards/contents.h"
 

@@ -23,6 +23,7 @@
 #include "game/rewards/mission_popup.h"
 #include "game/rewards/present_popups.h"
 #include "game/shop/shop_popup.h"
+#include "game/social/friend_manager.h"
 
 namespace {
 Task<> OpenQuests() {
@@ -74,14 +75,12 @@ void GlobalFooterMenuView::Created() {
 }
 
 void GlobalFooterMenuView::OnUpdateUser() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const bool hasDeposit = info && info->Friend && info->Friend->Coin.DepositAmount > 0;
   guildMask.SetActiveMask();
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   campaignBadge.Show(!RunningCampaigns().empty());
   const auto givesMore = [](MiscEnums::LeagueType league) { return IsReleased(league) && !CampaignsOf(league).empty(); };
   battleCampaign.Show(givesMore(MiscEnums::LeagueType::ALeague) || givesMore(MiscEnums::LeagueType::SLeague));
-  friendButton.Badge().Say("!", hasDeposit || App::Get<NoticeManager>().Friends > 0);
+  friendButton.Badge().Say("!", App::Get<FriendManager>().HasDeposit() || App::Get<NoticeManager>().Friends > 0);
   const BattleShipModel* ship = GetOpenedBattleShip();
   battleShipButton.Show(ship != nullptr);
   if (ship)

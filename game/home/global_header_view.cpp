@@ -26,9 +26,9 @@ void GlobalHeaderView::SwitchLightTutorialBy(TutorialEnums::FunctionType functio
 }
 
 void GlobalHeaderView::RefreshUserInfo() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (!info) return;
-  gold.Set(ToCurrencyString(info->Gold()));
-  gem.Set(ToCurrencyString(info->TotalGem()));
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  if (!user.Info) return;
+  gold.Set(ToCurrencyString(user.Gold()));
+  gem.Set(ToCurrencyString(user.TotalGem()));
   staminaView.SetStamina(true);
 }

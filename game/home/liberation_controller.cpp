@@ -33,9 +33,8 @@ bool IsStoryCleared(int storyId) {
 }
 
 bool IsGuildFeatureLiberated() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  return info && IsStoryCleared(ConstOr("guild_function_release_quest", 0)) &&
-         info->Level() >= ConstOr("guild_function_release_level", 0);
+  return IsStoryCleared(ConstOr("guild_function_release_quest", 0)) &&
+         App::Get<UserManager>().GetUser().Level() >= ConstOr("guild_function_release_level", 0);
 }
 
 const char* DefineQuestKeyBy(Category category) {
@@ -87,8 +86,7 @@ Task<> LiberationController::TellAfterQuest(int episodeId, int levelsGained) {
 }
 
 Task<> LiberationController::RunDeckLinkToast(int levelsGained) {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const int level = info ? info->Level() : 1;
+  const int level = App::Get<UserManager>().GetUser().Level();
   if (GetUnlockedDeckLinkCount(level - levelsGained) != GetUnlockedDeckLinkCount(level))
     co_await Notify("リンク枠が拡張されました");
 }
@@ -106,8 +104,7 @@ Task<> LiberationController::RunTrainingToast(int storyId) {
 
 Task<> LiberationController::RunShopToast() {
   const auto told = Told("LiberationShopKey");
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const int level = info ? info->Level() : 1;
+  const int level = App::Get<UserManager>().GetUser().Level();
   if (GetLiberatedMdShops(level, told.Get()).empty()) co_return;
   told.Set(level);
   co_await Notify("ショップに商品が追加されました。");
@@ -118,8 +115,7 @@ Task<> LiberationController::RunQuestStoryToast(int storyId) {
   const Category category = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory;
   const auto told = Told(DefineQuestKeyBy(category));
   const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : NextStory(story);
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (!next || told.Get() >= storyId || !info || info->Level() < next->PlayerLevelForStory) co_return;
+  if (!next || told.Get() >= storyId || App::Get<UserManager>().GetUser().Level() < next->PlayerLevelForStory) co_return;
   told.Set(storyId);
   co_await Notify(category == Category::MainStory ? Format("メインストーリー{0}話が解放されました。", next->StoryNum)
                                                   : Format("{0}が解放されました。", next->StoryName));

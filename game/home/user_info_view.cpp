@@ -6,8 +6,8 @@
 #include "game/character/user_character_model.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
+#include "game/master/player_rows.h"
 #include "game/player/name_entry.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
 
@@ -29,13 +29,12 @@ void UserInfoView::Created() {
 
 void UserInfoView::ShowPlayer() {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const UserInfoModel info = user.Info.value_or(UserInfoModel());
-  userName.Set(ShownName(info));
-  userLevel.Set(std::to_string(info.Level()));
-  const AchievementModel* title = AchievementMap.Find(info.AchievementId());
+  userName.Set(ShownName(user.UserName()));
+  userLevel.Set(std::to_string(user.Level()));
+  const AchievementModel* title = AchievementMap.Find(user.AchievementId());
   userTitle.Set(title ? title->AchievementName : "称号なし");
 
-  const auto leader = user.GetCharacter(info.FavoriteCharacterCd());
+  const auto leader = user.GetCharacter(user.FavoriteCharacterCd());
   const int look = leader ? leader->CharacterCardMaster->CharacterAppearanceId : 0;
   leaderIcon.Load(
       look ? Format("{0}_Icon/icon_chara_{1}_{0}", look, leader->Rarity() >= CharacterEnums::Rarity::SR ? "sr" : "n")
@@ -49,8 +48,8 @@ void UserInfoView::ShowPlayer() {
   showGrade(leagueAIcon, MiscEnums::LeagueType::ALeague);
   showGrade(leagueSIcon, MiscEnums::LeagueType::SLeague);
 
-  const UserRankModel *now = RankOf(info.Level()), *next = RankOf(info.Level() + 1);
-  expRemain.Set("あと" + (next ? ToCurrencyString(next->TotalRankExp - info.Exp()) : "---"));
+  const UserRankModel *now = RankOf(user.Level()), *next = RankOf(user.Level() + 1);
+  expRemain.Set("あと" + (next ? ToCurrencyString(next->TotalRankExp - user.Exp()) : "---"));
   const int span = now && next ? next->TotalRankExp - now->TotalRankExp : 0;
-  expFill.SetValue(span > 0 ? float(info.Exp() - now->TotalRankExp) / float(span) : 1);
+  expFill.SetValue(span > 0 ? float(user.Exp() - now->TotalRankExp) / float(span) : 1);
 }

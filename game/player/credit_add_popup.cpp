@@ -46,15 +46,15 @@ Task<> PlayFree() {
 }
 
 std::vector<Way> WaysNow() {
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
-  const bool isShort = info.TotalGem() < CreditUnit();
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const bool isShort = user.TotalGem() < CreditUnit();
   std::vector<Way> ways = {{"icon/gem", Format("星晶×{0}", CreditUnit()),
                             isShort ? "星晶が足りません。" : "クレジットを1つ、またはすべて回復する",
-                            ToCurrencyString(info.TotalGem()) + "個", isShort ? "購入する" : "使用する",
+                            ToCurrencyString(user.TotalGem()) + "個", isShort ? "購入する" : "使用する",
                             isShort ? BuyGems : UseGems}};
-  if (info.CmCount() > 0) {
+  if (user.CmCount() > 0) {
     ways.push_back({"icon/gift", "CMを見る", "CMを視聴してクレジットを1つ追加する",
-                    Format("あと{0}回閲覧可", info.CmCount()), "視聴する", WatchCm});
+                    Format("あと{0}回閲覧可", user.CmCount()), "視聴する", WatchCm});
   }
   if (const int count = Owned(ItemConst::CreditRecovery)) {
     ways.push_back(

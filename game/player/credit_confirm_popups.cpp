@@ -6,7 +6,6 @@
 #include "game/core/display_texts.h"
 #include "game/master/consts.h"
 #include "game/player/credit_controller.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
 
@@ -28,8 +27,7 @@ void CreditViewController::SetCredits(const UserCredit& credit) {
 
 void CreditAddConfirmPopup::Fill() {
   const UserCredit& credit = Now();
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const std::int64_t gems = info ? info->TotalGem() : 0, all = std::int64_t(credit.Used) * CreditUnit();
+  const std::int64_t gems = App::Get<UserManager>().GetUser().TotalGem(), all = std::int64_t(credit.Used) * CreditUnit();
   current.SetCredits(credit);
   currentGemCount.Set(ToCurrencyString(gems));
   singleGemCount.Set(ToCurrencyString(CreditUnit()));

@@ -4,7 +4,6 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/text_input_popup.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -30,10 +29,9 @@ Task<> EnterName() {
 
 Task<bool> Introduce() {
   auto& user = App::Get<UserManager>();
-  const auto& info = user.GetUser().Info;
-  if (info->UserName().empty()) co_await EnterName();
-  if (info->TutorialStep >= TutorialConst::NameEdit) co_return true;
+  if (user.GetUser().UserName().empty()) co_await EnterName();
+  if (user.GetUser().TutorialStep() >= TutorialConst::NameEdit) co_return true;
   co_return co_await Busy(user.RequestUpdateTutorial(TutorialConst::NameEdit));
 }
 
-std::string ShownName(const UserInfoModel& info) { return info.UserName().empty() ? "名無しの旅人" : info.UserName(); }
+std::string ShownName(const std::string& name) { return name.empty() ? "名無しの旅人" : name; }

@@ -4,10 +4,8 @@
 
 #include "engine/base/task.h"
 
-struct UserInfoModel;
-
 // False when the server has not kept it. Whoever left between name and guide goes on there.
 Task<bool> Introduce();
 
 // How a player is called, also before that.
-std::string ShownName(const UserInfoModel& info);
+std::string ShownName(const std::string& name);

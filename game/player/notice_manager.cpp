@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/net/api_client.h"
+#include "game/net/user_notices.h"
 #include "game/player/user_response.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -29,8 +28,7 @@ int CreditRecoveryTime(int level, const UserLibraryModel& library) {
 }
 
 int GetCreditRecoveryTime() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  return CreditRecoveryTime(info ? info->Level() : 1, App::Get<LibraryCollectionManager>().Library);
+  return CreditRecoveryTime(App::Get<UserManager>().GetUser().Level(), App::Get<LibraryCollectionManager>().Library);
 }
 
 UserCredit UserCredit::Copy() const {

@@ -2,6 +2,7 @@
 
 #include "game/character/user_training_model.h"
 #include "game/master/shop_enums.h"
+#include "game/player/maintenance_utils.h"
 #include "game/player/user_credit.h"
 #include "game/pvp/pvp_records.h"
 #include "game/social/friend_status_model.h"
@@ -22,8 +23,6 @@ struct UserIntegration {
   RECORD((int, GameCenterToken, "gameCenterToken"), (int, GpgsToken, "googlePlayGameServiceToken"),
          (int, SiwaToken, "signWithAppleToken"))
 };
-
-enum class PartialMaintenanceType : int { None = 0, Battle = 1, Quest = 2, Gacha = 3, Shop = 4 };
 
 // A feature that can be closed by itself; 1 while it is.
 struct PartialMaintenanceModel {

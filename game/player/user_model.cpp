@@ -13,6 +13,19 @@ auto FirstOf(const List& list, Test test) {
 }
 }  // namespace
 
+std::string UserModel::UserId() const { return Info->UserId(); }
+std::string UserModel::UserName() const { return Info->UserName(); }
+std::string UserModel::FavoriteCharacterCd() const { return Info->FavoriteCharacterCd(); }
+int UserModel::Level() const { return Info->Level(); }
+int UserModel::Exp() const { return Info->Exp(); }
+int UserModel::AchievementId() const { return Info->AchievementId(); }
+int UserModel::TutorialStep() const { return Info->TutorialStep; }
+int UserModel::CmCount() const { return Info->CmCount(); }
+std::int64_t UserModel::Gold() const { return Info->Gold(); }
+std::int64_t UserModel::FreeGem() const { return Info->FreeGem(); }
+std::int64_t UserModel::PaidGem() const { return Info->PaidGem(); }
+std::int64_t UserModel::TotalGem() const { return Info->TotalGem(); }
+
 bool UserModel::IsFinishedTutorial() const { return Info && Info->TutorialStep == TutorialConst::FinishStep; }
 
 bool UserModel::IsFinishedFunctionTutorial(TutorialConst::Flags flags) const {

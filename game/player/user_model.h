@@ -21,6 +21,20 @@ struct UserModel {
   std::optional<std::vector<std::shared_ptr<UserItemModel>>> Items;
   std::vector<std::shared_ptr<UserDeckModel>> Decks;  // by DeckId
 
+  // What many ask of the player's record; as a newcomer's while there is none.
+  std::string UserId() const;
+  std::string UserName() const;
+  std::string FavoriteCharacterCd() const;
+  int Level() const;
+  int Exp() const;
+  int AchievementId() const;
+  int TutorialStep() const;
+  int CmCount() const;
+  std::int64_t Gold() const;
+  std::int64_t FreeGem() const;
+  std::int64_t PaidGem() const;
+  std::int64_t TotalGem() const;
+
   std::shared_ptr<UserCharacterModel> GetCharacter(std::string_view objectCd) const;  // or null
   std::shared_ptr<UserDeckModel> GetLeagueDeck(MiscEnums::LeagueType league) const;
   std::shared_ptr<UserDeckModel> GetBattleShipDeck() const;

@@ -25,7 +25,7 @@ bool IsInTerm(int battleShipId) {
 }
 
 UserBattleShip GetUserBattleShip(int battleShipId) {
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
+  const UserInfoModel& info = *App::Get<UserManager>().GetUser().Info;
   const UserBattleShip* record = FindBy(info.BattleShips, &UserBattleShip::BattleShipId, battleShipId);
   return record ? *record : UserBattleShip{.BattleShipId = battleShipId};
 }

@@ -10,7 +10,6 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/home/information_popup.h"
-#include "game/player/user_info_model.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
@@ -125,8 +124,8 @@ void BattleShipView::ShowRecord() {
 }
 
 void BattleShipView::ShowFormation(bool on) {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  if (on) DeckIndex.Set(std::max(info ? info->BattleShipDeckId - 1 : 0, 0));
+  const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
+  if (on) DeckIndex.Set(deck ? deck->DeckId - 1 : 0);
   formation.Show(on);
   top.Show(!on);
   if (!on) ShowRecord();

@@ -40,7 +40,7 @@ void LeagueRankingListItem::SetRanking(const PvpRankingUser& user, LeagueType le
   if (league != LeagueType::None) grade.SetGrade(user.Score, league);
   points.Show(league == LeagueType::None);
   points.Set(Format("{0}pt", ToCurrencyString(user.Score)));
-  const bool isSelf = user.UserCd == App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel()).UserId();
+  const bool isSelf = user.UserCd == App::Get<UserManager>().GetUser().UserId();
   Back(isSelf ? "ui/row/ready" : "ui/row");
 }
 

@@ -136,7 +136,7 @@ PvpParticipants FromRoom(const RoomSide& told) {
 }
 
 PvpParticipants Self(const UserModel& user) {
-  const UserInfoModel info = user.Info.value_or(UserInfoModel());
+  const UserInfoModel& info = *user.Info;
   PvpParticipants self{.UserCd = info.UserId(),
                        .UserName = info.UserName(),
                        .Level = info.Level(),

@@ -14,7 +14,6 @@
 #include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -215,8 +214,7 @@ Task<> AdventureView::Say(SceneCue cue) {
   speaker.Set(doll ? doll->FullName : character ? character->CharacterName : cue.Who);
   ribbon.Load(Format("stage/name/{0}", doll ? doll->Attribute : 60));
 
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const std::string you = info && !info->UserName().empty() ? info->UserName() : "あなた";
+  const std::string name = App::Get<UserManager>().GetUser().UserName(), you = name.empty() ? "あなた" : name;
   const std::vector<std::string> lines = Split(Replace(cue.Text, "{you}", you), '\n');
   firstLine.Set(lines.empty() ? "" : lines[0]);
   secondLine.Set(lines.size() > 1 ? lines[1] : "");

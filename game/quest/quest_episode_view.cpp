@@ -7,7 +7,6 @@
 #include "game/gui/popup_manager.h"
 #include "game/master/battle_rows.h"
 #include "game/player/credit_controller.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/episode_detail_popup.h"
@@ -107,8 +106,7 @@ Task<> QuestEpisodeView::Arrive() {
     co_await PlayAdv(wonId, AdvType::Epilogue);
   }
   const int latest = LatestMainStory(Records());
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const bool mayEnter = info && info->Level() >= QuestStoryMap.OrFirst(latest).PlayerLevelForStory;
+  const bool mayEnter = App::Get<UserManager>().GetUser().Level() >= QuestStoryMap.OrFirst(latest).PlayerLevelForStory;
   if (!isFirstWin || !mayEnter || latest == _storyId) co_return;
   _storyId = latest;
   UpdateView();

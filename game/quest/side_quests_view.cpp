@@ -10,7 +10,6 @@
 #include "game/gui/loading.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
@@ -52,8 +51,7 @@ int LevelFor(const QuestSeriesModel& series) {
 }
 
 bool HasLevelFor(const QuestSeriesModel& series) {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  return (info ? info->Level() : 1) >= LevelFor(series);
+  return App::Get<UserManager>().GetUser().Level() >= LevelFor(series);
 }
 
 bool IsOpen(int seriesId) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
@@ -11,10 +10,7 @@ namespace {
 
 constexpr const char* DifficultyColors[] = {"#2f9a6a", "#2c7fd0", "#c4452f", "#8a3ab0", "#a01c4c", "#2a2450"};
 
-int PlayerLevel() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  return info ? info->Level() : 1;
-}
+int PlayerLevel() { return App::Get<UserManager>().GetUser().Level(); }
 
 bool IsNew(const QuestStoryModel* story) {
   const QuestRecords& records = App::Get<QuestManager>().Records();

@@ -116,7 +116,7 @@ std::string DefineDescriptionFrom(ContentType type, int id) {
 
 std::int64_t Owned(int itemId) {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  if (const auto held = InPurse(user.Info.value_or(UserInfoModel()), itemId)) return *held;
+  if (const auto held = InPurse(*user.Info, itemId)) return *held;
   return user.Items ? Sum(*user.Items, [&](const auto& item) { return item->ItemId == itemId ? item->Count : 0; }) : 0;
 }
 

@@ -7,6 +7,7 @@
 #include "game/core/attribution_analyzer.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/login_bonus_manager.h"
@@ -58,13 +59,17 @@ class Count {
 }  // namespace
 
 Buyer ShopManager::Buyer() const {
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
+  const UserInfoModel& info = *App::Get<UserManager>().GetUser().Info;
   ::Buyer buyer{.Level = info.Level(),
                 .QuestSeries = LatestQuestSeries(App::Get<QuestManager>().Records()),
                 .TutorialCompleteDate = info.TutorialCompleteDate(),
                 .Bought = _histories};
   for (const auto& bonus : App::Get<LoginBonusManager>().GetBonuses()) buyer.LoginBonuses.insert(bonus->LoginBonusId);
   return buyer;
+}
+
+bool ShopManager::MustTellAge() const {
+  return NeedUpdateAgeLimit(App::Get<UserManager>().GetUser().Info->PurchaseLimit);
 }
 
 // The store sells what costs money.

@@ -25,6 +25,7 @@ class ShopManager : public FeatureManager {
  public:
   Signal<> OnUpdatePurchaseHistoires;
   ::Buyer Buyer() const;  // the player, as the rules of the shop see them
+  bool MustTellAge() const;
 
   Task<PurchaseResult> Purchase(int shopId);
   Task<PurchaseResult> RetrySendReceipt(IAPManager::Purchase purchase);

@@ -115,8 +115,7 @@ void ShopPopup::Created() {
 }
 
 void ShopPopup::ShowGems() {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  gems.Set(ToCurrencyString(info ? info->TotalGem() : 0));
+  gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
 }
 
 Task<bool> ShopPopup::Fill(Type type) {
@@ -167,7 +166,7 @@ void ShopPopup::ShowProducts(Reader from) {
 }
 
 Task<> ShopPopup::Buy(const ShopModel* shop) {
-  if (NeedUpdateAgeLimit(App::Get<UserManager>().GetUser().Info->PurchaseLimit)) {
+  if (Shop().MustTellAge()) {
     const auto isKnown = co_await Open<ShopAgeConfirmPopup>();
     if (isKnown == false) co_await Tell("年齢更新エラー", "年齢の更新に失敗しました。");
     if (!isKnown.value_or(false)) co_return;

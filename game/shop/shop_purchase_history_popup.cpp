@@ -45,9 +45,9 @@ void ShopPurchaseHistoryCell::Fill(const UserGemTransaction& entry) {
 
 void ShopPurchaseHistoryPopup::Created() {
   Options.KeepsDisplay = true;
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
-  paidGems.Set(std::to_string(info.PaidGem()));
-  freeGems.Set(std::to_string(info.FreeGem()));
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  paidGems.Set(std::to_string(user.PaidGem()));
+  freeGems.Set(std::to_string(user.FreeGem()));
 }
 
 void ShopPurchaseHistoryPopup::OnOpen() {

@@ -6,6 +6,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"
+#include "game/player/user_info_model.h"
 #include "game/quest/quest_rules.h"
 
 using enum TimeEnums::Term;

@@ -5,9 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "game/master/shop_enums.h"
 #include "game/master/shop_rows.h"
-#include "game/player/user_info_model.h"
 
+struct PurchaseLimit;
 struct UserQuestEpisode;
 
 // How often a player has bought a product. Only the server counts.

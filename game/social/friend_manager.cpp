@@ -102,6 +102,7 @@ int FriendManager::FriendMaxCount() const {
 }
 
 int FriendManager::FriendMedalAmount() const { return OwnStatus() ? OwnStatus()->Coin.Amount : 0; }
+bool FriendManager::HasDeposit() const { return OwnStatus() && OwnStatus()->Coin.DepositAmount > 0; }
 bool FriendManager::IsAutoApproval() const { return OwnStatus() && OwnStatus()->EnabledAutoApproval; }
 
 bool FriendManager::CanSendFriendRequest() const {

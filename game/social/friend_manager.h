@@ -31,6 +31,7 @@ class FriendManager : public FeatureManager {
 
   int FriendMaxCount() const;
   int FriendMedalAmount() const;
+  bool HasDeposit() const;  // of coins that friends have brought
   bool IsAutoApproval() const;
   bool CanSendFriendRequest() const;
   bool IsFriend(std::string_view userCd) const;

@@ -15,6 +15,7 @@
 #include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/player/name_entry.h"
+#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_popups.h"
 #include "game/pvp/league_ranks.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr float CrestTurn = 6;  // degrees a second
 
 UserManager& Users() { return App::Get<UserManager>(); }
-UserInfoModel Self() { return Users().GetUser().Info.value_or(UserInfoModel()); }
+const UserInfoModel& Self() { return *Users().GetUser().Info; }
 
 // What the collection holds of each kind, and what there is.
 struct Progress {
@@ -93,9 +94,9 @@ Task<> ProfileView::Initialize() {
 void ProfileView::Frame(float seconds) { crest.Motion.Turn += CrestTurn * seconds; }
 
 void ProfileView::ShowPlayer() {
-  const UserInfoModel info = Self();
+  const UserInfoModel& info = Self();
   greetingLabel.Set(info.Message());
-  nameLabel.Set(ShownName(info));
+  nameLabel.Set(ShownName(info.UserName()));
   levelLabel.Set(info.level ? std::to_string(info.Level()) : "-");
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());
   achievementLabel.Set(title ? title->AchievementName : "称号なし");

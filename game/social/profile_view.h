@@ -3,8 +3,9 @@
 #include "game/character/character_card.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
-#include "game/player/user_info_model.h"
 #include "game/pvp/league_grade_icon.h"
+
+struct UserLeagueModel;
 
 // What the pass says of a league; dark while the player has not entered it.
 class ProfileLeague : public Node {

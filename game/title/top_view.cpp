@@ -1,6 +1,5 @@
 #include "game/title/top_view.h"
 
-#include "game/player/user_info_model.h"
 #include "game/title/transfer_popups.h"
 
 #include "engine/base/format.h"
@@ -145,9 +144,8 @@ Task<> TopView::Enter() {
       co_return;
     }
     if (co_await LoadAllUserData()) {
-      const UserInfoModel& info = *user.GetUser().Info;
-      if (info.TutorialStep < TutorialConst::BattleEnd) break;
-      if (info.UserName().empty()) loading.reset();
+      if (user.GetUser().TutorialStep() < TutorialConst::BattleEnd) break;
+      if (user.GetUser().UserName().empty()) loading.reset();
       if (co_await Introduce()) break;
       ReturnToTitle();
       co_await Never();

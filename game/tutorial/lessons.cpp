@@ -39,7 +39,7 @@ enum Mark {
 };
 using namespace TutorialConst;
 
-constexpr Lesson All[] = {
+constexpr Lesson Course[] = {
     // The first draw.
     {NameEdit, "Mypage", Say, 150},
     {NameEdit, "Mypage", Press, 160, GachaEntry},
@@ -106,4 +106,4 @@ constexpr Lesson All[] = {
 
 }  // namespace
 
-std::span<const Lesson> Lessons() { return All; }
+std::span<const Lesson> Lessons() { return Course; }

@@ -11,7 +11,6 @@
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
 struct FunctionLesson {
@@ -25,7 +24,7 @@ namespace {
 constexpr float SettleSeconds = 0.25f, LeadSeconds = 1.5f;
 
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
-int SavedStep() { return User().Info ? User().Info->TutorialStep : 0; }
+int SavedStep() { return User().TutorialStep(); }
 
 // The popup in front, else the screen. Nothing while one of them comes or goes.
 std::string_view Here() {

@@ -72,7 +72,7 @@ TEST(TwoPrograms, MeetInARoomAndFight) {
   const auto play = [&](const std::string& name, const std::string& script) {
     std::ofstream(home / (name + ".txt")) << script;
     return std::make_unique<Program>(
-        std::vector<std::string>{"hoshikage-silent", "--headless", "--settings", home / "world", "--data", home / name,
+        std::vector<std::string>{"hoshikage", "--headless", "--settings", home / "world", "--data", home / name,
                                  "--script", home / (name + ".txt")},
         home / (name + ".log"));
   };

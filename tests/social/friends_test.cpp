@@ -72,8 +72,11 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   Bind("100002", FriendStatus::Approved);
   Open(Second, SceneNames::QuestFormation);
   Second.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Sleep(0.5f);
-  EXPECT_TRUE(Second.By.Sees("QuestFriendSelectionPopup.list[0].friendTab"));
-  Second.By.Tap("QuestFriendSelectionPopup.list[0].button").Sleep(0.5f);
+  std::string row = "QuestFriendSelectionPopup.list[0]";  // a resident may have been there later
+  for (int i = 1; i < 3 && !Second.By.Sees(row + ".friendTab"); ++i)
+    row = Format("QuestFriendSelectionPopup.list[{0}]", i);
+  EXPECT_TRUE(Second.By.Sees(row + ".friendTab"));
+  Second.By.Tap(row + ".button").Sleep(0.5f);
   for (int i = 1; i < 5; ++i) Second.By.Tap(Format("characters[{0}].selectButton", i));
   Second.By.Tap("sortieButton").Sleep(0.5f);
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);

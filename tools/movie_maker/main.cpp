@@ -71,8 +71,7 @@ int Run(const std::vector<std::string>& words) {
   const std::filesystem::path sounds = words[0], out = words[1];
   const pugi::xml_document instruments = ReadXml(sounds / "instruments.xml"), scores = ReadXml(sounds / "movies.xml");
   const Band band = ReadInstruments(instruments.first_child());
-  for (const Film& film : Films()) {
-    if (words.size() > 2 && words[2] != film.Name) continue;
+  const auto shoot = [&](const Film& film) {
     const std::filesystem::path file = out / (std::string(film.Name) + ".usm");
     std::filesystem::create_directories(file.parent_path());
     std::optional<Track> sound;
@@ -80,7 +79,13 @@ int Run(const std::vector<std::string>& words) {
       sound = PlayEffect(score, band, film.Seconds);
     if (!WriteFile(file, Make(film, sound ? &*sound : nullptr)))
       throw std::runtime_error("cannot write " + file.string());
+  };
+  std::vector<std::future<void>> shootings;
+  for (const Film& film : Films()) {
+    if (words.size() < 3 || words[2] == film.Name)
+      shootings.push_back(std::async(std::launch::async, [&film, &shoot] { shoot(film); }));
   }
+  for (auto& shooting : shootings) shooting.get();
   return 0;
 }
 

@@ -20,7 +20,6 @@
 #include "game/home/liberation_controller.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
@@ -152,9 +151,8 @@ Task<> InGameResultView::Initialize() {
   if (_limitBreak) limitBreak.Fill(*_limitBreak);
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
-  const UserInfoModel info = App::Get<UserManager>().GetUser().Info.value_or(UserInfoModel());
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
-  _after = info.Exp(), _before = _after - result->AddUserExp;
+  _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result->AddUserExp;
   _rank = SpanAt(_spans, _before).Level;
   addExp.Set(Format("+{0}", result->AddUserExp));
   money.Set(Format("+{0}", ToCurrencyString(result->AddGold)));

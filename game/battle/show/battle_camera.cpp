@@ -7,7 +7,7 @@
 
 namespace {
 constexpr float Near = -8, Far = -16.5f, Sight = 10.3f;  // depths; the scale at a depth of 1
-constexpr float Apart = 12;                              // fighters so far from each other are seen from farthest
+constexpr float Widest = 12;                              // fighters so far from each other are seen from farthest
 constexpr float Limit = 9;                               // how far it goes to the side
 constexpr float Horizon = 440, Ground = 168;             // canvas units from the top, and below the horizon at scale 1
 constexpr float Follows = 0.14f;                         // of the way, each step
@@ -19,7 +19,7 @@ BattleCamera::View BattleCamera::Seen(const CameraShot& shot) const {
 
 void BattleCamera::Follow(float left, float right, float seconds) {
   const float steps = seconds * 30,
-              depth = std::lerp(Near, Far, std::clamp(std::abs(right - left) / Apart, 0.0f, 1.0f));
+              depth = std::lerp(Near, Far, std::clamp(std::abs(right - left) / Widest, 0.0f, 1.0f));
   _natural = {std::clamp((left + right) / 2, -Limit, Limit), Sight / -depth};
   _clock += seconds;
   _shake = std::max(0.0f, _shake - steps);

@@ -7,7 +7,7 @@
 #include "game/core/display_texts.h"
 
 namespace {
-constexpr float Life = 0.8f, Fades = 0.22f, Pop = 0.1f;
+constexpr float Stays = 0.8f, Fades = 0.22f, Pop = 0.1f;
 constexpr float Top = 204, RowHeight = 54;
 constexpr int Shown = 3;  // of one side
 const std::string Colors[] = {"number", "numberblue", "numberred"};
@@ -32,14 +32,14 @@ void DamageNumbers::Advance(float seconds) {
     number.Age += seconds;
     number.Row += (float(number.Newer) - number.Row) * (1 - std::pow(0.6f, seconds * 30));
   }
-  std::erase_if(_numbers, [](const Number& number) { return number.Age >= Life; });
+  std::erase_if(_numbers, [](const Number& number) { return number.Age >= Stays; });
 }
 
 void DamageNumbers::Draw(Painter& painter) const {
   for (const Number& number : _numbers) {
     const float pop = std::min(1.0f, number.Age / Pop), aside = std::min(1.0f, number.Row);
     const float size = number.Size * (1.9f - 0.9f * pop) * (1 - 0.42f * aside);
-    const float fade = std::min(1.0f, (Life - number.Age) / Fades);
+    const float fade = std::min(1.0f, (Stays - number.Age) / Fades);
     painter.Push(Matrix::Move(number.X, Top + number.Lower - RowHeight * number.Row * 0.9f - 20 * number.Age),
                  fade * (1 - 0.35f * aside));
     number.Word.Draw(painter, {}, size, number.Turn);

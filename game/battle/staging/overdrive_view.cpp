@@ -1,6 +1,5 @@
 #include "game/battle/staging/overdrive_view.h"
 
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/social/user_customize_model.h"
 
@@ -16,12 +15,11 @@ void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int 
   const StagedMove* move = StagingOf(arena.Look(battle, side).BurstAttackId);
   if (!move) return;
   const std::size_t round = std::size_t(battle.Round);
-  const auto& player = App::Get<UserManager>().GetUser().Info;
   Scene(side).Prepare({.Move = move,
                        .Me = actor(side),
                        .Foe = actor(1 - side),
                        .Background = round < looks.Backgrounds.size() ? looks.Backgrounds[round] : "",
-                       .Player = player ? player->UserName() : "",
+                       .Player = App::Get<UserManager>().GetUser().UserName(),
                        .FromRight = side == 1});
 }
 

@@ -1,7 +1,6 @@
 #include "game/pvp/exhibition/exhibition_calls.h"
 
 #include "game/net/api_client.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
 
@@ -17,8 +16,7 @@ constexpr Call<UserResponse> End{"pvp", "league/endExhibition"};
 }  // namespace
 
 Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId) {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const Param own{"userCds", info ? info->UserId() : ""}, typed{"displayRoomId", displayRoomId};
+  const Param own{"userCds", App::Get<UserManager>().GetUser().UserId()}, typed{"displayRoomId", displayRoomId};
   auto answer = co_await Send(Get, {displayRoomId.empty() ? own : typed});
   if (!answer) co_return std::nullopt;
   if (!displayRoomId.empty()) answer.Data->DisplayRoomId = displayRoomId;

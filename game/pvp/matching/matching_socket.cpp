@@ -3,7 +3,6 @@
 #include "game/core/settings.h"
 #include "game/master/pvp_rows.h"
 #include "game/net/login.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
 
@@ -20,8 +19,7 @@ struct BattleShipWish {
 };
 
 SocketEvent Wish(MiscEnums::LeagueType league, int battleShipId) {
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  const std::string userCd = info ? info->UserId() : "";
+  const std::string userCd = App::Get<UserManager>().GetUser().UserId();
   if (battleShipId > 0) return {"matchingAsyncBattleShip", {ToJson(BattleShipWish{userCd, battleShipId})}};
   return {"matchingAsync",
           {ToJson(LeagueWish{league, userCd, App::Get<PvpManager>().GetCurrentLeagueRank(league).LeagueRankId})}};

@@ -9,7 +9,6 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/matching/start_match.h"
 #include "game/pvp/npc_match.h"

@@ -3,7 +3,6 @@
 #include <charconv>
 
 #include "engine/base/log.h"
-#include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/matching/matching_socket.h"
 
@@ -28,8 +27,7 @@ RTSocket::RTSocket(const PvpMatchingResponse& room, std::optional<int> deckId)
     : _socket(Url(room), SignedFor(Url(room))), _deckId(deckId) {
   RoomId = room.RoomId;
   Host = room.ServerHost.substr(0, room.ServerHost.find(':'));
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  PlayerUserCd = info ? info->UserId() : "";
+  PlayerUserCd = App::Get<UserManager>().GetUser().UserId();
   _socket.OnConnected = [this] { Join(); };
   _socket.OnDisconnected = [this] { Lose(Loss::Line); };
   _socket.OnError = [this](const std::string& event) {
