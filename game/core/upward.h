@@ -11,7 +11,7 @@ struct UserResponse;
 // Goes to a screen. The loading overlay stays until it is ready. Ignored while another screen loads.
 void Go(SceneNames scene);
 // Goes to a screen once the way is free, and goes on when the player has left it.
-Task<> Visit(SceneNames scene);
+Task<> StayIn(SceneNames scene);
 // Goes back: the screen may handle it, else the covered screen is shown again, or the home screen.
 void Back();
 // Goes back as far as to a screen that lies covered, and ends those above it; where it is not open, goes there.

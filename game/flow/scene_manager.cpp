@@ -124,7 +124,7 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   Front();
 }
 
-Task<> GameSceneManager::Visit(SceneNames scene) {
+Task<> GameSceneManager::StayIn(SceneNames scene) {
   co_await Until([this] { return !_loading; });
   co_await Load(scene);
   co_await Until([this, scene] { return !IsOpen(scene); });

@@ -15,7 +15,7 @@ class GameSceneManager : public Manager {
   bool IsLoading() const { return _loading; }
 
   Task<> Load(SceneNames scene);
-  Task<> Visit(SceneNames scene);  // until it has been left
+  Task<> StayIn(SceneNames scene);  // until it has been left
   Task<> Reload();                 // the front screen once more, from the start
   Task<> BackScene();
   Task<> ReturnTo(SceneNames scene);  // ends all that cover it; where it is not open, goes there

@@ -19,7 +19,7 @@ void Go(SceneNames scene) {
   scenes.Run(scenes.Load(scene));
 }
 
-Task<> Visit(SceneNames scene) { return App::Get<GameSceneManager>().Visit(scene); }
+Task<> StayIn(SceneNames scene) { return App::Get<GameSceneManager>().StayIn(scene); }
 
 void Back() {
   auto& scenes = App::Get<GameSceneManager>();

@@ -68,7 +68,7 @@ Task<> PlayAdv(int episodeId, QuestEnums::AdvType type) {
   }
   ScenarioLabel.Set({scene->StoryTitlePath, StoryOf(episodeId)});
   // A fight waits below; elsewhere the scene has the screen for itself.
-  co_await Visit(FrontScene() == SceneNames::InGame ? SceneNames::InGameAdv : SceneNames::Adventure);
+  co_await StayIn(FrontScene() == SceneNames::InGame ? SceneNames::InGameAdv : SceneNames::Adventure);
 }
 
 // ---- who stands on the stage

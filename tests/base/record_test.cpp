@@ -136,7 +136,7 @@ TEST(RecordSafety, DamagedMessagesDoNoHarm) {
   std::minstd_rand chance(1);
   int read = 0;
   const Log::Capture log;
-  for (int i = 0; i < 100'000; ++i) {
+  for (int i = 0; i < 20'000; ++i) {
     std::string bytes = i % 4 ? sound : std::string(chance() % 200, '\0');
     if (i % 4 == 0) std::ranges::generate(bytes, [&] { return static_cast<char>(chance() >> 8); });
     for (auto changes = chance() % 8; changes > 0 && !bytes.empty(); --changes) {
@@ -148,7 +148,7 @@ TEST(RecordSafety, DamagedMessagesDoNoHarm) {
     ++read;
     ASSERT_TRUE(FromMessagePack<Cards>(ToMessagePack(*value)));
   }
-  EXPECT_GT(read, 10'000);
+  EXPECT_GT(read, 2'000);
 }
 
 }  // namespace

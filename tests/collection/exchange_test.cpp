@@ -26,9 +26,7 @@ struct ExchangeTest : testing::Test {
                                                   {"exchangeUnit", units},
                                                   {"gemCount", "20"},
                                                   {"cardFrameAdd", "10"}};
-    struct Visit visit {
-      *There.Server, Player(), form
-    };
+    Visit visit{*There.Server, Player(), form};
     PlayerEndpoints().at(call)(visit);
     return visit.Status;
   }
@@ -110,9 +108,7 @@ TEST_F(ExchangeTest, WhatIsLimitedComesOnceUntilTheNextTerm) {
 
 TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   const std::map<std::string, std::string> form;
-  struct Visit visit {
-    *There.Server, Player(), form
-  };
+  Visit visit{*There.Server, Player(), form};
   UserResponse told;
   Give(visit, {ContentType::Item, 4004, 600}, told);
   Player().Info.LimitCount->Character = int(Player().Characters.size());

@@ -21,9 +21,7 @@ struct Life {
 void GiveEverything(Client& client) {
   const App::Scope scope(client.Game);
   const std::map<std::string, std::string> form;
-  struct Visit visit {
-    *client.Server, client.Account(), form
-  };
+  Visit visit{*client.Server, client.Account(), form};
   UserResponse news;
   for (const ItemModel& item : ItemMap) Give(visit, {ContentType::Item, item.ItemId, 100000}, news);
   UpdateUserData(news);

@@ -28,9 +28,7 @@ struct GachaTest : testing::Test {
   int Draw(int gacha, int product) {
     const std::map<std::string, std::string> form = {{"gacha_id", std::to_string(gacha)},
                                                      {"gacha_product_id", std::to_string(product)}};
-    struct Visit visit {
-      *There.Server, There.Account(), form
-    };
+    Visit visit{*There.Server, There.Account(), form};
     const auto answer = FromMessagePack<GachaPlayResponse>(PlayerEndpoints().at("gacha/play")(visit));
     Last = answer.value_or(GachaPlayResponse());
     return visit.Status;
@@ -89,9 +87,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   const std::size_t cards = There.Account().Characters.size();
   const auto open = FromMessagePack<GachaListResponse>([&] {
     const std::map<std::string, std::string> none;
-    struct Visit visit {
-      *There.Server, There.Account(), none
-    };
+    Visit visit{*There.Server, There.Account(), none};
     return PlayerEndpoints().at("gacha/list")(visit);
   }());
   int host = 0, closed = 0;  // one of those that open in turn, and one that is closed

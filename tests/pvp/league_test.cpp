@@ -192,7 +192,7 @@ TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
   const std::string id = There.Account().UserId, twice = Format("[\"{0}\",\"{0}\"]", id),
                     won = Format("[\"{0}\",\"{0}\",\"{0}\"]", id);
   const auto ask = [&](const std::string& function, const std::map<std::string, std::string>& form) {
-    struct Visit visit{*There.Server, There.Account(), form};
+    Visit visit{*There.Server, There.Account(), form};
     PlayerEndpoints().at("pvp/league/" + function)(visit);
     return visit.Status == Status::Success;
   };

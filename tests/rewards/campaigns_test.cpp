@@ -49,9 +49,7 @@ struct CampaignsTest : testing::Test {
     for (const auto& card : player.Characters) card->overdriveAttackLevel = 1;
     player.Fighters = {player.Characters[0]->ObjectCd, player.Characters[1]->ObjectCd, player.Characters[2]->ObjectCd};
     const std::map<std::string, std::string> form;
-    struct Visit visit {
-      *There.Server, player, form
-    };
+    Visit visit{*There.Server, player, form};
     const int exp = player.Characters[0]->Exp;
     BattleResultModel result;
     Grow(visit, episode, result);

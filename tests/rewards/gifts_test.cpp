@@ -219,9 +219,7 @@ TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
   for (const auto& [day, stamps] : days) {
     There.Server->SetDate(day + std::string("190000"));
     const std::map<std::string, std::string> form;
-    struct Visit visit {
-      *There.Server, Player(), form
-    };
+    Visit visit{*There.Server, Player(), form};
     PlayerEndpoints().at("loginBonus/list")(visit);
     std::map<int, int> stamped;
     for (const auto& bonus : Player().LoginBonuses) {
