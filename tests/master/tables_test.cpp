@@ -200,7 +200,7 @@ TEST_F(ContentTables, EachWeekendHasItsCampaign) {
         if (!one->CloseAt.empty()) ids.push_back(one->CampaignId);
       }
     }
-    EXPECT_TRUE(ids.size() == 2 && ids[0] == ids[1]) << FormatDate(saturday, "yyyy/MM/dd");
+    ASSERT_TRUE(ids.size() == 2 && ids[0] == ids[1]) << FormatDate(saturday, "yyyy/MM/dd");
   }
 }
 
