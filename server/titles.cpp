@@ -107,14 +107,21 @@ constexpr Title Titles[] = {{1, Always},
                             {19, HasMastered, 10},
                             {20, HasKinds, 60},
                             {21, WasShootingStar},
+                            {22, HasDone<&Deeds::ShipsLed>},
                             {23, HasDone<&Deeds::Wins>, 1000},
                             {24, HasCardsOf, Yoiyami}};
 
+auto DeedsOf(World& world, const Account& player) {
+  const auto deeds = world.Edit(DeedsOfPlayers, player.UserId);
+  return deeds ? deeds : world.Add(DeedsOfPlayers, player.UserId);
+}
+
 }  // namespace
 
+void NoteShipLed(World& world, const Account& player) { ++DeedsOf(world, player)->ShipsLed; }
+
 void NoteBattle(World& world, const Account& player, bool isWon) {
-  auto deeds = world.Edit(DeedsOfPlayers, player.UserId);
-  if (!deeds) deeds = world.Add(DeedsOfPlayers, player.UserId);
+  const auto deeds = DeedsOf(world, player);
   deeds->Meals += int(std::ranges::count(player.BattleItems, RiceBall));
   deeds->HasRisen |= isWon && deeds->HasLost;
   deeds->HasLost = !isWon;

@@ -290,9 +290,8 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   There.Leave();
   There.ToHome().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");
-  const auto title = FindBy(There.Account().Presents, &PresentModel::ContentId, 22);
-  ASSERT_TRUE(title);
-  EXPECT_EQ(title->Message, "バトルシップ 総合1位");
+  EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
+  EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
 // Nobody has chosen a team for it.
