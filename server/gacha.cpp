@@ -1,7 +1,6 @@
 #include "server/gacha.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/base/random.h"
 #include "game/core/collections.h"
@@ -92,8 +91,7 @@ std::vector<int> DrawCards(const GachaRow& gacha, const GachaWare& ware) {
 std::optional<std::string> RatesPage(std::string_view page) {
   constexpr std::string_view start = "provisionRate/";
   if (!page.starts_with(start)) return std::nullopt;
-  int id = 0;
-  std::from_chars(page.data() + start.size(), page.data() + page.size(), id);
+  const int id = std::atoi(std::string(page.substr(start.size())).c_str());
   const GachaRow* gacha = FindBy(GachaRows(), &GachaRow::GachaId, id);
   if (!gacha) return std::nullopt;
   std::string html = Format(

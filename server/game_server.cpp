@@ -198,7 +198,9 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (!player || player->AccessToken.empty()) return Failure(401);
   // Who takes an account along may end the move, and do nothing else with it.
   const std::string token = Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
-  if ((token == player->MoveToken) != name.ends_with("/finalize")) return Failure(401);
+  const bool isMoving = token == player->MoveToken;
+  if (isMoving != name.ends_with("/finalize")) return Failure(401);
+  if (!isMoving && player->Expires <= App::Get<ServerTimer>().GetServerTimeNowUnixTime()) return Failure(401);
   if (name == "master/getVersions") return Versions();
   const auto endpoint = PlayerEndpoints().find(name);
   if (endpoint == PlayerEndpoints().end()) {

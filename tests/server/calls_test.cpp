@@ -88,6 +88,15 @@ TEST(Calls, WhatMakesNoSenseChangesNothing) {
   }
 }
 
+TEST(Calls, WhoseLoginHasRunOutIsAskedForANewOne) {
+  Caller caller;
+  const Form message = {{"message", "ただいま"}};
+  const auto expires = std::exchange(caller.Account(0).Expires, 1);
+  EXPECT_EQ(caller.Ask("user/message/update", message).Status, 401);
+  caller.Account(0).Expires = expires;
+  EXPECT_EQ(caller.Ask("user/message/update", message).Status, 200);
+}
+
 TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
   const Folder world;
   Caller caller(world.Path);
