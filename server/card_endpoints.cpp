@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/base/random.h"
-#include "game/character/card_rules.h"
+#include "game/character/skill_fortify_rules.h"
 #include "game/character/user_skill_fortify_model.h"
 #include "game/core/collections.h"
 #include "game/master/consts.h"

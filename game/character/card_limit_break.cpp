@@ -1,12 +1,10 @@
 #include <algorithm>
 
-#include "game/character/user_character_model.h"
+#include "game/character/limit_break_rules.h"
 #include "game/master/rarity.h"
+#include "game/rewards/item_manager.h"
 
 namespace {
-constexpr int PanelsOfSheet = 9;
-constexpr int ExchangeMedal = 4004;  // what cards are sold for
-
 const UserLimitBreakPanel* PanelOf(const UserCharacterModel& card, int sheet, int panel) {
   const auto found = std::ranges::find_if(card.LimitBreakPanels, [&](const UserLimitBreakPanel& one) {
     return one.LimitBreakSheet == sheet && one.EnemyPanelNum == panel;
@@ -87,7 +85,7 @@ int UserCharacterModel::SellPrice() const {
   const CharacterCardModel* card = CharacterCardMap.Find(CharacterCardId);
   int price = 0;
   for (const CharacterSellModel& row : CharacterSellMap.Find(card ? card->CharacterSellId : -1)) {
-    if (row.ItemId == ExchangeMedal) price += row.Value;
+    if (row.ItemId == ItemConst::ExchangePoint) price += row.Value;
   }
   return price;
 }

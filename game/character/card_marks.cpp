@@ -1,6 +1,7 @@
 #include "game/character/card_marks.h"
 
-#include "game/character/card_rules.h"
+#include "game/character/link_bonus.h"
+#include "game/character/skill_fortify_rules.h"
 
 namespace {
 

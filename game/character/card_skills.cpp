@@ -11,13 +11,8 @@ namespace {
 
 constexpr const char* NoSpecialAttack = "特別攻撃なし";
 
-std::string WithValue(std::string text, int thousandths) {
-  const std::string value = Format("{0:F2}", PerThousandToPercentage(thousandths));
-  constexpr std::string_view place = "{value}";
-  for (std::size_t at = 0; (at = text.find(place, at)) != text.npos; at += value.size()) {
-    text.replace(at, place.size(), value);
-  }
-  return text;
+std::string WithValue(const std::string& text, int thousandths) {
+  return Replace(text, "{value}", Format("{0:F2}", PerThousandToPercentage(thousandths)));
 }
 
 std::optional<UserAttackModel> AttackFrom(std::int64_t id, int level, int grow) {

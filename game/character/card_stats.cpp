@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "game/character/limit_break_rules.h"
 #include "game/character/user_character_model.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/consts.h"
@@ -67,7 +68,7 @@ int UserCharacterModel::MaxLevel() const {
   return CardConstants::Now().MaxLevels[found == std::end(Rarities) ? 0 : found - std::begin(Rarities)];
 }
 
-int UserCharacterModel::UserMaxLevel() const { return MaxLevel() - (FactsOf(Rarity()).Sheets - LimitBreak) * 20; }
+int UserCharacterModel::UserMaxLevel() const { return MaxLevel() - (FactsOf(Rarity()).Sheets - LimitBreak) * LevelsOfSheet; }
 
 static const CardLevelGroupModel* LevelRow(const UserCharacterModel& card, int level) {
   for (const CardLevelGroupModel& row :

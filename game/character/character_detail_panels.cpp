@@ -62,6 +62,11 @@ std::optional<Skill> PassiveSkillOf(const UserCharacterModel& card, int number) 
   return Skill{"パッシブ", PassiveTone, ability->Name(), ability->Description(), ability->Level};
 }
 
+std::optional<Skill> RaisedSkillOf(const UserCharacterModel& card, int number) {
+  if (number > 0) return PassiveSkillOf(card, number);
+  return card.SpecialAttack ? ActiveSkillOf(card) : PassiveSkillOf(card, 3);
+}
+
 void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
   Show(skill.has_value());
   if (!skill) return;

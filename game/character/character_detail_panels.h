@@ -23,6 +23,9 @@ class CharacterDetailSkillView : public Node {
 std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacterModel& card);
 std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
 std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
+// Those that can be raised, from 0: the active skill, or the third passive one of a supporter; then the first and the
+// second passive skill.
+std::optional<CharacterDetailSkillView::Skill> RaisedSkillOf(const UserCharacterModel& card, int number);
 
 // The name of a tag skill; a tap explains it.
 class TagButton : public OrbelButton {};

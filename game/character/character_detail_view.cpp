@@ -106,8 +106,7 @@ Task<> CharacterDetailView::Share() {
 
 Task<> CharacterDetailView::Strengthen() {
   if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
-  const auto& all = App::Get<UserManager>().GetUser().Characters;
-  FilteredCharacterList.Set(_userCharacters.empty() ? all.value_or(UserCharacters()) : _userCharacters);
+  FilteredCharacterList.Set(_userCharacters.empty() ? PlayersCards() : _userCharacters);
   CharacterListSelected.Set(_userCharacter->ObjectCd);
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   Go(SceneNames::CharacterStrength);

@@ -14,14 +14,9 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
 
 using enum CharacterEnums::Modes;
-
-namespace {
-
-UserCharacters AllCards() { return App::Get<UserManager>().GetUser().Characters.value_or(UserCharacters()); }
-
-}  // namespace
 
 std::string CharacterListView::Title() const {
   if (_question.Mode == Normal && _question.Marks) return "お気に入り変更";
@@ -97,9 +92,9 @@ void CharacterListView::SetMode(CharacterEnums::Modes mode) {
 }
 
 void CharacterListView::UpdateView() {
-  UserCharacters cards = AllCards();
+  UserCharacters cards = PlayersCards();
   const UserModel& user = App::Get<UserManager>().GetUser();
-  const int limit = int(Owned({ContentType::CardFrame, 0, 0}));
+  const int limit = int(Owned(RoomForCards));
   characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
   characterLimitLabel.Set(Format("/ {0}", limit));
   if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
@@ -212,7 +207,7 @@ void CharacterListView::UpdateDisplayForExchangePoint() {
   if (_question.Mode != ExchangePoint) return;
   int added = 0;
   for (const auto& card : Marked()) added += card->SellPrice();
-  exchangePointLabel.Set(ToCurrencyString(Owned(ExchangePointItem)));
+  exchangePointLabel.Set(ToCurrencyString(Owned(ItemConst::ExchangePoint)));
   exchangeAddPointLabel.Set("+" + ToCurrencyString(added));
   characterItemListView.Refill();
 }

@@ -7,6 +7,7 @@
 #include "game/character/card_make.h"
 #include "game/collection/library_rules.h"
 #include "game/core/preference.h"
+#include "game/player/user_manager.h"
 
 namespace {
 
@@ -117,6 +118,12 @@ Preference<int> StoredDirection(FilterType type) {
 }
 
 }  // namespace
+
+const UserCharacters& PlayersCards() {
+  static const UserCharacters none;
+  const auto& cards = App::Get<UserManager>().GetUser().Characters;
+  return cards ? *cards : none;
+}
 
 UserCharacters UserFilterAndSort(const UserCharacters& cards, const FilterSortContext& context) {
   UserCharacters kept;

@@ -8,6 +8,7 @@
 #include "game/master/player_rows.h"
 
 using UserCharacters = std::vector<std::shared_ptr<UserCharacterModel>>;
+const UserCharacters& PlayersCards();  // none before they were loaded
 
 // The cards that meet all conditions. Cards that are equal in what they are sorted by go by their ids.
 UserCharacters UserFilterAndSort(const UserCharacters& cards, const FilterSortContext& context);

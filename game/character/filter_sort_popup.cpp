@@ -5,7 +5,6 @@
 
 #include "game/character/filter_sort_logic.h"
 #include "game/character/multi_select_popup.h"
-#include "game/player/user_manager.h"
 
 namespace {
 
@@ -47,8 +46,6 @@ std::string Summary(const std::vector<int>& ids, std::string first) {
   if (ids.empty()) return "すべて";
   return ids.size() == 1 ? first : Format("{0} ほか{1}件", first, ids.size() - 1);
 }
-
-UserCharacters PlayersCards() { return App::Get<UserManager>().GetUser().Characters.value_or(UserCharacters()); }
 
 }  // namespace
 

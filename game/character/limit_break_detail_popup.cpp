@@ -1,5 +1,6 @@
 #include "game/character/limit_break_detail_popup.h"
 
+#include "game/character/limit_break_lamps.h"
 #include "game/character/limit_break_rules.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -30,10 +31,7 @@ void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel, 
   card.SetCharacter(target, false);
   const auto [won, needed] = target->DefineTargetLimitBreakStatus(*row);
   const bool isFinished = target->IsTargetEnemyFinishedForLimitBreak(sheet, panel);
-  for (int i = 0; i < int(lamps.size()); ++i) {
-    lamps[std::size_t(i)].Show(i < needed);
-    lamps[std::size_t(i)].Load(i < won ? "ui/lamp/ready" : "ui/lamp/spent");
-  }
+  ShowLamps(lamps, won, needed);
   wins.Set(Format("勝利 {0} / {1}", std::min(won, needed), needed));
   rest.Set(isFinished ? "この相手にはもう勝ちました。"
                       : Format("あと{0}回勝つと、シートに灯りがともります。", needed - won));

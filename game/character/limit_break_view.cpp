@@ -5,6 +5,7 @@
 #include "game/character/character_manager.h"
 #include "game/character/limit_break_detail_popup.h"
 #include "game/character/limit_break_effect.h"
+#include "game/character/limit_break_lamps.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
@@ -21,7 +22,7 @@ namespace {
 // "クエスト\n4-6\nクリア"; empty when the opponent can be fought.
 std::string LevelControlOf(const LimitBreakModel& row) {
   const QuestEpModel* episode = row.LevelControl > 0 ? QuestEpisodeMap.Find(row.LevelControl) : nullptr;
-  if (!episode || App::Get<QuestManager>().GetUserQuestEpisode(episode->QuestEpId).ClearCount > 0) return "";
+  if (!episode || IsCleared(App::Get<QuestManager>().Records(), episode->QuestEpId)) return "";
   return Format("クエスト\n{0}-{1}\nクリア", QuestStoryMap.OrFirst(episode->QuestStoryId).StoryNum, episode->EpNum);
 }
 
@@ -42,10 +43,7 @@ void LimitBreakEnemy::Fill(const UserCharacterModel& card, int sheet, int panel,
   difficulty.Back(DifficultyTag(grade));
   level.Set(Markup("<size=70%>Lv.</size>{0}", enemy->EnemyLevel));
   level.SetColor(isFinished ? Color::Hex(0x2A2450) : Color::Hex(0xFFFFFF));
-  for (int i = 0; i < int(lamps.size()); ++i) {
-    lamps[std::size_t(i)].Show(i < needed);
-    lamps[std::size_t(i)].Load(isFinished || i < clears ? "ui/lamp/ready" : "ui/lamp/spent");
-  }
+  ShowLamps(lamps, isFinished ? needed : clears, needed);
   guildMark.Show(row->GuildClear == 1 && !isFinished);
   noContinue.Show(row->CanYouContinue == 1 && !isFinished);
   lock.Show(!locked.empty());
@@ -85,9 +83,7 @@ void LimitBreakView::ViewControl() {
     enemies[std::size_t(i)].Fill(*_card, _sheet, panel, isNext);
     enemies[std::size_t(i)].area.OnClick([this, panel] { return OpenEnemy(panel); });
   }
-  for (int i = 0; i < int(lamps.size()); ++i) {
-    lamps[std::size_t(i)].Load(i < finished ? "ui/lamp/ready" : "ui/lamp/spent");
-  }
+  ShowLamps(lamps, finished, PanelsOfSheet);
   countText.Set(Markup("{0} <size=70%>/ {1}</size>", finished, PanelsOfSheet));
   restText.Set(isPlayable && finished < PanelsOfSheet ? Format("あと{0}つで突破", PanelsOfSheet - finished) : "");
   panelLock.Show(!isPlayable);

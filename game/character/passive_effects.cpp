@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "game/character/target_groups.h"
 #include "game/core/enum_texts.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/queries.h"
@@ -75,12 +76,6 @@ Cards Members(const Cards& cards, int targetGroupId) {
   return members;
 }
 
-std::vector<CharacterEnums::Parameter> ParametersOf(int groupId) {
-  std::vector<CharacterEnums::Parameter> parameters;
-  for (const ParameterGroupModel& row : ParameterGroupMap.OrFirst(groupId)) parameters.push_back(row.Parameter);
-  return parameters;
-}
-
 // A card's own effect is recorded with the card, whoever gets it.
 void Give(Contexts& contexts, const Cards& cards, AffectedPassiveEffect effect, int rangeGroupId) {
   const Cards targets = rangeGroupId < 0 ? Cards{effect.Base} : Members(cards, rangeGroupId);
@@ -109,7 +104,7 @@ void GiveAbilities(Contexts& contexts, const Cards& cards, bool isOutGame) {
            {.Base = card,
             .PassiveType = Source::Ability,
             .AbilityType = row->AbilityType,
-            .Parameters = ParametersOf(row->ParameterGroupId),
+            .Parameters = ParametersIn(row->ParameterGroupId),
             .Value = ability->GetValue(),
             .Ability = ability},
            row->RangeTargetGroupId);
@@ -129,7 +124,7 @@ void GiveTagSkills(Contexts& contexts, const Cards& cards, bool isOutGame) {
            {.Base = card,
             .PassiveType = Source::TagSkill,
             .AbilityType = tag->AbilityType,
-            .Parameters = ParametersOf(tag->ParameterGroupId),
+            .Parameters = ParametersIn(tag->ParameterGroupId),
             .Value = tag->Value,
             .Tag = tag},
            tag->RangeTargetGroupId);
@@ -150,42 +145,10 @@ void UseItems(Contexts& contexts, const Cards& cards, const std::vector<const Us
 
 }  // namespace
 
-bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group) {
-  // Some kinds of groups that are missing from their table count as its first one.
-  const auto listed = [](const auto& rows, auto member, auto value) {
-    return std::ranges::any_of(rows, [&](const auto& row) { return row.*member == value; });
-  };
-  const auto holds = [](int id, const auto& test) { return id == -1 || test(); };
-  const CharacterSeriesAppearanceModel& look = *character.CharacterSeriesAppearanceMaster;
-  return holds(group.CardGroupId,
-               [&] {
-                 return listed(CardGroupMap.Find(group.CardGroupId), &CardGroupModel::CharacterCardId,
-                               character.CharacterCardId);
-               }) &&
-         holds(group.CharacterGroupId,
-               [&] {
-                 return listed(CharacterGroupMap.Find(group.CharacterGroupId), &CharacterGroupModel::CharacterId,
-                               character.CharacterMaster->CharacterId);
-               }) &&
-         holds(group.SeriesGroupId,
-               [&] {
-                 return listed(SeriesGroupMap.OrFirst(group.SeriesGroupId), &SeriesGroupModel::SeriesId,
-                               character.CharacterSeriesMaster->SeriesId);
-               }) &&
-         holds(group.RarityGroupId,
-               [&] {
-                 return listed(RarityGroupMap.OrFirst(group.RarityGroupId), &RarityGroupModel::Rarity,
-                               character.Rarity());
-               }) &&
-         holds(int(group.Style), [&] { return group.Style == look.Style; }) &&
-         holds(group.AttributeGroupId,
-               [&] {
-                 return listed(AttributeGroupMap.OrFirst(group.AttributeGroupId), &AttributeGroupModel::Attribute,
-                               look.Attribute);
-               }) &&
-         holds(group.AttitudeGroupId, [&] {
-           return listed(AttitudeGroupMap.OrFirst(group.AttitudeGroupId), &AttitudeGroupModel::Attitude, look.Attitude);
-         });
+std::vector<CharacterEnums::Parameter> ParametersIn(int groupId) {
+  std::vector<CharacterEnums::Parameter> parameters;
+  for (const ParameterGroupModel& row : ParameterGroupMap.OrFirst(groupId)) parameters.push_back(row.Parameter);
+  return parameters;
 }
 
 std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation) {

@@ -35,9 +35,7 @@ struct Formation {
   bool IsOutGame = false;  // only what counts while the player still chooses
 };
 std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation);
-
-// Whether a card belongs to a group; every criterion of the group that is not -1 must hold.
-bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group);
+std::vector<CharacterEnums::Parameter> ParametersIn(int groupId);  // what a skill changes
 
 // A row of the list of effects.
 struct PassiveEffectDescription {

@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/rewards/item_manager.h"
 
 namespace {
 
@@ -30,11 +31,11 @@ PointConversion DefinePointConversion(const UserCharacters& cards) {
   PointConversion result;
   for (std::size_t i = 0; i < result.Counts.size(); ++i)
     result.Counts[i] = int(std::ranges::count(cards, rarities[i], [](const auto& card) { return card->Rarity(); }));
-  result.BeforePoint = int(Owned(ExchangePointItem));
+  result.BeforePoint = int(Owned(ItemConst::ExchangePoint));
   result.AfterPoint = result.BeforePoint + Sum(cards, [](const auto& card) { return card->SellPrice(); });
   for (const auto& card : cards) {
     for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
-      if (row.ItemId == ExchangePointItem) continue;
+      if (row.ItemId == ItemConst::ExchangePoint) continue;
       auto bonus = std::ranges::find(result.Bonuses, row.ItemId, &PointConversion::Bonus::ItemId);
       if (bonus == result.Bonuses.end()) {
         const int before = int(Owned(row.ItemId));

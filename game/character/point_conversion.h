@@ -7,8 +7,6 @@
 #include "game/gui/popup_manager.h"
 #include "game/rewards/item_icon.h"
 
-inline constexpr int ExchangePointItem = 4004;
-
 struct PointConversion {
   struct Bonus {
     int ItemId, Before, After;

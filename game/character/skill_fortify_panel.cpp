@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/assets/sound_manager.h"
-#include "game/character/card_rules.h"
 #include "game/character/character_detail_panels.h"
 #include "game/character/character_manager.h"
 #include "game/character/skill_fortify_popups.h"
+#include "game/character/skill_fortify_rules.h"
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -41,10 +41,10 @@ int MissingLevels(const UserCharacterModel& card) { return card.TotalSkillMaxLev
 
 void SkillIcon::SetSkill(UserCharacterPtr card, int number) {
   const bool isActive = number == 0 && card->SpecialAttack;
-  const auto skill = isActive ? ActiveSkillOf(*card) : PassiveSkillOf(*card, number == 0 ? 3 : number);
+  const auto skill = RaisedSkillOf(*card, number);
   Show(skill.has_value());
   if (!skill) return;
-  ring.Load(Format("ui/skill/{0}/{1}", isActive ? "active" : "passive", std::clamp(skill->Level, 0, 10)));
+  ring.Load(Format("ui/skill/{0}/{1}", isActive ? "active" : "passive", std::clamp(skill->Level, 0, MaxSkillLevel)));
   kind.Set(std::string(skill->Kind));
   kindBack.Tint(skill->Tone);
   skillName.Set(skill->Name);

@@ -12,8 +12,7 @@ class SkillIcon : public Node {
   OPTIONAL_PARTS(Button, area)
 
  public:
-  // From 0: the active skill, or the third passive one of a supporter; then the first and the second passive skill.
-  void SetSkill(UserCharacterPtr card, int number);
+  void SetSkill(UserCharacterPtr card, int number);  // as RaisedSkillOf counts them
 };
 
 class CurrentSkillStatusView : public Node {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/character/card_rules.h"
 #include "game/character/character_detail_panels.h"
+#include "game/character/skill_fortify_rules.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/master/group_rows.h"
@@ -27,8 +27,7 @@ std::string BonusText(const SkillBonusModel& bonus) {
 }  // namespace
 
 void SkillDetailPopup::Fill(UserCharacterPtr card, int number) {
-  const bool isActive = number == 0 && card->SpecialAttack;
-  const auto skill = isActive ? ActiveSkillOf(*card) : PassiveSkillOf(*card, number == 0 ? 3 : number);
+  const auto skill = RaisedSkillOf(*card, number);
   if (!skill) return;
   skillName.Set(skill->Name);
   skillLevel.Set(Format("Lv.{0} / {1}", skill->Level, MaxSkillLevel));
@@ -55,8 +54,7 @@ void SkillBonusPopup::Fill(UserCharacterPtr card) {
 
 void SkillFortifyByCardPopup::Fill(UserCharacterPtr card, UserCharacters candidates, UserCharacters chosen) {
   _candidates = std::move(candidates);
-  std::ranges::stable_partition(_candidates,
-                                [&](const auto& one) { return card->CanYouOverrideLimitBreakPanelBy(*one); });
+  PartitionLimitBreakOverridenCondition(*card, _candidates);
   _chosen = std::move(chosen);
   warning.Show(_candidates.empty());
   okButton.Enable(!_candidates.empty());

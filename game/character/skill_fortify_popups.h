@@ -10,7 +10,7 @@ class SkillDetailPopup : public PopupWindowBase {
   PARTS(Text, skillName, skillLevel, skillDescription, effect)
 
  public:
-  void Fill(UserCharacterPtr card, int number);  // as SkillIcon counts them
+  void Fill(UserCharacterPtr card, int number);  // as RaisedSkillOf counts them
 };
 
 class SkillBonusListItem : public Node {

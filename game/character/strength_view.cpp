@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
 #include "game/core/collections.h"
 #include "game/core/upward.h"
@@ -10,14 +9,8 @@
 
 namespace {
 
-const UserCharacters& AllCards() {
-  static const UserCharacters none;
-  const auto& cards = App::Get<UserManager>().GetUser().Characters;
-  return cards ? *cards : none;
-}
-
 bool HasTwin(const UserCharacterModel& card) {
-  return std::ranges::count(AllCards(), card.CharacterCardId, &UserCharacterModel::CharacterCardId) > 1;
+  return std::ranges::count(PlayersCards(), card.CharacterCardId, &UserCharacterModel::CharacterCardId) > 1;
 }
 
 }  // namespace
@@ -49,7 +42,7 @@ TutorialEnums::FunctionType CharacterStrengthView::Explains() const {
 void CharacterStrengthView::TakeCards() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   _cards.clear();
-  for (const auto& card : FilteredCharacterList.Peek().value_or(AllCards())) {
+  for (const auto& card : FilteredCharacterList.Peek().value_or(PlayersCards())) {
     if (const auto now = user.GetCharacter(card->ObjectCd)) _cards.push_back(now);
   }
   const std::string selected = FromLimitBreakBattle.Take().value_or(CharacterListSelected.Peek().value_or(""));

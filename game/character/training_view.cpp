@@ -23,8 +23,7 @@ TrainingManager& Trainings() { return App::Get<TrainingManager>(); }
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
 
 bool IsLockedForPlayer(const TrainingModel& place) {
-  return IsLocked(place,
-                  [](int episode) { return App::Get<QuestManager>().GetUserQuestEpisode(episode).ClearCount > 0; });
+  return IsLocked(place, [](int episode) { return IsCleared(App::Get<QuestManager>().Records(), episode); });
 }
 
 bool CanPay(const TrainingModel& place) {

@@ -100,7 +100,7 @@ struct UserCharacterModel {
   const LimitBreakModel& GetTargetLimitPanelBy(int questEpId) const;  // a blank one when there is none
   bool CanYouOverrideLimitBreakPanelBy(const UserCharacterModel& giver) const;
 
-  int SellPrice() const;  // medals
+  int SellPrice() const;  // exchange points
 
   // What the managers know of it. Screens keep their marks to themselves (card_question.h).
   bool ShouldLimitBreakBadge = false, IsFavorite = false, IsTraining = false;

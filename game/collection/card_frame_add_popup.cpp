@@ -11,7 +11,6 @@
 namespace {
 
 constexpr int CardFrameShop = 3000001;
-constexpr ContentContextModel RoomForCards{ContentType::CardFrame, 0, 0};
 
 }  // namespace
 

@@ -4,30 +4,12 @@
 #include <limits>
 
 #include "game/core/server_timer.h"
+#include "game/core/term.h"
 
 using enum TimeEnums::Term;
 
 const ExchangeShopProductModel& RowOf(const UserExchangeProductModel& product) {
   return ExchangeShopProductListMap.OrFirst(product.ProductId);
-}
-
-bool IsInTerm(TimeEnums::Term term, std::string_view text) {
-  const auto& timer = App::Get<ServerTimer>();
-  const DateTime date = timer.Parse(text);
-  switch (term) {
-    case Hour:
-      return timer.IsSameHour(date);
-    case HalfDay:
-      return !timer.IsOverHalfDay(date);
-    case Day:
-      return timer.IsToday(date);
-    case Week:
-      return timer.IsSameWeek(date);
-    case Month:
-      return timer.IsSameMonth(date);
-    default:
-      return true;
-  }
 }
 
 int GetExchangedCount(const UserExchangeProductModel& product) {

@@ -5,7 +5,6 @@
 
 const ExchangeShopProductModel& RowOf(const UserExchangeProductModel& product);
 
-bool IsInTerm(TimeEnums::Term term, std::string_view date);  // a limit that began then still counts
 int GetExchangedCount(const UserExchangeProductModel& product);
 int GetExchangeableCount(const UserExchangeProductModel& product);  // -1: as many as one can pay
 bool ShouldBadge(const ExchangeShopProductModel& row);              // free, or marked by the shop

@@ -45,10 +45,7 @@ std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products)
   return boards;
 }
 
-const CharacterCardModel* CardIn(const ExchangeShopProductModel& row) {
-  const bool isGrown = row.ContentType == ContentType::Contentable;
-  return CharacterCardMap.Find(isGrown ? ContentableCardMap.OrFirst(row.ContentId).CharacterCardId : row.ContentId);
-}
+const CharacterCardModel* CardIn(const ExchangeShopProductModel& row) { return CardOf(row.ContentType, row.ContentId); }
 
 std::string DescriptionOf(const ExchangeShopProductModel& row) {
   if (IsCardFrameAddProduct(row)) return Format("カードが{0}枚多く入ります", row.ContentAmount);

@@ -1,7 +1,7 @@
 // The parts of the collection that are words: titles to wear, and what cards can do together.
 #include <algorithm>
 
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 #include "game/collection/character_icon_popup.h"
 #include "game/collection/library_pages.h"
 #include "game/core/collections.h"

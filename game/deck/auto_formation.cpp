@@ -1,8 +1,8 @@
 #include "game/deck/auto_formation.h"
 
+#include "game/character/link_bonus.h"
 #include <algorithm>
 
-#include "game/character/card_rules.h"
 
 namespace {
 

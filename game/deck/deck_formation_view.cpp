@@ -1,6 +1,7 @@
 #include "game/deck/deck_formation_view.h"
 
 #include "game/character/card_question.h"
+#include "game/character/filter_sort_logic.h"
 #include "game/core/constants.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
@@ -89,10 +90,7 @@ int DeckFormationView::DeckId() const { return Deck().DeckId; }
 void DeckFormationView::ShowTeam() {
   const UserDeckModel& deck = Deck();
   deckNameLabel.Set("- " + deck.DeckName + " -");
-  for (std::size_t i = 0; i < dots.size(); ++i) {
-    dots[i].Show(i < pages.Count());
-    dots[i].Load(int(i) == _page ? "ui/dot/on" : "ui/dot/off");
-  }
+  dots.ShowPage(_page, int(pages.Count()));
   const auto showLeague = [](BarButton& button, LeagueType league, bool isChosen) {
     button.Style(isChosen && IsReleased(league) ? "league chosen" : "league");
     button.SetIcon(!IsReleased(league) ? "icon/lock" : league == LeagueType::ALeague ? "grade/A" : "grade/S");
@@ -132,8 +130,7 @@ Task<> DeckFormationView::Reset() {
 Task<> DeckFormationView::AutoFormation() {
   const int id = DeckId();
   if (!co_await Ask("自動編成", "チームの自動編成を行いますか？", "確認")) co_return;
-  const Lineup best =
-      ProcessAutoFormation(User().Characters.value_or(std::vector<UserCharacterPtr>()), UnlockedLinks());
+  const Lineup best = ProcessAutoFormation(PlayersCards(), UnlockedLinks());
   if (best.Count() == 0) co_return co_await Tell("自動編成", "リーダーになれるアタッカーがいません。");
   Decks().ChangeLineup(id, best);
 }

@@ -2,11 +2,12 @@
 #pragma once
 #include "game/deck/team_pages_view.h"
 #include "game/gui/bar_button.h"
+#include "game/gui/page_dots.h"
 #include "game/home/count_badge.h"
 
 class DeckFormationView : public TeamPagesView {
   PARTS(Text, totalPower)
-  PARTS(Many<Image>, dots)
+  PARTS(PageDots, dots)
   PARTS(BarButton, deckNameButton, aleagueButton, sleagueButton)
   PARTS(OrbelButton, tagButton, resetButton, bulkChangeButton, autoFormationButton)
   PARTS(CountBadge, tagCount)

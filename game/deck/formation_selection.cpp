@@ -9,9 +9,6 @@
 namespace {
 
 using Kind = TargetGroupContext::Kind;
-bool IsSameCharacter(const UserCharacterModel* a, const UserCharacterModel* b) {
-  return a->CharacterMaster->CharacterId == b->CharacterMaster->CharacterId;
-}
 
 }  // namespace
 
@@ -42,7 +39,7 @@ bool FormationSelection::IsReady() const {
 bool FormationSelection::IsMasked(Card card) const {
   const bool mayNotSupport = IsSupport(card) && int(_capacity) % 100 == 0;
   return mayNotSupport || IsCharacterBannedUnder(*card, _episodeId) || !IsWanted(card) ||
-         (TurnOf(card) == 0 && std::ranges::any_of(_chosen, [&](Card one) { return IsSameCharacter(one, card); }));
+         (TurnOf(card) == 0 && FightsAlready(card));
 }
 
 std::optional<FormationSelection::Refusal> FormationSelection::WhyNot(Card card, bool isCompanion) const {
@@ -54,7 +51,7 @@ std::optional<FormationSelection::Refusal> FormationSelection::WhyNot(Card card,
   if (!IsWanted(card) || lacksCharacters) return Refusal{"選択エラー", "指定キャラクターが選択されていません。"};
   if (IsCharacterBannedUnder(*card, _episodeId))
     return Refusal{"選択エラー", "使用不可キャラクターが選択されています。"};
-  if (std::ranges::any_of(_chosen, [&](Card one) { return IsSameCharacter(one, card); }))
+  if (FightsAlready(card))
     return Refusal{"選択エラー", "同じキャラクターがすでに選択されています。"};
   if (IsSupport(card) && CountSupports() + 1 > supports)
     return Refusal{"サポートキャラクター選択不可", "サポートキャラクター参加可能人数を超えています。"};

@@ -5,7 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
+#include "game/deck/lineup.h"
 
 class FormationSelection {
  public:
@@ -35,6 +36,9 @@ class FormationSelection {
 
  private:
   bool IsWanted(Card card) const;
+  bool FightsAlready(Card card) const {
+    return std::ranges::any_of(_chosen, [card](Card one) { return IsSameCharacter(one, card); });
+  }
   bool IsSupport(Card card) const { return card->Style() == CharacterEnums::Style::Support; }
   int CountSupports() const {
     return int(std::ranges::count_if(_chosen, [this](Card card) { return IsSupport(card); }));

@@ -16,7 +16,6 @@
 #include "game/player/user_manager.h"
 #include "game/quest/episode_detail_popup.h"
 #include "game/quest/quest_looks.h"
-#include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_ways.h"
 #include "game/quest/ranking_popups.h"
@@ -68,7 +67,7 @@ Task<> FormationView::Initialize() {
   conditionButton.OnClick([this] { return Open<EpisodeDetailPopup>(_for.EpisodeId); });
   const bool isChallenge = SeriesOf(_for.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
   rewardButton.Show(isChallenge);
-  rewardButton.OnClick([this] { return ShowReachRewards(); });
+  rewardButton.OnClick([] { return ShowReachRewards(); });
   creditParent.Show(!isChallenge);
   passiveButton.OnClick([this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(false))); });
   deckButton.OnClick([this] { ChangeTeam(); });
@@ -212,12 +211,6 @@ Task<> FormationView::ChooseItems() {
   const auto chosen = co_await Open<CarryItemPopup>(OfferedItems(_limitBreak), _items);
   if (chosen) _items = *chosen;
   ShowChoice();
-}
-
-// What waits along the challenge road.
-Task<> FormationView::ShowReachRewards() {
-  const auto answer = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
-  if (answer) co_await Open<AchievementRewardPopup>(answer->AchievementRewardModels);
 }
 
 Task<> FormationView::Sortie() {

@@ -36,7 +36,6 @@ class FormationView : public TeamPagesView {
   Task<> Tap(std::string characterCd);
   Task<> ChooseItems();
   Task<> Sortie();
-  Task<> ShowReachRewards();
   Formation Chosen(bool isOutGame) const;
 
   FormationContext _for;

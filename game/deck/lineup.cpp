@@ -11,7 +11,6 @@ namespace {
 using Card = Lineup::Card;
 using Place = Lineup::Place;
 
-bool IsSameCharacter(Card a, Card b) { return a->CharacterMaster->CharacterId == b->CharacterMaster->CharacterId; }
 bool IsSameLook(Card a, Card b) {
   return a->CharacterCardMaster->CharacterAppearanceId == b->CharacterCardMaster->CharacterAppearanceId;
 }
@@ -35,6 +34,8 @@ LineupChange RefuseInTeam(Card card) {
 LineupChange RefuseWithoutLeader() { return {LineupChange::Refused, "編成エラー", "リーダーを外すことはできません。"}; }
 
 }  // namespace
+
+bool IsSameCharacter(Card a, Card b) { return a->CharacterMaster->CharacterId == b->CharacterMaster->CharacterId; }
 
 Place* Lineup::PlaceOf(Card card) {
   const auto found = std::ranges::find(Places, card, &Place::Member);

@@ -29,6 +29,7 @@ struct Lineup {
 constexpr int LinkNumber(std::size_t place, std::size_t link) { return int(place + link * DeckMaxSlots) + 1; }
 
 // Nobody fights twice in a team, in whatever clothes. `instead`: the member whose place the card takes.
+bool IsSameCharacter(Lineup::Card a, Lineup::Card b);
 bool CanJoin(const Lineup& team, Lineup::Card card, Lineup::Card instead = nullptr);
 
 // What is wrong with a team: a status of the deck errors, or 0.

@@ -72,7 +72,7 @@ void GachaPlayConfirmPopup::Fill(int gachaId, GachaProductModel product) {
   playButton.OnClick([this, product] { Decide(product); });
   overflowCloseButton.OnClick([this] { Close(); });
   overflowSellButton.OnClick([this] { Reply(GachaWay::SellCards); });
-  overflowExtendButton.Enable(Owned({ContentType::CardFrame, 0, 0}) < CardFrameLimitCount());
+  overflowExtendButton.Enable(Owned(RoomForCards) < CardFrameLimitCount());
   overflowExtendButton.OnClick([this] {
     if (CardFrameProduct()) return Reply(GachaWay::MoreFrames);
     Log::Error("カード枠拡張の交換ショップマスタがない");

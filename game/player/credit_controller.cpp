@@ -25,8 +25,7 @@ void CreditController::Reset() {
   _model = {};
   auto& user = User();
   user.OnCreditUpdated.Listen(this, [this](const UserCredit& credit) { Take(credit); });
-  const auto& info = user.GetUser().Info;
-  if (info && info->UserCreditSet) Take(*info->UserCreditSet);
+  if (const auto& known = user.GetUser().Info->UserCreditSet) Take(*known);
   Every(1, [this] {
     Step();
     Changed.Raise();
@@ -71,8 +70,7 @@ Task<bool> CreditController::Done(bool isDone, int count) {
 }
 
 Task<bool> CreditController::RecoverCreditByGem() {
-  const auto& info = User().GetUser().Info;
-  if (!info || info->TotalGem() == 0) {
+  if (User().GetUser().TotalGem() == 0) {
     co_await Tell("星晶不足", "星晶が不足してます。\nショップで購入の上再度お試しください。", "OK");
     co_return false;
   }
@@ -93,8 +91,7 @@ Task<bool> CreditController::RecoverCreditAllByGemUse() {
 }
 
 Task<bool> CreditController::RecoverCreditByCmWatch() {
-  const auto& info = User().GetUser().Info;
-  if (!info || info->CmCount() == 0) {
+  if (User().GetUser().CmCount() == 0) {
     co_await Tell("CM閲覧制限", "本日のCM視聴回数が上限に達しました。", "OK");
     co_return false;
   }

@@ -6,6 +6,7 @@
 #include "engine/device/store.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
+#include "game/character/skill_fortify_rules.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/collections.h"
 #include "game/core/local_notifications.h"
@@ -98,7 +99,7 @@ void UserManager::ChangeGreeting(const std::string& message) {
 }
 
 Task<int> UserManager::RequestUpdateName(std::string name) {
-  const std::string origin = _user.Info ? _user.Info->UserName() : "";
+  const std::string origin = _user.UserName();
   ChangeName(name);
   const auto answer = co_await Send(NameUpdate, {{"userName", name}});
   if (answer) {
@@ -111,7 +112,7 @@ Task<int> UserManager::RequestUpdateName(std::string name) {
 }
 
 Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
-  const std::string origin = _user.Info ? _user.Info->Message() : "";
+  const std::string origin = _user.Info->Message();
   ChangeGreeting(message);
   const auto answer = co_await Send(MessageUpdate, {{"message", message}});
   if (!answer) ChangeGreeting(origin);
@@ -169,10 +170,9 @@ Task<bool> UserManager::RequestPlayByZero(int itemId, int count) {
 }
 
 bool UserManager::IsPartiallyOnMaintenance(PartialMaintenanceType type) const {
-  if (!_user.Info || !_user.Info->PartialMaintenances) return false;
-  const auto& all = *_user.Info->PartialMaintenances;
-  const auto found = std::ranges::find(all, type, &PartialMaintenanceModel::FeatureType);
-  return found != all.end() && found->IsOn == 1;
+  if (!_user.Info->PartialMaintenances) return false;
+  const auto* one = FindBy(*_user.Info->PartialMaintenances, &PartialMaintenanceModel::FeatureType, type);
+  return one && one->IsOn == 1;
 }
 
 void UserManager::Merge(const UserResponse& response) {
@@ -217,9 +217,7 @@ void UserManager::MergeItems(const Diff<UserItemModel>& news) {
       _user.Items->push_back(item);
   }
   for (const auto& item : news.Deleted) {
-    const auto found =
-        std::ranges::find_if(*_user.Items, [&](const auto& one) { return one->ObjectCd == item->ObjectCd; });
-    if (found != _user.Items->end()) _user.Items->erase(found);
+    std::erase(*_user.Items, FindBy(*_user.Items, &UserItemModel::ObjectCd, item->ObjectCd));
   }
 }
 
@@ -256,11 +254,12 @@ void UserManager::LinkMasters() {
   if (!_user.Characters || CharacterCardMap.empty()) return;
   std::unordered_map<int, int> owned;  // cards of each kind
   for (const auto& card : *_user.Characters) ++owned[card->CharacterCardId];
-  const std::string favorite = _user.Info ? _user.Info->FavoriteCharacterCd() : "";
+  const std::string favorite = _user.FavoriteCharacterCd();
   for (const auto& card : *_user.Characters) {
     card->SetMasterData(collection.SecretCardBonus());
     const bool hasTwin = owned[card->CharacterCardId] > 1 && card->TotalSkillLevel() != card->TotalSkillMaxLevel();
     card->ShouldLimitBreakBadge = hasTwin || card->CanLimitBreakPerformable();
     card->IsFavorite = !favorite.empty() && card->ObjectCd == favorite;
   }
+  SetSkillFortifyOverrideCondition(*_user.Characters);
 }

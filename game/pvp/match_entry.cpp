@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 #include "game/gui/dialogs.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_confirm_popups.h"

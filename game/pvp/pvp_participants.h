@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 #include "game/collection/user_library_model.h"
 #include "game/deck/user_deck_model.h"
 #include "game/pvp/pvp_records.h"

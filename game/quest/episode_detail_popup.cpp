@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "game/battle/data/quest_missions.h"
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 #include "game/core/enum_texts.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"

@@ -4,7 +4,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/core/server_timer.h"
+#include "game/core/term.h"
 
 using QuestEnums::Category;
 using QuestEnums::ClearStatus;
@@ -94,23 +94,7 @@ bool IsOnSchedule(const QuestSeriesModel& series) {
 
 int ClearsInTerm(const UserQuestEpisode& record, const QuestSeriesModel& series) {
   if (record.ClearCount == 0 || record.UpdateDate.empty() || series.ClearLimit < 0) return record.ClearCount;
-  const auto& timer = App::Get<ServerTimer>();
-  const DateTime won = timer.Parse(record.UpdateDate);
-  const auto isSameTerm = [&] {
-    switch (series.ClearLimitDuration) {
-      case TimeEnums::Term::Hour:
-        return timer.IsSameHour(won);
-      case TimeEnums::Term::HalfDay:
-        return !timer.IsOverHalfDay(won);
-      case TimeEnums::Term::Day:
-        return timer.IsToday(won);
-      case TimeEnums::Term::Week:
-        return timer.IsSameWeek(won);
-      default:
-        return true;
-    }
-  };
-  return isSameTerm() ? record.ClearCount : 0;
+  return IsInTerm(series.ClearLimitDuration, record.UpdateDate) ? record.ClearCount : 0;
 }
 
 int ClearsInTerm(const QuestRecords& records, const QuestSeriesModel& series) {

@@ -132,8 +132,6 @@ void QuestStoryView::UpdateView() {
   _series = MainSeries(all);
   seriesListView.SetSeries(_series, all);
   campaignButton.Show(HasCampaign(QuestEnums::Category::MainStory));
-  for (Image* dot : std::exchange(_dots, {})) dot->Destroy();
-  for (std::size_t i = 0; i < _series.size(); ++i) _dots.push_back(&dots.Add<Image>());
   if (_series.empty()) return;
   const auto wanted =
       std::ranges::find(_series, TransitionMainSeries.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);
@@ -154,7 +152,7 @@ void QuestStoryView::OnSelectSeries(int index) {
   TransitionMainSeries.Set(id);
   leftArrow.Show(index > 0);
   rightArrow.Show(index + 1 < int(_series.size()));
-  for (int i = 0; i < int(_dots.size()); ++i) _dots[std::size_t(i)]->Load(i == index ? "ui/dot/on" : "ui/dot/off");
+  dots.ShowPage(index, int(_series.size()));
   storyListView.SetStories(id, [](int storyId) {
     QuestStoryToEpisode.Set(storyId);
     Go(SceneNames::QuestEpisode);

@@ -1,5 +1,6 @@
 // The main story: a little theatre for each series, and the stories of the one that is in front.
 #pragma once
+#include "game/gui/page_dots.h"
 #include "game/gui/scene_view.h"
 #include "game/quest/story_list.h"
 
@@ -38,7 +39,7 @@ class SeriesListView : public ScrollView {
 class QuestStoryView : public BaseSceneView {
   PARTS(SeriesListView, seriesListView)
   PARTS(OrbelButton, leftArrow, rightArrow, campaignButton)
-  PARTS(Node, dots)
+  PARTS(PageDots, dots)
   PARTS(StoryListView, storyListView)
 
  public:
@@ -53,6 +54,5 @@ class QuestStoryView : public BaseSceneView {
   void OnSelectSeries(int index);
   void Step(int way);
   std::vector<const QuestSeriesModel*> _series;
-  std::vector<Image*> _dots;
   int _current = -1;
 };

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
+#include "game/character/filter_sort_logic.h"
 #include "game/core/collections.h"
+#include "game/gui/loading.h"
 #include "game/master/card_rows.h"
-#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
 
 void QuestClearRankingPopup::Fill(QuestRankingModel ranking) {
   warning.Show(ranking.QuestRankingSets.empty());
   cards.List::Show(ranking.QuestRankingSets, [](ClearRankingCell& cell, const QuestRankingSet& place) {
-    const auto& held = App::Get<UserManager>().GetUser().Characters;
-    const auto own = held ? FindBy(*held, &UserCharacterModel::CharacterCardId, place.CharacterCardId) : nullptr;
+    const auto own = FindBy(PlayersCards(), &UserCharacterModel::CharacterCardId, place.CharacterCardId);
     const CharacterCardModel* row = CharacterCardMap.Find(place.CharacterCardId);
     if (own)
       cell.icon.SetCharacter(own);
@@ -36,4 +37,9 @@ void AchievementRewardPopup::Fill(std::vector<AchievementRewardModel> rewards) {
   list.List::Show(std::move(rewards), [](AchievementRewardElementItem& row, const AchievementRewardModel& reward) {
     row.UpdateItem(reward);
   });
+}
+
+Task<> ShowReachRewards() {
+  const auto answer = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
+  if (answer) co_await Open<AchievementRewardPopup>(answer->AchievementRewardModels);
 }

@@ -40,3 +40,5 @@ class AchievementRewardPopup : public PopupWindowBase {
  protected:
   void Created() override { Options.KeepsDisplay = true; }
 };
+
+Task<> ShowReachRewards();  // asks the server for them

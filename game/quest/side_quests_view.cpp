@@ -100,7 +100,7 @@ std::vector<QuestPattern> EventQuestView::Patterns() const {
 Task<> SideQuestsView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   recommendButton.OnClick([this] { return ShowRanking(); });
-  reachButton.OnClick([this] { return ShowReachRewards(); });
+  reachButton.OnClick([] { return ShowReachRewards(); });
   exchangeButton.OnClick([this] { return Exchange(); });
   App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
     if (!IsOpen(_seriesId)) _seriesId = 0;
@@ -181,11 +181,6 @@ Task<> SideQuestsView::ShowRanking() {
   if (stories.begin() == stories.end()) co_return;
   const auto ranking = co_await Busy(App::Get<QuestManager>().FetchQuestRanking((*stories.begin()).QuestStoryId));
   if (ranking) co_await Open<QuestClearRankingPopup>(*ranking);
-}
-
-Task<> SideQuestsView::ShowReachRewards() {
-  const auto rewards = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
-  if (rewards) co_await Open<AchievementRewardPopup>(rewards->AchievementRewardModels);
 }
 
 bool SideQuestsView::BackScene() {

@@ -46,7 +46,6 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickToFormation(int storyId);
   Task<> Exchange();
   Task<> ShowRanking();
-  Task<> ShowReachRewards();
   int _seriesId = 0;  // whose stories are shown; 0: all series are
 };
 

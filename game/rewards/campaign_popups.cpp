@@ -1,7 +1,7 @@
 #include "game/rewards/campaign_popups.h"
 
 #include "engine/base/format.h"
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/core/transition_logic.h"

@@ -5,7 +5,7 @@
 #include <cstdlib>
 
 #include "engine/base/format.h"
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 #include "game/core/display_texts.h"
 #include "game/quest/quest_rules.h"
 

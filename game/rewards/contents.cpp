@@ -25,18 +25,13 @@ std::string CardText(int cardId) {
   return look ? Format("({0}){1}「{2}」", FactsOf(card->Rarity).Name, look->CardName, look->NickName) : "Unknown";
 }
 
-const CharacterCardModel* CardOf(ContentType type, int id) {
-  return CharacterCardMap.Find(type == ContentType::Contentable ? ContentableCardMap.OrFirst(id).CharacterCardId : id);
-}
-
 std::optional<std::string> ContentableText(int id) {
   if (ContentableCardMap.empty()) return std::nullopt;
   return CardText(ContentableCardMap.OrFirst(id).CharacterCardId);
 }
 
 const CustomizeItemModel* CustomizeItemOf(int id) {
-  const auto found = std::ranges::find(CustomizeItemModels, id, &CustomizeItemModel::CustomizeItemId);
-  return found == CustomizeItemModels.end() ? nullptr : &*found;
+  return FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, id);
 }
 
 template <const auto& Map, auto Name>
@@ -69,13 +64,17 @@ constexpr Kind Kinds[] = {
      "カスタマイズ", "m_customize_item"},
 };
 const Kind* KindOf(ContentType type) {
-  const auto found = std::ranges::find(Kinds, type, &Kind::Type);
-  return found == std::end(Kinds) ? nullptr : found;
+  return FindBy(Kinds, &Kind::Type, type);
 }
 
 void Miss(int id, const char* table) { Log::Error("contentId: {0} is not found in {1}.", id, table); }
 
 }  // namespace
+
+const CharacterCardModel* CardOf(ContentType type, int id) {
+  if (!IsCard(type)) return nullptr;
+  return CharacterCardMap.Find(type == ContentType::Contentable ? ContentableCardMap.OrFirst(id).CharacterCardId : id);
+}
 
 std::string DefineNameFrom(ContentType type, int id) {
   const Kind* kind = KindOf(type);
@@ -86,7 +85,7 @@ std::string DefineNameFrom(ContentType type, int id) {
 }
 
 std::string DefineShortNameFrom(ContentType type, int id) {
-  const CharacterCardModel* card = IsCard(type) ? CardOf(type, id) : nullptr;
+  const CharacterCardModel* card = CardOf(type, id);
   const auto* look = card ? CharacterSeriesAppearanceMap.Find(card->CharacterAppearanceId) : nullptr;
   return look ? look->CardName : DefineNameFrom(type, id);
 }

@@ -6,10 +6,13 @@
 #include "engine/base/record.h"
 #include "game/master/content_type.h"
 
+struct CharacterCardModel;
+
 struct ContentContextModel {
   RECORD((::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"), (int, Amount, "content_amount"))
 };
 using Contents = std::vector<ContentContextModel>;
+inline constexpr ContentContextModel RoomForCards{ContentType::CardFrame, 0, 0};
 
 // A row of the master data that gives something.
 template <class Row>
@@ -27,6 +30,7 @@ std::int64_t Owned(const ContentContextModel& content);
 std::int64_t Owned(int itemId);
 
 constexpr bool IsCard(ContentType type) { return type == ContentType::Card || type == ContentType::Contentable; }
+const CharacterCardModel* CardOf(ContentType type, int contentId);  // null for anything else
 
 // Gold and gems go to the player at once; other rewards of missions go through the present box.
 bool IsPaidAtOnce(const ContentContextModel& content);

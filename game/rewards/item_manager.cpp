@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "game/core/collections.h"
 #include "game/core/enum_texts.h"
 #include "game/net/api_client.h"
 #include "game/player/user_info_model.h"
@@ -38,8 +39,7 @@ ItemManager::Items ItemManager::GetCreditItems() const {
 }
 
 std::shared_ptr<UserItemModel> ItemManager::GetItemBy(int itemId) const {
-  const auto found = std::ranges::find_if(HeldItems(), [&](const auto& item) { return item->ItemId == itemId; });
-  return found == HeldItems().end() ? nullptr : *found;
+  return FindBy(HeldItems(), &UserItemModel::ItemId, itemId);
 }
 
 Task<> ItemManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"item", "getUserData"}); }

@@ -11,7 +11,7 @@
 struct UserInfoModel;
 
 namespace ItemConst {
-inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3002, ExchangeCharacterReward = 4004,
+inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3002, ExchangePoint = 4004,
                      FriendMedal = 4005, FreeGemId = 8001, PaidGemId = 9001;
 }
 

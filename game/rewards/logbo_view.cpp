@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/shop/shop_manager.h"
 
@@ -11,7 +12,7 @@ namespace {
 LoginBonusManager::Bonuses SoldBonuses(const LoginBonusManager::Bonuses& owned) {
   LoginBonusManager::Bonuses sold;
   const auto has = [](const LoginBonusManager::Bonuses& list, int id) {
-    return std::ranges::any_of(list, [&](const auto& bonus) { return bonus->LoginBonusId == id; });
+    return FindBy(list, &UserLoginBonusModel::LoginBonusId, id) != nullptr;
   };
   const Buyer buyer = App::Get<ShopManager>().Buyer();
   for (const ShopModel& shop : ShopMap) {
@@ -56,20 +57,18 @@ void LogboView::ShowTabs() {
 }
 
 void LogboView::DisplaySheet(int loginBonusId) {
-  const auto found =
-      std::ranges::find_if(_loginBonuses, [&](const auto& bonus) { return bonus->LoginBonusId == loginBonusId; });
-  if (loginBonusId == _current || found == _loginBonuses.end()) return;
+  const auto bonus = FindBy(_loginBonuses, &UserLoginBonusModel::LoginBonusId, loginBonusId);
+  if (loginBonusId == _current || !bonus) return;
   _current = loginBonusId;
   const std::string& background = LoginBonusMap.OrFirst(loginBonusId).BgAsset;
   backgroundImage.Load(background.empty() ? "scene/dawn/town/3" : background);
-  sheetView.Fill(**found);
+  sheetView.Fill(*bonus);
   ShowTabs();
 }
 
 // One that was locked opens at its place.
 void LogboView::OnAddNewUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus) {
-  const auto same = std::ranges::find_if(_loginBonuses,
-                                         [&](const auto& shown) { return shown->LoginBonusId == bonus->LoginBonusId; });
+  const auto same = std::ranges::find(_loginBonuses, bonus->LoginBonusId, &UserLoginBonusModel::LoginBonusId);
   if (same == _loginBonuses.end()) return;
   *same = bonus;
   if (bonus->LoginBonusId == _current) sheetView.Fill(*bonus);

@@ -37,8 +37,7 @@ void LoginBonusManager::Merge(const UserResponse& answer) {
   UserLoginBonuses = before.empty() ? news.Updated.value_or(Bonuses()) : before;
   ::Merge(UserLoginBonuses, news, &UserLoginBonusModel::LoginBonusId);
   for (const auto& bonus : Bonuses(*UserLoginBonuses)) {
-    const bool isKnown =
-        std::ranges::any_of(before, [&](const auto& known) { return known->LoginBonusId == bonus->LoginBonusId; });
+    const bool isKnown = FindBy(before, &UserLoginBonusModel::LoginBonusId, bonus->LoginBonusId) != nullptr;
     if (!isKnown) OnAddNewUserLoginBonus.Raise(bonus);
   }
 }
@@ -69,10 +68,8 @@ void LoginBonusManager::AddUserLoginBonus(const std::shared_ptr<UserLoginBonusMo
 }
 
 Task<bool> LoginBonusManager::RequestSheetDisplayed(std::string id) {
-  const Bonuses bonuses = UserLoginBonuses.value_or(Bonuses());
-  const auto found = std::ranges::find_if(bonuses, [&](const auto& bonus) { return bonus->Id == id; });
-  if (found == bonuses.end()) co_return false;
-  const auto bonus = *found;
+  const auto bonus = FindBy(UserLoginBonuses.value_or(Bonuses()), &UserLoginBonusModel::Id, id);
+  if (!bonus) co_return false;
   bonus->DisplayedSheetAtToday = true;
   const auto answer = co_await Send(SheetDisplayed, {{"userLoginBonusId", id}, {"loginBonusId", bonus->LoginBonusId}});
   bonus->DisplayedSheetAtToday = bool(answer);

@@ -94,8 +94,7 @@ std::string UserMissionElement::Warning() const {
 // ---- all of them
 
 const UserMissionGroup* UserMissionModel::Group(int missionGroupId) const {
-  const auto found = std::ranges::find(UserMissionGroups, missionGroupId, &UserMissionGroup::MissionGroupId);
-  return found == UserMissionGroups.end() ? nullptr : &*found;
+  return FindBy(UserMissionGroups, &UserMissionGroup::MissionGroupId, missionGroupId);
 }
 
 std::vector<int> UserMissionModel::FilterReceivableMissionIds() const {

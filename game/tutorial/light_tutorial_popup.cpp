@@ -30,12 +30,12 @@ void LightTutorialPopup::Fill(FunctionType function) {
   const auto pages = PagesOf(function);
   listView.Show(pages, [](LightTutorialElement& element, const LightTutorialModel& page) { element.Initialize(page); });
   listView.Enable(pages.size() > 1);
-  for (std::size_t i = 0; i < pages.size(); ++i) _dots.push_back(&dots.Add<Image>());
+  _count = int(pages.size());
   OnSnap(0);
 }
 
 void LightTutorialPopup::Frame(float) {
-  const int page = std::clamp(listView.Page(), 0, int(_dots.size()) - 1);
+  const int page = std::clamp(listView.Page(), 0, _count - 1);
   if (page == _page) return;
   OnSnap(page);
   App::Get<SoundManager>().PlaySe(SeType::SLIDE);
@@ -43,7 +43,7 @@ void LightTutorialPopup::Frame(float) {
 
 void LightTutorialPopup::OnSnap(int page) {
   _page = page;
-  for (int i = 0; i < int(_dots.size()); ++i) _dots[std::size_t(i)]->Load(i == page ? "ui/dot/on" : "ui/dot/off");
+  dots.ShowPage(page, _count);
   arrowLButton.Show(page > 0);
-  arrowRButton.Show(page + 1 < int(_dots.size()));
+  arrowRButton.Show(page + 1 < _count);
 }

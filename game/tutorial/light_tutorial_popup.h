@@ -1,6 +1,7 @@
 // A short picture book about one function, from the header of its screen.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/gui/page_dots.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/title_rows.h"
 
@@ -14,7 +15,7 @@ class LightTutorialElement : public Node {
 class LightTutorialPopup : public PopupWindowBase {
   PARTS(List, listView)
   PARTS(OrbelButton, arrowLButton, arrowRButton)
-  PARTS(Node, dots)
+  PARTS(PageDots, dots)
 
  public:
   void Fill(TutorialEnums::FunctionType function);
@@ -25,8 +26,7 @@ class LightTutorialPopup : public PopupWindowBase {
 
  private:
   void OnSnap(int page);
-  std::vector<Image*> _dots;
-  int _page = 0;
+  int _page = 0, _count = 0;
 };
 
 bool HasLightTutorial(TutorialEnums::FunctionType function);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float LetterSeconds = 0.03f;
+constexpr float LetterSeconds = 0.03f, BeatSeconds = 1.2f;
 constexpr int LineLength = 21;
 constexpr float Margin = 10;  // of the opening around the button
 constexpr Point FingerTip{150, 187}, HandSize{190, 215};
@@ -18,12 +18,8 @@ constexpr Point FingerTip{150, 187}, HandSize{190, 215};
 constexpr Point Push{0.47f, 0.88f};
 
 // What stands in quotes is what to look for.
-std::string Highlight(std::string text) {
-  for (const auto& [from, to] : {std::pair{"「", "「<b><color=#d8432f>"}, {"」", "</color></b>」"}}) {
-    for (std::size_t at = 0; (at = text.find(from, at)) != text.npos; at += std::string_view(to).size())
-      text.replace(at, std::string_view(from).size(), to);
-  }
-  return text;
+std::string Highlight(const std::string& text) {
+  return Replace(Replace(text, "「", "「<b><color=#d8432f>"), "」", "</color></b>」");
 }
 
 }  // namespace
@@ -158,8 +154,8 @@ void TutorialView::Frame(float seconds) {
   const float pulse = 1 + 0.04f * (1 + std::sin(_clock * 2 * std::numbers::pi_v<float> / 1.1f));
   ring.Motion.Scale = {pulse, pulse};
 
-  // How the finger moves, in shares of a second and a half.
-  const float beat = std::fmod(_clock, 1.2f) / 1.2f;
+  // How the finger moves, in shares of a beat.
+  const float beat = std::fmod(_clock, BeatSeconds) / BeatSeconds;
   Point offset;
   float alpha = 1;
   const auto tap = [](float t) { return 12 * std::abs(std::sin(t * std::numbers::pi_v<float>)); };

@@ -81,7 +81,7 @@ TutorialViewManager::TutorialViewManager() : _view(App::Get<Stage>().Guide.Add<T
 }
 
 Task<> TutorialViewManager::LoadUserData() {
-  _known.assign(Lessons().size(), {});
+  _known.clear();
   if (!User().IsFinishedTutorial()) _guiding = Guide();
   co_return;
 }
@@ -124,7 +124,7 @@ const Lesson* TutorialViewManager::Next(std::string_view place) {
     const auto isHidden = [](int mark) { return mark > 0 && !Marked(mark); };
     if (lesson.Saved != SavedStep() || lesson.Place != place || isHidden(lesson.Mark) || isHidden(lesson.Needs))
       continue;
-    if (!IsKnown(&lesson)) return &lesson;
+    if (!_known.contains(&lesson)) return &lesson;
     if (lesson.Does == Lesson::Press || lesson.Does == Lesson::Choose) lastWay = &lesson;
   }
   return lastWay;  // who comes back is shown the way once more
@@ -140,7 +140,7 @@ Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   if (asks || lesson->Saves > 0 || !_isRead) _view.Clear();
   if (!_isRead) co_return;
   if (lesson->Saves > 0 && !co_await App::Get<UserManager>().RequestUpdateTutorial(lesson->Saves)) co_return;
-  IsKnown(lesson) = true;
+  _known.insert(lesson);
   if (lesson->Does != Lesson::Press) co_return;
   const double until = App::Current().Now() + LeadSeconds;
   co_await Until([place, until] { return Here() != place || App::Current().Now() > until; });

@@ -1,6 +1,8 @@
 // Leads a new player from lesson to lesson, wherever the player is, and explains some functions when they are first
 // opened.
 #pragma once
+#include <set>
+
 #include "game/core/feature_manager.h"
 #include "game/master/tutorial_enums.h"
 #include "game/tutorial/lessons.h"
@@ -33,15 +35,11 @@ class TutorialViewManager : public FeatureManager {
   Task<> Teach(const Lesson* lesson);
   Task<> Explain(const FunctionLesson* function);
   Task<> KeepUp();
-  bool& IsKnown(const Lesson* lesson) { return _known[std::size_t(lesson - Lessons().data())].Is; }
   void SetUnmask(Node* target, Gesture gesture);
   void ShowText(int text, bool waits, bool atBottom = false);
 
   TutorialView& _view;
-  struct Known {
-    bool Is = false;
-  };
-  std::vector<Known> _known;  // of the lessons, in this session
+  std::set<const Lesson*> _known;  // in this session
   bool _isRead = false;
   Only _guiding, _explaining;
 };

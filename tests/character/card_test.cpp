@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "game/character/card_make.h"
-#include "game/character/card_rules.h"
+#include "game/character/link_bonus.h"
 #include "game/character/passive_effects.h"
+#include "game/character/skill_fortify_rules.h"
+#include "game/character/target_groups.h"
 #include "game/core/server_timer.h"
 #include "game/master/rarity.h"
 #include "tests/master/update.h"

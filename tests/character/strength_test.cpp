@@ -3,8 +3,8 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/layout.h"
-#include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
+#include "game/character/skill_fortify_rules.h"
 #include "game/character/strength_view.h"
 #include "game/core/collections.h"
 #include "game/flow/script.h"
@@ -97,6 +97,18 @@ TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
     By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
     EXPECT_EQ(FindBy(Server().Items, &UserItemModel::ItemId, book)->Count, 99);
   }
+}
+
+TEST_F(Strength, TheListMarksWhoCouldTakeOverTheWinsOfALesserCard) {
+  const auto lesser = Server().Characters[0], best = Server().Characters[1];
+  lesser->CharacterCardId = 10112, best->CharacterCardId = 10115;
+  lesser->LimitBreakPanels = {{1, 1, 1, 1}};
+  There.Leave();
+  There.ToHome();
+  Go(SceneNames::CharacterList);
+  By.Wait("limitBreakOverride");
+  EXPECT_TRUE(Mine(best->ObjectCd)->CanOverrideLimitBreak);
+  EXPECT_FALSE(Mine(lesser->ObjectCd)->CanOverrideLimitBreak);
 }
 
 TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {

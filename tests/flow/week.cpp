@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/character/card_rules.h"
 #include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
 #include "game/character/point_conversion.h"
+#include "game/character/skill_fortify_rules.h"
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/collections.h"

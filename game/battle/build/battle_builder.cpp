@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int StepsASecond = 30;
 constexpr int AutoLevel = 5;                    // how well a computer plays the player's own cards
 constexpr int MostHits = 32, MostAttacks = 60;  // of an attack, and of a fighter
 constexpr int Most = 100'000'000;               // of any number that a table names
@@ -69,12 +68,6 @@ void ShareHits(std::vector<ShotData>& volley, int count) {
   volley.back().Hits = std::int16_t(count - int(volley.size()) + 1);
 }
 
-std::vector<CharacterEnums::Parameter> ParametersIn(int groupId) {
-  std::vector<CharacterEnums::Parameter> parameters;
-  for (const ParameterGroupModel& row : ParameterGroupMap.OrFirst(groupId)) parameters.push_back(row.Parameter);
-  return parameters;
-}
-
 bool Changes(int parameterGroup, CharacterEnums::Parameter parameter) {
   return std::ranges::count(ParametersIn(parameterGroup), parameter) > 0;
 }
@@ -82,9 +75,9 @@ bool Changes(int parameterGroup, CharacterEnums::Parameter parameter) {
 AddedSkill AddedBy(int addSkillId, int level, int growFactor) {
   const AddSkillModel* row = addSkillId > 0 ? AddSkillMap.Find(addSkillId) : nullptr;
   if (!row || row->IngameAttackCondition != IngameEnums::IngameAttackCondition::Hit) return {};
-  const float change = PerThousandToRate(GetLevelValue(level, 10, row->MinValueScaleFactor, row->MaxValueScaleFactor,
-                                                       float(growFactor))) -
-                       1;
+  const int value =
+      GetLevelValue(level, MaxSkillLevel, row->MinValueScaleFactor, row->MaxValueScaleFactor, float(growFactor));
+  const float change = PerThousandToRate(value) - 1;
   return {.OnFoe = row->AddSkillType == IngameEnums::AddSkill::Debuff,
           .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
           .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0,
@@ -102,7 +95,8 @@ std::int16_t AiTriggersOf(const AttackModel& row) {
 
 void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParameters::Attack& source,
                const CharacterParameters& who) {
-  const int damage = GetLevelValue(std::max(1, source.Level), 10, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
+  const int damage =
+      GetLevelValue(std::max(1, source.Level), MaxSkillLevel, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
   attack.Damage = std::clamp(source.Buff.Rate * float(damage) + float(source.Buff.Control), 0.0f, float(Most));
   attack.Burst = float(Within(row.BoostScaleBase, 0, Most)) * 0.5f * PerThousandToRate(who.BoostScale);
   attack.GuardRate = PerThousandToRate(row.GuardDamageFactor);
@@ -188,8 +182,8 @@ void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLoo
   for (const CharacterParameters::Ability& source : who.Abilities) {
     const AbilityModel* row = source.Id > 0 ? AbilityMap.Find(source.Id) : nullptr;
     if (!row || row->IsTriggeredOutgame == 1) continue;
-    const int value = GetLevelValue(std::max(1, source.Level), 10, row->MinValueScaleFactor, row->MaxValueScaleFactor,
-                                    float(who.GrowFactor));
+    const int value = GetLevelValue(std::max(1, source.Level), MaxSkillLevel, row->MinValueScaleFactor,
+                                    row->MaxValueScaleFactor, float(who.GrowFactor));
     using enum IngameEnums::IngameStatusCondition;
     const auto when = row->TriggerIngameCondition;
     const float change = PerThousandToRate(value) - 1;

@@ -27,6 +27,11 @@ struct FighterLook {
 struct BattleLooks {
   std::array<std::vector<FighterLook>, 2> Teams;
   std::vector<std::string> Backgrounds, Music;  // by round
+
+  // The one that a side has on the stage.
+  const FighterLook& Of(const Battle& battle, int side) const {
+    return Teams[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)];
+  }
 };
 struct BuiltBattle {
   std::shared_ptr<BattleStart> Start = std::make_shared<BattleStart>();

@@ -31,14 +31,14 @@ CharacterParameters ParametersOf(const UserCharacterModel& card, const Character
           .GaugeInitial = status.GaugeBonus,
           .GrowFactor = look.ExpGrowFacter,
           .Delay = look.DelayType,
-          .Attacks = {{{AttackType::NormalAttack, row.NormalAttackId, 10, status.NormalAttack},
-                       {AttackType::StepAttack, row.DashAttackId, 10, status.DashAttack},
-                       {AttackType::ChargeAttack, row.PowerfulAttackId, 10, status.StrongAttack},
+          .Attacks = {{{AttackType::NormalAttack, row.NormalAttackId, MaxSkillLevel, status.NormalAttack},
+                       {AttackType::StepAttack, row.DashAttackId, MaxSkillLevel, status.DashAttack},
+                       {AttackType::ChargeAttack, row.PowerfulAttackId, MaxSkillLevel, status.StrongAttack},
                        {AttackType::SkillAttack, row.SpecialAttackId, card.SpecialAttackLevel, status.SpecialAttack},
                        {AttackType::BurstAttack, row.OverdriveAttackId, card.OverdriveAttackLevel(),
                         status.OverDriveAttack},
-                       {AttackType::BackStep, row.BackStepId, 10, {}},
-                       {AttackType::Guard, row.GuardId, 10, {}}}},
+                       {AttackType::BackStep, row.BackStepId, MaxSkillLevel, {}},
+                       {AttackType::Guard, row.GuardId, MaxSkillLevel, {}}}},
           .Abilities = {{{row.AbilityId1, card.AbilityLevel1}, {row.AbilityId2, card.AbilityLevel2}}}};
 }
 
@@ -63,12 +63,12 @@ CharacterParameters ParametersOf(const EnemyModel& enemy) {
           .BoostScale = enemy.BoostScaleFactor,
           .GutsReceiveDamage = enemy.GutsReceiveDamage,
           .Delay = look ? look->DelayType : IngameEnums::AIDelayType::Normal,
-          .Attacks = {{{AttackType::NormalAttack, enemy.NormalAttackId, 10, {}},
-                       {AttackType::StepAttack, enemy.DashAttackId, 10, {}},
-                       {AttackType::ChargeAttack, enemy.PowerfulAttackId, 10, {}},
+          .Attacks = {{{AttackType::NormalAttack, enemy.NormalAttackId, MaxSkillLevel, {}},
+                       {AttackType::StepAttack, enemy.DashAttackId, MaxSkillLevel, {}},
+                       {AttackType::ChargeAttack, enemy.PowerfulAttackId, MaxSkillLevel, {}},
                        {AttackType::SkillAttack, enemy.SpecialAttackId, enemy.SpecialAttackLevel, {}},
                        {AttackType::BurstAttack, enemy.OverdriveAttackId, enemy.OverdriveAttackLevel, {}},
-                       {AttackType::BackStep, enemy.BackStepId, 10, {}},
-                       {AttackType::Guard, enemy.GuardId, 10, {}}}},
+                       {AttackType::BackStep, enemy.BackStepId, MaxSkillLevel, {}},
+                       {AttackType::Guard, enemy.GuardId, MaxSkillLevel, {}}}},
           .Abilities = {{{enemy.AbilityId1, enemy.AbilityId1Level}, {enemy.AbilityId2, enemy.AbilityId2Level}}}};
 }

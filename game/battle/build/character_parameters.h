@@ -5,6 +5,7 @@
 
 #include "game/battle/fight/fighter.h"
 #include "game/character/character_status_context.h"
+#include "game/character/user_skill_models.h"
 #include "game/master/ingame_enums.h"
 
 struct EnemyModel;
@@ -13,7 +14,7 @@ struct UserCharacterModel;
 struct CharacterParameters {
   struct Attack {
     AttackType Type;
-    int Id, Level = 10;
+    int Id, Level = MaxSkillLevel;
     AttackBuff Buff;
   };
   struct Ability {

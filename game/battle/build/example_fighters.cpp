@@ -50,7 +50,7 @@ Value ValueOf(const Named<Value> (&values)[Count], const std::string& name) {
   return found->Is;
 }
 
-std::int16_t Steps(float seconds) { return std::int16_t(std::ceil(seconds * 30)); }
+std::int16_t Steps(float seconds) { return std::int16_t(std::ceil(seconds * StepsASecond)); }
 
 // The row's hits are spread over the time in which the doll strikes.
 void AddHits(AttackData& attack, const Move& move, bool shoots) {

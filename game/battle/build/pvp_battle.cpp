@@ -18,7 +18,7 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   start.Rules = {.Pairs = true,
                  .ByHp = isOnline,
                  .LimitPerRound = true,
-                 .Limit = std::clamp(PvpBattleTime(), 1, 3600) * 30,
+                 .Limit = std::clamp(PvpBattleTime(), 1, 3600) * StepsASecond,
                  .First = std::int8_t(isOnline ? match.Room->PlayerId : 1)};
   SetGuts(start);
   const int ownLevel = match.LeagueType == LeagueType::ALeague ? ConstOr("league_ai_level_id", 1) : -1;

@@ -197,7 +197,7 @@ constexpr Action Actions[] = {{WaitEnter, WaitStep},           {AttackEnter, Att
 float FlightHeight(const Battle& battle, int side) {
   const Fighter& fighter = battle.Fighters[std::size_t(side)];
   if (fighter.Motion != Motion::Fall) return 0;
-  const FighterData& data = battle.Start->Teams[std::size_t(side)][std::size_t(fighter.Member)];
+  const FighterData& data = DataOf(battle, side);
   const float left = float(fighter.PushSteps) / float(FlightSteps(data, fighter.Damage));
   return 4 * left * (1 - left) * data.FlightHeight * fighter.Damage.Flight;
 }

@@ -19,7 +19,7 @@ struct AIController::Sight {
   Sight(const ::Battle& battle, int side)
       : Me(battle.Fighters[std::size_t(side)]),
         Foe(battle.Fighters[std::size_t(1 - side)]),
-        Data(battle.Start->Teams[std::size_t(side)][std::size_t(Me.Member)]) {}
+        Data(DataOf(battle, side)) {}
   bool Rests() const { return Me.Motion == Motion::Wait; }
   bool HasOverdrive() const { return Me.Bursting && FindAttack(Data, AttackType::BurstAttack, 1) >= 0; }
   int LongestChain() const {

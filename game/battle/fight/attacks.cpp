@@ -52,14 +52,14 @@ void Move(const Turn& turn, Shot& shot, const ShotData& data) {
   const int step = shot.Age - 1;
   const float speed = At(data.Speeds, step) * (shot.Hits > 0 ? data.Damping : 1);
   Way way = Way{shot.SpeedX, shot.SpeedY}.Scaled(speed);
-  shot.X += way.X / 30;
-  shot.Y += way.Y / 30;
+  shot.X += way.X / StepsASecond;
+  shot.Y += way.Y / StepsASecond;
   if (!data.Turns.empty()) {  // pulled sideways, towards the target's chest
     const Way ahead = way.Scaled(1), target{turn.Foe.X - shot.X, -shot.Y};
     const float along = target.X * ahead.X + target.Y * ahead.Y;
     Way aside{target.X - ahead.X * along, target.Y - ahead.Y * along};
     if (aside.Length() > 1) aside = aside.Scaled(1);
-    const float pull = At(data.Turns, step) / 30;
+    const float pull = At(data.Turns, step) / StepsASecond;
     way.X += aside.X * pull;
     way.Y += aside.Y * pull;
   }

@@ -118,9 +118,22 @@ struct Battle {
 
 void Step(Battle& battle, const Input& input);
 
+// Of the fighter that a side has on the stage.
+inline const FighterData& DataOf(const Battle& battle, int side) {
+  return battle.Start->Teams[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)];
+}
+inline std::int32_t HpOf(const Battle& battle, int side) {
+  return battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)];
+}
+inline float HpShareOf(const Battle& battle, int side) {
+  return float(HpOf(battle, side)) / float(DataOf(battle, side).MaxHp);
+}
+inline constexpr float LowHp = 0.3f;  // the share from which a fighter shows that it is spent
+
 std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
 bool IsMatch(const Rules& rules);            // of two players: all rounds are fought, and each counts
 bool IsFinalRound(const Battle& battle);
-float Tempo(const Battle& battle);  // how fast it is to be shown: 0.3 during the finishing blow
+inline constexpr float FinishTempo = 0.3f;
+float Tempo(const Battle& battle);  // how fast it is to be shown: slower during the finishing blow
 // How high a fighter is that was struck off its feet, in world units; 0 on the ground.
 float FlightHeight(const Battle& battle, int side);

@@ -5,6 +5,10 @@
 #include <cstdint>
 #include <vector>
 
+// A fight counts in steps.
+inline constexpr int StepsASecond = 30;
+inline constexpr int OpeningSteps = 45, BossSteps = 60, CutInSteps = 25;  // before a fight, a boss, an overdrive
+
 enum class CmdType : std::int16_t {
   None,
   TapRight,

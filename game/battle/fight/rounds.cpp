@@ -7,7 +7,7 @@
 namespace {
 
 constexpr float StartX = 3;
-constexpr int Opening = 45, CutIn = 25, SlowFinish = 27, Conclusion = 75, Pause = 60, Boss = 60;
+constexpr int SlowFinish = 27, Conclusion = 75, Pause = 60;
 constexpr int RunOff = 30, Fade = 6, RunIn = 12;  // from wave to wave
 
 const std::vector<FighterData>& Team(const Battle& battle, int side) { return battle.Start->Teams[side]; }
@@ -63,7 +63,7 @@ void StartRound(Battle& battle) {
   if (runs) RunIntoWave(battle);
   if (battle.Round == 0 || rules.LimitPerRound) battle.Rest = rules.Limit;
   const bool boss = battle.Round < int(battle.Start->Boss.size()) && battle.Start->Boss[std::size_t(battle.Round)];
-  Open(battle, (runs ? RunIn : Opening) + (boss ? Boss : 0));
+  Open(battle, (runs ? RunIn : OpeningSteps) + (boss ? BossSteps : 0));
 }
 
 void LookAtEachOther(Battle& battle) {
@@ -117,21 +117,18 @@ void Hold(Battle& battle) {
 void StartNextOverdrive(Battle& battle) {
   if (battle.Overdrives.empty()) return;
   battle.Invoker = battle.Overdrives.front();
-  battle.CutIn = CutIn;
+  battle.CutIn = CutInSteps;
   battle.Overdrives.erase(battle.Overdrives.begin());
   Tell(battle, Event::CutIn, battle.Invoker);
 }
 
-bool Fallen(const Battle& battle, int side) {
-  return battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)] < 1;
-}
+bool Fallen(const Battle& battle, int side) { return HpOf(battle, side) < 1; }
 
 // In a match a round may be drawn. Against the story's enemies the last wave is won when its enemy falls, whoever else
 // does; any other when the player's fighter stands.
 int Winner(const Battle& battle) {
   const Rules& rules = battle.Start->Rules;
-  const int mine = battle.Hp[0][std::size_t(battle.Fighters[0].Member)];
-  const int other = battle.Hp[1][std::size_t(battle.Fighters[1].Member)];
+  const int mine = HpOf(battle, 0), other = HpOf(battle, 1);
   if (rules.ByHp) return mine == other ? -1 : mine < other;
   if (IsMatch(rules)) return Fallen(battle, 0) == Fallen(battle, 1) ? -1 : Fallen(battle, 0);
   return IsFinalRound(battle) ? !Fallen(battle, 1) : Fallen(battle, 0);
@@ -217,9 +214,9 @@ void Continue(Battle& battle) {
   battle.Results = {};
   battle.Rest = rules.Limit;
   BringIn(battle, 0, rules.Pairs ? battle.Round : 0, -StartX);
-  battle.Fighters[0].Burst = Team(battle, 0)[std::size_t(battle.Fighters[0].Member)].BurstMax;
+  battle.Fighters[0].Burst = DataOf(battle, 0).BurstMax;
   battle.Fighters[1].X = StartX;
-  Open(battle, battle.Round == 0 || rules.Pairs ? Opening : 1);
+  Open(battle, battle.Round == 0 || rules.Pairs ? OpeningSteps : 1);
 }
 
 void Obey(Battle& battle, Order order) {
@@ -262,7 +259,7 @@ void Next(Battle& battle) {
       return StartRound(battle);
     case BattleState::PlayerChange:
       BringIn(battle, 0, battle.Fighters[0].Member + 1, battle.Fighters[0].X);
-      return Open(battle, Opening);
+      return Open(battle, OpeningSteps);
     default:
       return;
   }
@@ -303,7 +300,7 @@ bool IsFinalRound(const Battle& battle) {
   const std::size_t mine = Team(battle, 0).size(), other = Team(battle, 1).size();
   return battle.Round + 1 >= int(battle.Start->Rules.Pairs ? std::min(mine, other) : other);
 }
-float Tempo(const Battle& battle) { return battle.State == BattleState::Finish ? 0.3f : 1; }
+float Tempo(const Battle& battle) { return battle.State == BattleState::Finish ? FinishTempo : 1; }
 
 std::uint64_t Digest(const Battle& battle) {
   std::uint64_t hash = 14695981039346656037ull;

@@ -1,11 +1,10 @@
 // After a loss: the fight goes on for a credit. Its answer: the player wants that.
 #pragma once
-#include "engine/ui/image.h"
-#include "game/gui/popup_window.h"
+#include "game/player/credit_confirm_popups.h"
 
 class InGameContinuePopup : public PopupWindowBase {
   PARTS(Text, title)
-  PARTS(Many<Image>, currentCredit, afterCredit)
+  PARTS(CreditViewController, currentCredit, afterCredit)
   PARTS(OrbelButton, continueButton)
 
  public:

@@ -54,9 +54,8 @@ Task<> InGamePvpController::Play() {
 }
 
 Task<> InGamePvpController::Meet() {
-  SceneLoading loading;
-  co_await Frames(2);
-  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+  const SceneLoading loading;
+  co_await Drawn();
   co_await _network->WaitForConnection();
   co_await Seconds(1);
   _room->Ready();

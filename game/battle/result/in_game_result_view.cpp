@@ -8,6 +8,7 @@
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
 #include "game/battle/result/secret_card_popup.h"
+#include "game/character/limit_break_lamps.h"
 #include "game/character/limit_break_rules.h"
 #include "game/collection/card_frame_add_popup.h"
 #include "game/collection/library_collection_manager.h"
@@ -91,6 +92,11 @@ void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward, 
   campaign.Set(std::move(more));
 }
 
+Task<> ResultItem::Appear() {
+  Show();
+  co_await Tween(0.25f, Ease::OutBack, [this](float t) { Motion.Scale = {t, t}; });
+}
+
 void LimitBreakResult::Fill(const LimitBreakContext& panel) {
   // A guild mate's card stands in the call for help, as it was before.
   const GuildOfferModel* offer =
@@ -111,9 +117,7 @@ void LimitBreakResult::Fill(const LimitBreakContext& panel) {
   _isNew = won >= needed;
   rest.Set(_lit == PanelsOfSheet ? "すべての灯りがともった！" : Format("あと{0}つで突破", PanelsOfSheet - _lit));
   if (panel.IsForMate()) rest.Set(Format("{0}の救援", offer->PlayerName));
-  for (int i = 0; i < int(lamps.size()); ++i) {
-    lamps[std::size_t(i)].Load(i < _lit - _isNew ? "ui/lamp/ready" : "ui/lamp/spent");
-  }
+  ShowLamps(lamps, _lit - _isNew, PanelsOfSheet);
 }
 
 Task<> LimitBreakResult::Play() {
@@ -277,9 +281,7 @@ Task<> InGameResultView::PlayRewards() {
   noRewards.Show(_items == 0);
   if (_items > 0) App::Get<SoundManager>().PlaySe(SeType::REWARD);
   for (std::size_t i = 0; i < _items; ++i) {
-    ResultItem& item = items[i];
-    item.Show();
-    Run(item.Tween(0.25f, Ease::OutBack, [&item](float t) { item.Motion.Scale = {t, t}; }));
+    Run(items[i].Appear());
     co_await Seconds(0.08f);
   }
 }

@@ -33,6 +33,7 @@ class ResultItem : public Node {
 
  public:
   void Fill(const ContentContextModel& content, bool isMissionReward, std::string more);
+  Task<> Appear();
 };
 
 // What the win was for: the sheet of a card, with a lamp for each opponent that is beaten.

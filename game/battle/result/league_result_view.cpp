@@ -102,9 +102,7 @@ Task<> LeagueResultView::Play() {
 Task<> LeagueResultView::PlayRewards() {
   noRewards.Show(_items == 0);
   for (std::size_t i = 0; i < _items; ++i) {
-    ResultItem& item = items[i];
-    item.Show();
-    Run(item.Tween(0.25f, Ease::OutBack, [&item](float t) { item.Motion.Scale = {t, t}; }));
+    Run(items[i].Appear());
     co_await Seconds(0.08f);
   }
 }

@@ -10,8 +10,7 @@
 namespace {
 
 const AttackData& AttackOf(const Battle& battle, int side, int index) {
-  const Fighter& fighter = battle.Fighters[std::size_t(side)];
-  return battle.Start->Teams[std::size_t(side)][std::size_t(fighter.Member)].Attacks[std::size_t(index)];
+  return DataOf(battle, side).Attacks[std::size_t(index)];
 }
 
 // What the picture makes of a blow.
@@ -115,13 +114,9 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
 void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
   auto& sound = App::Get<SoundManager>();
   using enum ::Motion;
-  const std::size_t side = std::size_t(event.Side);
   const ::Motion motion = ::Motion(event.Id);
-  const ::Fighter& now = battle.Fighters[side];
-  const int member = now.Member;
   BattleFighter& who = Fighter(event.Side);
-  who.Start(motion,
-            battle.Hp[side][std::size_t(member)] * 10 < battle.Start->Teams[side][std::size_t(member)].MaxHp * 3);
+  who.Start(motion, HpShareOf(battle, event.Side) < LowHp);
   const Point feet = Feet(event.Side);
   if (motion == Step) sound.PlaySe(BattleSeType::MOVE_STEP), _effects.PlayDust(feet, -who.Facing(), 4);
   if (motion == BackStep) sound.PlaySe(BattleSeType::MOVE_BACK_STEP), _effects.PlayDust(feet, who.Facing(), 4);

@@ -82,7 +82,7 @@ void ArenaStage::Advance(float seconds) {
     lamp.Angle = std::clamp(lamp.Angle + lamp.Speed * seconds, -70.0f, 70.0f);
   }
   _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
-  _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * 30));
+  _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * StepsASecond));
   _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
 }
 

@@ -11,7 +11,6 @@ namespace {
 
 constexpr float FigureSize = 1.2f;              // of a doll on the stage
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
-constexpr float Weak = 0.3f;                    // share of HP from which colours begin to fade
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
 
 // Black exactly when the fighters change places, so it follows the battle's count and no clock of its own.
@@ -39,7 +38,7 @@ void ArenaView::Load(BattleLooks looks) {
 }
 
 const FighterLook& ArenaView::Look(const Battle& battle, int side) const {
-  return _looks.Teams[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)];
+  return _looks.Of(battle, side);
 }
 
 void ArenaView::Take(const Battle& battle) {
@@ -60,9 +59,8 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   bearing.Turn = std::min(24.0f, bearing.Lift * 0.2f);
   const bool isStruck = now.Action == ActionState::Damage || now.Action == ActionState::DamageOver;
   bearing.Tremble = isStruck && now.Stop > 0 ? 5 : 0;
-  const float hp =
-      float(battle.Hp[at][std::size_t(now.Member)]) / float(battle.Start->Teams[at][std::size_t(now.Member)].MaxHp);
-  bearing.Tint = Mix(White, Pale, std::clamp((Weak - hp) / Weak, 0.0f, 1.0f) * 0.8f);
+  const float hp = HpShareOf(battle, side);
+  bearing.Tint = Mix(White, Pale, std::clamp((LowHp - hp) / LowHp, 0.0f, 1.0f) * 0.8f);
   const bool isOver = battle.State == BattleState::WaveMove || battle.State == BattleState::PlayerChange;
   const float gone =
       hp <= 0 && isOver ? std::clamp((float(battle.Waited) + part - FadeFrom) / FadeSteps, 0.0f, 1.0f) : 0;

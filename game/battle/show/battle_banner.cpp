@@ -20,7 +20,7 @@ void BattleBanner::Say(const std::string& text, std::string second, const std::s
 }
 
 void BattleBanner::Frame(float seconds) {
-  _steps += seconds * 30;
+  _steps += seconds * StepsASecond;
   const float in = std::min(1.0f, _steps / In);
   small.Motion.Offset = {-160 * (1 - in), 0};
   small.Motion.Alpha = std::clamp((Out - _steps) / (Out - Rests), 0.0f, 1.0f);
@@ -43,7 +43,7 @@ void RoundSign::Drop(std::string text, float rests) {
 }
 
 void RoundSign::Frame(float seconds) {
-  _steps += seconds * 30;
+  _steps += seconds * StepsASecond;
   const float fall = std::min(1.0f, _steps / Falls), rebound = std::clamp((_steps - Falls) / 6, 0.0f, 1.0f);
   const float up = std::clamp((_steps - Falls - _rests) / Leaves, 0.0f, 1.0f);
   board.Motion.Offset = {0, -Above * (1 - fall * fall) - 26 * std::sin(rebound * 3.14159f) - Above * up * up};

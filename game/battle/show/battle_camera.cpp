@@ -18,7 +18,7 @@ BattleCamera::View BattleCamera::Seen(const CameraShot& shot) const {
 }
 
 void BattleCamera::Follow(float left, float right, float seconds) {
-  const float steps = seconds * 30,
+  const float steps = seconds * StepsASecond,
               depth = std::lerp(Near, Far, std::clamp(std::abs(right - left) / Widest, 0.0f, 1.0f));
   _natural = {std::clamp((left + right) / 2, -Limit, Limit), Sight / -depth};
   _clock += seconds;

@@ -20,10 +20,8 @@ VoiceType ShoutOf(int kind) {
 }
 
 Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
-  const std::size_t side = std::size_t(event.Side);
-  const Fighter& fighter = battle.Fighters[side];
   const auto attack = [&]() -> const AttackData& {
-    return battle.Start->Teams[side][std::size_t(fighter.Member)].Attacks[std::size_t(event.Id)];
+    return DataOf(battle, event.Side).Attacks[std::size_t(event.Id)];
   };
   switch (event.What) {
     case Event::Entered:  // whoever takes over; the first one speaks when the round opens
@@ -40,7 +38,7 @@ Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
     case Event::Struck:
       return {event.IsLast ? VoiceType::None : VoiceType::BATTLE_HIT_1};
     case Event::MotionStarts: {
-      const bool stands = battle.Hp[side][std::size_t(fighter.Member)] > 0;
+      const bool stands = HpOf(battle, event.Side) > 0;
       return {Motion(event.Id) == Motion::Fall && stands ? VoiceType::BATTLE_HIT_2 : VoiceType::None};
     }
     case Event::Concludes:
@@ -70,17 +68,14 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
 void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
   std::array<Word, 2> words;  // the last thing that happens to somebody counts
   const bool isOver = battle.State == BattleState::Conclusion || battle.State == BattleState::End;
-  const auto lookOf = [&](std::size_t side) -> const FighterLook& {
-    return looks.Teams[side][std::size_t(battle.Fighters[side].Member)];
-  };
   for (const Event& event : battle.Events) {
     if (isOver && event.What != Event::Concludes) continue;  // the last word belongs to whom the player plays
-    const Word word = WordAt(battle, event, lookOf(std::size_t(event.Side)));
+    const Word word = WordAt(battle, event, looks.Of(battle, event.Side));
     if (word.Type != VoiceType::None) words[std::size_t(event.Side)] = word;
   }
   for (const int side : {0, 1}) {
     const Word& word = words[std::size_t(side)];
-    if (word.Type != VoiceType::None) Say(side, word.Type, lookOf(std::size_t(side)), word.AttackId);
+    if (word.Type != VoiceType::None) Say(side, word.Type, looks.Of(battle, side), word.AttackId);
   }
 }
 

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr float BossSteps = 60;
 constexpr float In = 0.16f, Out = 0.86f;       // shares of its time
 constexpr float BandHeight = 300, Spare = 40;  // it is broader than the screen, for it never stands still
 constexpr Color Night = Color::Hex(0x0B0820), White = Color::Hex(0xFFFFFF);
@@ -34,8 +33,7 @@ void CutInView::Open(const FighterLook& look, int side, std::string title, std::
 
 void CutInView::Read(const Battle& battle, const BattleLooks& looks, float part) {
   const auto isStaged = [&] {  // that scene begins with a cut-in of its own
-    const std::size_t side = std::size_t(battle.Invoker);
-    return StagingOf(looks.Teams[side][std::size_t(battle.Fighters[side].Member)].BurstAttackId) != nullptr;
+    return StagingOf(looks.Of(battle, battle.Invoker).BurstAttackId) != nullptr;
   };
   const bool boss = ShowsBoss(battle), overdrive = battle.CutIn > 0 && !isStaged();
   Show(boss || overdrive);
@@ -47,14 +45,13 @@ void CutInView::Read(const Battle& battle, const BattleLooks& looks, float part)
   _share = std::clamp(boss ? (float(battle.Waited) + part) / BossSteps : 1 - (float(battle.CutIn) - part) / CutInSteps,
                       0.0f, 1.0f);
   if (std::exchange(_key, key) == key) return;
-  const std::size_t at = std::size_t(side);
-  const FighterLook& look = looks.Teams[at][std::size_t(battle.Fighters[at].Member)];
+  const FighterLook& look = looks.Of(battle, side);
   if (boss) {
     App::Get<SoundManager>().PlaySe(BattleSeType::BOSS);
     return Open(look, side, "", "強敵あらわる");
   }
   App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, look.BurstAttackId);
-  const auto& attacks = battle.Start->Teams[at][std::size_t(battle.Fighters[at].Member)].Attacks;
+  const auto& attacks = DataOf(battle, side).Attacks;
   const auto attack = std::ranges::find(attacks, AttackType::BurstAttack, &AttackData::Type);
   Open(look, side, attack == attacks.end() ? "" : look.Attacks[std::size_t(attack - attacks.begin())].Name, "");
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/painter.h"
+#include "game/battle/fight/fighter.h"
 #include "game/core/display_texts.h"
 
 namespace {
@@ -30,7 +31,7 @@ void DamageNumbers::Show(int damage, Kind kind, float size, int side, float x, f
 void DamageNumbers::Advance(float seconds) {
   for (Number& number : _numbers) {
     number.Age += seconds;
-    number.Row += (float(number.Newer) - number.Row) * (1 - std::pow(0.6f, seconds * 30));
+    number.Row += (float(number.Newer) - number.Row) * (1 - std::pow(0.6f, seconds * StepsASecond));
   }
   std::erase_if(_numbers, [](const Number& number) { return number.Age >= Stays; });
 }

@@ -22,12 +22,12 @@ std::string NameOf(const AttackData& attack) {
 }  // namespace
 
 void DebugUI::Hear(const Battle& battle, const BattleLooks& looks, const Event& event) {
-  const std::size_t side = std::size_t(event.Side), member = std::size_t(battle.Fighters[side].Member);
+  const std::size_t side = std::size_t(event.Side);
   std::string& motion = _shown[side].Motion;
   if (event.What == Event::AttackStarts) {
     const std::size_t attack = std::size_t(event.Id);
-    motion = NameOf(battle.Start->Teams[side][member].Attacks[attack]) + "　" +
-             looks.Teams[side][member].Attacks[attack].Name;
+    motion = NameOf(DataOf(battle, event.Side).Attacks[attack]) + "　" +
+             looks.Of(battle, event.Side).Attacks[attack].Name;
   } else if (event.What == Event::MotionStarts) {
     if (::Motion(event.Id) == ::Motion::BackStep) motion = "バックステップ";
     if (::Motion(event.Id) == ::Motion::Guard) motion = "ガード";

@@ -36,11 +36,15 @@ Color MixOf(int attribute, int which) {
 
 }  // namespace
 
+PicturePtr LoadPicture(const std::string& address, float sharpness) {
+  const PicturePtr picture = App::Get<Pictures>().Load(address);
+  if (!picture || sharpness == 1) return picture;
+  return App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
+}
+
 PicturePtr EffectPlayer::Load(const std::string& address, float sharpness) {
   PicturePtr& picture = _pictures[address];
-  if (picture) return picture;
-  picture = App::Get<Pictures>().Load(address);
-  if (picture && sharpness != 1) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
+  if (!picture) picture = LoadPicture(address, sharpness);
   return picture;
 }
 

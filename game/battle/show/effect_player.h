@@ -9,13 +9,17 @@
 #include <vector>
 
 #include "engine/draw/picture.h"
+#include "game/battle/fight/fighter.h"
 
 class Painter;
 
 // A player may do without jolts, tilts and flashes.
 bool HasFewEffects();
 
-constexpr float Steps(float count) { return count / 30; }  // of the fight, in seconds
+// `sharpness`: the share of its natural size at which it is drawn. Large pictures with few details need not have it all.
+PicturePtr LoadPicture(const std::string& address, float sharpness);
+
+constexpr float Steps(float count) { return count / StepsASecond; }  // of the fight, in seconds
 
 enum class EffectPlace { Backdrop, Behind, Front };  // of the fighters
 

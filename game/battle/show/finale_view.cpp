@@ -14,16 +14,13 @@
 
 namespace {
 
-constexpr float SlowTempo = 0.3f;
 constexpr float Edge = 7.5f;     // nearer to the walls the landscape would end within the picture
 constexpr float Cut = 40;        // when the colours return and the picture is cut, in steps on the screen
 constexpr float Slope = -15.2f;  // degrees, of the cut
 constexpr Color Inked = Color::Hex(0x4C3C62), Spent = Color::Hex(0xB4B4CC), Black = Color::Hex(0x1C1034);
 constexpr Color Gold = Color::Hex(0xFFC23A), White = Color::Hex(0xFFFFFF), Beam = Color::Hex(0xFFF0C0);
 
-bool Stands(const Battle& battle, int side) {
-  return battle.Hp[std::size_t(side)][std::size_t(battle.Fighters[std::size_t(side)].Member)] > 0;
-}
+bool Stands(const Battle& battle, int side) { return HpOf(battle, side) > 0; }
 
 // So many of its letters.
 std::string First(const std::string& text, int letters) {
@@ -74,7 +71,7 @@ void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
   if (moment != _moment) Begin(moment, battle, arena);
   if (_moment == Moment::None) return;
   const float waited = float(battle.Waited) + part;
-  _time.To(_moment == Moment::Blow ? waited / SlowTempo : waited);
+  _time.To(_moment == Moment::Blow ? waited / FinishTempo : waited);
   if (_moment == Moment::Victory) return DirectVictory(arena);
   if (_moment == Moment::Defeat) return DirectDefeat(arena);
   _time.Now() < Cut ? DirectInk(arena) : DirectCut(arena);
@@ -134,10 +131,10 @@ void FinaleView::DirectInk(ArenaView& arena) {
     if (!_time.Passes(line.Step)) continue;
     arena.Effects().Play({.Picture = arena.Effects().Load(Format("effect/cut/{0}", _attribute)),
                           .At = {_place * 100 + way * line.X, line.Y},
-                          .Life = Steps((Cut - line.Step) * SlowTempo),
+                          .Life = Steps((Cut - line.Step) * FinishTempo),
                           .From = 0.1f * line.Size,
                           .To = line.Size,
-                          .Pops = Steps(3 * SlowTempo),
+                          .Pops = Steps(3 * FinishTempo),
                           .Leaves = 0.01f,
                           .Turn = line.Turn,
                           .IsMirrored = way < 0,

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float RestSeconds = 0.5f, DrainASecond = 0.6f;
-constexpr float Low = 0.3f, Lean = -0.25f;
+constexpr float Lean = -0.25f;
 constexpr Rect FillBox{10, 6, 440, 26};
 constexpr Color Buff = Color::Hex(0xA9F5B8), Debuff = Color::Hex(0xFFB3A0);
 
@@ -42,7 +42,7 @@ void LifeBar::Draw(Painter& painter) {
   if (_frame) painter.Draw(*_frame, {0, 0, Box().W, Box().H});
   painter.Push(Matrix{1, 0, Lean, 1, FillBox.X, FillBox.Y});
   Fill(painter, _lost, "hud/life/trail", _currentRate);
-  const bool isLow = _targetRate < Low;
+  const bool isLow = _targetRate < LowHp;
   Fill(painter, isLow ? _low : _full, isLow ? "hud/life/low" : "hud/life/full", _targetRate);
   painter.Pop();
 }
@@ -89,18 +89,15 @@ void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int sid
   if (std::exchange(_member, fighter.Member) != fighter.Member) SetMainCharacter(team, fighter.Member);
   if (std::exchange(_received, fighter.Received) != fighter.Received) ShowAbilities(looks, fighter.Received);
   _burns = fighter.Bursting;
-  const auto& hp = battle.Hp[at];
-  const bool isHurt =
-      fighter.Action == ActionState::Damage || fighter.Action == ActionState::DamageOver ||
-      float(hp[std::size_t(fighter.Member)]) < Low * float(battle.Start->Teams[at][std::size_t(fighter.Member)].MaxHp);
+  const bool isHurt = fighter.Action == ActionState::Damage || fighter.Action == ActionState::DamageOver ||
+                      HpShareOf(battle, side) < LowHp;
   if (std::exchange(_isHurt, isHurt) != isHurt)
-    portrait.Load(
-        Format("hud/portrait/{0}{1}", team[std::size_t(fighter.Member)].Who.AppearanceId, isHurt ? "/hurt" : ""));
-  bar.UpdateHp(hp[std::size_t(fighter.Member)], battle.Start->Teams[at][std::size_t(fighter.Member)].MaxHp);
+    portrait.Load(Format("hud/portrait/{0}{1}", looks.Of(battle, side).Who.AppearanceId, isHurt ? "/hurt" : ""));
+  bar.UpdateHp(HpOf(battle, side), DataOf(battle, side).MaxHp);
   std::size_t icon = 0;
   for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {
     if (int(i) == fighter.Member) continue;
-    icons[icon].SetDead(hp[i] < 1);
+    icons[icon].SetDead(battle.Hp[at][i] < 1);
     icons[icon++].SetWon(IsMatch(battle.Start->Rules) && i < battle.Winners.size() && battle.Winners[i] == side);
   }
 }

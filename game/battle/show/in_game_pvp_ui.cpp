@@ -6,7 +6,6 @@
 #include "game/battle/show/battle_banner.h"
 
 namespace {
-constexpr float StepsASecond = 30;
 constexpr int LastSeconds = 10;    // are counted aloud
 constexpr float HintSeconds = 14;  // of the fight, in which the touch areas are explained
 }  // namespace
@@ -54,16 +53,16 @@ void InGamePvpUI::Frame(float seconds) {
 void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   playerHpGauge.Read(battle, looks, 0);
   enemyHpGauge.Read(battle, looks, 1);
-  timer.SetRemainTime(battle.Rest < 0 ? -1 : int((battle.Rest + StepsASecond - 1) / StepsASecond));
+  timer.SetRemainTime(battle.Rest < 0 ? -1 : (battle.Rest + StepsASecond - 1) / StepsASecond);
   timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
   const bool isFought = battle.State == BattleState::Play;
   hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
   // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.
   controls.Motion.Alpha = (isFought && battle.Invoker < 0) || battle.State == BattleState::Start ? 1 : 0;
-  const auto update = [&](std::size_t side, SkillButton& skill, OverdriveButton& overdrive) {
-    const Fighter& fighter = battle.Fighters[side];
-    const FighterData& data = battle.Start->Teams[side][std::size_t(fighter.Member)];
-    const FighterLook& look = looks.Teams[side][std::size_t(fighter.Member)];
+  const auto update = [&](int side, SkillButton& skill, OverdriveButton& overdrive) {
+    const Fighter& fighter = battle.Fighters[std::size_t(side)];
+    const FighterData& data = DataOf(battle, side);
+    const FighterLook& look = looks.Of(battle, side);
     skill.Show(look.SkillAttackId > 0);
     skill.UpdateRecastTime(float(fighter.Recast) / StepsASecond, float(data.Recast) / StepsASecond);
     overdrive.BurnIn(int(look.Who.Attribute));

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr float StepsASecond = 30;
 constexpr double HintSeconds = 3.5;
 constexpr int GuardDurationKey = 15;  // in sixtieths of a second
 
@@ -184,8 +183,8 @@ void InGameScene::HearKey(const KeyPress& press) {
 }
 
 CmdType InGameScene::Touch() {
-  const CmdType right = CommandOf(rightArea.Next(1 / StepsASecond), true);
-  const CmdType left = CommandOf(leftArea.Next(1 / StepsASecond), false);
+  const CmdType right = CommandOf(rightArea.Next(Steps(1)), true);
+  const CmdType left = CommandOf(leftArea.Next(Steps(1)), false);
   const CmdType pushed = std::exchange(_pushed, CmdType::None);
   return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
 }
@@ -202,10 +201,7 @@ Task<> InGameScene::Leaves() {
 void InGameScene::CutIn(const Event& event) {
   if (event.What == Event::AttackStarts) {
     const FighterLook& who = arena.Look(*_battle, event.Side);
-    const auto& attacks =
-        _battle->Start->Teams[std::size_t(event.Side)][std::size_t(_battle->Fighters[std::size_t(event.Side)].Member)]
-            .Attacks;
-    if (attacks[std::size_t(event.Id)].Type != AttackType::SkillAttack) return;
+    if (DataOf(*_battle, event.Side).Attacks[std::size_t(event.Id)].Type != AttackType::SkillAttack) return;
     (event.Side == 0 ? playerSkillCutIn : enemySkillCutIn).Play(who, who.Attacks[std::size_t(event.Id)].Name);
     return;
   }

@@ -7,7 +7,16 @@
 
 namespace {
 
-std::vector<std::string_view> Split(std::string_view text) {
+// Digits and Latin letters are narrow, an exclamation mark leans on its neighbour.
+float WidthOf(std::string_view letter) {
+  if (letter == "！") return 0.66f;
+  if (letter == "," || letter == " ") return 0.32f;
+  return letter.size() == 1 ? 0.66f : 1;
+}
+
+}  // namespace
+
+std::vector<std::string_view> LettersOf(std::string_view text) {
   std::vector<std::string_view> letters;
   for (std::size_t from = 0; from < text.size();) {
     std::size_t end = from + 1;
@@ -18,18 +27,9 @@ std::vector<std::string_view> Split(std::string_view text) {
   return letters;
 }
 
-// Digits and Latin letters are narrow, an exclamation mark leans on its neighbour.
-float WidthOf(std::string_view letter) {
-  if (letter == "！") return 0.66f;
-  if (letter == "," || letter == " ") return 0.32f;
-  return letter.size() == 1 ? 0.66f : 1;
-}
-
-}  // namespace
-
 PaperWord::PaperWord(std::string_view text, const std::string& colors, float gap) {
   const bool isNumber = colors.starts_with("number");
-  const std::vector<std::string_view> letters = Split(text);
+  const std::vector<std::string_view> letters = LettersOf(text);
   for (const std::string_view letter : letters) _width += WidthOf(letter) * gap;
   float x = -_width / 2;
   for (std::size_t i = 0; i < letters.size(); ++i) {

@@ -10,6 +10,8 @@
 
 class Painter;
 
+std::vector<std::string_view> LettersOf(std::string_view text);
+
 class PaperWord {
  public:
   PaperWord() = default;

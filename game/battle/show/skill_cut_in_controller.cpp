@@ -31,11 +31,10 @@ std::string PieceOf(const FighterLook& who) {
 
 }  // namespace
 
-PicturePtr SkillCutInController::Load(const std::string& address, float sharpness) {
+PicturePtr SkillCutInController::Load(const std::string& address) {
   if (address.empty()) return nullptr;
   PicturePtr& picture = _pictures[address];
   if (!picture) picture = App::Get<Pictures>().Load(address);
-  if (picture && sharpness != 1) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * sharpness);
   return picture;
 }
 
@@ -56,7 +55,7 @@ void SkillCutInController::Play(const FighterLook& who, const std::string& title
   _kind = write(IsSmall ? "アビリティ" : "スキル", IsSmall ? 22 : 24, Gold);
 }
 
-bool SkillCutInController::IsPlaying() const { return _age * 30 < (IsSmall ? AbilitySteps : SkillSteps); }
+bool SkillCutInController::IsPlaying() const { return _age * StepsASecond < (IsSmall ? AbilitySteps : SkillSteps); }
 
 void SkillCutInController::Frame(float seconds) { _age += seconds; }
 
@@ -103,7 +102,7 @@ void SkillCutInController::DrawTitle(Painter& painter, float steps) const {
 }
 
 void SkillCutInController::Draw(Painter& painter) {
-  const float steps = _age * 30, all = IsSmall ? AbilitySteps : SkillSteps;
+  const float steps = _age * StepsASecond, all = IsSmall ? AbilitySteps : SkillSteps;
   if (steps >= all) return;
   const float left = 1 - std::min(1.0f, steps / Comes), out = std::max(0.0f, (steps - all + Leaves) / Leaves);
   const float way = FromRight ? 1 : -1, reach = Box().W + 80;

@@ -17,7 +17,7 @@ class SkillCutInController : public Node {
   void Draw(Painter& painter) override;
 
  private:
-  PicturePtr Load(const std::string& address, float sharpness = 1);
+  PicturePtr Load(const std::string& address);
   void DrawBand(Painter& painter, float steps) const;
   void DrawTitle(Painter& painter, float steps) const;
   std::map<std::string, PicturePtr> _pictures;

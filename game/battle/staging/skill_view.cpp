@@ -9,8 +9,7 @@ namespace {
 constexpr float LeaveSteps = 24;  // until the last scrap has come down
 
 const AttackData& AttackOf(const Battle& battle, int side) {
-  const Fighter& fighter = battle.Fighters[std::size_t(side)];
-  return battle.Start->Teams[std::size_t(side)][std::size_t(fighter.Member)].Attacks[std::size_t(fighter.Attack)];
+  return DataOf(battle, side).Attacks[std::size_t(battle.Fighters[std::size_t(side)].Attack)];
 }
 
 bool UsesSkill(const Battle& battle, int side) {

@@ -14,6 +14,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/battle/fight/fighter.h"
+
 enum class StageWord {
   Me,
   Foe,
@@ -75,7 +77,6 @@ struct StagedMove {
   std::vector<StageCue> Cues;  // in the order of their steps
 };
 
-inline constexpr int CutInSteps = 25;
 
 // Throws std::runtime_error that names the file, the line and what is wrong there.
 StagedMove ReadStagedMove(std::string_view text, const std::string& file);

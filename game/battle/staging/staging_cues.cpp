@@ -14,12 +14,6 @@ namespace {
 // Where slips hang when nobody says a place; each takes the next.
 constexpr Point SlipPlace{1216, 190};
 
-std::string Filled(std::string text, std::string_view what, std::string_view with) {
-  for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size()))
-    text.replace(at, what.size(), with);
-  return text;
-}
-
 int ColorNamed(const StageCue& cue, int attribute) { return cue.Has("gold") ? 20 : cue.Has("white") ? 60 : attribute; }
 
 }  // namespace
@@ -36,12 +30,7 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Shades:
       return TakeShades(cue);
     case StageWord::Put:
-      if (cue.Names.size() > 1 && cue.Names[1] == "{player}") {
-        StageCue named = cue;
-        named.Names[1] = _scene.Player.empty() ? "星影祭" : _scene.Player;
-        return _props.Take(named, _step, MarksNow());
-      }
-      return _props.Take(cue, _step, MarksNow());
+      return Put(cue);
     case StageWord::Show:
       return ShowEffect(cue);
     case StageWord::Camera:
@@ -57,12 +46,7 @@ void StagingView::Take(const StageCue& cue) {
       _beam = cue.Has("me") ? Beam::Me : cue.Has("foe") ? Beam::Foe : Beam::None;
       return;
     case StageWord::Lamps:
-      if (!cue.Numbers.empty()) _lamps = std::clamp(_lamps + cue.Numbers[0].Is / 7, 0.0f, 1.0f);
-      if (cue.Has("off")) _lamps = 0.15f;
-      if (cue.Has("on")) _lamps = 1;
-      if (cue.Has("gold")) Stage().Burn(20);
-      if (cue.Has("violet")) Stage().Burn(40);
-      return;
+      return TakeLamps(cue);
     case StageWord::Sky:
       return TakeSky(cue);
     case StageWord::Sheet:
@@ -72,21 +56,13 @@ void StagingView::Take(const StageCue& cue) {
       _floor = cue.Has("wood") ? "" : cue.Names[0];
       return;
     case StageWord::Crowd:
-      Stage().HasCrowd(!cue.Has("none"));
-      if (cue.Has("still")) Stage().Still();
-      if (cue.Has("hop")) Stage().Cheer(1);
-      if (cue.Has("sway")) Stage().Cheer(0.3f);
-      return;
+      return TakeCrowd(cue);
     case StageWord::Sound:
       return PlaySound(cue);
     case StageWord::Hush:
-      if (_scene.IsSilent) return;
-      _isHushed = true;
-      return App::Get<SoundManager>().PauseBgm();
+      return Hush(true);
     case StageWord::Music:
-      if (_scene.IsSilent) return;
-      _isHushed = false;
-      return App::Get<SoundManager>().ResumeBgm();
+      return Hush(false);
     case StageWord::Voice:
       if (!_scene.IsSilent) App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
       return;
@@ -112,6 +88,34 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Shuffle:  // was done before the scene began
       return;
   }
+}
+
+// A firework may bear the player's name.
+void StagingView::Put(StageCue cue) {
+  if (cue.Names.size() > 1 && cue.Names[1] == "{player}")
+    cue.Names[1] = _scene.Player.empty() ? "星影祭" : _scene.Player;
+  _props.Take(cue, _step, MarksNow());
+}
+
+void StagingView::TakeLamps(const StageCue& cue) {
+  if (!cue.Numbers.empty()) _lamps = std::clamp(_lamps + cue.Numbers[0].Is / 7, 0.0f, 1.0f);
+  if (cue.Has("off")) _lamps = 0.15f;
+  if (cue.Has("on")) _lamps = 1;
+  if (cue.Has("gold")) Stage().Burn(20);
+  if (cue.Has("violet")) Stage().Burn(40);
+}
+
+void StagingView::TakeCrowd(const StageCue& cue) {
+  Stage().HasCrowd(!cue.Has("none"));
+  if (cue.Has("still")) Stage().Still();
+  if (cue.Has("hop")) Stage().Cheer(1);
+  if (cue.Has("sway")) Stage().Cheer(0.3f);
+}
+
+void StagingView::Hush(bool on) {
+  if (_scene.IsSilent) return;
+  _isHushed = on;
+  on ? App::Get<SoundManager>().PauseBgm() : App::Get<SoundManager>().ResumeBgm();
 }
 
 // In a ring around the stage, the nearest one before everybody.
@@ -202,7 +206,7 @@ void StagingView::ShowEffect(const StageCue& cue) {
 }
 
 void StagingView::Say(const StageCue& cue) {
-  const std::string text = Filled(Filled(cue.Text, "{foe}", _scene.Foe.Name), "{player}", _scene.Player);
+  const std::string text = Replace(Replace(cue.Text, "{foe}", _scene.Foe.Name), "{player}", _scene.Player);
   auto& pictures = App::Get<Pictures>();
   if (cue.Word == StageWord::Shout) {
     _words.push_back(

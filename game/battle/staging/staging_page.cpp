@@ -48,7 +48,7 @@ void StagingPage::Start() {
 
 void StagingPage::Frame(float seconds) {
   if (!_move) return;
-  _step += seconds * 30;
+  _step += seconds * StepsASecond;
   if (_step > float(_move->Length) + Rest) Start();
   staging.Play(std::min(_step, float(_move->Length)));
   for (; _struck < _move->Hits.size() && float(_move->Hits[_struck]) <= _step; ++_struck)

@@ -61,6 +61,10 @@ class StagingView : public Node {
   };
 
   void Take(const StageCue& cue);
+  void Put(StageCue cue);
+  void TakeLamps(const StageCue& cue);
+  void TakeCrowd(const StageCue& cue);
+  void Hush(bool on);
   void TakeShades(const StageCue& cue);
   void TakeCamera(const StageCue& cue);
   void TakeSky(const StageCue& cue);
@@ -74,6 +78,7 @@ class StagingView : public Node {
 
   Marks MarksNow() const;
   float Facing() const { return _scene.FromRight ? -1.0f : 1.0f; }
+  static float Nearness(float size) { return 24 + (size - 1.1f) * 130; }  // somebody larger stands nearer
   // From a place of the scene to one of the camera's.
   Point OnStage(Point at) const { return {_middle + (at.X - 667) * Facing(), -at.Y}; }
   float InScene(float x) const { return 667 + (x - _middle) * Facing(); }

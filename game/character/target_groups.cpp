@@ -1,14 +1,10 @@
-#include "game/character/card_rules.h"
+#include "game/character/target_groups.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "engine/base/format.h"
-#include "game/character/passive_effects.h"
-#include "game/core/collections.h"
 #include "game/core/enum_texts.h"
-#include "game/master/consts.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
 #include "game/master/rarity.h"
@@ -153,9 +149,45 @@ bool Belongs(const UserCharacterModel& character, int targetGroupId) {
   return IsCharacterTargetedBy(character, TargetGroupMap.OrFirst(targetGroupId));
 }
 
-int RankOf(const UserCharacterModel& card) { return FactsOf(card.Rarity()).Sheets; }
-
 }  // namespace
+
+bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group) {
+  // Some kinds of groups that are missing from their table count as its first one.
+  const auto listed = [](const auto& rows, auto member, auto value) {
+    return std::ranges::any_of(rows, [&](const auto& row) { return row.*member == value; });
+  };
+  const auto holds = [](int id, const auto& test) { return id == -1 || test(); };
+  const CharacterSeriesAppearanceModel& look = *character.CharacterSeriesAppearanceMaster;
+  return holds(group.CardGroupId,
+               [&] {
+                 return listed(CardGroupMap.Find(group.CardGroupId), &CardGroupModel::CharacterCardId,
+                               character.CharacterCardId);
+               }) &&
+         holds(group.CharacterGroupId,
+               [&] {
+                 return listed(CharacterGroupMap.Find(group.CharacterGroupId), &CharacterGroupModel::CharacterId,
+                               character.CharacterMaster->CharacterId);
+               }) &&
+         holds(group.SeriesGroupId,
+               [&] {
+                 return listed(SeriesGroupMap.OrFirst(group.SeriesGroupId), &SeriesGroupModel::SeriesId,
+                               character.CharacterSeriesMaster->SeriesId);
+               }) &&
+         holds(group.RarityGroupId,
+               [&] {
+                 return listed(RarityGroupMap.OrFirst(group.RarityGroupId), &RarityGroupModel::Rarity,
+                               character.Rarity());
+               }) &&
+         holds(int(group.Style), [&] { return group.Style == look.Style; }) &&
+         holds(group.AttributeGroupId,
+               [&] {
+                 return listed(AttributeGroupMap.OrFirst(group.AttributeGroupId), &AttributeGroupModel::Attribute,
+                               look.Attribute);
+               }) &&
+         holds(group.AttitudeGroupId, [&] {
+           return listed(AttitudeGroupMap.OrFirst(group.AttitudeGroupId), &AttitudeGroupModel::Attitude, look.Attitude);
+         });
+}
 
 TargetGroupContext DefineTargetGroupContextsBy(int targetGroupId) {
   const TargetGroupModel* group = TargetGroupMap.Find(targetGroupId);
@@ -285,143 +317,6 @@ std::string DefineEpisodeDetailCharacterText(QuestEnums::FormationCapacity capac
   if (group.AttributeGroupId >= 1) text += With(AttributeNames(cards), "/") + "\n";
   if (group.AttitudeGroupId >= 1) text += With(AttitudeNames(cards), "タイプ/");
   return text;
-}
-
-int DefineCostPerFortifyCharacters(CardList materials) {
-  return Sum(materials, [](const auto* card) { return ConstOr(FactsOf(card->Rarity()).FortifyCostKey, 0); });
-}
-std::string DefineCostPerFortify(CardList materials) {
-  return Format("×{0}", DefineCostPerFortifyCharacters(materials));
-}
-int CostPerFortify(CharacterEnums::Rarity rarity, int count) {
-  return count * ConstOr(FactsOf(rarity).FortifyCostKey, 0);
-}
-std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count) {
-  return Format("×{0}", CostPerFortify(rarity, count));
-}
-
-// A material of a lower rarity succeeds the more surely the better its skills are.
-std::string ComputeSkillPercentageBy(const UserCharacterModel& base, const UserCharacterModel& material) {
-  const int lower = RankOf(base) - RankOf(material);
-  if (lower <= 0 || material.TotalSkillMaxLevel() == 0) return lower <= 0 ? "100" : "0";
-  const float share = float(material.TotalSkillLevel()) / float(material.TotalSkillMaxLevel());
-  const double chance = share / std::pow(double(lower), 4) * 100;
-  return chance >= 1 ? std::to_string(int(chance)) : Format("{0:F1}", chance);
-}
-
-int ComputeExpectedSkillLevelUpBy(const UserCharacterModel& base, CardList materials) {
-  const int gain =
-      Sum(materials, [&](const auto* card) { return RankOf(*card) < RankOf(base) ? 3 : card->TotalSkillLevel(); });
-  return std::min(gain, base.TotalSkillMaxLevel() - base.TotalSkillLevel());
-}
-
-void SetSkillFortifyOverrideCondition(std::span<const std::shared_ptr<UserCharacterModel>> cards) {
-  for (const auto& taker : cards) {
-    int highest = 0;
-    const auto isSameLook = [&](const auto& one) {
-      return one->CharacterSeriesAppearanceMaster == taker->CharacterSeriesAppearanceMaster;
-    };
-    for (const auto& card : cards) {
-      if (isSameLook(card)) highest = std::max(highest, int(card->Rarity()));
-    }
-    taker->CanOverrideLimitBreak =
-        int(taker->Rarity()) == highest && std::ranges::any_of(cards, [&](const auto& giver) {
-          return isSameLook(giver) && int(giver->Rarity()) < highest && taker->CanYouOverrideLimitBreakPanelBy(*giver);
-        });
-  }
-}
-
-std::pair<std::vector<const UserCharacterModel*>, std::vector<const UserCharacterModel*>>
-PartitionLimitBreakOverridenCondition(const UserCharacterModel& base, CardList materials) {
-  std::pair<std::vector<const UserCharacterModel*>, std::vector<const UserCharacterModel*>> parts;
-  for (const UserCharacterModel* card : materials) {
-    (base.CanYouOverrideLimitBreakPanelBy(*card) ? parts.first : parts.second).push_back(card);
-  }
-  return parts;
-}
-
-static float LinkBonus(const UserCharacterModel& base, const UserCharacterModel& candidate, bool isBonusOnly) {
-  float bonus = 0;
-  if (!isBonusOnly) bonus += float(CharacterLinkParameterRise()) / 1000;
-  if (base.CharacterMaster->CharacterGroup == candidate.CharacterMaster->CharacterGroup) {
-    bonus += float(CharacterLinkSameCharacterBonus()) / 1000;
-  }
-  if (base.Attribute() == candidate.Attribute()) bonus += float(CharacterLinkAttributeBonus()) / 1000;
-  if (base.Attitude() == candidate.Attitude()) bonus += float(CharacterLinkAttitudeBonus()) / 1000;
-  return bonus;
-}
-
-std::string ComputeLinkUpPercentageBy(const UserCharacterModel& base, const UserCharacterModel& candidate) {
-  const bool isSame = base.ObjectCd == candidate.ObjectCd ||
-                      base.CharacterSeriesAppearanceMaster == candidate.CharacterSeriesAppearanceMaster;
-  if (isSame) return "";
-  const float bonus = LinkBonus(base, candidate, true);
-  return bonus < float(CharacterLinkAttitudeBonus()) / 1000 ? "" : Format("{0:F0}", bonus * 100);
-}
-
-int ComputeLinkCharacterTotalPower(const UserCharacterModel& base, const UserCharacterModel& candidate,
-                                   bool isBonusOnly) {
-  return ToInt(std::floor(LinkBonus(base, candidate, isBonusOnly) * float(candidate.GetDeckTotalPower())));
-}
-
-std::vector<const UserCharacterModel*> FilterSkillFortifyCharacters(const UserCharacterModel& base, CardList cards,
-                                                                    bool isRecommended, CardList leaders) {
-  using List = std::vector<const UserCharacterModel*>;
-  const int most = base.TotalSkillMaxLevel();
-  if (base.TotalSkillLevel() == most) return {};
-  const auto bySkill = [](const UserCharacterModel* card) { return card->TotalSkillLevel(); };
-  const auto inOrder = [&](List list) {
-    std::ranges::stable_sort(list, {}, bySkill);
-    std::ranges::stable_sort(list, std::greater(), [](const auto* card) { return card->Rarity(); });
-    return list;
-  };
-  List candidates;
-  std::ranges::copy_if(cards, std::back_inserter(candidates), [&](const auto* card) {
-    return card->CharacterSeriesAppearanceMaster == base.CharacterSeriesAppearanceMaster;
-  });
-  if (!isRecommended) return inOrder(candidates);
-
-  List same, lower;
-  for (const UserCharacterModel* card : candidates) {
-    const bool isMaxed = card->TotalSkillLevel() == card->TotalSkillMaxLevel();
-    const bool isFree = !card->IsProtect() && !card->IsFavorite && !card->InDeckLink && !card->InDeckSlot &&
-                        !card->IsTraining && std::ranges::find(leaders, card) == leaders.end();
-    if (!isFree) continue;
-    if (!isMaxed && card->Rarity() == base.Rarity()) same.push_back(card);
-    if (isMaxed && RankOf(*card) == RankOf(base) - 1) lower.push_back(card);
-  }
-  same = inOrder(same);
-  List picked;
-  if (same.size() >= 9) {
-    std::ranges::stable_sort(same, {}, bySkill);
-    int sum = base.TotalSkillLevel();
-    for (const UserCharacterModel* card : same) {
-      sum += card->TotalSkillLevel();
-      if (most >= sum) picked.push_back(card);
-    }
-    return picked;
-  }
-  int need = most - base.TotalSkillLevel();
-  for (const UserCharacterModel* card : same) {
-    picked.push_back(card);
-    if (need <= card->TotalSkillLevel()) return picked;
-    need -= card->TotalSkillLevel();
-  }
-  for (const UserCharacterModel* card : inOrder(lower)) {
-    if (need < 2) break;
-    picked.push_back(card);
-    need -= card->TotalSkillLevel();
-  }
-  return picked;
-}
-
-bool CanIBadgeForSkillFortify(const UserCharacterModel& card, CardList cards) {
-  const bool hasTwin = std::ranges::any_of(cards, [&](const auto* one) {
-    return one->ObjectCd != card.ObjectCd && one->CharacterCardId == card.CharacterCardId;
-  });
-  if (!hasTwin || card.TotalSkillLevel() == card.TotalSkillMaxLevel()) return false;
-  const auto picked = FilterSkillFortifyCharacters(card, cards, true);
-  return !picked.empty() && std::ranges::find(picked, card.ObjectCd, &UserCharacterModel::ObjectCd) == picked.end();
 }
 
 std::vector<const CharacterCardModel*> FindCharacterCardModelsFrom(int tagId) {
