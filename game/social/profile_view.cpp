@@ -6,7 +6,6 @@
 #include "game/character/share_or_capture.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/collection/library_popup.h"
-#include "game/core/collections.h"
 #include "game/core/constants.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -107,10 +106,9 @@ void ProfileView::ShowPlayer() {
   playerIdLabel.Set(info.DisplayId());
   const auto& friends = App::Get<FriendManager>();
   friendLabel.Set(friends.IsLoaded ? Format("{0}人", friends.Friends.Count()) : "");
-  const auto leagues = info.Leagues.value_or(std::vector<UserLeagueModel>());
   using enum MiscEnums::LeagueType;
-  leagueA.Show(ALeague, FindBy(leagues, &UserLeagueModel::LeagueType, ALeague));
-  leagueS.Show(SLeague, FindBy(leagues, &UserLeagueModel::LeagueType, SLeague));
+  leagueA.Show(ALeague, FindRecord(info.Leagues, ALeague));
+  leagueS.Show(SLeague, FindRecord(info.Leagues, SLeague));
 }
 
 // Without one, what stood there stays.
