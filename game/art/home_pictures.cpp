@@ -172,7 +172,7 @@ void Poster(const Request& r) {
   r.To.Pop();
   r.To.Box(0, 0, w * 0.7f, h, 0, Across(Fade(Night0, 0.86f), Fade(Night0, 0.6f), Fade(Night0, 0)));
   DrawLanterns(r.To, {-20, 16}, {w + 20, 16}, 11, 26, 1);
-  r.To.Push(728, 640, 0, 1.72f);
+  r.To.Push(752, 640, 0, 1.72f);
   DrawFigure(r.To, r.Who, PoseNamed("raise"), 5);
   r.To.Pop();
   r.To.Box(50, 108, 190, 42, 21, Red, {.Line = Paper, .Width = 3});

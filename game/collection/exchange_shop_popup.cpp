@@ -49,14 +49,7 @@ const CharacterCardModel* CardIn(const ExchangeShopProductModel& row) { return C
 
 std::string DescriptionOf(const ExchangeShopProductModel& row) {
   if (IsCardFrameAddProduct(row)) return Format("カードが{0}枚多く入ります", row.ContentAmount);
-  if (IsCard(row.ContentType))
-    return CardIn(row) ? CharacterSeriesAppearanceMap.OrFirst(CardIn(row)->CharacterAppearanceId).NickName : "";
-  if (row.ContentType == ContentType::Customized) {
-    constexpr const char* kinds[] = {"", "ナビキャラ", "衣装", "背景", "音楽"};
-    const auto* item = FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, row.ContentId);
-    return Format("マイページの{0}", item ? kinds[std::clamp(int(item->CustomizeType), 0, 4)] : "");
-  }
-  return DefineDescriptionFrom(row.ContentType, row.ContentId);
+  return DefineSecondLineFrom(row.ContentType, row.ContentId);
 }
 
 }  // namespace

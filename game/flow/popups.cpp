@@ -266,7 +266,7 @@ constexpr PopupSample Samples[] = {
      true},
     {"LibraryPopup", [](PopupManager& by) { by.Run(OpenLibrary()); }, true},
     {"CharacterIconPopup",
-     [](PopupManager& by) { by.Run(by.Open<CharacterIconPopup>(std::vector<const CharacterCardModel*>())); }},
+     [](PopupManager& by) { by.Run(by.Open<CharacterIconPopup>(std::vector<const CharacterCardModel*>())); }, true},
     {"ShopPopup", [](PopupManager& by) { by.Run(OpenShop()); }, true},
     {"ShopProductDetailPopup", [](PopupManager& by) { by.Run(by.Open<ShopProductDetailPopup>(&ShopMap.OrFirst(5))); },
      true},

@@ -25,6 +25,11 @@ std::string CardText(int cardId) {
   return look ? Format("({0}){1}「{2}」", FactsOf(card->Rarity).Name, look->CardName, look->NickName) : "Unknown";
 }
 
+const CharacterSeriesAppearanceModel* LookIn(ContentType type, int id) {
+  const CharacterCardModel* card = CardOf(type, id);
+  return card ? CharacterSeriesAppearanceMap.Find(card->CharacterAppearanceId) : nullptr;
+}
+
 std::optional<std::string> ContentableText(int id) {
   if (ContentableCardMap.empty()) return std::nullopt;
   return CardText(ContentableCardMap.OrFirst(id).CharacterCardId);
@@ -85,8 +90,7 @@ std::string DefineNameFrom(ContentType type, int id) {
 }
 
 std::string DefineShortNameFrom(ContentType type, int id) {
-  const CharacterCardModel* card = CardOf(type, id);
-  const auto* look = card ? CharacterSeriesAppearanceMap.Find(card->CharacterAppearanceId) : nullptr;
+  const auto* look = LookIn(type, id);
   return look ? look->CardName : DefineNameFrom(type, id);
 }
 
@@ -111,6 +115,14 @@ std::string DefineDescriptionFrom(ContentType type, int id) {
   }
   const bool isMusic = (*found)->CustomizeType == MiscEnums::CustomizeType::BGM;
   return isMusic ? "カスタマイズアイテム。BGMを変更することができます" : "";
+}
+
+std::string DefineSecondLineFrom(ContentType type, int id) {
+  if (const auto* look = LookIn(type, id)) return look->NickName;
+  if (type != ContentType::Customized) return DefineDescriptionFrom(type, id);
+  constexpr const char* kinds[] = {"", "ナビキャラ", "衣装", "背景", "音楽"};
+  const CustomizeItemModel* item = CustomizeItemOf(id);
+  return Format("マイページの{0}", item ? kinds[std::clamp(int(item->CustomizeType), 0, 4)] : "");
 }
 
 std::int64_t Owned(int itemId) {

@@ -24,6 +24,7 @@ ContentContextModel ContentOf(const Row& row) {
 std::string DefineNameFrom(ContentType type, int contentId);
 std::string DefineShortNameFrom(ContentType type, int contentId);  // of a card only the character's name
 std::string DefineDescriptionFrom(ContentType type, int contentId);
+std::string DefineSecondLineFrom(ContentType type, int contentId);  // says what its short name leaves open
 
 // How many of it the player has: items, gold and gems, cards, titles, room for cards.
 std::int64_t Owned(const ContentContextModel& content);

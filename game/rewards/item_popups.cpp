@@ -7,8 +7,10 @@
 #include "game/rewards/item_manager.h"
 
 void ItemDetailSmallPopup::Fill(ContentContextModel content) {
-  title.Set(DefineNameFrom(content.ContentType, content.ContentId));
-  itemDescription.Set(DefineDescriptionFrom(content.ContentType, content.ContentId));
+  title.Set(DefineShortNameFrom(content.ContentType, content.ContentId));
+  const std::string about = DefineDescriptionFrom(content.ContentType, content.ContentId);
+  const bool saysMore = !about.empty() && !IsCard(content.ContentType);
+  itemDescription.Set(saysMore ? about : DefineSecondLineFrom(content.ContentType, content.ContentId));
   contentIcon.Fill(content);
 }
 

@@ -1,12 +1,15 @@
 #include "game/rewards/logbo_view.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/shop/shop_manager.h"
 
 namespace {
+
+constexpr std::size_t TabsAboveHost = 3;  // more of them would cover the face
 
 // What can be bought now, as bonuses that the player does not have.
 LoginBonusManager::Bonuses SoldBonuses(const LoginBonusManager::Bonuses& owned) {
@@ -60,8 +63,11 @@ void LogboView::DisplaySheet(int loginBonusId) {
   const auto bonus = FindBy(_loginBonuses, &UserLoginBonusModel::LoginBonusId, loginBonusId);
   if (loginBonusId == _current || !bonus) return;
   _current = loginBonusId;
-  const std::string& background = LoginBonusMap.OrFirst(loginBonusId).BgAsset;
-  backgroundImage.Load(background.empty() ? "scene/dawn/town/3" : background);
+  const LoginBonusModel& row = LoginBonusMap.OrFirst(loginBonusId);
+  backgroundImage.Load(row.BgAsset.empty() ? "scene/dawn/town/3" : row.BgAsset);
+  character.Show(!row.CharacterAsset.empty() && _loginBonuses.size() <= TabsAboveHost);
+  character.Load(std::atoi(row.CharacterAsset.c_str()));
+  character.Play("wait");
   sheetView.Fill(*bonus);
   ShowTabs();
 }

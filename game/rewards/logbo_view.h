@@ -2,6 +2,7 @@
 // player does not own are locked.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/rewards/login_bonus_manager.h"
@@ -17,6 +18,7 @@ class LoginBonusTabCell : public Node {
 class LogboView : public BaseSceneView {
   PARTS(Image, backgroundImage)
   PARTS(List, tabs)
+  PARTS(FighterView, character)
   PARTS(LoginBonusSheetView, sheetView)
   PARTS(Text, message)
 

@@ -55,13 +55,13 @@ std::string GuildStatus() {
 
 }  // namespace
 
-void ProfileLeague::Show(const UserLeagueModel* record) {
-  badge.Show(record != nullptr);
-  shade.Show(!record);
-  if (!record) return rankName.Set("");
-  const LeagueRankModel& rank = GetLeagueRankBy(record->LeagueType, record->Score);
+void ProfileLeague::Show(MiscEnums::LeagueType league, const UserLeagueModel* record) {
+  const LeagueRankModel& rank = GetLeagueRankBy(league, record ? record->Score : 0);
   badge.SetGrade(rank);
-  rankName.Set(rank.RankName);
+  shade.Show(!record);
+  ranking.Show(record != nullptr);
+  rankName.Set(record ? rank.RankName : "未参加");
+  if (!record) return;
   button.OnClick([league = *record] { return ::Open<LeagueDetailPopup>(league); });
 }
 
@@ -106,8 +106,9 @@ void ProfileView::ShowPlayer() {
   playerIdLabel.Set(info.DisplayId());
   const auto& friends = App::Get<FriendManager>();
   friendLabel.Set(friends.IsLoaded ? Format("{0}人", friends.Friends.Count()) : "");
-  leagueA.Show(FindRecord(info.Leagues, MiscEnums::LeagueType::ALeague));
-  leagueS.Show(FindRecord(info.Leagues, MiscEnums::LeagueType::SLeague));
+  using enum MiscEnums::LeagueType;
+  leagueA.Show(ALeague, FindRecord(info.Leagues, ALeague));
+  leagueS.Show(SLeague, FindRecord(info.Leagues, SLeague));
 }
 
 // Without one, what stood there stays.

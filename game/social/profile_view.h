@@ -15,7 +15,7 @@ class ProfileLeague : public Node {
   PARTS(Button, button)
 
  public:
-  void Show(const UserLeagueModel* record);
+  void Show(MiscEnums::LeagueType league, const UserLeagueModel* record);
   void SetPlace(int place);  // from 0; below 0: none
   using Node::Show;
 };
