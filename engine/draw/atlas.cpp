@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 namespace {
-constexpr int PageWidth = 2048, PageHeight = 1024, LargestShared = 640;
+constexpr int PageSide = 2048, LargestShared = 640;
 constexpr int Gap = 1;  // a clear edge keeps neighbours from shining through
 }  // namespace
 
@@ -55,7 +55,7 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
     place = page->Places.Take(w, h);
   }
   if (!place) {
-    page = std::make_shared<Page>(_renderer, SDL_TEXTUREACCESS_STATIC, PageWidth, PageHeight);
+    page = std::make_shared<Page>(_renderer, SDL_TEXTUREACCESS_STATIC, PageSide, PageSide);
     pages.push_back(page);
     place = page->Places.Take(w, h);
   }
