@@ -9,8 +9,10 @@
 
 namespace {
 
-constexpr std::size_t Spare = 64 << 20;     // bytes of pictures that nobody shows but that may soon be wanted again
-constexpr std::size_t EntrySize = 1 << 10;  // what a picture takes besides its pixels, about
+// Bytes of pictures that nobody shows but that may soon be wanted again: fewer while a large screen holds many itself.
+constexpr std::size_t MostSpare = 64 << 20, LeastSpare = 16 << 20, HeldAndSpare = 128 << 20;
+constexpr std::size_t Growth = 16 << 20;                  // after which we look for pictures to give up
+constexpr std::size_t EntrySize = 1 << 10;                // what a picture takes besides its pixels, about
 constexpr auto MostHurry = std::chrono::milliseconds(4);  // a frame
 constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
 
@@ -135,17 +137,22 @@ PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
 // Now and then gives up the pictures that were not asked for in the longest time, as far as nobody holds them. With an
 // atlas only between frames: what is given back may be overwritten at once.
 void Baker::Trim() {
-  if (_grown < Spare / 4) return;
+  if (_grown < Growth) return;
   _grown = 0;
   std::vector<decltype(_known)::iterator> unheld;
+  std::size_t held = 0;
   for (auto known = _known.begin(); known != _known.end(); ++known) {
-    if (known->second.use_count() == 1) unheld.push_back(known);
+    if (known->second.use_count() == 1)
+      unheld.push_back(known);
+    else
+      held += BytesOf(*known->second);
   }
+  const std::size_t spare = std::clamp(HeldAndSpare - std::min(held, HeldAndSpare), LeastSpare, MostSpare);
   std::ranges::sort(unheld, std::greater(), [](const auto& known) { return known->second->Used; });
   std::size_t kept = 0;
   for (const auto& known : unheld) {
     kept += BytesOf(*known->second);
-    if (kept > Spare) _known.erase(known);
+    if (kept > spare) _known.erase(known);
   }
 }
 
@@ -262,9 +269,11 @@ void Baker::Upload() {
     done.swap(_done);
   }
   std::ranges::sort(done, {}, &Job::Number);  // what is shown together lies together, whoever was quicker
-  for (const Job& job : done) {
+  for (Job& job : done) {
     const auto picture = job.For.lock();
     if (picture && job.Round == _round) Place(*picture, *job.Result, job.Scale);
+    job.Result = nullptr;  // a screen that opens brings many: they must not all lie here and in video memory
+    Trim();
   }
 }
 

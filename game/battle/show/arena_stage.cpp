@@ -33,12 +33,8 @@ void ArenaStage::Load(const std::string& background, Point room) {
   _background = background, _room = room;
   _look = LandscapeNamed(background);
   auto& pictures = App::Get<Pictures>();
-  const float width = room.X + 2 * Spare, height = (FarDown + Above) / FarPart;
-  for (const std::size_t atNight : {0, 1}) {
-    const std::string name = (atNight ? "night/" : "") + background;
-    _far[atNight] = pictures.Load("arena/far/" + name, Point{width, FarDown + Above});
-    _near[atNight] = pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)});
-  }
+  LoadLandscape(false);
+  if (_burns) LoadLandscape(true);
   _floor = pictures.Load("arena/floor/" + background, Point{FloorWidth, FloorDepth} * 0.6f);
   _rope = pictures.Load("arena/rope");
   _ink = pictures.Load("arena/ink", room);
@@ -50,6 +46,14 @@ void ArenaStage::Load(const std::string& background, Point room) {
     _crowd[i] = pictures.Load(
         Format("arena/crowd/{0}/{1}/{2}{3}", int(_look.At), row, piece, i < CrowdPieces * 2 ? "" : "/up"));
   }
+}
+
+void ArenaStage::LoadLandscape(bool atNight) {
+  auto& pictures = App::Get<Pictures>();
+  const float width = _room.X + 2 * Spare, height = (FarDown + Above) / FarPart;
+  const std::string name = (atNight ? "night/" : "") + _background;
+  _far[atNight] = pictures.Load("arena/far/" + name, Point{width, FarDown + Above});
+  _near[atNight] = pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)});
 }
 
 void ArenaStage::Shock(float x, float degrees) {
@@ -65,6 +69,7 @@ void ArenaStage::Cheer(float share) { _cheer = std::max(_cheer, share); }
 void ArenaStage::Burn(int attribute) {
   _isBurning = attribute > 0;
   if (!_isBurning || std::exchange(_burns, attribute) == attribute) return;
+  LoadLandscape(true);
   _burningLamp = App::Get<Pictures>().Load(Format("arena/lamp/{0}", attribute));
   for (std::size_t i = 0; i < _fire.size(); ++i)
     _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", attribute, i));
@@ -83,7 +88,9 @@ void ArenaStage::Advance(float seconds) {
   }
   _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
   _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * StepsASecond));
-  _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
+  const auto isComing = [](const PicturePtr& night) { return night && !night->Ready(); };
+  if (!_isBurning || std::ranges::none_of(std::array{_far[1], _near[1]}, isComing))
+    _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
 }
 
 Point ArenaStage::LampAt(std::size_t lamp) const {

@@ -27,6 +27,7 @@ class ArenaStage {
   struct Lamp {
     float Angle = 0, Speed = 0;
   };
+  void LoadLandscape(bool atNight);
   void DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) const;
   void DrawLamps(Painter& painter, Color light) const;
   void DrawCrowd(Painter& painter, Color light) const;
@@ -37,7 +38,7 @@ class ArenaStage {
   std::string _background;
   Point _room;
   SceneLook _look;
-  std::array<PicturePtr, 2> _far, _near;  // as ever, and at night
+  std::array<PicturePtr, 2> _far, _near;  // as ever, and at night: only once it burned
   PicturePtr _floor, _rope, _ink;
   std::array<PicturePtr, 4> _lamps;
   std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering

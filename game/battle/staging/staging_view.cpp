@@ -94,6 +94,7 @@ void StagingView::SetStage() {
   _camera = {}, _shot = {.X = 0, .Zoom = 1};
   _camera.Hold(_shot);
   _sky = _scene.Background;
+  _stages.clear();  // each holds a landscape; those of the overdrives before are not wanted again soon
   _stages[_sky].Load(_sky, room);
   Load("arena/beam"), Load("effect/shadow"), Load("stage/strip");
   Load(Format("stage/call/{0}", _scene.Me.Attribute), 0.5f);
