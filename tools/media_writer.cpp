@@ -12,10 +12,11 @@ extern "C" {
 #include <utility>
 
 #include "engine/draw/canvas.h"
+#include "engine/media/sound.h"
 
 namespace {
 
-constexpr int SoundRate = 48000;
+constexpr int SoundRate = SoundDevice::Rate;
 
 void Check(bool fine, const char* what) {
   if (!fine) throw std::runtime_error(std::string("cannot write media: ") + what);

@@ -23,6 +23,9 @@ struct Damaged {
   const char* Reason;
 };
 
+// Messages nest no deeper; what comes from outside could otherwise go on without end.
+inline constexpr int DeepestLevel = 64;
+
 // Reads MessagePack straight from its bytes. What comes from outside can neither make it read behind the end, nor nest
 // without end, nor ask for more memory than a message of that kind can need.
 class In {
@@ -46,7 +49,7 @@ class In {
   class Level {
    public:
     explicit Level(In& in) : _in(in) {
-      if (++_in._depth > 64) throw Damaged{"nested too deeply"};
+      if (++_in._depth > DeepestLevel) throw Damaged{"nested too deeply"};
     }
     ~Level() { --_in._depth; }
     Level(const Level&) = delete;

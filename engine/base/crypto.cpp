@@ -54,12 +54,6 @@ int HexDigit(char c) {
 std::string HmacSha1(std::string_view key, std::string_view text) { return Hmac(EVP_sha1(), key, text); }
 std::string HmacSha256(std::string_view key, std::string_view text) { return Hmac(EVP_sha256(), key, text); }
 
-std::string Sha256(std::string_view text) {
-  std::string result(32, '\0');
-  EVP_Digest(text.data(), text.size(), Bytes(result), nullptr, EVP_sha256(), nullptr);
-  return result;
-}
-
 std::string ToHex(std::string_view bytes) {
   std::string text;
   for (const unsigned char byte : bytes) {

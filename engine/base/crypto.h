@@ -6,7 +6,6 @@
 
 std::string HmacSha1(std::string_view key, std::string_view text);
 std::string HmacSha256(std::string_view key, std::string_view text);
-std::string Sha256(std::string_view text);
 std::string ToHex(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);
@@ -23,3 +22,11 @@ std::optional<std::string> AesDecrypt(std::string_view cipher, std::string_view 
 // All but letters, digits, "-", ".", "_" and "~" as %XX.
 std::string PercentEncode(std::string_view text);
 std::string PercentDecode(std::string_view text);  // also "+" as a blank, as forms have it
+// "name=value&name=value"
+template <class Fields>
+std::string EncodeForm(const Fields& fields) {
+  std::string text;
+  for (const auto& [name, value] : fields)
+    text += (text.empty() ? "" : "&") + PercentEncode(name) + "=" + PercentEncode(value);
+  return text;
+}

@@ -1,7 +1,5 @@
 #include "engine/base/date.h"
 
-#include <charconv>
-
 #include "engine/base/format.h"
 
 namespace {
@@ -30,8 +28,7 @@ std::optional<DateTime> ParseDate(std::string_view text, std::string_view format
     const std::size_t length = token ? token->Letters.size() : 1;
     if (text.size() < length) return std::nullopt;
     if (token) {
-      const auto [end, error] = std::from_chars(text.data(), text.data() + length, fields[token->Field]);
-      if (error != std::errc() || end != text.data() + length || text[0] == '-') return std::nullopt;
+      if (text[0] == '-' || !ReadNumber(text.substr(0, length), fields[token->Field])) return std::nullopt;
     } else if (text[0] != format[0]) {
       return std::nullopt;
     }

@@ -54,11 +54,12 @@ std::string Shortest(double value) {
   return {text, std::to_chars(text, text + sizeof text, value).ptr};
 }
 
-int NumberIn(std::string_view text, int otherwise) {
-  int number = otherwise;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return std::clamp(number, 0, 30);
+int CountIn(std::string_view text, int otherwise) {
+  ReadNumber(text, otherwise);
+  return std::clamp(otherwise, 0, 30);
 }
+
+bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }  // in UTF-8
 
 std::string Show(const Value& value, std::string_view spec) {
   if (value.Is == Value::Plain || value.Is == Value::Marked) return std::string(value.Text);
@@ -72,13 +73,13 @@ std::string Show(const Value& value, std::string_view spec) {
   switch (spec[0]) {
     case 'F':
     case 'f':
-      return fixed(NumberIn(rest, 2));
+      return fixed(CountIn(rest, 2));
     case 'N':
     case 'n':
-      return Grouped(fixed(NumberIn(rest, 2)));
+      return Grouped(fixed(CountIn(rest, 2)));
     case 'D':
     case 'd':
-      return Padded(fixed(0), std::size_t(NumberIn(rest, 1)));
+      return Padded(fixed(0), std::size_t(CountIn(rest, 1)));
     case '#':
       return Grouped(fixed(0));  // "#,0" and "#,##0"
     default:
@@ -152,6 +153,28 @@ std::vector<std::string> Split(std::string_view text, char separator) {
   return pieces;
 }
 
+std::vector<std::string_view> LettersOf(std::string_view text) {
+  std::vector<std::string_view> letters;
+  for (std::size_t from = 0, to = 0; from < text.size(); from = to) {
+    do ++to;
+    while (to < text.size() && !BeginsLetter(text[to]));
+    letters.push_back(text.substr(from, to - from));
+  }
+  return letters;
+}
+
+template <class Number>
+bool ReadNumber(std::string_view text, Number& number) {
+  Number read{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  number = read;
+  return true;
+}
+template bool ReadNumber(std::string_view text, int& number);
+template bool ReadNumber(std::string_view text, std::int64_t& number);
+template bool ReadNumber(std::string_view text, float& number);
+
 std::string Replace(std::string text, std::string_view mark, std::string_view value) {
   for (std::size_t at = 0; !mark.empty() && (at = text.find(mark, at)) != text.npos; at += value.size()) {
     text.replace(at, mark.size(), value);
@@ -167,8 +190,7 @@ std::string ToLower(std::string text) {
 int TextLength(std::string_view text) {
   int length = 0;
   for (const char c : text) {
-    const auto byte = static_cast<unsigned char>(c);
-    if ((byte & 0xC0) != 0x80) length += byte >= 0xF0 ? 2 : 1;
+    if (BeginsLetter(c)) length += static_cast<unsigned char>(c) >= 0xF0 ? 2 : 1;
   }
   return length;
 }
@@ -177,9 +199,4 @@ int ToInt(double value) {
   if (value != value) return 0;
   constexpr double least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
   return int(std::clamp(value, least, most));
-}
-
-std::int64_t RoundForDisplay(double value) {
-  if (value != value) return 0;
-  return std::int64_t(std::clamp(std::round(value), -9.2e18, 9.2e18));
 }

@@ -77,6 +77,13 @@ std::string Join(const Parts& parts, std::string_view separator) {
   return text;
 }
 
+// The letters as people count them, each with all its bytes.
+std::vector<std::string_view> LettersOf(std::string_view text);
+
+// False when the text is not a number from its start to its end; then `number` stays. Also for std::int64_t and float.
+template <class Number>
+bool ReadNumber(std::string_view text, Number& number);
+
 // Every mark in the text becomes the value.
 std::string Replace(std::string text, std::string_view mark, std::string_view value);
 
@@ -87,5 +94,3 @@ int TextLength(std::string_view text);
 
 // To a whole number without surprises: cut off towards zero, held within the range, not-a-number gives 0.
 int ToInt(double value);
-// For display: halves go away from zero.
-std::int64_t RoundForDisplay(double value);

@@ -41,7 +41,7 @@ Json WithoutEmpty(const Json& value) {
 
 bool ReadJson(std::string_view text, const Codec& type, void* value) {
   bool deep = false;
-  const auto stopDeep = [&](int depth, Json::parse_event_t, Json&) { return !(deep = deep || depth > 64); };
+  const auto stopDeep = [&](int depth, Json::parse_event_t, Json&) { return !(deep = deep || depth > DeepestLevel); };
   const Json tree = Json::parse(text, stopDeep, false);
   if (tree.is_discarded() || deep) {
     Log::Error("{0} bytes are no valid JSON", text.size());

@@ -1,8 +1,8 @@
 #include <bit>
-#include <charconv>
 #include <cstring>
 
 #include "engine/base/codec.h"
+#include "engine/base/format.h"
 
 namespace wire {
 namespace {
@@ -43,8 +43,7 @@ enum Code : std::uint8_t {
 
 std::int64_t WrittenOut(std::string_view text) {
   std::int64_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) Fail("not a whole number");
+  if (!ReadNumber(text, number)) Fail("not a whole number");
   return number;
 }
 

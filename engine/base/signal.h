@@ -63,7 +63,6 @@ class Signal {
   }
   // Waits for the next Raise and gives what it told.
   Waiting Next() { return Waiting(*this); }
-  bool HasListeners() const { return !_listeners.empty() || !_waiting.empty(); }
 
  private:
   struct Listener {

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/record.h"
 #include "engine/scene/app.h"
@@ -34,14 +35,12 @@ std::string Store::GetText(const std::string& key, std::string otherwise) const 
 }
 
 int Store::GetInt(const std::string& key, int otherwise) const {
-  const std::string text = GetText(key);
-  std::from_chars(text.data(), text.data() + text.size(), otherwise);
+  ReadNumber(GetText(key), otherwise);
   return otherwise;
 }
 
 float Store::GetFloat(const std::string& key, float otherwise) const {
-  const std::string text = GetText(key);
-  std::from_chars(text.data(), text.data() + text.size(), otherwise);
+  ReadNumber(GetText(key), otherwise);
   return otherwise;
 }
 

@@ -3,10 +3,9 @@
 #include <cairo/cairo.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <numbers>
 
+#include "engine/draw/blur.h"
 #include "engine/draw/fonts.h"
 
 namespace {
@@ -41,51 +40,6 @@ bool AllNear(const std::vector<Point>& points, std::size_t from, std::size_t to,
     if (std::abs(off.X * way.Y - off.Y * way.X) > near * length) return false;
   }
   return true;
-}
-
-// Three box blurs in a row look like one Gaussian; the boxes' variances add up to its own.
-std::array<int, 3> BoxesFor(float strength) {
-  const float ideal = std::sqrt(4 * strength * strength + 1);
-  const int low = (int(ideal) - 1) / 2;
-  const float size = float(2 * low + 1);
-  const int lows = int(std::round((12 * strength * strength - 3 * size * size - 12 * size - 9) / (-4 * size - 4)));
-  return {low + (lows < 1), low + (lows < 2), low + (lows < 3)};
-}
-
-template <int Channels>
-void Blur(std::uint8_t* pixels, int width, int height, int pitch, float strength) {
-  const std::array<int, 3> radii = BoxesFor(strength);
-  const int most = std::max(width, height), edge = radii[2] + 1;
-  // Clear ends on both sides save asking whether a pixel is inside.
-  std::vector<std::uint32_t> line(std::size_t(most + 2 * edge) * Channels), out(line.size());
-  const auto pass = [&](std::uint8_t* first, int count, int step) {
-    const auto start = std::size_t(edge * Channels), end = start + std::size_t(count * Channels);
-    std::fill(line.begin() + std::ptrdiff_t(end), line.end(), 0);
-    std::fill(out.begin() + std::ptrdiff_t(end), out.end(), 0);
-    for (int i = 0; i < count; ++i) {
-      for (int c = 0; c < Channels; ++c) line[start + std::size_t(i * Channels + c)] = first[i * step + c] << 8;
-    }
-    for (const int radius : radii) {
-      const std::uint64_t share = (1ull << 32) / std::uint64_t(2 * radius + 1);
-      const auto reach = std::size_t(radius * Channels);
-      std::uint64_t sum[Channels] = {};
-      for (std::size_t i = start; i < start + reach; ++i) sum[(i - start) % Channels] += line[i];
-      for (std::size_t i = start; i < end; i += Channels) {
-        for (std::size_t c = 0; c < Channels; ++c) {
-          sum[c] += line[i + c + reach];
-          out[i + c] = std::uint32_t((sum[c] * share + (1ull << 31)) >> 32);
-          sum[c] -= line[i + c - reach];
-        }
-      }
-      line.swap(out);
-    }
-    for (int i = 0; i < count; ++i) {
-      for (int c = 0; c < Channels; ++c)
-        first[i * step + c] = std::uint8_t(std::min(255u, (line[start + std::size_t(i * Channels + c)] + 128) >> 8));
-    }
-  };
-  for (int y = 0; y < height; ++y) pass(pixels + y * pitch, width, Channels);
-  for (int x = 0; x < width; ++x) pass(pixels + x * Channels, height, pitch);
 }
 
 // Light has colour but no substance: its pixels have no alpha, so that laid over anything it only adds. `strength`
@@ -457,8 +411,8 @@ void Canvas::Pop() {
     cairo_get_matrix(to, &matrix);
     const float strength = scope.Value * float(std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx)));
     cairo_surface_t* image = cairo_surface_map_to_image(surface, nullptr);
-    BlurPixels(cairo_image_surface_get_data(image), cairo_image_surface_get_width(image),
-               cairo_image_surface_get_height(image), cairo_image_surface_get_stride(image), strength);
+    Blur<4>(cairo_image_surface_get_data(image), cairo_image_surface_get_width(image),
+            cairo_image_surface_get_height(image), cairo_image_surface_get_stride(image), strength);
     cairo_surface_unmap_image(surface, image);
     cairo_set_source(to, group);
     cairo_paint(to);
@@ -483,70 +437,4 @@ float TextWidth(std::string_view text, float size, int weight) {
   PangoRectangle logical;
   pango_layout_get_extents(layout.get(), nullptr, &logical);
   return float(logical.width) / PANGO_SCALE;
-}
-
-std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open) {
-  constexpr int Samples = 7;  // to a span
-  const int count = int(knots.size());
-  const auto at = [&](int i) -> const Knot& {
-    return knots[std::size_t(open ? std::clamp(i, 0, count - 1) : (i + count) % count)];
-  };
-  std::vector<Point> points;
-  points.reserve(std::size_t(count * Samples + 1));
-  const auto slope = [](const Knot& from, const Knot& to) {
-    return Point{(to.X - from.X) * 0.5f, (to.Y - from.Y) * 0.5f};
-  };
-  for (int i = 0; i < (open ? count - 1 : count); ++i) {
-    const Knot &a = at(i - 1), &b = at(i), &c = at(i + 1), &d = at(i + 2);
-    const Point out = slope(b.Sharp ? b : a, c), in = slope(b, c.Sharp ? c : d);
-    for (int j = 0; j < Samples; ++j) {
-      const float t = float(j) / Samples, t2 = t * t, t3 = t2 * t;
-      const float h1 = 2 * t3 - 3 * t2 + 1, h2 = t3 - 2 * t2 + t, h3 = 3 * t2 - 2 * t3, h4 = t3 - t2;
-      points.push_back({h1 * b.X + h2 * out.X + h3 * c.X + h4 * in.X, h1 * b.Y + h2 * out.Y + h3 * c.Y + h4 * in.Y});
-    }
-  }
-  if (open) points.push_back({knots.back().X, knots.back().Y});
-  return points;
-}
-
-std::vector<Point> Grown(const std::vector<Point>& outline, float by) {
-  constexpr float Straight = 0.2f, Step = 0.4f;  // radians
-  std::vector<Point> points;                     // without doubles, which have no direction
-  for (const Point& point : outline) {
-    if (points.empty() || std::hypot(point.X - points.back().X, point.Y - points.back().Y) > 1e-3f)
-      points.push_back(point);
-  }
-  while (points.size() > 1 && std::hypot(points[0].X - points.back().X, points[0].Y - points.back().Y) <= 1e-3f)
-    points.pop_back();
-  const std::size_t count = points.size();
-  if (count < 3) return outline;
-  float area = 0;
-  for (std::size_t i = 0; i < count; ++i) {
-    const Point &a = points[i], &b = points[(i + 1) % count];
-    area += a.X * b.Y - b.X * a.Y;
-  }
-  const float side = area > 0 ? 1.0f : -1.0f;
-  std::vector<Point> grown;
-  grown.reserve(count * 2);
-  for (std::size_t i = 0; i < count; ++i) {
-    const Point &at = points[i], in = at - points[(i + count - 1) % count], out = points[(i + 1) % count] - at;
-    const float turn = side * std::atan2(in.X * out.Y - in.Y * out.X, in.X * out.X + in.Y * out.Y);
-    const float first = std::atan2(in.Y, in.X) - side * std::numbers::pi_v<float> / 2;
-    const auto add = [&](float angle) { grown.push_back(at + Point{by * std::cos(angle), by * std::sin(angle)}); };
-    if (std::abs(turn) < Straight) {
-      add(first + side * turn / 2);
-    } else if (turn < 0) {  // an inner corner: by way of the point itself, so that nothing is left out
-      add(first);
-      grown.push_back(at);
-      add(first + side * turn);
-    } else {
-      const int steps = int(std::ceil(turn / Step));
-      for (int step = 0; step <= steps; ++step) add(first + side * turn * float(step) / float(steps));
-    }
-  }
-  return grown;
-}
-
-void BlurPixels(std::uint8_t* pixels, int width, int height, int pitch, float strength) {
-  if (strength > 0.2f && width > 0 && height > 0) Blur<4>(pixels, width, height, pitch, strength);
 }

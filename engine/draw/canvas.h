@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/draw/geometry.h"
+#include "engine/draw/outline.h"
 
 // A colour, or a gradient over the box of the shape.
 struct Paint {
@@ -36,12 +37,6 @@ struct Stroke {
   float Alpha = 1;
   bool Light = false;  // a plain fill is added, as light is
   bool Open = false;   // a line, not an outline
-};
-
-// A point of an outline; a sharp one makes a corner.
-struct Knot {
-  float X = 0, Y = 0;
-  bool Sharp = false;
 };
 
 struct Lettering {
@@ -103,10 +98,3 @@ class Canvas {
 };
 
 float TextWidth(std::string_view text, float size, int weight = 700);
-
-// The smooth outline through the knots, as points.
-std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open = false);
-// The outline grown by this much, with round corners.
-std::vector<Point> Grown(const std::vector<Point>& outline, float by);
-// Blurs premultiplied pixels; `strength` is the standard deviation in pixels.
-void BlurPixels(std::uint8_t* pixels, int width, int height, int pitch, float strength);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/base/format.h"
+
 namespace {
 
 std::optional<Color> ReadTint(std::string_view value) {
@@ -10,13 +12,11 @@ std::optional<Color> ReadTint(std::string_view value) {
       {"red", 0xFF0000},   {"green", 0x008000},  {"blue", 0x0000FF},   {"white", 0xFFFFFF},
       {"black", 0x000000}, {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"cyan", 0x00FFFF}};
   if (value.starts_with('"') && value.ends_with('"') && value.size() > 1) value = value.substr(1, value.size() - 2);
-  const auto named = std::ranges::find(names, value, &std::pair<std::string_view, std::uint32_t>::first);
-  if (named != std::end(names)) return Color::Hex(named->second);
-  if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return std::nullopt;
-  std::uint32_t rgb = 0;
-  const auto [end, error] = std::from_chars(value.data() + 1, value.data() + value.size(), rgb, 16);
-  if (error != std::errc() || end != value.data() + value.size()) return std::nullopt;
-  return value.size() == 7 ? Color::Hex(rgb) : Color::Hex(rgb >> 8).Fade(float(rgb & 255) / 255);
+  for (const auto& [name, rgb] : names) {
+    if (name == value) return Color::Hex(rgb);
+  }
+  Color color;
+  return ReadColor(value, color) ? std::optional(color) : std::nullopt;
 }
 
 std::optional<MarkupSpan> ReadTag(std::string_view tag) {
@@ -35,9 +35,7 @@ std::optional<MarkupSpan> ReadTag(std::string_view tag) {
   MarkupSpan span{name == "size" ? MarkupSpan::Sized : MarkupSpan::Indented};
   span.Relative = value.ends_with('%');
   if (span.Relative) value.remove_suffix(1);
-  const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), span.Size);
-  if (error != std::errc() || end != value.data() + value.size() || !(span.Size >= 0 && span.Size <= 1000))
-    return std::nullopt;
+  if (!ReadNumber(value, span.Size) || !(span.Size >= 0 && span.Size <= 1000)) return std::nullopt;
   if (span.Relative) span.Size /= 100;
   return span;
 }
@@ -46,11 +44,22 @@ std::optional<MarkupSpan::Kind> ReadEnd(std::string_view tag) {
   constexpr std::pair<std::string_view, MarkupSpan::Kind> ends[] = {
       {"/color", MarkupSpan::Coloured}, {"/size", MarkupSpan::Sized},   {"/b", MarkupSpan::Bold},
       {"/i", MarkupSpan::Italic},       {"/u", MarkupSpan::Underlined}, {"/indent", MarkupSpan::Indented}};
-  const auto found = std::ranges::find(ends, tag, &std::pair<std::string_view, MarkupSpan::Kind>::first);
-  return found == std::end(ends) ? std::nullopt : std::optional(found->second);
+  for (const auto& [end, kind] : ends) {
+    if (end == tag) return kind;
+  }
+  return std::nullopt;
 }
 
 }  // namespace
+
+bool ReadColor(std::string_view text, Color& color) {
+  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return false;
+  std::uint32_t value = 0;
+  const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  color = text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8).Fade(float(value & 255) / 255);
+  return true;
+}
 
 PlainText ReadMarkup(std::string_view text) {
   constexpr std::pair<std::string_view, char> entities[] = {{"&lt;", '<'}, {"&gt;", '>'}, {"&amp;", '&'}};

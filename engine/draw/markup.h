@@ -21,3 +21,6 @@ struct PlainText {
   std::vector<MarkupSpan> Spans;  // later ones lie inside earlier ones
 };
 PlainText ReadMarkup(std::string_view text);
+
+// Reads "#rrggbb" or "#rrggbbaa"; false when it is neither.
+bool ReadColor(std::string_view text, Color& color);

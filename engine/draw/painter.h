@@ -26,8 +26,6 @@ class Painter {
   virtual PicturePtr EndLayer() = 0;
   // A copy of the frame as drawn so far, blurred; `strength` in canvas units.
   virtual PicturePtr BlurredFrame(float strength) = 0;
-  // Draws `picture` only where `mask` is opaque; both fill the box.
-  virtual void DrawMasked(const Picture& picture, const Picture& mask, Rect box, Color tint = {}) = 0;
 
   // What the last frame cost.
   virtual int DrawCalls() const = 0;

@@ -93,6 +93,24 @@ void SdlInput::TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input
   if (finger.type == SDL_FINGERUP) _fingers.erase(known);
 }
 
+void SdlInput::TakeKey(const SDL_KeyboardEvent& event, WindowInput& input) {
+  const SDL_Keysym& key = event.keysym;
+  if (!event.repeat) input.Presses.push_back({SDL_GetKeyName(key.sym), true});
+  if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT))) {
+    const bool whole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    if (!event.repeat) SDL_SetWindowFullscreen(_window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    return;
+  }
+  const auto row = std::ranges::find_if(Keys, [&](const KeyRow& one) {
+    return one.Key == key.sym && (!one.Control || (key.mod & KMOD_CTRL)) && (one.Repeats || !event.repeat);
+  });
+  if (row == std::end(Keys)) return;
+  if (row->What != KeyEvent::Paste) return input.Keys.push_back({row->What});
+  char* text = SDL_GetClipboardText();
+  input.Typed.push_back({text, false});
+  SDL_free(text);
+}
+
 void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
   switch (event.type) {
     case SDL_QUIT:
@@ -143,27 +161,9 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
     case SDL_KEYUP:
       input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), false});
       break;
-    case SDL_KEYDOWN: {
-      if (!event.key.repeat) input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), true});
-      const SDL_Keysym& key = event.key.keysym;
-      if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT))) {
-        const bool whole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-        if (!event.key.repeat) SDL_SetWindowFullscreen(_window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-        break;
-      }
-      const auto row = std::ranges::find_if(Keys, [&](const KeyRow& one) {
-        return one.Key == key.sym && (!one.Control || (key.mod & KMOD_CTRL)) && (one.Repeats || !event.key.repeat);
-      });
-      if (row == std::end(Keys)) break;
-      if (row->What != KeyEvent::Paste) {
-        input.Keys.push_back({row->What});
-        break;
-      }
-      char* text = SDL_GetClipboardText();
-      input.Typed.push_back({text, false});
-      SDL_free(text);
+    case SDL_KEYDOWN:
+      TakeKey(event.key, input);
       break;
-    }
     default:
       break;
   }

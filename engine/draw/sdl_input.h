@@ -18,6 +18,7 @@ class SdlInput {
  private:
   void Take(const SDL_Event& event, WindowInput& input);
   void TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input);
+  void TakeKey(const SDL_KeyboardEvent& event, WindowInput& input);
   Point Place(int x, int y) const;
 
   SDL_Window* _window;

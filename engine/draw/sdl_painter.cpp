@@ -12,13 +12,11 @@ constexpr int WhiteSize = 4;
 constexpr Color Night = Color::Hex(0x0B1230);  // behind everything
 constexpr std::ptrdiff_t FarthestBack = 12;    // batches among which a picture looks for its page
 
-SDL_BlendMode Blend(SDL_BlendFactor from, SDL_BlendFactor to) {
+// Colours are premultiplied everywhere; light has no alpha, so one way serves both.
+SDL_BlendMode Over() {
+  constexpr auto from = SDL_BLENDFACTOR_ONE, to = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
   return SDL_ComposeCustomBlendMode(from, to, SDL_BLENDOPERATION_ADD, from, to, SDL_BLENDOPERATION_ADD);
 }
-// Colours are premultiplied everywhere; light has no alpha, so one way serves both.
-SDL_BlendMode Over() { return Blend(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA); }
-// Keeps what is there as far as the mask is opaque.
-SDL_BlendMode Keep() { return Blend(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA); }
 
 Rect Common(const Rect& a, const Rect& b) {
   const float x = std::max(a.X, b.X), y = std::max(a.Y, b.Y);
@@ -70,7 +68,7 @@ Rect BoxOf(const Shape& shape) {
 }  // namespace
 
 SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
-    : _renderer(renderer), _atlas(atlas), _baker(baker), _blend(Over()) {
+    : _renderer(renderer), _atlas(atlas), _baker(baker) {
   const std::vector<std::uint32_t> white(WhiteSize * WhiteSize, 0xFFFFFFFF);
   _white = atlas.Put(white.data(), WhiteSize * 4, WhiteSize, WhiteSize);
 }
@@ -122,7 +120,7 @@ void SdlPainter::Flush() {
     SDL_RenderClear(_renderer);
   }
   for (const Batch& batch : _batches) {
-    SDL_SetTextureBlendMode(batch.On->Texture, batch.Opaque ? SDL_BLENDMODE_NONE : _blend);
+    SDL_SetTextureBlendMode(batch.On->Texture, batch.Opaque ? SDL_BLENDMODE_NONE : Over());
     SDL_RenderGeometry(_renderer, batch.On->Texture, batch.Vertices.data(), int(batch.Vertices.size()),
                        batch.Indices.data(), int(batch.Indices.size()));
     ++_calls;
@@ -157,7 +155,7 @@ bool SdlPainter::CoversAll(const Rect& place) const {
 void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
   if (box.W <= 0 || box.H <= 0 || state.Clip.W <= 0 || state.Clip.H <= 0) return;
-  if (!_masks && from.W > 0 && from.H > 0) {
+  if (from.W > 0 && from.H > 0) {
     // Only what can be seen, and a pixel around it that smooths its edge.
     const SDL_Rect& seen = spot.Seen;
     if (seen.w == 0) return;
@@ -184,7 +182,7 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const SDL_Color color{channel(tint.R), channel(tint.G), channel(tint.B),
                         state.Light ? std::uint8_t(0) : channel(255)};
   const Rect place = BoxOf(shape);
-  const bool opaque = spot.Opaque && !_masks && color.a == 255;
+  const bool opaque = spot.Opaque && color.a == 255;
   if (opaque && CoversAll(place)) _batches.clear();  // nobody will see them
   Batch& batch = BatchFor(spot.On, opaque, place);
   batch.Around = Around(batch.Around, place);
@@ -345,20 +343,4 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   copy->Opaque = true;
   picture->Place = std::move(copy);
   return picture;
-}
-
-void SdlPainter::DrawMasked(const Picture& picture, const Picture& mask, Rect box, Color tint) {
-  const Rect whole{0, 0, box.W, box.H};
-  BeginLayer({box.W, box.H});
-  Draw(picture, whole, tint);
-  Flush();
-  _blend = Keep();
-  _masks = true;
-  Draw(mask, whole, {});
-  Flush();
-  _blend = Over();
-  _masks = false;
-  const bool ready = picture.Ready() && mask.Ready();
-  const PicturePtr masked = EndLayer();
-  if (ready) Draw(*masked, box, {});
 }

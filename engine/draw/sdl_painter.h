@@ -28,7 +28,6 @@ class SdlPainter : public Painter {
   void BeginLayer(Point size) override;
   PicturePtr EndLayer() override;
   PicturePtr BlurredFrame(float strength) override;
-  void DrawMasked(const Picture& picture, const Picture& mask, Rect box, Color tint) override;
   int DrawCalls() const override { return _lastCalls; }
   Point Size() const override { return _size; }
 
@@ -69,14 +68,12 @@ class SdlPainter : public Painter {
   Atlas& _atlas;
   Baker& _baker;
   std::unique_ptr<Spot> _frame, _white;
-  SDL_BlendMode _blend;
   std::vector<State> _states;
   std::vector<Layer> _layers;
   std::vector<Batch> _batches;
   std::vector<Batch> _before;  // the last frame, when it went out in one go
   bool _begun = false;         // something of this frame was drawn
   bool _isComposed = false;    // all of it
-  bool _masks = false;         // what is drawn takes away where it is empty
   Point _size;
   float _scale = 1;
   int _calls = 0, _lastCalls = 0;

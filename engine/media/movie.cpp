@@ -15,11 +15,12 @@ extern "C" {
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/media/sound.h"
 
 namespace {
 
 constexpr std::size_t FramesAhead = 5;
-constexpr int SoundRate = 48000;
+constexpr int SoundRate = SoundDevice::Rate;
 constexpr std::size_t MostSound = 4 * SoundRate * 2;  // ahead
 constexpr std::int64_t MostPixels = 4096 * 2304;
 constexpr double LongestGap = 0.5;  // seconds between frames; a damaged file may tell any time

@@ -66,9 +66,7 @@ void MovieImage::ShowFrame(const Movie::Frame* frame) {
 }
 
 bool MovieImage::SetAttribute(std::string_view name, std::string_view value) {
-  if (name == "light") return _light = value == "1", true;        // added to what lies behind
-  if (name == "fit") return _covers = value == "cover", _covers;  // in its own shape
-  return false;
+  return name == "fit" && (_covers = value == "cover");  // in its own shape
 }
 
 void MovieImage::Draw(Painter& painter) {
@@ -76,8 +74,6 @@ void MovieImage::Draw(Painter& painter) {
   const Point room{Box().W, Box().H}, shape = _picture->Facts.Size;
   const Point size = _covers ? shape * std::max(room.X / shape.X, room.Y / shape.Y) : room;
   painter.PushClip({0, 0, room.X, room.Y});
-  if (_light) painter.PushLight();
   painter.Draw(*_picture, {(room.X - size.X) / 2, (room.Y - size.Y) / 2, size.X, size.Y});
-  if (_light) painter.Pop();
   painter.Pop();
 }

@@ -30,5 +30,5 @@ class MovieImage : public Node {
   PicturePtr _picture;
   std::string _name;
   double _shownAt = -1;
-  bool _playing = false, _rests = false, _light = false, _covers = false, _damaged = false;
+  bool _playing = false, _rests = false, _covers = false, _damaged = false;
 };

@@ -8,6 +8,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/crypto.h"
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
@@ -86,19 +87,6 @@ int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_
   return transfer.Cancelled ? 1 : 0;
 }
 
-std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
-  std::string text;
-  for (const auto& [key, value] : form) {
-    for (const std::string* part : {&key, &value}) {
-      char* escaped = curl_easy_escape(handle, part->c_str(), int(part->size()));
-      text += part == &key ? (text.empty() ? "" : "&") : "=";
-      text += escaped;
-      curl_free(escaped);
-    }
-  }
-  return text;
-}
-
 void Prepare(Transfer& transfer) {
   const HttpRequest& request = transfer.Request;
   CURL* handle = transfer.Handle = curl_easy_init();
@@ -121,7 +109,7 @@ void Prepare(Transfer& transfer) {
     transfer.Headers = curl_slist_append(transfer.Headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
   }
   if (!request.Form.empty()) {
-    transfer.Form = Encode(handle, request.Form);
+    transfer.Form = EncodeForm(request.Form);
     transfer.Headers = curl_slist_append(transfer.Headers, "Expect:");
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, long(transfer.Form.size()));
     curl_easy_setopt(handle, CURLOPT_POST, 1L);

@@ -142,13 +142,12 @@ void App::Bury() {
 }
 
 bool App::StepUntil(const std::function<bool()>& condition, float seconds) {
-  constexpr float Frame = 1 / 30.0f;
-  for (float past = 0; past < seconds; past += Frame) {
+  for (float past = 0; past < seconds; past += FrameByHand) {
     {
       Scope scope(*this);
       if (condition()) return true;
     }
-    Step(Frame);
+    Step(FrameByHand);
   }
   Scope scope(*this);
   return condition();

@@ -67,9 +67,10 @@ class App {
   Window* GetWindow() { return _window.get(); }
   void Resize(int width, int height);  // the window, in pixels
 
+  static constexpr float FrameByHand = 1 / 30.0f;  // seconds
   // One frame; `seconds` have passed since the last one. At most 0.1 s of them count.
   void Step(float seconds);
-  // Frames of 1/30 s until the condition holds; false when it has not after so many seconds.
+  // Frames by hand until the condition holds; false when it has not after so many seconds.
   bool StepUntil(const std::function<bool()>& condition, float seconds = 10);
   // Frames at the display's rate until Quit or until the window is closed.
   void Run();

@@ -1,14 +1,11 @@
 #include "engine/scene/layout.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
-#include <charconv>
-#include <fstream>
-#include <optional>
 #include <pugixml.hpp>
-#include <sstream>
 
+#include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/scene/node.h"
 
@@ -32,33 +29,19 @@ LayoutTag Convert(const pugi::xml_node& from, std::string_view text, const std::
 
 bool IsCapital(std::string_view name) { return !name.empty() && std::isupper(static_cast<unsigned char>(name[0])); }
 
-std::optional<float> Number(std::string_view text) {
-  float value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return value;
-}
-
-std::vector<std::string_view> Words(std::string_view text) {
-  std::vector<std::string_view> words;
-  while (!text.empty()) {
-    const std::size_t start = text.find_first_not_of(' ');
-    if (start == text.npos) break;
-    const std::size_t end = std::min(text.find(' ', start), text.size());
-    words.push_back(text.substr(start, end - start));
-    text.remove_prefix(end);
-  }
-  return words;
+// "Row" means the flow "row".
+std::string Small(std::string_view name) {
+  return name.empty() ? "" : char(std::tolower(static_cast<unsigned char>(name[0]))) + std::string(name.substr(1));
 }
 
 bool SetSize(BoxRules& rules, std::string_view value) {
-  const auto words = Words(value);
+  const auto words = Split(value, ' ');
   if (words.empty() || words.size() > 2 || !ReadLength(words[0], rules.Width)) return false;
   return words.size() == 1 || ReadLength(words[1], rules.Height);
 }
 
 bool SetPlace(BoxRules& rules, std::string_view value) {
-  const auto words = Words(value);
+  const auto words = Split(value, ' ');
   if (words.size() != 2) return false;
   if (rules.AlignX == Side::None) rules.AlignX = Side::Start;
   if (rules.AlignY == Side::None) rules.AlignY = Side::Start;
@@ -72,7 +55,7 @@ bool SetAlign(BoxRules& rules, std::string_view value) {
   }
   // "left" alone leaves the middle of the other direction.
   rules.AlignX = rules.AlignY = Side::Center;
-  for (std::string_view word : Words(value)) {
+  for (const std::string& word : Split(value, ' ')) {
     if (word == "left")
       rules.AlignX = Side::Start;
     else if (word == "right")
@@ -102,10 +85,8 @@ bool SetPack(BoxRules& rules, std::string_view value) {
 // As in a style sheet: one number for all sides, two for across and down, four clockwise from the left.
 bool SetPad(BoxRules& rules, std::string_view value) {
   std::vector<float> numbers;
-  for (std::string_view word : Words(value)) {
-    const auto number = Number(word);
-    if (!number) return false;
-    numbers.push_back(*number);
+  for (const std::string& word : Split(value, ' ')) {
+    if (!ReadNumber(word, numbers.emplace_back())) return false;
   }
   if (numbers.size() == 1)
     rules.Pad = {numbers[0], numbers[0], numbers[0], numbers[0]};
@@ -121,17 +102,18 @@ bool SetPad(BoxRules& rules, std::string_view value) {
 bool SetFlow(BoxRules& rules, std::string_view value) {
   constexpr std::pair<std::string_view, Flow> flows[] = {
       {"stack", Flow::Stack}, {"row", Flow::Row}, {"column", Flow::Column}, {"grid", Flow::Grid}};
-  const auto found = std::ranges::find(flows, value, &std::pair<std::string_view, Flow>::first);
-  if (found == std::end(flows)) return false;
-  rules.Children = found->second;
-  return true;
+  for (const auto& [name, flow] : flows) {
+    if (name == value) return rules.Children = flow, true;
+  }
+  return false;
 }
 
 template <auto Member>
-bool SetFloat(BoxRules& rules, std::string_view value) {
-  const auto number = Number(value);
-  if (number) rules.*Member = static_cast<std::remove_cvref_t<decltype(rules.*Member)>>(*number);
-  return number.has_value();
+bool SetNumber(BoxRules& rules, std::string_view value) {
+  float number = 0;
+  if (!ReadNumber(value, number)) return false;
+  rules.*Member = static_cast<std::remove_cvref_t<decltype(rules.*Member)>>(number);
+  return true;
 }
 
 struct BoxAttribute {
@@ -145,16 +127,11 @@ constexpr BoxAttribute BoxAttributes[] = {
     {"pack", SetPack},
     {"pad", SetPad},
     {"flow", SetFlow},
-    {"grow", SetFloat<&BoxRules::Grow>},
-    {"gap", SetFloat<&BoxRules::Gap>},
-    {"columns", SetFloat<&BoxRules::Columns>},
-    {"float", SetFloat<&BoxRules::Floats>},
+    {"grow", SetNumber<&BoxRules::Grow>},
+    {"gap", SetNumber<&BoxRules::Gap>},
+    {"columns", SetNumber<&BoxRules::Columns>},
+    {"float", SetNumber<&BoxRules::Floats>},
 };
-
-std::string ReadText(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
 }  // namespace
 
 bool ReadLength(std::string_view text, Length& length) {
@@ -164,9 +141,10 @@ bool ReadLength(std::string_view text, Length& length) {
   }
   const bool share = text.ends_with('%');
   if (share) text.remove_suffix(1);
-  const auto number = Number(text);
-  if (number) length = {share ? Length::Share : Length::Units, *number};
-  return number.has_value();
+  float number = 0;
+  if (!ReadNumber(text, number)) return false;
+  length = {share ? Length::Share : Length::Units, number};
+  return true;
 }
 
 LayoutTag ReadLayout(std::string_view text, const std::string& file) {
@@ -186,7 +164,7 @@ void Layouts::ReadFolder(const std::filesystem::path& content) {
     if (entry.path().extension() == ".xml") _paths.insert_or_assign(entry.path().stem().string(), entry.path());
   }
   const auto styles = content / "styles.xml";
-  if (std::filesystem::exists(styles, none)) AddStyles(ReadText(styles), "styles.xml");
+  if (std::filesystem::exists(styles, none)) AddStyles(ReadFile(styles).value_or(""), "styles.xml");
 }
 
 void Layouts::Add(std::string name, std::string_view text) {
@@ -219,7 +197,7 @@ const Layouts::File* Layouts::Find(std::string_view kind) {
   std::unique_ptr<File>& file = _files[std::string(kind)];
   const std::string name = path->second.filename().string();
   try {
-    file = std::make_unique<File>(name, ReadLayout(ReadText(path->second), name));
+    file = std::make_unique<File>(name, ReadLayout(ReadFile(path->second).value_or(""), name));
   } catch (const LayoutError& error) {
     Log::Error("{0}", error.what());
     _faults.push_back(error.what());
@@ -262,21 +240,17 @@ bool Layouts::SetAttribute(Node& node, std::string_view name, std::string_view v
     node._clips = value == "1";
     return true;
   }
-  if (name == "mark") {
-    const auto number = Number(value);
-    node._mark = int(number.value_or(0));
-    return number.has_value();
-  }
+  if (name == "mark") return ReadNumber(value, node._mark);
   if (name == "back") {
     node.Back(std::string(value));
     return true;
   }
   if (name == "scale" || name == "turn" || name == "alpha") {
-    const auto number = Number(value);
-    if (!number) return false;
-    if (name == "scale") node.Motion.Scale = {*number, *number};
-    if (name == "turn") node.Motion.Turn = *number;
-    if (name == "alpha") node.Motion.Alpha = *number;
+    float number = 0;
+    if (!ReadNumber(value, number)) return false;
+    if (name == "scale") node.Motion.Scale = {number, number};
+    if (name == "turn") node.Motion.Turn = number;
+    if (name == "alpha") node.Motion.Alpha = number;
     return true;
   }
   for (const BoxAttribute& attribute : BoxAttributes) {
@@ -311,7 +285,7 @@ void Layouts::Build(Node& node) {
   for (auto part = node._parts.rbegin(); !file && part != node._parts.rend(); ++part) file = Find((*part)->_declaredBy);
   if (file) {
     Apply(node, file->Root.Name);
-    SetFlow(node.Rules, std::string(1, char(std::tolower(file->Root.Name[0]))) + file->Root.Name.substr(1));
+    SetFlow(node.Rules, Small(file->Root.Name));
     Fill(node, file->Root, node, *file);
     // What all layouts of this kind have, as the mark that closes a <Window>.
     if (const File* common = Find(file->Root.Name)) Fill(node, common->Root, node, *common);
@@ -342,8 +316,7 @@ Node* Layouts::Place(const LayoutTag& tag, Node& parent, Node& owner, const File
     if (!widget) {
       widget = std::make_unique<Node>();
       widget->_name = tag.Name;
-      const std::string flow = std::string(1, char(std::tolower(tag.Name[0]))) + tag.Name.substr(1);
-      if (!SetFlow(widget->Rules, flow) && !Style(tag.Name)) {
+      if (!SetFlow(widget->Rules, Small(tag.Name)) && !Style(tag.Name)) {
         Fault(file, tag.Line, "there is no widget <" + tag.Name + ">");
         return nullptr;
       }

@@ -21,7 +21,6 @@ struct LayoutTag;
 // A finger or the mouse, while it touches. Places are canvas units of the whole frame.
 struct Touch {
   Point At, Start, Delta;
-  int Finger = 0;
   float Held = 0;         // seconds since it came down
   bool Dragging = false;  // it has moved away from where it came down
 };

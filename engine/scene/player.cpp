@@ -11,8 +11,6 @@
 #include "engine/ui/list.h"
 
 namespace {
-constexpr float FrameSeconds = 1 / 30.0f;
-
 struct Step {
   std::string_view Name;
   int Index = -1;
@@ -73,16 +71,16 @@ Node* Player::Find(std::string_view part) {
 
 void Player::Step() {
   const float haste = _app.Options().ByHand ? Haste : 1;
-  if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds / haste));
+  if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(App::FrameByHand / haste));
   if (_app.Options().ByHand && _app.GetWindow()) {  // as if the workers were quick enough for every frame
     App::Scope scope(_app);
     App::Get<Pictures>().Finish();
   }
-  _app.Step(FrameSeconds);
+  _app.Step(App::FrameByHand);
 }
 
 void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what) {
-  for (float past = 0; !condition(); past += FrameSeconds) {
+  for (float past = 0; !condition(); past += App::FrameByHand) {
     if (past > Patience) throw PlayerError(what());
     Step();
   }
@@ -130,7 +128,7 @@ Player& Player::Hold(std::string_view part, float seconds) {
 Player& Player::Drag(std::string_view part, Point way, float seconds) {
   const Point from = Reach(part);
   Hear(PointerEvent::Down, from);
-  const int steps = std::max(2, int(seconds / FrameSeconds));
+  const int steps = std::max(2, int(seconds / App::FrameByHand));
   for (int i = 1; i <= steps; ++i) {
     Hear(PointerEvent::Move, from + way * (float(i) / float(steps)));
     Step();
@@ -159,7 +157,7 @@ Player& Player::WaitGone(std::string_view part) {
 }
 
 Player& Player::Sleep(float seconds) {
-  for (float past = 0; past < seconds; past += FrameSeconds) Step();
+  for (float past = 0; past < seconds; past += App::FrameByHand) Step();
   return *this;
 }
 

@@ -42,7 +42,7 @@ void TouchRouter::Hear(const PointerEvent& event) {
 }
 
 void TouchRouter::Down(const PointerEvent& event) {
-  Press press{{event.At, event.At, {}, event.Pointer, 0, false}, At(event.At), {}};
+  Press press{{.At = event.At, .Start = event.At}, At(event.At), {}};
   if (press.Pressed) press.Pressed->Pressed(press.Now);
   _presses[event.Pointer] = press;
 }

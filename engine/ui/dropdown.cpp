@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/format.h"
 #include "engine/scene/app.h"
 #include "engine/ui/list.h"
 
@@ -59,13 +60,7 @@ void Dropdown::SetTexts(std::vector<std::string> texts) {
 
 bool Dropdown::SetAttribute(std::string_view name, std::string_view value) {
   if (name != "texts") return Button::SetAttribute(name, value);
-  std::vector<std::string> texts;
-  while (!value.empty()) {
-    const std::size_t end = std::min(value.find(','), value.size());
-    texts.emplace_back(value.substr(0, end));
-    value.remove_prefix(std::min(end + 1, value.size()));
-  }
-  SetTexts(std::move(texts));
+  SetTexts(Split(value, ','));
   return true;
 }
 

@@ -1,8 +1,9 @@
 #include "engine/ui/gauge.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cmath>
 
+#include "engine/base/format.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 
@@ -25,11 +26,6 @@ void Gauge::SetValue(float value, float max) {
     _rest = TrailRest;
 }
 
-Task<> Gauge::CountTo(float value, float seconds) {
-  const float from = _value;
-  co_await Tween(seconds, Ease::OutCubic, [this, from, value](float t) { SetValue(from + (value - from) * t); });
-}
-
 void Gauge::Frame(float seconds) {
   if (_behind <= _value) return;
   _rest -= seconds;
@@ -47,7 +43,7 @@ bool Gauge::SetAttribute(std::string_view name, std::string_view value) {
     _trail = value;
   else if (name == "value") {
     float number = 0;
-    if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc()) return false;
+    if (!ReadNumber(value, number)) return false;
     SetValue(number);
   } else
     return false;
@@ -68,7 +64,7 @@ void Gauge::Draw(Painter& painter) {
 
 bool Slider::SetAttribute(std::string_view name, std::string_view value) {
   if (name != "steps") return false;
-  return std::from_chars(value.data(), value.data() + value.size(), Steps).ec == std::errc();
+  return ReadNumber(value, Steps);
 }
 
 void Slider::Follow(const Touch& touch) {

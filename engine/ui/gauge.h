@@ -6,7 +6,6 @@
 class Gauge : public Node {
  public:
   void SetValue(float value, float max = 1);  // at once
-  Task<> CountTo(float value, float seconds = 0.6f);
   float Value() const { return _value; }
 
  protected:

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/draw/markup.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
-#include "engine/ui/text.h"
 
 void Image::Load(std::string address) {
   if (address == _address) return;
@@ -15,19 +15,11 @@ void Image::Load(std::string address) {
   Relayout();
 }
 
-void Image::Mask(std::string address) {
-  _maskAddress = std::move(address);
-  _mask = nullptr;
-  _box = {};
-}
-
 bool Image::Ready() const { return _address.empty() || (_shown && !_next); }
 
 bool Image::SetAttribute(std::string_view name, std::string_view value) {
   if (name == "picture")
     Load(_own = value);
-  else if (name == "mask")
-    Mask(std::string(value));
   else if (name == "tint")
     return ReadColor(value, _tint);
   else if (name == "fit") {
@@ -62,7 +54,6 @@ void Image::Draw(Painter& painter) {
   if (!(box == _box) && !_address.empty()) {
     _box = box;
     _next = LoadFor(_address, box);
-    if (!_maskAddress.empty()) _mask = App::Get<Pictures>().Load(_maskAddress, box);
     if (!_next) _shown = nullptr;
   }
   if (_next && _next->Ready()) _shown = std::exchange(_next, nullptr);
@@ -70,7 +61,6 @@ void Image::Draw(Painter& painter) {
   const bool stretched = _fit == Fit::Fill || _shown->Facts.Inset > 0;
   const Point size = stretched ? box : _shown->Facts.Size;
   const Rect place{(box.X - size.X) / 2, (box.Y - size.Y) / 2, size.X, size.Y};
-  if (_mask) return painter.DrawMasked(*_shown, *_mask, place, _tint);
   if (_fit == Fit::Cover) painter.PushClip({0, 0, box.X, box.Y});
   painter.Draw(*_shown, place, _tint);
   if (_fit == Fit::Cover) painter.Pop();

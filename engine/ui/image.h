@@ -9,8 +9,6 @@ class Image : public Node {
   void Clear() { Load({}); }
   const std::string& Address() const { return _address; }
   void Tint(Color color) { _tint = color; }
-  // Shown only where this other picture is opaque.
-  void Mask(std::string address);
   bool Ready() const;  // nothing to show, or shown
   std::string Reads() const override { return _address; }
 
@@ -23,9 +21,9 @@ class Image : public Node {
  private:
   enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or covering the box
   PicturePtr LoadFor(const std::string& address, Point box) const;
-  std::string _address, _maskAddress;
+  std::string _address;
   std::string _own;  // from its layout or style; it stays when a cell comes to stand for something else
-  PicturePtr _next, _shown, _mask;
+  PicturePtr _next, _shown;
   Point _box;
   Color _tint;
   Fit _fit = Fit::Fill;

@@ -1,6 +1,6 @@
 #include "engine/ui/input_field.h"
 
-#include <charconv>
+#include <cmath>
 
 #include "engine/base/format.h"
 #include "engine/draw/picture.h"
@@ -61,7 +61,7 @@ Rect InputField::OnScreen() const {
 std::string InputField::Legible(std::string_view part) const {
   if (!Secret) return std::string(part);
   std::string dots;
-  for (const char c : part) dots += Continues(c) ? "" : "●";
+  for (std::size_t letters = LettersOf(part).size(); letters > 0; --letters) dots += "●";
   return dots;
 }
 
@@ -152,7 +152,7 @@ bool InputField::SetAttribute(std::string_view name, std::string_view value) {
   } else if (name == "secret")
     Secret = value == "1";
   else if (name == "max")
-    return std::from_chars(value.data(), value.data() + value.size(), MaxLength).ec == std::errc();
+    return ReadNumber(value, MaxLength);
   else
     return false;
   return true;

@@ -1,8 +1,9 @@
 #include "engine/ui/list.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
+
+#include "engine/base/format.h"
 
 namespace {
 constexpr float PullToLoad = 60;  // how far beyond an end the player pulls for more
@@ -13,9 +14,9 @@ bool List::SetAttribute(std::string_view name, std::string_view value) {
     _snaps = value == "1";
     return true;
   }
-  if (name == "most") return std::from_chars(value.data(), value.data() + value.size(), _most).ec == std::errc();
+  if (name == "most") return ReadNumber(value, _most);
   if (name != "columns") return ScrollView::SetAttribute(name, value);
-  return std::from_chars(value.data(), value.data() + value.size(), _columns).ec == std::errc() && _columns > 0;
+  return ReadNumber(value, _columns) && _columns > 0;
 }
 
 void List::Replace(std::vector<Row> rows, Reader from) {

@@ -7,7 +7,6 @@ class ScrollView : public Node {
  public:
   ScrollView();
   enum class Edge { Free, Elastic, Clamped };
-  void SetEdge(Edge edge) { _edge = edge; }
   void Enable(bool on = true) { _enabled = on; }
   float Offset() const { return _offset; }  // how far it has moved from its start
   float Reach() const;                      // the largest offset

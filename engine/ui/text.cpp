@@ -1,35 +1,24 @@
 #include "engine/ui/text.h"
 
-#include <algorithm>
-#include <charconv>
+#include <cmath>
 
+#include "engine/draw/markup.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 
 namespace {
 
-std::optional<float> Number(std::string_view text) {
-  float value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return value;
-}
-
 // "#1a1433 3": a colour and a length.
 bool ReadEdge(std::string_view value, Color& color, float& width) {
   const std::size_t space = value.find(' ');
   if (space == value.npos) return ReadColor(value, color);
-  const auto number = Number(value.substr(space + 1));
-  if (number) width = *number;
-  return number && ReadColor(value.substr(0, space), color);
+  return ReadNumber(value.substr(space + 1), width) && ReadColor(value.substr(0, space), color);
 }
 
 bool ReadFill(std::string_view value, std::vector<Color>& fill) {
   std::vector<Color> colors;
-  while (!value.empty()) {
-    const std::size_t end = std::min(value.find(' '), value.size());
-    if (!ReadColor(value.substr(0, end), colors.emplace_back())) return false;
-    value.remove_prefix(std::min(end + 1, value.size()));
+  for (const std::string& color : Split(value, ' ')) {
+    if (!ReadColor(color, colors.emplace_back())) return false;
   }
   if (colors.empty()) return false;
   fill = std::move(colors);
@@ -42,15 +31,6 @@ bool ReadLines(std::string_view value, Align& lines) {
 }
 
 }  // namespace
-
-bool ReadColor(std::string_view text, Color& color) {
-  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return false;
-  std::uint32_t value = 0;
-  const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-  if (error != std::errc() || end != text.data() + text.size()) return false;
-  color = text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8).Fade(float(value & 255) / 255);
-  return true;
-}
 
 void Text::Change() {
   _picture = nullptr;
@@ -94,37 +74,23 @@ void Text::SetStyle(const TextStyle& style) {
   Change();
 }
 
-// XML turns the line breaks of an attribute into blanks, so they are written as \\n.
-static std::string WithLines(std::string_view value) {
-  std::string text(value);
-  for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
-  return text;
-}
-
 bool Text::SetAttribute(std::string_view name, std::string_view value) {
-  const auto number = [&](float& to) {
-    const auto read = Number(value);
-    if (read) to = *read;
-    return read.has_value();
-  };
-  float weight = 0;
   bool known = true;
-  if (name == "text")
-    _text = _own = WithLines(value);
+  if (name == "text")  // XML turns the line breaks of an attribute into blanks, so they are written as \\n
+    _text = _own = Replace(std::string(value), "\\n", "\n");
   else if (name == "markup")
     _style.Markup = value == "1";
   else if (name == "fit")
     _fits = value == "1";
   else if (name == "font")
-    known = number(_style.Size);
+    known = ReadNumber(value, _style.Size);
   else if (name == "spacing")
-    known = number(_style.Spacing);
+    known = ReadNumber(value, _style.Spacing);
   else if (name == "line")
-    known = number(_style.LineHeight);
-  else if (name == "weight") {
-    known = number(weight);
-    if (known) _style.Weight = int(weight);
-  } else if (name == "color")
+    known = ReadNumber(value, _style.LineHeight);
+  else if (name == "weight")
+    known = ReadNumber(value, _style.Weight);
+  else if (name == "color")
     known = ReadFill(value, _style.Fill);
   else if (name == "outline")
     known = ReadEdge(value, _style.Outline, _style.OutlineWidth);

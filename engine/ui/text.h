@@ -35,6 +35,3 @@ class Text : public Node {
   PicturePtr _picture;
   float _width = -1;  // for which it was written
 };
-
-// Reads "#rrggbb" or "#rrggbbaa"; false when it is neither.
-bool ReadColor(std::string_view text, Color& color);

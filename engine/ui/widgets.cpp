@@ -1,6 +1,4 @@
 // The widgets that a layout can name without a part of the class.
-#include <algorithm>
-
 #include "engine/scene/layout.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/gauge.h"
@@ -30,6 +28,8 @@ constexpr std::pair<std::string_view, std::unique_ptr<Node> (*)()> Widgets[] = {
 }  // namespace
 
 std::unique_ptr<Node> MakeWidget(std::string_view tag) {
-  const auto found = std::ranges::find(Widgets, tag, &std::pair<std::string_view, std::unique_ptr<Node> (*)()>::first);
-  return found == std::end(Widgets) ? nullptr : found->second();
+  for (const auto& [name, make] : Widgets) {
+    if (name == tag) return make();
+  }
+  return nullptr;
 }

@@ -203,6 +203,13 @@ void DrawSparkle(Pen& pen, float x, float y, float r, Color color) {
       color);
 }
 
+void DrawRays(Pen& pen, Point from, float radius, int count, Color color, const Stroke& how) {
+  for (int i = 0; i < count; ++i) {
+    const float angle = float(i) * Round / float(count);
+    pen.Poly(Wedge(from.X, from.Y, radius, angle, angle + Pi / float(count)), color, how);
+  }
+}
+
 void DrawPetals(Pen& pen, int seed, float width, float height, int count, Color color) {
   for (int i = 0; i < count; ++i) {
     pen.Push(Share(seed, 200 + i) * width, Share(seed, 230 + i) * height, Share(seed, 260 + i) * 360,

@@ -23,6 +23,8 @@ void DrawGround(Pen& pen, const Person& person, float width, float height);
 void DrawPattern(Pen& pen, int attribute, float width, float height, int seed, float strength = 1);
 void DrawPetals(Pen& pen, int seed, float width, float height, int count, Color color);
 void DrawSparkle(Pen& pen, float x, float y, float radius, Color color = Rgb(0xFFFFFF));
+// All around a place, as broad as the gaps between them.
+void DrawRays(Pen& pen, Point from, float radius, int count, Color color, const Stroke& how);
 // Every attribute has an outline of its own, so that it reads without colour.
 void DrawAttributeBadge(Pen& pen, int attribute, float x, float y, float radius);
 void DrawRarity(Pen& pen, int rarity, float x, float y, float size, char anchor = 'l');

@@ -1,4 +1,5 @@
 // The exchange shops and the album of the collection.
+#include "game/art/card.h"
 #include "game/art/figure.h"
 #include "game/art/scene.h"
 #include "game/art/sheets.h"
@@ -9,13 +10,6 @@ using namespace Colors;
 namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
-
-void Rays(Pen& pen, float x, float y, float radius, int count, Color color, float alpha) {
-  for (int i = 0; i < count; ++i) {
-    const float angle = float(i) * 2 * Pi / float(count);
-    pen.Poly(Wedge(x, y, radius, angle, angle + Pi / float(count)), color, {.Alpha = alpha});
-  }
-}
 
 void Boards(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, 12, Down(Rgb(0x6A3B3A), Rgb(0x40202F)));
@@ -67,7 +61,7 @@ void Ware(Pen& pen, Point size) {
   if (Great) return;
   pen.Clip(rim, rim, w - 2 * rim, 92, 12);
   pen.Box(rim, rim, w, 92, 0, Down(Rgb(0xDFE9FB), Rgb(0xB4CDF2)));
-  Rays(pen, w / 2, 50, 200, 9, White, 0.35f);
+  DrawRays(pen, {w / 2, 50}, 200, 9, White, {.Alpha = 0.35f});
   pen.Pop();
 }
 
@@ -115,7 +109,7 @@ void Shown(Pen& pen, Point size) {
   pen.Push(size.X / 2, 262, 14, 2.3f);
   Crest(pen, 4, Rgb(0xFFF0C4), true, {.Alpha = 0.2f});
   pen.Pop();
-  Rays(pen, size.X / 2, 262, 520, 16, Rgb(0xFFF0C4), 0.09f);
+  DrawRays(pen, {size.X / 2, 262}, 520, 16, Rgb(0xFFF0C4), {.Alpha = 0.09f});
   pen.Pop();
   pen.Box(0, 0, size.X, size.Y, 18, {}, {.Line = Ink, .Width = 2.5f});
 }

@@ -52,13 +52,7 @@ void Value(const Request& r) {
 
 void Floor(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
-  r.To.Box(0, 3, w, h, 0, Down(Rgb(0xC07A52), Rgb(0x7A3A38), Rgb(0x4A2034)));
-  for (int i = 1; i < 22; ++i) {
-    const float a = w * float(i) / 22, b = w / 2 + (a - w / 2) * 1.25f;
-    r.To.Poly({{a, 3}, {a + 1.5f, 3}, {b + 2, h}, {b, h}}, Ink, {.Alpha = 0.3f});
-  }
-  r.To.Box(0, 0, w, 5, 0, Rgb(0xFFD9A0));
-  r.To.Box(0, 5, w, 6, 0, Ink, {.Alpha = 0.28f});
+  DrawBoards(r.To, {0, 3, w, h - 3}, 22);
   r.To.Box(0, 3, w, h, 0, Down(Fade(Night0, 0), Fade(Night0, 0.75f)));
 }
 

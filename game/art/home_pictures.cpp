@@ -36,13 +36,6 @@ void Plate(const Request& r) {
   r.To.Box(0, 0, r.Size.X, 3, 0, Ink);
 }
 
-void Rays(Pen& pen, float x, float y, float radius, float alpha) {
-  for (int i = 0; i < 12; ++i) {
-    const float angle = float(i) * Pi / 6;
-    pen.Poly(Wedge(x, y, radius, angle, angle + Pi / 12), White, {.Alpha = alpha});
-  }
-}
-
 void Doll(Pen& pen, const Person& who, float x, float y, float scale) {
   FigureLook look = LookOf(who);
   look.EmptyHanded = true;
@@ -58,7 +51,7 @@ void Dressed(const Request& r) {
   r.To.Clip(0, 0, w, h);
   r.To.Box(0, 0, w, h, 0,
            r.Address.Has("on") ? Down(Rgb(0x7C3FB0), Rgb(0xFFB98A)) : Down(Rgb(0x2C4AA8), Rgb(0xA9D8FF)));
-  Rays(r.To, w / 2, 96, 300, 0.12f);
+  DrawRays(r.To, {w / 2, 96}, 300, 12, White, {.Alpha = 0.12f});
   Doll(r.To, r.Who, w / 2 - 6, 238, 0.68f);
   r.To.Pop();
   r.To.Pop();
@@ -88,7 +81,7 @@ void People(const Request& r) {
 
 void Wardrobe(const Request& r) {
   r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Rgb(0x0C5AA8), Rgb(0xA9F1FF)));
-  Rays(r.To, r.Size.X / 2, 110, 320, 0.14f);
+  DrawRays(r.To, {r.Size.X / 2, 110}, 320, 12, White, {.Alpha = 0.14f});
   r.To.Box(20, 14, r.Size.X - 40, 8, 4, Down(Rgb(0xB5794A), Rgb(0x6E4230)), {.Line = Ink, .Width = 2});
 }
 

@@ -1,6 +1,7 @@
 // The leagues' shields, with a light for each rank: made by hand in the A league, of the sky in the S league.
 #include <algorithm>
 
+#include "game/art/card.h"
 #include "game/art/family.h"
 #include "game/art/sheets.h"
 #include "game/art/widgets.h"
@@ -181,17 +182,10 @@ void Sky(Pen& pen, Point s, float horizon, float night) {
   pen.Box(0, 0, s.X, s.Y, 0, Colors::Night0, {.Alpha = night});
 }
 
-void Rays(Pen& pen, Point at, float radius, int count, Color color, float alpha) {
-  for (int i = 0; i < count; ++i) {
-    const float angle = float(i) * 2 * Pi / float(count);
-    pen.Poly(Wedge(at.X, at.Y, radius, angle, angle + Pi / float(count)), color, {.Alpha = alpha, .Light = true});
-  }
-}
-
 void LeagueScene(Pen& pen, Point s) {
   Sky(pen, s, 0.5f, 0.22f);
   pen.Glow(200, 250, 430, Rgb(0xFFD0F0), 0.5f);
-  Rays(pen, {190, 236}, 620, 18, Rgb(0xFFF0C4), 0.08f);
+  DrawRays(pen, {190, 236}, 620, 18, Rgb(0xFFF0C4), {.Alpha = 0.08f, .Light = true});
   DrawLanterns(pen, {-20, 84}, {s.X * 0.45f, 84}, 8, 16, 0.8f);
 }
 
@@ -204,7 +198,7 @@ void WonScene(Pen& pen, Point s) {
   Sky(pen, s, 0.62f, 0.3f);
   const Point light{(s.X - 474) / 2, 330};
   pen.Glow(light.X, light.Y, 640, Rgb(0xFFB84A), 0.75f);
-  Rays(pen, light, 1200, 20, Rgb(0xFFE9A0), 0.13f);
+  DrawRays(pen, light, 1200, 20, Rgb(0xFFE9A0), {.Alpha = 0.13f, .Light = true});
   Stage(pen, s);
 }
 
@@ -269,7 +263,7 @@ void Gate(Pen& pen, Point s) {
   pen.Box(0, 0, s.X, s.Y - 4, 20, Down(Rgb(0xFFE9A0), Rgb(0xF0A030)), {.Line = Ink, .Width = 2.5f});
   pen.Box(5, 5, s.X - 10, s.Y - 14, 16, Slanting(Rgb(Light), Rgb(Deep)), {.Line = Ink, .Width = 2});
   pen.Clip(6, 6, s.X - 12, s.Y - 16, 15);
-  Rays(pen, {s.X * 0.5f, s.Y * 0.4f}, s.X, 16, Rgb(0xFFFFFF), 0.08f);
+  DrawRays(pen, {s.X * 0.5f, s.Y * 0.4f}, s.X, 16, Rgb(0xFFFFFF), {.Alpha = 0.08f, .Light = true});
   DrawMistBand(pen, s.X * 0.55f, s.Y - 46, s.X * 0.5f, 13, Rgb(0xFFFFFF), 0.14f);
   pen.Pop();
 }

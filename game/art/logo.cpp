@@ -2,27 +2,19 @@
 
 #include <algorithm>
 
+#include "engine/base/format.h"
 #include "game/art/card.h"
 
 namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
 
-std::vector<std::string> Characters(std::string_view text) {
-  std::vector<std::string> all;
-  for (const char c : text) {
-    if ((std::uint8_t(c) & 0xC0) != 0x80) all.emplace_back();
-    if (!all.empty()) all.back() += c;
-  }
-  return all;
-}
-
 }  // namespace
 
 void DrawLogo(Pen& pen, std::string_view text, float size, std::optional<std::size_t> only) {
   constexpr int attributes[] = {10, 30, 50, 40, 20, 70};
   constexpr float turns[] = {-9, -3, 4, 10, -6, 6}, drops[] = {0, -16, -16, 0, -8, -8};
-  const std::vector<std::string> letters = Characters(text);
+  const std::vector<std::string_view> letters = LettersOf(text);
   for (std::size_t i = 0; i < letters.size(); ++i) {
     if (only && i != *only) continue;
     const AttributeTone& tone = ToneOf(attributes[i % 6]);
@@ -50,7 +42,7 @@ void DrawLogo(Pen& pen, std::string_view text, float size, std::optional<std::si
 }
 
 void DrawTitle(Pen& pen, std::string_view text, int id, Point size) {
-  const std::size_t letters = Characters(text).size();
+  const std::size_t letters = LettersOf(text).size();
   if (letters == 0) {
     pen.Push(0, 0, 0, size.Y / 230);
     Crest(pen, id, Down(Rgb(0xFFF3B8), Rgb(0xF5B92E)));

@@ -16,16 +16,6 @@ namespace {
 constexpr Color White = Rgb(0xFFFFFF);
 const Paint GoldRim = Slanting(Rgb(0xFFF3B8), Rgb(0xF5B92E), Rgb(0xFFF3B8), Rgb(0xA8600C));
 
-void Boards(Pen& pen, float x, float y, float w, float h, int count) {
-  pen.Box(x, y, w, h, 0, Down(Rgb(0xC07A52), Rgb(0x7A3A38), Rgb(0x4A2034)));
-  for (int i = 1; i < count; ++i) {
-    const float a = x + w * float(i) / float(count), b = x + w / 2 + (a - x - w / 2) * 1.25f;
-    pen.Poly({{a, y}, {a + 1.5f, y}, {b + 2, y + h}, {b, y + h}}, Ink, {.Alpha = 0.3f});
-  }
-  pen.Box(x, y - 3, w, 5, 0, Rgb(0xFFD9A0));
-  pen.Box(x, y + 2, w, 6, 0, Ink, {.Alpha = 0.28f});
-}
-
 void Valance(Pen& pen, float w, int count, float h) {
   const float s = w / float(count);
   for (int i = 0; i < count; ++i) {
@@ -59,7 +49,7 @@ void Theatre(const Request& r) {
   r.To.Push(200, 178, 14, 1.5f);
   Crest(r.To, scene.Seed, Rgb(0xFFE9A0), true, {.Alpha = 0.3f});
   r.To.Pop();
-  Boards(r.To, 0, 316, w, 70, 9);
+  DrawBoards(r.To, {0, 316, w, 70}, 9);
   r.To.Pop();
   r.To.Box(3, 374, w - 6, 123, 14, Down(Night2, Night1));
   r.To.Box(3, 374, w - 6, 30, 0, Night2);
@@ -130,7 +120,7 @@ void Encounter(const Request& r) {
   SceneLook scene = SceneIn(r.Address);
   scene.Horizon = 0.6f;
   DrawScene(r.To, scene, w, h);
-  Boards(r.To, 0, 236, w, 60, 12);
+  DrawBoards(r.To, {0, 236, w, 60}, 12);
   for (int i = 0; i < 14; ++i) {
     const float angle = float(i) * 0.449f;
     r.To.Poly(Wedge(452, 130, 420, angle, angle + 0.2f), Rgb(0xFFE9A0), {.Alpha = 0.13f, .Light = true});

@@ -226,6 +226,17 @@ void DrawLantern(Pen& pen, float k, bool pale, bool lit) {
   for (float q : Numbers{-8, 0, 8}) pen.Box(-16.5f * k, (24 + q) * k, 33 * k, 1.3f * k, 0, Ink, {.Alpha = 0.22f});
 }
 
+void DrawBoards(Pen& pen, Rect place, int count) {
+  const auto [x, y, w, h] = place;
+  pen.Box(x, y, w, h, 0, Down(Rgb(0xC07A52), Rgb(0x7A3A38), Rgb(0x4A2034)));
+  for (int i = 1; i < count; ++i) {
+    const float a = x + w * float(i) / float(count), b = x + w / 2 + (a - x - w / 2) * 1.25f;
+    pen.Poly({{a, y}, {a + 1.5f, y}, {b + 2, y + h}, {b, y + h}}, Ink, {.Alpha = 0.3f});
+  }
+  pen.Box(x, y - 3, w, 5, 0, Rgb(0xFFD9A0));
+  pen.Box(x, y + 2, w, 6, 0, Ink, {.Alpha = 0.28f});
+}
+
 void DrawCurtain(Pen& pen, Point size) {
   const float w = size.X, h = size.Y;
   const auto outline = [&](float out) -> Outline {

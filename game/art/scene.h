@@ -24,6 +24,8 @@ void DrawLayer(Pen& pen, const SceneLook& look, int layer, float width, float he
 void DrawMistBand(Pen& pen, float x, float y, float width, float height, Color color, float alpha);
 // A paper lamp that hangs from the origin; 36 wide.
 void DrawLantern(Pen& pen, float size, bool pale, bool lit = true);
+// What dolls stand on; it begins with a lit edge, 3 above the place.
+void DrawBoards(Pen& pen, Rect place, int count);
 // The left wing of a stage, gathered by a gold cord.
 void DrawCurtain(Pen& pen, Point size);
 // A string of them. In the wind they sway, each a little later; `sway` runs from 0 to 2 pi.

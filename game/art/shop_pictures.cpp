@@ -1,6 +1,7 @@
 // The stall of the shop, its shelf, and the wares on it.
 #include <algorithm>
 
+#include "game/art/card.h"
 #include "game/art/family.h"
 #include "game/art/icons.h"
 #include "game/art/scene.h"
@@ -13,13 +14,6 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
 const Stroke Edge{.Line = Ink, .Width = 5};
-
-void Rays(Pen& pen, float x, float y, float radius, int count, float alpha) {
-  for (int i = 0; i < count; ++i) {
-    const float angle = float(i) * 2 * Pi / float(count);
-    pen.Poly(Wedge(x, y, radius, angle, angle + Pi / float(count)), White, {.Alpha = alpha});
-  }
-}
 
 // ---- the stall
 
@@ -248,7 +242,7 @@ void Ware(const Request& r) {
            isPacked  ? Down(vessel->Top, vessel->Bottom)
            : isLarge ? Down(Rgb(0x6A2F9C), Rgb(0xE0457F))
                      : Down(Rgb(0x2C4AA8), Rgb(0x6FB8FF)));
-  Rays(r.To, w / 2, h / 2, 340 * std::max(k, 1.0f), 10, 0.13f);
+  DrawRays(r.To, {w / 2, h / 2}, 340 * std::max(k, 1.0f), 10, White, {.Alpha = 0.13f});
   r.To.Pop();
   const int item = r.Address.Number(isPacked ? 2 : 3);
   if (isPacked) {

@@ -1,3 +1,4 @@
+#include "game/art/card.h"
 #include "game/art/figure.h"
 #include "game/art/scene.h"
 #include "game/art/sheets.h"
@@ -25,11 +26,7 @@ void League(Pen& pen, Point s) {
   pen.Soft(3, 6, s.X - 6, s.Y - 6, 18, 10, Ink, 0.4f);
   pen.Box(0, 0, s.X, s.Y, 18, Slanting(Rgb(Light), Rgb(Deep)), {.Line = Ink, .Width = 2.5f});
   pen.Clip(1, 1, s.X - 2, s.Y - 2, 17);
-  constexpr int Rays = 14;
-  for (int i = 0; i < Rays; ++i) {
-    const float turn = float(i) * 2 * Pi / Rays;
-    pen.Poly(Wedge(84, 70, 420, turn, turn + Pi / Rays), Rgb(0xFFFFFF), {.Alpha = 0.1f});
-  }
+  DrawRays(pen, {84, 70}, 420, 14, Rgb(0xFFFFFF), {.Alpha = 0.1f});
   DrawMistBand(pen, 170, 126, 190, 13, Rgb(0xFFFFFF), 0.14f);
   pen.Pop();
 }

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "engine/base/format.h"
 #include "game/art/cut_paper.h"
 
 namespace {
@@ -106,17 +107,6 @@ void Strip(const Request& r) {
 // stage/slip/KIND/WORDS: written from top to bottom. Kinds: paper, red, night.
 constexpr float SlipSize = 30;
 std::string_view SlipText(const Words& address) { return address.At(3); }
-
-std::vector<std::string_view> LettersOf(std::string_view text) {
-  std::vector<std::string_view> letters;
-  while (!text.empty()) {
-    std::size_t end = 1;
-    while (end < text.size() && (static_cast<unsigned char>(text[end]) & 0xC0) == 0x80) ++end;
-    letters.push_back(text.substr(0, end));
-    text.remove_prefix(end);
-  }
-  return letters;
-}
 
 Point SlipBox(const Words& address) {
   return {SlipSize * 2, float(LettersOf(SlipText(address)).size()) * SlipSize * 1.08f + SlipSize * 1.3f};

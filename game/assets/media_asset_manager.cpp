@@ -1,7 +1,6 @@
 #include "game/assets/media_asset_manager.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <deque>
 
@@ -14,12 +13,12 @@
 
 namespace {
 
+// Blanks around it do not count.
 template <class Number>
-bool ReadNumber(std::string_view text, Number& number) {
+bool ReadField(std::string_view text, Number& number) {
   while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
   while (!text.empty() && (text.back() == ' ' || text.back() == '\r' || text.back() == '\t')) text.remove_suffix(1);
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size();
+  return ReadNumber(text, number);
 }
 
 constexpr double SecondsBetweenLists = 1;
@@ -35,7 +34,7 @@ std::optional<MediaList> ParseFromCsv(std::string_view text) {
     if (line.empty() || line == "\r") continue;
     const std::vector<std::string> fields = Split(line, ',');
     MediaAssetContext file;
-    if (fields.size() < 3 || !ReadNumber(fields[1], file.Version) || !ReadNumber(fields[2], file.Size)) return {};
+    if (fields.size() < 3 || !ReadField(fields[1], file.Version) || !ReadField(fields[2], file.Size)) return {};
     file.Name = fields[0];
     if (Find(list, file.Name) != list.end()) return {};
     list.push_back(file);

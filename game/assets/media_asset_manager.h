@@ -1,4 +1,4 @@
-// Sounds and movies that are fetched from the server, and the lists of what is there and what is here. A file counts as
+// Sounds, movies and pictures that are fetched from the server, and the lists of what is there and what is here. A file counts as
 // installed only while it is whole.
 #pragma once
 #include <cstdint>

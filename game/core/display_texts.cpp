@@ -79,12 +79,12 @@ std::string InLines(std::string_view text, int letters) {
 }
 
 std::string Shorten(std::string_view text, int letters) {
-  constexpr auto begins = [](char byte) { return (byte & 0xC0) != 0x80; };  // a letter, in UTF-8
-  std::size_t end = 0;
-  for (int count = 0; end < text.size(); ++end) {
-    if ((begins(text[end]) && count++ == letters) || text[end] == '\n') return std::string(text.substr(0, end)) + "…";
+  std::string start;
+  for (const std::string_view letter : LettersOf(text)) {
+    if (letters-- == 0 || letter == "\n") return start + "…";
+    start += letter;
   }
-  return std::string(text);
+  return start;
 }
 
 std::string ConvertCountToStringLimitDigits(int value, int digits) {

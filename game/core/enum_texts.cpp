@@ -1,7 +1,8 @@
 #include "game/core/enum_texts.h"
 
-#include <charconv>
 #include <span>
+
+#include "engine/base/format.h"
 
 namespace {
 
@@ -73,8 +74,7 @@ std::string_view GuildPolicyTitle(int policyId) { return NameOf(policyId, 0, Gui
 
 std::string_view GuildPolicyTitle(std::string_view policyId) {
   int number = -1;
-  const char* end = policyId.data() + policyId.size();
-  return std::from_chars(policyId.data(), end, number).ptr == end ? GuildPolicyTitle(number) : "";
+  return ReadNumber(policyId, number) ? GuildPolicyTitle(number) : "";
 }
 
 MiscEnums::ItemType DefineItemType(int itemId) {

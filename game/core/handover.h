@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/scene/app.h"
+#include "game/core/collections.h"
 #include "game/core/scene_names.h"
 #include "game/master/quest_enums.h"
 
@@ -14,10 +15,7 @@
 class DataManager : public Manager {
  public:
   void Set(const std::string& key, std::any value) { _values[key] = std::move(value); }
-  std::any Get(const std::string& key) const {
-    const auto found = _values.find(key);
-    return found == _values.end() ? std::any() : found->second;
-  }
+  std::any Get(const std::string& key) const { return GetOrDefault(_values, key); }
   bool Contains(const std::string& key) const { return _values.contains(key); }
   void Remove(const std::string& key) { _values.erase(key); }
   void Reset() override { _values.clear(); }

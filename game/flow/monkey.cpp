@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float Minute = 60, FrameSeconds = 1 / 30.0f;
+constexpr float Minute = 60;
 constexpr int MostSteps = 2000;  // of the careful player, about half a second each: enough for the whole first day
 
 constexpr std::pair<int, int> Windows[] = {{1334, 750}, {1000, 750}, {1720, 720},
@@ -110,7 +110,7 @@ void Monkey::Touch(std::vector<Point> from, Point way, int frames) {
   Log::Debug("{0} fingers on {1}, {2} frames", int(from.size()), touched ? touched->Name() : "nothing", frames);
   hear(PointerEvent::Down, 0);
   for (int i = 1; i <= frames; ++i) {
-    _player.Sleep(FrameSeconds);
+    _player.Sleep(App::FrameByHand);
     hear(PointerEvent::Move, float(i) / float(frames));
   }
   hear(PointerEvent::Up, frames > 0 ? 1 : 0);

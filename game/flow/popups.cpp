@@ -1,7 +1,5 @@
 #include "game/flow/popups.h"
 
-#include <algorithm>
-
 #include "game/battle/modes/in_game_continue_popup.h"
 #include "game/battle/modes/in_game_menu_popup.h"
 #include "game/battle/result/secret_card_popup.h"
@@ -17,6 +15,7 @@
 #include "game/collection/exchange_shop_popup.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/collection/library_popup.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/deck/carry_item_popup.h"
@@ -363,8 +362,8 @@ Task<> SignInAndOpen(void (*open)(PopupManager&)) {
 }  // namespace
 
 bool OpenPopup(std::string_view name) {
-  const auto found = std::ranges::find(Samples, name, &PopupSample::Name);
-  if (found == std::end(Samples)) return false;
+  const PopupSample* found = FindBy(Samples, &PopupSample::Name, name);
+  if (!found) return false;
   auto& popups = App::Get<PopupManager>();
   if (found->IsForPlayer && !App::Get<UserManager>().GetUser().Info)
     popups.Run(SignInAndOpen(found->Open));

@@ -1,7 +1,5 @@
 #include "game/flow/screens.h"
 
-#include <algorithm>
-
 #include "game/battle/modes/in_game_quest_controller.h"
 #include "game/battle/modes/skill_trial.h"
 #include "game/battle/result/in_game_result_view.h"
@@ -12,6 +10,7 @@
 #include "game/character/character_list_view.h"
 #include "game/character/strength_view.h"
 #include "game/character/training_view.h"
+#include "game/core/collections.h"
 #include "game/core/constants.h"
 #include "game/deck/deck_formation_view.h"
 #include "game/deck/formation_view.h"
@@ -178,6 +177,5 @@ constexpr ScreenFacts Screens[] = {
 }  // namespace
 
 const ScreenFacts* FactsOf(SceneNames scene) {
-  const auto found = std::ranges::find(Screens, scene, &ScreenFacts::Name);
-  return found == std::end(Screens) ? nullptr : &*found;
+  return FindBy(Screens, &ScreenFacts::Name, scene);
 }

@@ -1,7 +1,7 @@
 // A scripted player: a command a line. The first one that cannot be done ends it.
 //   open NAME · tap PART · hold PART · type PART TEXT · drag PART DX DY · wait PART · gone PART · read PART [TEXT]
-//   back · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
-//   step NUMBER (the tutorial step at which new players begin) · won STORY (of which they have won all episodes)
+//   back · enter · shot FILE · film FILE SECONDS EVERY · sleep SECONDS
+//   step NUMBER (the tutorial step at which new players begin) · level NUMBER (theirs) · won STORY (all its episodes)
 //   date yyyyMMddHHmmss (the day it is there from now on)
 //   monkey SECONDS SEED (random hands, then the way home)
 //   patience SECONDS (how long to wait for a part) · try COMMAND (if it can be done at once) · # a remark

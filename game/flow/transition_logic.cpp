@@ -1,10 +1,9 @@
 #include "game/core/transition_logic.h"
 
-#include <algorithm>
-
 #include "game/character/card_question.h"
 #include "game/collection/exchange_shop_popup.h"
 #include "game/collection/library_popup.h"
+#include "game/core/collections.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
@@ -75,8 +74,8 @@ bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   auto& popups = App::Get<PopupManager>();
   popups.CloseAndDestroyCurrentOpenedPopup();
   if (target == Title) return ReturnToTitle(), false;
-  const auto way = std::ranges::find(Ways, target, &Way::Target);
-  if (way == std::end(Ways) || !CheckMaintenanceIfNeeded(way->Needs)) return false;
+  const Way* way = FindBy(Ways, &Way::Target, target);
+  if (!way || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
   if (way->Open) return popups.Run(way->Open(id)), false;
   if (way->Scene == FrontScene()) return false;

@@ -1,11 +1,9 @@
 #include "game/gui/fighter_view.h"
 
-#include <charconv>
-#include <cstdlib>
-
 #include "engine/base/format.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
+#include "game/core/collections.h"
 #include "game/core/upward.h"
 
 namespace {
@@ -51,19 +49,9 @@ void FighterView::Face(std::string_view mood) {
 bool FighterView::IsPlaying() const { return !_doll.Rests(); }
 
 bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
-  int number = 0;
-  std::from_chars(value.data(), value.data() + value.size(), number);
-  if (name == "appearance")
-    Load(number);
-  else if (name == "move")
-    Play(value);
-  else if (name == "mirrored")
-    Mirrored = value == "1";
-  else if (name == "figure")  // a share of its natural size
-    Size = std::strtof(std::string(value).c_str(), nullptr);
-  else
-    return false;
-  return true;
+  if (name == "mirrored") return Mirrored = value == "1", true;
+  if (name == "figure") return ReadNumber(value, Size);  // a share of its natural size
+  return false;
 }
 
 void FighterView::Frame(float seconds) { _doll.Advance(seconds); }
@@ -76,8 +64,7 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
   }
   std::string_view face = margin ? "margin" : part == DollPart::Head ? _doll.Face() : "";
   if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
-  const auto found = _pictures.find(AddressOf(_appearance, part, face));
-  return found == _pictures.end() ? nullptr : found->second;
+  return GetOrDefault(_pictures, AddressOf(_appearance, part, face));
 }
 
 void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {

@@ -52,7 +52,6 @@ class PopupManager : public Manager {
   void Push(PopupWindowBase& popup);
   void Remove(PopupWindowBase& popup);
   void ShowTop();
-  Task<> Cover(PopupWindowBase* popup);
   void TapMask();
 
   std::vector<PopupWindowBase*> _stack, _aside;  // the bottom first

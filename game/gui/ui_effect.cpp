@@ -26,16 +26,6 @@ TextStyle StyleOf(float size) {
           .ShadowDrop = size * 0.07f};
 }
 
-// Its letters, as players see them.
-std::vector<std::string> LettersOf(std::string_view text) {
-  std::vector<std::string> letters;
-  for (const char byte : text) {
-    if ((byte & 0xC0) != 0x80) letters.emplace_back();
-    letters.back() += byte;
-  }
-  return letters;
-}
-
 float Part(float age, float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.0f, 1.0f); }
 
 }  // namespace
@@ -54,7 +44,7 @@ void UIEffect::Released(const Touch&, bool tapped) {
 void UIEffect::StartWords() {
   _rays = Load("ui/rays");
   float width = 0;
-  for (const std::string& letter : LettersOf(_model.Text)) {
+  for (const std::string_view letter : LettersOf(_model.Text)) {
     const PicturePtr picture = App::Get<Pictures>().Write(letter, StyleOf(112));
     if (!picture) continue;
     _letters.push_back({picture, width + picture->Facts.Size.X / 2});

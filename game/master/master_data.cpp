@@ -6,6 +6,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
+#include "game/core/collections.h"
 
 MasterData::MasterData() {
   const std::filesystem::path folder = App::Current().Options().Data;
@@ -15,8 +16,7 @@ MasterData::MasterData() {
 }
 
 int MasterData::VersionOf(const std::string& table) const {
-  const auto found = _versions.find(table);
-  return found == _versions.end() ? -1 : found->second;
+  return GetOrDefault(_versions, table, -1);
 }
 
 std::string MasterData::VersionsAsJson() const {
@@ -99,9 +99,7 @@ bool MasterData::DiffUpdate(MasterSet update, const MasterVersions& versions) {
   if (std::ranges::find(good, false) != good.end()) return false;
   for (const auto& [table, rows] : news) {
     table->Store().Accept();
-    const auto version = versions.find(table->Name);
-    int& held = _versions.try_emplace(table->Name, -1).first->second;
-    held = std::max(held, version == versions.end() ? 0 : version->second);
+    _versions[table->Name] = std::max(VersionOf(table->Name), GetOrDefault(versions, table->Name));
     _set[table->Name] = std::move(update[table->Name]);
   }
   if (!news.empty()) Save();

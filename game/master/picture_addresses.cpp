@@ -1,8 +1,7 @@
 #include "game/master/picture_addresses.h"
 
-#include <algorithm>
-
 #include "engine/base/format.h"
+#include "game/core/collections.h"
 #include "game/master/card_rows.h"
 #include "game/master/player_rows.h"
 #include "game/master/rarity.h"
@@ -23,8 +22,8 @@ std::string CardPicture(std::string_view form, int appearance, Rarity rarity) {
 
 std::string CustomizePicture(int id) {
   using MiscEnums::CustomizeType;
-  const auto item = std::ranges::find(CustomizeItemModels, id, &CustomizeItemModel::CustomizeItemId);
-  if (item == CustomizeItemModels.end()) return "customize_1";
+  const CustomizeItemModel* item = FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, id);
+  if (!item) return "customize_1";
   // Navigators and costumes share a picture.
   const bool isPerson = item->CustomizeType == CustomizeType::NaviChara;
   return Format("customize_{0}", int(isPerson ? CustomizeType::Costume : item->CustomizeType));

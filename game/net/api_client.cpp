@@ -1,8 +1,8 @@
 #include "game/net/api_client.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/net/http.h"
@@ -18,8 +18,7 @@ namespace {
 // The server's own status, in a header; 0 when it sent none.
 int ErrorCode(const HttpReply& reply) {
   int code = 0;
-  const std::string text = reply.Header("x-orbel-error-code");
-  std::from_chars(text.data(), text.data() + text.size(), code);
+  ReadNumber(reply.Header("x-orbel-error-code"), code);
   return std::max(code, 0);
 }
 

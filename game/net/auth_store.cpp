@@ -1,7 +1,5 @@
 #include "game/net/auth_store.h"
 
-#include <charconv>
-
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/base/random.h"
@@ -17,13 +15,6 @@ constexpr std::string_view Proofs[] = {"user_id", "request_token", "request_toke
 
 // Accounts that were set aside are numbered from 1, the oldest first.
 std::string Aside(std::string_view proof, std::size_t place) { return Format("{0}.{1}", proof, place); }
-
-template <class T>
-T NumberIn(std::string_view text) {
-  T number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
-}
 
 // What is stored under this name, or new random bytes that stay there from now on.
 std::string Keep(const std::string& name, std::size_t size) {
@@ -59,7 +50,11 @@ void AuthStore::Write(std::string_view plain, std::string_view value) {
   App::Get<Preferences>().SetText(NameOf(plain, _seed), value.empty() ? "" : ToBase64(AesEncrypt(value, _key, _iv)));
 }
 
-std::int64_t AuthStore::AccessExpires() const { return NumberIn<std::int64_t>(Read("access_token_expires")); }
+std::int64_t AuthStore::AccessExpires() const {
+  std::int64_t expires = 0;
+  ReadNumber(Read("access_token_expires"), expires);
+  return expires;
+}
 
 bool AuthStore::AccessNeedsRenewal() const {
   return AccessExpires() < App::Get<ServerTimer>().GetServerTimeNowUnixTime() + RenewalSeconds;
@@ -135,6 +130,6 @@ std::vector<std::string> AuthStore::IdsAside() const {
 }
 
 void AuthStore::OfferMasterDataVersion(int version) {
-  const std::string held = MasterDataVersion();
-  if (held.empty() || NumberIn<int>(held) < version) Write("master_data_version", std::to_string(version));
+  int held = 0;
+  if (!ReadNumber(MasterDataVersion(), held) || held < version) Write("master_data_version", std::to_string(version));
 }

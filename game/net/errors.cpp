@@ -1,8 +1,7 @@
 #include "game/net/errors.h"
 
-#include <algorithm>
-
 #include "engine/base/format.h"
+#include "game/core/collections.h"
 #include "game/net/status.h"
 
 namespace {
@@ -43,19 +42,14 @@ constexpr PartialMaintenance Partial[] = {
     {Status::QuestPartialMaintenance, "クエスト"},
 };
 
-const ErrorRow* Find(int status, ErrorTable table) {
-  const auto found = std::ranges::find(table, status, &ErrorRow::Status);
-  return found == table.end() ? nullptr : &*found;
-}
-
 }  // namespace
 
 ErrorText FindError(int status, ErrorTable feature) {
-  const ErrorRow* row = Find(status, feature);
-  if (!row) row = Find(status, CommonErrors);
+  const ErrorRow* row = FindBy(feature, &ErrorRow::Status, status);
+  if (!row) row = FindBy(CommonErrors, &ErrorRow::Status, status);
   if (row) return {row->Title, row->Message, row->ToTitle};
-  const auto partial = std::ranges::find(Partial, status, &PartialMaintenance::Status);
-  if (partial != std::end(Partial)) return PartialMaintenanceText(partial->Feature);
+  if (const auto* partial = FindBy(Partial, &PartialMaintenance::Status, status))
+    return PartialMaintenanceText(partial->Feature);
   return {"システムエラー", Format("システムエラーが発生しました。\nタイトル画面に戻ります。\ncode:{0}", status), true};
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/net/http.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/net/api_client.h"
@@ -47,10 +48,7 @@ Task<int> MasterDataService::GetMasterData() {
 
   auto update = std::make_shared<Update>(*answer);
   for (const MasterTable& table : MasterTables()) {
-    const auto version = answer->Versions.find(table.Name);
-    if ((version == answer->Versions.end() ? 0 : version->second) > master.VersionOf(table.Name)) {
-      update->Waiting.push_back(table.Name);
-    }
+    if (GetOrDefault(answer->Versions, table.Name) > master.VersionOf(table.Name)) update->Waiting.push_back(table.Name);
   }
   // Five at once; the first that fails ends them all.
   co_await First(

@@ -15,11 +15,7 @@ std::string HostOf(std::string_view url) {
 
 std::string Signature(std::string_view consumerSecret, std::string_view tokenSecret, std::string_view method,
                       std::string_view url, const std::map<std::string, std::string>& parameters) {
-  std::string all;
-  for (const auto& [name, value] : parameters) {
-    all += (all.empty() ? "" : "&") + PercentEncode(name) + "=" + PercentEncode(value);
-  }
-  const std::string base = std::string(method) + "&" + PercentEncode(url) + "&" + PercentEncode(all);
+  const std::string base = std::string(method) + "&" + PercentEncode(url) + "&" + PercentEncode(EncodeForm(parameters));
   return ToBase64(HmacSha1(PercentEncode(consumerSecret) + "&" + PercentEncode(tokenSecret), base));
 }
 

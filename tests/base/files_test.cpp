@@ -81,7 +81,8 @@ TEST(Files, NamesFromOutsideStayInTheirFolder) {
 // The expected values were made by the openssl command.
 TEST(Crypto, KnownAnswers) {
   EXPECT_EQ(ToBase64(HmacSha1("key", "The quick brown fox")), "Ivngd6POvQkkgVT4XZpWx5lB/ZY=");
-  EXPECT_EQ(ToHex(Sha256("")), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
+  EXPECT_EQ(ToHex(HmacSha256("key", "The quick brown fox")),
+            "203d1e5cedd2d18f8c5a3beff0bd9c1ebcb97097dfcb288c46b00c9227fde2c0");
   const std::string key(32, 'k'), iv(16, 'i');
   EXPECT_EQ(ToBase64(AesEncrypt("attack at dawn", key, iv)), "2Av+BqZRAcaQ2HvAsQDV1w==");
   EXPECT_EQ(AesDecrypt(AesEncrypt("attack at dawn", key, iv), key, iv), "attack at dawn");

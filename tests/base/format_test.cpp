@@ -23,11 +23,16 @@ TEST(Format, TextsAreCutJoinedAndCounted) {
   EXPECT_EQ(Join(std::vector{3, -1, 2}, ", "), "3, -1, 2");
   EXPECT_EQ(Join(std::vector<std::string>{"", "b"}, ","), ",b");
   EXPECT_EQ(TextLength("a火😀"), 4);
+  EXPECT_EQ(LettersOf("a火😀"), (std::vector<std::string_view>{"a", "火", "😀"}));
+  int number = 7;
+  for (const char* text : {"", "12 ", "x", "1.5", "99999999999"}) EXPECT_FALSE(ReadNumber(text, number)) << text;
+  EXPECT_EQ(number, 7);
+  EXPECT_TRUE(ReadNumber("-12", number));
+  EXPECT_EQ(number, -12);
 }
 
 TEST(Format, NumbersTurnWholeWithoutSurprises) {
   EXPECT_EQ(ToInt(-2.9), -2);
   EXPECT_EQ(ToInt(1e20), std::numeric_limits<int>::max());
   EXPECT_EQ(ToInt(std::nan("")), 0);
-  EXPECT_EQ(RoundForDisplay(-0.5), -1);
 }

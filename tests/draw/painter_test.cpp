@@ -56,9 +56,8 @@ TEST(Painter, ComposesPicturesAsAsked) {
   for (const auto& [name, x, y, color] : places) EXPECT_THAT(stage.At(x, y), Looks(color)) << name;
 }
 
-TEST(Painter, LayersMasksAndTheBlurredFrame) {
+TEST(Painter, LayersAndTheBlurredFrame) {
   Stage stage;
-  const PicturePtr whole = stage.All().Load("whole"), half = stage.All().Load("half");
   stage.Show([&](Painter& painter) {
     painter.Fill({0, 0, 1334, 750}, Black);
     painter.Fill({667, 0, 667, 750}, White);
@@ -71,16 +70,12 @@ TEST(Painter, LayersMasksAndTheBlurredFrame) {
     painter.Fill({40, 0, 60, 100}, Red);
     const PicturePtr layer = painter.EndLayer();
     painter.Draw(*layer, {100, 100, 100, 100}, White.Fade(0.5f));
-
-    painter.DrawMasked(*whole, *half, {300, 100, 80, 80}, Green);
   });
   EXPECT_THAT(stage.At(640, 400), Looks(Black)) << "far from the edge";
   EXPECT_THAT(stage.At(694, 748), Looks(White)) << "the lowest line";
   EXPECT_NEAR(stage.At(667, 400).R, 128, 12) << "the edge itself";
   EXPECT_NEAR(stage.At(673, 400).R, 255 * 0.84, 16) << "one standard deviation away";
   for (const float x : {120.0f, 150.0f}) EXPECT_THAT(stage.At(x, 150), Looks(Color::Hex(0x800000))) << "faded as one";
-  EXPECT_THAT(stage.At(320, 140), Looks(Green));
-  EXPECT_THAT(stage.At(360, 140), Looks(Black)) << "masked away";
 }
 
 // A full list behind a popup, as the worst screens have it.

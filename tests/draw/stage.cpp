@@ -1,12 +1,9 @@
 #include "tests/draw/stage.h"
 
-#include <cairo/cairo.h>
-
 #include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 
-#include "engine/draw/canvas.h"
 #include "tests/folder.h"
 
 std::optional<PictureFacts> PlainPictures::Find(std::string_view address) const {
@@ -21,8 +18,6 @@ void PlainPictures::Draw(std::string_view address, Canvas& canvas, Point size) c
     canvas.Box(-4, -4, size.X + 8, size.Y + 8, 0, Color::Hex(0x00FF00));
     canvas.Box(0, 0, size.X, size.Y, 0, Color::Hex(0x0000FF));
     canvas.Box(10, 10, size.X - 20, size.Y - 20, 0, Color::Hex(0xFF0000));
-  } else if (address == "whole" || address == "half") {
-    canvas.Box(0, 0, address == "half" ? size.X / 2 : size.X, size.Y, 0, Color{});
   } else {
     const Color color = address.starts_with("green") ? Color::Hex(0x00FF00) : Color::Hex(0xFF0000);
     canvas.Oval(size.X / 2, size.Y / 2, size.X / 2, size.Y / 2, color);
@@ -45,13 +40,11 @@ void Stage::Show(const std::function<void(Painter&)>& draw) {
 void Stage::Look() {
   const Folder folder;
   if (!Window->Shot(folder.Path / "frame.png")) throw std::runtime_error("no picture of the frame");
-  _pixels = {cairo_image_surface_create_from_png((folder.Path / "frame.png").c_str()), cairo_surface_destroy};
+  _frame.emplace(Canvas::ReadPng(folder.Path / "frame.png").value());
 }
 
 Color Stage::At(float x, float y) const {
-  const int row = int(y * _scale), column = int(x * _scale);
-  const unsigned char* pixel =
-      cairo_image_surface_get_data(_pixels.get()) + row * cairo_image_surface_get_stride(_pixels.get()) + column * 4;
+  const std::uint8_t* pixel = _frame->Pixels() + int(y * _scale) * _frame->Pitch() + int(x * _scale) * 4;
   return {pixel[2], pixel[1], pixel[0]};
 }
 

@@ -4,11 +4,13 @@
 #include <functional>
 #include <iosfwd>
 #include <memory>
+#include <optional>
 
+#include "engine/draw/canvas.h"
 #include "engine/draw/window.h"
 
-// "red", "green/7" … are discs of that colour that touch the edges of their box, "whole" is a white sheet, "panel" a
-// nine-patch with a blue edge of 10 and a bleed of 4, "half" a mask that is clear on its right side.
+// "red", "green/7" … are discs of that colour that touch the edges of their box, "panel" is a nine-patch with a
+// blue edge of 10 and a bleed of 4.
 class PlainPictures : public PictureSource {
  public:
   std::optional<PictureFacts> Find(std::string_view address) const override;
@@ -29,7 +31,7 @@ class Stage {
   std::unique_ptr<class Window> Window;
 
  private:
-  std::shared_ptr<struct _cairo_surface> _pixels;
+  std::optional<Canvas> _frame;  // that was looked at
   float _scale;
 };
 
