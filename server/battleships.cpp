@@ -22,14 +22,14 @@ double ShareOver(int battleShipId) {
   for (const BattleShipMatchingModel& term : BattleShipMatchingMap.Find(battleShipId)) {
     const DateTime from = timer.Parse(term.ReleaseAt), to = timer.Parse(term.CloseAt);
     all += to - from;
-    over += std::clamp(timer.GetServerTimeNow() - from, Span(0), to - from);
+    over += std::clamp(Now() - from, Span(0), to - from);
   }
   return all.count() > 0 ? double(over.count()) / double(all.count()) : 0;
 }
 
 // They sail out one after another, and not all of them.
 int ScoreOf(const Account& resident, int battleShipId, double over) {
-  const int number = std::atoi(resident.UserId.c_str());
+  const int number = NumberOf(resident.UserId);
   const double diligence = std::pow(Share(number, Salt + battleShipId), 2.2);
   return int(diligence * over * BestResident) / PointsOfStreak * PointsOfStreak;
 }
