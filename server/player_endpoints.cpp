@@ -41,7 +41,6 @@ void Welcome(Visit& visit) {
   if (const auto* rank = FindBy(UserRankMasters, &UserRankModel::UserRank, visit.Server.Level))
     player.Info.exp = rank->TotalRankExp;
   player.Info.TutorialStep = visit.Server.TutorialStep;
-  if (player.Info.TutorialStep < TutorialConst::NameEdit) player.Info.userName.reset();  // the tutorial will ask
   if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
   for (const QuestEpModel* episode : EpisodesOf(visit.Server.WonStory)) {
     player.Quests.push_back(std::make_shared<UserQuestEpisode>(
