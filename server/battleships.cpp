@@ -8,6 +8,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/pvp_rows.h"
 #include "server/gifts.h"
+#include "server/library.h"
 #include "server/residents.h"
 
 namespace {
@@ -100,6 +101,7 @@ void SettleShips(World& world, Account& player, LeagueBook& book) {
     book.Ships.push_back(id);
     const int place = PlaceIn(ShipStandings(world, id), player.UserId);
     book.ShipPlaces.push_back(place);
+    if (place == 1) NoteShipLed(world, player);
     for (const BattleShipRankingRewardModel& row : BattleShipRankingRewardMap.OrFirst(id)) {
       if (place >= row.RankingFrom && place <= row.RankingTo)
         SendPresent(player, ContentOf(row), Format("バトルシップ 総合{0}位", place));

@@ -100,10 +100,13 @@ constexpr Title Titles[] = {{1, Always},
                             {19, HasMastered, 10},
                             {20, HasKinds, 60},
                             {21, WasShootingStar},
+                            {22, HasDone<&Deeds::ShipsLed>},
                             {23, HasDone<&Deeds::Wins>, 1000},
                             {24, HasCardsOf, Yoiyami}};
 
 }  // namespace
+
+void NoteShipLed(World& world, const Account& player) { ++world.EditOrAdd(DeedsOfPlayers, player.UserId)->ShipsLed; }
 
 void NoteBattle(World& world, const Account& player, bool isWon) {
   const auto deeds = world.EditOrAdd(DeedsOfPlayers, player.UserId);
