@@ -177,7 +177,8 @@ static const Move* HeldPose(std::string_view name) {
                        .Keys = {{0, pose.Name}, {1, pose.Name}},
                        .Face = among(hurt)    ? "hurt"
                                : among(still) ? ""
-                                              : "grin"});
+                                              : "grin",
+                       .AtOnce = pose.Name == "down"});  // who is laid down is not seen falling
     }
     return moves;
   }();

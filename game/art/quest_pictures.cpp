@@ -241,7 +241,7 @@ constexpr Sheet Sheets[] = {
     Fixed({"quest/achieved", {{44, 44}, 4}, [](Pen& pen, Point s) { Seal(pen, s, "達成"); }}),
     Fixed({"quest/complete", {{60, 76}, 6}, Rosette}),
     {"quest/plaque", {{240, 500}, 30}, [](Pen& pen, Point s) { DrawPlaque(pen, s, false); }},
-    {"quest/plaque/new", {{240, 500}, 60}, [](Pen& pen, Point s) { DrawPlaque(pen, s, true); }},
+    {"quest/plaque/new", {{240, 500}, 210}, [](Pen& pen, Point s) { DrawPlaque(pen, s, true); }},
     {"quest/rope/0", {{254, 40}}, Rope<0>},
     {"quest/rope/1", {{254, 40}}, Rope<1>},
     {"quest/cord",

@@ -95,6 +95,9 @@ void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters 
   std::vector<const UserCharacterModel*> rows;
   for (const auto& one : materials) rows.push_back(one.get());
   cost.Set(DefineCostPerFortify(rows));
+  const int inRow = std::clamp(int(rows.size()), 1, 5);  // a few stand in the middle
+  list.Set("columns", std::to_string(inRow));
+  list.Set("size", Format("{0} 176", 20 + 162 * inRow));
   list.Show(std::move(materials), [card](MaskedCharacterIcon& icon, const UserCharacterPtr& one) {
     CardMarks marks = MarksForSkillFortify(*one, card.get());
     marks.IsGrey = false;

@@ -13,7 +13,7 @@ constexpr float CountSeconds = 0.9f, RestSeconds = 2;
 
 // 1,234 +56
 MarkedText Grown(int before, int after) {
-  return after == before ? Markup("{0}", after) : Markup("{0}<size=75%> +{1}</size>", after, after - before);
+  return after == before ? Markup("{0:#,0}", after) : Markup("{0:#,0}<size=75%> +{1:#,0}</size>", after, after - before);
 }
 MarkedText LevelText(int level) { return Markup("<size=63%>Lv</size>{0}", level); }
 
@@ -24,10 +24,10 @@ Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserC
   const bool hasLevelled = after->Level > before.Level;
   const CardStats was = before.SkillBonusedStats(), is = after->SkillBonusedStats();
   beforeLevel.Set(LevelText(before.Level));
-  beforePower.Set(std::to_string(before.GetTrainingPower()));
-  beforeHp.Set(std::to_string(was.Hp));
-  beforeAtk.Set(std::to_string(was.Atk));
-  beforeDef.Set(std::to_string(was.Def));
+  beforePower.Set(Format("{0:#,0}", before.GetTrainingPower()));
+  beforeHp.Set(Format("{0:#,0}", was.Hp));
+  beforeAtk.Set(Format("{0:#,0}", was.Atk));
+  beforeDef.Set(Format("{0:#,0}", was.Def));
   afterLevel.Set(LevelText(after->Level));
   afterPower.Set(Grown(before.GetTrainingPower(), after->GetTrainingPower()));
   afterHp.Set(Grown(was.Hp, is.Hp));

@@ -196,7 +196,9 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
 namespace {
 // Most screens show what somebody owns.
 Task<> SignInAndGo(SceneNames scene) {
-  if (!App::Get<UserManager>().GetUser().Info && co_await App::Get<UserManager>().Login()) {
+  auto& user = App::Get<UserManager>();
+  if (!user.GetUser().Info && co_await user.Login()) {
+    if (user.GetUser().UserName().empty()) co_await user.RequestUpdateName("星見のハル");  // the title would have asked
     co_await LoadAllUserData();
   }
   Go(scene);

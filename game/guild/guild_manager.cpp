@@ -432,12 +432,18 @@ std::string GuildManager::PendingRequest() const {
 
 // ---- what is said ----------------------------------------------------------------------------------------------
 
+// What the guild tells of itself shows in its members and settings too.
+Task<> GuildManager::TakeNews(GuildChats chats) {
+  MergeChat(chats, Newer);
+  if (std::ranges::any_of(chats, &GuildChatModel::IsSystemType)) co_await Refresh();
+}
+
 Task<bool> GuildManager::RequestPostChat(std::string message) {
   const int last = _data.Chats.empty() ? 0 : _data.Chats.rbegin()->first;
   const auto answer = co_await Ask(ChatPost, {{"message", message}, {"sequence", last}});
   if (!answer) co_return false;
   Take(*answer);
-  MergeChat(answer->ChatMessages, Newer);
+  co_await TakeNews(answer->ChatMessages);
   co_return true;
 }
 
@@ -448,9 +454,7 @@ Task<bool> GuildManager::GetNewerChatMessage() {
   if (answer.Status == Status::NotMatchCondition) co_await Refresh();
   if (!answer || asked != _asked) co_return false;
   Take(*answer);
-  MergeChat(answer->ChatMessages, Newer);
-  // What the guild tells of itself shows in its members and settings too.
-  if (std::ranges::any_of(answer->ChatMessages, &GuildChatModel::IsSystemType)) co_await Refresh();
+  co_await TakeNews(answer->ChatMessages);
   if (!HasDraftRequestAuthority()) co_return true;
   const auto drafts = co_await Send(DraftPoll);
   if (drafts && asked == _asked && drafts->DraftRequests != _data.Requests) Take(*drafts);

@@ -1,6 +1,7 @@
 #include "game/quest/quest_episode_view.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
@@ -20,6 +21,7 @@ using QuestEnums::AdvType;
 namespace {
 
 constexpr float MostSwing = 2, SwingBack = 5;
+constexpr float Wave = 508;  // of the rope, over two plaques
 
 const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
 
@@ -37,8 +39,7 @@ void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int pl
   const UserQuestEpisode* record = RecordOf(Records(), episode.QuestEpId);
   const auto waves = QuestBattleMap.Find(episode.QuestBattleId);
   const bool isStory = IsStoryOnly(episode);
-  rope.Load(place & 1 ? "quest/rope/1" : "quest/rope/0");
-  plaque.Set("at", place & 1 ? "7 42" : "7 26");
+  plaque.Set("at", place & 1 ? "7 42" : "7 30");  // the rope hangs lower over every second one
   plaque.Back(isNew ? "quest/plaque/new" : "quest/plaque");
   episodeTitle.Set(Markup("EPISODE <size=180%>{0}</size>", episode.EpNum));
   face.Load(isStory ? StoryPicture(StoryOf(episode.QuestEpId)) : Format("bust/{0}", HostOf(episode)));
@@ -154,5 +155,6 @@ void QuestEpisodeView::Frame(float seconds) {
   for (std::size_t i = 0; i < episodeList.Count(); ++i) {
     if (Node* item = episodeList.CellAt(i)) static_cast<EpisodeListItem*>(item)->Swing(_swing);
   }
+  rope.Motion.Offset.X = -std::fmod(_offset, Wave);  // it has no end
   landscape.Motion.Offset.X = -std::clamp(_offset / 3, 0.0f, 120.0f);
 }

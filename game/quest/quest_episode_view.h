@@ -6,7 +6,7 @@
 #include "game/quest/quest_rules.h"
 
 class EpisodeListItem : public Node {
-  PARTS(Image, rope, face, mark, lamp)
+  PARTS(Image, face, mark, lamp)
   PARTS(Node, plaque, waveAndEnemyParent, adv)
   PARTS(Text, episodeTitle, wavesCount, enemyLevel, requireCredit)
   PARTS(Many<Image>, missionStars)
@@ -22,6 +22,7 @@ class EpisodeListItem : public Node {
 
 class QuestEpisodeView : public BaseSceneView {
   PARTS(Image, landscape)
+  PARTS(Node, rope)
   PARTS(Text, mainTitle, subTitle)
   PARTS(List, episodeList)
   PARTS(OrbelButton, outlineButton, campaignButton)

@@ -29,7 +29,7 @@ TEST(Markup, TagsBecomeSpans) {
       {"{0}<size=75%> pt.", "{0} pt. s(3-7=75%)"},           // runs to the end
       {"<size=16>Lv<size=22>3", "Lv3 s(0-3=16) s(2-3=22)"},  // both do
       {"<b>a<i>b</b>c</i>", "abc b(0-2) i(1-3)"},            // crossed
-      {"<color=red>a</color><color=\"#00ff0080\">b", "ab c(0-1=255,0,255) c(1-2=0,255,128)"},
+      {"<color=red>a</color><color=\"#00ff0080\">b", "ab c(0-1=224,64,255) c(1-2=0,255,128)"},
       {"CV:<indent=22%>x", "CV:\tx n(3-5=22%)"},
       {"a</b>b", "ab"},
       {"1<2 <x> <size=big> <color=#12> <size=-3>", "1<2 <x> <size=big> <color=#12> <size=-3>"},

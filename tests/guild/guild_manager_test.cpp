@@ -81,6 +81,10 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_EQ(Of(First)->Members(), Of(Second)->Members());
   EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
 
+  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の海"); });
+  Do(Second, [](auto& guilds) { return guilds.RequestPostChat("海？"); });  // its answer brings the news, too
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の海");
+
   Do(First, [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); });
   Do(First, [](auto& guilds) { return guilds.RequestEditName("月の表側"); });
   Do(First, [](auto& guilds) { return guilds.RequestPostChat("よろしく <size=90>！"); });

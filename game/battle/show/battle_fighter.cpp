@@ -45,8 +45,9 @@ void BattleFighter::Pose(std::string_view move) {
   Play(move);
 }
 
+// Who has fallen meanwhile lies there: nobody falls twice.
 void BattleFighter::LetGo() {
-  if (std::exchange(_isPosed, false)) Play(_asked);
+  if (std::exchange(_isPosed, false)) Play(_asked == "fall" ? "down" : _asked);
 }
 
 void BattleFighter::Follow(std::string_view move) {
