@@ -1,5 +1,6 @@
 #include "game/battle/show/paper_word.h"
 
+#include "engine/base/format.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
@@ -15,17 +16,6 @@ float WidthOf(std::string_view letter) {
 }
 
 }  // namespace
-
-std::vector<std::string_view> LettersOf(std::string_view text) {
-  std::vector<std::string_view> letters;
-  for (std::size_t from = 0; from < text.size();) {
-    std::size_t end = from + 1;
-    while (end < text.size() && (static_cast<unsigned char>(text[end]) & 0xC0) == 0x80) ++end;
-    letters.push_back(text.substr(from, end - from));
-    from = end;
-  }
-  return letters;
-}
 
 PaperWord::PaperWord(std::string_view text, const std::string& colors, float gap) {
   const bool isNumber = colors.starts_with("number");
