@@ -57,7 +57,7 @@ void GachaOverdriveView::Frame(float seconds) {
   if (!_isReady && _waited > 0.2f) _isReady = !App::Get<Pictures>().Busy() || _waited > PatienceForPictures;
   if (!_isReady) return staging.Play(_step);
   staging.Motion.Alpha = std::min(1.0f, staging.Motion.Alpha + seconds * 4);
-  _step += seconds * 30;
+  _step += seconds * StepsASecond;
   if (_step > float(_move->Length) + RestSteps) Start();
   staging.Play(std::min(_step, float(_move->Length)));
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/base/format.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
@@ -24,11 +25,11 @@ bool Stands(const Battle& battle, int side) { return HpOf(battle, side) > 0; }
 
 // So many of its letters.
 std::string First(const std::string& text, int letters) {
-  std::size_t end = 0;
-  for (; end < text.size() && letters >= 0; ++end) {
-    if ((static_cast<unsigned char>(text[end]) & 0xC0) != 0x80 && --letters < 0) break;
+  std::string first;
+  for (const std::string_view letter : LettersOf(text)) {
+    if (letters-- > 0) first += letter;
   }
-  return text.substr(0, end);
+  return first;
 }
 
 std::string CommentOf(const CharacterParameters& who) {
