@@ -223,9 +223,10 @@ Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
   ::Back();
 }
 
-// The manager saves: it goes on when the screen has gone.
 bool DeckFormationView::BackScene() {
   KeepPage();
-  Decks().Run(Busy(Decks().RequestUpdateDeck()));
   return false;
 }
+
+// Whichever way the player leaves. The manager saves: it goes on when the screen has gone.
+void DeckFormationView::Hidden() { Decks().Run(Busy(Decks().RequestUpdateDeck())); }

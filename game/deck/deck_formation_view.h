@@ -18,6 +18,7 @@ class DeckFormationView : public TeamPagesView {
  protected:
   void ShowPage(DeckView& page, int deckId) override;
   void Arrived() override { ShowTeam(); }
+  void Hidden() override;
 
  private:
   void ShowTeam();  // what is told above and below of the team in view
