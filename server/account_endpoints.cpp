@@ -1,5 +1,6 @@
 // Names, settings, credits: what a player changes about the account.
 #include "game/core/constants.h"
+#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/consts.h"
 #include "game/master/reward_rows.h"
@@ -11,8 +12,7 @@
 
 namespace {
 
-constexpr int NameTooLong = 28002, GreetingTooLong = 28003;
-constexpr int GemsMissing = 10036, AdsUsedUp = 10038;
+constexpr int GemsMissing = 10036;  // here the client has a text of its own for it
 
 // 0 when the player may write the text.
 int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWord) {
@@ -24,7 +24,8 @@ int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWor
 UserUpdateNameResponse UpdateName(Visit& visit) {
   const std::string name = visit.Text("userName");
   if (!IsName(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
-  if (const int status = RefusalOf(name, UserNameLength, NameTooLong, Status::USER_NAME_INCLUDED_NG_WORD))
+  if (const int status =
+          RefusalOf(name, UserNameLength, Status::UserInvalidNameLength, Status::USER_NAME_INCLUDED_NG_WORD))
     return visit.Refuse<UserUpdateNameResponse>(status);
   UserUpdateNameResponse answer;
   answer.UserName = name;
@@ -34,7 +35,8 @@ UserUpdateNameResponse UpdateName(Visit& visit) {
 
 UserUpdateMessageResponse UpdateMessage(Visit& visit) {
   const std::string message = visit.Text("message");
-  const int status = RefusalOf(message, UserMessageLength, GreetingTooLong, Status::GREETING_INCLUDED_NG_WORD);
+  const int status =
+      RefusalOf(message, UserMessageLength, Status::UserInvalidMessageLength, Status::GREETING_INCLUDED_NG_WORD);
   if (status != 0) return visit.Refuse<UserUpdateMessageResponse>(status);
   UserUpdateMessageResponse answer;
   answer.Message = message;
@@ -105,7 +107,7 @@ UserResponse RecoveryCreditByItem(Visit& visit) {
 }
 
 UserResponse RecoveryCreditByCmWatch(Visit& visit) {
-  if (visit.Player.Info.CmCount() < 1) return visit.Refuse(AdsUsedUp);
+  if (visit.Player.Info.CmCount() < 1) return visit.Refuse(Status::ExceedCmWatchCount);
   if (!GiveBackCredits(visit.Player, 1)) return visit.Refuse(Status::NotMatchCondition);
   visit.Player.Info.cmCount = visit.Player.Info.CmCount() - 1;
   return WithCredits(visit);
@@ -116,9 +118,10 @@ UserResponse PlayByZeroCredit(Visit& visit) {
   if (!ticket || visit.Int("item_id") != ticket->ItemId || !visit.Has(ticket->ItemId, 1))
     return visit.Refuse(Status::NotMatchCondition);
   UserCredit credit = CreditsNow(visit.Player);
+  if (!credit.FinishDate.empty() && (credit.IsOnSubscription() || !PassedDays(credit.FinishDate, 1)))
+    return visit.Refuse(Status::NotMatchCondition);  // not again before a day has gone by
   credit.SubscriptionItemId = ticket->ItemId;
-  credit.FinishDate =
-      FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(ticket->Value), ServerDateFormat);
+  credit.FinishDate = FormatDate(Now() + std::chrono::seconds(ticket->Value), ServerDateFormat);
   visit.Player.Info.UserCreditSet = credit;
   UserResponse answer = WithCredits(visit);
   answer.Items = visit.Spend(ticket->ItemId, 1);

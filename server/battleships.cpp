@@ -8,6 +8,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/pvp_rows.h"
 #include "server/gifts.h"
+#include "server/library.h"
 #include "server/residents.h"
 
 namespace {
@@ -22,14 +23,14 @@ double ShareOver(int battleShipId) {
   for (const BattleShipMatchingModel& term : BattleShipMatchingMap.Find(battleShipId)) {
     const DateTime from = timer.Parse(term.ReleaseAt), to = timer.Parse(term.CloseAt);
     all += to - from;
-    over += std::clamp(timer.GetServerTimeNow() - from, Span(0), to - from);
+    over += std::clamp(Now() - from, Span(0), to - from);
   }
   return all.count() > 0 ? double(over.count()) / double(all.count()) : 0;
 }
 
 // They sail out one after another, and not all of them.
 int ScoreOf(const Account& resident, int battleShipId, double over) {
-  const int number = std::atoi(resident.UserId.c_str());
+  const int number = NumberOf(resident.UserId);
   const double diligence = std::pow(Share(number, Salt + battleShipId), 2.2);
   return int(diligence * over * BestResident) / PointsOfStreak * PointsOfStreak;
 }
@@ -100,6 +101,7 @@ void SettleShips(World& world, Account& player, LeagueBook& book) {
     book.Ships.push_back(id);
     const int place = PlaceIn(ShipStandings(world, id), player.UserId);
     book.ShipPlaces.push_back(place);
+    if (place == 1) NoteShipLed(world, player);
     for (const BattleShipRankingRewardModel& row : BattleShipRankingRewardMap.OrFirst(id)) {
       if (place >= row.RankingFrom && place <= row.RankingTo)
         SendPresent(player, ContentOf(row), Format("バトルシップ 総合{0}位", place));

@@ -13,7 +13,7 @@ namespace {
 constexpr int MedalsOfFriend = 5, MedalsOfGuest = 2;
 constexpr int MostDaysAway = 7, AskersADay = 2, MostAskers = 5, AskersNear = 30;
 
-int Today() { return int(DayOf(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count()); }
+int Today() { return DayNumber(Now()); }
 
 int Capacity(const Account& player) { return player.Info.LimitCount.value_or(LimitCountModel()).Friend; }
 
@@ -30,7 +30,7 @@ void AnswerRequest(Visit& visit, const Tie& asked) {
   if (!resident || !IsResident(*resident)) return;
   const Habit& habit = HabitOf(*resident);
   if (App::Get<ServerTimer>().GetElapsedTime(asked.Since) < habit.Answer) return;
-  const bool agrees = Whim(*resident, std::atoi(visit.Player.UserId.c_str())) < habit.Accepts;
+  const bool agrees = Whim(*resident, NumberOf(visit.Player.UserId)) < habit.Accepts;
   if (agrees && WhyNotFriends(world, visit.Player, *resident) == 0)
     Bind(world, visit.Player.UserId, asked.UserCd, FriendStatus::Approved);
   else
@@ -44,8 +44,7 @@ void TakeAlong(Visit& visit, const Circle& circle, int day) {
         Whim(*resident, day) < HabitOf(*resident).Helps)
       Reward(visit.Player, true);
   }
-  for (int guests = Pick(std::atoi(visit.Player.UserId.c_str()), day, 3); guests > 0; --guests)
-    Reward(visit.Player, false);
+  for (int guests = Pick(NumberOf(visit.Player.UserId), day, 3); guests > 0; --guests) Reward(visit.Player, false);
 }
 
 void AskForFriendship(Visit& visit, int day) {
@@ -66,10 +65,7 @@ void AskForFriendship(Visit& visit, int day) {
 
 }  // namespace
 
-Circle& CircleOf(World& world, const std::string& player) {
-  const auto circle = world.Edit(Circles, player);
-  return circle ? *circle : *world.Add(Circles, player);
-}
+Circle& CircleOf(World& world, const std::string& player) { return *world.EditOrAdd(Circles, player); }
 
 void Bind(World& world, const std::string& player, const std::string& other, FriendStatus status) {
   using enum FriendStatus;

@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/base/format.h"
-#include "game/core/server_timer.h"
 #include "game/master/consts.h"
+#include "server/clock.h"
 
 namespace {
 
 using std::chrono::seconds;
-
-DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
 
 seconds RecoveryTimeOf(const Account& player) {
   return seconds(std::max(1, CreditRecoveryTime(player.Info.Level(), player.Library)));

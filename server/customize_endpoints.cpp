@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr int ItemMissing = 30001;
-
 // The row, when the player owns the item and it is of this type.
 const CustomizeItemModel* Owned(const Account& player, MiscEnums::CustomizeType type, int id) {
   const auto* row = FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, id);
@@ -21,7 +19,7 @@ UserCustomizeModel Customize(Visit& visit) {
   choice.BGM = visit.Int("bgm");
   const CustomizeItemModel* costume = Owned(visit.Player, Costume, choice.Costume);
   if (!costume || !Owned(visit.Player, Background, choice.Background) || !Owned(visit.Player, BGM, choice.BGM))
-    return visit.Refuse<UserCustomizeModel>(ItemMissing);
+    return visit.Refuse<UserCustomizeModel>(Status::CustomizeItemNotFound);
   choice.NaviChara = costume->CostumeCharacter;
   visit.Player.Info.Customize = choice;
   return choice;

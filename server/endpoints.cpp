@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/collections.h"
 #include "game/deck/lineup.h"
 
 std::string Visit::Text(const std::string& name) const {
@@ -10,11 +11,9 @@ std::string Visit::Text(const std::string& name) const {
 }
 
 std::shared_ptr<UserCharacterModel> Visit::Card(const std::string& objectCd) const {
-  const auto found =
-      std::ranges::find_if(Player.Characters, [&](const auto& card) { return card->ObjectCd == objectCd; });
-  if (found == Player.Characters.end()) return nullptr;
-  (*found)->SetMasterData();
-  return *found;
+  const auto card = FindBy(Player.Characters, &UserCharacterModel::ObjectCd, objectCd);
+  if (card) card->SetMasterData();
+  return card;
 }
 
 std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Visit::Cards(const std::string& field) const {
@@ -42,20 +41,43 @@ std::vector<std::shared_ptr<UserCharacterModel>> Visit::Remove(const std::vector
 }
 
 bool Visit::Has(int itemId, int count) const {
-  const auto found = std::ranges::find_if(Player.Items, [&](const auto& item) { return item->ItemId == itemId; });
-  return count >= 1 && found != Player.Items.end() && (*found)->Count >= count;
+  const auto item = FindBy(Player.Items, &UserItemModel::ItemId, itemId);
+  return count >= 1 && item && item->Count >= count;
 }
 
 Diff<UserItemModel> Visit::Spend(int itemId, int count) {
-  auto found = std::ranges::find_if(Player.Items, [&](const auto& item) { return item->ItemId == itemId; });
-  if (found == Player.Items.end()) {
-    Player.Items.push_back(std::make_shared<UserItemModel>());
-    found = Player.Items.end() - 1;
-    (*found)->ObjectCd = "i" + std::to_string(itemId);
-    (*found)->ItemId = itemId;
-    (*found)->Count = -count;
-    return {.Added = {*found}};
+  const auto held = FindBy(Player.Items, &UserItemModel::ItemId, itemId);
+  if (held) {
+    held->Count -= count;
+    return {.Updated = {{held}}};
   }
-  (*found)->Count -= count;
-  return {.Updated = {{*found}}};
+  const auto item = Player.Items.emplace_back(std::make_shared<UserItemModel>());
+  item->ObjectCd = "i" + std::to_string(itemId);
+  item->ItemId = itemId;
+  item->Count = -count;
+  return {.Added = {item}};
+}
+
+// ---- who answers
+
+static Endpoints AllOf(std::initializer_list<void (*)(Endpoints&)> features) {
+  Endpoints endpoints;
+  for (const auto add : features) add(endpoints);
+  return endpoints;
+}
+
+const Endpoints& PlayerEndpoints() {
+  static const Endpoints all =
+      AllOf({AddPlayerEndpoints,     AddAccountEndpoints,  AddCardEndpoints,       AddBattleEndpoints,
+             AddLimitBreakEndpoints, AddTrainingEndpoints, AddQuestEndpoints,      AddPresentEndpoints,
+             AddLoginBonusEndpoints, AddMissionEndpoints,  AddDeckEndpoints,       AddCustomizeEndpoints,
+             AddShopEndpoints,       AddNewsEndpoints,     AddGachaEndpoints,      AddTransferEndpoints,
+             AddExchangeEndpoints,   AddLibraryEndpoints,  AddFriendEndpoints,     AddLeagueEndpoints,
+             AddExhibitionEndpoints, AddGuildEndpoints,    AddGuildEntryEndpoints, AddReliefEndpoints});
+  return all;
+}
+
+const Endpoints& OpenEndpoints() {
+  static const Endpoints all = AllOf({AddInquiryEndpoints, AddOpenTransferEndpoints});
+  return all;
 }

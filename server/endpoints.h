@@ -3,6 +3,7 @@
 //   UserResponse UpdateMessage(Visit& visit) { visit.Player.Info.message = visit.Text("message"); … }
 #pragma once
 #include "engine/base/format.h"
+#include "server/clock.h"
 #include "server/game_server.h"
 
 struct Visit {
@@ -33,8 +34,6 @@ struct Visit {
   }
 };
 
-std::string ServerDate();  // now, as it is sent
-
 using Endpoint = std::string (*)(Visit& visit);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
@@ -49,6 +48,8 @@ constexpr Endpoint Answers() {
 
 const Endpoints& PlayerEndpoints();
 const Endpoints& OpenEndpoints();  // for devices without an account: their visitor is nobody
+
+void AddPlayerEndpoints(Endpoints& endpoints);
 void AddAccountEndpoints(Endpoints& endpoints);
 void AddCardEndpoints(Endpoints& endpoints);
 void AddBattleEndpoints(Endpoints& endpoints);
@@ -62,16 +63,20 @@ void AddDeckEndpoints(Endpoints& endpoints);
 void AddCustomizeEndpoints(Endpoints& endpoints);
 void AddShopEndpoints(Endpoints& endpoints);
 void AddNewsEndpoints(Endpoints& endpoints);
-std::vector<int> UnreadNews(const Visit& visit);
-std::vector<int> NewProducts(Visit& visit);  // of the shop, since the player was last there
 void AddGachaEndpoints(Endpoints& endpoints);
 void AddTransferEndpoints(Endpoints& endpoints);
 void AddOpenTransferEndpoints(Endpoints& endpoints);
-void EndMove(GameServer& server, Account& player);
+void AddInquiryEndpoints(Endpoints& endpoints);
 void AddExchangeEndpoints(Endpoints& endpoints);
 void AddLibraryEndpoints(Endpoints& endpoints);
 void AddFriendEndpoints(Endpoints& endpoints);
 void AddLeagueEndpoints(Endpoints& endpoints);
 void AddExhibitionEndpoints(Endpoints& endpoints);
 void AddGuildEndpoints(Endpoints& endpoints);
+void AddGuildEntryEndpoints(Endpoints& endpoints);
 void AddReliefEndpoints(Endpoints& endpoints);
+
+std::vector<int> UnreadNews(const Visit& visit);
+std::vector<int> NewProducts(Visit& visit);  // of the shop, since the player was last there
+// The device that has the account now has logged in.
+void EndMove(GameServer& server, Account& player);

@@ -7,6 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
+#include "game/pvp/league_ranks.h"
 #include "game/rewards/item_manager.h"
 #include "server/gifts.h"
 
@@ -20,10 +21,8 @@ constexpr Kind<Exchanges> Books{"exchanges"};  // by the player's id
 // The highest rank of the leagues that the player has ever had.
 int BestRank(const Account& player) {
   int best = 0;
-  for (const UserLeagueModel& record : player.Info.Leagues.value_or(std::vector<UserLeagueModel>())) {
-    for (const LeagueRankModel& rank : LeagueRankMap.Find(record.LeagueType)) {
-      if (record.TotalMaxScore >= TotalScoreOf(rank)) best = std::max(best, rank.LeagueRankId);
-    }
+  for (const LeagueRankModel& rank : LeagueRankMap.All()) {
+    if (HasReached(player.Info.Leagues, rank)) best = std::max(best, rank.LeagueRankId);
   }
   return best;
 }
@@ -70,8 +69,7 @@ int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, U
   World& world = visit.Server.World;
   const ExchangeShopModel& shop = ExchangeShopMap.OrFirst(row.ExchangeShopId);
   if (!IsLive(shop)) return Status::DurationError;
-  auto book = world.Edit(Books, visit.Player.UserId);
-  if (!book) book = world.Add(Books, visit.Player.UserId);
+  const auto book = world.EditOrAdd(Books, visit.Player.UserId);
   UserExchangeProductModel product = ProductFor(visit.Player, book.get(), row);
   const int left = GetExchangeableCount(product);
   if (product.ShouldDisplay != 1 || units < 1) return Status::NotMatchCondition;
@@ -117,8 +115,7 @@ UserExchangeResultModel AddCardFrame(Visit& visit) {
   if (!row || row->ContentType != ContentType::CardFrame || row->MedalCount != visit.Int("gemCount") ||
       row->ContentAmount != visit.Int("cardFrameAdd"))
     return visit.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
-  const int room = visit.Player.Info.LimitCount.value_or(LimitCountModel()).Character;
-  if (room + row->ContentAmount > CardFrameLimitCount())
+  if (Owned(visit.Player, {ContentType::CardFrame}) + row->ContentAmount > CardFrameLimitCount())
     return visit.Refuse<UserExchangeResultModel>(Status::OverMaxCardFrame);
   UserExchangeResultModel answer;
   answer.ExchangeShopId = row->ExchangeShopId;

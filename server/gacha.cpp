@@ -1,23 +1,21 @@
 #include "server/gacha.h"
 
 #include <algorithm>
-#include <charconv>
 
-#include "engine/base/files.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/master/rarity.h"
+#include "server/content.h"
 
 namespace {
 
 using CharacterEnums::Rarity;
 
-constexpr Rarity Order[] = {Rarity::SRPlus, Rarity::SR, Rarity::RPlus, Rarity::R, Rarity::N};
 constexpr double HostShare = 0.5;
 
-struct Shelf {
-  std::vector<GachaRow> Rows;
+struct GachaFile {
+  std::vector<GachaRow> All = ReadContent<std::vector<GachaRow>>("gacha.json", std::identity());
 };
 
 void Spread(std::vector<CardChance>& chances, const std::vector<int>& cards, Rarity rarity, double share) {
@@ -42,7 +40,7 @@ std::string CardLine(const CardChance& chance) {
 std::string RatesTable(const GachaRow& gacha, Rarity sure) {
   const std::vector<CardChance> chances = ChancesOf(gacha, sure);
   std::string html;
-  for (const Rarity rarity : Order) {
+  for (const Rarity rarity : RatedRarities) {
     double sum = 0;
     std::string lines;
     for (const CardChance& one : chances) {
@@ -57,31 +55,23 @@ std::string RatesTable(const GachaRow& gacha, Rarity sure) {
 
 }  // namespace
 
-const std::vector<GachaRow>& GachaRows(const GameServer& server) {
-  auto& shelf = App::Get<Shelf>();
-  if (!shelf.Rows.empty()) return shelf.Rows;
-  const auto file = server.Content() / "gacha.json";
-  const auto text = ReadFile(file);
-  auto rows = text ? FromJson<std::vector<GachaRow>>(*text) : std::nullopt;
-  if (!rows || rows->empty()) throw std::runtime_error(file.string() + " is missing or damaged");
-  return shelf.Rows = std::move(*rows);
-}
+const std::vector<GachaRow>& GachaRows() { return App::Get<GachaFile>().All; }
 
 std::vector<CardChance> ChancesOf(const GachaRow& gacha, Rarity sure) {
   std::vector<CardChance> chances;
   double whole = 0;
-  for (std::size_t i = 0; i < std::size(Order) && i < gacha.Rates.size(); ++i) {
+  for (std::size_t i = 0; i < std::size(RatedRarities) && i < gacha.Rates.size(); ++i) {
     std::vector<int> hosts, others;
     for (const CharacterCardModel& card : CharacterCardMap) {
-      if (card.Rarity != Order[i] || !IsWithinDuration(card.ReleaseAt, "") || card.ReleaseAt.empty()) continue;
+      if (card.Rarity != RatedRarities[i] || !IsWithinDuration(card.ReleaseAt, "") || card.ReleaseAt.empty()) continue;
       const bool isHost = std::ranges::count(gacha.Hosts, card.CharacterCardId) > 0;
       (isHost ? hosts : others).push_back(card.CharacterCardId);
     }
-    if (Order[i] < sure || gacha.Rates[i] == 0 || hosts.size() + others.size() == 0) continue;
+    if (RatedRarities[i] < sure || gacha.Rates[i] == 0 || hosts.size() + others.size() == 0) continue;
     const double share = gacha.Rates[i] / 100.0;
     const double forHosts = hosts.empty() ? 0 : others.empty() ? share : share * HostShare;
-    Spread(chances, hosts, Order[i], forHosts);
-    Spread(chances, others, Order[i], share - forHosts);
+    Spread(chances, hosts, RatedRarities[i], forHosts);
+    Spread(chances, others, RatedRarities[i], share - forHosts);
     whole += share;
   }
   for (CardChance& one : chances) one.Share /= whole;
@@ -98,12 +88,11 @@ std::vector<int> DrawCards(const GachaRow& gacha, const GachaWare& ware) {
   return cards;
 }
 
-std::optional<std::string> RatesPage(const GameServer& server, std::string_view page) {
+std::optional<std::string> RatesPage(std::string_view page) {
   constexpr std::string_view start = "provisionRate/";
   if (!page.starts_with(start)) return std::nullopt;
-  int id = 0;
-  std::from_chars(page.data() + start.size(), page.data() + page.size(), id);
-  const GachaRow* gacha = FindBy(GachaRows(server), &GachaRow::GachaId, id);
+  const int id = std::atoi(std::string(page.substr(start.size())).c_str());
+  const GachaRow* gacha = FindBy(GachaRows(), &GachaRow::GachaId, id);
   if (!gacha) return std::nullopt;
   std::string html = Format(
       "<!doctype html>\n<html lang=\"ja\"><head><meta charset=\"utf-8\"><title>{0}</title></head>"

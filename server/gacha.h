@@ -21,11 +21,14 @@ struct GachaRow {
   RECORD((int, GachaId, "gacha_id"), (std::string, Name, "name"), (std::string, Detail, "detail"),
          (std::string, Opens, "opens"),       // "newcomer": until it was drawn, "turn": half a month each, "steps": one
                                               // ware after another, anew each month; else always
-         (std::vector<int>, Rates, "rates"),  // of SR+, SR, R+, R and N, in per cent
+         (std::vector<int>, Rates, "rates"),  // of the rarities below, in per cent
          (std::vector<int>, Hosts, "hosts"),  // half of what their rarity comes falls on these cards
          (std::vector<int>, Shown, "shown"), (std::vector<GachaWare>, Wares, "wares"))
 };
-const std::vector<GachaRow>& GachaRows(const GameServer& server);
+const std::vector<GachaRow>& GachaRows();
+inline constexpr CharacterEnums::Rarity RatedRarities[] = {CharacterEnums::Rarity::SRPlus, CharacterEnums::Rarity::SR,
+                                                           CharacterEnums::Rarity::RPlus, CharacterEnums::Rarity::R,
+                                                           CharacterEnums::Rarity::N};
 
 struct CardChance {
   int CardId = 0;
@@ -42,4 +45,4 @@ std::vector<int> NewGachas(Visit& visit);
 // How often the player can still buy a ware now; -1: as often as one likes.
 int DrawsLeft(Visit& visit, int wareId);
 // What the web site tells of the chances: "provisionRate/3/index.html". Nothing for other pages.
-std::optional<std::string> RatesPage(const GameServer& server, std::string_view page);
+std::optional<std::string> RatesPage(std::string_view page);

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "game/core/collections.h"
-#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/rarity.h"
 #include "game/master/tutorial_enums.h"
@@ -31,11 +30,7 @@ DrawHistory HistoryOf(Visit& visit) {
   return known ? *known : DrawHistory();
 }
 
-DrawHistory& EditHistory(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto known = world.Edit(DrawHistories, visit.Player.UserId);
-  return known ? *known : *world.Add(DrawHistories, visit.Player.UserId);
-}
+DrawHistory& EditHistory(Visit& visit) { return *visit.Server.World.EditOrAdd(DrawHistories, visit.Player.UserId); }
 
 // How often the player has bought it in the span for which that counts.
 int TimesDrawn(const DrawHistory& history, const GachaWare& ware) {
@@ -54,12 +49,12 @@ bool IsUsedUp(const DrawHistory& history, const GachaWare& ware) {
 // ---- when a gacha is open
 
 using std::chrono::year_month_day;
-year_month_day Today() { return year_month_day(DayOf(Timer().GetServerTimeNow())); }
+year_month_day Today() { return year_month_day(DayOf(Now())); }
 
 // Those that open in turn have half a month each.
-bool HasItsTurn(const std::vector<GachaRow>& all, const GachaRow& gacha) {
+bool HasItsTurn(const GachaRow& gacha) {
   std::vector<int> inTurn;
-  for (const GachaRow& one : all) {
+  for (const GachaRow& one : GachaRows()) {
     if (one.Opens == "turn") inTurn.push_back(one.GachaId);
   }
   const year_month_day today = Today();
@@ -67,8 +62,8 @@ bool HasItsTurn(const std::vector<GachaRow>& all, const GachaRow& gacha) {
   return inTurn[std::size_t(halves) % inTurn.size()] == gacha.GachaId;
 }
 
-bool IsOpen(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
-  if (gacha.Opens == "turn" && !HasItsTurn(GachaRows(visit.Server), gacha)) return false;
+bool IsOpen(const DrawHistory& history, const GachaRow& gacha) {
+  if (gacha.Opens == "turn" && !HasItsTurn(gacha)) return false;
   const bool comesToAnEnd = gacha.Opens == "newcomer" || gacha.Opens == "steps";
   return !comesToAnEnd || !std::ranges::all_of(gacha.Wares, [&](const auto& ware) { return IsUsedUp(history, ware); });
 }
@@ -118,7 +113,6 @@ const GachaWare* SingleDraw(Visit& visit, const DrawHistory& history, const Gach
 }
 
 GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
-  constexpr Rarity order[] = {Rarity::SRPlus, Rarity::SR, Rarity::RPlus, Rarity::R, Rarity::N};
   GachaModel model;
   model.GachaId = gacha.GachaId;
   model.Name = gacha.Name;
@@ -126,8 +120,8 @@ GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gach
   model.ProbabilityDisplay = 1;
   model.DisplayCardGroup = gacha.Shown.empty() ? gacha.Hosts : gacha.Shown;
   model.CloseDate = CloseDateOf(gacha);
-  for (std::size_t i = 0; i < gacha.Rates.size() && i < std::size(order); ++i) {
-    if (gacha.Rates[i] > 0) model.Rates.push_back({order[i], gacha.Rates[i] * 100});
+  for (std::size_t i = 0; i < gacha.Rates.size() && i < std::size(RatedRarities); ++i) {
+    if (gacha.Rates[i] > 0) model.Rates.push_back({RatedRarities[i], gacha.Rates[i] * 100});
   }
   const GachaWare* single = SingleDraw(visit, history, gacha);
   for (const GachaWare& ware : gacha.Wares) {
@@ -147,20 +141,20 @@ void TellNew(Visit& visit, UserResponse& answer) {
 
 void MarkSeen(Visit& visit, int gachaId) {
   DrawHistory& history = EditHistory(visit);
-  const auto& rows = GachaRows(visit.Server);
+  const auto& rows = GachaRows();
   if (std::ranges::count(history.SeenGachas, gachaId) == 0) history.SeenGachas.push_back(gachaId);
   // One whose turn comes again is new again.
   std::erase_if(history.SeenGachas, [&](int seen) {
     const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, seen);
-    return !gacha || !IsOpen(visit, history, *gacha);
+    return !gacha || !IsOpen(history, *gacha);
   });
 }
 
 GachaListResponse List(Visit& visit) {
   const DrawHistory history = HistoryOf(visit);
   GachaListResponse answer;
-  for (const GachaRow& gacha : GachaRows(visit.Server)) {
-    if (IsOpen(visit, history, gacha)) answer.PlayableList.push_back(ShowTo(visit, history, gacha));
+  for (const GachaRow& gacha : GachaRows()) {
+    if (IsOpen(history, gacha)) answer.PlayableList.push_back(ShowTo(visit, history, gacha));
   }
   TellNew(visit, answer);
   // Whoever asks for the list looks at the first of them, and only tells of those that follow.
@@ -197,16 +191,16 @@ void Count(Visit& visit, const GachaWare& ware) {
 
 GachaPlayResponse Play(Visit& visit) {
   const auto refuse = [&](int status) { return visit.Refuse<GachaPlayResponse>(status); };
-  const GachaRow* gacha = FindBy(GachaRows(visit.Server), &GachaRow::GachaId, visit.Int("gacha_id"));
+  const GachaRow* gacha = FindBy(GachaRows(), &GachaRow::GachaId, visit.Int("gacha_id"));
   const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, visit.Int("gacha_product_id")) : nullptr;
   if (!ware) return refuse(Status::GACHA_INVALID_PARAMETER);
   const DrawHistory history = HistoryOf(visit);
-  if (!IsOpen(visit, history, *gacha)) return refuse(Status::GACHA_EXPIRED);
+  if (!IsOpen(history, *gacha)) return refuse(Status::GACHA_EXPIRED);
   const auto offered = ShowTo(visit, history, *gacha).Products;
   const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;
   if (!isNextStep || IsUsedUp(history, *ware)) return refuse(Status::GACHA_FAILED_CONVERT_CONTEXT);
   const Account& player = visit.Player;
-  if (int(player.Characters.size()) >= player.Info.LimitCount.value_or(LimitCountModel()).Character)
+  if (std::ssize(player.Characters) >= Owned(player, {ContentType::CardFrame}))
     return refuse(Status::GACHA_FAILED_PLAY);
 
   GachaPlayResponse answer;
@@ -221,7 +215,7 @@ GachaPlayResponse Play(Visit& visit) {
     if (Give(visit, bonus, answer)) answer.BonusPrizes.push_back(bonus);
   }
   const DrawHistory now = HistoryOf(visit);
-  if (IsOpen(visit, now, *gacha)) answer.Gacha = ShowTo(visit, now, *gacha);
+  if (IsOpen(now, *gacha)) answer.Gacha = ShowTo(visit, now, *gacha);
   answer.UserNotice = NoticesOf(visit.Player);
   TellNew(visit, answer);
   if (int& step = visit.Player.Info.TutorialStep; step == TutorialConst::NameEdit) {
@@ -236,8 +230,8 @@ GachaPlayResponse Play(Visit& visit) {
 std::vector<int> NewGachas(Visit& visit) {
   const DrawHistory history = HistoryOf(visit);
   std::vector<int> ids;
-  for (const GachaRow& gacha : GachaRows(visit.Server)) {
-    if (IsOpen(visit, history, gacha) && std::ranges::count(history.SeenGachas, gacha.GachaId) == 0)
+  for (const GachaRow& gacha : GachaRows()) {
+    if (IsOpen(history, gacha) && std::ranges::count(history.SeenGachas, gacha.GachaId) == 0)
       ids.push_back(gacha.GachaId);
   }
   return ids;
@@ -245,7 +239,7 @@ std::vector<int> NewGachas(Visit& visit) {
 
 int DrawsLeft(Visit& visit, int wareId) {
   const DrawHistory history = HistoryOf(visit);
-  for (const GachaRow& gacha : GachaRows(visit.Server)) {
+  for (const GachaRow& gacha : GachaRows()) {
     const GachaWare* ware = FindBy(gacha.Wares, &GachaWare::Id, wareId);
     if (ware) return ware->Times > 0 ? std::max(0, ware->Times - TimesDrawn(history, *ware)) : -1;
   }

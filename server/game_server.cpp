@@ -61,8 +61,6 @@ std::string WithDateOfNow(const std::string& body) {
 
 }  // namespace
 
-std::string ServerDate() { return App::Get<ServerTimer>().ToString(); }
-
 Mishap Mishap::From(std::string_view text) {
   Mishap mishap;
   for (const std::string& part : Split(text, ',')) {
@@ -88,11 +86,10 @@ Mishap Mishap::From(std::string_view text) {
   return mishap;
 }
 
-GameServer::GameServer(const EnvironmentSettings& settings, const std::filesystem::path& content,
-                       std::filesystem::path world)
-    : World(world), _settings(settings), _content(content), _app({}), _key(Letters(32)), _iv(Letters(16)) {
+GameServer::GameServer(const EnvironmentSettings& settings, const std::filesystem::path& world)
+    : World(world), _settings(settings), _app({}), _key(Letters(32)), _iv(Letters(16)) {
   MediaFiles = MediaFolder();
-  ReadTables(content / "tables");
+  ReadTables(ContentFolder() / "tables");
 }
 
 GameServer::~GameServer() = default;
@@ -136,8 +133,8 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
     return path.starts_with(start) ? std::optional(path.substr(start.size())) : std::nullopt;
   };
   if (const auto page = after(_settings.WebViewBaseName)) {
-    const auto file = PathInside(_content / "web", *page);
-    auto html = RatesPage(*this, *page);
+    const auto file = PathInside(ContentFolder() / "web", *page);
+    auto html = RatesPage(*page);
     if (!html && file) html = ReadFile(*file);
     if (!html) return Failure(404);
     return {.Body = std::move(*html), .Headers = {{"content-type", "text/html; charset=utf-8"}}};
@@ -201,8 +198,10 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (!player || player->AccessToken.empty()) return Failure(401);
   // Who takes an account along may end the move, and do nothing else with it.
   const std::string token = Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
-  if ((token == player->MoveToken) != name.ends_with("/finalize")) return Failure(401);
-  if (name == "master/getVersions") return Versions(request);
+  const bool isMoving = token == player->MoveToken;
+  if (isMoving != name.ends_with("/finalize")) return Failure(401);
+  if (!isMoving && player->Expires <= App::Get<ServerTimer>().GetServerTimeNowUnixTime()) return Failure(401);
+  if (name == "master/getVersions") return Versions();
   const auto endpoint = PlayerEndpoints().find(name);
   if (endpoint == PlayerEndpoints().end()) {
     Log::Error("Nobody answers {0}", name);
@@ -315,7 +314,7 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
               AccessTokenAnswer{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};
 }
 
-ServerReply GameServer::Versions(const ServerRequest&) {
+ServerReply GameServer::Versions() const {
   VersionsAnswer answer{.SystemDate = ServerDate(), .Key = _key, .Iv = _iv};
   for (const auto& [name, table] : _tables) {
     answer.Versions[name] = table.Version;

@@ -1,7 +1,7 @@
 // The game's server, for one machine: it answers what the client asks, keeps the players between runs, and can
 // misbehave on purpose.
 //
-//   GameServer server(settings, ContentFolder(), worldFolder);
+//   GameServer server(settings, worldFolder);
 //   HttpServer door(settings.PortHttp, [&](const ServerRequest& request) { return server.Answer(request); });
 #pragma once
 #include <filesystem>
@@ -30,14 +30,12 @@ struct Mishap {
 class GameServer {
  public:
   // Without a folder the world is forgotten with the server.
-  GameServer(const EnvironmentSettings& settings, const std::filesystem::path& content,
-             std::filesystem::path world = {});
+  explicit GameServer(const EnvironmentSettings& settings, const std::filesystem::path& world = {});
   ~GameServer();
 
   ServerReply Answer(const ServerRequest& request);
   // The tokens of a new account, of a new session, or of a move to another device.
   std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
-  const std::filesystem::path& Content() const { return _content; }
   const EnvironmentSettings& Settings() const { return _settings; }
   App& Rules() { return _app; }  // to be current for whoever works with the World
   // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
@@ -62,14 +60,13 @@ class GameServer {
   };
   ServerReply Carry(const std::string& name, const ServerRequest& request);
   ServerReply Login(const std::string& function, const ServerRequest& request);
-  ServerReply Versions(const ServerRequest& request);
+  ServerReply Versions() const;
   ServerReply Media(const std::string& name) const;
   std::string TitleTables() const;
   ServerReply AnswerAnybody(const std::string& name, const ServerRequest& request);
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;
-  std::filesystem::path _content;
   App _app;            // for the rules that the server shares with the client
   double _byHand = 0;  // how far a client has come whose clock is driven by hand: the server's goes along
   std::map<std::string, TableFile> _tables;

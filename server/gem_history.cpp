@@ -33,9 +33,7 @@ void NoteGems(World& world, const Account& player, Gems before, std::string_view
   const Gems now = GemsOf(player);
   const std::int64_t free = now.Free - before.Free, paid = now.Paid - before.Paid;
   if (free == 0 && paid == 0) return;
-  auto history = world.Edit(Histories, player.UserId);
-  if (!history) history = world.Add(Histories, player.UserId);
-  auto& entries = history->Entries;
+  auto& entries = world.EditOrAdd(Histories, player.UserId)->Entries;
   const auto* reason = std::ranges::find_if(Reasons, [&](const Reason& one) { return call.starts_with(one.Call); });
   const auto note = [&](std::int64_t amount, const char* action) {
     if (amount == 0) return;

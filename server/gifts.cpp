@@ -51,7 +51,7 @@ bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
 
 bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserResponse& answer) {
   Account& player = visit.Player;
-  const int room = player.Info.LimitCount.value_or(LimitCountModel()).Character - int(player.Characters.size());
+  const std::int64_t room = Owned(player, {ContentType::CardFrame}) - std::ssize(player.Characters);
   if (!CharacterCardMap.Find(card.CharacterCardId) || count > room) return false;
   for (int i = 0; i < count; ++i) {
     player.Characters.push_back(MakeCard(card));
@@ -64,7 +64,7 @@ bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserRe
 
 bool GiveTitle(Account& player, int id, UserResponse& answer) {
   auto& titles = player.Library.LibraryAchievements;
-  if (std::ranges::find(titles, id, &UserLibraryAchievement::AchievementId) != titles.end()) return true;
+  if (FindBy(titles, &UserLibraryAchievement::AchievementId, id)) return true;
   titles.push_back({.AchievementId = id, .RegisterDate = ServerDate()});
   NoteNew(player, LibraryEnums::Type::Achievement, id);
   answer.Libraries = LibraryOf(player);
@@ -72,8 +72,7 @@ bool GiveTitle(Account& player, int id, UserResponse& answer) {
 }
 
 bool GiveCustomizeItem(Account& player, int id, UserResponse& answer) {
-  const auto isIt = [&](const auto& item) { return item->CustomizeItemId == id; };
-  if (std::ranges::any_of(player.CustomizeItems, isIt)) return true;
+  if (FindBy(player.CustomizeItems, &UserCustomizeItem::CustomizeItemId, id)) return true;
   const auto item = std::make_shared<UserCustomizeItem>();
   item->CustomizeItemId = id;
   item->RegisterDate = ServerDate();
@@ -108,16 +107,14 @@ std::shared_ptr<UserCharacterModel> MakeCard(const ContentableCardModel& card) {
 
 bool Discover(Account& player, int characterCardId) {
   auto& library = player.Library.LibraryCharacters;
-  if (std::ranges::count(library, characterCardId, &UserLibraryCharacter::CharacterCardId) > 0) return false;
+  if (FindBy(library, &UserLibraryCharacter::CharacterCardId, characterCardId)) return false;
   library.push_back({.CharacterCardId = characterCardId, .RegisterDate = ServerDate()});
   NoteNew(player, LibraryEnums::Type::Card, characterCardId);
   return true;
 }
 
 std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id) {
-  const auto found =
-      std::ranges::find_if(player.LoginBonuses, [&](const auto& one) { return one->LoginBonusId == id; });
-  if (found != player.LoginBonuses.end()) return *found;
+  if (const auto known = FindBy(player.LoginBonuses, &UserLoginBonusModel::LoginBonusId, id)) return known;
   const auto bonus = std::make_shared<UserLoginBonusModel>();
   bonus->Id = Format("b{0}", id);
   bonus->LoginBonusId = id;
@@ -156,9 +153,10 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
 
 std::int64_t Owned(const Account& player, const ContentContextModel& content) {
   const int id = content.ContentId;
-  if (content.ContentType == ContentType::Card) {
+  if (content.ContentType == ContentType::Card)
     return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
-  }
+  if (content.ContentType == ContentType::CardFrame)
+    return player.Info.LimitCount ? player.Info.LimitCount->Character : 0;
   if (content.ContentType == ContentType::Achievement)
     return std::ranges::count(player.Library.LibraryAchievements, id, &UserLibraryAchievement::AchievementId);
   if (content.ContentType == ContentType::Customized)
@@ -206,10 +204,6 @@ std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextM
 void NoteTutorialEnd(Account& player) {
   if (player.Info.TutorialStep == TutorialConst::FinishStep && !player.Info.tutorialCompleteDate)
     player.Info.tutorialCompleteDate = ServerDate();
-}
-
-void WelcomeGifts(Account& player, const Account& newcomer) {
-  for (const auto& gift : newcomer.Presents) SendPresent(player, ContentOf(*gift), gift->Message);
 }
 
 bool IsWaiting(const PresentModel& present) {

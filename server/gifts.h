@@ -10,7 +10,7 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
 // Takes the price, gems given for free first, and tells of it. False, and nothing happens, when the player has too
 // little.
 bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
-// How many of it the player has.
+// How many of it the player has; of the card frames, for how many cards there is room.
 std::int64_t Owned(const Account& player, const ContentContextModel& content);
 // A new card, grown as the row says.
 std::shared_ptr<UserCharacterModel> MakeCard(const ContentableCardModel& card);
@@ -31,4 +31,3 @@ void CountMissions(Account& player, const std::string& call, int questSeriesId =
 
 // From then on the shop has something for newcomers.
 void NoteTutorialEnd(Account& player);
-void WelcomeGifts(Account& player, const Account& newcomer);

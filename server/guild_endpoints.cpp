@@ -1,35 +1,20 @@
-// The guilds' counter. Whoever asks for something must belong to the guild and hold the role for it.
+// What a player does in a guild, from founding it to leaving it.
 #include <limits>
-#include <set>
 
-#include "game/core/collections.h"
 #include "game/core/constants.h"
-#include "game/core/server_timer.h"
 #include "game/player/ng_words.h"
+#include "server/guild_counter.h"
 #include "server/guild_points.h"
 #include "server/guild_talk.h"
-#include "server/reliefs.h"
-#include "server/residents.h"
 
 namespace {
 
 using Role = GuildMemberRoleModel;
 using enum GUILD_CHAT_TYPE;
 
-constexpr int MessagesOfTop = 50, MessagesOfPage = 50, MostFound = 30, MostRanked = 100;
+constexpr int MessagesOfPage = 50, MostRanked = 100;
 constexpr std::chrono::hours Penalty{24};
 
-std::shared_ptr<Guild> Named(Visit& visit, const char* field) {
-  return visit.Server.World.Edit(Guilds, KeyOf(visit.Int(field)));
-}
-
-// The player's guild, when the role allows it; else the call is refused.
-std::shared_ptr<Guild> Allowed(Visit& visit, int Role::*authority) {
-  auto guild = GuildOf(visit.Server.World, visit.Player);
-  if (guild && guild->Find(visit.Player.UserId)->Has(authority)) return guild;
-  visit.Status = Status::NotMatchCondition;
-  return nullptr;
-}
 std::shared_ptr<Guild> Led(Visit& visit) {
   auto guild = GuildOf(visit.Server.World, visit.Player);
   if (guild && guild->Find(visit.Player.UserId)->IsLeader()) return guild;
@@ -37,28 +22,8 @@ std::shared_ptr<Guild> Led(Visit& visit) {
   return nullptr;
 }
 
-template <class... Lists>
-UserCaches RecordsOf(World& world, const Lists&... lists) {
-  std::set<std::string> codes;
-  (std::ranges::transform(lists, std::inserter(codes, codes.end()), [](const auto& one) { return one.UserCd; }), ...);
-  UserCaches records;
-  for (const std::string& code : codes) {
-    if (const auto account = world.Read(Accounts, code)) records.push_back(PublicRecordOf(*account));
-  }
-  return records;
-}
-
-// Everything that a member finds.
-template <class Answer>
-void Show(World& world, const Guild& guild, Answer& answer) {
-  answer.Guild = FactsOf(world, guild);
-  answer.Members = guild.Members;
-  answer.ChatMessages = SaidBefore(world, guild.Facts.Id, std::numeric_limits<int>::max(), MessagesOfTop);
-  answer.UserCaches = RecordsOf(world, guild.Members, answer.ChatMessages);
-}
-
 std::string BeginPenalty(Visit& visit) {
-  const std::string end = FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + Penalty, ServerDateFormat);
+  const std::string end = FormatDate(Now() + Penalty, ServerDateFormat);
   visit.Server.World.Add(GuildPasts, visit.Player.UserId, GuildPast{.PenaltyEnd = end});
   return end;
 }
@@ -169,15 +134,6 @@ GuildEditResponse Edit(Visit& visit) {
   return answer;
 }
 
-template <class Answer>
-Answer Changed(World& world, const Guild& guild) {
-  Answer answer;
-  answer.Succeed = true;
-  answer.Guild = FactsOf(world, guild);
-  answer.Members = guild.Members;
-  return answer;
-}
-
 GuildMemberKickResponse Kick(Visit& visit) {
   World& world = visit.Server.World;
   const auto guild = Allowed(visit, &Role::AuthorityKickMember);
@@ -209,201 +165,7 @@ GuildMemberAssignResponse Assign(Visit& visit) {
   return Changed<GuildMemberAssignResponse>(visit.Server.World, *guild);
 }
 
-// ---- a guild invites, and answers those who ask
-
-GuildDraftInviteSendResponse SendInvite(Visit& visit) {
-  const auto guild = Allowed(visit, &Role::AuthoritySendDraftInvite);
-  if (!guild) return {};
-  const std::string code = visit.Text("targetUserCd");
-  if (IsFull(*guild)) return visit.Refuse<GuildDraftInviteSendResponse>(Status::OverLimitCount);
-  GuildDraftInviteSendResponse answer;
-  answer.Succeed = visit.Server.World.Read(Accounts, code) && !guild->Find(code);
-  if (answer.Succeed && !FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, code))
-    guild->Invites.push_back({.GuildId = guild->Facts.Id, .UserCd = code, .UpdateDate = ServerDate()});
-  answer.DraftInvites = guild->Invites;
-  return answer;
-}
-
-GuildDraftInviteCancelResponse CancelInvite(Visit& visit) {
-  const auto guild = Allowed(visit, &Role::AuthorityCancelDraftInvite);
-  if (!guild) return {};
-  std::erase_if(guild->Invites, [&](const auto& invite) { return invite.UserCd == visit.Text("targetUserCd"); });
-  GuildDraftInviteCancelResponse answer;
-  answer.Succeed = true;
-  answer.DraftInvites = guild->Invites;
-  answer.UserCaches = RecordsOf(visit.Server.World, guild->Invites);
-  return answer;
-}
-
-// Each member sees what the role lets them decide.
-GuildDraftListForGuildResponse ListForGuild(Visit& visit) {
-  const auto guild = GuildOf(visit.Server.World, visit.Player);
-  if (!guild) return visit.Refuse<GuildDraftListForGuildResponse>(Status::NotMatchCondition);
-  const GuildMemberModel& self = *guild->Find(visit.Player.UserId);
-  GuildDraftListForGuildResponse answer;
-  if (self.Has(&Role::AuthoritySendDraftInvite) || self.Has(&Role::AuthorityCancelDraftInvite))
-    answer.DraftInvites = guild->Invites;
-  if (self.Has(&Role::AuthorityApprovalDraftRequest) || self.Has(&Role::AuthorityRejectDraftRequest))
-    answer.DraftRequests = guild->Requests;
-  answer.UserCaches = RecordsOf(visit.Server.World, answer.DraftInvites, answer.DraftRequests);
-  return answer;
-}
-
-// Succeeds only for somebody who still asks and is free.
-GuildDraftRequestApprovalResponse ApproveRequest(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto guild = Allowed(visit, &Role::AuthorityApprovalDraftRequest);
-  if (!guild) return {};
-  const std::string code = visit.Text("targetUserCd");
-  if (IsFull(*guild)) return visit.Refuse<GuildDraftRequestApprovalResponse>(Status::OverLimitCount);
-  const auto player = world.Edit(Accounts, code);
-  if (!player || !FindBy(guild->Requests, &UserGuildDraftRequestModel::UserCd, code) || WhyNotJoin(world, *player) != 0)
-    return visit.Refuse<GuildDraftRequestApprovalResponse>(Status::NotMatchCondition);
-  Enter(world, *guild, *player);
-  auto answer = Changed<GuildDraftRequestApprovalResponse>(world, *guild);
-  answer.DraftRequests = guild->Requests;
-  answer.UserCaches = RecordsOf(world, guild->Members, guild->Requests);
-  return answer;
-}
-
-GuildDraftRequestRejectResponse RejectRequest(Visit& visit) {
-  const auto guild = Allowed(visit, &Role::AuthorityRejectDraftRequest);
-  if (!guild) return {};
-  std::erase_if(guild->Requests, [&](const auto& request) { return request.UserCd == visit.Text("targetUserCd"); });
-  GuildDraftRequestRejectResponse answer;
-  answer.Succeed = true;
-  answer.DraftRequests = guild->Requests;
-  answer.UserCaches = RecordsOf(visit.Server.World, guild->Requests);
-  return answer;
-}
-
-// ---- a player answers invitations, and asks
-
-GuildDraftRequests OwnRequests(Visit& visit) {
-  GuildDraftRequests own;
-  for (const auto& guild : visit.Server.World.All(Guilds)) {
-    if (const auto* one = FindBy(guild->Requests, &UserGuildDraftRequestModel::UserCd, visit.Player.UserId))
-      own.push_back(*one);
-  }
-  return own;
-}
-
-GuildDraftListForUserResponse ListForUser(Visit& visit) {
-  World& world = visit.Server.World;
-  GuildDraftListForUserResponse answer;
-  answer.SendDrafts = OwnRequests(visit);
-  for (const auto& guild : world.All(Guilds)) {
-    const auto* invite = FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, visit.Player.UserId);
-    if (invite) answer.ComeDrafts.push_back(*invite);
-    if (invite || FindBy(answer.SendDrafts, &UserGuildDraftRequestModel::GuildId, guild->Facts.Id))
-      answer.Guilds.push_back(FactsOf(world, *guild));
-  }
-  return answer;
-}
-
-GuildDraftRequestSendResponse SendRequest(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto guild = Named(visit, "targetGuildId");
-  const int fault = WhyNotJoin(world, visit.Player);
-  GuildDraftRequestSendResponse answer;
-  if (fault == Status::OverLimitedDuration) {  // the answer itself tells until when
-    answer.PenaltyEndDate = world.Read(GuildPasts, visit.Player.UserId)->PenaltyEnd;
-    return answer;
-  }
-  if (!guild || fault != 0)
-    return visit.Refuse<GuildDraftRequestSendResponse>(fault ? fault : Status::NotMatchCondition);
-  if (IsFull(*guild)) return visit.Refuse<GuildDraftRequestSendResponse>(Status::OverLimitCount);
-  if (guild->Facts.IsAutoApproval) {
-    Enter(world, *guild, visit.Player);
-    world.Remove(GuildPasts, visit.Player.UserId);  // the player knows
-    answer.IsAutoJoined = true;
-    Show(world, *guild, answer);
-    return answer;
-  }
-  const auto* sent = FindBy(guild->Requests, &UserGuildDraftRequestModel::UserCd, visit.Player.UserId);
-  if (!sent)
-    sent = &guild->Requests.emplace_back(UserGuildDraftRequestModel{
-        .UserCd = visit.Player.UserId, .GuildId = guild->Facts.Id, .UpdateDate = ServerDate()});
-  answer.SentDraft = *sent;
-  return answer;
-}
-
-GuildDraftRequestCancelResponse CancelRequest(Visit& visit) {
-  GuildDraftRequestCancelResponse answer;
-  const auto guild = Named(visit, "guildId");
-  if (!guild) return answer;
-  answer.Succeed = std::erase_if(guild->Requests, [&](const auto& one) { return one.UserCd == visit.Player.UserId; });
-  return answer;
-}
-
-// False when the invitation was withdrawn in the meantime.
-GuildDraftInviteApprovalResponse ApproveInvite(Visit& visit) {
-  World& world = visit.Server.World;
-  GuildDraftInviteApprovalResponse answer;
-  const auto guild = Named(visit, "targetGuildId");
-  if (!guild || !FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, visit.Player.UserId)) return answer;
-  if (const int fault = WhyNotJoin(world, visit.Player)) return visit.Refuse<GuildDraftInviteApprovalResponse>(fault);
-  if (IsFull(*guild)) return visit.Refuse<GuildDraftInviteApprovalResponse>(Status::OverLimitCount);
-  Enter(world, *guild, visit.Player);
-  world.Remove(GuildPasts, visit.Player.UserId);  // the player knows
-  answer.Succeed = true;
-  Show(world, *guild, answer);
-  return answer;
-}
-
-GuildDraftInviteRejectResponse RejectInvite(Visit& visit) {
-  GuildDraftInviteRejectResponse answer;
-  const auto guild = Named(visit, "targetGuildId");
-  if (!guild) return answer;
-  answer.Succeed = std::erase_if(guild->Invites, [&](const auto& one) { return one.UserCd == visit.Player.UserId; });
-  return answer;
-}
-
-// ---- looking around
-
-// Guilds with room first. An id is found in every form: 12, 0000-0000-0012.
-GuildSearchResponse SearchGuild(Visit& visit) {
-  World& world = visit.Server.World;
-  const std::string approval = visit.Text("isAutoApproval"), policy = visit.Text("policy_id");
-  std::string id = visit.Text("guildId");
-  std::erase(id, '-');
-  GuildSearchResponse answer;
-  for (const auto& guild : world.All(Guilds)) {
-    const GuildModel& facts = guild->Facts;
-    const bool fits = (id.empty() || std::atoll(id.c_str()) == facts.Id) &&
-                      (approval.empty() || facts.IsAutoApproval == (approval == "1")) &&
-                      (policy.empty() || facts.GuildPolicyId == visit.Int("policy_id"));
-    if (fits) answer.Guilds.push_back(FactsOf(world, *guild));
-  }
-  std::ranges::stable_partition(answer.Guilds,
-                                [](const GuildModel& guild) { return guild.MemberCount < GuildMemberLimit; });
-  answer.Guilds.resize(std::min<std::size_t>(answer.Guilds.size(), MostFound));
-  answer.DraftRequests = OwnRequests(visit);
-  return answer;
-}
-
-// Those of about the same level first.
-GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
-  const auto guild = Allowed(visit, &Role::AuthoritySendDraftInvite);
-  if (!guild) return {};
-  const std::string id = visit.Text("displayId"), from = visit.Text("minLevel"), to = visit.Text("maxLevel"),
-                    joined = visit.Text("guildJoinStatus");
-  auto found = visit.Server.World.All(Accounts);
-  std::erase_if(found, [&](const auto& one) {
-    const int level = one->Info.Level();
-    const bool isIn = one->Info.GuildId.value_or(0) > 0;
-    return !one->Info.userName || guild->Find(one->UserId) || (!id.empty() && one->Info.DisplayId() != id) ||
-           (!from.empty() && level < visit.Int("minLevel")) || (!to.empty() && level > visit.Int("maxLevel")) ||
-           (!joined.empty() && isIn != (joined == "1"));
-  });
-  std::ranges::stable_sort(
-      found, {}, [own = visit.Player.Info.Level()](const auto& one) { return std::abs(one->Info.Level() - own); });
-  found.resize(std::min<std::size_t>(found.size(), MostFound));
-  GuildSearchPlayerResponse answer;
-  for (const auto& one : found) answer.UserCaches.push_back(PublicRecordOf(*one));
-  answer.DraftInvites = guild->Invites;
-  return answer;
-}
+// ---- the guilds among each other
 
 GuildGetRankingResponse GetRanking(Visit& visit) {
   World& world = visit.Server.World;
@@ -450,23 +212,6 @@ GuildChatPostResponse PostChat(Visit& visit) {
   return Said(world, SaidAfter(world, *guild, visit.Int("sequence"), std::numeric_limits<int>::max()));
 }
 
-// Whoever comes to the counter finds the residents' answers, and who wants help.
-template <auto Function>
-auto Attend(Visit& visit) {
-  World& world = visit.Server.World;
-  StirGuilds(world);
-  auto answer = Function(visit);
-  if constexpr (requires { answer.GuildOffers; }) {
-    if (const auto guild = GuildOf(world, visit.Player))
-      answer.GuildOffers = OffersFor(world, *guild, visit.Player.UserId);
-  }
-  return answer;
-}
-template <auto Function>
-constexpr Endpoint AtCounter() {
-  return Answers<Attend<Function>>();
-}
-
 }  // namespace
 
 void AddGuildEndpoints(Endpoints& endpoints) {
@@ -477,18 +222,6 @@ void AddGuildEndpoints(Endpoints& endpoints) {
   endpoints["guild/edit"] = AtCounter<Edit>();
   endpoints["guild/member/kick"] = AtCounter<Kick>();
   endpoints["guild/member/assign"] = AtCounter<Assign>();
-  endpoints["guild/draft/invite/send"] = AtCounter<SendInvite>();
-  endpoints["guild/draft/invite/cancel"] = AtCounter<CancelInvite>();
-  endpoints["guild/draft/invite/approval"] = AtCounter<ApproveInvite>();
-  endpoints["guild/draft/invite/reject"] = AtCounter<RejectInvite>();
-  endpoints["guild/draft/list/guild"] = AtCounter<ListForGuild>();
-  endpoints["guild/draft/list/user"] = AtCounter<ListForUser>();
-  endpoints["guild/draft/request/send"] = AtCounter<SendRequest>();
-  endpoints["guild/draft/request/cancel"] = AtCounter<CancelRequest>();
-  endpoints["guild/draft/request/approval"] = AtCounter<ApproveRequest>();
-  endpoints["guild/draft/request/reject"] = AtCounter<RejectRequest>();
-  endpoints["guild/search/guild"] = AtCounter<SearchGuild>();
-  endpoints["guild/search/player"] = AtCounter<SearchPlayer>();
   endpoints["guild/rankingResult"] = AtCounter<RankingResult>();
   endpoints["guild/getRanking"] = AtCounter<GetRanking>();
   endpoints["guild/chat/get"] = AtCounter<GetChat>();

@@ -11,7 +11,6 @@ namespace {
 
 constexpr int DaysOfWeek = 7, MostDaysAway = 2 * DaysOfWeek, MostADay = 15;
 
-int DayNumber(DateTime date) { return int(DayOf(date).time_since_epoch().count()); }
 int WeekdayOf(int day) { return (day + 3) % DaysOfWeek; }  // from Monday
 
 void Earn(Guild& guild, GuildMemberModel& member, int points) {
@@ -39,7 +38,7 @@ int AddGuildPoints(World& world, const Account& player, int points) {
 }
 
 void LiveOn(World& world, Guild& guild) {
-  const int today = DayNumber(App::Get<ServerTimer>().GetServerTimeNow());
+  const int today = DayNumber(Now());
   if (guild.ScoredUntil == today) return;
   const int first =
       guild.ScoredUntil == 0 ? today - WeekdayOf(today) : std::max(guild.ScoredUntil, today - MostDaysAway);
@@ -47,7 +46,7 @@ void LiveOn(World& world, Guild& guild) {
     for (GuildMemberModel& member : guild.Members) {
       const auto one = world.Read(Accounts, member.UserCd);
       const bool wasIn = member.JoinDate < FormatDate(DateTime(std::chrono::days(day + 1)), ServerDateFormat);
-      if (one && IsResident(*one) && wasIn) Earn(guild, member, Pick(std::atoi(member.UserCd.c_str()), day, MostADay));
+      if (one && IsResident(*one) && wasIn) Earn(guild, member, Pick(NumberOf(member.UserCd), day, MostADay));
     }
     if (WeekdayOf(day + 1) == 0) EndWeek(guild, day + 1);
   }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/base/files.h"
 #include "game/art/pen.h"
 #include "game/core/server_timer.h"
+#include "server/content.h"
 #include "server/residents.h"
 
 using namespace std::chrono_literals;
@@ -20,18 +20,11 @@ constexpr std::size_t MostPending = 4;
 enum Salt { Words = 1000, Speaker = 2000, Second = 3000 };
 
 struct TalkFile {
-  GuildTalk All = [] {
-    const auto file = ContentFolder() / "guild_talk.json";
-    const auto text = ReadFile(file);
-    auto talk = text ? FromJson<GuildTalk>(*text) : std::nullopt;
-    if (!talk || talk->Answers.empty()) throw std::runtime_error(file.string() + " is missing or damaged");
-    return std::move(*talk);
-  }();
+  GuildTalk All = ReadContent<GuildTalk>("guild_talk.json", &GuildTalk::Answers);
 };
 
 using Lines = std::vector<std::string>;
 
-DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
 int MinuteOf(DateTime time) { return int(std::chrono::floor<std::chrono::minutes>(time.time_since_epoch()).count()); }
 
 bool IsWithin(int from, int until, DateTime time) {
@@ -96,9 +89,7 @@ void PlanAnswer(World& world, Guild& guild, const Lines& lines, const std::strin
   const Residents all = ResidentsIn(world, guild);
   if (all.empty() || guild.Coming.size() >= MostPending) return;
   const auto turn = [&](Salt what, std::size_t count) {  // several answers are not the same
-    return std::size_t(Pick(guild.Facts.Id + int(DayOf(Now()).time_since_epoch().count()), what, int(count)) +
-                       guild.LastMessage + salt) %
-           count;
+    return std::size_t(Pick(guild.Facts.Id + DayNumber(Now()), what, int(count)) + guild.LastMessage + salt) % count;
   };
   DateTime at = Now();
   Residents awake = AwakeAt(all, at);
@@ -149,7 +140,7 @@ void Talk(World& world, Guild& guild) {
 void Greet(World& world, Guild& guild, const Account& newcomer) {
   const auto& talk = GuildTalkFile();
   if (IsResident(newcomer)) {
-    Plan(guild, Now() + 20s, OneOf(talk.Arrivals, std::atoi(newcomer.UserId.c_str()), 0), &newcomer);
+    Plan(guild, Now() + 20s, OneOf(talk.Arrivals, NumberOf(newcomer.UserId), 0), &newcomer);
     return;
   }
   for (int i = 1; i <= 2; ++i) PlanAnswer(world, guild, talk.Greetings, newcomer.Info.UserName(), i);

@@ -13,13 +13,10 @@
 
 namespace {
 
-constexpr int SubLeaderRole = 2, Policies = 7;
 constexpr int AskersADay = 2, MostAskers = 5;
 
 // What is picked by a guild's number.
 enum Salt { Policy = 1, Approval, Founded, Asker = 100 };
-
-DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
 
 // The residents' guilds of the first day: the first of each leads, the second helps.
 void FoundVillageGuilds(World& world) {
@@ -32,16 +29,16 @@ void FoundVillageGuilds(World& world) {
     guilds[i].Facts = {.Id = id,
                        .Name = village[i].Name,
                        .IsAutoApproval = Pick(id, Approval, 2) == 0,
-                       .GuildPolicyId = Pick(id, Policy, Policies),
+                       .GuildPolicyId = Pick(id, Policy, int(GuildPolicyTitles(0).size())),
                        .InternalMassage = village[i].Message,
                        .CreateDate = FormatDate(founded, ServerDateFormat)};
   }
   for (const auto& one : world.All(Accounts)) {
-    const int id = one->Info.GuildId.value_or(0);
+    const int id = GuildIdOf(*one);
     if (!IsResident(*one) || id < 1 || id > int(guilds.size())) continue;
     Guild& guild = guilds[std::size_t(id - 1)];
     const int role = guild.Members.empty()       ? GuildMemberModel::LEADER_ROLE_ID
-                     : guild.Members.size() == 1 ? SubLeaderRole
+                     : guild.Members.size() == 1 ? GuildMemberModel::SUB_LEADER_ROLE_ID
                                                  : GuildMemberModel::INITIALIZE_ROLE_ID;
     if (guild.Members.empty()) guild.Facts.LeaderUserCd = one->UserId;
     guild.Members.push_back(
@@ -68,7 +65,7 @@ void AnswerInvitations(World& world, Guild& guild) {
     if (!resident || !IsResident(*resident) || !HasHadTime(invite.UpdateDate, *resident)) continue;
     std::erase(guild.Invites, invite);
     const bool agrees = Whim(*resident, guild.Facts.Id) < HabitOf(*resident).Accepts;
-    if (agrees && !IsFull(guild) && resident->Info.GuildId.value_or(0) == 0) Enter(world, guild, *resident);
+    if (agrees && !IsFull(guild) && GuildIdOf(*resident) == 0) Enter(world, guild, *resident);
   }
 }
 
@@ -80,20 +77,20 @@ void AnswerRequests(World& world, Guild& guild) {
     if (!HasHadTime(request.UpdateDate, *leader)) continue;
     std::erase(guild.Requests, request);
     const auto player = world.Edit(Accounts, request.UserCd);
-    const bool agrees = Whim(*leader, std::atoi(request.UserCd.c_str())) < HabitOf(*leader).Accepts;
+    const bool agrees = Whim(*leader, NumberOf(request.UserCd)) < HabitOf(*leader).Accepts;
     if (player && agrees && !IsFull(guild) && WhyNotJoin(world, *player) == 0) Enter(world, guild, *player);
   }
 }
 
 // A players' guild is talked about: every day somebody would like to join.
 void AskToJoin(World& world, Guild& guild) {
-  const int today = int(DayOf(Now()).time_since_epoch().count());
+  const int today = DayNumber(Now());
   const auto leader = world.Read(Accounts, guild.Facts.LeaderUserCd);
   if (guild.Day == today || !leader || IsResident(*leader)) return;
   guild.Day = today;
   auto free = world.All(Accounts);
   std::erase_if(free, [&](const auto& one) {
-    return !IsResident(*one) || one->Info.GuildId.value_or(0) != 0 ||
+    return !IsResident(*one) || GuildIdOf(*one) != 0 ||
            FindBy(guild.Requests, &UserGuildDraftRequestModel::UserCd, one->UserId);
   });
   for (int i = 0; i < AskersADay && !free.empty() && !IsFull(guild); ++i) {
@@ -122,7 +119,7 @@ std::string KeyOf(int guildId) { return Format("{0:D7}", guildId); }
 std::string KeyOf(int guildId, int sequence) { return Format("{0:D7}/{1:D7}", guildId, sequence); }
 
 std::shared_ptr<Guild> GuildOf(World& world, const Account& player) {
-  const auto guild = world.Edit(Guilds, KeyOf(player.Info.GuildId.value_or(0)));
+  const auto guild = world.Edit(Guilds, KeyOf(GuildIdOf(player)));
   return guild && guild->Find(player.UserId) ? guild : nullptr;
 }
 
@@ -205,7 +202,7 @@ void Dissolve(World& world, Guild& guild) {
 }
 
 int WhyNotJoin(World& world, const Account& player) {
-  if (player.Info.GuildId.value_or(0) != 0) return Status::NotMatchCondition;
+  if (GuildIdOf(player) != 0) return Status::NotMatchCondition;
   if (player.Info.Level() < ConstOr("guild_open_level", 0)) return Status::NotReadyToRelease;
   const auto past = world.Read(GuildPasts, player.UserId);
   return past && past->PenaltyEnd > ServerDate() ? Status::OverLimitedDuration : 0;

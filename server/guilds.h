@@ -38,6 +38,7 @@ struct GuildPast {
 };
 inline constexpr Kind<GuildPast> GuildPasts{"guild past"};  // by the player's id
 
+inline int GuildIdOf(const Account& player) { return player.Info.GuildId.value_or(0); }  // 0: none
 // To change; null when the player belongs to none.
 std::shared_ptr<Guild> GuildOf(World& world, const Account& player);
 // As it is sent, with its place among the others.

@@ -5,15 +5,14 @@
 
 namespace {
 
-constexpr int NoAddress = 85000, NoText = 85001, NoSubject = 85002, TextTooLong = 85003;
 constexpr int LongestLetter = 4000;
 
 BaseDataModel Receive(Visit& visit) {
   const Letter letter{ServerDate(), visit.Text("subject"), visit.Text("email_address"), visit.Text("text")};
-  const int fault = ValidateMailAddress(letter.Address)       ? NoAddress
-                    : letter.Subject.empty()                  ? NoSubject
-                    : letter.Text.empty()                     ? NoText
-                    : TextLength(letter.Text) > LongestLetter ? TextTooLong
+  const int fault = ValidateMailAddress(letter.Address)       ? Status::EMAIL_NOT_EXISTED
+                    : letter.Subject.empty()                  ? Status::SUBJECT_NOT_EXISTED
+                    : letter.Text.empty()                     ? Status::DETAIL_NOT_EXISTED
+                    : TextLength(letter.Text) > LongestLetter ? Status::CONTACT_DETAIL_MAXED_OUT
                                                               : 0;
   if (fault != 0) return visit.Refuse<BaseDataModel>(fault);
   visit.Server.World.Add(Letters, Format("{0:00000000}", visit.Server.World.NextNumber("letter")), letter);
@@ -22,11 +21,4 @@ BaseDataModel Receive(Visit& visit) {
 
 }  // namespace
 
-const Endpoints& OpenEndpoints() {
-  static const Endpoints all = [] {
-    Endpoints endpoints = {{"title/sendEmail", Answers<Receive>()}};
-    AddOpenTransferEndpoints(endpoints);
-    return endpoints;
-  }();
-  return all;
-}
+void AddInquiryEndpoints(Endpoints& endpoints) { endpoints["title/sendEmail"] = Answers<Receive>(); }

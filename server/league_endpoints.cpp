@@ -2,8 +2,6 @@
 // have brought.
 #include "engine/base/random.h"
 #include "game/core/collections.h"
-#include "game/core/server_timer.h"
-#include "game/master/consts.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/npc_match.h"
@@ -15,8 +13,7 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int Closed = 25001, Locked = 25003, Unknown = 25010;
-constexpr std::size_t Fighters = 3;
+constexpr int Unknown = Status::LAST_SEASON_NOT_FOUND;  // no such league: the player finds the title again
 
 const UserDeckModel* DeckFor(const Account& account, LeagueType league) {
   const auto flag = league == LeagueType::SLeague ? &UserDeckModel::ForLeagueS : &UserDeckModel::ForLeagueA;
@@ -38,9 +35,8 @@ std::vector<std::string> FightersOf(const PvpParticipants& side) {
 
 int WhyNotLeague(const Account& player, LeagueType league) {
   if (league != LeagueType::ALeague && league != LeagueType::SLeague) return Unknown;
-  const auto records = player.Info.Leagues.value_or(std::vector<UserLeagueModel>());
-  if (!IsReleased(league, player.Quests, records)) return Locked;
-  return IsCounting() ? Closed : 0;
+  if (!IsReleased(league, player.Quests, player.Info.Leagues)) return Status::LEAGUE_NOT_RELEASED;
+  return IsCounting() ? Status::LEAGUE_SEASON_ENDED : 0;
 }
 
 // ---- matches
@@ -52,7 +48,7 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   if (match.RoomId.empty()) return {};
   const auto room = world.Read(Matches, match.RoomId);
   if (room && !room->IsOver && IsFighting(LeagueBookOf(world, visit.Player.UserId))) return {};
-  return EndMatch(visit, room ? room->Winners : std::vector<std::string>(Fighters));
+  return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
 }
 
 PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck,
@@ -63,7 +59,7 @@ PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const
   answer.RoomId = match.RoomId;
   answer.Player = SideOf(visit.Server.World, player, deck, match.League, match.BattleShipId);
   const auto rival = FindRival(visit.Server.World, player, standings);
-  if (FightersOf(answer.Player).size() < Fighters || !rival)
+  if (FightersOf(answer.Player).size() < FightersOfSide || !rival)
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
   if (!BeginMatch(visit.Server.World, player, match))
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
@@ -71,7 +67,7 @@ PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const
       SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
-  answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), Fighters));
+  answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), FightersOfSide));
   answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
   return answer;
 }
@@ -100,7 +96,7 @@ PvpGetBattleResultResponse End(Visit& visit) {
   const auto winners = FromJson<std::vector<std::string>>(visit.Text("battleResults"));
   const auto canBe = [&](const std::string& one) { return one.empty() || one == "npc" || one == visit.Player.UserId; };
   if (book.Match.RoomId.empty() || visit.Server.World.Read(Matches, book.Match.RoomId) ||
-      book.Match.RoomId != visit.Text("roomId") || !winners || winners->size() != Fighters ||
+      book.Match.RoomId != visit.Text("roomId") || !winners || winners->size() != FightersOfSide ||
       !std::ranges::all_of(*winners, canBe))
     return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
   return EndMatch(visit, *winners);
@@ -117,15 +113,20 @@ PvpGetBattleResultResponse GetBattleResult(Visit& visit) {
 
 // ---- rankings
 
+// Who has no place stands behind all that are told.
+int PlaceToTell(const Standings& standings, const Account& player, LeagueType league) {
+  const int place = PlaceIn(standings, player.UserId);
+  return place > 0 ? place : LastPlaceTold(league) + 1;
+}
+
 PvpTopResponse Top(Visit& visit) {
   World& world = visit.Server.World;
   const auto league = LeagueType(visit.Int("leagueType"));
-  if (const int fault = WhyNotLeague(visit.Player, league); fault && fault != Closed)
+  if (const int fault = WhyNotLeague(visit.Player, league); fault && fault != Status::LEAGUE_SEASON_ENDED)
     return visit.Refuse<PvpTopResponse>(fault);
   PvpTopResponse answer;
   const Standings standings = StandingsOf(world, league);
-  const int place = PlaceIn(standings, visit.Player.UserId);
-  answer.UserOverallRank = place > 0 ? place : ConstOr("league_a_ranking_display", 0) + 1;
+  answer.UserOverallRank = PlaceToTell(standings, visit.Player, league);
   answer.PreviousScore = -1;
   for (SeasonResult& result : LeagueBookOf(world, visit.Player.UserId).Results) {
     if (result.Record.LeagueType == league && !std::exchange(result.IsTold, true))
@@ -138,11 +139,10 @@ PvpTopResponse Top(Visit& visit) {
 PvpPreviousSeasonResponse PreviousSeason(Visit& visit) {
   World& world = visit.Server.World;
   const auto league = LeagueType(visit.Int("leagueType"));
-  const int season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow()) - 1;
+  const int season = SeasonAt(Now()) - 1;
   const Standings standings = StandingsAt(world, league, season);
   PvpPreviousSeasonResponse answer;
-  const int place = PlaceIn(standings, visit.Player.UserId);
-  answer.UserOverallRank = place > 0 ? place : ConstOr("league_a_ranking_display", 0) + 1;
+  answer.UserOverallRank = PlaceToTell(standings, visit.Player, league);
   answer.PreviousScore = -1;
   for (const SeasonResult& result : LeagueBookOf(world, visit.Player.UserId).Results) {
     if (result.Season == season && result.Record.LeagueType == league) answer.UserLeague = result.Record;

@@ -6,7 +6,6 @@
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"
-#include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
 #include "game/rewards/campaigns.h"
 #include "server/battleships.h"
@@ -24,8 +23,6 @@ namespace {
 constexpr int PointsOfWin = 12, PointsOfLoss = 5;
 constexpr std::size_t Told = 100, Near = 7;  // places told; who is near enough to be met
 constexpr int MatchSeconds = 20 * 60;        // then a match was surely left
-
-DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
 
 const char* NameOf(LeagueType league) { return league == LeagueType::SLeague ? "Sリーグ" : "Aリーグ"; }
 
@@ -61,7 +58,7 @@ void Settle(World& world, Account& player, LeagueBook& book, int now) {
 }  // namespace
 
 std::string GuildNameOf(World& world, const Account& account) {
-  const auto guild = world.Read(Guilds, KeyOf(account.Info.GuildId.value_or(0)));
+  const auto guild = world.Read(Guilds, KeyOf(GuildIdOf(account)));
   return guild ? guild->Facts.Name : "";
 }
 
@@ -102,10 +99,7 @@ int LeastOf(LeagueType league, int score) {
 
 }  // namespace
 
-LeagueBook& LeagueBookOf(World& world, const std::string& player) {
-  const auto book = world.Edit(LeagueBooks, player);
-  return book ? *book : *world.Add(LeagueBooks, player);
-}
+LeagueBook& LeagueBookOf(World& world, const std::string& player) { return *world.EditOrAdd(LeagueBooks, player); }
 
 bool IsFighting(const LeagueBook& book) {
   return !book.Match.RoomId.empty() && App::Get<ServerTimer>().GetElapsedTime(book.Match.Since) < MatchSeconds;
@@ -133,8 +127,7 @@ void Sort(Standings& standings) {
 Standings StandingsOf(World& world, LeagueType league) {
   Standings standings;
   for (auto& account : world.All(Accounts)) {
-    const auto* record =
-        account->Info.Leagues ? FindBy(*account->Info.Leagues, &UserLeagueModel::LeagueType, league) : nullptr;
+    const UserLeagueModel* record = FindRecord(account->Info.Leagues, league);
     if (record) standings.push_back({account, record->Score});
   }
   Sort(standings);
@@ -150,7 +143,7 @@ Standings StandingsAt(World& world, LeagueType league, int season) {
     }
     const LeagueBook& book = LeagueBookOf(world, one.Who->UserId);
     const SeasonResult* result = FindBy(book.Results, LeagueOf, league);
-    const auto* record = FindBy(*one.Who->Info.Leagues, &UserLeagueModel::LeagueType, league);
+    const UserLeagueModel* record = FindRecord(one.Who->Info.Leagues, league);
     if (result && result->Season == season)
       standings.push_back({one.Who, result->Record.Score});
     else if (book.Season <= season && SeasonOf(*record) == season)
@@ -170,7 +163,7 @@ void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answ
   const Circle& circle = CircleOf(visit.Server.World, player.UserId);
   answer.TopRanking = Lines(visit.Server.World, standings, [](const Account&) { return true; });
   answer.RankingInGuild = Lines(visit.Server.World, standings, [&](const Account& one) {
-    return player.Info.GuildId.value_or(0) > 0 && one.Info.GuildId == player.Info.GuildId;
+    return GuildIdOf(player) > 0 && GuildIdOf(one) == GuildIdOf(player);
   });
   answer.FriendRanking = Lines(visit.Server.World, standings, [&](const Account& one) {
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, one.UserId);

@@ -1,7 +1,7 @@
+// A player's collection: what is new in it, and what a full set brings.
 #include <algorithm>
 
 #include "game/core/collections.h"
-#include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
 #include "game/net/user_notices.h"
 #include "server/endpoints.h"

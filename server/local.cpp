@@ -1,7 +1,6 @@
 #include "server/local.h"
 
 #include "engine/base/crypto.h"
-#include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "server/door.h"
@@ -67,7 +66,7 @@ void ServeSockets(GameServer& server) {
 
 GameServer& ServeWithin(const std::filesystem::path& world) {
   const EnvironmentSettings settings = SettingsIn(world, 80);
-  auto server = std::make_shared<GameServer>(settings, ContentFolder(), world);
+  auto server = std::make_shared<GameServer>(settings, world);
   if (App::Current().Options().ByHand) server->Seed(7);  // a scripted player meets the same luck each time
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(settings);

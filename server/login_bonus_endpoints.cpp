@@ -1,6 +1,7 @@
 // What each day's first login gives.
 #include <algorithm>
 
+#include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/rewards/login_bonus_manager.h"
@@ -30,7 +31,7 @@ constexpr int DaysAway = 7;  // after them somebody is welcomed back
 // A season is back each year. Until when it lasts; nothing while it is another one.
 std::optional<DateTime> EndOfSeason(const LoginBonusModel& row) {
   const auto& timer = App::Get<ServerTimer>();
-  const DateTime now = timer.GetServerTimeNow(), first = timer.Parse(row.ReleaseAt);
+  const DateTime now = Now(), first = timer.Parse(row.ReleaseAt);
   const std::chrono::year_month_day today(DayOf(now)), begin(DayOf(first));
   DateTime from = std::chrono::local_days(today.year() / begin.month() / begin.day());
   if (from > now) from = std::chrono::local_days((today.year() - std::chrono::years(1)) / begin.month() / begin.day());
@@ -63,7 +64,7 @@ UserResponse ListLoginBonuses(Visit& visit) {
   for (const auto& bonus : before) last = std::max(last, bonus->LastReceivedDate);
   std::erase_if(player.LoginBonuses, [](const auto& bonus) { return IsOver(*bonus); });
   const auto isOwned = [&](int id) {
-    return std::ranges::any_of(player.LoginBonuses, [=](const auto& bonus) { return bonus->LoginBonusId == id; });
+    return bool(FindBy(player.LoginBonuses, &UserLoginBonusModel::LoginBonusId, id));
   };
   for (const LoginBonusModel& row : LoginBonusMap) {
     const auto end = row.LoginBonusType == Event ? EndOfSeason(row) : std::nullopt;
@@ -83,12 +84,10 @@ UserResponse ListLoginBonuses(Visit& visit) {
 }
 
 BaseDataModel SheetDisplayed(Visit& visit) {
-  for (const auto& bonus : visit.Player.LoginBonuses) {
-    if (bonus->Id != visit.Text("userLoginBonusId")) continue;
-    bonus->DisplayedSheetAtToday = true;
-    return {};
-  }
-  return visit.Refuse<BaseDataModel>(Status::LoginBonusNotFoundUserBonus);
+  const auto bonus = FindBy(visit.Player.LoginBonuses, &UserLoginBonusModel::Id, visit.Text("userLoginBonusId"));
+  if (!bonus) return visit.Refuse<BaseDataModel>(Status::LoginBonusNotFoundUserBonus);
+  bonus->DisplayedSheetAtToday = true;
+  return {};
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"
-#include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
@@ -44,16 +43,11 @@ int CardsOfLevel(const Account& player, int level) {
 }
 int KindsOfCards(const Account& player, int) { return int(player.Library.LibraryCharacters.size()); }
 int StoryWon(const Account& player, int storyId) {
-  const auto episodes = EpisodesOf(storyId);
-  return !episodes.empty() && std::ranges::all_of(episodes, [&](const QuestEpModel* episode) {
-    return IsCleared(player.Quests, episode->QuestEpId);
-  });
+  return StatusOf(player.Quests, storyId) >= QuestEnums::ClearStatus::Cleared;
 }
 int RankReached(const Account& player, int leagueRankId) {
   const LeagueRankModel* wanted = GetLeagueRankBy(leagueRankId);
-  const auto records = player.Info.Leagues.value_or(std::vector<UserLeagueModel>());
-  const auto* record = wanted ? FindBy(records, &UserLeagueModel::LeagueType, wanted->LeagueType) : nullptr;
-  return record && record->TotalMaxScore >= TotalScoreOf(*wanted);
+  return wanted && HasReached(player.Info.Leagues, *wanted);
 }
 int LevelReached(const Account& player, int level) { return player.Info.Level() >= level; }
 struct Goal {
@@ -63,11 +57,9 @@ struct Goal {
 constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}, {14, RankReached}, {20, LevelReached}};
 
 MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
-  auto found = std::ranges::find(player.Missions, mission.MissionId, &MissionProgress::MissionId);
-  if (found == player.Missions.end()) {
-    player.Missions.push_back({.MissionId = mission.MissionId, .Date = ServerDate()});
-    return player.Missions.back();
-  }
+  MissionProgress* found = FindBy(player.Missions, &MissionProgress::MissionId, mission.MissionId);
+  if (!found)
+    return player.Missions.emplace_back(MissionProgress{.MissionId = mission.MissionId, .Date = ServerDate()});
   const auto& timer = App::Get<ServerTimer>();
   const MissionGroupModel* group = MissionGroupMap.Find(mission.MissionGroupId);
   const auto category = group ? group->MissionCategory : MissionEnums::Category::Normal;
@@ -102,7 +94,7 @@ UserMissionElement ElementOf(Account& player, const MissionModel& mission,
 bool IsInLeague(const Account& player, const MissionGroupModel& group) {
   constexpr int groupOfS = 45001;
   return IsReleased(group.MissionGroupId == groupOfS ? MiscEnums::LeagueType::SLeague : MiscEnums::LeagueType::ALeague,
-                    player.Quests, player.Info.Leagues.value_or(std::vector<UserLeagueModel>()));
+                    player.Quests, player.Info.Leagues);
 }
 
 const QuestSeriesModel& EventOf(const MissionModel& mission) {

@@ -2,13 +2,14 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/base/files.h"
 #include "game/net/user_notices.h"
 #include "server/endpoints.h"
 
 std::vector<int> UnreadNews(const Visit& visit) {
   std::vector<int> unread;
   std::error_code none;
-  for (const auto& folder : std::filesystem::directory_iterator(visit.Server.Content() / "web" / "news", none)) {
+  for (const auto& folder : std::filesystem::directory_iterator(ContentFolder() / "web" / "news", none)) {
     const int id = std::atoi(folder.path().filename().c_str());
     if (id > 0 && std::ranges::count(visit.Player.ReadNews, id) == 0) unread.push_back(id);
   }
@@ -18,14 +19,14 @@ std::vector<int> UnreadNews(const Visit& visit) {
 namespace {
 
 UserResponse Read(Visit& visit) {
-  const auto unread = UnreadNews(visit);
+  auto unread = UnreadNews(visit);
   for (const std::string& text :
        FromJson<std::vector<std::string>>(visit.Text("ids")).value_or(std::vector<std::string>())) {
     const int id = std::atoi(text.c_str());
-    if (std::ranges::count(unread, id) > 0) visit.Player.ReadNews.push_back(id);
+    if (std::erase(unread, id) > 0) visit.Player.ReadNews.push_back(id);
   }
   UserResponse answer;
-  answer.UserNotice.emplace().NewsIds = UnreadNews(visit);
+  answer.UserNotice.emplace().NewsIds = unread;
   return answer;
 }
 

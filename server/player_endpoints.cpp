@@ -1,6 +1,4 @@
-// What a player asks of the server.
-#include "engine/base/files.h"
-#include "engine/base/log.h"
+// Login: all that is known of the player, and what a newcomer owns. And what the home screen advertises.
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/home/banner_manager.h"
@@ -8,6 +6,7 @@
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
 #include "server/circles.h"
+#include "server/content.h"
 #include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
@@ -17,6 +16,8 @@
 
 namespace {
 
+constexpr int AdsADay = 5;  // that give a credit back
+
 template <class T>
 Diff<T> Whole(const std::vector<std::shared_ptr<T>>& list) {
   return {.Updated = list};
@@ -25,24 +26,20 @@ Diff<T> Whole(const std::vector<std::shared_ptr<T>>& list) {
 // Everything that a new player owns stands in a file.
 void Welcome(Visit& visit) {
   Account& player = visit.Player;
-  const auto file = visit.Server.Content() / "newcomer.json";
-  const auto text = ReadFile(file);
-  const auto newcomer = text ? FromJson<Account>(*text) : std::nullopt;
-  if (!newcomer) throw std::runtime_error(file.string() + " is missing or damaged");
-  player.Info = newcomer->Info;
-  player.Config = newcomer->Config;
-  player.Characters = newcomer->Characters;
-  player.Items = newcomer->Items;
-  player.Decks = newcomer->Decks;
-  player.CustomizeItems = newcomer->CustomizeItems;
-  player.Library = newcomer->Library;
+  const auto newcomer = ReadContent<Account>("newcomer.json", &Account::Characters);
+  player.Info = newcomer.Info;
+  player.Config = newcomer.Config;
+  player.Characters = newcomer.Characters;
+  player.Items = newcomer.Items;
+  player.Decks = newcomer.Decks;
+  player.CustomizeItems = newcomer.CustomizeItems;
+  player.Library = newcomer.Library;
   for (const auto& card : player.Characters) Discover(player, card->CharacterCardId);
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
   player.Info.level = visit.Server.Level;
-  for (const UserRankModel& rank : UserRankMasters) {
-    if (rank.UserRank == visit.Server.Level) player.Info.exp = rank.TotalRankExp;
-  }
+  if (const auto* rank = FindBy(UserRankMasters, &UserRankModel::UserRank, visit.Server.Level))
+    player.Info.exp = rank->TotalRankExp;
   player.Info.TutorialStep = visit.Server.TutorialStep;
   if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
   for (const QuestEpModel* episode : EpisodesOf(visit.Server.WonStory)) {
@@ -50,15 +47,17 @@ void Welcome(Visit& visit) {
         UserQuestEpisode{.QuestEpId = episode->QuestEpId, .PlayCount = 1, .ClearCount = 1}));
   }
   NoteTutorialEnd(player);
-  WelcomeGifts(player, *newcomer);
+  for (const auto& gift : newcomer.Presents) SendPresent(player, ContentOf(*gift), gift->Message);
 }
 
 // All that is known of the player.
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   OpenEpisodes(visit.Player);
-  if (!App::Get<ServerTimer>().IsToday(ParseDate(visit.Player.LastLogin, ServerDateFormat).value_or(DateTime())))
+  if (!App::Get<ServerTimer>().IsToday(ParseDate(visit.Player.LastLogin, ServerDateFormat).value_or(DateTime()))) {
     CountMissions(visit.Player, "day/begun");
+    visit.Player.Info.cmCount = AdsADay;
+  }
   TurnSeasons(visit.Server.World);
   visit.Player.LastLogin = ServerDate();
   Mingle(visit);
@@ -101,9 +100,7 @@ bool IsFor(Visit& visit, BannerMixinModel& banner) {
 
 // What the home screen advertises stands in a file. Events that do not take place are left out.
 BannerResultModel Banners(Visit& visit) {
-  const auto text = ReadFile(visit.Server.Content() / "banners.json");
-  BannerResultModel answer =
-      text ? FromJson<BannerResultModel>(*text).value_or(BannerResultModel()) : BannerResultModel();
+  auto answer = ReadContent<BannerResultModel>("banners.json", &BannerResultModel::BannerModels);
   std::erase_if(answer.BannerModels, [&](BannerMixinModel& banner) {
     const bool isForEvent = banner.Transition == TransitionEnums::TransitionTo::EventQuest;
     return (isForEvent && !IsOnSchedule(QuestSeriesMap.OrFirst(banner.TransitionId))) || !IsFor(visit, banner);
@@ -113,39 +110,11 @@ BannerResultModel Banners(Visit& visit) {
 
 }  // namespace
 
-const Endpoints& PlayerEndpoints() {
-  static const Endpoints all = [] {
-    Endpoints endpoints = {
-        {"user/login", Answers<Login>()},
-        {"character/getUserData", Answers<Alone<&UserResponse::Characters>>()},
-        {"item/getUserData", Answers<Alone<&UserResponse::Items>>()},
-        {"deck/getUserData", Answers<Alone<&UserResponse::Decks>>()},
-        {"customize/getUserData", Answers<Alone<&UserResponse::CustomizeItems>>()},
-        {"banner/getUserData", Answers<Banners>()},
-    };
-    AddAccountEndpoints(endpoints);
-    AddCardEndpoints(endpoints);
-    AddBattleEndpoints(endpoints);
-    AddLimitBreakEndpoints(endpoints);
-    AddTrainingEndpoints(endpoints);
-    AddQuestEndpoints(endpoints);
-    AddPresentEndpoints(endpoints);
-    AddLoginBonusEndpoints(endpoints);
-    AddMissionEndpoints(endpoints);
-    AddDeckEndpoints(endpoints);
-    AddCustomizeEndpoints(endpoints);
-    AddShopEndpoints(endpoints);
-    AddNewsEndpoints(endpoints);
-    AddGachaEndpoints(endpoints);
-    AddTransferEndpoints(endpoints);
-    AddExchangeEndpoints(endpoints);
-    AddLibraryEndpoints(endpoints);
-    AddFriendEndpoints(endpoints);
-    AddLeagueEndpoints(endpoints);
-    AddExhibitionEndpoints(endpoints);
-    AddGuildEndpoints(endpoints);
-    AddReliefEndpoints(endpoints);
-    return endpoints;
-  }();
-  return all;
+void AddPlayerEndpoints(Endpoints& endpoints) {
+  endpoints["user/login"] = Answers<Login>();
+  endpoints["character/getUserData"] = Answers<Alone<&UserResponse::Characters>>();
+  endpoints["item/getUserData"] = Answers<Alone<&UserResponse::Items>>();
+  endpoints["deck/getUserData"] = Answers<Alone<&UserResponse::Decks>>();
+  endpoints["customize/getUserData"] = Answers<Alone<&UserResponse::CustomizeItems>>();
+  endpoints["banner/getUserData"] = Answers<Banners>();
 }

@@ -1,6 +1,7 @@
 // The present box.
 #include <algorithm>
 
+#include "game/core/collections.h"
 #include "server/gifts.h"
 
 namespace {
@@ -42,11 +43,10 @@ PresentHistoryResponse PresentsReceived(Visit& visit) {
 PresentReceiveResponse ReceivePresents(Visit& visit) {
   Presents wanted;
   for (const std::string& id : Split(visit.Text("presentIds"), ',')) {
-    const auto found = std::ranges::find_if(visit.Player.Presents, [&](const auto& one) { return one->Id == id; });
-    const bool isDue =
-        found != visit.Player.Presents.end() && IsWaiting(**found) && std::ranges::find(wanted, *found) == wanted.end();
-    if (!isDue) return visit.Refuse<PresentReceiveResponse>(Status::NotRightPresentIds);
-    wanted.push_back(*found);
+    const auto present = FindBy(visit.Player.Presents, &PresentModel::Id, id);
+    if (!present || !IsWaiting(*present) || std::ranges::count(wanted, present) > 0)
+      return visit.Refuse<PresentReceiveResponse>(Status::NotRightPresentIds);
+    wanted.push_back(present);
   }
   PresentReceiveResponse answer;
   answer.Succeed = true;

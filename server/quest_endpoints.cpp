@@ -1,6 +1,5 @@
 // The quests of a player, who beats them with what, and the rewards along the challenge road.
 #include <algorithm>
-#include <map>
 
 #include "game/core/collections.h"
 #include "game/master/battle_rows.h"
@@ -111,9 +110,7 @@ std::vector<ContentContextModel> ReachRewardsOf(int storyId) {
 }
 
 void CountWinners(World& world, int episodeId, const std::vector<int>& cardIds) {
-  const std::string key = std::to_string(StoryOf(episodeId).QuestStoryId);
-  auto winners = world.Edit(Winners, key);
-  if (!winners) winners = world.Add(Winners, key);
+  const auto winners = world.EditOrAdd(Winners, std::to_string(StoryOf(episodeId).QuestStoryId));
   for (const int id : cardIds) CountCard(winners->Cards, id);
 }
 

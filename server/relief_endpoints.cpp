@@ -1,5 +1,4 @@
 // A member calls the guild for help with an opponent, and others fight in their place.
-#include "game/core/server_timer.h"
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
@@ -13,7 +12,7 @@ constexpr std::chrono::hours BetweenCalls{24};
 
 bool MayCall(const Account& player) {
   const auto last = ParseDate(player.Info.GuildSupportRequestDate(), CallDateFormat);
-  return !last || App::Get<ServerTimer>().GetServerTimeNow() - *last >= BetweenCalls;
+  return !last || Now() - *last >= BetweenCalls;
 }
 
 UserResponse AskForHelp(Visit& visit) {
@@ -30,11 +29,10 @@ UserResponse AskForHelp(Visit& visit) {
     return visit.Refuse(Status::LimitBreakPanelClearedAlready);
   if (panel->LevelControl > 0 && !IsCleared(visit.Player.Quests, panel->LevelControl))
     return visit.Refuse(Status::QuestControlNotPassed);
-  const DateTime now = App::Get<ServerTimer>().GetServerTimeNow();
-  CallForHelp(world, *guild, visit.Player.UserId, *card, *panel, now);
+  CallForHelp(world, *guild, visit.Player.UserId, *card, *panel, Now());
   UserResponse answer;
   answer.Info.emplace().guildSupportRequestDate = visit.Player.Info.guildSupportRequestDate =
-      FormatDate(now, CallDateFormat);
+      FormatDate(Now(), CallDateFormat);
   return answer;
 }
 
@@ -56,8 +54,7 @@ UserResponse Start(Visit& visit) {
   if (!episode || episode->QuestEpId != visit.Int("quest_ep_id"))
     return visit.Refuse(Status::LimitBreakPanelNotExisted);
   UserResponse answer = BeginBattle(visit, *episode, panel->QuestDifficulty);
-  if (visit.Status == Status::Success)
-    visit.Player.Panel = {relief->CharacterCd, relief->Sheet, relief->Panel, relief->UserCd};
+  visit.Player.Panel = {relief->CharacterCd, relief->Sheet, relief->Panel, relief->UserCd};
   return answer;
 }
 

@@ -19,8 +19,6 @@ constexpr std::chrono::hours BetweenCalls = 5h;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
-DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
-
 // The caller's card, to change or to look at.
 Card CardOf(const Account* owner, const std::string& code) {
   const Card card = owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, code) : nullptr;
@@ -52,7 +50,7 @@ std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const
     return std::ranges::count(relief.Helpers, one->UserId) > 0 ||
            Whim(*one, relief.Sheet * 9 + relief.Panel) >= HabitOf(*one).Helps;
   });
-  const int seed = std::atoi(relief.UserCd.c_str()) + relief.Panel;
+  const int seed = NumberOf(relief.UserCd) + relief.Panel;
   return willing.empty() ? nullptr : willing[std::size_t(Pick(seed, int(relief.Helpers.size()), int(willing.size())))];
 }
 

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <map>
 
-#include "engine/base/files.h"
 #include "game/art/pen.h"
 #include "game/character/user_character_model.h"
 #include "game/core/collections.h"
@@ -12,6 +11,7 @@
 #include "game/master/consts.h"
 #include "game/master/player_rows.h"
 #include "game/pvp/league_rules.h"
+#include "server/content.h"
 #include "server/gifts.h"
 
 namespace {
@@ -27,20 +27,11 @@ enum Salt { Strength = 1, Way, Greeting, Title, Points, Minute, Team = 100 };
 using Card = std::shared_ptr<UserCharacterModel>;
 
 struct VillageFile {
-  Village All = [] {
-    const auto file = ContentFolder() / "residents.json";
-    const auto text = ReadFile(file);
-    auto village = text ? FromJson<Village>(*text) : std::nullopt;
-    if (!village || village->Habits.empty()) throw std::runtime_error(file.string() + " is missing or damaged");
-    return std::move(*village);
-  }();
+  Village All = ReadContent<Village>("residents.json", &Village::Habits);
 };
 
-int NumberOf(const Account& resident) { return std::atoi(resident.UserId.c_str()); }
-DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
 // Days change with the seasons, some hours after midnight.
 DateTime LeagueDay(DateTime date) { return date - std::chrono::hours(ConstOr("league_close_time", 0)); }
-int DayNumber(DateTime date) { return int(DayOf(date).time_since_epoch().count()); }
 
 // The level of their cards: many are beginners, a few have come far.
 int StrengthOf(int number) { return 5 + int(std::pow(Share(number, Strength), 1.7f) * 110); }
@@ -95,7 +86,7 @@ std::vector<Card> TeamOf(int number, int strength) {
 
 // Wins and losses of the week.
 void PlayLeagues(Account& resident, int day) {
-  const int number = NumberOf(resident), wins = day % 1000 + Pick(number, Points, 300);
+  const int number = NumberOf(resident.UserId), wins = day % 1000 + Pick(number, Points, 300);
   const DateTime lastSeason = Now() - std::chrono::weeks(1);
   const auto record = [&](MiscEnums::LeagueType league) {
     const int score = LeagueScoreAt(resident, league, Now());
@@ -123,9 +114,7 @@ Account Settle(int number, const Village& village) {
   info.displayId = Format("H{0}", 200000 + Pick(number, 0, 400) * 1000 + number);
   info.userName = village.Names[std::size_t(number - 1)];
   info.level = std::clamp(strength * 4 / 5, 2, 100);
-  for (const UserRankModel& rank : UserRankMasters) {
-    if (rank.UserRank == info.level) info.exp = rank.TotalRankExp;
-  }
+  if (const auto* rank = FindBy(UserRankMasters, &UserRankModel::UserRank, *info.level)) info.exp = rank->TotalRankExp;
   info.achievementId = 1 + Pick(number, Title, std::clamp(strength / 12, 1, 7));
   info.message = habit.Greetings[std::size_t(Pick(number, Greeting, int(habit.Greetings.size())))];
   info.LimitCount = LimitCountModel{.Character = 100, .Deck = 10, .Friend = FriendsOfResident};
@@ -150,10 +139,12 @@ const Habit& HabitOf(const Account& resident) {
   return found == habits.end() ? habits.front() : *found;
 }
 
-int Whim(const Account& resident, int salt) { return Pick(NumberOf(resident), salt, 100); }
+int NumberOf(const std::string& userId) { return std::atoi(userId.c_str()); }
+
+int Whim(const Account& resident, int salt) { return Pick(NumberOf(resident.UserId), salt, 100); }
 
 int LeagueScoreAt(const Account& resident, MiscEnums::LeagueType league, DateTime when) {
-  const int number = NumberOf(resident), strength = StrengthOf(number), day = DayNumber(LeagueDay(when));
+  const int number = NumberOf(resident.UserId), strength = StrengthOf(number), day = DayNumber(LeagueDay(when));
   const int usual =
       league == MiscEnums::LeagueType::SLeague
           ? (strength - FirstLevelOfS) * PointsOfLeague / (HighestLevel - FirstLevelOfS)
@@ -189,7 +180,7 @@ std::string LastSeen(const Account& account) {
   const Habit& habit = HabitOf(account);
   const DateTime now = Now();
   for (DateTime day = DayOf(now);; day -= std::chrono::days(1)) {
-    const int first = habit.Hours.at(0) * 60 + Pick(NumberOf(account), Minute + DayNumber(day), Between);
+    const int first = habit.Hours.at(0) * 60 + Pick(NumberOf(account.UserId), Minute + DayNumber(day), Between);
     const int passed =
         std::min(int(std::chrono::floor<std::chrono::minutes>(now - day).count()), habit.Hours.at(1) * 60);
     if (passed < first) continue;

@@ -26,6 +26,8 @@ const Village& ResidentsFile();
 
 inline bool IsResident(const Account& account) { return !account.Habit.empty(); }
 const Habit& HabitOf(const Account& resident);
+// What happens to somebody by chance follows from it, and so does who a resident is.
+int NumberOf(const std::string& userId);
 // The same for the same resident and day, from 0 to 99.
 int Whim(const Account& resident, int salt);
 

@@ -22,10 +22,8 @@ constexpr Kind<Purchases> Books{"purchases"};
 constexpr Kind<std::string> Receipts{"receipt"};  // whose it is, by its transaction
 
 std::shared_ptr<Purchases> BookOf(Visit& visit) {
-  World& world = visit.Server.World;
-  auto book = world.Edit(Books, visit.Player.UserId);
-  if (!book) book = world.Add(Books, visit.Player.UserId);
-  const std::chrono::year_month_day today(DayOf(App::Get<ServerTimer>().GetServerTimeNow()));
+  const auto book = visit.Server.World.EditOrAdd(Books, visit.Player.UserId);
+  const std::chrono::year_month_day today(DayOf(Now()));
   const int month = int(today.year()) * 12 + int(unsigned(today.month()));
   const int since = book->Month == 0 ? 1 : std::clamp(month - book->Month, 0, MostYen / YenEachMonth);
   book->Purse = std::min(book->Purse + since * YenEachMonth, MostYen);

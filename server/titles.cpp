@@ -3,10 +3,9 @@
 #include <set>
 
 #include "game/core/collections.h"
-#include "game/core/server_timer.h"
-#include "game/master/queries.h"
+#include "game/pvp/league_ranks.h"
 #include "game/quest/quest_rules.h"
-#include "server/endpoints.h"
+#include "server/clock.h"
 #include "server/library.h"
 
 namespace {
@@ -29,10 +28,7 @@ bool HasKinds(const Account& player, const Deeds&, int kinds) {
   return std::ssize(player.Library.LibraryCharacters) >= kinds;
 }
 bool HasWon(const Account& player, const Deeds&, int story) {
-  const auto episodes = EpisodesOf(story);
-  return !episodes.empty() && std::ranges::all_of(episodes, [&](const QuestEpModel* episode) {
-    return IsCleared(player.Quests, episode->QuestEpId);
-  });
+  return StatusOf(player.Quests, story) >= QuestEnums::ClearStatus::Cleared;
 }
 bool HasWonSeries(const Account& player, const Deeds& deeds, int series) {
   const auto stories = QuestStoryGroupedMap.Find(series);
@@ -67,11 +63,8 @@ bool HasMastered(const Account& player, const Deeds&, int level) {
   });
 }
 bool HadRank(const Account& player, std::string_view name) {
-  const auto leagues = player.Info.Leagues.value_or(std::vector<UserLeagueModel>());
-  return std::ranges::any_of(leagues, [&](const UserLeagueModel& record) {
-    return std::ranges::any_of(LeagueRankMap.Find(record.LeagueType), [&](const LeagueRankModel& rank) {
-      return rank.RankName == name && record.TotalMaxScore >= TotalScoreOf(rank);
-    });
+  return std::ranges::any_of(LeagueRankMap.All(), [&](const LeagueRankModel& rank) {
+    return rank.RankName == name && HasReached(player.Info.Leagues, rank);
   });
 }
 bool WasBonfire(const Account& player, const Deeds&, int) { return HadRank(player, "篝火"); }
@@ -107,20 +100,22 @@ constexpr Title Titles[] = {{1, Always},
                             {19, HasMastered, 10},
                             {20, HasKinds, 60},
                             {21, WasShootingStar},
+                            {22, HasDone<&Deeds::ShipsLed>},
                             {23, HasDone<&Deeds::Wins>, 1000},
                             {24, HasCardsOf, Yoiyami}};
 
 }  // namespace
 
+void NoteShipLed(World& world, const Account& player) { ++world.EditOrAdd(DeedsOfPlayers, player.UserId)->ShipsLed; }
+
 void NoteBattle(World& world, const Account& player, bool isWon) {
-  auto deeds = world.Edit(DeedsOfPlayers, player.UserId);
-  if (!deeds) deeds = world.Add(DeedsOfPlayers, player.UserId);
+  const auto deeds = world.EditOrAdd(DeedsOfPlayers, player.UserId);
   deeds->Meals += int(std::ranges::count(player.BattleItems, RiceBall));
   deeds->HasRisen |= isWon && deeds->HasLost;
   deeds->HasLost = !isWon;
   if (!isWon) return;
   ++deeds->Wins;
-  deeds->NightWins += App::Get<ServerTimer>().ToString("HHmmss") < "050000";
+  deeds->NightWins += FormatDate(Now(), "HHmmss") < "050000";
   deeds->WhaleWins += std::ranges::any_of(player.Fighters, [&](const std::string& code) {
     const auto card = FindBy(player.Characters, &UserCharacterModel::ObjectCd, code);
     return card && CharacterOf(card->CharacterCardId) == Isana;

@@ -6,7 +6,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/tutorial_enums.h"
-#include "game/quest/user_quest_episode.h"
+#include "game/quest/quest_rules.h"
 #include "game/rewards/item_manager.h"
 #include "server/gifts.h"
 
@@ -18,18 +18,13 @@ TrainingResponse Load(Visit& visit) {
   return answer;
 }
 
-bool HasCleared(const Account& player, int episode) {
-  const auto known = FindBy(player.Quests, &UserQuestEpisode::QuestEpId, episode);
-  return known && known->ClearCount > 0;
-}
-
 TrainingStartResponse Start(Visit& visit) {
   Account& player = visit.Player;
   const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, visit.Int("training_area_id"));
   const auto card = visit.Card(visit.Text("characterCd"));
   const bool isTutorialOver = player.Info.TutorialStep == TutorialConst::FinishStep;
   const bool isOpen = place && IsDisplayable(*place, false, isTutorialOver) &&
-                      !IsLocked(*place, [&](int episode) { return HasCleared(player, episode); });
+                      !IsLocked(*place, [&](int episode) { return IsCleared(player.Quests, episode); });
   if (!isOpen) return visit.Refuse<TrainingStartResponse>(Status::TRAINING_INVALID_TRAINING_AREA_ID);
   if (!card || card->IsLevelMax()) {
     return visit.Refuse<TrainingStartResponse>(Status::TRAINING_START_INVALID_PARAMETER);
@@ -42,7 +37,7 @@ TrainingStartResponse Start(Visit& visit) {
   for (const ContentContextModel& price : CostOf(*place)) {
     if (!Pay(visit, price, answer)) return visit.Refuse<TrainingStartResponse>(Status::NotEnoughItem);
   }
-  const auto end = App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::minutes(place->WaitingTime);
+  const auto end = Now() + std::chrono::minutes(place->WaitingTime);
   answer.Training = {place->TrainingAreaId, card->ObjectCd, FormatDate(end, ServerDateFormat)};
   player.Trainings.push_back(answer.Training);
   return answer;

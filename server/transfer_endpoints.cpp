@@ -1,20 +1,19 @@
 // Accounts move from one device to another. Who knows an id and its password may take an account along, and who signs
 // in with the passport that it is linked to. Passports are given out here too.
-#include <algorithm>
 
 #include "engine/base/crypto.h"
 #include "engine/base/random.h"
 #include "game/core/server_timer.h"
+#include "game/title/account_errors.h"
 #include "game/title/account_transfer.h"
 #include "server/endpoints.h"
 
 namespace {
 
-constexpr int NoSuchTransfer = 12001, NoSuchLink = 12006, WrongLink = 12007, PassportRefused = 12019;
 constexpr int Rounds = 5000, MostFailures = 10, ShutSeconds = 900;
 constexpr std::chrono::seconds TransferLasts = std::chrono::days(30), PassportLasts = std::chrono::minutes(10);
 
-std::int64_t Now() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
+std::int64_t UnixTime() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
 
 // A password is never kept, only what it leads to. After some wrong ones the lock stays shut for a while.
 struct Lock {
@@ -30,10 +29,10 @@ struct Lock {
     return {.Salt = salt, .Hash = HashOf(password, salt)};
   }
   bool Opens(const std::string& password) {
-    if (Failures >= MostFailures && Now() < LastFailure + ShutSeconds) return false;
+    if (Failures >= MostFailures && UnixTime() < LastFailure + ShutSeconds) return false;
     const bool opens = HashOf(password, Salt) == Hash;
     Failures = opens ? 0 : Failures + 1;
-    if (!opens) LastFailure = Now();
+    if (!opens) LastFailure = UnixTime();
     return opens;
   }
 };
@@ -55,7 +54,7 @@ constexpr Kind<std::string> Secrets{"secret"};
 std::string TransferOf(World& world, const std::string& userId) {
   for (const std::string& id : world.Keys(Transfers)) {
     const auto transfer = world.Read(Transfers, id);
-    if (transfer->UserId == userId && transfer->Expires > Now()) return id;
+    if (transfer->UserId == userId && transfer->Expires > UnixTime()) return id;
   }
   return "";
 }
@@ -74,7 +73,7 @@ AccountTransferPrepareResponseModel Prepare(Visit& visit) {
   if (const std::string old = TransferOf(world, visit.Player.UserId); !old.empty()) world.Remove(Transfers, old);
   AccountTransferPrepareResponseModel answer;
   for (int i = 0; i < 12; ++i) answer.TransferId += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[RandomInt(0, 31)];
-  answer.ExpirationDate = Now() + TransferLasts.count();
+  answer.ExpirationDate = UnixTime() + TransferLasts.count();
   world.Add(Transfers, answer.TransferId,
             {.UserId = visit.Player.UserId, .Password = Lock::For(password), .Expires = answer.ExpirationDate});
   return answer;
@@ -84,7 +83,7 @@ AccountTransferPrepareResponseModel Prepare(Visit& visit) {
 std::shared_ptr<Account> Unlock(Visit& visit) {
   World& world = visit.Server.World;
   const auto transfer = world.Edit(Transfers, visit.Text("id"));
-  if (!transfer || transfer->Expires <= Now()) return nullptr;
+  if (!transfer || transfer->Expires <= UnixTime()) return nullptr;
   const bool opens = transfer->Password.Opens(visit.Text("password"));
   if (!opens) world.Store();  // a wrong password counts although the call is refused
   return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
@@ -101,7 +100,7 @@ Answer Named(const Account& account) {
 
 AccountTransferPreviewResponseModel Preview(Visit& visit) {
   const auto account = Unlock(visit);
-  if (!account) return visit.Refuse<AccountTransferPreviewResponseModel>(NoSuchTransfer);
+  if (!account) return visit.Refuse<AccountTransferPreviewResponseModel>(Status::NotFoundAccountTransferUser);
   return Named<AccountTransferPreviewResponseModel>(*account);
 }
 
@@ -116,7 +115,7 @@ void AllowMove(Visit& visit, Account& account, Answer& answer) {
 
 AccountTransferExecuteResponseModel Execute(Visit& visit) {
   const auto account = Unlock(visit);
-  if (!account) return visit.Refuse<AccountTransferExecuteResponseModel>(NoSuchTransfer);
+  if (!account) return visit.Refuse<AccountTransferExecuteResponseModel>(Status::NotFoundAccountTransferUser);
   AccountTransferExecuteResponseModel answer;
   AllowMove(visit, *account, answer);
   return answer;
@@ -130,7 +129,7 @@ AccountTransferFinalizeResponseModel Finalize(Visit& visit) {
     return visit.Refuse<AccountTransferFinalizeResponseModel>(Status::InvalidParameter);
   visit.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
   visit.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
-  player.Expires = Now() + std::chrono::seconds(std::chrono::hours(1)).count();
+  player.Expires = UnixTime() + std::chrono::seconds(std::chrono::hours(1)).count();
   if (const auto transfer = visit.Server.World.Edit(Transfers, TransferOf(visit.Server.World, player.UserId)))
     transfer->IsDone = true;
   AccountTransferFinalizeResponseModel answer;
@@ -155,7 +154,7 @@ std::string SealOf(World& world, const std::string& text) {
 // "name|until|seal"
 std::shared_ptr<Passport> Shown(Visit& visit) {
   const auto parts = Split(visit.Text("token"), '|');
-  if (parts.size() != 3 || std::atoll(parts[1].c_str()) <= Now() ||
+  if (parts.size() != 3 || std::atoll(parts[1].c_str()) <= UnixTime() ||
       SealOf(visit.Server.World, parts[0] + "|" + parts[1]) != parts[2])
     return nullptr;
   return visit.Server.World.Edit(Passports, parts[0]);
@@ -170,7 +169,7 @@ PassportResponseModel SignIn(Visit& visit) {
     world.Add(Passports, name, {.Password = Lock::For(password)});
   else if (isNew || !passport || !passport->Password.Opens(password))
     return world.Store(), visit.Refuse<PassportResponseModel>(PassportRefused);
-  const std::string text = name + "|" + std::to_string(Now() + PassportLasts.count());
+  const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;
   answer.Token = text + "|" + SealOf(world, text);
   return answer;
@@ -181,7 +180,7 @@ UserResponse UpdateLink(Visit& visit) {
   const bool removes = visit.Int("should_remove") == 1;
   const auto shown = removes ? nullptr : Shown(visit);
   if (!removes && (!shown || (!shown->UserId.empty() && shown->UserId != visit.Player.UserId)))
-    return visit.Refuse(WrongLink);
+    return visit.Refuse(Status::NotMatchedIntegrateStatus);
   for (const std::string& name : world.Keys(Passports)) {
     if (world.Read(Passports, name)->UserId == visit.Player.UserId) world.Edit(Passports, name)->UserId.clear();
   }
@@ -196,7 +195,7 @@ UserResponse UpdateLink(Visit& visit) {
 ServiceIntegrateRestoreResponseModel Restore(Visit& visit) {
   const auto passport = Shown(visit);
   const auto account = passport ? visit.Server.World.Edit(Accounts, passport->UserId) : nullptr;
-  if (!account) return visit.Refuse<ServiceIntegrateRestoreResponseModel>(NoSuchLink);
+  if (!account) return visit.Refuse<ServiceIntegrateRestoreResponseModel>(Status::ServiceNotIntegrated);
   auto answer = Named<ServiceIntegrateRestoreResponseModel>(*account);
   AllowMove(visit, *account, answer);
   return answer;
@@ -204,7 +203,6 @@ ServiceIntegrateRestoreResponseModel Restore(Visit& visit) {
 
 }  // namespace
 
-// The device that has the account now has logged in.
 void EndMove(GameServer& server, Account& player) {
   if (!player.MoveToken.empty()) server.World.Remove(Tokens, player.MoveToken);
   player.MoveToken.clear();

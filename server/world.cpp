@@ -79,7 +79,10 @@ struct World::Inside {
     Read.reset(), Write.reset(), Erase.reset(), List.reset();
     sqlite3_close(File);
   }
-  bool IsSound() { return Query(File, "PRAGMA quick_check(1)").Next(); }
+  bool IsSound() {
+    Query check(File, "PRAGMA quick_check(1)");
+    return check.Next() && check.Text() == "ok";
+  }
   bool Do(const char* command) { return sqlite3_exec(File, command, nullptr, nullptr, nullptr) == SQLITE_OK; }
   void Change() {
     if (!IsChanging) IsChanging = Do("BEGIN IMMEDIATE");
@@ -163,10 +166,7 @@ std::vector<std::string> World::Keys(const char* kind, const std::string& start,
   return keys;
 }
 
-int World::NextNumber(const std::string& of) {
-  const auto number = Edit(Kind<int>{"number"}, of);
-  return number ? ++*number : *Add(Kind<int>{"number"}, of, 1);
-}
+int World::NextNumber(const std::string& of) { return ++*EditOrAdd(Kind<int>{"number"}, of); }
 
 bool World::HasChanged() {
   for (const std::string& place : _edited) {

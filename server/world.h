@@ -37,6 +37,12 @@ class World {
     Make(kind.Name, key, {made, {}, &wire::CodecOf<T>});
     return made;
   }
+  // To change; made when there is none.
+  template <class T>
+  std::shared_ptr<T> EditOrAdd(Kind<T> kind, const std::string& key) {
+    const auto known = Edit(kind, key);
+    return known ? known : Add(kind, key);
+  }
   template <class T>
   void Remove(Kind<T> kind, const std::string& key) {
     Drop(kind.Name, key);

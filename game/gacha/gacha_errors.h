@@ -1,10 +1,11 @@
 // What goes wrong when cards are drawn.
 #pragma once
 #include "game/net/errors.h"
+#include "game/net/status.h"
 
 inline constexpr ErrorRow GachaErrors[] = {
-    {18001, "入力データエラー", "データの取得に失敗しました。"},
-    {18002, "有効期限エラー", "このガチャを利用できる期限が過ぎました"},
-    {18003, "データ不整合", "不正なデータが検出されました。"},
-    {18004, "システムエラー", "ガチャの実行に失敗しました。"},
+    {Status::GACHA_INVALID_PARAMETER, "入力データエラー", "データの取得に失敗しました。"},
+    {Status::GACHA_EXPIRED, "有効期限エラー", "このガチャを利用できる期限が過ぎました"},
+    {Status::GACHA_FAILED_CONVERT_CONTEXT, "データ不整合", "不正なデータが検出されました。"},
+    {Status::GACHA_FAILED_PLAY, "システムエラー", "ガチャの実行に失敗しました。"},
 };

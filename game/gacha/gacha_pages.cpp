@@ -6,7 +6,6 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/upward.h"
 #include "game/master/picture_addresses.h"
-#include "game/social/user_customize_model.h"
 
 namespace {
 

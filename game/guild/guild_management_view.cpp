@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int SubLeaderRole = 2;
-
 GuildManager& Guilds() { return App::Get<GuildManager>(); }
 std::string NameOf(const std::string& userCd) {
   const UserCacheModel* user = Guilds().GetCachedUser(userCd);
@@ -106,7 +104,7 @@ Task<> GuildManagementView::Kick(std::string userCd) {
 
 Task<> GuildManagementView::AssignRole(std::string userCd) {
   if (co_await Ask("同盟通知", Format("{0}を\nサブリーダーに任命しますか？", NameOf(userCd))))
-    co_await Busy(Guilds().RequestAssignMember(userCd, SubLeaderRole));
+    co_await Busy(Guilds().RequestAssignMember(userCd, GuildMemberModel::SUB_LEADER_ROLE_ID));
 }
 
 Task<> GuildManagementView::ReleaseRole(std::string userCd) {

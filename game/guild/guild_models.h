@@ -24,7 +24,7 @@ struct GuildModel {
 };
 
 struct GuildMemberModel {
-  static constexpr int LEADER_ROLE_ID = 1, INITIALIZE_ROLE_ID = 0;
+  static constexpr int LEADER_ROLE_ID = 1, SUB_LEADER_ROLE_ID = 2, INITIALIZE_ROLE_ID = 0;
 
   RECORD((int, GuildId, "guildId"), (std::string, UserCd, "userCd"), (int, GuildMemberRoleId, "guild_member_role_id"),
          (std::string, JoinDate, "joinDate"), (std::string, ResultDate, "resultDate"), (int, Score, "score"))

@@ -1,17 +1,12 @@
 #include "game/home/global_footer_menu_view.h"
 
-#include <algorithm>
-
 #include "game/collection/exchange_shop_popup.h"
 #include "game/collection/library_popup.h"
-#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
-#include "game/gui/dialogs.h"
 #include "game/guild/guild_manager.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/information_popup.h"
-#include "game/master/reward_rows.h"
 #include "game/player/maintenance_utils.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"

@@ -27,7 +27,7 @@ void GlobalSubMenuView::Created() {
   const std::pair<OrbelButton&, SettingEnums::UserUrlSettingType> links[] = {
       {siteButton, OFFICIAL_PAGE}, {twitterButton, TWITTER}, {youtubeButton, YOUTUBE}};
   for (const auto& [button, link] : links) button.OnClick([link] { OpenUrlUtils::OpenURL(link); });
-  helpButton.OnClick([] { return Open<InformationPopup>(std::string("ヘルプ"), std::string("help")); });
+  helpButton.OnClick([] { return Open<InformationPopup>("ヘルプ", "help"); });
   homeButton.OnClick([] { ReturnTo(SceneNames::Mypage); });
   profileButton.OnClick([] { Go(SceneNames::Profile); });
   dataTransferButton.OnClick([] { return Open<DataTransferSelectPopup>(false); });

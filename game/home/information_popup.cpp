@@ -1,7 +1,6 @@
 #include "game/home/information_popup.h"
 
 #include "game/gui/dialogs.h"
-#include "game/gui/loading.h"
 #include "game/player/notice_manager.h"
 
 namespace {

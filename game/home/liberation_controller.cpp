@@ -6,7 +6,6 @@
 #include "engine/scene/gate.h"
 #include "game/collection/exchange_rules.h"
 #include "game/core/preference.h"
-#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/notify_tween.h"
 #include "game/gui/ui_effect_manager.h"
@@ -47,23 +46,22 @@ const char* DefineQuestKeyBy(Category category) {
 Task<> LiberationController::TellAtHome() {
   struct Feature {
     const char *Key, *Name;
-    SceneNames Scene;
-    bool IsOpen;
+    bool IsOpen, IsLeague = true;
   };
   const auto opens = [](MiscEnums::LeagueType league) {
     return IsReleased(league) && CanLeagueLiberate(league == MiscEnums::LeagueType::SLeague);
   };
   const Feature features[] = {
-      {"LiberationLeagueAKey", "蒼穹闘技祭Aリーグ", SceneNames::League, opens(MiscEnums::LeagueType::ALeague)},
-      {"LiberationLeagueSKey", "蒼穹闘技祭Sリーグ", SceneNames::League, opens(MiscEnums::LeagueType::SLeague)},
-      {"LiberationGuildKey", "同盟機能", SceneNames::Guild, IsGuildFeatureLiberated() && CanGuildLiberate()}};
+      {"LiberationLeagueAKey", "蒼穹闘技祭Aリーグ", opens(MiscEnums::LeagueType::ALeague)},
+      {"LiberationLeagueSKey", "蒼穹闘技祭Sリーグ", opens(MiscEnums::LeagueType::SLeague)},
+      {"LiberationGuildKey", "同盟機能", IsGuildFeatureLiberated() && CanGuildLiberate(), false}};
   std::string names;
   bool hasLeague = false;
   for (const Feature& one : features) {
     if (!one.IsOpen || Told(one.Key).Get() > 0) continue;
     Told(one.Key).Set(1);
     names += "\n" + std::string(one.Name);
-    hasLeague |= one.Scene == SceneNames::League;
+    hasLeague |= one.IsLeague;
   }
   if (names.empty()) co_return;
   {

@@ -1,7 +1,6 @@
 #include "game/home/navi_chara_controller.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/base/random.h"
 #include "game/core/display_texts.h"
@@ -11,9 +10,7 @@
 
 namespace {
 constexpr float IdleSeconds = 10, SpeechSeconds = 6, PauseSeconds = 1, FadeSeconds = 0.3f;
-
 constexpr int LineLength = 11;
-
 }  // namespace
 
 void NaviCharaController::Created() {
@@ -37,9 +34,7 @@ void NaviCharaController::LoadNaviChara() {
   Show(_naviCharaId >= 0 && costume);
   if (!IsShown()) return;
   _costumeId = costume->CustomizeItemId;
-  int appearance = 0;
-  std::from_chars(costume->AssetName.data(), costume->AssetName.data() + costume->AssetName.size(), appearance);
-  chara.Load(appearance);
+  chara.Load(std::atoi(costume->AssetName.c_str()));  // its appearance
   _timer = Idle();
 }
 

@@ -1,24 +1,14 @@
 #include "game/home/user_info_view.h"
 
-#include <algorithm>
-
 #include "engine/base/format.h"
 #include "game/character/user_character_model.h"
+#include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/master/player_rows.h"
 #include "game/player/name_entry.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
-
-namespace {
-
-const UserRankModel* RankOf(int level) {
-  const auto found = std::ranges::find(UserRankMasters, level, &UserRankModel::UserRank);
-  return found == UserRankMasters.end() ? nullptr : &*found;
-}
-
-}  // namespace
 
 void UserInfoView::Created() {
   profileButton.OnClick([] { Go(SceneNames::Profile); });
@@ -48,7 +38,8 @@ void UserInfoView::ShowPlayer() {
   showGrade(leagueAIcon, MiscEnums::LeagueType::ALeague);
   showGrade(leagueSIcon, MiscEnums::LeagueType::SLeague);
 
-  const UserRankModel *now = RankOf(user.Level()), *next = RankOf(user.Level() + 1);
+  const UserRankModel* now = FindBy(UserRankMasters, &UserRankModel::UserRank, user.Level());
+  const UserRankModel* next = FindBy(UserRankMasters, &UserRankModel::UserRank, user.Level() + 1);
   expRemain.Set("あと" + (next ? ToCurrencyString(next->TotalRankExp - user.Exp()) : "---"));
   const int span = now && next ? next->TotalRankExp - now->TotalRankExp : 0;
   expFill.SetValue(span > 0 ? float(user.Exp() - now->TotalRankExp) / float(span) : 1);

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
-#include "game/assets/sound_manager.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
-#include "game/pvp/league_ranks.h"
 
 using MiscEnums::LeagueType;
 

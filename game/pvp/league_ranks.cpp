@@ -27,3 +27,12 @@ int GetScoreToNextRank(LeagueType league, int score) {
   const LeagueRankModel& rank = GetLeagueRankBy(league, score);
   return TotalScoreOf(rank) + rank.ThresholdPoint - score;
 }
+
+const UserLeagueModel* FindRecord(const LeagueRecords& records, LeagueType league) {
+  return records ? FindBy(*records, &UserLeagueModel::LeagueType, league) : nullptr;
+}
+
+bool HasReached(const LeagueRecords& records, const LeagueRankModel& rank) {
+  const UserLeagueModel* record = FindRecord(records, rank.LeagueType);
+  return record && record->TotalMaxScore >= TotalScoreOf(rank);
+}

@@ -1,8 +1,11 @@
 // The ranks of a league lie one above the other; every score lies in one of them.
 #pragma once
 #include <algorithm>
+#include <optional>
+#include <vector>
 
 #include "game/master/pvp_rows.h"
+#include "game/pvp/pvp_records.h"
 
 // Beyond the highest rank, the highest one.
 const LeagueRankModel& GetLeagueRankBy(MiscEnums::LeagueType league, int score);
@@ -13,3 +16,8 @@ inline float GetShareOfRank(MiscEnums::LeagueType league, int score) {  // how m
   const int width = GetLeagueRankBy(league, score).ThresholdPoint;
   return width < 1 ? 1 : std::min(float(score - GetTotalScore(league, score)) / float(width), 1.0f);
 }
+
+// A record for each league in which a player has fought, as the player's record holds them.
+using LeagueRecords = std::optional<std::vector<UserLeagueModel>>;
+const UserLeagueModel* FindRecord(const LeagueRecords& records, MiscEnums::LeagueType league);  // or null
+bool HasReached(const LeagueRecords& records, const LeagueRankModel& rank);                     // at any time

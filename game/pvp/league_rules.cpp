@@ -1,13 +1,8 @@
 #include "game/pvp/league_rules.h"
 
-#include <algorithm>
-
 #include "engine/base/format.h"
 #include "game/core/server_timer.h"
 #include "game/master/consts.h"
-#include "game/master/pvp_rows.h"
-#include "game/master/queries.h"
-#include "game/master/quest_rows.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
@@ -19,40 +14,27 @@ namespace {
 
 // The last episode of a story opens the A league; null: it is open to everybody.
 const QuestEpModel* MustClearEpisode() {
-  const int story = ConstOr("league_a_function_release_quest", 0);
-  const QuestEpModel* last = nullptr;
-  for (const QuestEpModel& episode : QuestEpisodeMap) {
-    if (story > 0 && episode.QuestStoryId == story && (!last || episode.EpNum > last->EpNum)) last = &episode;
-  }
-  return last;
+  const auto episodes = EpisodesOf(ConstOr("league_a_function_release_quest", 0));
+  return episodes.empty() ? nullptr : episodes.back();
 }
 
 // A rank of the A league opens the S league.
-const LeagueRankModel* ReleaseRank() {
-  const int wanted = ConstOr("league_s_function_release_league_rank", 0);
-  for (const LeagueRankModel& rank : LeagueRankMap.Find(LeagueType::ALeague)) {
-    if (rank.LeagueRankId == wanted) return &rank;
-  }
-  return nullptr;
-}
+const LeagueRankModel* ReleaseRank() { return GetLeagueRankBy(ConstOr("league_s_function_release_league_rank", 0)); }
 
 }  // namespace
 
-bool IsReleased(LeagueType league, const QuestRecords& quests, const std::vector<UserLeagueModel>& leagues) {
+bool IsReleased(LeagueType league, const QuestRecords& quests, const LeagueRecords& leagues) {
   if (league == LeagueType::ALeague) {
     const QuestEpModel* episode = MustClearEpisode();
     return !episode || IsCleared(quests, episode->QuestEpId);
   }
   const LeagueRankModel* rank = ReleaseRank();
-  return rank && std::ranges::any_of(leagues, [&](const UserLeagueModel& record) {
-           return record.LeagueType == LeagueType::ALeague && record.TotalMaxScore >= TotalScoreOf(*rank);
-         });
+  return rank && HasReached(leagues, *rank);
 }
 
 bool IsReleased(LeagueType league) {
   const auto& info = App::Get<UserManager>().GetUser().Info;
-  return IsReleased(league, App::Get<QuestManager>().Records(),
-                    info && info->Leagues ? *info->Leagues : std::vector<UserLeagueModel>());
+  return IsReleased(league, App::Get<QuestManager>().Records(), info ? info->Leagues : std::nullopt);
 }
 
 std::string GetLeagueOpenConditionText(LeagueType league) {
@@ -120,7 +102,10 @@ std::string GetLeagueRankText(const std::string& name, int hierarchy) {
   return text;
 }
 
+int LastPlaceTold(LeagueType league) {
+  return ConstOr(league == LeagueType::ALeague ? "league_a_ranking_display" : "league_s_ranking_display", 0);
+}
+
 std::string GetRankingText(int ranking, LeagueType league) {
-  const int last = ConstOr(league == LeagueType::ALeague ? "league_a_ranking_display" : "league_s_ranking_display", 0);
-  return ranking > last ? "圏外" : std::to_string(ranking);
+  return ranking > LastPlaceTold(league) ? "圏外" : std::to_string(ranking);
 }

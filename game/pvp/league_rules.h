@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/date.h"
-#include "game/pvp/pvp_records.h"
+#include "game/pvp/league_ranks.h"
 #include "game/quest/user_quest_episode.h"
 
 enum class LeagueOpenStatus { NotRelease, Opened, Result };  // Result: on Monday the server counts
@@ -11,7 +11,7 @@ enum class LeagueOpenStatus { NotRelease, Opened, Result };  // Result: on Monda
 bool IsReleased(MiscEnums::LeagueType league);
 // The same of any player.
 bool IsReleased(MiscEnums::LeagueType league, const std::vector<std::shared_ptr<UserQuestEpisode>>& quests,
-                const std::vector<UserLeagueModel>& leagues);
+                const LeagueRecords& leagues);
 LeagueOpenStatus GetLeagueOpenStatus(MiscEnums::LeagueType league);
 std::string GetLeagueOpenConditionText(MiscEnums::LeagueType league);
 
@@ -26,4 +26,5 @@ DateTime EndOfSeason(int season);  // its last second
 
 int GetMyLeagueExchangeShopId();                                  // -1: none yet
 std::string GetLeagueRankText(const std::string& name, int hierarchy);  // 提灯  ★★☆☆
+int LastPlaceTold(MiscEnums::LeagueType league);                        // whoever stands behind it is 圏外
 std::string GetRankingText(int ranking, MiscEnums::LeagueType league);

@@ -5,7 +5,6 @@
 #include "game/core/upward.h"
 #include "game/master/consts.h"
 #include "game/player/maintenance_utils.h"
-#include "game/player/user_manager.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"

@@ -9,20 +9,21 @@
 #include "game/player/credit_controller.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_errors.h"
+#include "game/pvp/pvp_participants.h"
 
 using MiscEnums::LeagueType;
 
 namespace {
 
 constexpr int CreditsOfMatch = 1;
-constexpr std::size_t Fighters = 3;
 
 // Whom an event of the league asks for must stand in the team.
 bool HasWanted(const UserDeckModel& deck, LeagueType league) {
   using Kind = TargetGroupContext::Kind;
   const TargetGroupContext wanted = DefineTargetGroupContextsBy(league);
   if (wanted.Cards.empty()) return true;
-  if (wanted.Type == Kind::Card || (wanted.Type == Kind::Character && wanted.Cards.size() < Fighters)) return false;
+  if (wanted.Type == Kind::Card || (wanted.Type == Kind::Character && wanted.Cards.size() < FightersOfSide))
+    return false;
   return std::ranges::all_of(wanted.Cards, [&](const CharacterCardModel* card) {
     return std::ranges::any_of(deck.Slots, [&](const UserDeckSlotModel& slot) {
       return slot.UserCharacter && slot.UserCharacter->CharacterCardId == card->CharacterCardId;
@@ -37,12 +38,12 @@ bool IsPlayableInMatch(const UserDeckModel* deck, LeagueType league) {
          std::size_t(std::ranges::count_if(deck->Slots, [&](const UserDeckSlotModel& slot) {
            return slot.UserCharacter && slot.UserCharacter->Style() != CharacterEnums::Style::Support &&
                   !IsCharacterBannedUnder(*slot.UserCharacter, league);
-         })) >= Fighters;
+         })) >= FightersOfSide;
 }
 
 Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, LeagueType league) {
   if (league != LeagueType::None && IsCounting()) {
-    const ErrorText closed = FindError(25001, PvpErrors);
+    const ErrorText closed = FindError(Status::LEAGUE_SEASON_ENDED, PvpErrors);
     co_await Tell(closed.Title, closed.Message);
     co_return false;
   }

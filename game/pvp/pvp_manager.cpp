@@ -52,7 +52,7 @@ std::optional<T> DataOf(const Answer<T>& answer) {
 
 const UserLeagueModel* PvpManager::GetUserLeagueBy(LeagueType league) const {
   const auto& info = App::Get<UserManager>().GetUser().Info;
-  return info && info->Leagues ? FindBy(*info->Leagues, &UserLeagueModel::LeagueType, league) : nullptr;
+  return info ? FindRecord(info->Leagues, league) : nullptr;
 }
 
 const LeagueRankModel& PvpManager::GetCurrentLeagueRank(LeagueType league) const {

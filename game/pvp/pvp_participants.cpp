@@ -9,6 +9,7 @@
 #include "game/master/pvp_rows.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_model.h"
+#include "game/pvp/league_ranks.h"
 
 using MiscEnums::LeagueType;
 
@@ -177,8 +178,7 @@ Card Complete(const Card& card, const SecretBonus& bonus) {
 PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, LeagueType league) {
   PvpParticipants side = Self(user);
   TakeTeam(side, user.GetLeagueDeck(league).get());
-  const auto records = user.Info && user.Info->Leagues ? *user.Info->Leagues : std::vector<UserLeagueModel>();
-  const UserLeagueModel* record = FindBy(records, &UserLeagueModel::LeagueType, league);
+  const UserLeagueModel* record = FindRecord(user.Info->Leagues, league);
   side.League = record ? *record : UserLeagueModel{.LeagueType = league};
   return side;
 }

@@ -15,6 +15,8 @@
 
 struct UserModel;
 
+inline constexpr std::size_t FightersOfSide = 3;  // one for each round
+
 struct PvpParticipants {
   using Card = std::shared_ptr<UserCharacterModel>;
   using Cards = std::vector<Card>;

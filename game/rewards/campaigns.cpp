@@ -53,8 +53,9 @@ bool Counts(const CampaignModel& campaign, const QuestSeriesModel& series) {
 
 // One for an event or a daily quest rests while that does not take place.
 bool IsRunning(const CampaignModel& campaign) {
+  if (!IsLive(campaign)) return false;  // nearly all: each weekend has its own
   const QuestSeriesModel* series = QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
-  return IsLive(campaign) && (!series || IsOnSchedule(*series));
+  return !series || IsOnSchedule(*series);
 }
 
 template <class Condition>

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/device/store.h"
 #include "game/core/server_timer.h"

@@ -1,7 +1,6 @@
 #include "game/shop/shop_manager.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/device/device.h"
 #include "game/core/attribution_analyzer.h"
@@ -26,10 +25,7 @@ constexpr Call<ShopPurchaseResponse> PurchaseCall{"shop", "purchase", ShopErrors
 bool IsRefusal(int status) { return std::ranges::find(ShopErrors, status, &ErrorRow::Status) != std::end(ShopErrors); }
 
 const ShopModel* ProductOf(const IAPManager::Purchase& purchase) {
-  int id = 0;
-  const std::string& text = purchase.ProductId;
-  std::from_chars(text.data(), text.data() + text.size(), id);
-  return ShopMap.Find(id);
+  return ShopMap.Find(std::atoi(purchase.ProductId.c_str()));
 }
 
 Contents GoodsIn(const ShopPurchaseResponse& answer) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ctime>
 
-#include "game/core/display_texts.h"
 #include "game/player/user_manager.h"
 #include "game/shop/shop_manager.h"
 

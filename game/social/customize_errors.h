@@ -1,7 +1,8 @@
 // What goes wrong when the home screen is furnished.
 #pragma once
 #include "game/net/errors.h"
+#include "game/net/status.h"
 
 inline constexpr ErrorRow CustomizeErrors[] = {
-    {30001, "アイテム所持エラー", "カスタマイズアイテムがありません。"},
+    {Status::CustomizeItemNotFound, "アイテム所持エラー", "カスタマイズアイテムがありません。"},
 };

@@ -1,7 +1,5 @@
 #include "game/social/customize_manager.h"
 
-#include <algorithm>
-
 #include "engine/base/format.h"
 #include "game/core/collections.h"
 #include "game/core/upward.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/core/collections.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"

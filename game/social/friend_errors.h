@@ -1,9 +1,10 @@
 // What goes wrong between friends.
 #pragma once
 #include "game/net/errors.h"
+#include "game/net/status.h"
 
 inline constexpr ErrorRow FriendErrors[] = {
-    {10034, "仲間上限", "仲間の数の上限を超えて申請してます。"},
-    {10035, "仲間候補者の制限エラー", "仲間候補者の仲間枠を超えてます。"},
-    {10040, "申請制限エラー", "仲間の申請枠を超えて申請してます。"},
+    {Status::OverLimitUserFriendCount, "仲間上限", "仲間の数の上限を超えて申請してます。"},
+    {Status::OverLimitOtherFriendCount, "仲間候補者の制限エラー", "仲間候補者の仲間枠を超えてます。"},
+    {Status::OverLimitUserApplyFriendCount, "申請制限エラー", "仲間の申請枠を超えて申請してます。"},
 };

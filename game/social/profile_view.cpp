@@ -6,7 +6,6 @@
 #include "game/character/share_or_capture.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/collection/library_popup.h"
-#include "game/core/collections.h"
 #include "game/core/constants.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -107,9 +106,8 @@ void ProfileView::ShowPlayer() {
   playerIdLabel.Set(info.DisplayId());
   const auto& friends = App::Get<FriendManager>();
   friendLabel.Set(friends.IsLoaded ? Format("{0}人", friends.Friends.Count()) : "");
-  const auto leagues = info.Leagues.value_or(std::vector<UserLeagueModel>());
-  leagueA.Show(FindBy(leagues, &UserLeagueModel::LeagueType, MiscEnums::LeagueType::ALeague));
-  leagueS.Show(FindBy(leagues, &UserLeagueModel::LeagueType, MiscEnums::LeagueType::SLeague));
+  leagueA.Show(FindRecord(info.Leagues, MiscEnums::LeagueType::ALeague));
+  leagueS.Show(FindRecord(info.Leagues, MiscEnums::LeagueType::SLeague));
 }
 
 // Without one, what stood there stays.

@@ -1,21 +1,27 @@
 // What goes wrong when an account is taken over or linked.
 #pragma once
 #include "game/net/errors.h"
+#include "game/net/status.h"
+
+inline constexpr int PassportRefused = 12019;
 
 inline constexpr ErrorRow AccountErrors[] = {
-    {12000, "引き継ぎ失敗",
+    {Status::AccountTransferFailed, "引き継ぎ失敗",
      "引き継ぎに失敗しました。\n調査が必要な可能性がございますので、\n運営までお問合せお願いいたします。", true},
-    {12001, "引き継ぎ失敗",
+    {Status::NotFoundAccountTransferUser, "引き継ぎ失敗",
      "データ引き継ぎID、もしくはパスワードが存在しません。\nデータ正しい引き継ぎID・パスワードを入力してください"},
-    {12002, "引き継ぎ失敗", "同じアカウントに引き継ごうとしてます。\n正しい端末で引き継ぎをしてください。"},
-    {12006, "サービス連携失敗", "アカウントが見つかりません。\nサービスごとの認証情報を確認の上再度お試しください。"},
-    {12007, "サービス連携状態エラー",
+    {Status::SameAccountTransferUser, "引き継ぎ失敗",
+     "同じアカウントに引き継ごうとしてます。\n正しい端末で引き継ぎをしてください。"},
+    {Status::ServiceNotIntegrated, "サービス連携失敗",
+     "アカウントが見つかりません。\nサービスごとの認証情報を確認の上再度お試しください。"},
+    {Status::NotMatchedIntegrateStatus, "サービス連携状態エラー",
      "お客様のサービス連携状態の見直しが必要になります。\nお手数ですが運営までお問合せください。"},
-    {12019, "通行証エラー",
+    {PassportRefused, "通行証エラー",
      "通行証の名前、もしくはパスワードが違います。\nはじめて使うときは、\nほかの人と違う名前をつけてください。"},
-    {12016, "Sign In With Appleログインエラー",
+    {Status::OtherIssuer, "Sign In With Appleログインエラー",
      "トークンがAppleから発行されておりません。\nお手数ですが運営までお問合せください。", true},
-    {12017, "Sign In With Appleログインエラー",
+    {Status::WrongAppleUserId, "Sign In With Appleログインエラー",
      "お客様のプレイヤーIDが異なります。\nお手数ですが運営までお問合せください。", true},
-    {12018, "Sign In With Appleログインエラー", "署名が違います。\nお手数ですが運営までお問合せください。", true},
+    {Status::JwtSignatureError, "Sign In With Appleログインエラー",
+     "署名が違います。\nお手数ですが運営までお問合せください。", true},
 };

@@ -1,7 +1,6 @@
 #include "game/title/account_popups.h"
 
 #include "engine/base/files.h"
-#include "game/gui/dialogs.h"
 
 namespace {
 

@@ -37,7 +37,7 @@ void InquiryMenuPopup::Created() {
       "・お問い合わせ内容や状況により、回答を控えさせていただく場合もございます。\n"
       "・受信を制限されている方は、「@" +
       SupportMailDomain() + "」からのメールを許可してください。\n・お電話でのサポートは行っておりません。");
-  faqButton.OnClick([] { return Open<InformationPopup>(std::string("FAQ"), std::string("faq")); });
+  faqButton.OnClick([] { return Open<InformationPopup>("FAQ", "faq"); });
   for (int i = 0; i < InquiryTypeCount; ++i) {
     OrbelButton& button = typeButtons[std::size_t(i)];
     button.SetText(KindOf(InquiryType(i)).Title);

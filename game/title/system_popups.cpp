@@ -1,12 +1,10 @@
 #include "game/title/system_popups.h"
 
-#include "game/title/inquiry_popups.h"
-
 #include "engine/base/format.h"
 #include "engine/device/device.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
-#include "game/master/title_rows.h"
+#include "game/title/inquiry_popups.h"
 
 namespace {
 

@@ -1,8 +1,5 @@
 #include "game/title/top_view.h"
 
-#include "game/title/transfer_popups.h"
-
-#include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
@@ -21,6 +18,7 @@
 #include "game/title/system_popups.h"
 #include "game/title/title_manager.h"
 #include "game/title/title_menu_popup.h"
+#include "game/title/transfer_popups.h"
 
 namespace {
 constexpr float SplashSeconds = 3, FadeSeconds = 1, AttentionSeconds = 3;

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const char* PasswordRule = "パスワードは\n半角英数字8文字以上16文字以内で\n入力してください。";
-constexpr int SameAccount = 12002;
 
 AccountTransferManager& Transfers() { return App::Get<AccountTransferManager>(); }
 
@@ -24,7 +23,7 @@ bool IsLinked() {
 // What this device played until now stays on the server, but nothing here proves it any more.
 Task<bool> IsWanted(AccountTransferPreviewResponseModel account) {
   if (account.DisplayId == App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId)) {
-    co_await ShowError(SameAccount, AccountErrors);
+    co_await ShowError(Status::SameAccountTransferUser, AccountErrors);
     co_return false;
   }
   co_return (co_await Open<DataTransferPreviewConfirmPopup>(std::move(account))).value_or(false);

@@ -44,9 +44,9 @@ PvpMatchingResponse EnterRoom(Visit& visit) {
   if (number.empty()) return MakeRoom(visit);
   const auto id = visit.Server.World.Read(RoomNumbers, number);
   const auto match = id ? visit.Server.World.Edit(Matches, *id) : nullptr;
-  if (!match) return visit.Refuse<PvpMatchingResponse>(NoSuchRoom);
+  if (!match) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
   if (std::ranges::count(match->UserCds, visit.Player.UserId) == 0) {
-    if (match->UserCds.size() > 1) return visit.Refuse<PvpMatchingResponse>(NoSuchRoom);
+    if (match->UserCds.size() > 1) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
     match->UserCds.push_back(visit.Player.UserId);
   }
   return Tell(visit, *id, *match);

@@ -23,10 +23,8 @@ void Matchmaker::Hear(const GuestPtr& guest, const SocketEvent& event) {
   if (!hasGoal || wish->UserCd != guest->UserCd) return guest->Tell({"invalidParameter"});
   // A league opens to those who have come far enough, and neither it nor the ship is always open.
   const auto player = _server.World.Read(Accounts, guest->UserCd);
-  const auto records =
-      player ? player->Info.Leagues.value_or(std::vector<UserLeagueModel>()) : std::vector<UserLeagueModel>();
   const bool isOpen = isShip ? IsInTerm(wish->BattleShipId) : !IsCounting();
-  if (!player || !isOpen || (!isShip && !IsReleased(wish->League, player->Quests, records)))
+  if (!player || !isOpen || (!isShip && !IsReleased(wish->League, player->Quests, player->Info.Leagues)))
     return guest->Tell({"canNotExecuteCommand"});
   Leave(guest);
   const auto league = isShip ? MiscEnums::LeagueType::None : wish->League;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::size_t Fighters = 3, Rounds = 3, MostPingBytes = 1032;
+constexpr std::size_t Rounds = FightersOfSide, MostPingBytes = 1032;
 // A player who is there in time stays below these.
 constexpr float ToJoin = 20, ToChoose = 45, ToLoad = 90, ToTellTheEnd = 10, ToWatchTheEnd = 10;
 
@@ -94,7 +94,7 @@ void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
 void Rooms::Select(Entry room, Seat& seat, const SocketEvent& event) {
   const auto chosen = Codes(event);
   const auto cards = seat.Side.Chosen(chosen);
-  const bool isValid = chosen.size() == Fighters && Distinct(chosen, std::identity()).size() == Fighters &&
+  const bool isValid = chosen.size() == FightersOfSide && Distinct(chosen, std::identity()).size() == FightersOfSide &&
                        std::ranges::count(cards, nullptr) == 0;
   if (room->second.Is != Choosing || seat.HasChosen || !isValid) return seat.Who->Tell({"invalidParameter"});
   seat.HasChosen = true;

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
+#include "game/pvp/league_ranks.h"
 #include "server/battleships.h"
 #include "server/leagues.h"
 
@@ -19,8 +20,7 @@ PvpParticipants Bare(World& world, const Account& account) {
 }
 
 UserLeagueModel RecordOf(const Account& account, MiscEnums::LeagueType league) {
-  const auto records = account.Info.Leagues.value_or(std::vector<UserLeagueModel>());
-  const UserLeagueModel* record = FindBy(records, &UserLeagueModel::LeagueType, league);
+  const UserLeagueModel* record = FindRecord(account.Info.Leagues, league);
   return record ? *record : UserLeagueModel{.LeagueType = league};
 }
 

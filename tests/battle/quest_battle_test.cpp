@@ -16,7 +16,10 @@ namespace {
 // A player at home.
 class QuestBattle : public testing::Test {
  protected:
-  QuestBattle() { _client.ToHome(); }
+  QuestBattle() {
+    _client.Server->SetDate("20260401190000");  // a Wednesday: nobody gives anything extra
+    _client.ToHome();
+  }
 
   std::vector<std::shared_ptr<UserCharacterModel>> Team() {
     std::vector<std::shared_ptr<UserCharacterModel>> team;

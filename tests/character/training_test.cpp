@@ -16,7 +16,10 @@ std::string In(int seconds) {
 }
 
 struct TrainingTest : testing::Test {
-  TrainingTest() { There.ToHome(); }
+  TrainingTest() {
+    There.Server->SetDate("20260401190000");  // a Wednesday: nobody gives anything extra
+    There.ToHome();
+  }
   Account& Player() { return There.Account(); }
   Client There;
   App::Scope Scope{There.Game};

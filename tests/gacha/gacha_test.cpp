@@ -20,7 +20,7 @@ using CharacterEnums::Rarity;
 struct GachaTest : testing::Test {
   GachaTest() { There.ToHome(); }
   const GachaRow& Row(int id) {
-    for (const GachaRow& row : GachaRows(*There.Server))
+    for (const GachaRow& row : GachaRows())
       if (row.GachaId == id) return row;
     throw std::runtime_error("no such gacha");
   }
@@ -70,7 +70,7 @@ TEST_F(GachaTest, AMillionDrawsComeAsTheRatesSay) {
 }
 
 TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
-  for (const GachaRow& gacha : GachaRows(*There.Server)) {
+  for (const GachaRow& gacha : GachaRows()) {
     for (const GachaWare& ware : gacha.Wares) {
       for (int i = 0; i < 200; ++i) {
         const std::vector<int> cards = DrawCards(gacha, ware);

@@ -4,7 +4,9 @@
 
 #include <map>
 
+#include "engine/base/date.h"
 #include "engine/base/files.h"
+#include "game/core/server_timer.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/group_rows.h"
@@ -17,6 +19,7 @@
 #include "game/master/shop_rows.h"
 #include "game/master/skill_rows.h"
 #include "game/master/title_rows.h"
+#include "game/rewards/campaigns.h"
 
 namespace {
 
@@ -148,6 +151,8 @@ TEST_F(ContentTables, EveryIdLeadsSomewhere) {
   Lead(ShopMap, ShopGroupMap, Needed, &ShopModel::ShopGroupId);
   Lead(MissionMap, MissionGroupMap, Needed, &MissionModel::MissionGroupId);
 
+  Lead(CampaignMap, ItemMap, Optional, &CampaignModel::TargetItem);
+
   ContentsExist(QuestClearRewardMap);
   ContentsExist(ExchangeShopProductListMap);
   ContentsExist(ShopGroupMap);
@@ -157,6 +162,7 @@ TEST_F(ContentTables, EveryIdLeadsSomewhere) {
   ContentsExist(LeagueSeasonRewardMap);
   ContentsExist(LeagueWinRewardMap);
   ContentsExist(GuildAchievementRewardMap);
+  ContentsExist(BattleShipRankingRewardMap);
 
   KeysDiffer(CharacterCardMap);
   KeysDiffer(CharacterSeriesAppearanceMap);
@@ -180,6 +186,21 @@ TEST_F(ContentTables, RarerCardsAreBetter) {
         EXPECT_GT(card->*value, less->*value) << card->CharacterCardId;
     }
     less = card;
+  }
+}
+
+// Somebody gives something extra from Saturday to Sunday, and where it counts is open then.
+TEST_F(ContentTables, EachWeekendHasItsCampaign) {
+  const DateTime first = ParseDate("20260103000001", ServerDateFormat).value();
+  for (DateTime saturday = first; FormatDate(saturday, "yyyy") < "2041"; saturday += std::chrono::days(7)) {
+    std::vector<int> ids;
+    for (const auto since : {std::chrono::seconds(0), std::chrono::seconds(2 * 86400 - 2)}) {
+      App::Get<ServerTimer>().SetServerTime(FormatDate(saturday + since, ServerDateFormat));
+      for (const CampaignModel* one : RunningCampaigns()) {
+        if (!one->CloseAt.empty()) ids.push_back(one->CampaignId);
+      }
+    }
+    ASSERT_TRUE(ids.size() == 2 && ids[0] == ids[1]) << FormatDate(saturday, "yyyy/MM/dd");
   }
 }
 

@@ -68,6 +68,7 @@ struct LeagueTest : testing::Test {
 };
 
 TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
+  Today("20260418190000");  // a weekend with twice as many medals
   EnterLeague();
   EXPECT_EQ(By.Read("score"), "0");
   EXPECT_EQ(By.Read("leagueName"), "火種リーグ");
@@ -78,7 +79,7 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   const UserLeagueModel record = Record();
   EXPECT_EQ(record.WinCount + record.LoseCount, 1);
   EXPECT_EQ(record.Score, record.WinCount * 12);
-  EXPECT_EQ(Medals(), record.WinCount * 12) << "eight, and half as many by the campaign";
+  EXPECT_EQ(Medals(), record.WinCount * 16) << "twice eight";
   By.Tap("nextButton").Wait("LeagueView").Sleep(1);
   EXPECT_EQ(By.Read("score"), std::to_string(record.Score));
 }
@@ -290,6 +291,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   There.ToHome().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
+  EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
 // Nobody has chosen a team for it.

@@ -3,10 +3,12 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <fstream>
 
 #include "engine/base/random.h"
 #include "game/master/quest_rows.h"
 #include "game/net/login.h"
+#include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -86,6 +88,15 @@ TEST(Calls, WhatMakesNoSenseChangesNothing) {
   }
 }
 
+TEST(Calls, WhoseLoginHasRunOutIsAskedForANewOne) {
+  Caller caller;
+  const Form message = {{"message", "ただいま"}};
+  const auto expires = std::exchange(caller.Account(0).Expires, 1);
+  EXPECT_EQ(caller.Ask("user/message/update", message).Status, 401);
+  caller.Account(0).Expires = expires;
+  EXPECT_EQ(caller.Ask("user/message/update", message).Status, 200);
+}
+
 TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
   const Folder world;
   Caller caller(world.Path);
@@ -120,6 +131,47 @@ TEST(Calls, AKilledServerFindsWholeCalls) {
   EXPECT_EQ(found(), 0u) << "written, but not yet for good";
   EXPECT_TRUE(world.Store());
   EXPECT_EQ(found(), 2u);
+}
+
+// A file that still opens may be damaged further in.
+TEST(Calls, ADamagedWorldIsSetAside) {
+  constexpr Kind<std::string> Notes{"note"};
+  const Folder folder;
+  {
+    World world(folder.Path);
+    for (int i = 0; i < 500; ++i) world.Add(Notes, std::to_string(i), std::string(500, 'x'));
+    ASSERT_TRUE(world.Store());
+  }
+  EXPECT_EQ(World(folder.Path).Keys(Notes).size(), 500u);
+  std::fstream file(folder.Path / "world.db", std::ios::in | std::ios::out | std::ios::binary);
+  file.seekp(20 * 4096) << std::string(8 * 4096, '\xff');
+  file.close();
+  EXPECT_EQ(World(folder.Path).Keys(Notes).size(), 0u);
+  EXPECT_TRUE(std::filesystem::exists(folder.Path / "world.db.damaged"));
+}
+
+TEST(Calls, WhatADayHasUsedUpIsThereAgainOnAnother) {
+  Caller caller;
+  const App::Scope scope(caller.Server->Rules());
+  Account& player = caller.Account(0);
+  const auto visit = [&](const char* date, const char* call, const Form& form = {}) {
+    caller.Server->SetDate(date);
+    Visit visit{*caller.Server, player, form};
+    PlayerEndpoints().at(call)(visit);
+    return visit.Status;
+  };
+  visit("20270105120000", "user/login");
+  player.Info.cmCount = 0;
+  visit("20270105130000", "user/login");
+  EXPECT_EQ(player.Info.CmCount(), 0);
+  visit("20270106000100", "user/login");
+  EXPECT_EQ(player.Info.CmCount(), 5) << "advertisements";
+
+  Visit{*caller.Server, player, {}}.Spend(ItemConst::PlaySubscription, -2);
+  const Form ticket = {{"item_id", std::to_string(ItemConst::PlaySubscription)}};
+  EXPECT_EQ(visit("20270106120000", "user/playByZeroCredit", ticket), Status::Success);
+  EXPECT_EQ(visit("20270106120500", "user/playByZeroCredit", ticket), Status::NotMatchCondition);
+  EXPECT_EQ(visit("20270110120000", "user/playByZeroCredit", ticket), Status::Success);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr ErrorRow RoomErrors[] = {{NoSuchRoom, "", "ルームが見つかりません"}};
+constexpr ErrorRow RoomErrors[] = {{Status::PVP_NOT_FOUND_ROOM, "", "ルームが見つかりません"}};
 
 constexpr Call<PvpMatchingResponse> Get{"pvp", "exhibition/getRoom", RoomErrors};
 constexpr Call<UserResponse> Delete{"pvp", "deleteRoom", {}, Quiet};

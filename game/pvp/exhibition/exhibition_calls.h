@@ -10,7 +10,6 @@ struct PvpMatchingResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::string, DisplayRoomId, "displayRoomId"),  // that players tell each other
             (std::string, RoomId, "roomId"), (std::string, ServerHost, "serverHost"))
 };
-inline constexpr int NoSuchRoom = 26002;
 
 // A room of the player's own, or the one with this number. Nothing when there is none, of which the player has been
 // told.

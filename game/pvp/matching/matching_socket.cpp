@@ -51,7 +51,7 @@ Task<MatchingAnswer> StartMatching(MiscEnums::LeagueType league, int battleShipI
       answer = {.Is = MatchingAnswer::Timeout, .Iv = *event.Bytes, .Transaction = *transaction};
   });
   socket.Connect();
-  double waited = App::Current().Now();
-  co_await Until([&] { return answer || App::Current().Now() - waited > SecondsToAnswer; });
+  const double since = App::Current().Now();
+  co_await Until([&] { return answer || App::Current().Now() - since > SecondsToAnswer; });
   co_return answer.value_or(MatchingAnswer());
 }

@@ -17,7 +17,7 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int SecondsToChoose = 30, Fighters = 3;
+constexpr int SecondsToChoose = 30;
 constexpr float SecondsToSee = 1.5f;  // the opponent, before the team covers it
 constexpr int Somebody = 1101;        // an outline of whom nobody knows yet
 constexpr Color Silhouette = Color::Hex(0x1A1433);
@@ -36,7 +36,7 @@ std::string GroundOf(const UserCharacterModel* card) {
 std::vector<std::string> SomeOf(const PvpParticipants& side) {
   std::vector<std::string> left, some;
   for (const auto& card : side.OrganizableCharacters) left.push_back(card->ObjectCd);
-  while (!left.empty() && some.size() < Fighters) {
+  while (!left.empty() && some.size() < FightersOfSide) {
     const auto next = left.begin() + RandomInt(0, int(left.size()) - 1);
     some.push_back(*next);
     left.erase(next);

@@ -1,6 +1,5 @@
 #include "game/pvp/online/in_game_network_controller.h"
 
-#include "engine/base/log.h"
 #include "engine/scene/app.h"
 
 namespace {
