@@ -223,10 +223,12 @@ Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
   ::Back();
 }
 
+// At once, so that the guide's next step counts only after the team that it asked for.
 bool DeckFormationView::BackScene() {
   KeepPage();
+  Save();
   return false;
 }
 
-// Whichever way the player leaves. The manager saves: it goes on when the screen has gone.
-void DeckFormationView::Hidden() { Decks().Run(Busy(Decks().RequestUpdateDeck())); }
+// The manager saves: it goes on when the screen has gone.
+void DeckFormationView::Save() { Decks().Run(Busy(Decks().RequestUpdateDeck())); }
