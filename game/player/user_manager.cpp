@@ -144,6 +144,8 @@ Task<bool> UserManager::RequestUpdateTutorial(int step) {
   if (!_user.Info || _user.IsFinishedTutorial()) co_return false;
   const auto answer = co_await Send(TutorialUpdate, {{"step", step}});
   if (answer && _user.Info) SetTutorialStep(step);
+  // The shop's offers for beginners count from it.
+  if (answer && answer->Info && _user.Info) _user.Info->tutorialCompleteDate = answer->Info->tutorialCompleteDate;
   co_return bool(answer);
 }
 
