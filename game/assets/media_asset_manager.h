@@ -1,5 +1,5 @@
-// Sounds, movies and pictures that are fetched from the server, and the lists of what is there and what is here. A file counts as
-// installed only while it is whole.
+// Sounds, movies and pictures that are fetched from the server, and the lists of what is there and what is here. A file
+// counts as installed only while it is whole.
 #pragma once
 #include <cstdint>
 #include <filesystem>

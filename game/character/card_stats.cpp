@@ -68,7 +68,9 @@ int UserCharacterModel::MaxLevel() const {
   return CardConstants::Now().MaxLevels[found == std::end(Rarities) ? 0 : found - std::begin(Rarities)];
 }
 
-int UserCharacterModel::UserMaxLevel() const { return MaxLevel() - (FactsOf(Rarity()).Sheets - LimitBreak) * LevelsOfSheet; }
+int UserCharacterModel::UserMaxLevel() const {
+  return MaxLevel() - (FactsOf(Rarity()).Sheets - LimitBreak) * LevelsOfSheet;
+}
 
 static const CardLevelGroupModel* LevelRow(const UserCharacterModel& card, int level) {
   for (const CardLevelGroupModel& row :

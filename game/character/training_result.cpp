@@ -13,7 +13,8 @@ constexpr float CountSeconds = 0.9f, RestSeconds = 2;
 
 // 1,234 +56
 MarkedText Grown(int before, int after) {
-  return after == before ? Markup("{0:#,0}", after) : Markup("{0:#,0}<size=75%> +{1:#,0}</size>", after, after - before);
+  return after == before ? Markup("{0:#,0}", after)
+                         : Markup("{0:#,0}<size=75%> +{1:#,0}</size>", after, after - before);
 }
 MarkedText LevelText(int level) { return Markup("<size=63%>Lv</size>{0}", level); }
 

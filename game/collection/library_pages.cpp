@@ -85,7 +85,8 @@ void LibCharacter::OnClickThumbnail(const CharacterCardModel* card) {
   const auto& look = CharacterSeriesAppearanceMap.OrFirst(card->CharacterAppearanceId);
   const bool isGreat = card->Rarity >= CharacterEnums::Rarity::SR;
   characterDetail.SetCharacter(*card, own && own->IsNew, !own);
-  comment.Set(own ? Format("「{0}」", SentenceByLine(isGreat ? look.CommentSR : look.Comment)) : "まだ会ったことのない札です");
+  comment.Set(own ? Format("「{0}」", SentenceByLine(isGreat ? look.CommentSR : look.Comment))
+                  : "まだ会ったことのない札です");
   advice.Set(own ? "持っている札は長押しでシェア" : "ガチャ、クエスト、交換所で出会えます");
 }
 

@@ -1,8 +1,7 @@
 #include "game/deck/auto_formation.h"
 
-#include "game/character/link_bonus.h"
 #include <algorithm>
-
+#include "game/character/link_bonus.h"
 
 namespace {
 

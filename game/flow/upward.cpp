@@ -44,7 +44,8 @@ Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterDa
 // A new player's first way leads into a fight.
 static Task<> Enter() {
   const SceneLoading loading;
-  if (App::Get<UserManager>().GetUser().Info && App::Get<UserManager>().GetUser().TutorialStep() < TutorialConst::BattleEnd) {
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  if (user.Info && user.TutorialStep() < TutorialConst::BattleEnd) {
     InGameMode.Set(&BattleMode::Make<TutorialInGameController>);
     co_return Go(SceneNames::InGame);
   }

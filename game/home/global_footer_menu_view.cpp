@@ -73,7 +73,9 @@ void GlobalFooterMenuView::OnUpdateUser() {
   guildMask.SetActiveMask();
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   campaignBadge.Show(!RunningCampaigns().empty());
-  const auto givesMore = [](MiscEnums::LeagueType league) { return IsReleased(league) && !CampaignsOf(league).empty(); };
+  const auto givesMore = [](MiscEnums::LeagueType league) {
+    return IsReleased(league) && !CampaignsOf(league).empty();
+  };
   battleCampaign.Show(givesMore(MiscEnums::LeagueType::ALeague) || givesMore(MiscEnums::LeagueType::SLeague));
   friendButton.Badge().Say("!", App::Get<FriendManager>().HasDeposit() || App::Get<NoticeManager>().Friends > 0);
   const BattleShipModel* ship = GetOpenedBattleShip();

@@ -113,7 +113,8 @@ Task<> LiberationController::RunQuestStoryToast(int storyId) {
   const Category category = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory;
   const auto told = Told(DefineQuestKeyBy(category));
   const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : NextStory(story);
-  if (!next || told.Get() >= storyId || App::Get<UserManager>().GetUser().Level() < next->PlayerLevelForStory) co_return;
+  if (!next || told.Get() >= storyId || App::Get<UserManager>().GetUser().Level() < next->PlayerLevelForStory)
+    co_return;
   told.Set(storyId);
   co_await Notify(category == Category::MainStory ? Format("メインストーリー{0}話が解放されました。", next->StoryNum)
                                                   : Format("{0}が解放されました。", next->StoryName));

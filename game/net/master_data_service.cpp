@@ -48,7 +48,8 @@ Task<int> MasterDataService::GetMasterData() {
 
   auto update = std::make_shared<Update>(*answer);
   for (const MasterTable& table : MasterTables()) {
-    if (GetOrDefault(answer->Versions, table.Name) > master.VersionOf(table.Name)) update->Waiting.push_back(table.Name);
+    if (GetOrDefault(answer->Versions, table.Name) > master.VersionOf(table.Name))
+      update->Waiting.push_back(table.Name);
   }
   // Five at once; the first that fails ends them all.
   co_await First(

@@ -27,7 +27,8 @@ void CreditViewController::SetCredits(const UserCredit& credit) {
 
 void CreditAddConfirmPopup::Fill() {
   const UserCredit& credit = Now();
-  const std::int64_t gems = App::Get<UserManager>().GetUser().TotalGem(), all = std::int64_t(credit.Used) * CreditUnit();
+  const std::int64_t gems = App::Get<UserManager>().GetUser().TotalGem(),
+                     all = std::int64_t(credit.Used) * CreditUnit();
   current.SetCredits(credit);
   currentGemCount.Set(ToCurrencyString(gems));
   singleGemCount.Set(ToCurrencyString(CreditUnit()));

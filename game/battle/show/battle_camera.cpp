@@ -7,7 +7,7 @@
 
 namespace {
 constexpr float Near = -8, Far = -16.5f, Sight = 10.3f;  // depths; the scale at a depth of 1
-constexpr float Widest = 12;                              // fighters so far from each other are seen from farthest
+constexpr float Widest = 12;                             // fighters so far from each other are seen from farthest
 constexpr float Limit = 9;                               // how far it goes to the side
 constexpr float Horizon = 440, Ground = 168;             // canvas units from the top, and below the horizon at scale 1
 constexpr float Follows = 0.14f;                         // of the way, each step

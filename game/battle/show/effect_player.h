@@ -16,7 +16,7 @@ class Painter;
 // A player may do without jolts, tilts and flashes.
 bool HasFewEffects();
 
-// `sharpness`: the share of its natural size at which it is drawn. Large pictures with few details need not have it all.
+// `sharpness`: the share of its natural size at which it is drawn. Large pictures with few details need less.
 PicturePtr LoadPicture(const std::string& address, float sharpness);
 
 constexpr float Steps(float count) { return count / StepsASecond; }  // of the fight, in seconds

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr float Lands = 14, Shouts = 28;  // steps
-constexpr float Aside = 90;                                  // stage units
+constexpr float Aside = 90;               // stage units
 constexpr Color Light = Color::Hex(0xFFE9B0), Dark = Color::Hex(0x0B0820);
 }  // namespace
 

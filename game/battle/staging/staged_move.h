@@ -77,7 +77,6 @@ struct StagedMove {
   std::vector<StageCue> Cues;  // in the order of their steps
 };
 
-
 // Throws std::runtime_error that names the file, the line and what is wrong there.
 StagedMove ReadStagedMove(std::string_view text, const std::string& file);
 
