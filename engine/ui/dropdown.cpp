@@ -4,13 +4,14 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
+#include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
 
 // One option of an open dropdown.
 class DropdownOption : public Button {};
 
-// The open options, above everything; a tap beside them closes it.
-class DropdownList : public Node {
+// The open options, above everything; a tap beside them or a key closes it, and not the window below.
+class DropdownList : public Node, public Typing {
   PARTS(Node, panel)
   PARTS(List, options)
 
@@ -25,6 +26,7 @@ class DropdownList : public Node {
     panel.Rules.AtX = {Length::Units, below.X};
     panel.Rules.AtY = {Length::Units, below.Bottom() + height > room ? below.Y - height : below.Bottom()};
     Relayout();
+    App::Get<Keyboard>().Focus(this, this);
     std::vector<int> numbers(texts.size());
     for (std::size_t i = 0; i < numbers.size(); ++i) numbers[i] = int(i);
     options.Show(numbers, [this, texts, index, choose](DropdownOption& option, int number) {
@@ -42,6 +44,16 @@ class DropdownList : public Node {
   void Released(const Touch&, bool tapped) override {
     if (tapped) Destroy();
   }
+  void Hidden() override {
+    if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
+  }
+  void Type(const TypedText&) override {}
+  bool Press(KeyEvent::Kind key) override {
+    if (key == KeyEvent::Back || key == KeyEvent::Enter) Destroy();
+    return true;
+  }
+  void LoseFocus() override {}
+  Rect OnScreen() const override { return Box(); }
 };
 
 void Dropdown::Created() {

@@ -33,13 +33,17 @@ bool ScrollView::SetAttribute(std::string_view name, std::string_view value) {
   return true;
 }
 
+ScrollView::Edge ScrollView::Ends() const {
+  return _edge == Edge::Elastic && App::Get<ScrollEnds>().AreHard ? Edge::Clamped : _edge;
+}
+
 float ScrollView::Reach() const { return std::max(0.0f, _length - Along({Box().W, Box().H})); }
 
 float ScrollView::Share() const { return Reach() > 0 ? _offset / Reach() : 0; }
 
 void ScrollView::SetLength(float length) {
   _length = length;
-  if (!_dragged && _edge != Edge::Free) Place(std::clamp(_offset, 0.0f, Reach()));
+  if (!_dragged && Ends() != Edge::Free) Place(std::clamp(_offset, 0.0f, Reach()));
 }
 
 void ScrollView::ArrangeChildren() {
@@ -75,7 +79,7 @@ Task<> ScrollView::Glide(float from, float to, float seconds) {
 
 bool ScrollView::TakesDrag(Point way) const {
   const bool along = _sideways ? std::abs(way.X) >= std::abs(way.Y) : std::abs(way.Y) >= std::abs(way.X);
-  return _enabled && along && (Reach() > 0 || _edge != Edge::Clamped);
+  return _enabled && along && (Reach() > 0 || Ends() != Edge::Clamped);
 }
 
 void ScrollView::Pressed(const Touch&) {
@@ -93,9 +97,9 @@ void ScrollView::Dragged(const Touch& touch) {
   if (!_dragged) return;
   float step = -Along(touch.Delta);
   const bool outside = _offset < 0 || _offset > Reach();
-  if (_edge == Edge::Elastic && outside) step /= 2;
+  if (Ends() == Edge::Elastic && outside) step /= 2;
   const float next = _offset + step;
-  Place(_edge == Edge::Clamped ? std::clamp(next, 0.0f, Reach()) : next);
+  Place(Ends() == Edge::Clamped ? std::clamp(next, 0.0f, Reach()) : next);
   const float seconds = std::max(App::Current().FrameSeconds(), 1 / 240.0f);
   _speed += (step / seconds - _speed) * 0.5f;
 }
@@ -124,10 +128,10 @@ void ScrollView::Frame(float) {
     if (std::abs(_speed) < SlowestSpeed) _speed = 0;
   }
   const float inside = std::clamp(_offset, 0.0f, Reach());
-  if (_edge == Edge::Free || inside == _offset) return;
+  if (Ends() == Edge::Free || inside == _offset) return;
   _speed = 0;
   const float left = (_offset - inside) * std::exp(-PullBack * seconds);
-  Place(_edge == Edge::Clamped || std::abs(left) < 0.5f ? inside : inside + left);
+  Place(Ends() == Edge::Clamped || std::abs(left) < 0.5f ? inside : inside + left);
 }
 
 void ScrollView::DrawOver(Painter& painter) {

@@ -3,6 +3,11 @@
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
 
+// Views spring back past their ends, except while these are hard.
+struct ScrollEnds {
+  bool AreHard = false;
+};
+
 class ScrollView : public Node {
  public:
   ScrollView();
@@ -40,6 +45,7 @@ class ScrollView : public Node {
   virtual float SnapTo(float offset) { return offset; }  // where it comes to rest
 
  private:
+  Edge Ends() const;
   Task<> Glide(float from, float to, float seconds);
   Node _content;
   Edge _edge = Edge::Elastic;

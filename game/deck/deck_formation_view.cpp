@@ -220,9 +220,12 @@ Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
   ::Back();
 }
 
-// The manager saves: it goes on when the screen has gone.
+// At once, so that the guide's next step counts only after the team that it asked for.
 bool DeckFormationView::BackScene() {
   KeepPage();
-  Decks().Run(Busy(Decks().RequestUpdateDeck()));
+  Save();
   return false;
 }
+
+// The manager saves: it goes on when the screen has gone.
+void DeckFormationView::Save() { Decks().Run(Busy(Decks().RequestUpdateDeck())); }

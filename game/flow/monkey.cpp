@@ -128,6 +128,10 @@ bool Monkey::IsHome() {
 }
 
 void Monkey::GoHome() {
+  {
+    const App::Scope scope(_app);
+    App::Get<Keyboard>().Hear({.Typed = {{"", true}}});  // an input method that still composes would take the keys
+  }
   const auto isSettled = [this] { return IsHome() && (_player.Sleep(1), IsHome()); };
   int steps = 0;
   for (; !isSettled(); ++steps) {

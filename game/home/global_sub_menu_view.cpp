@@ -2,7 +2,9 @@
 
 #include "game/core/open_url_utils.h"
 #include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
 #include "game/home/information_popup.h"
 #include "game/player/user_config_popup.h"
 #include "game/title/account_popups.h"
@@ -13,7 +15,9 @@
 namespace {
 
 Task<> AskForTitle() {
-  if (co_await Ask("タイトルへ", "タイトルに戻ります\nよろしいですか？")) ReturnToTitle();
+  if (!co_await Ask("タイトルへ", "タイトルに戻ります\nよろしいですか？")) co_return;
+  co_await Busy(App::Get<DeckManager>().RequestUpdateDeck());  // the title forgets what was not saved
+  ReturnToTitle();
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "engine/device/device.h"
 #include "engine/device/store.h"
+#include "engine/ui/scroll_view.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/character/skill_fortify_rules.h"
@@ -55,6 +56,7 @@ UserManager::UserManager() {
 
 void UserManager::Reset() {
   _user = {};
+  App::Get<ScrollEnds>().AreHard = false;
   SetConfig(ConfigModel::DefaultConfig());
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
   BindVolumes(*this);
@@ -141,7 +143,9 @@ Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel orig
 Task<bool> UserManager::RequestUpdateTutorial(int step) {
   if (!_user.Info || _user.IsFinishedTutorial()) co_return false;
   const auto answer = co_await Send(TutorialUpdate, {{"step", step}});
-  if (answer && _user.Info) _user.Info->TutorialStep = step;
+  if (answer && _user.Info) SetTutorialStep(step);
+  // The shop's offers for beginners count from it.
+  if (answer && answer->Info && _user.Info) _user.Info->tutorialCompleteDate = answer->Info->tutorialCompleteDate;
   co_return bool(answer);
 }
 
@@ -189,14 +193,20 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Info || response.Items) OnUpdateUser.Raise();
 }
 
+// A newcomer's lists stop at their ends, so that the guide's finger stays where it points.
+void UserManager::SetTutorialStep(int step) {
+  _user.Info->TutorialStep = step;
+  App::Get<ScrollEnds>().AreHard = !_user.IsFinishedTutorial();
+}
+
 // Three members only change by the player's own requests.
 void UserManager::MergeInfo(const UserInfoModel& news) {
   if (!_user.Info) {
     _user.Info = news;
   } else {
     Take(*_user.Info, news);
-    if (news.TutorialStep > 0) _user.Info->TutorialStep = news.TutorialStep;
   }
+  SetTutorialStep(news.TutorialStep > 0 ? news.TutorialStep : _user.Info->TutorialStep);
   if (news.UserCreditSet) OnCreditUpdated.Raise(*_user.Info->UserCreditSet);
 }
 

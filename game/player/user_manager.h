@@ -55,6 +55,7 @@ class UserManager : public FeatureManager {
   void ChangeGreeting(const std::string& message);
   Task<bool> ChangeCredits(Call<UserResponse> call, Params params);
   void MergeInfo(const UserInfoModel& news);
+  void SetTutorialStep(int step);
   void MergeItems(const Diff<UserItemModel>& news);
   void LinkDecks();
   void LinkMasters();

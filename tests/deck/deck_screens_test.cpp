@@ -39,6 +39,18 @@ TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
   EXPECT_EQ(ToJson(App::Get<UserManager>().GetUser().Decks), ToJson(There.Account().Decks));
 }
 
+TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
+  for (const std::string button : {"homeButton", "titleButton"}) {
+    Go(SceneNames::DeckFormation);
+    By.Wait("deckNameLabel").Sleep(0.5f);
+    Decks().ChangeName(1, button);
+    By.Tap("subMenuButton").Tap(button).Sleep(0.5f);
+    if (button == "titleButton") By.Tap("ConfirmPopup.okButton").Wait("displayId");
+    By.Sleep(1);
+    EXPECT_EQ(There.Account().Decks[0]->DeckName, button);
+  }
+}
+
 TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
   const auto& user = App::Get<UserManager>().GetUser();
   for (const int id : {1, 3}) {

@@ -145,6 +145,10 @@ TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
   EXPECT_EQ(pulls, 1);
   app.StepUntil([&] { return list.Offset() == 0; });
   EXPECT_EQ(list.Offset(), 0);
+
+  app.Get<ScrollEnds>().AreHard = true;
+  list.Moved.Listen(&list, [&](float offset) { EXPECT_GE(offset, 0); });
+  Drag(200);
 }
 
 class Screen : public Node {

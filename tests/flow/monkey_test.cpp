@@ -6,6 +6,9 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/layout.h"
+#include "game/deck/user_deck_model.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
 
@@ -35,6 +38,32 @@ void Trouble(GameServer& server, std::mt19937& random) {
   server.Mishaps["*"] = Mishap::From(Format("{0},times={1}", Whats[random() % std::size(Whats)], 1 + random() % 2));
 }
 
+// One line for each entry, in the order of their keys.
+template <class Entries, class Key>
+std::string List(const Entries& entries, Key key) {
+  std::map<std::decay_t<std::invoke_result_t<Key, decltype(*entries[0])>>, std::string> lines;
+  for (const auto& entry : entries) lines[std::invoke(key, *entry)] = Dump(*entry) + "\n";
+  std::string all;
+  for (const auto& [id, line] : lines) all += line;
+  return all;
+}
+
+// Nothing was paid, given or lost only here or only there.
+void ExpectWhatTheServerKeeps(Client& client) {
+  const App::Scope scope(client.Game);
+  const Account& account = client.Account();
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  EXPECT_EQ(Dump(*user.Info), Dump(account.Info));
+  EXPECT_EQ(List(*user.Characters, &UserCharacterModel::ObjectCd),
+            List(account.Characters, &UserCharacterModel::ObjectCd));
+  EXPECT_EQ(List(*user.Items, &UserItemModel::ItemId), List(account.Items, &UserItemModel::ItemId));
+  EXPECT_EQ(List(*App::Get<QuestManager>().QuestEpisodes, &UserQuestEpisode::QuestEpId),
+            List(account.Quests, &UserQuestEpisode::QuestEpId));
+  auto teams = user.Decks;
+  std::erase_if(teams, [](const auto& team) { return team->ObjectCd.empty(); });  // never saved
+  EXPECT_EQ(List(teams, &UserDeckModel::DeckId), List(account.Decks, &UserDeckModel::DeckId));
+}
+
 class MonkeyLife : public testing::TestWithParam<Life> {};
 
 TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
@@ -52,13 +81,20 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
   for (int minute = 0; minute < 10; ++minute) {
     if (life.IsTroubled) Trouble(*client.Server, random);
     monkey.Play(60);
+    if (life.IsTroubled) {  // a purchase may still be on its way
+      client.Server->Mishaps.clear();
+      client.By.Sleep(90);
+      monkey.GoHome();
+    }
+    ExpectWhatTheServerKeeps(client);
+    if (HasFailure()) return;
   }
   const App::Scope scope(client.Game);
   EXPECT_EQ(App::Get<::Layouts>().Faults(), std::vector<std::string>());
 }
 INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
                          testing::Values(Life{"Newcomer", 0, 1}, Life{"Player", 440, 5}, Life{"Rich", 440, 80, true},
-                                         Life{"Troubled", 440, 20, false, true}),
+                                         Life{"Troubled", 440, 20, true, true}),
                          [](const auto& info) { return std::string(info.param.Name); });
 
 }  // namespace

@@ -173,6 +173,13 @@ TEST(Inquiry, ADayIsChosenKeptOrTakenBack) {
   EXPECT_EQ(there.By.Read("timeButton"), "未選択");
 }
 
+TEST(Inquiry, TheBackKeyClosesAnOpenListAndNotTheLetter) {
+  Client there;
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
+  there.By.Type("detailInput", "鈴").Tap("categoryDropDown").Wait("DropdownList").Back().WaitGone("DropdownList");
+  EXPECT_EQ(there.By.Sleep(0.5f).Read("detailInput"), "鈴");
+}
+
 TEST(Inquiry, ALetterReachesTheServer) {
   Client there;
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("ご意見・ご要望").Sleep(0.5f);

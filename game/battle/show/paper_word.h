@@ -10,8 +10,6 @@
 
 class Painter;
 
-std::vector<std::string_view> LettersOf(std::string_view text);
-
 class PaperWord {
  public:
   PaperWord() = default;
