@@ -154,6 +154,8 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   ServerReply reply;
   if (wrong.Http != 200 || wrong.Body) {
     reply = {.Status = wrong.Http, .Body = wrong.Body.value_or("")};
+  } else if (wrong.Code != 0) {  // who refuses a call has not carried it out
+    reply.Body = ToMessagePack(BaseDataModel{.SystemDate = ServerDate()});
   } else {
     try {
       reply = Carry(*name, request);

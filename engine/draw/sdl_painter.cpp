@@ -235,8 +235,10 @@ void SdlPainter::Draw(const Picture& picture, Rect box, Color tint) {
     const bool natural = x == 1 && y == 1;
     return Quad(*baked.Place, {0, 0, float(place.x), float(place.y)}, natural ? OnPixels(whole, scale) : whole, tint);
   }
-  // Corners keep their form, sides stretch one way, the middle both.
+  // Corners keep their form, sides stretch one way, the middle both. Both ends lie on whole pixels, so neighbours meet.
+  const Rect end = OnPixels({box.Right(), box.Bottom(), 0, 0}, scale);
   box = OnPixels(box, scale);
+  box.W = end.X - box.X, box.H = end.Y - box.Y;
   const float small = std::min({1.0f, box.W / (2 * facts.Inset), box.H / (2 * facts.Inset)});
   const float out = facts.Bleed * small, shown = facts.Inset * small;
   const float edge = (facts.Inset + facts.Bleed) * scale;

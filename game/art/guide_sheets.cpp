@@ -80,7 +80,7 @@ void Name(Pen& pen, Point size) {
 }
 
 constexpr Sheet Sheets[] = {
-    {"guide/dusk", {{32, 32}, 0, 4}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Dusk); }},
+    {"guide/dusk", {{32, 32}, 0, 4}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X + 1, s.Y + 1, 0, Dusk); }},
     {"guide/opening", {{64, 64}, 0, 24}, Opening},
     {"guide/ring", {{96, 96}, 36, 30}, Ring},
     Fixed({"guide/hand", {{190, 215}, 12}, Hand}),

@@ -8,6 +8,8 @@
 #include "game/character/limit_break_detail_popup.h"
 #include "game/character/point_conversion.h"
 #include "game/character/share_or_capture.h"
+#include "game/character/skill_fortify_popups.h"
+#include "game/character/target_groups.h"
 #include "game/character/training_popups.h"
 #include "game/collection/card_frame_add_popup.h"
 #include "game/collection/character_icon_popup.h"
@@ -31,6 +33,7 @@
 #include "game/gui/ui_effect_manager.h"
 #include "game/guild/guild_detail_view.h"
 #include "game/guild/guild_entry_popups.h"
+#include "game/guild/guild_offers.h"
 #include "game/guild/guild_player_popups.h"
 #include "game/guild/guild_ranking_popups.h"
 #include "game/guild/guild_request_confirm_popup.h"
@@ -64,6 +67,7 @@
 #include "game/title/system_popups.h"
 #include "game/title/title_menu_popup.h"
 #include "game/title/transfer_popups.h"
+#include "game/tutorial/light_tutorial_popup.h"
 
 namespace {
 
@@ -92,6 +96,8 @@ UserCaches SampleUsers() {
            .LastLoginDate = "20260331183000",
            .Characters = {{.CharacterCardId = 10112}}}};
 }
+
+UserCharacterPtr FirstCard() { return App::Get<UserManager>().GetUser().Characters->front(); }
 
 struct PopupSample {
   std::string_view Name;
@@ -147,7 +153,7 @@ constexpr PopupSample Samples[] = {
     {"CardFrameAddPopup", [](PopupManager& by) { by.Run(OfferCardFrames()); }, true},
     {"LimitBreakDetailPopup",
      [](PopupManager& by) {
-       by.Run(by.Open<LimitBreakDetailPopup>(App::Get<UserManager>().GetUser().Characters->front(), 1, 1));
+       by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1));
      },
      true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
@@ -195,8 +201,21 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<CharacterTrainingSkipPopup>(&*TrainingMasters.begin(), App::Get<ServerTimer>().ToString()));
      },
      true},
+    {"SkillDetailPopup", [](PopupManager& by) { by.Run(by.Open<SkillDetailPopup>(FirstCard(), 1)); }, true},
+    {"SkillBonusPopup", [](PopupManager& by) { by.Run(by.Open<SkillBonusPopup>(FirstCard())); }, true},
+    {"SkillFortifyByItemPopup",
+     [](PopupManager& by) { by.Run(by.Open<SkillFortifyByItemPopup>(FirstCard(), 6002, 3)); }, true},
+    {"LightTutorialPopup",
+     [](PopupManager& by) { by.Run(by.Open<LightTutorialPopup>(TutorialEnums::FunctionType::SkillFortify)); }, true},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"OpenCampaignPopup", [](PopupManager& by) { by.Run(by.Open<OpenCampaignPopup>()); }, true},
+    {"CampaignCharactersPopup",
+     [](PopupManager& by) {
+       const CampaignModel& campaign = CampaignMap.OrFirst(1);
+       by.Run(by.Open<CampaignCharactersPopup>(&campaign,
+                                               DefineTargetGroupContextsBy(campaign.TargetGroupId).Cards));
+     },
+     true},
     {"DataTransferSelectPopup", [](PopupManager& by) { by.Run(by.Open<DataTransferSelectPopup>(false)); }, true},
     {"DataTransferPreparePopup", [](PopupManager& by) { by.Run(by.Open<DataTransferPreparePopup>()); }, true},
     {"DataTransferPrepareInputPopup", [](PopupManager& by) { by.Run(by.Open<DataTransferPrepareInputPopup>()); }},
@@ -323,6 +342,15 @@ constexpr PopupSample Samples[] = {
     {"GuildPlayerSearchPopup", [](PopupManager& by) { by.Run(by.Open<GuildPlayerSearchPopup>()); }},
     {"GuildSearchPlayerResultPopup",
      [](PopupManager& by) { by.Run(by.Open<GuildSearchPlayerResultPopup>(SampleUsers())); }, true},
+    {"GuildOfferListPopup",
+     [](PopupManager& by) {
+       GuildOfferModel offer{.LimitBreakId = 1, .LimitBreakSheet = 1, .EnemyPanelNum = 1, .PlayerName = "金魚すくい師"};
+       offer.UserCharacterModel = FirstCard();
+       GuildOfferModel helped = offer;
+       helped.EnemyPanelNum = 2, helped.PlayerName = "花火屋の三代目", helped.HaveYouPlayed = 1;
+       by.Run(by.Open<GuildOfferListPopup>(std::vector{offer, helped}));
+     },
+     true},
     {"GuildRankingPopup",
      [](PopupManager& by) {
        std::vector<GuildRankingResponse> ranking(SampleGuilds().size());
@@ -346,7 +374,7 @@ constexpr PopupSample Samples[] = {
      true},
     {"GuildRequestConfirmPopup",
      [](PopupManager& by) {
-       by.Run(by.Open<GuildRequestConfirmPopup>(App::Get<UserManager>().GetUser().Characters->front(), 1, 1));
+       by.Run(by.Open<GuildRequestConfirmPopup>(FirstCard(), 1, 1));
      },
      true},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},

@@ -155,8 +155,15 @@ Task<> GameSceneManager::BackScene() {
 
 Task<> GameSceneManager::ReturnTo(SceneNames scene) {
   if (_loading) co_return;
-  const bool isCovered = IsOpen(scene);
-  if (!isCovered) co_return co_await Load(scene);
+  if (!IsOpen(scene)) {  // then it takes the place of the one in front: going back must not lead there again
+    const ScreenFacts* left = _stack.empty() ? nullptr : _stack.back().Facts;
+    co_await Load(scene);
+    const auto behind = std::ranges::find(_stack, left, &Screen::Facts);
+    if (behind == _stack.end() || CurrentSceneName() != scene) co_return;
+    if (behind->View) behind->View->Destroy();
+    _stack.erase(behind);
+    co_return;
+  }
   if (scene == SceneNames::Mypage) DropMenusExcept(0);
   if (scene == CurrentSceneName()) co_return;
   Turn turn(*this);

@@ -18,7 +18,7 @@ class GameSceneManager : public Manager {
   Task<> StayIn(SceneNames scene);  // until it has been left
   Task<> Reload();                 // the front screen once more, from the start
   Task<> BackScene();
-  Task<> ReturnTo(SceneNames scene);  // ends all that cover it; where it is not open, goes there
+  Task<> ReturnTo(SceneNames scene);  // ends all that cover it, or gives it the place of the front one
   // Ends every screen.
   void UnloadAllScenes();
   void Reset() override;  // ends what loads, too

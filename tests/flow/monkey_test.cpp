@@ -81,6 +81,11 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
   for (int minute = 0; minute < 10; ++minute) {
     if (life.IsTroubled) Trouble(*client.Server, random);
     monkey.Play(60);
+    if (life.IsTroubled) {  // a purchase may still be on its way
+      client.Server->Mishaps.clear();
+      client.By.Sleep(90);
+      monkey.GoHome();
+    }
     ExpectWhatTheServerKeeps(client);
     if (HasFailure()) return;
   }

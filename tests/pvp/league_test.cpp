@@ -239,7 +239,7 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
     if (!By.Sees("PvpFormationView")) continue;
     By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
   }
-  EXPECT_EQ(Record().LoseCount, 3);
+  EXPECT_EQ(Record().LoseCount, 2);  // the refused one never began
   for (const float seconds : {1, 12}) {  // while looking for somebody, and while choosing
     By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
     {
@@ -250,8 +250,8 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
     if (By.Sees("対戦結果")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
     EnterLeague();
   }
-  EXPECT_EQ(Record().LoseCount, 4);
-  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 1);
+  EXPECT_EQ(Record().LoseCount, 3);
+  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 2);
   MeetResident();
 }
 

@@ -79,6 +79,13 @@ TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
   By.Sleep(0.5f).Tap("storyList[0].selectButton").Wait("sortieButton");
 }
 
+// Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
+TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
+  QuestStoryToEpisode.Set(101);
+  Go(SceneNames::QuestEpisode);
+  By.Wait("episodeList").Sleep(1).Back().Wait("storyListView").Sleep(1).Back().Wait("MypageView");
+}
+
 // Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
 TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
   By.Tap("questButton").Sleep(0.5f).Tap("storyQuestButton").Tap("storyListView[0].selectButton");
