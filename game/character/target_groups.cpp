@@ -45,35 +45,37 @@ Rows OfCards(int group) {
   }
   return cards;
 }
-Rows OfCharacters(int group) {
+
+// In the order of the group's rows.
+template <class List, class Test>
+Rows InTurn(const List& rows, const Test& belongs) {
   Rows cards;
-  for (const CharacterGroupModel& row : CharacterGroupMap.Find(group)) {
-    AddOnce(cards, CardsThat([&](const auto& card) { return PlaceOf(card).CharacterId == row.CharacterId; }));
-  }
+  for (const auto& row : rows) AddOnce(cards, CardsThat([&](const auto& card) { return belongs(card, row); }));
   return cards;
+}
+Rows OfCharacters(int group) {
+  return InTurn(CharacterGroupMap.Find(group),
+                [](const auto& card, const auto& row) { return PlaceOf(card).CharacterId == row.CharacterId; });
 }
 Rows OfSeries(int group) {
-  Rows cards;
-  for (const SeriesGroupModel& row : SeriesGroupMap.Find(group)) {
-    AddOnce(cards, CardsThat([&](const auto& card) { return PlaceOf(card).SeriesId == row.SeriesId; }));
-  }
-  return cards;
+  return InTurn(SeriesGroupMap.Find(group),
+                [](const auto& card, const auto& row) { return PlaceOf(card).SeriesId == row.SeriesId; });
+}
+
+// In the order of all cards.
+template <class List, class Test>
+Rows Among(const List& rows, const Test& belongs) {
+  return CardsThat([&](const auto& card) {
+    return std::ranges::any_of(rows, [&](const auto& row) { return belongs(card, row); });
+  });
 }
 Rows OfAttributes(int group) {
-  const auto wanted = AttributeGroupMap.Find(group);
-  Rows cards;
-  std::ranges::copy_if(FetchValidMdCharacterCards(), std::back_inserter(cards), [&](const auto* card) {
-    return std::ranges::any_of(wanted, [&](const auto& row) { return row.Attribute == LookOf(*card).Attribute; });
-  });
-  return cards;
+  return Among(AttributeGroupMap.Find(group),
+               [](const auto& card, const auto& row) { return LookOf(card).Attribute == row.Attribute; });
 }
 Rows OfAttitudes(int group) {
-  const auto wanted = AttitudeGroupMap.Find(group);
-  Rows cards;
-  std::ranges::copy_if(FetchValidMdCharacterCards(), std::back_inserter(cards), [&](const auto* card) {
-    return std::ranges::any_of(wanted, [&](const auto& row) { return row.Attitude == LookOf(*card).Attitude; });
-  });
-  return cards;
+  return Among(AttitudeGroupMap.Find(group),
+               [](const auto& card, const auto& row) { return LookOf(card).Attitude == row.Attitude; });
 }
 
 // ---- names in restriction texts

@@ -13,8 +13,6 @@ void BannerListView::SetBanners(const std::vector<BannerMixinModel>& banners) {
     item.button.OnClick([to = banner.Transition, id = banner.TransitionId] { TransitTo(to, id); });
   });
   list.Enable(banners.size() > 1);
-  for (Image* dot : std::exchange(_dots, {})) dot->Destroy();
-  for (std::size_t i = 0; i < banners.size(); ++i) _dots.push_back(&dots.Add<Image>());
   OnSnap(0);
 }
 
@@ -25,12 +23,12 @@ void BannerListView::Frame(float) {
 // Each banner gets its full time, however it came.
 void BannerListView::OnSnap(int page) {
   _page = page;
-  for (int i = 0; i < int(_dots.size()); ++i) _dots[std::size_t(i)]->Load(i == page ? "ui/dot/on" : "ui/dot/off");
-  if (_dots.size() > 1) _timer = Rotate();
+  dots.ShowPage(page, int(list.Count()));
+  if (list.Count() > 1) _timer = Rotate();
 }
 
 Task<> BannerListView::Rotate() {
   co_await Seconds(RotationTime);
   co_await Until([this] { return !list.IsMoving(); });
-  list.ShowRow(std::size_t(_page + 1) % _dots.size(), GlideSeconds);
+  list.ShowRow(std::size_t(_page + 1) % list.Count(), GlideSeconds);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/orbel_button.h"
+#include "game/gui/page_dots.h"
 #include "game/home/banner_manager.h"
 
 class BannerItemView : public Node {
@@ -12,7 +13,7 @@ class BannerItemView : public Node {
 class BannerListView : public Node {
   PARTS(List, list)
   PARTS(Image, bannerDefault)
-  PARTS(Node, dots)
+  PARTS(PageDots, dots)
 
  public:
   void SetBanners(const std::vector<BannerMixinModel>& banners);
@@ -23,7 +24,6 @@ class BannerListView : public Node {
  private:
   void OnSnap(int page);
   Task<> Rotate();
-  std::vector<Image*> _dots;
   int _page = 0;
   Only _timer;
 };
