@@ -198,7 +198,8 @@ GachaPlayResponse Play(Visit& visit) {
   if (!IsOpen(history, *gacha)) return refuse(Status::GACHA_EXPIRED);
   const auto offered = ShowTo(visit, history, *gacha).Products;
   const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;
-  if (!isNextStep || IsUsedUp(history, *ware)) return refuse(Status::GACHA_FAILED_CONVERT_CONTEXT);
+  if (!isNextStep) return refuse(Status::GACHA_EXPIRED);  // they begin anew each month
+  if (IsUsedUp(history, *ware)) return refuse(Status::GACHA_FAILED_CONVERT_CONTEXT);
   const Account& player = visit.Player;
   if (std::ssize(player.Characters) >= Owned(player, {ContentType::CardFrame}))
     return refuse(Status::GACHA_FAILED_PLAY);

@@ -184,7 +184,7 @@ void GachaView::ShowProducts(const GachaModel& gacha) {
     button.Style(isGold ? "gacha first" : product.ResourceId == ItemConst::PaidGemId ? "gacha paid" : "gacha plain");
     button.Set("mark", "160");
     button.SetView(product);
-    button.OnClick([this, product] { return OnClickProduct(product); });
+    button.OnClick([this, product, gachaId = gacha.GachaId] { return OnClickProduct(gachaId, product); });
   }
 }
 
@@ -209,8 +209,8 @@ void GachaView::CloseResult() {
 
 // ---- a draw
 
-Task<> GachaView::OnClickProduct(GachaProductModel product) {
-  const int gachaId = _gachaId;  // midnight may bring another one
+// The gacha is handed over, since midnight may bring another one.
+Task<> GachaView::OnClickProduct(int gachaId, GachaProductModel product) {
   _productId = product.GachaProductId;
   const auto way = co_await Open<GachaPlayConfirmPopup>(gachaId, product);
   if (!way) co_return;
@@ -251,7 +251,8 @@ Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
   const GachaProductModel* again = gacha ? FindProduct(*gacha, _productId) : nullptr;
   const std::optional<GachaProductModel> offered = again && !again->IsUsedUp() ? std::optional(*again) : std::nullopt;
   gachaResultView.UpdateView(draw, drawn, offered);
-  gachaResultView.productButton.OnClick([this, offered] { return OnClickProduct(*offered); });
+  gachaResultView.productButton.OnClick(
+      [this, offered, gachaId = _gachaId] { return OnClickProduct(gachaId, *offered); });
   gachaResultView.Show();
   performanceView.Hide();
   UpdateView();

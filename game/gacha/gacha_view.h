@@ -55,7 +55,7 @@ class GachaView : public BaseSceneView {
   void ShowHoldings();
   void ShowProducts(const GachaModel& gacha);
   void ShowCardDetail(int cardId);
-  Task<> OnClickProduct(GachaProductModel product);
+  Task<> OnClickProduct(int gachaId, GachaProductModel product);
   Task<> Play(int gachaId, GachaProductModel product);
   Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
   void CloseResult();

@@ -4,6 +4,7 @@
 #include "engine/device/store.h"
 #include "engine/scene/gate.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/gui/dialogs.h"
@@ -27,18 +28,33 @@ Task<> MypageView::Initialize() {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   }
   userInfo.ShowPlayer();
+  App::Get<Calendar>().Day.Listen(this, [this] {
+    if (!IsShown()) return;
+    bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
+    if (!_telling.Running()) _telling = TellNews();
+  });
   co_return;
 }
 
 void MypageView::FirstShown() {
   Greet();
-  _telling = Welcome();
+  _telling = TellNews();
 }
 
 void MypageView::Shown() {
   Greet();
   Run(FinishPendingPurchase());
-  if (!_telling.Running()) _telling = TellWhatOpened();
+  if (!_telling.Running()) _telling = TellNews();
+}
+
+// All of it once a day, also when the day begins while the game is open.
+Task<> MypageView::TellNews() {
+  const auto& calendar = App::Get<Calendar>();
+  if (_welcomedOn == calendar.Today()) co_await TellWhatOpened();
+  while (_welcomedOn != calendar.Today()) {
+    _welcomedOn = calendar.Today();
+    co_await Welcome();
+  }
 }
 
 // What was paid for comes first. Home is seen behind all of it.

@@ -20,8 +20,10 @@ class MypageView : public BaseSceneView {
 
  private:
   void Greet();
+  Task<> TellNews();
   Task<> Welcome();
   Task<> TellWhatOpened();
   Task<> InSight();
   Only _telling;
+  std::chrono::local_days _welcomedOn{};
 };

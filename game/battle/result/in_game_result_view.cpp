@@ -287,6 +287,7 @@ Task<> InGameResultView::PlayRewards() {
 }
 
 Task<> InGameResultView::Retry() {
+  if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
   if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
   TellUnlocked();
   Go(SceneNames::InGame);
