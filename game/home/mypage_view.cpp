@@ -66,6 +66,7 @@ Task<> MypageView::Welcome() {
     co_await InSight();
     co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   }
+  co_await InSight();
   co_await ShowLoginBonusesIfNeeded();
   co_await TellWhatOpened();
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {

@@ -15,15 +15,8 @@ constexpr int Days = 40;
 constexpr float Pause = 20;  // who logs in too often is held up
 
 struct LeftOpen : testing::TestWithParam<const char*> {
-  static DateTime After(int days) {
-    return *ParseDate(Evening, ServerDateFormat) + std::chrono::days(days);
-  }
-  // Both clocks go on, whether anybody plays or not.
-  static void Today(Client& there, int day) {
-    const std::string date = FormatDate(After(day), ServerDateFormat);
-    there.Server->SetDate(date);
-    const App::Scope scope(there.Game);
-    App::Get<ServerTimer>().SetServerTime(date);
+  static std::string After(int days) {
+    return FormatDate(*ParseDate(Evening, ServerDateFormat) + std::chrono::days(days), ServerDateFormat);
   }
   // What has come into the present box, and how many gems there are, a line each.
   static std::string Brought(Client& there) {
@@ -38,11 +31,11 @@ struct LeftOpen : testing::TestWithParam<const char*> {
   static const std::string& Expected() {
     static const auto brought = [] {
       Client there;
-      Today(there, 0);
+      there.Today(Evening);
       there.ToHome();
       for (int day = 1; day <= Days; ++day) {
         there.Leave().Sleep(Pause);
-        Today(there, day);
+        there.Today(After(day));
         there.ToHome();
       }
       return Brought(there);
@@ -53,7 +46,7 @@ struct LeftOpen : testing::TestWithParam<const char*> {
 
 TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
   Client there;
-  Today(there, 0);
+  there.Today(Evening);
   there.ToHome();
   {
     const App::Scope scope(there.Game);
@@ -61,8 +54,7 @@ TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
   }
   there.By.Sleep(3);
   for (int day = 1; day <= Days; ++day) {
-    Today(there, day);
-    there.By.Sleep(Pause);
+    there.Today(After(day)).Sleep(Pause);
     UserInfoModel& info = *there.The<UserManager>().GetUser().Info;
     ASSERT_EQ(info.CmCount(), 5) << day;
     info.cmCount = there.Account().Info.cmCount = 0;  // all were watched

@@ -36,9 +36,9 @@ class MatchEnds : public testing::Test {
   };
 
   MatchEnds() {
-    _two.A.Server->SetDate(Wednesday);
     for (std::size_t i : {0, 1}) {
       Client& client = Of(i);
+      client.Today(Wednesday);
       auto& sockets = client.The<SocketDoor>();
       sockets.Open = [&lines = _lines[i], open = sockets.Open](const HttpRequest& request, SocketLine back) {
         const SocketLine line = open(request, back);
