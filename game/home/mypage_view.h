@@ -20,6 +20,7 @@ class MypageView : public BaseSceneView {
 
  private:
   void Greet();
+  void OpenMenuAgain();
   Task<> Welcome();
   Task<> TellWhatOpened();
   Task<> InSight();
