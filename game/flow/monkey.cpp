@@ -172,10 +172,19 @@ std::string Monkey::Visit(SceneNames screen, float seconds) {
     const App::Scope scope(_app);
     Go(screen);
   }
-  for (int i = 0; i < 20 && !IsInFront(screen); ++i) {  // some open a window first
-    _player.Sleep(1);
-    if (!FrontPopup().empty()) _player.Back();
+  const auto arrive = [&] {  // some open a window first
+    for (int i = 0; i < 20 && !IsInFront(screen); ++i) {
+      _player.Sleep(1);
+      if (!FrontPopup().empty()) _player.Back();
+    }
+  };
+  arrive();
+  {
+    const App::Scope scope(_app);
+    Reload();  // what is new there has been seen
   }
+  _player.Sleep(1);
+  arrive();
   const auto isOpen = [&] {
     const App::Scope scope(_app);
     return bool(below);

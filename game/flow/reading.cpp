@@ -1,27 +1,35 @@
 #include "game/flow/reading.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/format.h"
 #include "engine/ui/button.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
+#include "game/gacha/gacha_pages.h"
 #include "game/gui/fighter_view.h"
+#include "game/home/banner_list_view.h"
+#include "game/home/navi_chara_controller.h"
 
 namespace {
 
 constexpr float SettleSeconds = 2;  // until a screen has opened, and what came with it stands still
 
+// Moves, speaks or turns by itself.
+bool IsRestless(const Node& node) {
+  return dynamic_cast<const FighterView*>(&node) || dynamic_cast<const NaviCharaController*>(&node) ||
+         dynamic_cast<const BannerListView*>(&node) || dynamic_cast<const GachaContentListView*>(&node);
+}
+
 void ReadInto(Reading& reading, const Node& node, const Rect& view) {
-  if (!node.IsShown() || node.Motion.Alpha <= 0 || dynamic_cast<const FighterView*>(&node)) return;
+  if (!node.IsShown() || node.Motion.Alpha <= 0 || IsRestless(node)) return;
   const auto* button = dynamic_cast<const Button*>(&node);
   const std::string text = button ? std::string(button->IsEnabled() ? "" : "grey") : node.Reads();
   const Point at = node.BoxOnScreen().Center();
   const bool isInView = at.X >= 0 && at.Y >= 0 && at.X < view.W && at.Y < view.H;
-  const bool isNews = text == "NEW" || text == "N" || node.Name().find("New") != std::string::npos;  // told once
-  if (!text.empty() && isInView && !isNews)
-    reading[Format("{0} at {1},{2}", node.Name(), int(std::lround(at.X / 4)), int(std::lround(at.Y / 4)))] = text;
+  const auto round = [](float place) { return int((place + 0.3f) / 4); };  // places are whole or half
+  if (!text.empty() && isInView)
+    reading[Format("{0} at {1},{2}", node.Name(), round(at.X), round(at.Y))] = text;
   for (const Node* child : node.Children()) ReadInto(reading, *child, view);
 }
 

@@ -10,5 +10,5 @@ using Reading = std::map<std::string, std::string>;
 Reading ReadAll(const Node& screen);
 
 // Opens the front screen anew, and gives a line for each thing that read otherwise before. What differs between two new
-// ones too, or only by the time, is left out.
+// ones too, or only by the time, is left out. What is new is told once, so the screen should have been open before.
 std::string DifferenceToNew(App& app);

@@ -62,6 +62,8 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
         SceneNames::Customize, SceneNames::Gacha, SceneNames::Friend, SceneNames::Guild, SceneNames::League,
         SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest}) {
     Open(screen);
+    Reload();  // what is new there has been seen
+    By.Sleep(2);
     App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
     By.Sleep(0.5f);
     Give({{ContentType::Card, 10124, 1},

@@ -164,7 +164,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   ASSERT_EQ(second.The<GuildManager>().GuildOffers().size(), 1u);
   EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
   // Somebody writes while the opponent is shown.
-  ToGuild(second).Tap("reliefButton").Wait("LimitBreakDetailPopup").Sleep(0.5f);
+  ToGuild(second).Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("reliefButton").Wait("LimitBreakDetailPopup");
   run(First, [](auto& guilds) { return guilds.RequestPostChat("がんばれ"); });
   second.By.Sleep(12).Tap("challengeButton").Wait("sortieButton");
 
