@@ -216,13 +216,13 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   BeginDay(*player);
   const Gems before = GemsOf(*player);
   Visit visit{*this, *player, request.Form};
+  visit.IsCounted = CountMissions(*player, name);  // a refusal takes it back
   ServerReply reply{.Body = endpoint->second(visit)};
   if (visit.Status != Status::Success) {
     World.Forget();
     reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
     return reply;
   }
-  CountMissions(*player, name);
   NoteGems(World, *player, before, name);
   // A call without an id is never asked again.
   if (World.HasChanged() && !call.empty()) World.Add(LastAnswers, *signer, {call, reply.Body});

@@ -8,6 +8,7 @@
 #include "game/pvp/league_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
+#include "server/endpoints.h"
 #include "server/gifts.h"
 
 namespace {
@@ -194,15 +195,22 @@ UserMissionModel ReceiveMissions(Visit& visit) {
 
 }  // namespace
 
-void CountMissions(Account& player, const std::string& call, int questSeriesId) {
+bool CountMissions(Account& player, const std::string& call, int questSeriesId) {
   const CountedCall* counted = FindBy(Counted, &CountedCall::Call, call);
-  if (!counted) return;
+  if (!counted) return false;
   EndMissions(player);
   for (const MissionModel& mission : MissionMap) {
     if (mission.MissionType != counted->MissionType) continue;
     if (counted->MissionType == EventWon && EventOf(mission).QuestSeriesId != questSeriesId) continue;
     ++ProgressOf(player, mission).Count;
   }
+  return true;
+}
+
+void TellMissions(Account& player, UserResponse& answer) {
+  const UserNoticesModel now = NoticesOf(player);
+  if (!answer.UserNotice) answer.UserNotice.emplace();
+  answer.UserNotice->MissionNotices = now.MissionNotices;
 }
 
 UserNoticesModel NoticesOf(Account& player) {

@@ -100,10 +100,11 @@ void GachaView::Created() {
   });
   rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
   gachaResultView.backButton.OnClick([this] { CloseResult(); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] {
-    ShowHoldings();
-    if (Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());  // who has bought some finds other products
-  });
+}
+
+void GachaView::ShowRecord() {
+  ShowHoldings();
+  if (Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());  // who has bought some finds other products
 }
 
 Task<> GachaView::Initialize() {

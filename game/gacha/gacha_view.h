@@ -44,7 +44,7 @@ class GachaView : public BaseSceneView {
 
  protected:
   void Created() override;
-  void Shown() override { BackScene(); }
+  void ShowRecord() override;
 
  private:
   Task<> LoadList();

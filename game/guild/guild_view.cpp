@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/gate.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -52,13 +53,14 @@ Task<> GuildView::Arrive() {
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
 }
 
-// Others have let the player in, or out. What was open was for before.
+// Others have let the player in, or out. Whatever else the player has open is finished first.
 Task<> GuildView::TellNotice() {
+  if (!Guilds().HasTopNotice()) co_return;
+  co_await Until(
+      [this] { return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
   const auto notice = Guilds().TakeTopNotice();
   const std::string text = notice ? TextOf(*notice) : "";
-  if (text.empty()) co_return;
-  App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  co_await Tell("同盟通知", text);
+  if (!text.empty()) co_await Tell("同盟通知", text);
 }
 
 bool GuildView::BackScene() {

@@ -24,6 +24,7 @@ class GuildView : public BaseSceneView {
  protected:
   void Created() override;
   void Shown() override { Run(Arrive()); }
+  void ShowRecord() override { ShowBadges(); }
 
  private:
   enum Mode { NoJoin, Chat, MemberList };

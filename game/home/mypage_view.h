@@ -17,10 +17,12 @@ class MypageView : public BaseSceneView {
  protected:
   void FirstShown() override;
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   void Greet();
   Task<> TellNews();
+  void OpenMenuAgain();
   Task<> Welcome();
   Task<> TellWhatOpened();
   Task<> InSight();

@@ -47,7 +47,7 @@ void BattleShipFormationView::ShowPage(DeckView& page, int deckId) {
   }
 }
 
-void BattleShipFormationView::Arrived() { deckNameLabel.Set("- " + Deck().DeckName + " -"); }
+void BattleShipFormationView::ShowTeam() { deckNameLabel.Set("- " + Deck().DeckName + " -"); }
 
 Task<> BattleShipFormationView::Update() {
   if (co_await Busy(App::Get<PvpManager>().RequestSetBattleShipDeck(Deck().DeckId))) OnUpdateDeck.Raise();

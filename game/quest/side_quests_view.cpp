@@ -150,11 +150,15 @@ void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
   Present(series);
   const ExchangeShopModel* shop = ExchangeShopMap.Find(series.ExchangeId);
   medalField.Show(shop && series.QuestCategory == Category::Event_Medal);
-  if (shop) {
-    medalIcon.Load(ContentPicture(ContentType::Item, shop->MedalId));
-    medals.Set(ToCurrencyString(Owned(shop->MedalId)));
-  }
+  if (shop) medalIcon.Load(ContentPicture(ContentType::Item, shop->MedalId));
+  ShowRecord();
   storyList.SetStories(series.QuestSeriesId, [this](int storyId) { Run(OnClickToFormation(storyId)); });
+}
+
+void SideQuestsView::ShowRecord() {
+  const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
+  const ExchangeShopModel* shop = series ? ExchangeShopMap.Find(series->ExchangeId) : nullptr;
+  if (shop) medals.Set(ToCurrencyString(Owned(shop->MedalId)));
 }
 
 Task<> SideQuestsView::OnClickSeries(int seriesId) {
@@ -173,7 +177,6 @@ Task<> SideQuestsView::OnClickToFormation(int storyId) {
 Task<> SideQuestsView::Exchange() {
   const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
   co_await OpenExchangeShop(series ? series->ExchangeId : -1);
-  UpdateView();  // there are fewer medals now
 }
 
 Task<> SideQuestsView::ShowRanking() {

@@ -37,6 +37,7 @@ class SideQuestsView : public BaseSceneView {
   virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
   virtual Key<int> Wanted() const = 0;  // a series to show at once
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   void UpdateView();

@@ -110,11 +110,9 @@ void ShopPopup::Created() {
   historyButton.OnClick([] { return Open<ShopPurchaseHistoryPopup>(); });
   termButton.OnClick([] { return Open<PrivacyPolicyPopup>(PaymentServiceAct, std::function<void(int)>()); });
   Shop().OnUpdatePurchaseHistoires.Listen(this, [this] { ShowProducts(Reader::Keep); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowGems(); });
-  ShowGems();
 }
 
-void ShopPopup::ShowGems() {
+void ShopPopup::ShowRecord() {
   gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
 }
 

@@ -40,6 +40,7 @@ class ShopPopup : public PopupWindowBase {
   PARTS(List, list)
   PARTS(OrbelButton, openExchangeShopButton, historyButton, termButton)
   void Created() override;
+  void ShowRecord() override;
 
  public:
   using Type = ShopModel::DisplayTypes;
@@ -47,7 +48,6 @@ class ShopPopup : public PopupWindowBase {
   Task<bool> Fill(Type type);
 
  private:
-  void ShowGems();
   void ShowTab(Type type);
   void ShowProducts(Reader from);
   Task<> Buy(const ShopModel* shop);
