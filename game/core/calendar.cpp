@@ -11,6 +11,10 @@ void Calendar::Reset() {
   });
 }
 
+int Calendar::Hour() const {
+  return int(std::chrono::floor<std::chrono::hours>(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count());
+}
+
 void Calendar::Begin() {
   _today = DayOf(App::Get<ServerTimer>().GetServerTimeNow());
   RecordChanged();

@@ -104,22 +104,14 @@ void GachaView::Created() {
 
 void GachaView::ShowRecord() {
   ShowHoldings();
-  if (Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());  // who has bought some finds other products
+  // At midnight some gachas end and others begin, and who has bought gems finds other products.
+  if (!App::Get<ServerTimer>().IsToday(_listedAt) || Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());
 }
 
 Task<> GachaView::Initialize() {
   _gachaId = GachaId.Take().value_or(0);
   _productId = GachaProductId.Take().value_or(-1);
   co_await LoadList();
-  Run(FollowDays());
-}
-
-// At midnight some gachas end and others begin, and what comes once a day comes again.
-Task<> GachaView::FollowDays() {
-  for (;;) {
-    co_await Until([this] { return IsShown() && !App::Get<ServerTimer>().IsToday(_listedAt); });
-    co_await LoadList();
-  }
 }
 
 Task<> GachaView::LoadList() {

@@ -48,7 +48,6 @@ class GachaView : public BaseSceneView {
 
  private:
   Task<> LoadList();
-  Task<> FollowDays();
   const GachaModel* Chosen() const;
   void UpdateView();
   void ShowDetails(const GachaModel& gacha);
