@@ -46,6 +46,7 @@ void ShowPageOfIcons(benchmark::State& state) {
     window->Frame([&](Painter& painter) {
       for (const PicturePtr& picture : page) painter.Draw(*picture, {100, 100, 148, 148});
     });
+    window->Compose();
   }
 }
 
