@@ -83,6 +83,16 @@ Rect BoxOf(const Shape& shape) {
   return box;
 }
 
+// An upright box within a shape that has hardly turned.
+Rect Inside(const Shape& shape) {
+  if (shape.Count != 4) return {};
+  std::array<float, 4> xs, ys;
+  for (std::size_t i = 0; i < 4; ++i) xs[i] = shape.Corners[i].At.X, ys[i] = shape.Corners[i].At.Y;
+  std::ranges::sort(xs);
+  std::ranges::sort(ys);
+  return {xs[1], ys[1], xs[2] - xs[1], ys[2] - ys[1]};
+}
+
 }  // namespace
 
 SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
@@ -168,9 +178,10 @@ Rect SdlPainter::SeenOf(Rect box, std::vector<Batch>::const_iterator above) cons
   constexpr float Half = 0.49f;  // the middle of a pixel counts
   for (; above != _batches.end(); ++above) {
     for (const Piece& piece : above->Pieces) {
-      if (!piece.Hides) continue;
-      const float left = std::ceil(piece.Box.X - Half), right = std::floor(piece.Box.Right() + Half);
-      const float top = std::ceil(piece.Box.Y - Half), bottom = std::floor(piece.Box.Bottom() + Half);
+      const Rect& hidden = piece.Hides;
+      if (hidden.W <= 0 || hidden.H <= 0) continue;
+      const float left = std::ceil(hidden.X - Half), right = std::floor(hidden.Right() + Half);
+      const float top = std::ceil(hidden.Y - Half), bottom = std::floor(hidden.Bottom() + Half);
       if (left > box.X || right < box.Right()) continue;
       if (top <= box.Y && bottom > box.Y) box = {box.X, bottom, box.W, std::max(0.0f, box.Bottom() - bottom)};
       if (bottom >= box.Bottom() && top < box.Bottom()) box.H = std::max(0.0f, top - box.Y);
@@ -286,7 +297,9 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   batch.Sharp = batch.Sharp && spot.HasPage() && upright && std::abs(box.W * to.A - from.W) < 0.01f &&
                 std::abs(box.H * to.D - from.H) < 0.01f && fits(box.X * to.A + to.X - from.X) &&
                 fits(box.Y * to.D + to.Y - from.Y);
-  batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count, opaque && upright});
+  const bool nearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // a camera that shakes
+  batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count,
+                          opaque && nearlyUpright ? Inside(shape) : Rect{}});
   for (std::size_t i = 0; i < shape.Count; ++i) {
     const Corner& corner = shape.Corners[i];
     batch.Vertices.push_back({{corner.At.X, corner.At.Y}, color, {corner.From.X, corner.From.Y}});

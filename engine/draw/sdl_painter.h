@@ -43,7 +43,7 @@ class SdlPainter : public Painter {
     Rect Box;
     int Version;  // of the picture
     std::size_t First, Count;
-    bool Hides;  // whatever lies below its box
+    Rect Hides;  // what lies below this cannot be seen
   };
   // What goes out in one call.
   struct Batch {
