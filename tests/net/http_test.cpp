@@ -18,6 +18,11 @@ struct Asker : Manager {
     Last = co_await Fetch(std::move(request));
     ++Answers;
   }
+  Task<> AskAgainAtOnce(HttpRequest request, std::string otherUrl) {
+    co_await Fetch(request);
+    request.Url = std::move(otherUrl);
+    co_await Ask(std::move(request));
+  }
 };
 
 // Every test runs twice: through real sockets, and with the server called in place of them.
@@ -29,8 +34,11 @@ class HttpTest : public testing::TestWithParam<bool> {
   std::string At(const std::string& path) { return "http://127.0.0.1:" + std::to_string(server.Port()) + path; }
   HttpReply Ask(HttpRequest request) {
     request.Url = At(request.Url);
+    return Answered(asker.Ask(std::move(request)));
+  }
+  HttpReply Answered(Task<> task) {
     const int before = asker.Answers;
-    asker.Run(asker.Ask(std::move(request)));
+    asker.Run(std::move(task));
     for (int i = 0; i < 500 && asker.Answers == before; ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       app.Step(0.01f);
@@ -89,6 +97,8 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   for (const int size : {3, 5}) EXPECT_TRUE(Ask({.Url = "/else", .File = file, .Size = size}).HasOtherSize) << size;
   EXPECT_TRUE(Ask({.Url = "/file", .File = file / "below a file"}).IsDiskFull);
   EXPECT_EQ(ReadFile(file), "file");
+  EXPECT_TRUE(Answered(asker.AskAgainAtOnce({.Url = At("/cut"), .File = file}, At("/else"))).Ok());
+  EXPECT_EQ(ReadFile(file), "else");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
