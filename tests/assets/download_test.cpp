@@ -75,6 +75,22 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
   EXPECT_EQ(files, 55);
 }
 
+// After an update of the game, from a folder that was copied with the times of its files.
+TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
+  const Folder media, data, world;
+  const auto file = media.Path / "Sound/BGM/BGM_x.acb";
+  for (const std::string content : {"old", "new", "longer"}) {
+    ASSERT_TRUE(WriteFile(file, content));
+    std::filesystem::last_write_time(file, std::filesystem::file_time_type(std::chrono::hours(content == "old")));
+    Client client(data.Path, world.Path, media.Path);
+    App::Scope scope(client.Game);
+    auto& sounds = App::Get<SoundAssetManager>();
+    sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
+    client.By.Sleep(0.5f);
+    EXPECT_EQ(ReadFile(sounds.GetInstalledPath("BGM_x")), content);
+  }
+}
+
 // The player was somewhere else in the meantime.
 TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
   MediaServer media;
