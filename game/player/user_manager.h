@@ -51,6 +51,7 @@ class UserManager : public FeatureManager {
   void Reset() override;
 
  private:
+  void Apply(const ConfigModel& config);
   void ChangeName(const std::string& name);
   void ChangeGreeting(const std::string& message);
   Task<bool> ChangeCredits(Call<UserResponse> call, Params params);
