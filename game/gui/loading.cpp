@@ -66,10 +66,10 @@ class LoadingOverlay : public Node {
   }
 
  private:
-  // Sounds that are fetched singly, as a newcomer's first voices. Nobody has to see those that are there at once.
+  // Sounds that a screen waits for, as the first fight for its voices. Nobody has to see those that are there at once.
   void ShowDownload(float seconds) {
     const auto share = App::Get<SoundAssetManager>().DownloadProgress();
-    _fetching = share ? _fetching + seconds : 0;
+    _fetching = share && IsCovered() ? _fetching + seconds : 0;
     const bool isSeen = _fetching > GaugeAfter;
     gauge.Show(isSeen), percent.Show(isSeen);
     if (!isSeen) return;
