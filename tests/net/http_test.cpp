@@ -18,10 +18,14 @@ struct Asker : Manager {
     Last = co_await Fetch(std::move(request));
     ++Answers;
   }
+  // In the same frame, which then takes its time.
   Task<> AskAgainAtOnce(HttpRequest request, std::string otherUrl) {
     co_await Fetch(request);
     request.Url = std::move(otherUrl);
-    co_await Ask(std::move(request));
+    auto again = Fetch(std::move(request));
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    Last = co_await std::move(again);
+    ++Answers;
   }
 };
 
@@ -98,7 +102,7 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_TRUE(Ask({.Url = "/file", .File = file / "below a file"}).IsDiskFull);
   EXPECT_EQ(ReadFile(file), "file");
   EXPECT_TRUE(Answered(asker.AskAgainAtOnce({.Url = At("/cut"), .File = file}, At("/else"))).Ok());
-  EXPECT_EQ(ReadFile(file), "else");
+  EXPECT_TRUE(ReadFile(file) == "else");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
