@@ -8,6 +8,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/draw/canvas.h"
+#include "engine/media/sound.h"
 #include "engine/net/http.h"
 #include "game/core/settings.h"
 
@@ -157,6 +158,7 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
     co_return false;
   }
   Record(file);
+  Arrived(file.Name);
   co_return true;
 }
 
@@ -244,6 +246,9 @@ void MediaAssetManager::ClearInstalledFiles() {
   _local.clear();
   _strange.clear();
 }
+
+// The title may have played from an older one.
+void SoundAssetManager::Arrived(const std::string& name) { App::Get<SoundDevice>().RemoveSheet(name); }
 
 std::filesystem::path AssetManager::FileOf(std::string_view address) {
   std::string name(address);

@@ -52,6 +52,7 @@ class MediaAssetManager : public Manager {
   struct Batch;
   std::string GetPath(const std::string& name) const;
   virtual bool IsWanted(const std::string& /*name*/) const { return true; }
+  virtual void Arrived(const std::string& /*name*/) {}
   MediaList GetNeedInstallList(const std::string& without) const;
   Task<bool> LoadRemoteVersion();
   void LoadLocalVersion();
@@ -81,6 +82,7 @@ class SoundAssetManager : public MediaAssetManager {
   bool IsWanted(const std::string& name) const override {
     return WithVoices || !(name.starts_with("Voice") || name.starts_with("VOX"));
   }
+  void Arrived(const std::string& name) override;
 };
 class MovieAssetManager : public MediaAssetManager {
  public:

@@ -91,6 +91,23 @@ TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
   }
 }
 
+// The title has played from the old sheet before the new one arrives.
+TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
+  MediaServer media;
+  const Folder data, world;
+  for (const std::string cue : {"old", "new"}) {
+    media.Write("Sound/Voice/Voice_x.acb", SheetWith({cue}));
+    Client client(data.Path, world.Path, media.Files.Path);
+    App::Scope scope(client.Game);
+    auto& sound = App::Get<SoundManager>();
+    sound.PlayVoice("Voice_x", "old");
+    sound.Run(sound.Download({"Voice_x"}));
+    client.By.Sleep(1);
+    sound.PlayVoice("Voice_x", cue);
+    EXPECT_EQ(App::Get<SoundDevice>().Voices.CurrentCue(), cue);
+  }
+}
+
 // The player was somewhere else in the meantime.
 TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
   MediaServer media;
