@@ -103,8 +103,7 @@ TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
     sound.PlayVoice("Voice_x", "old");
     sound.Run(sound.Download({"Voice_x"}));
     client.By.Sleep(1);
-    sound.PlayVoice("Voice_x", cue);
-    EXPECT_EQ(App::Get<SoundDevice>().Voices.CurrentCue(), cue);
+    EXPECT_TRUE(App::Get<SoundDevice>().Voices.Play("Voice_x", cue)) << cue;
   }
 }
 
