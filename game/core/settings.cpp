@@ -55,7 +55,8 @@ EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   const auto settings = plain ? FromJson<EnvironmentSettings>(*plain) : std::nullopt;
   if (!settings || settings->ServerName.empty()) {
     throw SettingsError("The settings in " + folder.string() +
-                        " are damaged, or their key is another one's. The server writes them anew when it starts.");
+                        " are damaged, or their key is another one's. The server writes them anew when it "
+                        "starts; on another machine, copy them again.");
   }
   return *settings;
 }

@@ -103,6 +103,7 @@ TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
     sound.PlayVoice("Voice_x", "old");
     sound.Run(sound.Download({"Voice_x"}));
     client.By.Sleep(1);
+    sound.PlayVoice("Voice_x", cue);  // looks into the file when it does not know the sheet
     EXPECT_TRUE(App::Get<SoundDevice>().Voices.Play("Voice_x", cue)) << cue;
   }
 }
