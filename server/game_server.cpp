@@ -103,6 +103,7 @@ void GameServer::Seed(unsigned seed) {
 }
 
 void GameServer::SetDate(std::string_view date) {
+  _hasOwnTime = true;
   App::Scope scope(_app);
   App::Get<ServerTimer>().SetServerTime(date);
 }
@@ -128,7 +129,9 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   const App* caller = App::CurrentOrNull();
   const double byHand = caller && caller->Options().ByHand ? caller->Now() : 0;
   App::Scope scope(_app);
+  _hasOwnTime |= byHand > 0;
   if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
+  if (!_hasOwnTime) App::Get<ServerTimer>().SetServerTime("");  // the computer's clock may have been set meanwhile
   const auto after = [&](const std::string& base) -> std::optional<std::string> {
     std::string path = request.Path, start = base;
     while (path.starts_with('/')) path.erase(0, 1);

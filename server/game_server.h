@@ -64,6 +64,7 @@ class GameServer {
 
   EnvironmentSettings _settings;
   App _app;            // for the rules that the server shares with the client
+  bool _hasOwnTime = false;  // not the computer's
   double _byHand = 0;  // how far a client has come whose clock is driven by hand: the server's goes along
   std::map<std::string, std::string> _tables;             // their rows as MessagePack
   std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests

@@ -97,12 +97,16 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
 // It does not renew the session either: that could lead to the title.
 Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params) {
   const auto& auth = App::Get<AuthManager>();
-  if (!auth.SessionReady() || auth.SessionNeedsRenewal()) co_return Reply{Status::ConnectionFailed, ""};
+  if (!call.Is(Unsigned) && (!auth.SessionReady() || auth.SessionNeedsRenewal())) co_return Reply{Status::ConnectionFailed, ""};
   Reply reply = co_await Request(call, std::move(params), "");
   const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
   if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;
   if (reply.Status == Status::Success) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
   co_return reply;
+}
+
+Task<bool> ApiClient::Reaches() {
+  co_return bool(co_await Send(Call<BaseDataModel>{"title", "maintenance/update", {}, Unsigned | Silent}, {}));
 }
 
 Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {

@@ -11,6 +11,7 @@
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
+#include "game/net/api_client.h"
 #include "game/net/headers.h"
 
 namespace {
@@ -149,6 +150,17 @@ Task<> AuthManager::OfferNewStart() {
   co_await GiveUp();
 }
 
+// What is signed too early or too late is refused as if nobody knew the player. The server tells its time to anybody.
+Task<bool> AuthManager::ClockWasWrong() {
+  constexpr int MostAstray = 60;
+  const auto& timer = App::Get<ServerTimer>();
+  const double asked = App::Current().Now();
+  const std::int64_t before = timer.GetServerTimeNowUnixTime();
+  co_await App::Get<ApiClient>().Reaches();
+  const double past = App::Current().Now() - asked;
+  co_return std::abs(double(timer.GetServerTimeNowUnixTime() - before) - past) > MostAstray;
+}
+
 // Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
 Task<std::string> AuthManager::Ask(std::string function) {
   const std::string url = AuthUrl(function);
@@ -165,6 +177,7 @@ Task<std::string> AuthManager::Ask(std::string function) {
   if (reply.Status == Status::ServerStorageError && co_await AskToStoreAgain(Disk::OfServer))
     co_return co_await Ask(function);
   if (reply.Ok()) co_return reply.Body;
+  if (reply.Status == 401 && co_await ClockWasWrong()) co_return co_await Ask(function);
   if (function == "verifySession") co_return "";
   if (reply.Status == 403) {
     co_await ShowError(Status::ForbiddenUserAccess);

@@ -43,6 +43,7 @@ class AuthManager : public Manager {
   Task<std::string> Ask(std::string function);
   Task<> GetRequestToken();
   Task<> GetAccessToken();
+  Task<bool> ClockWasWrong();
   Task<> OfferNewStart();
   Task<> Fail(std::string why);
   Task<> GiveUp();  // back to the title
