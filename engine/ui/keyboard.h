@@ -9,16 +9,19 @@ class Typing {
  public:
   virtual ~Typing() = default;
   virtual void Type(const TypedText& text) = 0;
-  virtual bool Press(KeyEvent::Kind key) = 0;  // false: others may use the key too
-  virtual void LoseFocus() = 0;
-  virtual Rect OnScreen() const = 0;  // the input method opens beside it
+  virtual bool Press(const KeyEvent& key) = 0;  // false: others may use the key too
+  virtual bool Settle() = 0;                    // what is being composed stays as it is; false: nothing was
+  virtual Rect OnScreen() const = 0;            // the input method opens beside it
 };
 
 class Keyboard {
  public:
-  void Hear(const WindowInput& input);
-  // Gives the focus to a field (an Owner that outlives it is `life`), or to none.
+  void Hear(const InputEvent& event);
+  // Gives the focus to a field (an Owner that outlives it is `life`), or to none. It hears nothing while a window that
+  // opened later is open, and goes on when that has closed.
   void Focus(Typing* field, const Owner* life = nullptr);
+  void Settle();  // what is being composed becomes part of the text, as if the player had confirmed it
+  void Renew();   // the input method forgets what it composes
   bool Has(const Typing* field) const { return Current() == field; }
 
   Signal<> Back, Enter;  // the keys that go back and confirm, while input is on
@@ -27,6 +30,8 @@ class Keyboard {
 
  private:
   Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }
+  Typing* Listener();
   Typing* _field = nullptr;
+  int _since = 0;  // a number among the guards and windows
   std::optional<Life> _life;
 };
