@@ -52,7 +52,7 @@ class DropdownList : public Node, public Typing {
     if (key.What == KeyEvent::Back || key.What == KeyEvent::Enter) Destroy();
     return true;
   }
-  bool Settle() override { return false; }
+  std::string Settle() override { return {}; }
   Rect OnScreen() const override { return Box(); }
 };
 

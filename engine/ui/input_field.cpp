@@ -60,11 +60,11 @@ void InputField::Hidden() {
   if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
-bool InputField::Settle() {
+std::string InputField::Settle() {
   refusal.Hide();
-  if (_composing.Text.empty()) return false;
-  Type({std::exchange(_composing, {}).Text});
-  return true;
+  std::string composed = std::exchange(_composing, {}).Text;
+  if (!composed.empty()) Type({composed});
+  return composed;
 }
 
 Rect InputField::OnScreen() const {
@@ -134,8 +134,9 @@ void InputField::Type(const TypedText& typed) {
   if (Secret && typed.Composing) {  // the input method would write it beside the field, and remember it
     if (typed.Text.empty()) return;
     refusal.Show();
-    return App::Get<Keyboard>().Renew();
+    return App::Get<Keyboard>().Renew(typed.Text);
   }
+  if (typed.Composing && typed.Text.empty() && _composing.Text.empty()) return;
   refusal.Hide();
   _composing = typed.Composing ? typed : TypedText{};
   if (!typed.Composing || (_caret != _anchor && !typed.Text.empty()))

@@ -44,7 +44,7 @@ class InputField : public Node, private Typing {
  private:
   void Type(const TypedText& typed) override;
   bool Press(const KeyEvent& key) override;
-  bool Settle() override;
+  std::string Settle() override;
   Rect OnScreen() const override;
 
   void Replace(std::string_view typed);  // what is selected, or puts it where the caret stands

@@ -14,8 +14,11 @@ void Keyboard::Hear(const InputEvent& event) {
   Typing* field = Listener();
   const Gate& gate = App::Get<Gate>();
   if (const auto* text = std::get_if<TypedText>(&event)) {
-    if (field) field->Type(*text);
+    const bool goesOn = !text->Composing || !text->Text.empty();
+    const std::string composed = goesOn ? std::exchange(_composed, {}) : "";
+    if (field && (text->Composing || composed.empty() || text->Text != composed)) field->Type(*text);
   } else if (const auto* press = std::get_if<KeyPress>(&event)) {
+    if (press->Down) _composed.clear();
     if (!press->Down || (!field && gate.IsOpen())) Pressed.Raise(*press);
   } else if (const auto* key = std::get_if<KeyEvent>(&event)) {
     if (key->What == KeyEvent::Away) return Settle();
@@ -32,15 +35,16 @@ void Keyboard::Focus(Typing* field, const Owner* life) {
   _field = field;
   _life.reset();
   if (field && life) _life = life->Alive();
-  if (before) before->Settle();
-  Renew();
+  Renew(before ? before->Settle() : "");
 }
 
 void Keyboard::Settle() {
-  if (Typing* field = Current(); field && field->Settle()) Renew();
+  Typing* field = Current();
+  if (std::string composed = field ? field->Settle() : ""; !composed.empty()) Renew(std::move(composed));
 }
 
-void Keyboard::Renew() {
+void Keyboard::Renew(std::string composed) {
+  if (!composed.empty()) _composed = std::move(composed);
   const Typing* field = Current();
   if (Window* window = App::Current().GetWindow())
     window->TakeText(field != nullptr, field ? field->OnScreen() : Rect{});

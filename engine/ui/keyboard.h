@@ -10,7 +10,7 @@ class Typing {
   virtual ~Typing() = default;
   virtual void Type(const TypedText& text) = 0;
   virtual bool Press(const KeyEvent& key) = 0;  // false: others may use the key too
-  virtual bool Settle() = 0;                    // what is being composed stays as it is; false: nothing was
+  virtual std::string Settle() = 0;             // what is being composed becomes part of the text; gives it
   virtual Rect OnScreen() const = 0;            // the input method opens beside it
 };
 
@@ -21,7 +21,8 @@ class Keyboard {
   // opened later is open, and goes on when that has closed.
   void Focus(Typing* field, const Owner* life = nullptr);
   void Settle();  // what is being composed becomes part of the text, as if the player had confirmed it
-  void Renew();   // the input method forgets what it composes
+  // The input method begins anew. Some still send what they were composing as finished, which is not heard then.
+  void Renew(std::string composed);
   bool Has(const Typing* field) const { return Current() == field; }
 
   Signal<> Back, Enter;  // the keys that go back and confirm, while input is on
@@ -32,6 +33,7 @@ class Keyboard {
   Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }
   Typing* Listener();
   Typing* _field = nullptr;
-  int _since = 0;  // a number among the guards and windows
+  int _since = 0;         // a number among the guards and windows
+  std::string _composed;  // that the input method may still send
   std::optional<Life> _life;
 };

@@ -68,7 +68,8 @@ TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
   EXPECT_EQ(Page.Name.Length(), 3);
   Player.Compose("ほし");
   Click(Page.Letter);
-  Player.Compose("");  // the input method has begun anew
+  Player.Compose("");
+  Player.Type("ほし");  // some input methods send it once more when they begin anew
   Player.Type("か");
   Step();
   EXPECT_EQ(Page.Name.Get(), "星かげほし");
