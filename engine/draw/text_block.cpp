@@ -79,6 +79,7 @@ struct TextBlock::Inside {
   void Wrap(float width);
   void Fit(float width);
   void Draw(cairo_t* to) const;
+  std::size_t Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const;
 };
 
 void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
@@ -221,15 +222,25 @@ std::size_t TextBlock::Nearest(Point at) const {
   return std::size_t(g_utf8_offset_to_pointer(text + place, trailing) - text);
 }
 
-std::size_t TextBlock::Next(std::size_t place, int way) const {
-  PangoLayout* layout = _inside->Layout.get();
-  const char* text = pango_layout_get_text(layout);
+// From a letter on, or back, to the next one of which `is` holds, or to the end of the text.
+std::size_t TextBlock::Inside::Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const {
+  const char* text = pango_layout_get_text(Layout.get());
   int count = 0;
-  const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, &count);
+  const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(Layout.get(), &count);
   int letter = int(g_utf8_pointer_to_offset(text, text + std::min(place, std::string_view(text).size())));
   do letter += way;
-  while (letter > 0 && letter < count - 1 && !letters[letter].is_cursor_position);
+  while (letter > 0 && letter < count - 1 && !is(letters[letter]));
   return std::size_t(g_utf8_offset_to_pointer(text, std::clamp(letter, 0, count - 1)) - text);
+}
+
+std::size_t TextBlock::Next(std::size_t place, int way) const {
+  return _inside->Search(place, way, [](const PangoLogAttr& letter) { return letter.is_cursor_position != 0; });
+}
+
+std::pair<std::size_t, std::size_t> TextBlock::WordAt(std::size_t place) const {
+  const auto ends = [](const PangoLogAttr& letter) { return letter.is_word_boundary != 0; };
+  const std::size_t to = _inside->Search(place, 1, ends);
+  return {_inside->Search(to, -1, ends), to};
 }
 
 std::vector<Rect> TextBlock::Behind(std::size_t from, std::size_t to) const {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float BlinkSeconds = 1;
+constexpr float BlinkSeconds = 1, DoubleSeconds = 0.4f;
 constexpr Color Marker = Color::Hex(0xF0962A, 0.3f);  // behind what is selected
 
 // All fields below a node that a finger would reach, in their order.
@@ -49,9 +49,15 @@ void InputField::Set(std::string text) {
 
 void InputField::Focus() { App::Get<Keyboard>().Focus(this, this); }
 
+// Twice in a row it selects a word.
 void InputField::Pressed(const Touch& touch) {
   Focus();
-  MoveTo(PlaceAt(touch.At), false);
+  const std::size_t place = PlaceAt(touch.At);
+  const double before = std::exchange(_pressedAt, App::Current().Now());
+  if (_pressedAt - before > DoubleSeconds || place != _caret) return MoveTo(place, false);
+  const auto [from, to] = Block().WordAt(SeenAt(place));
+  MoveTo(PlaceOf(from), false);
+  MoveTo(PlaceOf(to), true);
 }
 
 void InputField::Dragged(const Touch& touch) { MoveTo(PlaceAt(touch.At), true); }
@@ -202,9 +208,9 @@ bool InputField::Press(const KeyEvent& key) {
       if (!Lines) return Enter();
       Type({"\n"});
       break;
-    case KeyEvent::Back:  // in a window it closes that too
+    case KeyEvent::Back:  // in a window it closes that too, but no long text is lost by one press too many
       App::Get<Keyboard>().Focus(nullptr);
-      return !App::Get<Gate>().HasFront();
+      return !App::Get<Gate>().HasFront() || (Lines && !_text.empty());
     case KeyEvent::Tab: {
       std::vector<InputField*> fields;
       Collect(App::Current().Root(), fields);

@@ -72,5 +72,6 @@ class InputField : public Node, private Typing {
   std::size_t _caret = 0, _anchor = 0;  // bytes of the text; what lies between them is selected
   std::unique_ptr<TextBlock> _block;    // how the text lies, once somebody has asked
   float _width = 0;                     // for which it was laid
-  Point _scroll;                        // so far a text that is too long has moved
+  double _pressedAt = -1;
+  Point _scroll;  // so far a text that is too long has moved
 };

@@ -160,6 +160,8 @@ TEST_F(Writing, TheCaretGoesWhereItIsLed) {
     Step();
   }
   Click(Page.Letter, {20, 55});  // the second line
+  Click(Page.Letter, {20, 55});
+  Player.Type("AB");
   Player.Key(SDLK_END);
   Player.Type("|");
   Player.Key(SDLK_a, KMOD_LCTRL);
@@ -167,7 +169,7 @@ TEST_F(Writing, TheCaretGoesWhereItIsLed) {
   Step();
   EXPECT_EQ(Page.Letter.Get(), "");
   char* copied = SDL_GetClipboardText();
-  EXPECT_STREQ(copied, "ほげ\nab|\n123456");
+  EXPECT_STREQ(copied, "ほげ\nAB|\n123456");
   SDL_free(copied);
 }
 
