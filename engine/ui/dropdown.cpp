@@ -53,7 +53,7 @@ class DropdownList : public Node, public Typing {
     return true;
   }
   std::string Settle() override { return {}; }
-  Rect OnScreen() const override { return Box(); }
+  Rect OnScreen() const override { return {}; }
 };
 
 void Dropdown::Created() {

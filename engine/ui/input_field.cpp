@@ -16,12 +16,18 @@ namespace {
 constexpr float BlinkSeconds = 1, DoubleSeconds = 0.4f;
 constexpr Color Marker = Color::Hex(0xF0962A, 0.3f);  // behind what is selected
 
-// All fields below a node that a finger would reach, in their order.
 void Collect(Node& node, std::vector<InputField*>& fields) {
   if (!node.IsShown()) return;
   if (auto* field = dynamic_cast<InputField*>(&node); field && TouchRouter::At(field->BoxOnScreen().Center()) == field)
     fields.push_back(field);
   for (Node* child : node.Children()) Collect(*child, fields);
+}
+
+// All fields that a finger would reach, in their order: those of the front window.
+std::vector<InputField*> Reachable() {
+  std::vector<InputField*> fields;
+  Collect(App::Current().Root(), fields);
+  return fields;
 }
 
 }  // namespace
@@ -192,8 +198,7 @@ void InputField::Copy() const {
 
 // Leads on while a field after this one is still empty.
 bool InputField::Enter() {
-  std::vector<InputField*> fields;
-  Collect(App::Current().Root(), fields);
+  const std::vector<InputField*> fields = Reachable();
   const auto next = std::find_if(std::ranges::find(fields, this), fields.end(),
                                  [this](InputField* field) { return field != this && field->_text.empty(); });
   if (next == fields.end() || _text.empty()) return Entered.Raise(), false;
@@ -212,8 +217,7 @@ bool InputField::Press(const KeyEvent& key) {
       App::Get<Keyboard>().Focus(nullptr);
       return !App::Get<Gate>().HasFront() || (Lines && !_text.empty());
     case KeyEvent::Tab: {
-      std::vector<InputField*> fields;
-      Collect(App::Current().Root(), fields);
+      const std::vector<InputField*> fields = Reachable();
       const auto here = std::ranges::find(fields, this);
       if (here == fields.end()) break;
       const std::size_t count = fields.size();

@@ -46,6 +46,6 @@ void Keyboard::Settle() {
 void Keyboard::Renew(std::string composed) {
   if (!composed.empty()) _composed = std::move(composed);
   const Typing* field = Current();
-  if (Window* window = App::Current().GetWindow())
-    window->TakeText(field != nullptr, field ? field->OnScreen() : Rect{});
+  const Rect place = field ? field->OnScreen() : Rect{};
+  if (Window* window = App::Current().GetWindow()) window->TakeText(place.W > 0, place);
 }

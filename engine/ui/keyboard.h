@@ -11,7 +11,7 @@ class Typing {
   virtual void Type(const TypedText& text) = 0;
   virtual bool Press(const KeyEvent& key) = 0;  // false: others may use the key too
   virtual std::string Settle() = 0;             // what is being composed becomes part of the text; gives it
-  virtual Rect OnScreen() const = 0;            // the input method opens beside it
+  virtual Rect OnScreen() const = 0;            // the input method opens beside it; empty: only keys are heard
 };
 
 class Keyboard {
