@@ -72,6 +72,12 @@ WindowInput SdlInput::Poll(Point size) {
   SDL_FilterEvents(LeaveToOthers, &caught);
   WindowInput input;
   for (const SDL_Event& event : caught.Events) Take(event, input);
+  const auto typed = [](const InputEvent& event) { return std::get_if<TypedText>(&event); };
+  // SDL asks the input method last, so the end of what was composed before a click comes behind the click.
+  if (_isComposing) std::ranges::stable_partition(input.Events, typed);
+  for (const InputEvent& event : input.Events) {
+    if (const TypedText* text = typed(event)) _isComposing = text->Composing && !text->Text.empty();
+  }
   return input;
 }
 

@@ -151,6 +151,7 @@ class SdlWindow : public Window {
   void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
   void TakeText(bool on, Rect where) override {
     SDL_StopTextInput();
+    _input.Renew();
     if (!on) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(_window, &width, &height);

@@ -66,8 +66,11 @@ TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
   Step();
   EXPECT_EQ(Sent, "星かげ");
   EXPECT_EQ(Page.Name.Length(), 3);
-  Player.Compose("ほし");
+  Player.Compose("ほｓ");
+  Step();
   Click(Page.Letter);
+  Player.Compose("ほし");  // typed before the click, and told after it
+  Step();
   Player.Compose("");
   Player.Type("ほし");  // some input methods send it once more when they begin anew
   Player.Type("か");
