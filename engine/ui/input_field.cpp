@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float BlinkSeconds = 1, DoubleSeconds = 0.4f;
+constexpr float BlinkSeconds = 1, DoubleSeconds = 0.4f, WheelUnits = 60;
 constexpr Color Marker = Color::Hex(0xF0962A, 0.3f);  // behind what is selected
 
 void Collect(Node& node, std::vector<InputField*>& fields) {
@@ -287,24 +287,31 @@ InputField::Marks InputField::Marked() const {
   return {after(_composing.Caret), after(_composing.Caret), after(_composing.Caret + std::max(_composing.Chosen, 0))};
 }
 
-// The caret follows the text, and a text that is too long follows the caret.
+// The caret follows the text, and a text that is too long follows the caret whenever that has moved.
 void InputField::Frame(float) {
   const bool isWriting = App::Get<Keyboard>().Has(this);
   caret.Motion.Alpha = isWriting && std::fmod(App::Current().Now(), BlinkSeconds) < BlinkSeconds / 2 ? 1 : 0;
   Rect at;
-  if (isWriting) {
+  if (isWriting || Lines) {
     const Rect room = caret.Parent() ? caret.Parent()->Box() : Rect{};
-    const auto follow = [](float scroll, float place, float all, float room) {
-      return std::max({0.0f, place - room, std::min({scroll, place, all - room})});
-    };
+    const auto follow = [](float scroll, float place, float room) { return std::clamp(scroll, place - room, place); };
+    const float width = std::max(0.0f, room.W - caret.Box().W), height = std::max(0.0f, room.H - caret.Box().H);
     at = Block().CaretAt(Marked().Caret);
-    _scroll = {follow(_scroll.X, at.X, Block().Size().X, room.W - caret.Box().W),
-               follow(_scroll.Y, at.Y, Block().Size().Y, room.H - caret.Box().H)};
+    if (isWriting && at != std::exchange(_caretAt, at)) {
+      _scroll = {follow(_scroll.X, at.X, width), follow(_scroll.Y, at.Y, height)};
+    }
+    _scroll.X = std::clamp(_scroll.X, 0.0f, std::max(0.0f, Block().Size().X - width));
+    _scroll.Y = std::clamp(_scroll.Y, 0.0f, std::max(0.0f, Block().Size().Y - room.H));
   } else {
     _scroll = {};
   }
   text.Motion.Offset = Point{} - _scroll;
   caret.Motion.Offset = Point{at.X, at.Y} - _scroll;
+}
+
+bool InputField::Wheel(float turn) {
+  if (Lines) _scroll.Y -= turn * WheelUnits;
+  return Lines;
 }
 
 void InputField::Draw(Painter& painter) {

@@ -36,6 +36,7 @@ class InputField : public Node, private Typing {
   bool TakesDrag(Point) const override { return true; }
   void Pressed(const Touch& touch) override;
   void Dragged(const Touch& touch) override;
+  bool Wheel(float turn) override;
   void Hidden() override;
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void Frame(float seconds) override;
@@ -73,5 +74,6 @@ class InputField : public Node, private Typing {
   std::unique_ptr<TextBlock> _block;    // how the text lies, once somebody has asked
   float _width = 0;                     // for which it was laid
   double _pressedAt = -1;
+  Rect _caretAt;  // where the text has followed it to
   Point _scroll;  // so far a text that is too long has moved
 };
