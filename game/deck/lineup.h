@@ -7,6 +7,7 @@
 #include "game/deck/user_deck_model.h"
 
 inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
+inline constexpr std::size_t FightersOfSide = 3;  // in a match one for each round; the others of a team may support
 
 struct Lineup {
   using Card = const UserCharacterModel*;  // null: nobody
