@@ -139,6 +139,16 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
 }
 
+TEST_F(LeagueTest, AnAccidentLeadsOutOfTheChoiceToTheTitle) {
+  EnterLeague();
+  FindResident();
+  {
+    const App::Scope scope(There.Game);
+    ReturnToTitle();
+  }
+  By.Wait("displayId");
+}
+
 // With the first cards, as they are after the first story.
 TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
   const App::Scope scope(There.Server->Rules());
