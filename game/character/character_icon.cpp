@@ -51,9 +51,7 @@ void CharacterIcon::ArrangeChildren() {
 
 // Nobody leaves the tutorial this way, or a choice that costs something.
 void CharacterIcon::OnLongPress() {
-  if (!_enableLongPress || !_userCharacter || !App::Get<UserManager>().GetUser().IsFinishedTutorial() ||
-      App::Get<Stakes>().IsHeld())
-    return;
+  if (!HasDetail() || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
   if (BeforeDetail) BeforeDetail();
   CharacterDetail.Set(_userCharacter);
   Go(SceneNames::CharacterDetail);

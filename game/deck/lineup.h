@@ -9,6 +9,8 @@
 inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
 inline constexpr std::size_t FightersOfSide = 3;  // in a match one for each round; the others of a team may support
 
+// It points to the player's cards, which go when they are sold or used up: hold it only as long as nothing else can
+// happen, and keep codes meanwhile.
 struct Lineup {
   using Card = const UserCharacterModel*;  // null: nobody
   struct Place {
