@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/scene/touch_router.h"
 #include "game/battle/data/battle_result_model.h"
 #include "game/character/strength_view.h"
 #include "game/core/transition_logic.h"
@@ -13,6 +14,7 @@
 #include "game/gui/popup_manager.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_rules.h"
 #include "game/rewards/item_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
@@ -166,6 +168,29 @@ TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
   By.Back().Sleep(1).Tap("friendButton").Wait("FriendView").Sleep(1);
   ToCards("deckButton").Back().Wait("FriendView").Sleep(1).Back();
   EXPECT_EQ(openAtHome(), "");
+}
+
+// An entry that leads to the screen in front closes the menu; a link that names something there leads to it.
+TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
+  Open(SceneNames::Profile);
+  UseMenu("profileButton");
+  EXPECT_FALSE(By.Sees("homeButton"));
+  Open(SceneNames::EventQuest);
+  ASSERT_TRUE(By.Sees("seriesList[0]"));
+  const auto running = std::ranges::find_if(QuestSeriesMap, [](const QuestSeriesModel& series) {
+    using enum QuestEnums::QuestPattern;
+    const auto pattern = DefineQuestPatternFrom(series.QuestSeriesId);
+    return (pattern == Event || pattern == Descendent || pattern == Challenge) && IsOnSchedule(series);
+  });
+  ASSERT_NE(running, QuestSeriesMap.end());
+  TransitTo(TransitionEnums::TransitionTo::EventQuest, running->QuestSeriesId);
+  By.Sleep(2);
+  EXPECT_TRUE(By.Sees("storyList"));
+  By.Tap("backButton").Sleep(0.3f);  // two quick taps go back once
+  const Point back = By.Find("backButton")->BoxOnScreen().Center();
+  for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, back});
+  By.Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
 }
 
 // A quick tap on 次へ shows the whole result, and what was found is told all the same.
