@@ -62,7 +62,8 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
        {SceneNames::Mypage, SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
         SceneNames::CharacterDetail, SceneNames::DeckFormation, SceneNames::QuestFormation, SceneNames::Profile,
         SceneNames::Customize, SceneNames::Gacha, SceneNames::Friend, SceneNames::Guild, SceneNames::League,
-        SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest}) {
+        SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest,
+        SceneNames::Exhibition, SceneNames::Logbo}) {
     Open(screen);
     Reload();  // what is new there has been seen
     By.Sleep(2);
