@@ -29,10 +29,10 @@ constexpr std::string_view Ways[] = {"retireButton",     "okButton",      "retry
                                      "closeButton",      "skipButton",    "receiveButton", "nextStepButton",
                                      "backgroundButton", "buttonExecute", "newGameButton"};
 
-constexpr std::string_view MenuEntries[] = {
-    "characterButton", "customButton",  "collectionButton", "gachaButton",  "shopButton",
-    "missionButton",   "presentButton", "friendButton",     "guildButton",  "exchangeShopButton",
-    "questButton",     "battleButton",  "attentionButton",  "profileButton"};
+constexpr std::string_view MenuEntries[] = {"characterButton", "customButton",       "collectionButton", "gachaButton",
+                                            "shopButton",      "missionButton",      "presentButton",    "friendButton",
+                                            "guildButton",     "exchangeShopButton", "questButton",      "battleButton",
+                                            "attentionButton", "profileButton"};
 
 // Cards that can be held for their details.
 void FindPictures(const Node& in, std::vector<Point>& places) {

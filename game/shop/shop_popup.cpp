@@ -112,9 +112,7 @@ void ShopPopup::Created() {
   Shop().OnUpdatePurchaseHistoires.Listen(this, [this] { ShowProducts(Reader::Keep); });
 }
 
-void ShopPopup::ShowRecord() {
-  gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
-}
+void ShopPopup::ShowRecord() { gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem())); }
 
 Task<bool> ShopPopup::Fill(Type type) {
   _new = App::Get<NoticeManager>().NewShops;  // whoever stands in the shop has seen them all

@@ -104,8 +104,8 @@ TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
   EXPECT_EQ(team(), before);
 }
 
-// The exchange is open, a card in it is looked at. Straight back it is still there; who has gone on finds it closed, and
-// can open it again.
+// The exchange is open, a card in it is looked at. Straight back it is still there; who has gone on finds it closed,
+// and can open it again.
 TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
   const auto look = [this] {
     By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup").Sleep(0.6f);

@@ -22,9 +22,10 @@ struct Life {
 
 // Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
 constexpr SceneNames Screens[] = {
-    SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining, SceneNames::DeckFormation,
-    SceneNames::Profile,       SceneNames::QuestFormation,    SceneNames::Customize,         SceneNames::LimitBreakQuest,
-    SceneNames::EventQuest,    SceneNames::MiscQuests,        SceneNames::QuestStory,        SceneNames::Gacha};
+    SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
+    SceneNames::DeckFormation, SceneNames::Profile,           SceneNames::QuestFormation,
+    SceneNames::Customize,     SceneNames::LimitBreakQuest,   SceneNames::EventQuest,
+    SceneNames::MiscQuests,    SceneNames::QuestStory,        SceneNames::Gacha};
 
 // As an answer does that brings something.
 void Bring(Client& client, const Contents& gifts) {
