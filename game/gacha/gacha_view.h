@@ -48,14 +48,13 @@ class GachaView : public BaseSceneView {
 
  private:
   Task<> LoadList();
-  Task<> FollowDays();
   const GachaModel* Chosen() const;
   void UpdateView();
   void ShowDetails(const GachaModel& gacha);
   void ShowHoldings();
   void ShowProducts(const GachaModel& gacha);
   void ShowCardDetail(int cardId);
-  Task<> OnClickProduct(GachaProductModel product);
+  Task<> OnClickProduct(int gachaId, GachaProductModel product);
   Task<> Play(int gachaId, GachaProductModel product);
   Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
   void CloseResult();

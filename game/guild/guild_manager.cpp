@@ -11,6 +11,7 @@
 #include "game/guild/guild_errors.h"
 #include "game/net/api_client.h"
 #include "game/net/user_notices.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
@@ -497,5 +498,6 @@ Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking(
 Task<std::optional<GuildRankingResultResponse>> GuildManager::RequestRankingResult() {
   if (!Myself() || Myself()->GuildId.value_or(0) <= 0) co_return std::nullopt;
   const auto answer = co_await Send(RankingResult);
+  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);
   co_return answer ? answer->Result : std::nullopt;
 }

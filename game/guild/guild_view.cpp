@@ -33,7 +33,7 @@ void GuildView::Created() {
     if (_mode == NoJoin && IsVisible() && !Guilds().DraftRequests().empty()) Run(Guilds().Refresh());
   });
   guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
-  guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowBadges(); });
+  guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowRecord(); });
   constexpr int looks[] = {1081, 1202, 1112, 1171};
   for (std::size_t i = 0; i < strangers.size(); ++i) {
     strangers[i].Mirrored = i >= strangers.size() / 2;
@@ -82,14 +82,14 @@ void GuildView::ShowMode(Mode mode) {
   if (_mode != before) detailView.ChangeMode(GuildDetailView::Normal);
   dissolveButton.Show(Guilds().IsLeader());
   leaveButton.Show(!Guilds().IsLeader());
-  createButton.Show(!Guilds().InPenaltyTime());
-  penaltyLabel.Show(Guilds().InPenaltyTime());
-  penaltyLabel.Set(Guilds().PenaltyText());
-  ShowBadges();
+  ShowRecord();
   if (_mode != before) UpdateHeader();
 }
 
-void GuildView::ShowBadges() {
+void GuildView::ShowRecord() {
+  createButton.Show(!Guilds().InPenaltyTime());
+  penaltyLabel.Show(Guilds().InPenaltyTime());
+  penaltyLabel.Set(Guilds().PenaltyText());
   const auto& offers = Guilds().GuildOffers();
   requestBadge.SetCount(Guilds().HasDraftRequestAuthority() ? int(Guilds().DraftRequests().size()) : 0);
   offerBadge.SetCount(int(std::ranges::count(offers, 0, &GuildOfferModel::HaveYouPlayed)));

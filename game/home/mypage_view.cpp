@@ -4,6 +4,7 @@
 #include "engine/device/store.h"
 #include "engine/scene/gate.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/gui/dialogs.h"
@@ -32,13 +33,27 @@ Task<> MypageView::Initialize() {
 
 void MypageView::FirstShown() {
   Greet();
-  _telling = Welcome();
+  _telling = TellNews();
 }
 
 void MypageView::Shown() {
   Greet();
   Run(FinishPendingPurchase());
-  if (!_telling.Running()) _telling = TellWhatOpened();
+  if (!_telling.Running()) _telling = TellNews();
+}
+
+void MypageView::ShowRecord() {
+  if (IsShown() && _welcomedOn != App::Get<Calendar>().Today() && !_telling.Running()) _telling = TellNews();
+}
+
+// All of it once a day, also when the day begins while the game is open.
+Task<> MypageView::TellNews() {
+  const auto& calendar = App::Get<Calendar>();
+  if (_welcomedOn == calendar.Today()) co_await TellWhatOpened();
+  while (_welcomedOn != calendar.Today()) {
+    _welcomedOn = calendar.Today();
+    co_await Welcome();
+  }
 }
 
 // What was paid for comes first. Home is seen behind all of it.
@@ -50,6 +65,7 @@ Task<> MypageView::Welcome() {
     co_await InSight();
     co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   }
+  co_await InSight();
   co_await ShowLoginBonusesIfNeeded();
   co_await TellWhatOpened();
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {

@@ -75,11 +75,16 @@ void UserManager::SetConfig(const ConfigModel& config) {
   reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
 }
 
+Task<Answer<UserResponse>> UserManager::AskForRecord() {
+  return Send(LoginCall, {{"pushNotificationToken", ""},
+                          {"advertisementId", ""},
+                          {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+}
+
+Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord()); }
+
 Task<bool> UserManager::Login() {
-  const auto answer =
-      co_await Send(LoginCall, {{"pushNotificationToken", ""},
-                                {"advertisementId", ""},
-                                {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+  const auto answer = co_await AskForRecord();
   if (answer.Status == Status::ForbiddenUserAccess) co_return false;
   if (!answer) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, UserErrors);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/collection/exchange_shop_popup.h"
+#include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/core/upward.h"
@@ -106,7 +107,7 @@ Task<> SideQuestsView::Initialize() {
     if (!IsOpen(_seriesId)) _seriesId = 0;
     UpdateView();
   });
-  // Limits may have begun anew.
+  _hour = App::Get<Calendar>().Hour();
   co_await App::Get<QuestManager>().GetUserDataOnDemand();
 }
 
@@ -155,7 +156,11 @@ void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
   storyList.SetStories(series.QuestSeriesId, [this](int storyId) { Run(OnClickToFormation(storyId)); });
 }
 
+// Some quests have gone by now, and limits have begun anew.
 void SideQuestsView::ShowRecord() {
+  auto& quests = App::Get<QuestManager>();
+  const int hour = App::Get<Calendar>().Hour();
+  if (std::exchange(_hour, hour) != hour) quests.Run(quests.GetUserDataOnDemand());
   const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
   const ExchangeShopModel* shop = series ? ExchangeShopMap.Find(series->ExchangeId) : nullptr;
   if (shop) medals.Set(ToCurrencyString(Owned(shop->MedalId)));

@@ -47,6 +47,7 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickToFormation(int storyId);
   Task<> Exchange();
   Task<> ShowRanking();
+  int _hour = 0;      // for which the limits are known
   int _seriesId = 0;  // whose stories are shown; 0: all series are
 };
 

@@ -323,6 +323,7 @@ Task<> InGameResultView::PlayRewards() {
 
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
+  if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
   if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
   TellUnlocked();
   Go(SceneNames::InGame);
