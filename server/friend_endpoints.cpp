@@ -138,7 +138,8 @@ FriendChangeResponse Approve(Visit& visit) {
   return WithNotices(visit, std::move(answer));
 }
 
-// Withdraws a request, refuses one, or ends a friendship. Who has agreed in the meantime stays a friend, and is sent back.
+// Withdraws a request, refuses one, or ends a friendship. Who has agreed in the meantime stays a friend, and is sent
+// back.
 template <FriendStatus Between>
 FriendChangeResponse End(Visit& visit) {
   for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);

@@ -53,7 +53,7 @@ Task<> CharacterListView::Initialize() {
   exchangeSkillMaxToggle.OnClick([this] { MarkTwinsOfComplete(exchangeSkillMaxToggle.On); });
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
-  exchangePointGoExchangeShopButton.OnClick([this] { return GoExchangeShop(); });
+  exchangePointGoExchangeShopButton.OnClick([] { return OpenExchangeShop(StarShop); });
   const auto question = CardAsked.Take();
   if (!question || !question->Marks) LastAsker.Drop();  // whoever asked for a card gets none from here
   Take(question.value_or(CardQuestion()));
@@ -102,7 +102,8 @@ void CharacterListView::UpdateView(Reader from) {
   characterLimitLabel.Set(Format("/ {0}", limit));
   if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
   filterSort.Initialize(FilterType::UserCharacterModel, [this, cards, from](const FilterSortContext& context) mutable {
-    ShowCards(UserFilterAndSort(cards, context), std::exchange(from, Reader::Top));  // other conditions begin at the top
+    ShowCards(UserFilterAndSort(cards, context),
+              std::exchange(from, Reader::Top));  // other conditions begin at the top
   });
 }
 
@@ -113,9 +114,9 @@ void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
   }
   _advised = Advised();
   warning.Show(_userCharacters.empty());
-  characterItemListView.Show(
-      _userCharacters, [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); },
-      {.From = from});
+  characterItemListView.Show(_userCharacters,
+                             [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); },
+                             {.From = from});
   if (_advised) characterItemListView.MoveTo(0);
   UpdateDisplayForExchangePoint();
 }
@@ -224,10 +225,6 @@ UserCharacters CharacterListView::Marked() const {
   std::ranges::copy_if(_userCharacters, std::back_inserter(marked),
                        [&](const auto& card) { return _marked.contains(card->ObjectCd); });
   return marked;
-}
-
-Task<> CharacterListView::GoExchangeShop() {
-  co_await OpenExchangeShop(StarShop);
 }
 
 Task<> CharacterListView::Exchange() {

@@ -145,8 +145,8 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
   };
-  const bool canRemove = link < 0 ? place > 0 && before.Places[place].Member
-                                  : before.Places[place].Links[std::size_t(link)] != nullptr;
+  const bool canRemove =
+      link < 0 ? place > 0 && before.Places[place].Member : before.Places[place].Links[std::size_t(link)] != nullptr;
   const CardQuestion question{mode,
                               [id, plan, place, link](const UserCharacterModel& card) {
                                 const UserDeckPtr deck = Decks().GetDeck(id);
