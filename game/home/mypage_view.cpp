@@ -48,7 +48,8 @@ Task<> MypageView::Welcome() {
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
   if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle()) {
     co_await InSight();
-    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
+    co_await Tell("対戦結果",
+                  Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   }
   co_await ShowLoginBonusesIfNeeded();
   co_await TellWhatOpened();
@@ -83,7 +84,8 @@ Task<> MypageView::TellWhatOpened() {
 
 // The player may have chosen another navigator meanwhile, or had what a banner offers.
 void MypageView::Greet() {
-  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
+  const bool isGuided = !App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  bannerListView.SetBanners(isGuided ? std::vector<BannerMixinModel>() : App::Get<BannerManager>().GetActiveBanners());
   if (CampaignsAtHome.Take()) {
     Run(Open<OpenCampaignPopup>());
   } else {

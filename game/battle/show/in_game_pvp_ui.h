@@ -32,6 +32,7 @@ class InGamePvpUI : public Node {
   PARTS(Image, guardButton, attackButton)
   PARTS(Many<Text>, keys)
 
+  int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: none
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
   void Come(float share);                                            // from 0, when nothing lies over the fight, to 1
