@@ -106,23 +106,24 @@ void CharacterListView::UpdateView() {
 void CharacterListView::ShowCards(UserCharacters cards) {
   _userCharacters = std::move(cards);
   _advised = Advised();
+  if (_advised) std::ranges::stable_partition(_userCharacters, [this](const auto& card) { return card == _advised; });
   warning.Show(_userCharacters.empty());
   characterItemListView.Show(_userCharacters,
                              [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); });
-  if (_advised) characterItemListView.MoveTo(0);
+  if (_advised) characterItemListView.MoveTo(0);  // it stands first
   UpdateDisplayForExchangePoint();
 }
 
-// The best card in sight that has nothing to do yet: the tutorial points at it, however the player has sorted them.
+// Of the newest cards that have nothing to do yet, the strongest: the tutorial points at it.
 UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
   if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
-  constexpr int InSight = 10;
-  int place = 0;
+  const auto worth = [](const UserCharacterPtr& card) {
+    return std::pair(card->RegisterDate, card->GetDeckTotalPower());
+  };
   for (const auto& card : _userCharacters) {
-    if (++place > InSight && best) break;
     const CardMarks marks = MarksFor(*card);
-    if (!marks.IsGrey && marks.Use.empty() && (!best || card->Rarity() > best->Rarity())) best = card;
+    if (!marks.IsGrey && marks.Use.empty() && (!best || worth(card) > worth(best))) best = card;
   }
   return best;
 }

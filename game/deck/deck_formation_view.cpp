@@ -35,6 +35,22 @@ std::string_view UseIn(const Lineup& lineup, Lineup::Card card) {
   return lineup.Has(card) ? "リンク中" : "";
 }
 
+// Where the tutorial lets a new friend join, until somebody has: the place of the weakest supporter. Whoever comes, the
+// team can still go out.
+std::size_t PlaceToJoin(const Lineup& lineup, const UserCharacters& cards) {
+  const auto first = std::ranges::min_element(cards, {}, &UserCharacterModel::RegisterDate);
+  const auto isNew = [&](const Lineup::Place& place) {
+    return place.Member && place.Member->RegisterDate > (*first)->RegisterDate;
+  };
+  if (std::ranges::any_of(lineup.Places, isNew)) return lineup.Places.size();
+  const auto worth = [](const Lineup::Place& place) {
+    const bool fights = place.Member && place.Member->Style() != CharacterEnums::Style::Support;
+    return std::pair(fights, place.Member ? place.Member->GetDeckTotalPower() : 0);
+  };
+  const auto weakest = std::ranges::min_element(lineup.Places.begin() + 1, lineup.Places.end(), {}, worth);
+  return std::size_t(weakest - lineup.Places.begin());
+}
+
 void AddRemoveButton(Node& below) {
   auto& button = below.Add<OrbelButton>("removeButton");
   button.SetText("外す");
@@ -66,12 +82,13 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
   if (!deck) return;
   const Lineup lineup = Decks().LineupOf(*deck);
   ApplyLinks(lineup);
+  const std::size_t toJoin = PlaceToJoin(lineup, *User().Characters);
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     FormationCharacterView& member = page.characters[i];
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
     member.SwitchDisplay(ShowsLinks());
     member.selectButton.OnClick([this, i] { return Choose(DeckSet, i, -1); });
-    member.selectButton.Set("mark", i + 1 == page.characters.size() ? "200" : "0");
+    member.selectButton.Set("mark", i == toJoin ? "200" : "0");
     for (std::size_t link = 0; link < member.links.size(); ++link) {
       const auto choose = [this, i, link] { return Choose(LinkCharacter, i, int(link)); };
       member.links[link].setButton.OnClick(choose);

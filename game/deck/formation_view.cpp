@@ -142,7 +142,9 @@ void FormationView::ShowChoice() {
   const std::string wanted = _isStory ? "" : _selection.LimitAdvice();
   adviceBelow.Show(!wanted.empty());
   adviceBelow.Set(Markup(wanted));
-  sortieButton.Style(_isStory || _selection.IsReady() ? "primary" : "secondary");
+  const bool isReady = _isStory || _selection.IsReady();
+  sortieButton.Style(isReady ? "primary" : "secondary");
+  sortieButton.Set("mark", isReady ? "330" : "0");  // the tutorial asks for nothing that would be refused
   const bool hasItems = !_isStory && !OfferedItems(_limitBreak).empty();
   noItems.Show(!_isStory && !hasItems);
   itemButton.Show(hasItems);
@@ -154,9 +156,7 @@ void FormationView::ShowChoice() {
   pages.Refill();
 }
 
-void FormationView::ShowCredit() {
-  credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount));
-}
+void FormationView::ShowCredit() { credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)); }
 
 void FormationView::ShowCompanion() {
   companionButton.SetText(_companion                    ? _companion->UserName

@@ -14,6 +14,7 @@ void TeamPagesView::MakePages() {
   });
   arrowLButton.OnClick([this] { TurnTo(_page - 1); });
   arrowRButton.OnClick([this] { TurnTo(_page + 1); });
+  pages.Enable(User().IsFinishedTutorial());  // the guide speaks of the first team
   std::vector<int> ids;
   for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
   pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); });

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <random>
 #include <regex>
 
+#include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
 #include "game/master/title_rows.h"
 #include "game/tutorial/lessons.h"
@@ -10,7 +12,7 @@
 
 // A lesson without its text or its part would leave a new player with nothing to touch.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
-  std::set<int> marks = {200, 201};  // set by lists: the last place of a team, and a card that can be chosen
+  std::set<int> marks = {200, 201, 330};  // set by screens: a place of a team, a card for it, and a team that is ready
   for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "layouts")) {
     const std::string text = ReadFile(file.path()).value();
     const std::regex mark("mark=\"(\\d+)\"");
@@ -89,11 +91,14 @@ struct Newcomer {
   }
 
   void TapAt(const char* part) {
-    const Node* node = There.By.Find(part);
-    if (!node) return;
-    const Point at = node->BoxOnScreen().Center();
-    App::Scope scope(There.Game);
-    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+    if (const Node* node = There.By.Find(part)) TapAt(node->BoxOnScreen().Center());
+  }
+  void TapAt(Point at, Point way = {}) {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Move, PointerEvent::Up}) {
+      App::Scope scope(There.Game);
+      App::Get<TouchRouter>().Hear({what, what == PointerEvent::Down ? at : at + way});
+      if (!(way == Point{})) There.Game.Step(App::FrameByHand);
+    }
   }
 
   Client& There;
@@ -124,5 +129,34 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     if (step == TutorialConst::Formed)
       EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
     patience = 3;
+  }
+}
+
+// Six quick taps anywhere after each step, and now and then a swipe: nobody is locked in, and all get their ten cards.
+// `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
+TEST(Tutorial, ImpatientHandsArrive) {
+  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  for (unsigned life = 0; life < 3; ++life) {
+    SCOPED_TRACE(Format("seed {0}, life {1}", seed, life));
+    std::mt19937 random(seed * 3 + life);
+    const auto anywhere = [&random] { return Point{float(random() % 1334), float(random() % 750)}; };
+    Client client;
+    client.Server->TutorialStep = TutorialConst::BattleEnd;
+    client.Server->Seed(seed * 3 + life);
+    client.Begin().Sleep(1);
+    Newcomer newcomer(client);
+    const auto reached = [&client] { return client.Account().Info.TutorialStep; };
+    for (int steps = 0; reached() < TutorialConst::FinishStep; ++steps) {
+      ASSERT_LT(steps, 3000) << "nothing leads on from step " << reached();
+      for (int taps = 0; taps < 6; ++taps) {
+        newcomer.TapAt(anywhere(), random() % 6 == 0 ? anywhere() - anywhere() : Point());
+        client.By.Sleep(0.1f);
+      }
+      try {
+        newcomer.GoOn();
+      } catch (const PlayerError&) {  // another tap has opened something meanwhile
+      }
+    }
+    EXPECT_GE(client.Account().Characters.size(), 15u);
   }
 }
