@@ -29,6 +29,7 @@ class InGamePvpUI : public Node {
   PARTS(SkillButton, skillButton)
   PARTS(OverdriveButton, overdriveButton)
   PARTS(Node, above, controls, hints)
+  PARTS(Text, waiting)  // for the other player
   PARTS(Image, guardButton, attackButton)
   PARTS(Many<Text>, keys)
 
