@@ -35,10 +35,10 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
   const float y = isBelow ? -32 : std::min(-360.0f, -free);  // beside her, who stands on the lower edge
-  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : "top");
+  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : isBelow ? "bottom" : "top");
   sheet.Set("at", place == Left    ? Format("36 {0}", y)
                   : place == Right ? Format("-36 {0}", y)
-                  : isBelow        ? "0 570"
+                  : isBelow        ? "0 -24"
                                    : "0 100");
   paper.Load(place == Left ? "guide/speech/right" : place == Right ? "guide/speech/left" : "guide/speech/none");
   textEndArrow.Hide();
@@ -136,7 +136,7 @@ void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   const bool isWide = _hole.W > size.X / 2;                  // it leaves her no room
   using enum TutorialNaviView::Place;
   const float free = _target ? size.Y - _hole.Y + Margin : 0;
-  navi.SetText(text, IsInFight || isWide ? Top : isLeft ? Left : Right, isHigh || atBottom, free, waits);
+  navi.SetText(text, IsInFight || isWide || atBottom ? Top : isLeft ? Left : Right, isHigh || atBottom, free, waits);
 }
 
 // The opening follows what it shows.

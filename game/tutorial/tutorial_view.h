@@ -59,8 +59,9 @@ class TutorialView : public Node {
   bool IsInFight = false;
   // Shows one part of what lies below, if any; it can be touched if there is a gesture for it.
   void SetUnmask(Node* target, Gesture gesture);
-  void Say(const TutorialModel& text, bool waits, bool atBottom = false);  // after SetUnmask
-  void LetThrough();                                                       // touches, until the next part is shown
+  // After SetUnmask. At the bottom she leaves the screen free, and only her words are seen.
+  void Say(const TutorialModel& text, bool waits, bool atBottom = false);
+  void LetThrough();  // touches, until the next part is shown
   void Clear();
   void Press(KeyEvent::Kind key);                 // reads on; "enter" also presses the button
   Node* Target() const { return _target.Get(); }  // null: nothing, or it has gone

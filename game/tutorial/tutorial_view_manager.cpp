@@ -224,7 +224,7 @@ Task<> TutorialViewManager::Explain(const FunctionLesson* function) {
   co_await Until([this] { return !Here().empty() && !IsGuiding(); });
   do {
     for (int text = function->First; text <= function->Last; text += 10) {
-      if (!co_await Say(text)) co_return;
+      if (!co_await Say(text, true)) co_return;  // she herself would stand on what she explains
     }
   } while (co_await Open<TutorialAgainPopup>());
 }

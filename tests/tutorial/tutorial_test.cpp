@@ -6,6 +6,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
 #include "game/master/title_rows.h"
+#include "game/player/user_manager.h"
 #include "game/tutorial/lessons.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -159,4 +160,20 @@ TEST(Tutorial, ImpatientHandsArrive) {
     }
     EXPECT_GE(client.Account().Characters.size(), 15u);
   }
+}
+
+// On the first visit she explains the guild, and then its first window opens. Enter reads on and leads out.
+TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
+  Client client;
+  client.Server->Level = 10;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  App::Get<UserManager>().GetUser().Info->FunctionTutorialStep = 0;
+  Go(SceneNames::Guild);
+  client.By.Wait("TutorialView");
+  for (int pages = 0; pages < 10 && !client.By.Sees("TutorialAgainPopup"); ++pages) {
+    EXPECT_FALSE(client.By.Sees("GuildInitialMenuPopup"));
+    client.By.Enter().Sleep(0.5f);
+  }
+  client.By.Enter().WaitGone("TutorialAgainPopup").Wait("GuildInitialMenuPopup");
 }
