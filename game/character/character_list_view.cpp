@@ -114,12 +114,12 @@ void CharacterListView::ShowCards(UserCharacters cards) {
   UpdateDisplayForExchangePoint();
 }
 
-// Of the newest cards that have nothing to do yet, the strongest: the tutorial points at it.
+// The tutorial points at whom the asker advises, else at the strongest of the newest cards that have nothing to do yet.
 UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
   if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
-  const auto worth = [](const UserCharacterPtr& card) {
-    return std::pair(card->RegisterDate, card->GetDeckTotalPower());
+  const auto worth = [this](const UserCharacterPtr& card) {
+    return std::tuple(card->ObjectCd == _question.Advised, card->RegisterDate, card->GetDeckTotalPower());
   };
   for (const auto& card : _userCharacters) {
     const CardMarks marks = MarksFor(*card);

@@ -1,5 +1,7 @@
 #include "game/deck/deck_formation_view.h"
 
+#include <limits>
+
 #include "game/character/card_question.h"
 #include "game/character/filter_sort_logic.h"
 #include "game/core/constants.h"
@@ -35,20 +37,32 @@ std::string_view UseIn(const Lineup& lineup, Lineup::Card card) {
   return lineup.Has(card) ? "リンク中" : "";
 }
 
-// Where the tutorial lets a new friend join, until somebody has: the place of the weakest supporter. Whoever comes, the
-// team can still go out.
-std::size_t PlaceToJoin(const Lineup& lineup, const UserCharacters& cards) {
+// Whom the tutorial lets join the team, and where.
+struct Joining {
+  std::size_t Place = DeckMaxSlots;
+  std::string Friend;
+};
+
+// The new card that gains the team most, in the place of a member behind the leader; nobody once a new one is there. A
+// supporter takes a supporter's place, so that the team can go out.
+Joining BestJoining(const Lineup& lineup, const UserModel& user) {
+  Joining best;
+  if (user.IsFinishedTutorial()) return best;
+  const UserCharacters& cards = *user.Characters;
   const auto first = std::ranges::min_element(cards, {}, &UserCharacterModel::RegisterDate);
-  const auto isNew = [&](const Lineup::Place& place) {
-    return place.Member && place.Member->RegisterDate > (*first)->RegisterDate;
-  };
-  if (std::ranges::any_of(lineup.Places, isNew)) return lineup.Places.size();
-  const auto worth = [](const Lineup::Place& place) {
-    const bool fights = place.Member && place.Member->Style() != CharacterEnums::Style::Support;
-    return std::pair(fights, place.Member ? place.Member->GetDeckTotalPower() : 0);
-  };
-  const auto weakest = std::ranges::min_element(lineup.Places.begin() + 1, lineup.Places.end(), {}, worth);
-  return std::size_t(weakest - lineup.Places.begin());
+  const auto isNew = [&](Lineup::Card card) { return card && card->RegisterDate > (*first)->RegisterDate; };
+  if (std::ranges::any_of(lineup.Places, isNew, &Lineup::Place::Member)) return best;
+  const auto supports = [](Lineup::Card card) { return card && card->Style() == CharacterEnums::Style::Support; };
+  int most = std::numeric_limits<int>::min();
+  for (const UserCharacterPtr& card : cards) {
+    for (std::size_t i = 1; isNew(card.get()) && i < lineup.Places.size(); ++i) {
+      const Lineup::Card member = lineup.Places[i].Member;
+      if (!CanJoin(lineup, card.get(), member) || (supports(card.get()) && !supports(member))) continue;
+      const int gain = card->GetDeckTotalPower() - (member ? member->GetDeckTotalPower() : 0);
+      if (gain > most) most = gain, best = {i, card->ObjectCd};
+    }
+  }
+  return best;
 }
 
 void AddRemoveButton(Node& below) {
@@ -82,7 +96,7 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
   if (!deck) return;
   const Lineup lineup = Decks().LineupOf(*deck);
   ApplyLinks(lineup);
-  const std::size_t toJoin = PlaceToJoin(lineup, *User().Characters);
+  const std::size_t toJoin = BestJoining(lineup, User()).Place;
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     FormationCharacterView& member = page.characters[i];
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
@@ -175,7 +189,8 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
                                 return link < 0 ? MarksForDeck(card, UseIn(team, &card), fits)
                                                 : MarksForLink(card, UseIn(team, &card), *base, fits);
                               },
-                              canRemove ? AddRemoveButton : std::function<void(Node&)>()};
+                              canRemove ? AddRemoveButton : std::function<void(Node&)>(),
+                              BestJoining(team, User()).Friend};
   while (const auto code = co_await ChooseCard(question)) {
     const auto card = User().GetCharacter(*code);
     if (!card && !code->empty()) continue;  // it has gone meanwhile

@@ -106,6 +106,14 @@ struct Newcomer {
   bool _isAuto = false;
 };
 
+int PowerOf(Client& client, const std::vector<std::string>& cards) {
+  const App::Scope scope(client.Game);
+  int power = 0;
+  for (const std::string& code : cards)
+    power += App::Get<UserManager>().GetUser().GetCharacter(code)->GetDeckTotalPower();
+  return power;
+}
+
 }  // namespace
 
 // From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
@@ -127,8 +135,11 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     }
     if (client.Account().Info.TutorialStep == step) continue;
     step = client.Account().Info.TutorialStep;
-    if (step == TutorialConst::Formed)
-      EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
+    if (step == TutorialConst::Formed) {
+      std::vector<std::string> team;
+      for (const auto& slot : client.Account().Decks[0]->Slots) team.push_back(slot.CharacterCd);
+      EXPECT_GT(PowerOf(client, team), PowerOf(client, {"c1", "c2", "c3", "c4", "c5"})) << "a friend who helps";
+    }
     patience = 3;
   }
 }
@@ -158,7 +169,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
       } catch (const PlayerError&) {  // another tap has opened something meanwhile
       }
     }
-    EXPECT_GE(client.Account().Characters.size(), 15u);
+    EXPECT_GE(client.Account().Characters.size(), 20u);
   }
 }
 
