@@ -11,6 +11,7 @@ struct Visit {
   Account& Player;
   const std::map<std::string, std::string>& Form;
   int Status = Status::Success;
+  bool IsCounted = false;  // by missions: the answer tells which are done now
 
   std::string Text(const std::string& name) const;
   int Int(const std::string& name) const { return std::atoi(Text(name).c_str()); }
@@ -37,10 +38,15 @@ struct Visit {
 using Endpoint = std::string (*)(Visit& visit);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
+void TellMissions(Account& player, UserResponse& answer);
+
 template <auto Function>
 constexpr Endpoint Answers() {
   return [](Visit& visit) {
     auto answer = Function(visit);
+    if constexpr (std::derived_from<decltype(answer), UserResponse>) {
+      if (visit.IsCounted) TellMissions(visit.Player, answer);
+    }
     answer.SystemDate = ServerDate();
     return ToMessagePack(answer);
   };

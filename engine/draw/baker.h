@@ -22,7 +22,7 @@ struct Baked : Picture, std::enable_shared_from_this<Baked> {
   int Round = 0;           // in which a drawing of it was last begun
   bool IsText = false;
   bool IsOnlyMeasured = false;  // it will never be drawn: nobody waits for it
-  bool Shown = false;  // somebody tried to show it before it was ready
+  bool Shown = false;           // somebody tried to show it before it was ready
 };
 
 class Baker : public Pictures {

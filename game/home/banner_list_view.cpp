@@ -1,12 +1,17 @@
 #include "game/home/banner_list_view.h"
 
 #include "game/core/transition_logic.h"
+#include "game/player/user_manager.h"
 
 namespace {
 constexpr float RotationTime = 4, GlideSeconds = 0.4f;
 }
 
-void BannerListView::SetBanners(const std::vector<BannerMixinModel>& banners) {
+void BannerListView::ShowRecord() {
+  const bool isGuided = !App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  const auto banners = isGuided ? std::vector<BannerMixinModel>() : App::Get<BannerManager>().GetActiveBanners();
+  if (list.Count() > 0 && banners == _banners) return;
+  _banners = banners;
   bannerDefault.Show(banners.empty());
   list.Show(banners, [](BannerItemView& item, const BannerMixinModel& banner) {
     item.button.Face().Load(banner.Asset);
@@ -24,6 +29,7 @@ void BannerListView::Frame(float) {
 void BannerListView::OnSnap(int page) {
   _page = page;
   dots.ShowPage(page, int(list.Count()));
+  _timer.End();
   if (list.Count() > 1) _timer = Rotate();
 }
 

@@ -199,8 +199,7 @@ void TutorialView::ArrangeChildren() {
   for (std::size_t i = 0; i < masks.size(); ++i) Put(masks[i], around[i]);
   Put(opening, {left, top, right - left, bottom - top});
   Put(ring, {left, top, right - left, bottom - top});
-  // The finger reaches in at a corner, so that the words can be read: from the lower right, or from where there is
-  // room.
+  // The finger reaches in at a corner, so that the words can be read: from the lower right if there is room.
   const bool fromRight = right + FingerTip.X < w, fromBelow = bottom + FingerTip.Y < h;
   const Point tip = {_hole.X + _hole.W * (fromRight ? 0.88f : 0.12f), _hole.Y + _hole.H * (fromBelow ? 0.78f : 0.22f)};
   tapGuide.Motion.Scale = {fromRight ? -1.0f : 1.0f, fromBelow ? -1.0f : 1.0f};

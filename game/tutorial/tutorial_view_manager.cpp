@@ -8,6 +8,7 @@
 #include "engine/ui/button.h"
 #include "game/character/training_manager.h"
 #include "game/core/attribution_analyzer.h"
+#include "game/core/record_changes.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/player/user_manager.h"
@@ -123,8 +124,8 @@ Task<> TutorialViewManager::Guide() {
     co_await Until([this, place, step] { return Here() != place || SavedStep() != step || Next(place); });
   }
   AttributionAnalyzer::TrackTutorialCompleteEvent();
-  App::Get<UserManager>().OnUpdateUser.Raise();  // opens the rest of the menu
-  Reload();                                      // home as it is from now on, with the day's gifts
+  RecordChanged();  // opens the rest of the menu
+  Reload();         // home as it is from now on, with the day's gifts
 }
 
 // The fight comes first, and leads by itself.
