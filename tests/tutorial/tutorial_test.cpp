@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
+#include "game/gui/popup_manager.h"
 #include "game/master/title_rows.h"
 #include "game/player/user_manager.h"
 #include "game/tutorial/lessons.h"
@@ -75,7 +76,8 @@ struct Newcomer {
                                "CharacterTrainingResultView.result"}) {
       if (by.Sees(button)) return TapAt(button);
     }
-    if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) LetThemFight();
+    if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) return LetThemFight();
+    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // somebody may have touched AUTO once more
   }
 
   void LetThemFight() {
@@ -159,7 +161,12 @@ TEST(Tutorial, ImpatientHandsArrive) {
     Newcomer newcomer(client);
     const auto reached = [&client] { return client.Account().Info.TutorialStep; };
     for (int steps = 0; reached() < TutorialConst::FinishStep; ++steps) {
-      ASSERT_LT(steps, 3000) << "nothing leads on from step " << reached();
+      if (steps == 3000) {
+        const App::Scope scope(client.Game);
+        const PopupWindowBase* top = App::Get<PopupManager>().Top();
+        FAIL() << "nothing leads on from step " << reached() << ", " << ToString(FrontScene()) << " "
+               << (top ? top->ClassName() : "");
+      }
       for (int taps = 0; taps < 6; ++taps) {
         newcomer.TapAt(anywhere(), random() % 6 == 0 ? anywhere() - anywhere() : Point());
         client.By.Sleep(0.1f);
