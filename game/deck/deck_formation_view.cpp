@@ -173,6 +173,9 @@ Task<> DeckFormationView::ChangeLeague(LeagueType league) {
 Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, int link) {
   const int id = DeckId();
   const Lineup before = Decks().LineupOf(Deck());
+  const Joining joining = BestJoining(before, User());
+  const bool isGuided = !User().IsFinishedTutorial();  // then only the new friend joins: the team must be able to go out
+  if (isGuided && (link >= 0 || place != joining.Place)) co_return;
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
   };
@@ -188,10 +191,11 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
                                             : MarksForDeck(card, UseIn(team, &card), fits);
                               },
                               canRemove ? AddRemoveButton : std::function<void(Node&)>(),
-                              BestJoining(before, User()).Friend};
+                              joining.Friend};
   while (const auto code = co_await ChooseCard(question)) {
     const auto card = User().GetCharacter(*code);
     if (!card && !code->empty()) continue;  // it has gone meanwhile
+    if (isGuided && *code != joining.Friend) continue;
     const UserDeckPtr deck = Decks().GetDeck(id);
     if (!deck) co_return ::Back();
     const LineupChange change = plan(Decks().LineupOf(*deck), card.get());
