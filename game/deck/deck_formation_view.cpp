@@ -174,7 +174,7 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
   const int id = DeckId();
   const Lineup before = Decks().LineupOf(Deck());
   const Joining joining = BestJoining(before, User());
-  const bool isGuided = !User().IsFinishedTutorial();  // then only the new friend joins: the team must be able to go out
+  const bool isGuided = !User().IsFinishedTutorial();  // then only the new friend joins, so that the team can go out
   if (isGuided && (link >= 0 || place != joining.Place)) co_return;
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
