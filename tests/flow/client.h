@@ -17,6 +17,7 @@ struct Client {
     App::Scope scope(Game);
     Server = &ServeWithin(world);
     Server->MediaFiles = media;
+    Server->Heard = [this](const std::string& call) { Asked.push_back(call); };
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
   }
@@ -99,6 +100,7 @@ struct Client {
     return App::Get<T>();
   }
 
+  std::vector<std::string> Asked;  // all calls to its own server so far, in order
   GamePictures Pictures;
   App Game;
   Player By{Game};
