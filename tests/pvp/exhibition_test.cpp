@@ -121,4 +121,21 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
   }
 }
 
+// The server refuses a room: the player reads why, and stays.
+TEST(Exhibition, IsNotLeftForAnError) {
+  Client client;
+  client.ToHome();
+  OpenExhibition(client);
+  client.By.Tap("roomBattleButton").Sleep(0.5f);
+  const std::pair<const char*, const char*> errors[] = {{"code=25001,times=1", "現在、蒼穹闘技祭の開催期間外です。"},
+                                                        {"code=26002,times=1", "ルームが見つかりません"}};
+  for (const auto& [mishap, told] : errors) {
+    client.Server->Mishaps["pvp/exhibition/getRoom"] = Mishap::From(mishap);
+    client.By.Tap("getRoomIdButton").Sleep(0.5f);
+    EXPECT_EQ(client.By.Read("MessagePopup.message"), told);
+    client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  }
+  EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
+}
+
 }  // namespace
