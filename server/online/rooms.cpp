@@ -33,7 +33,8 @@ std::vector<std::string> Codes(const SocketEvent& event) {
 Rooms::Rooms(GameServer& server, Relay& relay) : _server(server), _relay(relay) {
   const App::Scope scope(server.Rules());
   for (const std::string& id : server.World.Keys(Matches)) {
-    if (!server.World.Read(Matches, id)->IsOver) server.World.Edit(Matches, id)->IsOver = true;
+    const bool isExhibition = !server.World.Read(Matches, id)->DisplayRoomId.empty();  // it may still be entered
+    if (!isExhibition) server.World.Edit(Matches, id)->IsOver = true;
   }
   server.World.Store();
 }
@@ -50,6 +51,7 @@ std::string Rooms::Prepare(Match match) {
     if (old->IsOver && std::ranges::all_of(old->UserCds, isCounted)) world.Remove(Matches, id);
   }
   const std::string id = RandomUuid();
+  _rooms[id] = {.Match = match, .Left = ToJoin};  // perhaps nobody comes
   world.Add(Matches, id, std::move(match));
   return id;
 }

@@ -94,10 +94,13 @@ struct OddFramesSafety : testing::Test {
     return leagues && !leagues->empty() ? leagues->front() : UserLeagueModel();
   }
 
-  // Both as far as the fight.
-  void Meet(std::array<Machine*, 2> both) {
+  static void LookForEachOther(std::array<Machine*, 2> both) {
     for (Machine* one : both)
       one->Tell({"matchingAsync", {R"({"leagueType":1,"battleShipId":0,"userCd":")" + one->UserCd + "\"}"}});
+  }
+  // Both as far as the fight.
+  void Meet(std::array<Machine*, 2> both) {
+    LookForEachOther(both);
     ASSERT_TRUE(both[0]->Heard("matched"));
     const std::string room = *both[0]->Heard("matched")->Text(1);
     for (Machine* one : both)
@@ -196,6 +199,16 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     EXPECT_EQ(RecordOf(1).WinCount, won + 1);
     EXPECT_EQ(RecordOf(0).WinCount + RecordOf(1).LoseCount, 0);
   }
+}
+
+TEST_F(OddFramesSafety, RoomsThatNobodyEntersAreForgotten) {
+  const App::Scope scope(There.A.Server->Rules());
+  BeginEvening();
+  Machine one(There.A), other(There.B);
+  for (int i = 0; i < 20; ++i) LookForEachOther({&one, &other});
+  EXPECT_EQ(There.A.Server->World.Keys(Matches).size(), 20u);
+  There.Sleep(30);
+  EXPECT_EQ(There.A.Server->World.Keys(Matches).size(), 0u);
 }
 
 // A match that still goes on, or whose result nobody has asked for, is counted when its player begins the next one.
