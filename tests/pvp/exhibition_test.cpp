@@ -138,4 +138,23 @@ TEST(Exhibition, IsNotLeftForAnError) {
   EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
 }
 
+// However few fought.
+TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
+  Client client;
+  client.ToHome();
+  OpenExhibition(client);
+  std::string told;
+  auto& door = client.The<HttpDoor>();
+  door.Ask = [&told, ask = door.Ask](const HttpRequest& request) {
+    for (const auto& [name, value] : request.Form) told = name == "battleResults" ? value : told;
+    return ask(request);
+  };
+  client.By.Tap("npcBattleButton").Sleep(0.6f).Tap("ExhibitionFormationView.characters[1].selectButton");
+  client.By.Tap("readyButton").Sleep(0.6f).Tap("battleButton").Sleep(0.5f).Tap("okButton").Wait("はじめ！");
+  client.By.Sleep(2).Tap("pauseButton").Sleep(0.5f).Tap("okButton");
+  client.By.Patience = 60;
+  client.By.Wait("npcBattleButton");
+  EXPECT_EQ(told, R"(["","",""])");
+}
+
 }  // namespace
