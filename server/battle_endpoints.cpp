@@ -175,7 +175,7 @@ void ThankLender(Visit& visit, const QuestEpModel* episode) {
 }  // namespace
 
 bool TookItsTime(const std::string& since, std::size_t fights) {
-  constexpr int Shortest = 3;  // seconds: the opening and the last blow alone take longer, however strong somebody is
+  constexpr int Shortest = 2;  // seconds: what is shown before and after the blows takes longer, however few there are
   const int past = App::Get<ServerTimer>().GetElapsedTime(since);
   return past < 0 || past >= int(fights) * Shortest;  // below 0 the clock was set back, which is nobody's fault
 }
