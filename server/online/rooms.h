@@ -1,5 +1,6 @@
 // The rooms in which matches take place: they tell each player of the other, pass on what the two have to say, and keep
-// what both tell of the end. Nobody enters who was not matched into the room.
+// what both tell of the end. When they do not agree, or one of them is silent, the fight itself decides. Nobody enters
+// who was not matched into the room.
 #pragma once
 #include <map>
 #include <optional>
