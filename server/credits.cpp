@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/master/consts.h"
+#include "game/rewards/item_manager.h"
 #include "server/clock.h"
 
 namespace {
@@ -44,6 +45,14 @@ UserCredit CreditsNow(const Account& player) {
   }
   Queue(credit, waiting, end, RecoveryTimeOf(player));
   return credit;
+}
+
+void LimitCredits(Account& player) {
+  if (!player.Info.UserCreditSet) return;
+  UserCredit& credit = *player.Info.UserCreditSet;
+  Limit(credit.RecoveryDate, RecoveryTimeOf(player) * (UserCredit::Capacity - credit.Unused - credit.InUsed));
+  Limit(credit.ReleaseDate, seconds(CreditUseTime()));
+  Limit(credit.FinishDate, seconds(ItemMap.OrFirst(ItemConst::PlaySubscription).Value));
 }
 
 bool StartQuestWithCredits(Account& player, int cost) {

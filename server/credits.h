@@ -7,5 +7,7 @@ UserCredit CreditsNow(const Account& player);
 // and nothing happens, when too few are left.
 bool StartQuestWithCredits(Account& player, int cost);
 bool SpendCredits(Account& player, int count);  // a match costs so many, whatever else is going on
+// After the clock was ahead: nothing comes back later than it can take from now.
+void LimitCredits(Account& player);
 // The last ones of the queue are back at once. False when fewer are used.
 bool GiveBackCredits(Account& player, int count);

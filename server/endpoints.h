@@ -15,6 +15,7 @@ struct Visit {
   int Status = Status::Success;
   std::string From = {};                    // whose machine asks, where that is known
   std::set<std::string>* Fields = nullptr;  // takes the names of those that were asked for
+  bool IsCounted = false;  // by missions: the answer tells which are done now
 
   std::string Text(const std::string& name) const;
   // All whole numbers come in through these two: none is below 0, and none so large that one more would be too much.
@@ -44,10 +45,15 @@ struct Visit {
 using Endpoint = std::string (*)(Visit& visit);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
+void TellMissions(Account& player, UserResponse& answer);
+
 template <auto Function>
 constexpr Endpoint Answers() {
   return [](Visit& visit) {
     auto answer = Function(visit);
+    if constexpr (std::derived_from<decltype(answer), UserResponse>) {
+      if (visit.IsCounted) TellMissions(visit.Player, answer);
+    }
     answer.SystemDate = ServerDate();
     return ToMessagePack(answer);
   };

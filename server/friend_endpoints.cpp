@@ -138,11 +138,13 @@ FriendChangeResponse Approve(Visit& visit) {
   return WithNotices(visit, std::move(answer));
 }
 
-// Withdraws a request, refuses one, or ends a friendship.
+// Withdraws a request, refuses one, or ends a friendship. Who has agreed in the meantime stays a friend, and is sent back.
 template <FriendStatus Between>
-UserResponse End(Visit& visit) {
+FriendChangeResponse End(Visit& visit) {
   for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);
-  return WithNotices(visit, UserResponse());
+  FriendChangeResponse answer;
+  for (const auto& other : Named(visit, Approved)) answer.Friends.push_back(Seen(*other, Approved));
+  return WithNotices(visit, std::move(answer));
 }
 
 UserResponse UpdateAutoApproval(Visit& visit) {

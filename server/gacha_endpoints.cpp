@@ -46,6 +46,13 @@ bool IsUsedUp(const DrawHistory& history, const GachaWare& ware) {
   return ware.Times > 0 && TimesDrawn(history, ware) >= ware.Times;
 }
 
+// Steps begin anew each month.
+bool IsFromLastMonth(const DrawHistory& history, const GachaRow& gacha) {
+  return std::ranges::any_of(history.Wares, [&](const DrawnWare& drawn) {
+    return FindBy(gacha.Wares, &GachaWare::Id, drawn.WareId) && !Timer().IsSameMonth(Timer().Parse(drawn.Date));
+  });
+}
+
 // ---- when a gacha is open
 
 using std::chrono::year_month_day;
@@ -198,6 +205,7 @@ GachaPlayResponse Play(Visit& visit) {
   if (!IsOpen(history, *gacha)) return refuse(Status::GACHA_EXPIRED);
   const auto offered = ShowTo(visit, history, *gacha).Products;
   const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;
+  if (!isNextStep && IsFromLastMonth(history, *gacha)) return refuse(Status::GACHA_EXPIRED);
   if (!isNextStep || IsUsedUp(history, *ware)) return refuse(Status::GACHA_FAILED_CONVERT_CONTEXT);
   const Account& player = visit.Player;
   if (std::ssize(player.Characters) >= Owned(player, {ContentType::CardFrame}))

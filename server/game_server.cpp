@@ -7,11 +7,11 @@
 #include "game/core/server_timer.h"
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
+#include "server/calendar.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gem_history.h"
 #include "server/gifts.h"
-#include "server/residents.h"
 
 namespace {
 
@@ -173,7 +173,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
 }
 
 ServerReply GameServer::Carry(const std::string& name, const ServerRequest& request) {
-  WakeResidents(World);
+  FollowTime(World);
   World.Store();  // what somebody else than a player has changed
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
@@ -213,15 +213,16 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   const auto last = World.Read(LastAnswers, *signer);
   if (!call.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
 
+  BeginDay(*player);
   const Gems before = GemsOf(*player);
   Visit visit{*this, *player, request.Form};
+  visit.IsCounted = CountMissions(*player, name);  // a refusal takes it back
   ServerReply reply{.Body = endpoint->second(visit)};
   if (visit.Status != Status::Success) {
     World.Forget();
     reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
     return reply;
   }
-  CountMissions(*player, name);
   NoteGems(World, *player, before, name);
   // A call without an id is never asked again.
   if (World.HasChanged() && !call.empty()) World.Add(LastAnswers, *signer, {call, reply.Body});

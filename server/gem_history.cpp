@@ -40,7 +40,7 @@ void NoteGems(World& world, const Account& player, Gems before, std::string_view
     entries.push_back({.Action = action,
                        .Amount = int(amount),
                        .Reason = std::string(reason->Name),
-                       .CreatedAt = int(App::Get<ServerTimer>().GetServerTimeNowUnixTime()),
+                       .CreatedAt = App::Get<ServerTimer>().GetServerTimeNowUnixTime(),
                        .EntryNum = entries.empty() ? 1 : entries.back().EntryNum + 1});
   };
   note(free, free > 0 ? "Gain" : "Spend");

@@ -27,7 +27,7 @@ void StampLoginBonus(Account& player, UserLoginBonusModel& bonus);
 // What waits: presents, and rewards of missions.
 UserNoticesModel NoticesOf(Account& player);
 // A call of the player, or a battle won, may count for missions; one of an event names its series.
-void CountMissions(Account& player, const std::string& call, int questSeriesId = 0);
+bool CountMissions(Account& player, const std::string& call, int questSeriesId = 0);
 
 // From then on the shop has something for newcomers.
 void NoteTutorialEnd(Account& player);

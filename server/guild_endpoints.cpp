@@ -11,7 +11,6 @@ using Role = GuildMemberRoleModel;
 using enum GUILD_CHAT_TYPE;
 
 constexpr int MessagesOfPage = 50, MostNews = 1000, MostRanked = 100;
-constexpr std::chrono::hours Penalty{24};
 
 std::shared_ptr<Guild> Led(Visit& visit) {
   auto guild = GuildOf(visit.Server.World, visit.Player);
@@ -21,7 +20,7 @@ std::shared_ptr<Guild> Led(Visit& visit) {
 }
 
 std::string BeginPenalty(Visit& visit) {
-  const std::string end = FormatDate(Now() + Penalty, ServerDateFormat);
+  const std::string end = FormatDate(Now() + GuildPenalty, ServerDateFormat);
   visit.Server.World.Add(GuildPasts, visit.Player.UserId, GuildPast{.PenaltyEnd = end});
   return end;
 }

@@ -11,21 +11,39 @@ namespace {
 
 constexpr int DaysOfWeek = 7, MostDaysAway = 2 * DaysOfWeek, MostADay = 15;
 
-int WeekdayOf(int day) { return (day + 3) % DaysOfWeek; }  // from Monday
+int DaysSinceMonday(int day) { return (day + 3) % DaysOfWeek; }
 
 void Earn(Guild& guild, GuildMemberModel& member, int points) {
   member.Score += points;
   guild.Facts.Score += points;
 }
 
-void EndWeek(Guild& guild, int monday) {
+Contents PrizesFor(int score) {
+  Contents prizes;
+  for (const GuildAchievementRewardModel& row : GuildAchievementRewardMap.All()) {
+    if (row.GuildPoint <= score) prizes.push_back(ContentOf(row));
+  }
+  return prizes;
+}
+
+bool TookPart(const GuildMemberModel& member, const GuildWeek& week) {
+  return week.Score > 0 && member.JoinDate < week.EndDate;
+}
+
+void EndWeek(World& world, Guild& guild, int monday) {
   const auto top = std::ranges::max_element(guild.Members, {}, &GuildMemberModel::Score);
   guild.LastWeek = {.Score = guild.Facts.Score,
                     .TopUserCd = top == guild.Members.end() ? "" : top->UserCd,
                     .TopUserScore = top == guild.Members.end() ? 0 : top->Score,
                     .EndDate = FormatDate(DateTime(std::chrono::days(monday)), ServerDateFormat)};
   guild.Facts.Score = 0;
-  for (GuildMemberModel& member : guild.Members) member.Score = 0;
+  const Contents prizes = PrizesFor(guild.LastWeek.Score);
+  for (GuildMemberModel& member : guild.Members) {
+    member.Score = 0;
+    const auto player = TookPart(member, guild.LastWeek) ? world.Edit(Accounts, member.UserCd) : nullptr;
+    if (!player || IsResident(*player)) continue;
+    for (const ContentContextModel& prize : prizes) SendPresent(*player, prize, "同盟ランキング報酬");
+  }
 }
 
 }  // namespace
@@ -33,6 +51,7 @@ void EndWeek(Guild& guild, int monday) {
 int AddGuildPoints(World& world, const Account& player, int points) {
   const auto guild = GuildOf(world, player);
   if (!guild) return 0;
+  LiveOn(world, *guild);
   Earn(*guild, *guild->Find(player.UserId), points);
   return points;
 }
@@ -41,16 +60,23 @@ void LiveOn(World& world, Guild& guild) {
   const int today = DayNumber(Now());
   if (guild.ScoredUntil == today) return;
   const int first =
-      guild.ScoredUntil == 0 ? today - WeekdayOf(today) : std::max(guild.ScoredUntil, today - MostDaysAway);
+      guild.ScoredUntil == 0 ? today - DaysSinceMonday(today) : std::max(guild.ScoredUntil, today - MostDaysAway);
   for (int day = first; day < today; ++day) {
     for (GuildMemberModel& member : guild.Members) {
       const auto one = world.Read(Accounts, member.UserCd);
       const bool wasIn = member.JoinDate < FormatDate(DateTime(std::chrono::days(day + 1)), ServerDateFormat);
       if (one && IsResident(*one) && wasIn) Earn(guild, member, Pick(NumberOf(member.UserCd), day, MostADay));
     }
-    if (WeekdayOf(day + 1) == 0) EndWeek(guild, day + 1);
+    if (DaysSinceMonday(day + 1) == 0) EndWeek(world, guild, day + 1);
   }
   guild.ScoredUntil = today;
+}
+
+void TurnWeeks(World& world) {
+  const int today = DayNumber(Now());
+  for (const std::string& guild : world.Keys(Guilds)) {
+    if (world.Read(Guilds, guild)->ScoredUntil != today) LiveOn(world, *world.Edit(Guilds, guild));
+  }
 }
 
 GuildGetRankingResultResponse RankingResult(Visit& visit) {
@@ -60,17 +86,13 @@ GuildGetRankingResultResponse RankingResult(Visit& visit) {
   if (!guild) return answer;
   const GuildWeek& week = guild->LastWeek;
   GuildMemberModel& member = *guild->Find(visit.Player.UserId);
-  if (week.Score == 0 || member.JoinDate >= week.EndDate || member.ResultDate >= week.EndDate) return answer;
+  if (!TookPart(member, week) || member.ResultDate >= week.EndDate) return answer;
   member.ResultDate = week.EndDate;
   GuildRankingResultResponse& result = answer.Result.emplace();
   result.Score = week.Score;
   result.TopUserScore = week.TopUserScore;
   if (const auto top = world.Read(Accounts, week.TopUserCd)) result.TopUser = PublicRecordOf(*top);
-  for (const GuildAchievementRewardModel& row : GuildAchievementRewardMap.All()) {
-    if (row.GuildPoint > week.Score) continue;
-    result.Prizes.push_back(ContentOf(row));
-    SendPresent(visit.Player, result.Prizes.back(), "同盟ランキング報酬");
-  }
+  result.Prizes = PrizesFor(week.Score);
   answer.UserNotice = NoticesOf(visit.Player);
   return answer;
 }

@@ -7,6 +7,7 @@
 #include "game/pvp/npc_match.h"
 #include "server/battles.h"
 #include "server/battleships.h"
+#include "server/gifts.h"
 #include "server/online/matches.h"
 #include "server/online/sides.h"
 
@@ -199,7 +200,9 @@ BattleShipSyncResponse SyncShip(Visit& visit) {
 template <auto Function>
 auto InSeason(Visit& visit) {
   TurnSeasons(visit.Server.World);
-  return Function(visit);
+  auto answer = Function(visit);
+  answer.UserNotice = NoticesOf(visit.Player);  // the end of a season brings presents
+  return answer;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/pvp/league_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
+#include "server/endpoints.h"
 #include "server/gifts.h"
 
 namespace {
@@ -58,17 +59,7 @@ constexpr Goal Goals[] = {{8, CardsOfLevel}, {9, KindsOfCards}, {10, StoryWon}, 
 
 MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
   MissionProgress* found = FindBy(player.Missions, &MissionProgress::MissionId, mission.MissionId);
-  if (!found)
-    return player.Missions.emplace_back(MissionProgress{.MissionId = mission.MissionId, .Date = ServerDate()});
-  const auto& timer = App::Get<ServerTimer>();
-  const MissionGroupModel* group = MissionGroupMap.Find(mission.MissionGroupId);
-  const auto category = group ? group->MissionCategory : MissionEnums::Category::Normal;
-  const DateTime since = timer.Parse(found->Date);
-  const bool isOver = (category == MissionEnums::Category::Daily && !timer.IsToday(since)) ||
-                      (category == MissionEnums::Category::Weekly && !timer.IsSameWeek(since)) ||
-                      (category == MissionEnums::Category::Event && !timer.IsSameMonth(since));
-  if (isOver) *found = {.MissionId = mission.MissionId, .Date = ServerDate()};
-  return *found;
+  return found ? *found : player.Missions.emplace_back(MissionProgress{mission.MissionId, 0, false, ServerDate()});
 }
 
 bool IsDone(const UserMissionElement& mission) {
@@ -110,16 +101,55 @@ bool IsShown(const Account& player, const MissionGroupModel& group) {
   return first != std::ranges::end(MissionMap) && IsOnSchedule(EventOf(*first));
 }
 
+// In the order of the table: some count those before them.
+std::vector<UserMissionElement> ElementsOf(Account& player, const MissionGroupModel& group) {
+  std::vector<UserMissionElement> elements;
+  for (const MissionModel& mission : MissionMap) {
+    if (mission.MissionGroupId == group.MissionGroupId) elements.push_back(ElementOf(player, mission, elements));
+  }
+  return elements;
+}
+
+// The day, the week or the month for which a progress counts; always the same for what has no end.
+int TermOf(const MissionGroupModel& group, DateTime date) {
+  using enum MissionEnums::Category;
+  const std::chrono::year_month_day day(DayOf(date));
+  return group.MissionCategory == Daily    ? DayNumber(date)
+         : group.MissionCategory == Weekly ? WeekNumber(date)
+         : group.MissionCategory == Event  ? int(day.year()) * 12 + int(unsigned(day.month()))
+                                           : 0;
+}
+
+std::shared_ptr<PresentModel> SendReward(Account& player, const MissionModel& mission) {
+  return SendPresent(player, ContentOf(mission), "ミッション「" + MissionDescriptionToString(mission) + "」の報酬");
+}
+
+// What was done in time and not received goes into the present box.
+void EndMissions(Account& player) {
+  for (const MissionGroupModel& group : MissionGroupMap) {
+    const auto isOfGroup = [&](const MissionProgress& progress) {
+      return MissionMap.OrFirst(progress.MissionId).MissionGroupId == group.MissionGroupId;
+    };
+    const auto progress = std::ranges::find_if(player.Missions, isOfGroup);
+    if (progress == player.Missions.end()) continue;
+    const DateTime since = App::Get<ServerTimer>().Parse(progress->Date);
+    const bool isEvent = group.MissionCategory == MissionEnums::Category::Event;
+    if (TermOf(group, since) == TermOf(group, Now()) && (!isEvent || IsShown(player, group))) continue;
+    for (const UserMissionElement& element : ElementsOf(player, group)) {
+      if (element.ButtonType == MissionEnums::MissionButtonType::Receive) SendReward(player, *element.Master());
+    }
+    std::erase_if(player.Missions, isOfGroup);
+  }
+}
+
 std::vector<UserMissionGroup> MissionsOf(Account& player) {
+  EndMissions(player);
   std::vector<UserMissionGroup> groups;
   for (const MissionGroupModel& row : MissionGroupMap) {
     if (!IsShown(player, row)) continue;
     UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
     group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
-    for (const MissionModel& mission : MissionMap) {
-      if (mission.MissionGroupId == row.MissionGroupId)
-        group.Elements.push_back(ElementOf(player, mission, group.Elements));
-    }
+    group.Elements = ElementsOf(player, row);
     // What can be received stands first, what is done last.
     std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
       using enum MissionEnums::MissionButtonType;
@@ -157,8 +187,7 @@ UserMissionModel ReceiveMissions(Visit& visit) {
     if (IsPaidAtOnce(reward))
       Give(visit, reward, answer);
     else
-      answer.Presents.push_back(
-          SendPresent(visit.Player, reward, "ミッション「" + MissionDescriptionToString(*mission) + "」の報酬"));
+      answer.Presents.push_back(SendReward(visit.Player, *mission));
   }
   answer.UserNotice = NoticesOf(visit.Player);
   return answer;
@@ -166,22 +195,31 @@ UserMissionModel ReceiveMissions(Visit& visit) {
 
 }  // namespace
 
-void CountMissions(Account& player, const std::string& call, int questSeriesId) {
+bool CountMissions(Account& player, const std::string& call, int questSeriesId) {
   const CountedCall* counted = FindBy(Counted, &CountedCall::Call, call);
-  if (!counted) return;
+  if (!counted) return false;
+  EndMissions(player);
   for (const MissionModel& mission : MissionMap) {
     if (mission.MissionType != counted->MissionType) continue;
     if (counted->MissionType == EventWon && EventOf(mission).QuestSeriesId != questSeriesId) continue;
     ++ProgressOf(player, mission).Count;
   }
+  return true;
+}
+
+void TellMissions(Account& player, UserResponse& answer) {
+  const UserNoticesModel now = NoticesOf(player);
+  if (!answer.UserNotice) answer.UserNotice.emplace();
+  answer.UserNotice->MissionNotices = now.MissionNotices;
 }
 
 UserNoticesModel NoticesOf(Account& player) {
+  const auto missions = MissionsOf(player);  // may send some
   UserNoticesModel notices;
   notices.PresentCount =
       int(std::ranges::count_if(player.Presents, [](const auto& present) { return IsWaiting(*present); }));
   notices.MissionNotices.emplace();
-  for (const UserMissionGroup& group : MissionsOf(player)) {
+  for (const UserMissionGroup& group : missions) {
     UserMissionModel one;
     one.UserMissionGroups = {group};
     if (const auto ids = one.FilterReceivableMissionIds(); group.IsReleased() && !ids.empty())

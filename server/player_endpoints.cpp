@@ -5,18 +5,16 @@
 #include "game/master/player_rows.h"
 #include "game/master/tutorial_enums.h"
 #include "game/quest/quest_rules.h"
+#include "server/calendar.h"
 #include "server/circles.h"
 #include "server/content.h"
 #include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
-#include "server/leagues.h"
 #include "server/quests.h"
 
 namespace {
-
-constexpr int AdsADay = 5;  // that give a credit back
 
 template <class T>
 Diff<T> Whole(const std::vector<std::shared_ptr<T>>& list) {
@@ -53,12 +51,8 @@ void Welcome(Visit& visit) {
 // All that is known of the player.
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
+  BeginDay(visit.Player);
   OpenEpisodes(visit.Player);
-  if (!App::Get<ServerTimer>().IsToday(ParseDate(visit.Player.LastLogin, ServerDateFormat).value_or(DateTime()))) {
-    CountMissions(visit.Player, "day/begun");
-    visit.Player.Info.cmCount = AdsADay;
-  }
-  TurnSeasons(visit.Server.World);
   visit.Player.LastLogin = ServerDate();
   Mingle(visit);
   visit.Player.Info.UserCreditSet = CreditsNow(visit.Player);

@@ -7,11 +7,10 @@
 
 namespace {
 
-constexpr std::string_view CallDateFormat = "yyyy/MM/dd HH:mm:ss";
 constexpr std::chrono::hours BetweenCalls{24};
 
 bool MayCall(const Account& player) {
-  const auto last = ParseDate(player.Info.GuildSupportRequestDate(), CallDateFormat);
+  const auto last = ParseDate(player.Info.GuildSupportRequestDate(), GuildCallDateFormat);
   return !last || Now() - *last >= BetweenCalls;
 }
 
@@ -32,7 +31,7 @@ UserResponse AskForHelp(Visit& visit) {
   CallForHelp(world, *guild, visit.Player.UserId, *card, *panel, Now());
   UserResponse answer;
   answer.Info.emplace().guildSupportRequestDate = visit.Player.Info.guildSupportRequestDate =
-      FormatDate(Now(), CallDateFormat);
+      FormatDate(Now(), GuildCallDateFormat);
   return answer;
 }
 

@@ -38,7 +38,8 @@ TrainingStartResponse Start(Visit& visit) {
     if (!Pay(visit, price, answer)) return visit.Refuse<TrainingStartResponse>(Status::NotEnoughItem);
   }
   const auto end = Now() + std::chrono::minutes(place->WaitingTime);
-  answer.Training = {place->TrainingAreaId, card->ObjectCd, FormatDate(end, ServerDateFormat)};
+  answer.Training = {place->TrainingAreaId, card->ObjectCd, FormatDate(end, ServerDateFormat),
+                     TrainingExpOf(*place, player.Library)};
   player.Trainings.push_back(answer.Training);
   return answer;
 }
@@ -67,12 +68,13 @@ UserResponse End(Visit& visit) {
   const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, area);
   if (training == player.Trainings.end() || !place) return visit.Refuse(Status::TRAINING_NOT_FOUND_DATA);
   UserResponse answer;
-  const bool isOver = IsWithinDuration(training->CompleteDate, "");
+  // The client counts whole seconds, and offers the end within the last one.
+  const bool isOver = App::Get<ServerTimer>().GetRestTime(training->CompleteDate) < std::chrono::seconds(1);
   if (!isOver && !PaySkip(visit, *place, training->CompleteDate, answer)) {
     return visit.Refuse(Status::TRAINING_UNABLE_COMPLETE);
   }
   if (const auto card = visit.Card(training->CharacterCd)) {
-    const int exp = TrainingExpOf(*place, player.Library);
+    const int exp = training->Exp > 0 ? training->Exp : TrainingExpOf(*place, player.Library);
     card->Level = card->GetTrainingNextLevel(exp);
     card->Exp += exp;
     answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};

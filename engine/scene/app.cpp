@@ -128,7 +128,15 @@ void App::Step(float seconds) {
 void App::Bury() {
   _loop.Sweep();
   while (!_doomed.empty()) {
-    for (Node* node : std::vector(_doomed)) node->CallDestroyed();
+    // Whoever lies in another one that goes hears it from there.
+    const auto isWithin = [this](const Node* node) {
+      while ((node = node->Parent()) && std::ranges::find(_doomed, node) == _doomed.end()) {
+      }
+      return node != nullptr;
+    };
+    for (Node* node : std::vector(_doomed)) {
+      if (!isWithin(node)) node->CallDestroyed();
+    }
     _loop.Sweep();
     for (const auto doomed = std::exchange(_doomed, {}); Node * node : doomed) {
       if (std::ranges::find_if(doomed, [node](Node* other) { return other == node->Parent(); }) != doomed.end())

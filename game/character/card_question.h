@@ -4,22 +4,25 @@
 //   while (const auto code = co_await ChooseCard(question)) if (co_await Accept(*code)) co_return Back();
 #pragma once
 #include "game/character/card_marks.h"
-#include "game/character/character_manager.h"
 #include "game/core/choose.h"
+#include "game/core/record_changes.h"
 
 struct CardQuestion {
   CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;
   std::function<CardMarks(const UserCharacterModel&)> Marks = {};  // asked for each icon that is shown
   std::function<void(Node& below)> Footer = {};                    // puts something below the list
+  Asker By = MakeAsker();
 };
 inline constexpr Key<CardQuestion> CardAsked{"CHARACTER_LIST_MODE"};
 inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
 
-// The code of the card that the player taps; nothing once the player has left the list.
+// The code of the card that the player taps; nothing once the player has left the list, or it is there for something
+// else.
 inline Task<std::optional<std::string>> ChooseCard(CardQuestion question) {
-  if (FrontScene() == SceneNames::CharacterList)
-    App::Get<CharacterManager>().OnCardAsked.Raise();
+  const Asker asker = std::exchange(question.By, nullptr);  // the list must not keep it
+  if (*asker)
+    RecordChanged();  // the marks may have
   else
     CardAsked.Set(std::move(question));
-  return Choose(SceneNames::CharacterList, ChosenCharacter);
+  return Choose(SceneNames::CharacterList, ChosenCharacter, asker);
 }

@@ -51,24 +51,11 @@ Task<> CharacterDetailView::Initialize() {
     Go(SceneNames::CharacterTraining);
   });
 
-  const UserCharacterPtr shown = CardToShow();
+  _userCharacter = CardToShow();
   _userCharacters = CharactersDetail.Take().value_or(std::vector<UserCharacterPtr>());
-  const auto found = std::ranges::find(_userCharacters, shown->ObjectCd, [](const auto& one) { return one->ObjectCd; });
+  const auto found = std::ranges::find(_userCharacters, _userCharacter->ObjectCd, &UserCharacterModel::ObjectCd);
   _currentIndex = found == _userCharacters.end() ? -1 : int(found - _userCharacters.begin());
-  SetCharacter(shown);
   co_return;
-}
-
-// The popups in which the player held a card come back as they were, unless cards have changed meanwhile.
-void CharacterDetailView::FirstShown() { App::Get<PopupManager>().ToggleCurrentPopupActiveSelf(false); }
-
-bool CharacterDetailView::BackScene() {
-  _goesBack = true;
-  return false;
-}
-
-void CharacterDetailView::Destroyed() {
-  if (_goesBack) App::Get<PopupManager>().ToggleCurrentPopupActiveSelf(true);
 }
 
 void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
@@ -85,8 +72,10 @@ void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
   nextButton.Show(_currentIndex >= 0 && _currentIndex + 1 < int(_userCharacters.size()));
 }
 
-void CharacterDetailView::RefreshCharacter() {
-  if (const auto now = App::Get<UserManager>().GetUser().GetCharacter(_userCharacter->ObjectCd)) SetCharacter(now);
+// One that has gone stays in view, without what can be done with it.
+void CharacterDetailView::ShowRecord() {
+  const auto now = App::Get<UserManager>().GetUser().GetCharacter(_userCharacter->ObjectCd);
+  SetCharacter(now ? now : _userCharacter);
 }
 
 void CharacterDetailView::Turn(int by) {
@@ -125,5 +114,4 @@ void CharacterDetailView::ShowFigure(bool on) {
 Task<> CharacterDetailView::ToggleLock() {
   co_await Busy(App::Get<CharacterManager>().ChangeCharacterProtected(_userCharacter->ObjectCd));
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  RefreshCharacter();
 }

@@ -20,16 +20,11 @@ class CharacterDetailView : public BaseSceneView {
  public:
   Task<> Initialize() override;
 
-  bool BackScene() override;
-
  protected:
-  void FirstShown() override;
-  void Shown() override { RefreshCharacter(); }
-  void Destroyed() override;
+  void ShowRecord() override;  // what the player has done with it meanwhile
 
  private:
   void SetCharacter(UserCharacterPtr character);
-  void RefreshCharacter();  // what the player has done with it meanwhile
   void Turn(int by);
   void PlayVoice();
   void ShowFigure(bool on);
@@ -40,5 +35,4 @@ class CharacterDetailView : public BaseSceneView {
   UserCharacterPtr _userCharacter = std::make_shared<UserCharacterModel>();
   std::vector<UserCharacterPtr> _userCharacters;
   int _currentIndex = -1;
-  bool _goesBack = false;
 };

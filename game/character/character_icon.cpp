@@ -50,7 +50,7 @@ void CharacterIcon::ArrangeChildren() {
 
 // Nobody leaves the tutorial this way.
 void CharacterIcon::OnLongPress() {
-  if (!_enableLongPress || !_userCharacter || !App::Get<UserManager>().GetUser().IsFinishedTutorial()) return;
+  if (!HasDetail() || !App::Get<UserManager>().GetUser().IsFinishedTutorial()) return;
   if (BeforeDetail) BeforeDetail();
   CharacterDetail.Set(_userCharacter);
   Go(SceneNames::CharacterDetail);

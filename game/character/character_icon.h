@@ -23,6 +23,7 @@ class CharacterIcon : public IconBase {
   void SetCharacter(int atLevel, CharacterEnums::Rarity as);  // only the signs
   void SetEnableLongPress(bool on) { _enableLongPress = on; }
   const UserCharacterPtr& UserCharacter() const { return _userCharacter; }
+  bool HasDetail() const { return _enableLongPress && _userCharacter; }
 
   std::function<void()> BeforeDetail;  // when it was held
 

@@ -36,11 +36,6 @@ Task<> CharacterListView::Initialize() {
   _seenUntil = seen.Get(now);
   seen.Set(now);
 
-  App::Get<CharacterManager>().OnCharactersUpdated.Listen(this, [this](bool) { UpdateView(); });
-  App::Get<CharacterManager>().OnChangedCharacterProtect.Listen(this, [this](const std::string& code, bool isProtect) {
-    if (isProtect) _marked.erase(code);
-  });
-  App::Get<CharacterManager>().OnCardAsked.Listen(this, [this] { characterItemListView.Refill(); });
   favoriteButton.OnClick([this] {
     _isFavoriteMode = !_isFavoriteMode;
     SetMode(Normal);
@@ -59,16 +54,24 @@ Task<> CharacterListView::Initialize() {
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
   exchangePointGoExchangeShopButton.OnClick([this] { return GoExchangeShop(); });
-  _question = CardAsked.Take().value_or(CardQuestion());
-  askersFooter.Show(bool(_question.Footer));
-  if (_question.Footer) _question.Footer(askersFooter);
-  SetMode(_question.Mode);
+  const auto question = CardAsked.Take();
+  if (!question || !question->Marks) LastAsker.Drop();  // whoever asked for a card gets none from here
+  Take(question.value_or(CardQuestion()));
   co_return;
 }
 
-void CharacterListView::Shown() {
-  if (characterItemListView.Count() > 0) characterItemListView.Refill();
-  UpdateDisplayForExchangePoint();  // a marked card may have been locked meanwhile
+void CharacterListView::Take(CardQuestion question) {
+  _question = std::move(question);
+  for (Node* before : std::vector(askersFooter.Children())) before->Destroy();
+  askersFooter.Show(bool(_question.Footer));
+  if (_question.Footer) _question.Footer(askersFooter);
+  SetMode(_question.Mode);
+}
+
+// Where nobody waits for a card any more, the list is the player's own again.
+void CharacterListView::ShowRecord() {
+  if (_question.Marks && !WhoAsks()) Take({});
+  UpdateView(Reader::Keep);
 }
 
 bool CharacterListView::BackScene() {
@@ -88,27 +91,31 @@ void CharacterListView::SetMode(CharacterEnums::Modes mode) {
   favoriteChangeAdvice.Show(_isFavoriteMode || (mode == Normal && isAsked));
   exchangeButton.Show(mode == Normal && !isAsked);
   exchangePointFooter.Show(mode == ExchangePoint);
-  UpdateView();
+  if (IsVisible()) UpdateView();
 }
 
-void CharacterListView::UpdateView() {
+void CharacterListView::UpdateView(Reader from) {
   UserCharacters cards = PlayersCards();
   const UserModel& user = App::Get<UserManager>().GetUser();
   const int limit = int(Owned(RoomForCards));
   characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
   characterLimitLabel.Set(Format("/ {0}", limit));
   if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
-  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards](const FilterSortContext& context) {
-    ShowCards(UserFilterAndSort(cards, context));
+  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards, from](const FilterSortContext& context) mutable {
+    ShowCards(UserFilterAndSort(cards, context), std::exchange(from, Reader::Top));  // other conditions begin at the top
   });
 }
 
-void CharacterListView::ShowCards(UserCharacters cards) {
+void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
   _userCharacters = std::move(cards);
+  for (const auto& card : _userCharacters) {  // it may have been locked, or leads a team by now
+    if (!card->CanExchange()) _marked.erase(card->ObjectCd);
+  }
   _advised = Advised();
   warning.Show(_userCharacters.empty());
-  characterItemListView.Show(_userCharacters,
-                             [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); });
+  characterItemListView.Show(
+      _userCharacters, [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); },
+      {.From = from});
   if (_advised) characterItemListView.MoveTo(0);
   UpdateDisplayForExchangePoint();
 }
@@ -221,7 +228,6 @@ UserCharacters CharacterListView::Marked() const {
 
 Task<> CharacterListView::GoExchangeShop() {
   co_await OpenExchangeShop(StarShop);
-  UpdateView();  // there may be a new card
 }
 
 Task<> CharacterListView::Exchange() {

@@ -28,12 +28,13 @@ class CharacterListView : public BaseSceneView {
   TutorialEnums::FunctionType Explains() const override;
 
  protected:
-  void Shown() override;
+  void ShowRecord() override;
 
  private:
+  void Take(CardQuestion question);
   void SetMode(CharacterEnums::Modes mode);
-  void UpdateView();
-  void ShowCards(UserCharacters cards);
+  void UpdateView(Reader from = Reader::Top);
+  void ShowCards(UserCharacters cards, Reader from);
   void FillIcon(MaskedCharacterIcon& icon, const UserCharacterPtr& card);
   CardMarks MarksFor(const UserCharacterModel& card) const;
   UserCharacterPtr Advised() const;

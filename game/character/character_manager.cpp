@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "game/character/user_character_model.h"
 #include "game/core/handover.h"
+#include "game/core/record_changes.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 
@@ -41,11 +42,7 @@ Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
-  const auto answer = co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}});
-  if (!answer) co_return false;
-  OnCharactersUpdated.Raise(false);
-  OnChangeFavoriteCharacter.Raise();
-  co_return true;
+  co_return bool(co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}}));
 }
 
 // The answer is empty: the lock is turned here.
@@ -54,7 +51,7 @@ Task<bool> CharacterManager::ChangeCharacterProtected(std::string characterCd) {
   if (!answer) co_return false;
   if (const auto card = App::Get<UserManager>().GetUser().GetCharacter(characterCd)) {
     card->isProtect = card->IsProtect() ? 0 : 1;
-    OnChangedCharacterProtect.Raise(characterCd, card->IsProtect());
+    RecordChanged();
   }
   co_return true;
 }
@@ -63,7 +60,6 @@ Task<bool> CharacterManager::LimitBreakPanelCompleted(std::string characterCd, i
   const auto answer = co_await Send(LimitBreakComplete, {{"characterCd", characterCd}, {"limit_break_sheet", sheet}});
   if (!answer) co_return false;
   CharacterListSelected.Set(characterCd);
-  OnCharactersUpdated.Raise(true);
   co_return true;
 }
 
@@ -72,7 +68,6 @@ Task<std::optional<UserSkillFortifyModel>> CharacterManager::SkillFortifiedByCha
   const auto answer =
       co_await Send(FortifyByCharacter, {{"baseCharacterCd", characterCd}, {"targetCharacterCds", ToJson(materials)}});
   if (!answer) co_return std::nullopt;
-  OnCharactersUpdated.Raise(false);
   OnCharacterDeleted.Raise(materials);
   co_return *answer;
 }
@@ -82,7 +77,6 @@ Task<std::optional<UserSkillFortifyModel>> CharacterManager::SkillFortifiedByIte
   const auto answer =
       co_await Send(FortifyByItem, {{"baseCharacterCd", characterCd}, {"itemSet", ToJson(ItemSet{itemId, count})}});
   if (!answer) co_return std::nullopt;
-  OnCharactersUpdated.Raise(false);
   co_return *answer;
 }
 
@@ -91,7 +85,6 @@ Task<bool> CharacterManager::RequestCharacterSell(std::vector<std::string> chara
   const auto answer = co_await Send(Sell, {{"characterCds", Join(characterCds, ",")}});
   if (!answer) co_return false;
   OnCharacterDeleted.Raise(characterCds);
-  OnCharactersUpdated.Raise(false);
   co_return true;
 }
 

@@ -6,11 +6,7 @@
 
 class CharacterManager : public FeatureManager {
  public:
-  Signal<bool> OnCharactersUpdated;  // true: by a limit break
-  Signal<> OnChangeFavoriteCharacter;
-  Signal<> OnCardAsked;  // anew, while the list is open: its marks may have changed
   Signal<const std::vector<std::string>&> OnCharacterDeleted;
-  Signal<const std::string&, bool> OnChangedCharacterProtect;
 
   // Each gives what became of it; of a failure the player has been told.
   Task<bool> ChangeFavoriteCharacterBy(std::string characterCd);

@@ -61,8 +61,11 @@ void LimitBreakView::Created() {
 }
 
 void LimitBreakView::UpdateView(UserCharacterPtr card) {
+  // Who looks at another sheet stays there, until the next one opens.
+  const int capable = card->FindLimitBreakCapableSheet();
+  const bool isSame = card == _card;
   _card = std::move(card);
-  _sheet = _card->FindLimitBreakCapableSheet();
+  if (std::exchange(_capable, capable) != capable || !isSame) _sheet = capable;
   std::vector<std::string> sheets;
   for (int i = 1; i <= FactsOf(_card->Rarity()).Sheets; ++i) sheets.push_back(Format("シート{0}", i));
   tab.SetTexts(sheets);

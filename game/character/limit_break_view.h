@@ -34,7 +34,7 @@ class LimitBreakView : public Node {
   Task<> Break();
   Task<> OpenEnemy(int panel);
   UserCharacterPtr _card;
-  int _sheet = 1;
+  int _sheet = 1, _capable = 0;  // in view; the one to be cleared next
 };
 
 // Below the card: how often its limit was broken, and what the next time brings.

@@ -71,21 +71,25 @@ void SkillFortifyPanelView::Created() {
 }
 
 void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters cards) {
+  const bool isSame = card == _card;
   _card = std::move(card);
   _candidates = std::move(cards);
   std::erase(_candidates, _card);
   const auto plain = Plain(_candidates);
   autoButton.Enable(!FilterSkillFortifyCharacters(*_card, plain, true).empty());
   autoBadge.Show(CanIBadgeForSkillFortify(*_card, plain));
-  Choose({});
-  initialText.Set("強化に使用するカードを選択してください。");
+  std::erase_if(_chosen, [&](const UserCharacterPtr& one) {
+    return !isSame || !one->CanExchange() || one->IsTraining || std::ranges::find(_candidates, one) == _candidates.end();
+  });
+  Choose(_chosen);
+  if (_chosen.empty()) initialText.Set("強化に使用するカードを選択してください。");
 
   _itemId = FactsOf(_card->Rarity()).SkillFortifyItem;
   const ItemModel* item = ItemMap.Find(_itemId);
   itemName.Set(item ? item->ItemName : "");
   itemText.Set(Format("{0}のカードのスキルを上げる", FactsOf(_card->Rarity()).Name));
   itemIcon.Fill({ContentType::Item, _itemId, int(Owned(_itemId))}, true);
-  SetCount(0);
+  SetCount(isSame ? _count : 0);
 }
 
 void SkillFortifyPanelView::Choose(UserCharacters cards) {
@@ -164,6 +168,7 @@ Task<> SkillFortifyPanelView::FortifyByItem() {
   if (!co_await Open<SkillFortifyByItemPopup>(card, itemId, count)) co_return;
   const auto result = co_await Busy(App::Get<CharacterManager>().SkillFortifiedByItem(card->ObjectCd, itemId, count));
   if (!result) co_return;
+  SetCount(0);
   App::Get<SoundManager>().PlaySe(SeType::LEVEL);
   co_await App::Get<UIEffectManager>().Play(UIEffects::SkillPowerUpSuccess, &itemIcon);
   co_await Tell("スキル強化(アイテム)", CompleteMessage(*result), "OK");

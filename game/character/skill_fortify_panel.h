@@ -36,6 +36,7 @@ class SkillFortifyPanelView : public Node {
   PARTS(OrbelButton, minusButton, plusButton, itemFortifyButton)
 
  public:
+  // The materials and books that were chosen for this card stay, as far as they are still there.
   void UpdateView(UserCharacterPtr card, UserCharacters cards);
 
  protected:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/character/character_manager.h"
 #include "game/core/collections.h"
 #include "game/core/upward.h"
 #include "game/player/user_manager.h"
@@ -27,19 +26,15 @@ Task<> CharacterStrengthView::Initialize() {
   });
   left.OnClick([this] { Turn(-1); });
   right.OnClick([this] { Turn(1); });
-  App::Get<CharacterManager>().OnCharactersUpdated.Listen(this, [this](bool) { TakeCards(); });
-  TakeCards();
   co_return;
 }
-
-void CharacterStrengthView::Shown() { TakeCards(); }
 
 TutorialEnums::FunctionType CharacterStrengthView::Explains() const {
   return tab.Index == 0 ? TutorialEnums::FunctionType::LimitBreak : TutorialEnums::FunctionType::SkillFortify;
 }
 
 // Materials that were used up leave the list.
-void CharacterStrengthView::TakeCards() {
+void CharacterStrengthView::ShowRecord() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   _cards.clear();
   for (const auto& card : FilteredCharacterList.Peek().value_or(PlayersCards())) {
@@ -74,7 +69,7 @@ void CharacterStrengthView::UpdateView() {
   nextCard.SetCharacter(at(1));
   limitBreakView.UpdateView(now);
   limitBreakStatus.SetCharacter(*now);
-  skillFortifyPanelView.UpdateView(now, _cards);
+  skillFortifyPanelView.UpdateView(now, PlayersCards());
   skillStatus.SetCharacter(now);
   tabBadges[0].Show(now->CanLimitBreakPerformable());
   tabBadges[1].Show(HasTwin(*now) && !now->IsSkillLevelsMax());

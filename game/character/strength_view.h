@@ -25,10 +25,9 @@ class CharacterStrengthView : public BaseSceneView {
   TutorialEnums::FunctionType Explains() const override;
 
  protected:
-  void Shown() override;
+  void ShowRecord() override;
 
  private:
-  void TakeCards();  // those that are still there
   void Show(int index);
   void UpdateView();
   void Turn(int by) { Show((_index + by + int(_cards.size())) % std::max(int(_cards.size()), 1)); }

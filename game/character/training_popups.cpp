@@ -40,14 +40,21 @@ void CharacterTrainingDetailPopup::Fill(const TrainingModel* place) {
   questText.Set(condition);
 }
 
-void TrainingFooter::UpdateView(UserCharacterPtr card, const TrainingModel& place) {
+void TrainingFooter::UpdateView(std::string characterCd, const TrainingModel* place) {
+  _characterCd = std::move(characterCd);
+  _place = place;
+  ShowRecord();
+}
+
+void TrainingFooter::ShowRecord() {
+  UserCharacterPtr card = App::Get<UserManager>().GetUser().GetCharacter(_characterCd);
   chosen.Show(card != nullptr);
   advice.Show(!card);
   startButton.Enable(card && !card->IsTraining);
   if (!card) return;
   characterName.Set(card->Name());
   preLevel.Set(LevelText(card->Level));
-  nextLevel.Set(LevelText(LevelAfterTraining(*card, place)));
+  nextLevel.Set(LevelText(LevelAfterTraining(*card, *_place)));
   icon.SetCharacter(std::move(card));
 }
 

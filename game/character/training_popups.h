@@ -15,14 +15,21 @@ class CharacterTrainingDetailPopup : public PopupWindowBase {
 };
 
 // Below the list of cards, while one is chosen to train: what the place would make of it.
-class TrainingFooter : public Node {
+class TrainingFooter : public RecordView {
   PARTS(CharacterIcon, icon)
   PARTS(Text, characterName, preLevel, nextLevel, advice)
   PARTS(Node, chosen)
 
  public:
   PARTS(OrbelButton, startButton)
-  void UpdateView(UserCharacterPtr card, const TrainingModel& place);  // null: nobody yet
+  void UpdateView(std::string characterCd, const TrainingModel* place);  // empty: nobody yet
+
+ protected:
+  void ShowRecord() override;
+
+ private:
+  std::string _characterCd;
+  const TrainingModel* _place = nullptr;
 };
 
 class CharacterTrainingConfirmPopup : public PopupWindowBase {

@@ -102,11 +102,10 @@ Task<> CharacterTrainingView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   campaign.Show(!TrainingCampaigns().empty());
   Every(1, [this] { CountThoseWhoAreBack(); });
-  UpdateView();
   co_return;
 }
 
-void CharacterTrainingView::UpdateView() {
+void CharacterTrainingView::ShowRecord() {
   const auto places = Places();
   awayCount.Set(std::to_string(Trainings().Models().size()));
   placeCount.Set(Format("/ {0}", places.size()));
@@ -133,7 +132,7 @@ void CharacterTrainingView::CountThoseWhoAreBack() {
 Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
   if (!CanPay(*place)) co_return co_await Tell("アイテム不足", "修行に必要なアイテムが不足しています。", "閉じる");
   struct Choice {
-    UserCharacterPtr Card;
+    std::string Card;
     Ref<TrainingFooter> Footer;
   };
   const auto choice = std::make_shared<Choice>();
@@ -141,17 +140,18 @@ Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
       CharacterEnums::Modes::Training,
       [choice](const UserCharacterModel& card) {
         CardMarks marks = MarksForTraining(card);
-        marks.IsSelected = choice->Card && choice->Card->ObjectCd == card.ObjectCd;
+        marks.IsSelected = choice->Card == card.ObjectCd;
         return marks;
       },
       [this, choice, place](Node& below) {
         choice->Footer = below.Add<TrainingFooter>();
-        choice->Footer->UpdateView(nullptr, *place);
-        choice->Footer->startButton.OnClick([this, choice, place] { return Start(place, choice->Card); });
+        choice->Footer->UpdateView("", place);
+        choice->Footer->startButton.OnClick(
+            [this, choice, place] { return Start(place, User().GetCharacter(choice->Card)); });
       }};
   while (const auto code = co_await ChooseCard(question)) {
-    choice->Card = User().GetCharacter(*code);
-    if (choice->Footer) choice->Footer->UpdateView(choice->Card, *place);
+    choice->Card = *code;
+    if (choice->Footer) choice->Footer->UpdateView(*code, place);
   }
 }
 
@@ -176,5 +176,4 @@ Task<> CharacterTrainingView::Complete(const TrainingModel* place, int skipCostI
   if (!co_await Busy(Trainings().End(place->TrainingAreaId, skipCostId))) co_return;
   co_await App::Get<UIEffectManager>().Play(UIEffects::TrainingEnd);
   if (card) co_await result.StartResult(before, card);
-  UpdateView();
 }

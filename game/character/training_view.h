@@ -39,10 +39,9 @@ class CharacterTrainingView : public BaseSceneView {
   Task<> Initialize() override;
 
  protected:
-  void Shown() override { UpdateView(); }
+  void ShowRecord() override;
 
  private:
-  void UpdateView();
   void CountThoseWhoAreBack();
   Task<> SelectCard(const TrainingModel* place);
   Task<> Start(const TrainingModel* place, UserCharacterPtr card);

@@ -116,8 +116,9 @@ void ExchangeShopPopup::Created() {
     const ExchangeShopModel& shop = ExchangeShopMap.OrFirst(_shopId);
     TransitTo(shop.Transition, shop.TransitionId);
   });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowShop(Reader::Keep); });
 }
+
+void ExchangeShopPopup::ShowRecord() { ShowShop(Reader::Keep); }
 
 Task<bool> ExchangeShopPopup::Fill(int shopId) {
   if (!co_await Busy(App::Get<ExchangeManager>().LoadUserDataOnDemand())) co_return false;

@@ -56,6 +56,7 @@ class ExchangeShopPopup : public PopupWindowBase {
   Task<bool> Fill(int shopId);
 
  private:
+  void ShowRecord() override;
   void ShowShop(Reader from);
   void ShowProducts(const UserExchangeModel& shop, Reader from);
   Task<> Exchange(int productId);

@@ -1,20 +1,33 @@
 // One screen asks another for a choice:
 //
-//   while (const auto code = co_await Choose(SceneNames::CharacterList, ChosenCharacter))
+//   const Asker asker = MakeAsker();
+//   while (const auto code = co_await Choose(SceneNames::CharacterList, ChosenCharacter, asker))
 //     if (co_await Accept(*code)) co_return Back();
+//
+// The answer goes to whoever asked last. Who asked before, or has gone, gets none.
 #pragma once
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 
-// Goes to the screen unless it is in front, and gives what the player chooses there; nothing once the player has left
-// it.
+// Held by nobody but the task that waits for the choice. True once it has asked.
+using Asker = std::shared_ptr<bool>;
+inline Asker MakeAsker() { return std::make_shared<bool>(false); }
+
+inline constexpr Key<std::weak_ptr<bool>> LastAsker{"LAST_ASKER"};
+inline Asker WhoAsks() { return LastAsker.Peek().value_or(std::weak_ptr<bool>()).lock(); }
+
+// Goes to the screen at first, and gives what the player chooses there; nothing once the player has left it, or somebody
+// else asks.
 template <class T>
-Task<std::optional<T>> Choose(SceneNames from, Key<T> chosen) {
-  if (FrontScene() != from) {
+Task<std::optional<T>> Choose(SceneNames from, Key<T> chosen, Asker asker) {
+  if (!std::exchange(*asker, true)) {
+    LastAsker.Set(asker);
     chosen.Drop();
     Go(from);
     co_await Until([from] { return FrontScene() == from; });
   }
-  co_await Until([=] { return chosen.Peek() || !IsOpen(from); });
+  const auto isOver = [from, asker] { return !IsOpen(from) || WhoAsks() != asker; };
+  co_await Until([=] { return chosen.Peek() || isOver(); });
+  if (isOver()) co_return std::nullopt;
   co_return chosen.Take();
 }

@@ -3,15 +3,27 @@
 #include "game/character/card_question.h"
 #include "game/character/character_icon.h"
 #include "game/deck/lineup.h"
+#include "game/gui/record_view.h"
 
-class DeckBulkSelectFooter : public Node {
+// Who was chosen so far, by their codes: a card may go meanwhile.
+class BulkChoice {
+ public:
+  explicit BulkChoice(const Lineup& team);
+  Lineup Team() const;
+
+ private:
+  std::array<std::string, DeckMaxSlots> _codes;
+};
+
+class DeckBulkSelectFooter : public RecordView {
   PARTS(Many<CharacterIcon>, cells)
   PARTS(OrbelButton, allRemoveButton)
 
  public:
   PARTS(OrbelButton, confirmationButton)
-  void ShowTeam(const Lineup& team);  // a tap on a member takes it out
+  std::shared_ptr<const BulkChoice> Choice;  // a tap on a member takes it out
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 };

@@ -54,10 +54,6 @@ Task<> DeckFormationView::Initialize() {
   bulkChangeButton.OnClick([this] { return ChangeAll(); });
   autoFormationButton.OnClick([this] { return AutoFormation(); });
   MakePages();
-  Decks().OnUpdateDeck.Listen(this, [this] {
-    pages.Refill();
-    ShowTeam();
-  });
   co_return;
 }
 
@@ -145,18 +141,20 @@ Task<> DeckFormationView::ChangeLeague(LeagueType league) {
 // The list stays open until a card fits.
 Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, int link) {
   const int id = DeckId();
-  const Lineup team = Decks().LineupOf(Deck());
+  const Lineup before = Decks().LineupOf(Deck());
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
   };
-  const Lineup::Card base = team.Places[place].Member;
-  const bool canRemove = link < 0 ? place > 0 && base : team.Places[place].Links[std::size_t(link)] != nullptr;
-  const auto held = User().Characters;  // as long as the list marks them
+  const bool canRemove = link < 0 ? place > 0 && before.Places[place].Member
+                                  : before.Places[place].Links[std::size_t(link)] != nullptr;
   const CardQuestion question{mode,
-                              [held, team, plan, base, link](const UserCharacterModel& card) {
+                              [id, plan, place, link](const UserCharacterModel& card) {
+                                const UserDeckPtr deck = Decks().GetDeck(id);
+                                const Lineup team = deck ? Decks().LineupOf(*deck) : Lineup();
                                 const bool fits = plan(team, &card).Kind != LineupChange::Refused;
-                                return link < 0 ? MarksForDeck(card, UseIn(team, &card), fits)
-                                                : MarksForLink(card, UseIn(team, &card), *base, fits);
+                                const Lineup::Card base = link < 0 ? nullptr : team.Places[place].Member;
+                                return base ? MarksForLink(card, UseIn(team, &card), *base, fits)
+                                            : MarksForDeck(card, UseIn(team, &card), fits);
                               },
                               canRemove ? AddRemoveButton : std::function<void(Node&)>()};
   while (const auto code = co_await ChooseCard(question)) {
@@ -178,38 +176,28 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
 // All five anew: taps in the list and on the footer take cards in and out.
 Task<> DeckFormationView::ChangeAll() {
   const int id = DeckId();
-  struct Choice {
-    Held<UserCharacterModel> Cards;  // as long as the list marks them
-    Lineup Team;
-    Ref<DeckBulkSelectFooter> Footer;
-  };
-  const auto choice = std::make_shared<Choice>();
-  choice->Cards = User().Characters;
-  const Lineup now = Decks().LineupOf(Deck());
-  for (std::size_t i = 0; i < DeckMaxSlots; ++i) choice->Team.Places[i].Member = now.Places[i].Member;
+  const auto choice = std::make_shared<BulkChoice>(Decks().LineupOf(Deck()));
   const CardQuestion question{
       DeckBulkSelect,
       [choice](const UserCharacterModel& card) {
-        const bool fits = PlanToggle(choice->Team, &card).Kind != LineupChange::Refused;
-        CardMarks marks = MarksForDeck(card, "", fits);
-        const Lineup::Place* place = choice->Team.PlaceOf(&card);
-        marks.Number = place ? int(place - choice->Team.Places.data()) + 1 : 0;
+        Lineup team = choice->Team();
+        CardMarks marks = MarksForDeck(card, "", PlanToggle(team, &card).Kind != LineupChange::Refused);
+        const Lineup::Place* place = team.PlaceOf(&card);
+        marks.Number = place ? int(place - team.Places.data()) + 1 : 0;
         return marks;
       },
       [this, id, choice](Node& below) {
         auto& footer = below.Add<DeckBulkSelectFooter>();
-        footer.confirmationButton.OnClick([this, id, choice] { return Confirm(id, choice->Team); });
-        footer.ShowTeam(choice->Team);
-        choice->Footer = footer;
+        footer.confirmationButton.OnClick([this, id, choice] { return Confirm(id, choice->Team()); });
+        footer.Choice = choice;
       }};
   while (const auto code = co_await ChooseCard(question)) {
     const auto card = User().GetCharacter(*code);
-    const LineupChange change = card ? PlanToggle(choice->Team, card.get()) : LineupChange();
+    const LineupChange change = card ? PlanToggle(choice->Team(), card.get()) : LineupChange();
     if (change.Kind == LineupChange::Refused)
       co_await Tell(change.Title, change.Text);
     else
-      choice->Team = change.After;
-    if (choice->Footer) choice->Footer->ShowTeam(choice->Team);
+      *choice = BulkChoice(change.After);
   }
 }
 

@@ -18,11 +18,10 @@ class DeckFormationView : public TeamPagesView {
 
  protected:
   void ShowPage(DeckView& page, int deckId) override;
-  void Arrived() override { ShowTeam(); }
+  void ShowTeam() override;
   void Hidden() override { Save(); }  // whichever way the player leaves
 
  private:
-  void ShowTeam();  // what is told above and below of the team in view
   int DeckId() const;
   void Save();
 

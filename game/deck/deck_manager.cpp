@@ -2,9 +2,11 @@
 
 #include "engine/base/log.h"
 #include "game/core/collections.h"
+#include "game/core/record_changes.h"
 #include "game/deck/deck_errors.h"
 #include "game/deck/deck_text.h"
 #include "game/net/api_client.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
@@ -104,22 +106,22 @@ int DeckManager::GetDeckIdForLeague(MiscEnums::LeagueType league) {
 
 void DeckManager::Changed() {
   _isChanged = true;
-  OnUpdateDeck.Raise();
+  RecordChanged();
 }
 
 // While it is under way the player may change a team again: then the answer is older than what is held here.
 Task<bool> DeckManager::RequestUpdateDeck() {
   if (!_isChanged) co_return true;
   _isChanged = false;
+  ++_saving;
   const auto answer = co_await Send(Update, {{"deckJson", WriteDecks(Decks())}});
+  --_saving;
   if (!answer) {
     _isChanged = true;
     co_return false;
   }
-  if (!_isChanged) {
-    Tie(answer->Decks);
-    OnUpdateDeck.Raise();
-  }
+  App::Get<NoticeManager>().Merge(*answer);
+  if (!_isChanged) Tie(answer->Decks);
   co_return true;
 }
 

@@ -14,7 +14,6 @@ class DeckManager : public FeatureManager {
   UserDeckPtr GetDeck(int deckId);  // or null
   Lineup LineupOf(const UserDeckModel& deck) const;
 
-  Signal<> OnUpdateDeck;  // one has changed, here or by an answer
   void ChangeLineup(int deckId, const Lineup& lineup);
   void ChangeName(int deckId, std::string name);
   // One team serves a league.
@@ -23,13 +22,15 @@ class DeckManager : public FeatureManager {
 
   // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
   Task<bool> RequestUpdateDeck();
+  bool IsSaving() const { return _saving > 0; }
 
   Task<> LoadUserData() override;
-  void Reset() override { _isChanged = false; }
+  void Reset() override { _isChanged = false, _saving = 0; }
 
  private:
   void Changed();
   bool _isChanged = false;
+  int _saving = 0;
 };
 
 // What a team's cards gain by those linked to them; it counts until the next team is looked at.

@@ -74,14 +74,40 @@ Task<> FormationView::Initialize() {
   if (_isStory) sortieButton.SetText("読む");
   sortieButton.OnClick([this] { return Sortie(); });
   MakePages();
-  Decks().OnUpdateDeck.Listen(this, [this] { ShowChoice(); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowChoice(); });
   co_return;
+}
+
+void FormationView::ShowRecord() {
+  std::erase_if(_items, [](const auto& item) { return Owned(item->ItemId) <= 0; });
+  TeamPagesView::ShowRecord();
+}
+
+// A card may go while other screens lie over this one, so only their codes are kept.
+void FormationView::Hidden() {
+  _left = {_page, {}, _companion};
+  for (FormationSelection::Card card : _selection.Chosen()) _left.Cards.push_back(card->ObjectCd);
+  ClearChoice();
+}
+
+// Those who are still in the team, in the same order.
+void FormationView::ChooseAgain() {
+  const auto left = std::exchange(_left, {});
+  if (left.Team != _page) return;
+  _companion = left.Companion;
+  Lineup team = Decks().LineupOf(Deck());
+  const FormationSelection::Card companion = _companion ? _companion->FavoriteCharacter.get() : nullptr;
+  for (const std::string& code : left.Cards) {
+    const bool isCompanion = companion && companion->ObjectCd == code;
+    const FormationSelection::Card card = isCompanion ? companion : User().GetCharacter(code).get();
+    if (card && (isCompanion || team.PlaceOf(card)) && !_selection.WhyNot(card, isCompanion)) _selection.Add(card);
+  }
+  if (companion && _selection.TurnOf(companion) == 0) _companion.reset();
 }
 
 // Who was chosen belongs to the team that was in view.
 void FormationView::Arrived() {
   ClearChoice();
+  ChooseAgain();
   if (!User().IsFinishedTutorial() && !_isStory) {  // for a newcomer the team stands ready
     for (const Lineup::Place& place : Decks().LineupOf(Deck()).Places) {
       if (place.Member && !_selection.IsReady() && !_selection.WhyNot(place.Member)) _selection.Add(place.Member);
@@ -137,6 +163,11 @@ void FormationView::ChangeTeam() {
 }
 
 void FormationView::ShowChoice() {
+  ShowTeam();
+  pages.Refill();
+}
+
+void FormationView::ShowTeam() {
   deckNameLabel.Set("- " + Deck().DeckName + " -");
   adviceUpper.Set(Markup(_isStory ? "バトルのないエピソードです。" : _selection.Advice()));
   const std::string wanted = _isStory ? "" : _selection.LimitAdvice();
@@ -151,7 +182,6 @@ void FormationView::ShowChoice() {
     if (i < _items.size()) items[i].Fill({ContentType::Item, _items[i]->ItemId, 1});
   }
   ShowCompanion();
-  pages.Refill();
 }
 
 void FormationView::ShowCredit() {
@@ -178,7 +208,7 @@ Task<> FormationView::TapCompanion() {
   }
   auto friends = co_await Busy(App::Get<FriendManager>().GetQuestFriendList());
   const auto chosen = co_await Open<QuestFriendSelectionPopup>(
-      std::move(friends), [this](const UserCharacterModel& card) { return _selection.IsMasked(&card); });
+      std::move(friends), [choice = _selection](const UserCharacterModel& card) { return choice.IsMasked(&card); });
   if (!chosen) co_return;
   const auto& card = chosen->FavoriteCharacter;
   const auto own = _selection.Chosen();

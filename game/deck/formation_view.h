@@ -23,11 +23,14 @@ class FormationView : public TeamPagesView {
 
  protected:
   void ShowPage(DeckView& page, int deckId) override;
+  void ShowTeam() override;
   void Arrived() override;
-  void Hidden() override { ClearChoice(); }  // a card may go while other screens lie over this one
+  void ShowRecord() override;
+  void Hidden() override;
 
  private:
   void ClearChoice();
+  void ChooseAgain();
   void ChangeTeam();
   void ShowChoice();
   void ShowCredit();
@@ -41,6 +44,11 @@ class FormationView : public TeamPagesView {
   FormationContext _for;
   std::optional<LimitBreakContext> _limitBreak;  // the card that the battle is for
   FormationSelection _selection;
+  struct {
+    int Team = -1;
+    std::vector<std::string> Cards;
+    std::optional<QuestFriendModel> Companion;
+  } _left;  // who was chosen when another screen came over this one
   std::vector<std::shared_ptr<UserItemModel>> _items;
   std::optional<QuestFriendModel> _companion;  // who lends a fighter
   bool _isStory = false;                       // without a fight

@@ -8,6 +8,8 @@
 
 inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
 
+// It points to the player's cards, which go when they are sold or used up: hold it only as long as nothing else can
+// happen, and keep codes meanwhile.
 struct Lineup {
   using Card = const UserCharacterModel*;  // null: nobody
   struct Place {

@@ -14,10 +14,15 @@ void TeamPagesView::MakePages() {
   });
   arrowLButton.OnClick([this] { TurnTo(_page - 1); });
   arrowRButton.OnClick([this] { TurnTo(_page + 1); });
+  pages.Moved.Listen(this, [this](float) { Turned(); });
+}
+
+// There may be a team more.
+void TeamPagesView::ShowRecord() {
   std::vector<int> ids;
   for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
-  pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); });
-  pages.Moved.Listen(this, [this](float) { Turned(); });
+  pages.Show(ids, [this](DeckView& page, int deckId) { ShowPage(page, deckId); }, {.From = Reader::Keep});
+  ShowTeam();
 }
 
 // Whoever leads here says which team to show. The pages have their places after the first frame.
@@ -25,7 +30,6 @@ Task<> TeamPagesView::OpenPage() {
   co_await Frames(1);
   _page = std::clamp(DeckIndex.Peek().value_or(0), 0, int(pages.Count()) - 1);
   pages.ShowRow(std::size_t(_page));
-  pages.Refill();
   Arrived();
 }
 

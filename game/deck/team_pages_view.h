@@ -15,10 +15,12 @@ class TeamPagesView : public BaseSceneView {
 
   void MakePages();
   virtual void ShowPage(DeckView& page, int deckId) = 0;
-  virtual void Arrived() = 0;  // another team is in view, or the screen is
+  virtual void ShowTeam() = 0;               // what is told of the team in view beside its page
+  virtual void Arrived() { ShowTeam(); }  // another team is in view, or the screen is
 
   void FirstShown() override { Run(OpenPage()); }
   void Shown() override { Run(OpenPage()); }
+  void ShowRecord() override;
   void KeepPage() const { DeckIndex.Set(std::max(_page, 0)); }  // for the next screen
   UserDeckModel& Deck() const;                                  // the team in view
   bool ShowsLinks() const { return _showsLinks; }

@@ -3,6 +3,7 @@
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
+#include "game/core/calendar.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
@@ -22,6 +23,8 @@ Task<bool> ApplicationManager::GetMasterData() {
     master.SetMasters();
   }
   co_await LoadUserData();
+  App::Get<Calendar>().Begin();
+  _days = FollowDays();
   const auto& info = App::Get<UserManager>().GetUser().Info;
   if (info && !info->DisplayId().empty()) {
     auto& store = App::Get<SaveStore>();
@@ -33,12 +36,30 @@ Task<bool> ApplicationManager::GetMasterData() {
   co_return true;
 }
 
+// A day that begins while the game is open brings all that a new start would, but never in the middle of a fight.
+Task<> ApplicationManager::FollowDays() {
+  constexpr float UntilNextTry = 60;
+  auto& user = App::Get<UserManager>();
+  for (;;) {
+    co_await Until([&] {
+      return App::Get<Calendar>().IsOver() && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame);
+    });
+    if (!co_await user.RequestRecord()) {
+      co_await Seconds(UntilNextTry);
+      continue;
+    }
+    co_await LoadUserData();
+    App::Get<Calendar>().Begin();
+  }
+}
+
 void ApplicationManager::ReturnToTitle() {
   if (std::exchange(_returning, true)) return;
   App::Get<SoundManager>().StopBgm();
   App::Get<PopupManager>().EndTasks();  // none may open later, over the title
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   App::Get<GameSceneManager>().UnloadAllScenes();
+  _days.End();
   EndUserTasks();
   Run(Return());
 }

@@ -1,5 +1,6 @@
 // The session as a whole: the way into it, and the way out.
 #pragma once
+#include "engine/base/task.h"
 #include "engine/scene/app.h"
 
 class ApplicationManager : public Manager {
@@ -11,5 +12,7 @@ class ApplicationManager : public Manager {
 
  private:
   Task<> Return();
+  Task<> FollowDays();
+  Only _days;
   bool _returning = false;
 };

@@ -7,7 +7,10 @@
 #include "engine/scene/gate.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
+#include "game/character/character_icon.h"
 #include "game/core/upward.h"
+#include "game/flow/reading.h"
+#include "game/flow/scene_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/user_manager.h"
 #include "game/tutorial/tutorial_view_manager.h"
@@ -25,6 +28,19 @@ constexpr const char* Words[] = {"星", "ホシ", "1", "a@b.example", "\xFF", "�
 constexpr std::string_view Ways[] = {"retireButton",     "okButton",      "retryButton",   "reloadButton",
                                      "closeButton",      "skipButton",    "receiveButton", "nextStepButton",
                                      "backgroundButton", "buttonExecute", "newGameButton"};
+
+constexpr std::string_view MenuEntries[] = {
+    "characterButton", "customButton",  "collectionButton", "gachaButton",  "shopButton",
+    "missionButton",   "presentButton", "friendButton",     "guildButton",  "exchangeShopButton",
+    "questButton",     "battleButton",  "attentionButton",  "profileButton"};
+
+// Cards that can be held for their details.
+void FindPictures(const Node& in, std::vector<Point>& places) {
+  if (!in.IsShown()) return;
+  const auto* icon = dynamic_cast<const CharacterIcon*>(&in);
+  if (icon && icon->HasDetail()) places.push_back(icon->BoxOnScreen().Center());
+  for (const Node* child : in.Children()) FindPictures(*child, places);
+}
 
 std::string Where() {
   const auto& popups = App::Get<PopupManager>();
@@ -79,8 +95,12 @@ void Monkey::Act() {
     Touch({Place()}, {}, UpTo(4));
   else if (what < 70)
     Touch({Place()}, way, 3 + UpTo(15));
-  else if (what < 75)
+  else if (what < 73)
     Touch({Place()}, {}, 45);
+  else if (what < 75)
+    HoldPicture();
+  else if (what < 76)
+    UseMenu();
   else if (what < 78)
     Touch({Place(), Place()}, way, UpTo(10));
   else if (what < 83)
@@ -116,6 +136,80 @@ void Monkey::Touch(std::vector<Point> from, Point way, int frames) {
   hear(PointerEvent::Up, frames > 0 ? 1 : 0);
 }
 
+void Monkey::HoldPicture() {
+  std::vector<Point> places;
+  {
+    const App::Scope scope(_app);
+    FindPictures(_app.Root(), places);
+    std::erase_if(places, [](Point at) {
+      const Node* touched = TouchRouter::At(at);
+      while (touched && !dynamic_cast<const CharacterIcon*>(touched)) touched = touched->Parent();
+      return !touched;  // something lies over it
+    });
+  }
+  if (!places.empty()) Touch({places[std::size_t(UpTo(int(places.size())))]}, {}, 45);
+}
+
+void Monkey::UseMenu() {
+  const std::string_view entry = MenuEntries[UpTo(std::size(MenuEntries))];
+  if (!_player.Sees("subMenuButton") || !FrontPopup().empty()) return;
+  try {
+    if (!_player.Sees(entry)) _player.Tap("subMenuButton").Sleep(0.3f);
+    if (_player.Sees(entry)) _player.Tap(entry);
+  } catch (const PlayerError&) {  // the screen was just changing
+  }
+}
+
+bool Monkey::IsInFront(SceneNames screen) const {
+  const App::Scope scope(_app);
+  return FrontScene() == screen && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen() &&
+         !App::Get<TutorialViewManager>().IsGuiding();
+}
+
+std::string Monkey::Visit(SceneNames screen, float seconds) {
+  Ref<BaseSceneView> below;
+  {
+    const App::Scope scope(_app);
+    Go(screen);
+  }
+  const auto arrive = [&] {  // some open a window first
+    for (int i = 0; i < 20 && !IsInFront(screen); ++i) {
+      _player.Sleep(1);
+      if (!FrontPopup().empty()) _player.Back();
+    }
+  };
+  arrive();
+  {
+    const App::Scope scope(_app);
+    Reload();  // what is new there has been seen
+  }
+  _player.Sleep(1);
+  arrive();
+  const auto isOpen = [&] {
+    const App::Scope scope(_app);
+    return bool(below);
+  };
+  if (IsInFront(screen)) {
+    const App::Scope scope(_app);
+    below = App::Get<GameSceneManager>().CurrentScene();
+  }
+  for (const double until = _app.Now() + seconds; isOpen() && _app.Now() < until; _player.Sleep(0.5f)) {
+    if (!IsInFront(screen))
+      Act();
+    else if (UpTo(2))
+      HoldPicture();
+    else
+      UseMenu();
+  }
+  for (int steps = 0; isOpen() && !IsInFront(screen) && steps < MostSteps; ++steps) {
+    StepHome();
+    _player.Sleep(0.5f);
+  }
+  if (!isOpen()) return "";
+  _player.Sleep(1.5f);
+  return isOpen() && IsInFront(screen) ? DifferenceToNew(_app) : "";
+}
+
 bool Monkey::IsFree() const {
   const App::Scope scope(_app);
   return App::Get<UserManager>().GetUser().IsFinishedTutorial();
@@ -139,6 +233,7 @@ void Monkey::GoHome() {
       const App::Scope scope(_app);
       throw PlayerError("there is no way home from " + Where() + "; " + _why);
     }
+    _player.Sleep(0.5f);
     StepHome();
   }
   _player.Tap("subMenuButton").Tap("profileButton").Wait("ProfileView");
@@ -171,7 +266,6 @@ void Monkey::Agree() {
 }
 
 void Monkey::StepHome() {
-  _player.Sleep(0.5f);
   if (FollowGuide() || (!IsFree() && UpTo(8))) return;  // the guide takes a moment to speak
   const bool mustWin = !IsFree() && _player.Sees("InGamePvpUI");
   const std::string front = FrontPopup(), in = front.empty() ? "" : front + ".";

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/scene/player.h"
+#include "game/core/scene_names.h"
 
 class Monkey {
  public:
@@ -13,6 +14,10 @@ class Monkey {
   void Play(float seconds);
   // Answers each dialog, follows the guide, gives up fights, and goes back.
   void GoHome();
+  // Opens a screen, lets the hands act on whatever comes over it (the details of a picture, the menu, and on from there),
+  // and comes back. Gives what the same screen reads otherwise when it is opened anew; nothing when the hands have ended
+  // it.
+  std::string Visit(SceneNames screen, float seconds);
 
  private:
   int UpTo(int most) { return int(_random() % unsigned(most)); }  // below `most`
@@ -20,6 +25,9 @@ class Monkey {
   void Act();
   void Touch(std::vector<Point> from, Point way, int frames);
   void StepHome();
+  void HoldPicture();
+  void UseMenu();
+  bool IsInFront(SceneNames screen) const;
   void Agree();
   bool FollowGuide();
   bool IsFree() const;  // of the guide who leads new players

@@ -6,6 +6,7 @@
 #include "engine/ui/keyboard.h"
 #include "game/core/handover.h"
 #include "game/core/stage.h"
+#include "game/core/upward.h"
 #include "game/flow/surroundings.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
@@ -64,6 +65,7 @@ bool GameSceneManager::IsOpen(SceneNames scene) const {
 void GameSceneManager::Front() {
   if (_stack.empty() || !_stack.back().View) return;
   _stack.back().View->Show();
+  RecordChanged();  // seen again, it shows what has changed meanwhile
   Changed.Raise(*_stack.back().Facts);
 }
 
@@ -85,7 +87,16 @@ Task<Ref<BaseSceneView>> GameSceneManager::Make(const ScreenFacts* facts) {
   co_return std::exchange(half.View, {});
 }
 
+// Whoever looks at a card comes back to the popups that were open. Whoever goes on from there has left them.
+void GameSceneManager::PutPopupsAside(const ScreenFacts& next) {
+  auto& popups = App::Get<PopupManager>();
+  if (!next.IsLook) return popups.DestroyPutAside();
+  if (CurrentSceneName() != next.Name) return popups.ToggleCurrentPopupActiveSelf(false);
+  while (popups.IsPopupOpened()) popups.CloseAndDestroyCurrentOpenedPopup();  // they stood over the card before
+}
+
 void GameSceneManager::Place(Screen screen) {
+  PutPopupsAside(*screen.Facts);
   std::erase_if(_stack, [&](const Screen& one) {
     if (one.Facts != screen.Facts) return false;
     if (one.View && one.View.Get() != screen.View.Get()) one.View->Destroy();
@@ -100,8 +111,10 @@ void GameSceneManager::Place(Screen screen) {
 }
 
 Task<> GameSceneManager::Load(SceneNames scene) {
+  if (!_loading && scene == CurrentSceneName() && _stack.back().Facts->IsLook) co_return co_await Reload();
   if (_loading || scene == CurrentSceneName()) {
     DropMenusExcept(0);
+    if (!_loading) UpdateHeader();  // closes the menu
     co_return;
   }
   const ScreenFacts* facts = FactsOf(scene);
@@ -149,8 +162,10 @@ Task<> GameSceneManager::BackScene() {
   if (_stack.size() == 1) co_return co_await Load(SceneNames::Mypage);
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
+  const bool hasLooked = _stack.back().Facts->IsLook;
   Leave();
   Front();
+  if (hasLooked) App::Get<PopupManager>().ToggleCurrentPopupActiveSelf(true);
 }
 
 Task<> GameSceneManager::ReturnTo(SceneNames scene) {
@@ -168,6 +183,7 @@ Task<> GameSceneManager::ReturnTo(SceneNames scene) {
   if (scene == CurrentSceneName()) co_return;
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
+  App::Get<PopupManager>().DestroyPutAside();
   while (CurrentSceneName() != scene) Leave();
   Front();
 }

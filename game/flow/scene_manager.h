@@ -34,6 +34,7 @@ class GameSceneManager : public Manager {
   void Listen();
   Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts);
   void Place(Screen screen);
+  void PutPopupsAside(const ScreenFacts& next);
   void Leave();  // ends the front screen
   void Front();
   std::vector<Screen> _stack;  // the front one last

@@ -27,6 +27,7 @@ struct ScreenFacts {
   std::string_view Music = PlayersMusic;
   bool KeepsBackground = false;  // else the one that the player has chosen
   bool Header = true, TitleAndButton = true;
+  bool IsLook = false;  // the popups of the screen before it wait aside until the player comes back
   TutorialEnums::FunctionType Explains = {};  // the function that the screen is for
 };
 

@@ -16,6 +16,7 @@
 #include "game/core/settings.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/gui/tap_effect_control.h"
@@ -148,6 +149,15 @@ StartOptions ReadOptions(int count, char** arguments) {
   return options;
 }
 
+void SaveAtEnd(App& app) {
+  constexpr float Longest = 3;
+  auto& decks = App::Get<DeckManager>();
+  decks.Run(decks.RequestUpdateDeck());
+  Player player(app);
+  for (float waited = 0; decks.IsSaving() && waited < Longest; waited += App::FrameByHand)
+    player.Sleep(App::FrameByHand);
+}
+
 int Play(StartOptions options) {
   if (options.Help) {
     std::cout << Help;
@@ -182,5 +192,6 @@ int Play(StartOptions options) {
   }
   Go(SceneNames::Top);
   app.Run();
+  SaveAtEnd(app);
   return 0;
 }

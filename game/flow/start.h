@@ -4,6 +4,8 @@
 #include <functional>
 #include <string>
 
+class App;
+
 struct StartOptions {
   bool Headless = false;
   std::string Open;                 // a screen or popup to look at
@@ -20,5 +22,7 @@ struct StartOptions {
 
 // Throws std::invalid_argument with a clear message.
 StartOptions ReadOptions(int count, char** arguments);
+// Saves what only leaving a screen would save, and waits for it a moment: the player has closed the window.
+void SaveAtEnd(App& app);
 // The program from start to end; gives its exit status.
 int Play(StartOptions options);

@@ -78,8 +78,10 @@ bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   if (!way || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
   if (way->Open) return popups.Run(way->Open(id)), false;
-  if (way->Scene == FrontScene()) return false;
+  const bool isThere = way->Scene == FrontScene();
+  if (isThere && !way->HandOver) return false;
   if (way->HandOver) way->HandOver(id);
+  if (isThere) return Reload(), false;  // to what the link names there
   Go(way->Scene);
   return true;
 }

@@ -5,6 +5,7 @@
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/local_notifications.h"
 #include "game/deck/deck_manager.h"
@@ -74,6 +75,7 @@ std::vector<Manager*> PlayersManagers() {
       TutorialViewManager,
       UIEffectManager,
       TitleManager,
+      Calendar,
       MasterDataService,
       DataManager,
       LocalNotificationManager,

@@ -56,7 +56,6 @@ void GachaResultIcon::Sparkle() {
 
 void GachaResultView::Created() {
   rightWing.Motion.Scale = {-1, 1};
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { UpdateHoldings(); });
 }
 
 void GachaResultView::Shown() { App::Get<UIEffectManager>().DisplayAll(); }
@@ -100,7 +99,6 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProdu
   medals.Show(drawn.MedalCount > 0);
   if (drawn.MedalCount > 0)
     medals.Set(Format("{0}を{1}枚もらいました", DefineNameFrom(ContentType::Item, drawn.MedalId), drawn.MedalCount));
-  UpdateHoldings();
   _dealing = Deal();
 }
 
@@ -117,7 +115,7 @@ void GachaResultView::Place(GachaResultIcon& icon, int index, int count) {
   icon.Set("at", Format("{0} {1}", int(x), int(y)));
 }
 
-void GachaResultView::UpdateHoldings() {
+void GachaResultView::ShowRecord() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   if (!_product) return;
   paidGems.Set(ToCurrencyString(user.PaidGem()));

@@ -3,6 +3,7 @@
 #include "game/character/character_icon.h"
 #include "game/gacha/card_reveal_view.h"
 #include "game/gacha/gacha_product_button.h"
+#include "game/gui/record_view.h"
 #include "game/rewards/item_icon.h"
 
 // One of the things that were drawn. A card is the player's own: held, it opens its details.
@@ -18,7 +19,7 @@ class GachaResultIcon : public CharacterIcon {
   bool IsGreat() const;
 };
 
-class GachaResultView : public Node {
+class GachaResultView : public RecordView {
   PARTS(Node, icons, gems, ticket)
   PARTS(Text, paidGems, freeGems, ticketName, ticketCount, medals)
   PARTS(Image, ticketImage, rightWing)
@@ -38,9 +39,9 @@ class GachaResultView : public Node {
   void Created() override;
   void Shown() override;
   void Hidden() override;
+  void ShowRecord() override;
 
  private:
-  void UpdateHoldings();
   void Place(GachaResultIcon& icon, int index, int count);
   Task<> Deal();
   std::vector<Ref<GachaResultIcon>> _icons;

@@ -100,25 +100,18 @@ void GachaView::Created() {
   });
   rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
   gachaResultView.backButton.OnClick([this] { CloseResult(); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] {
-    ShowHoldings();
-    if (Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());  // who has bought some finds other products
-  });
+}
+
+void GachaView::ShowRecord() {
+  ShowHoldings();
+  // At midnight some gachas end and others begin, and who has bought gems finds other products.
+  if (!App::Get<ServerTimer>().IsToday(_listedAt) || Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());
 }
 
 Task<> GachaView::Initialize() {
   _gachaId = GachaId.Take().value_or(0);
   _productId = GachaProductId.Take().value_or(-1);
   co_await LoadList();
-  Run(FollowDays());
-}
-
-// At midnight some gachas end and others begin, and what comes once a day comes again.
-Task<> GachaView::FollowDays() {
-  for (;;) {
-    co_await Until([this] { return IsShown() && !App::Get<ServerTimer>().IsToday(_listedAt); });
-    co_await LoadList();
-  }
 }
 
 Task<> GachaView::LoadList() {
@@ -184,7 +177,7 @@ void GachaView::ShowProducts(const GachaModel& gacha) {
     button.Style(isGold ? "gacha first" : product.ResourceId == ItemConst::PaidGemId ? "gacha paid" : "gacha plain");
     button.Set("mark", "160");
     button.SetView(product);
-    button.OnClick([this, product] { return OnClickProduct(product); });
+    button.OnClick([this, product, gachaId = gacha.GachaId] { return OnClickProduct(gachaId, product); });
   }
 }
 
@@ -209,8 +202,8 @@ void GachaView::CloseResult() {
 
 // ---- a draw
 
-Task<> GachaView::OnClickProduct(GachaProductModel product) {
-  const int gachaId = _gachaId;  // midnight may bring another one
+// The gacha is handed over, since midnight may bring another one.
+Task<> GachaView::OnClickProduct(int gachaId, GachaProductModel product) {
   _productId = product.GachaProductId;
   const auto way = co_await Open<GachaPlayConfirmPopup>(gachaId, product);
   if (!way) co_return;
@@ -251,7 +244,8 @@ Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
   const GachaProductModel* again = gacha ? FindProduct(*gacha, _productId) : nullptr;
   const std::optional<GachaProductModel> offered = again && !again->IsUsedUp() ? std::optional(*again) : std::nullopt;
   gachaResultView.UpdateView(draw, drawn, offered);
-  gachaResultView.productButton.OnClick([this, offered] { return OnClickProduct(*offered); });
+  gachaResultView.productButton.OnClick(
+      [this, offered, gachaId = _gachaId] { return OnClickProduct(gachaId, *offered); });
   gachaResultView.Show();
   performanceView.Hide();
   UpdateView();

@@ -44,18 +44,17 @@ class GachaView : public BaseSceneView {
 
  protected:
   void Created() override;
-  void Shown() override { BackScene(); }
+  void ShowRecord() override;
 
  private:
   Task<> LoadList();
-  Task<> FollowDays();
   const GachaModel* Chosen() const;
   void UpdateView();
   void ShowDetails(const GachaModel& gacha);
   void ShowHoldings();
   void ShowProducts(const GachaModel& gacha);
   void ShowCardDetail(int cardId);
-  Task<> OnClickProduct(GachaProductModel product);
+  Task<> OnClickProduct(int gachaId, GachaProductModel product);
   Task<> Play(int gachaId, GachaProductModel product);
   Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
   void CloseResult();

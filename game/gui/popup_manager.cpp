@@ -32,8 +32,10 @@ void PopupManager::Push(PopupWindowBase& popup) {
   popup.ToFront();
 }
 
-// Takes a popup that has closed from the stack, with those that close along, and shows the next one again.
+// Takes a popup that has closed from the stack, with those that close along, and shows the next one again. What lies
+// below may show what has changed by it.
 void PopupManager::Remove(PopupWindowBase& popup) {
+  RecordChanged();
   if (std::erase(_aside, &popup) > 0) return popup.Destroy();
   const auto found = std::ranges::find(_stack, &popup);
   if (found == _stack.end()) {
@@ -67,20 +69,25 @@ void PopupManager::CloseAndDestroyCurrentOpenedPopup() {
 }
 
 void PopupManager::CloseAndDestroyAllPopup() {
-  for (auto* popups : {&_stack, &_aside}) {
-    for (PopupWindowBase* popup : std::exchange(*popups, {})) popup->Destroy();
-  }
+  for (PopupWindowBase* popup : std::exchange(_stack, {})) popup->Destroy();
+  DestroyPutAside();
   _mask.Hide();
+}
+
+void PopupManager::DestroyPutAside() {
+  for (PopupWindowBase* popup : std::exchange(_aside, {})) popup->Destroy();
 }
 
 void PopupManager::ToggleCurrentPopupActiveSelf(bool shown) {
   if (shown) {
+    if (_aside.empty()) return;
     _stack.insert(_stack.begin(), _aside.begin(), _aside.end());
     _aside.clear();
     for (PopupWindowBase* popup : _stack) popup->Show();
     return ShowTop();
   }
-  for (PopupWindowBase* popup : std::exchange(_aside, std::exchange(_stack, {}))) popup->Destroy();
+  DestroyPutAside();
+  _aside = std::exchange(_stack, {});
   for (PopupWindowBase* popup : _aside) popup->Hide();
   _mask.Hide();
 }

@@ -37,6 +37,7 @@ class PopupManager : public Manager {
   void CloseAndDestroyAllPopup();
   // Puts the whole stack aside, as if none were open, while the player looks at another screen; or brings it back.
   void ToggleCurrentPopupActiveSelf(bool shown);
+  void DestroyPutAside();  // the player does not come back to them
   void Reset() override { CloseAndDestroyAllPopup(); }
 
  private:

@@ -7,6 +7,7 @@
 #include "engine/scene/gate.h"
 #include "game/assets/sound_types.h"
 #include "game/gui/orbel_button.h"
+#include "game/gui/record_view.h"
 
 struct PopupOptions {
   bool KeepsDisplay = false;  // stays visible under the popup above it
@@ -17,7 +18,7 @@ struct PopupOptions {
   SeType OpeningSe = SeType::WINDOW, ClosingSe = SeType::CLOSE;
 };
 
-class PopupWindowBase : public Node {
+class PopupWindowBase : public RecordView {
  protected:
   OPTIONAL_PARTS(OrbelButton, closeButton, batuButton)
   OPTIONAL_PARTS(Button, backMaskButton)

@@ -1,9 +1,9 @@
 // The base of every screen.
 #pragma once
-#include "engine/scene/parts.h"
+#include "game/gui/record_view.h"
 #include "game/master/tutorial_enums.h"
 
-class BaseSceneView : public Node {
+class BaseSceneView : public RecordView {
  public:
   BaseSceneView() { Hide(); }  // FirstShown comes when it is ready
   // Gets what the screen shows; the loading overlay stays until it has ended.

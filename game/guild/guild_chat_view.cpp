@@ -22,13 +22,6 @@ GuildManager& Guilds() { return App::Get<GuildManager>(); }
 // The last message that the player has seen, on this device.
 Preference<int> SeenUntil() { return Preference<int>(Format("GUILD_CHAT_SEEN_{0}", Guilds().MyGuild()->Id)); }
 
-Task<> AnswerRelief(int sequence) {
-  const auto& known = Guilds().Chats();
-  const auto chat = known.find(sequence);
-  const GuildOfferModel* offer = chat == known.end() ? nullptr : chat->second.Offer();
-  if (offer) co_await AnswerOffer(*offer);
-}
-
 }  // namespace
 
 void GuildChatTableView::Created() {
@@ -100,17 +93,25 @@ bool GuildChatTableView::AddHeld() {
 // The cells ask the manager, so nothing is held here that could be out of date.
 void GuildChatTableView::ShowRows(Reader from) {
   chats.List::Show(_rows,
-                   [](GuildChatTableCell& cell, const Row& row) {
+                   [this](GuildChatTableCell& cell, const Row& row) {
                      const auto& known = Guilds().Chats();
                      const auto chat = known.find(row.Sequence);
                      cell.Setup(chat == known.end() ? GuildChatModel::CreateNoMoreMessage() : chat->second);
-                     cell.reliefButton.OnClick([sequence = row.Sequence] { return AnswerRelief(sequence); });
+                     cell.reliefButton.OnClick([this, sequence = row.Sequence] { return AnswerRelief(sequence); });
                    },
                    {.From = from,
                     .Layout = [](const Row& row) { return row.Layout; },
                     .Key = [](const Row& row) { return std::int64_t(row.Sequence); },
                     .Length = [](const Row& row) { return row.Height; }});
   Count();
+}
+
+// The view's own task: a new message fills the rows anew while the player reads about the opponent.
+Task<> GuildChatTableView::AnswerRelief(int sequence) {
+  const auto& known = Guilds().Chats();
+  const auto chat = known.find(sequence);
+  const GuildOfferModel* offer = chat == known.end() ? nullptr : chat->second.Offer();
+  if (offer) co_await AnswerOffer(*offer);
 }
 
 void GuildChatTableView::Count() {

@@ -3,10 +3,11 @@
 #pragma once
 #include "engine/ui/input_field.h"
 #include "engine/ui/list.h"
+#include "game/gui/record_view.h"
 #include "game/guild/guild_chat_table_cell.h"
 #include "game/guild/guild_responses.h"
 
-class GuildChatTableView : public Node {
+class GuildChatTableView : public RecordView {
   PARTS(List, chats)
   PARTS(InputField, inputField)
   PARTS(OrbelButton, sendButton, newsButton)  // news: below what is in view
@@ -16,7 +17,7 @@ class GuildChatTableView : public Node {
 
  protected:
   void Created() override;
-  void Shown() override { chats.Refill(); }
+  void ShowRecord() override { chats.Refill(); }
   void Frame(float seconds) override;
 
  private:
@@ -37,6 +38,7 @@ class GuildChatTableView : public Node {
   Task<> Poll();
   Task<> LoadOlder();
   Task<> Post();
+  Task<> AnswerRelief(int sequence);
 
   std::vector<Row> _rows;
   Only _older, _poll, _post;

@@ -3,8 +3,7 @@
 #pragma once
 #include "engine/ui/toggle.h"
 #include "game/gui/fighter_view.h"
-#include "game/gui/popup_manager.h"
-#include "game/guild/guild_manager.h"
+#include "game/guild/guild_popup.h"
 
 class GuildDetailView : public Node {
   PARTS(Many<FighterView>, people)
@@ -33,7 +32,7 @@ class GuildDetailView : public Node {
 };
 
 // One of several options.
-class GuildOptionPopup : public PopupWindowBase {
+class GuildOptionPopup : public GuildPopup {
   PARTS(Choice, radioButton)
   OPTIONAL_PARTS(Text, line)
   PARTS(OrbelButton, applyButton)

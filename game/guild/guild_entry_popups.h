@@ -3,12 +3,12 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
-#include "game/gui/popup_manager.h"
 #include "game/guild/guild_cells.h"
+#include "game/guild/guild_popup.h"
 
 enum class GuildInitialChoice { MyPage, Search, Make };
 
-class GuildInitialMenuPopup : public PopupWindowBase {
+class GuildInitialMenuPopup : public GuildPopup {
   PARTS(OrbelButton, myPageButton, guildSearchButton, guildMakeButton)
 
  public:
@@ -20,7 +20,7 @@ class GuildInitialMenuPopup : public PopupWindowBase {
 };
 
 // Closes once the guild is founded.
-class GuildCreatePopup : public PopupWindowBase {
+class GuildCreatePopup : public GuildPopup {
   PARTS(InputField, nameField)
   PARTS(Choice, autoApprovalRadioButton, policyRadioButton)
   PARTS(Text, policyLine)
@@ -33,7 +33,7 @@ class GuildCreatePopup : public PopupWindowBase {
   Task<> Create();
 };
 
-class GuildSearchPopup : public PopupWindowBase {
+class GuildSearchPopup : public GuildPopup {
   PARTS(InputField, nameField)  // the guild's id
   PARTS(Choice, autoApprovalRadioButton, policyRadioButton)
   PARTS(OrbelButton, searchButton, draftListButton)
@@ -47,7 +47,7 @@ class GuildSearchPopup : public PopupWindowBase {
 };
 
 // A tap asks to be let in. It closes together with the search beneath it, at once when the guild lets everybody in.
-class GuildSearchResultPopup : public PopupWindowBase {
+class GuildSearchResultPopup : public GuildPopup {
   PARTS(List, list)
   PARTS(Text, message)
 
@@ -62,7 +62,7 @@ class GuildSearchResultPopup : public PopupWindowBase {
 };
 
 // Invitations that the player has got, and requests that wait for an answer.
-class UserDraftListPopup : public PopupWindowBase {
+class UserDraftListPopup : public GuildPopup {
   PARTS(Tabs, tabs)
   PARTS(List, inviteList, requestList)
   PARTS(Text, message)

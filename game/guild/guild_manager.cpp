@@ -6,10 +6,12 @@
 #include "engine/base/format.h"
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
+#include "game/core/record_changes.h"
 #include "game/core/display_texts.h"
 #include "game/guild/guild_errors.h"
 #include "game/net/api_client.h"
 #include "game/net/user_notices.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
@@ -138,6 +140,7 @@ void GuildManager::SetGuild(std::optional<GuildModel> guild) {
   if (guild) _data.GuildNames[guild->Id] = guild->Name;
   if (guild && guild == _data.Guild) return;
   _data.Guild = std::move(guild);
+  RecordChanged();
   OnUpdateMyGuild.Raise();
 }
 
@@ -168,6 +171,8 @@ void GuildManager::Take(const Answer& answer) {
 template <class Answer>
 void GuildManager::Join(const Answer& answer) {
   if (!answer.Guild) return;
+  _data.Invites.clear();
+  _data.Requests.clear();  // they were the player's own
   Take(answer);
   ReplaceChat(answer.ChatMessages);
   OnJoinGuild.Raise();
@@ -184,6 +189,7 @@ void GuildManager::Forget(const std::string& penaltyEnd) {
   _data.Requests.clear();
   _data.Chats.clear();
   _data.Offers.clear();
+  RecordChanged();
   OnUpdateMyGuild.Raise();
   OnUpdateMyGuildMembers.Raise();
 }
@@ -209,8 +215,11 @@ void GuildManager::TakeTop(const GuildTopResponse& answer) {
 }
 
 void GuildManager::TakeOffers(const std::vector<GuildOfferModel>& offers) {
+  const auto open = [this] { return std::ranges::count(_data.Offers, 0, &GuildOfferModel::HaveYouPlayed); };
+  const auto before = open();
   _data.Offers = offers;
   std::erase_if(_data.Offers, [](GuildOfferModel& offer) { return !Prepare(offer); });
+  if (open() != before) RecordChanged();
 }
 
 void GuildManager::ReplaceChat(const GuildChats& chats) {
@@ -243,6 +252,15 @@ Task<> GuildManager::Refresh() {
   const int asked = _asked;
   const auto answer = co_await Send(call);
   if (answer && asked == _asked) TakeTop(*answer);
+  co_await RefreshRequests();
+}
+
+// Who may let others in sees who asks.
+Task<> GuildManager::RefreshRequests() {
+  if (!HasDraftRequestAuthority()) co_return;
+  const int asked = _asked;
+  const auto drafts = co_await Send(DraftPoll);
+  if (drafts && asked == _asked && drafts->DraftRequests != _data.Requests) Take(*drafts);
 }
 
 // Others may have changed the guild or expelled the player: then the player sees it.
@@ -259,9 +277,7 @@ Task<bool> GuildManager::RequestTop() {
   const auto answer = co_await Ask(Top);
   if (!answer) co_return false;
   TakeTop(*answer);
-  // Who may let others in sees who asks.
-  if (const auto drafts = HasDraftRequestAuthority() ? co_await Send(DraftPoll) : Answer<GuildDraftListForGuildResponse>())
-    Take(*drafts);
+  co_await RefreshRequests();
   co_return true;
 }
 
@@ -455,9 +471,7 @@ Task<bool> GuildManager::GetNewerChatMessage() {
   if (!answer || asked != _asked) co_return false;
   Take(*answer);
   co_await TakeNews(answer->ChatMessages);
-  if (!HasDraftRequestAuthority()) co_return true;
-  const auto drafts = co_await Send(DraftPoll);
-  if (drafts && asked == _asked && drafts->DraftRequests != _data.Requests) Take(*drafts);
+  co_await RefreshRequests();
   co_return true;
 }
 
@@ -484,5 +498,6 @@ Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking(
 Task<std::optional<GuildRankingResultResponse>> GuildManager::RequestRankingResult() {
   if (!Myself() || Myself()->GuildId.value_or(0) <= 0) co_return std::nullopt;
   const auto answer = co_await Send(RankingResult);
+  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);
   co_return answer ? answer->Result : std::nullopt;
 }

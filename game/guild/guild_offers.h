@@ -3,8 +3,8 @@
 #include "engine/ui/list.h"
 #include "game/character/character_icon.h"
 #include "game/core/handover.h"
-#include "game/gui/popup_manager.h"
 #include "game/guild/guild_offer_model.h"
+#include "game/guild/guild_popup.h"
 #include "game/quest/enemy_icon.h"
 
 // Set by whoever comes back from such a fight without a win: the list opens again.
@@ -22,7 +22,7 @@ class GuildOfferCell : public Node {
 };
 
 // Answers with the place of the one to help; -1 when none was chosen.
-class GuildOfferListPopup : public PopupWindowBase {
+class GuildOfferListPopup : public GuildPopup {
   PARTS(Node, room)
   PARTS(List, list)
   PARTS(Text, warning)

@@ -3,10 +3,10 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
-#include "game/gui/popup_manager.h"
 #include "game/guild/guild_cells.h"
+#include "game/guild/guild_popup.h"
 
-class GuildPlayerSearchPopup : public PopupWindowBase {
+class GuildPlayerSearchPopup : public GuildPopup {
   PARTS(InputField, nameField)  // the player's id
   PARTS(Choice, levelRadioButton, joinedRadioButton)
   PARTS(OrbelButton, searchButton)
@@ -18,7 +18,7 @@ class GuildPlayerSearchPopup : public PopupWindowBase {
   Task<> Search();
 };
 
-class GuildSearchPlayerResultPopup : public PopupWindowBase {
+class GuildSearchPlayerResultPopup : public GuildPopup {
   PARTS(List, list)
   PARTS(Text, message)
 

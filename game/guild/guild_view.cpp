@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/gate.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -32,7 +33,7 @@ void GuildView::Created() {
     if (_mode == NoJoin && IsVisible() && !Guilds().DraftRequests().empty()) Run(Guilds().Refresh());
   });
   guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
-  guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowBadges(); });
+  guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowRecord(); });
   constexpr int looks[] = {1081, 1202, 1112, 1171};
   for (std::size_t i = 0; i < strangers.size(); ++i) {
     strangers[i].Mirrored = i >= strangers.size() / 2;
@@ -52,13 +53,14 @@ Task<> GuildView::Arrive() {
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
 }
 
-// Others have let the player in, or out. What was open was for before.
+// Others have let the player in, or out. Whatever else the player has open is finished first.
 Task<> GuildView::TellNotice() {
+  if (!Guilds().HasTopNotice()) co_return;
+  co_await Until(
+      [this] { return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
   const auto notice = Guilds().TakeTopNotice();
   const std::string text = notice ? TextOf(*notice) : "";
-  if (text.empty()) co_return;
-  App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  co_await Tell("同盟通知", text);
+  if (!text.empty()) co_await Tell("同盟通知", text);
 }
 
 bool GuildView::BackScene() {
@@ -80,14 +82,14 @@ void GuildView::ShowMode(Mode mode) {
   if (_mode != before) detailView.ChangeMode(GuildDetailView::Normal);
   dissolveButton.Show(Guilds().IsLeader());
   leaveButton.Show(!Guilds().IsLeader());
-  createButton.Show(!Guilds().InPenaltyTime());
-  penaltyLabel.Show(Guilds().InPenaltyTime());
-  penaltyLabel.Set(Guilds().PenaltyText());
-  ShowBadges();
+  ShowRecord();
   if (_mode != before) UpdateHeader();
 }
 
-void GuildView::ShowBadges() {
+void GuildView::ShowRecord() {
+  createButton.Show(!Guilds().InPenaltyTime());
+  penaltyLabel.Show(Guilds().InPenaltyTime());
+  penaltyLabel.Set(Guilds().PenaltyText());
   const auto& offers = Guilds().GuildOffers();
   requestBadge.SetCount(Guilds().HasDraftRequestAuthority() ? int(Guilds().DraftRequests().size()) : 0);
   offerBadge.SetCount(int(std::ranges::count(offers, 0, &GuildOfferModel::HaveYouPlayed)));

@@ -24,13 +24,13 @@ class GuildView : public BaseSceneView {
  protected:
   void Created() override;
   void Shown() override { Run(Arrive()); }
+  void ShowRecord() override;
 
  private:
   enum Mode { NoJoin, Chat, MemberList };
   Task<> Arrive();
   Task<> TellNotice();
   void ShowMode(Mode mode);
-  void ShowBadges();
   Task<> OfferWaysIn();
   Task<> Dissolve();
   Task<> Leave();

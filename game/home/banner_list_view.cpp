@@ -6,7 +6,10 @@ namespace {
 constexpr float RotationTime = 4, GlideSeconds = 0.4f;
 }
 
-void BannerListView::SetBanners(const std::vector<BannerMixinModel>& banners) {
+void BannerListView::ShowRecord() {
+  const auto banners = App::Get<BannerManager>().GetActiveBanners();
+  if (list.Count() > 0 && banners == _banners) return;
+  _banners = banners;
   bannerDefault.Show(banners.empty());
   list.Show(banners, [](BannerItemView& item, const BannerMixinModel& banner) {
     item.button.Face().Load(banner.Asset);
@@ -24,6 +27,7 @@ void BannerListView::Frame(float) {
 void BannerListView::OnSnap(int page) {
   _page = page;
   dots.ShowPage(page, int(list.Count()));
+  _timer.End();
   if (list.Count() > 1) _timer = Rotate();
 }
 

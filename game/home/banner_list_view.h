@@ -3,6 +3,7 @@
 #include "engine/ui/list.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/page_dots.h"
+#include "game/gui/record_view.h"
 #include "game/home/banner_manager.h"
 
 class BannerItemView : public Node {
@@ -10,20 +11,19 @@ class BannerItemView : public Node {
   PARTS(OrbelButton, button)
 };
 
-class BannerListView : public Node {
+class BannerListView : public RecordView {
   PARTS(List, list)
   PARTS(Image, bannerDefault)
   PARTS(PageDots, dots)
 
- public:
-  void SetBanners(const std::vector<BannerMixinModel>& banners);
-
  protected:
   void Frame(float) override;
+  void ShowRecord() override;  // the player may have had what one offers
 
  private:
   void OnSnap(int page);
   Task<> Rotate();
+  std::vector<BannerMixinModel> _banners;
   int _page = 0;
   Only _timer;
 };

@@ -23,7 +23,8 @@ bool IsDue(const PopupAppealModel& appeal) {
   const bool isForEvent = appeal.Transition == TransitionEnums::TransitionTo::EventQuest;
   if (isForEvent && series && !IsOnSchedule(*series)) return false;
   const std::string last = Watched(appeal).Get();
-  return last.empty() || App::Get<ServerTimer>().GetElapsedTime(last) >= SecondsOfDay;
+  const int past = last.empty() ? SecondsOfDay : App::Get<ServerTimer>().GetElapsedTime(last);
+  return past < 0 || past >= SecondsOfDay;  // it lies ahead after the clock was wrong
 }
 
 }  // namespace

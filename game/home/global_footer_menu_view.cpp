@@ -21,12 +21,18 @@
 #include "game/social/friend_manager.h"
 
 namespace {
+// Not on the home screen, where its menus stand.
+void MarkFromMenu(Key<int> menu) {
+  if (FrontScene() != SceneNames::Mypage) menu.Set(1);
+}
+
 Task<> OpenQuests() {
   if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Quest)) co_await Open<GlobalQuestSelectPopup>();
 }
 }  // namespace
 
-void GlobalFooterMenuView::Created() {
+// Anew whenever it is seen: what a button has opened before may wait aside, and must not keep it from working.
+void GlobalFooterMenuView::SetEntries() {
   using enum PartialMaintenanceType;
   struct Entry {
     OrbelButton& Button;
@@ -47,29 +53,40 @@ void GlobalFooterMenuView::Created() {
   collectionButton.OnClick([] { return OpenLibrary(); });
   exchangeShopButton.OnClick([] { return OpenExchangeShop(); });
   shopButton.OnClick([] { return OpenShop(); });
-  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &shopButton})
-    button->Clicked.Listen(this, [this] { Leaves.Raise(); });
-  questButton.OnClick([] { return OpenQuests(); });
-  battleButton.OnClick([] { return OpenLeagueTop(); });
-  characterButton.OnClick([] { return Open<CharacterMenuPopup>(); });
+  questButton.OnClick([] {
+    MarkFromMenu(QuestFromMenu);
+    return OpenQuests();
+  });
+  battleButton.OnClick([] {
+    MarkFromMenu(BattleFromMenu);
+    return OpenLeagueTop();
+  });
+  characterButton.OnClick([] {
+    MarkFromMenu(CharacterFromMenu);
+    return Open<CharacterMenuPopup>();
+  });
   missionButton.OnClick([] { return Open<MissionPopup>(-1); });
   presentButton.OnClick([] { return Open<PresentBoxPopup>(); });
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
+}
 
+void GlobalFooterMenuView::Created() {
+  SetEntries();
+  for (OrbelButton* button : {&collectionButton, &exchangeShopButton, &shopButton})
+    button->Clicked.Listen(this, [this] { Leaves.Raise(); });
   auto& notices = App::Get<NoticeManager>();
   notices.News.Listen(this, [this](int count) { attentionButton.Badge().SetCount(count); });
   notices.Missions.Listen(this, [this](int count) { missionButton.Badge().SetCount(count); });
   notices.Presents.Listen(this, [this](int count) { presentButton.Badge().SetCount(count); });
   notices.Gachas.Listen(this, [this](int count) { gachaButton.Badge().Say("N", count > 0); });
   notices.Shops.Listen(this, [this](int count) { shopButton.Badge().Say("N", count > 0); });
-  notices.Friends.Listen(this, [this](int) { OnUpdateUser(); });
+  notices.Friends.Listen(this, [this](int) { ShowRecord(); });
   App::Get<ExchangeManager>().ShouldBadge.Listen(this, [this](bool on) { exchangeShopButton.Badge().Say("N", on); });
   App::Get<LibraryCollectionManager>().ShouldBadge.Listen(this,
                                                           [this](bool on) { collectionButton.Badge().Say("N", on); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { OnUpdateUser(); });
 }
 
-void GlobalFooterMenuView::OnUpdateUser() {
+void GlobalFooterMenuView::ShowRecord() {
   guildMask.SetActiveMask();
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   campaignBadge.Show(!RunningCampaigns().empty());

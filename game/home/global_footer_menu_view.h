@@ -1,7 +1,9 @@
 // The ways into every feature, with a badge where something waits. Always there on the home screen, elsewhere while the
 // menu is open.
 #pragma once
+#include "game/core/handover.h"
 #include "game/gui/orbel_button.h"
+#include "game/gui/record_view.h"
 #include "game/guild/guild_button_mask.h"
 #include "game/home/count_badge.h"
 
@@ -13,7 +15,7 @@ class MenuButton : public OrbelButton {
   CountBadge& Badge() { return badge; }
 };
 
-class GlobalFooterMenuView : public Node {
+class GlobalFooterMenuView : public RecordView {
   PARTS(MenuButton, characterButton, customButton, collectionButton, gachaButton, shopButton, exchangeShopButton)
   PARTS(MenuButton, attentionButton, missionButton, presentButton, loginBonusButton, friendButton, guildButton)
   PARTS(GuildButtonMask, guildMask)
@@ -22,10 +24,17 @@ class GlobalFooterMenuView : public Node {
   PARTS(Node, campaignBadge, battleCampaign)  // something gives more, and the leagues do
 
  public:
-  void OnUpdateUser();
   Signal<> Leaves;  // what was opened takes the place of the menu
 
  protected:
   void Created() override;
-  void Shown() override { OnUpdateUser(); }
+  void Shown() override { SetEntries(); }
+  void ShowRecord() override;
+
+ private:
+  void SetEntries();
 };
+
+// Marks that a menu of the home screen was opened on another one: it does not open again on the way back home.
+inline constexpr Key<int> QuestFromMenu{"QUEST_FROM_MENU"}, BattleFromMenu{"BATTLE_FROM_MENU"};
+inline constexpr Key<int> CharacterFromMenu{"CHARACTER_FROM_MENU"};

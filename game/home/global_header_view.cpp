@@ -7,11 +7,19 @@
 #include "game/shop/shop_popup.h"
 #include "game/tutorial/light_tutorial_popup.h"
 
+namespace {
+// The second of two quick taps was meant for the screen that has just gone.
+Task<> GoBack() {
+  constexpr float RestSeconds = 0.6f;
+  ::Back();
+  co_await Seconds(RestSeconds, Clock::Unscaled);
+}
+}  // namespace
+
 void GlobalHeaderView::Created() {
   backButton.ClickSe = SeType::CANCEL;
-  backButton.OnClick([] { ::Back(); });
+  backButton.OnClick([] { return GoBack(); });
   gemAddButton.OnClick([] { return OpenShop(); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { RefreshUserInfo(); });
   App::Get<CreditController>().Changed.Listen(this, [this] { staminaView.SetStamina(false); });
 }
 
@@ -25,7 +33,7 @@ void GlobalHeaderView::SwitchLightTutorialBy(TutorialEnums::FunctionType functio
   lightTutorialButton.OnClick([function] { return Open<LightTutorialPopup>(function); });
 }
 
-void GlobalHeaderView::RefreshUserInfo() {
+void GlobalHeaderView::ShowRecord() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   if (!user.Info) return;
   gold.Set(ToCurrencyString(user.Gold()));

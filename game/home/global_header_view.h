@@ -1,9 +1,10 @@
 // The bar over the screens: the way back and the title, credits, money, and the button of the menu.
 #pragma once
+#include "game/gui/record_view.h"
 #include "game/home/user_stamina_view.h"
 #include "game/master/tutorial_enums.h"
 
-class GlobalHeaderView : public Node {
+class GlobalHeaderView : public RecordView {
   PARTS(Node, backView)
   PARTS(Image, bar)
   PARTS(Text, sceneTitleText, gold, gem)
@@ -16,8 +17,8 @@ class GlobalHeaderView : public Node {
   void SetTitle(std::string title) { sceneTitleText.Set(std::move(title)); }
   void SetActiveTitleAndButton(bool isActive);
   void SwitchLightTutorialBy(TutorialEnums::FunctionType function);
-  void RefreshUserInfo();
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 };

@@ -17,7 +17,6 @@ void GlobalMenuView::Follow(Screen screen) {
   headerView.SetTitle(_screen.Title);
   headerView.SetActiveTitleAndButton(_screen.TitleAndButton);
   headerView.SwitchLightTutorialBy(_screen.Explains);
-  headerView.RefreshUserInfo();
   Display(false);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/device/store.h"
 #include "engine/scene/gate.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/gui/dialogs.h"
@@ -11,6 +12,7 @@
 #include "game/guild/guild_ranking_popups.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
+#include "game/home/global_footer_menu_view.h"
 #include "game/home/liberation_controller.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_popups.h"
@@ -26,19 +28,32 @@ Task<> MypageView::Initialize() {
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   }
-  userInfo.ShowPlayer();
   co_return;
 }
 
 void MypageView::FirstShown() {
   Greet();
-  _telling = Welcome();
+  _telling = TellNews();
 }
 
 void MypageView::Shown() {
   Greet();
   Run(FinishPendingPurchase());
-  if (!_telling.Running()) _telling = TellWhatOpened();
+  if (!_telling.Running()) _telling = TellNews();
+}
+
+void MypageView::ShowRecord() {
+  if (IsShown() && _welcomedOn != App::Get<Calendar>().Today() && !_telling.Running()) _telling = TellNews();
+}
+
+// All of it once a day, also when the day begins while the game is open.
+Task<> MypageView::TellNews() {
+  const auto& calendar = App::Get<Calendar>();
+  if (_welcomedOn == calendar.Today()) co_await TellWhatOpened();
+  while (_welcomedOn != calendar.Today()) {
+    _welcomedOn = calendar.Today();
+    co_await Welcome();
+  }
 }
 
 // What was paid for comes first. Home is seen behind all of it.
@@ -50,6 +65,7 @@ Task<> MypageView::Welcome() {
     co_await InSight();
     co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   }
+  co_await InSight();
   co_await ShowLoginBonusesIfNeeded();
   co_await TellWhatOpened();
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {
@@ -81,15 +97,26 @@ Task<> MypageView::TellWhatOpened() {
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_await App::Get<LiberationController>().TellAtHome();
 }
 
-// The player may have chosen another navigator meanwhile, or had what a banner offers.
+// The menu by which the player left; at most one.
+void MypageView::OpenMenuAgain() {
+  const bool toCards = CharacterMenu.Peek().has_value();
+  const auto wasLeftBy = [](Key<int> menu, Key<int> fromElsewhere) {
+    const bool isElsewhere = fromElsewhere.Take().has_value();
+    return menu.Take() && !isElsewhere;
+  };
+  const bool battles = wasLeftBy(BattleMenu, BattleFromMenu), cards = wasLeftBy(CharacterMenu, CharacterFromMenu);
+  const bool quests = wasLeftBy(QuestMenu, QuestFromMenu) && !toCards;
+  if (battles) return Run(OpenLeagueTop());
+  if (cards) return Run(Open<CharacterMenuPopup>());
+  if (quests) Run(Open<GlobalQuestSelectPopup>());
+}
+
+// The player may have chosen another navigator meanwhile.
 void MypageView::Greet() {
-  bannerListView.SetBanners(App::Get<BannerManager>().GetActiveBanners());
   if (CampaignsAtHome.Take()) {
     Run(Open<OpenCampaignPopup>());
   } else {
-    if (QuestMenu.Take()) Run(Open<GlobalQuestSelectPopup>());
-    if (BattleMenu.Take()) Run(OpenLeagueTop());
-    if (CharacterMenu.Take()) Run(Open<CharacterMenuPopup>());
+    OpenMenuAgain();
   }
   auto& collection = App::Get<LibraryCollectionManager>();
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());

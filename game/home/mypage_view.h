@@ -17,11 +17,15 @@ class MypageView : public BaseSceneView {
  protected:
   void FirstShown() override;
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   void Greet();
+  Task<> TellNews();
+  void OpenMenuAgain();
   Task<> Welcome();
   Task<> TellWhatOpened();
   Task<> InSight();
   Only _telling;
+  std::chrono::local_days _welcomedOn{};
 };

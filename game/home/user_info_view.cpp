@@ -12,12 +12,9 @@
 
 void UserInfoView::Created() {
   profileButton.OnClick([] { Go(SceneNames::Profile); });
-  auto& user = App::Get<UserManager>();
-  user.OnUpdateUser.Listen(this, [this] { ShowPlayer(); });
-  user.OnUpdateUserName.Listen(this, [this] { ShowPlayer(); });
 }
 
-void UserInfoView::ShowPlayer() {
+void UserInfoView::ShowRecord() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   userName.Set(ShownName(user.UserName()));
   userLevel.Set(std::to_string(user.Level()));

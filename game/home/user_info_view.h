@@ -4,18 +4,17 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/gui/orbel_button.h"
+#include "game/gui/record_view.h"
 #include "game/pvp/league_grade_icon.h"
 
-class UserInfoView : public Node {
+class UserInfoView : public RecordView {
   PARTS(Image, leaderIcon)
   PARTS(LeagueGradeIcon, leagueAIcon, leagueSIcon)
   PARTS(Text, userName, userLevel, userTitle, expRemain)
   PARTS(Gauge, expFill)
   PARTS(OrbelButton, profileButton)
 
- public:
-  void ShowPlayer();
-
  protected:
   void Created() override;
+  void ShowRecord() override;
 };

@@ -16,10 +16,12 @@ int CountIds(const std::vector<std::string>& ids) {
 }
 }  // namespace
 
-// What an answer does not mention keeps its number.
 void NoticeManager::Merge(const UserResponse& news) {
-  if (!news.UserNotice) return;
-  const UserNoticesModel& notice = *news.UserNotice;
+  if (news.UserNotice) Take(*news.UserNotice);
+}
+
+// What an answer does not mention keeps its number.
+void NoticeManager::Take(const UserNoticesModel& notice) {
   const auto count = [](Value<int>& badge, const auto& list) {
     if (list) badge = CountIds(*list);
   };

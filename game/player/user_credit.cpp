@@ -54,16 +54,20 @@ int UserCredit::ReleaseRemainSec() const {
 int UserCredit::FinishRemainSec() const {
   return FinishDate.empty() || SubscriptionItemId < 0 ? 0 : int(SecondsUntil(FinishDate));
 }
+// The one in use comes back last.
 int UserCredit::RemainSecToMax() const {
-  return RemainSec() + ReleaseRemainSec() + FinishRemainSec() + (Capacity - Unused) * GetCreditRecoveryTime();
+  UserCredit later = *this;
+  if (InUsed > 0) later.OnEndCreditUse();
+  return later.RecoveryDate.empty() ? 0 : std::max(0, int(SecondsUntil(later.RecoveryDate)));
 }
 
-// It joins the end of the queue.
+// It joins the end of the queue from when it was free, however long ago the game has looked.
 void UserCredit::OnEndCreditUse() {
   if (InUsed <= 0) return;
   --InUsed;
   ++Used;
-  const DateTime from = HasPassed(RecoveryDate) ? Timer().GetServerTimeNow() : Timer().Parse(RecoveryDate);
+  DateTime from = ReleaseDate.empty() ? Timer().GetServerTimeNow() : Timer().Parse(ReleaseDate);
+  if (!RecoveryDate.empty()) from = std::max(from, Timer().Parse(RecoveryDate));
   RecoveryDate = FormatDate(from + std::chrono::seconds(GetCreditRecoveryTime()), ServerDateFormat);
   ReleaseDate.clear();
 }

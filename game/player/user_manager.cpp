@@ -11,6 +11,7 @@
 #include "game/collection/library_collection_manager.h"
 #include "game/core/collections.h"
 #include "game/core/local_notifications.h"
+#include "game/core/record_changes.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
@@ -74,11 +75,16 @@ void UserManager::SetConfig(const ConfigModel& config) {
   reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
 }
 
+Task<Answer<UserResponse>> UserManager::AskForRecord() {
+  return Send(LoginCall, {{"pushNotificationToken", ""},
+                          {"advertisementId", ""},
+                          {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+}
+
+Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord()); }
+
 Task<bool> UserManager::Login() {
-  const auto answer =
-      co_await Send(LoginCall, {{"pushNotificationToken", ""},
-                                {"advertisementId", ""},
-                                {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+  const auto answer = co_await AskForRecord();
   if (answer.Status == Status::ForbiddenUserAccess) co_return false;
   if (!answer) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, UserErrors);
@@ -91,13 +97,13 @@ Task<bool> UserManager::Login() {
 void UserManager::ChangeName(const std::string& name) {
   if (!_user.Info || _user.Info->userName == name) return;
   _user.Info->userName = name;
-  OnUpdateUserName.Raise();
+  RecordChanged();
 }
 
 void UserManager::ChangeGreeting(const std::string& message) {
   if (!_user.Info || _user.Info->message == message) return;
   _user.Info->message = message;
-  OnUpdateUserGreetingMessage.Raise();
+  RecordChanged();
 }
 
 Task<int> UserManager::RequestUpdateName(std::string name) {
@@ -191,6 +197,7 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Characters || !response.Decks.empty()) LinkDecks();
   if (response.Config) SetConfig(*response.Config);
   if (response.Info || response.Items) OnUpdateUser.Raise();
+  RecordChanged();
 }
 
 // A newcomer's lists stop at their ends, so that the guide's finger stays where it points.

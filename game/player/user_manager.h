@@ -19,8 +19,8 @@ class UserManager : public FeatureManager {
   const UserModel& GetUser() const { return _user; }
   UserModel& GetUser() { return _user; }
 
-  Signal<> OnUpdateUser;  // the player's own record or the items changed
-  Signal<> OnUpdateUserName, OnUpdateUserGreetingMessage, OnUpdateUserCredit;
+  Signal<> OnUpdateUser;  // the player's own record or the items changed; screens and popups have ShowRecord
+  Signal<> OnUpdateUserCredit;
   Signal<const UserCredit&> OnCreditUpdated;  // the server has told new ones
 
   const ConfigModel& Config() const { return _config.Get(); }
@@ -32,6 +32,7 @@ class UserManager : public FeatureManager {
   // Signs in and gets the whole record. False when the account is banned: then there is no record. Other failures have
   // been shown, and it never goes on.
   Task<bool> Login();
+  Task<bool> RequestRecord();  // once more, as it is by now; says nothing when it cannot be had
 
   // Name, greeting and settings change at once, and back when the server refuses them.
   Task<int> RequestUpdateName(std::string name);
@@ -51,6 +52,7 @@ class UserManager : public FeatureManager {
   void Reset() override;
 
  private:
+  Task<Answer<UserResponse>> AskForRecord();
   void ChangeName(const std::string& name);
   void ChangeGreeting(const std::string& message);
   Task<bool> ChangeCredits(Call<UserResponse> call, Params params);

@@ -47,7 +47,7 @@ void BattleShipFormationView::ShowPage(DeckView& page, int deckId) {
   }
 }
 
-void BattleShipFormationView::Arrived() { deckNameLabel.Set("- " + Deck().DeckName + " -"); }
+void BattleShipFormationView::ShowTeam() { deckNameLabel.Set("- " + Deck().DeckName + " -"); }
 
 Task<> BattleShipFormationView::Update() {
   if (co_await Busy(App::Get<PvpManager>().RequestSetBattleShipDeck(Deck().DeckId))) OnUpdateDeck.Raise();
@@ -74,7 +74,6 @@ Task<> BattleShipView::Load() {
   const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
   if (top) _top = *top;
   rankings.SetRankings(_top, LeagueType::None);
-  ShowTerms();
   ShowRecord();
 }
 
@@ -102,6 +101,7 @@ void BattleShipView::ShowTerms() {
 }
 
 void BattleShipView::ShowRecord() {
+  ShowTerms();
   const UserBattleShip own = GetUserBattleShip(_battleShipId);
   score.Set(ToCurrencyString(own.Score));
   record.Fill({.WinCount = own.WinCount,

@@ -16,7 +16,7 @@ class BattleShipFormationView : public TeamPagesView {
 
  protected:
   void ShowPage(DeckView& page, int deckId) override;
-  void Arrived() override;
+  void ShowTeam() override;
 
  private:
   Task<> Update();
@@ -44,11 +44,11 @@ class BattleShipView : public BaseSceneView {
  protected:
   void FirstShown() override { BattleMenu.Set(1); }
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   Task<> Load();
   void ShowTerms();
-  void ShowRecord();
   void ShowFormation(bool on);
   Task<> Match();
 

@@ -45,14 +45,16 @@ void LeagueRankingListItem::SetRanking(const PvpRankingUser& user, LeagueType le
 void LeagueRankingListView::Created() {
   tabs.SetTexts({"総合", "同盟", "仲間"});
   for (int i = 0; i < tabs.Count(); ++i) tabs.Option(i).Set("size", "170 48");
-  const auto& info = App::Get<UserManager>().GetUser().Info;
-  tabs.Option(int(Tab::Guild)).Show(info && info->GuildId.value_or(0) > 0);
   tabs.Index.Listen(this, [this](int tab) { ShowTab(Tab(tab)); });
 }
 
 void LeagueRankingListView::SetRankings(const PvpTopResponse& rankings, LeagueType league) {
   _rankings = rankings;
   _league = league;
+  const auto& info = App::Get<UserManager>().GetUser().Info;
+  const bool isInGuild = info && info->GuildId.value_or(0) > 0;
+  tabs.Option(int(Tab::Guild)).Show(isInGuild);
+  if (!isInGuild && tabs.Index == int(Tab::Guild)) tabs.Index = int(Tab::Total);
   ShowTab(Tab(tabs.Index.Get()));
 }
 

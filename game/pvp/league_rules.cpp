@@ -68,7 +68,10 @@ std::string Told(DateTime date) { return FormatDate(date, "yyyy/MM/dd HH:mm"); }
 
 }  // namespace
 
-DateTime GetCloseDateTime() { return NextMonday(false) + HourOf("league_close_time"); }
+DateTime GetCloseDateTime() {
+  const DateTime next = NextMonday(true) + HourOf("league_close_time");
+  return Now() < next ? next : NextMonday(false) + HourOf("league_close_time");
+}
 std::string GetCloseTimeString() { return Told(GetCloseDateTime()); }
 std::string GetOpenTime() { return Told(NextMonday(true) + HourOf("league_release_time")); }
 

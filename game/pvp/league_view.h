@@ -32,12 +32,12 @@ class LeagueView : public BaseSceneView {
  protected:
   void FirstShown() override;
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   bool IsS() const { return _league == MiscEnums::LeagueType::SLeague; }
   Task<> Load();
   Task<> Refresh();
-  void ShowRecord();
   void ShowClose();
   Task<> TellSeason();
   Task<> ShowPreviousSeason();

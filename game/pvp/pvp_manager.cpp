@@ -4,6 +4,8 @@
 
 #include "game/core/collections.h"
 #include "game/net/api_client.h"
+#include "game/net/user_notices.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_ranks.h"
@@ -76,6 +78,7 @@ Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league) {
   auto top = DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
   const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
   if (own) Info().Leagues = own->League;
+  if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // and has sent presents
   co_return top;
 }
 

@@ -20,8 +20,14 @@ void LimitBreakQuestView::Shown() {
   Run(UpdateView());
 }
 
+// A new card may have come over it.
+void LimitBreakQuestView::ShowRecord() {
+  if (_cardsAsked > 0 && PlayersCards().size() != _cardsAsked) Run(UpdateView());
+}
+
 // The server knows which cards have an opponent left.
 Task<> LimitBreakQuestView::UpdateView() {
+  _cardsAsked = PlayersCards().size();
   const auto answer = co_await Busy(App::Get<QuestManager>().FetchLimitBreakQuests());
   if (!answer) co_return;
   ShowOffers(answer->GuildOffers);
@@ -40,9 +46,9 @@ void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers)
   guilds.TakeOffers(offers);
   const auto known = guilds.GuildOffers();
   enemyParent.Show(!known.empty());
-  enemies.List::Show(known, [](GuildOfferIcon& icon, const GuildOfferModel& offer) {
+  enemies.List::Show(known, [this](GuildOfferIcon& icon, const GuildOfferModel& offer) {
     icon.SetEnemy(offer.PlayerName, EnemyOf(offer), nullptr);
-    icon.OnClick([offer] { return AnswerOffer(offer); });
+    icon.OnClick([this, offer] { Run(AnswerOffer(offer)); });  // the icons are filled anew meanwhile
   });
 }
 

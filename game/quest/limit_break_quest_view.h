@@ -21,10 +21,12 @@ class LimitBreakQuestView : public BaseSceneView {
  protected:
   void FirstShown() override {}  // it comes filled
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   Task<> UpdateView();
   void ShowOffers(const std::vector<GuildOfferModel>& offers);
   void ShowCards(UserCharacters cards);
   Task<> OpenSheets(UserCharacterPtr card);
+  std::size_t _cardsAsked = 0;  // how many the player had when the server was asked
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/collection/exchange_shop_popup.h"
+#include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/core/upward.h"
@@ -106,7 +107,7 @@ Task<> SideQuestsView::Initialize() {
     if (!IsOpen(_seriesId)) _seriesId = 0;
     UpdateView();
   });
-  // Limits may have begun anew.
+  _hour = App::Get<Calendar>().Hour();
   co_await App::Get<QuestManager>().GetUserDataOnDemand();
 }
 
@@ -150,11 +151,19 @@ void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
   Present(series);
   const ExchangeShopModel* shop = ExchangeShopMap.Find(series.ExchangeId);
   medalField.Show(shop && series.QuestCategory == Category::Event_Medal);
-  if (shop) {
-    medalIcon.Load(ContentPicture(ContentType::Item, shop->MedalId));
-    medals.Set(ToCurrencyString(Owned(shop->MedalId)));
-  }
+  if (shop) medalIcon.Load(ContentPicture(ContentType::Item, shop->MedalId));
+  ShowRecord();
   storyList.SetStories(series.QuestSeriesId, [this](int storyId) { Run(OnClickToFormation(storyId)); });
+}
+
+// Some quests have gone by now, and limits have begun anew.
+void SideQuestsView::ShowRecord() {
+  auto& quests = App::Get<QuestManager>();
+  const int hour = App::Get<Calendar>().Hour();
+  if (std::exchange(_hour, hour) != hour) quests.Run(quests.GetUserDataOnDemand());
+  const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
+  const ExchangeShopModel* shop = series ? ExchangeShopMap.Find(series->ExchangeId) : nullptr;
+  if (shop) medals.Set(ToCurrencyString(Owned(shop->MedalId)));
 }
 
 Task<> SideQuestsView::OnClickSeries(int seriesId) {
@@ -173,7 +182,6 @@ Task<> SideQuestsView::OnClickToFormation(int storyId) {
 Task<> SideQuestsView::Exchange() {
   const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
   co_await OpenExchangeShop(series ? series->ExchangeId : -1);
-  UpdateView();  // there are fewer medals now
 }
 
 Task<> SideQuestsView::ShowRanking() {

@@ -37,6 +37,7 @@ class SideQuestsView : public BaseSceneView {
   virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
   virtual Key<int> Wanted() const = 0;  // a series to show at once
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   void UpdateView();
@@ -46,6 +47,7 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickToFormation(int storyId);
   Task<> Exchange();
   Task<> ShowRanking();
+  int _hour = 0;      // for which the limits are known
   int _seriesId = 0;  // whose stories are shown; 0: all series are
 };
 

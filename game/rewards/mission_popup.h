@@ -31,6 +31,7 @@ class MissionPopup : public PopupWindowBase {
   PARTS(List, missionGroupTabView, missionElementView)
   PARTS(OrbelButton, receiveAllButton, shopButton)
   void Created() override;
+  void ShowRecord() override;
   void PopupWillOpen() override { Run(ShowTab()); }
 
  public:
@@ -45,4 +46,5 @@ class MissionPopup : public PopupWindowBase {
   void SwitchTo(int missionGroupId);
   Task<> ReceiveRewards(std::vector<int> missionIds);
   int _group = 0;
+  std::chrono::local_days _day{};  // whose missions are shown
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/random.h"
+#include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/transition_logic.h"
 #include "game/core/upward.h"
@@ -110,16 +111,18 @@ void ShopPopup::Created() {
   historyButton.OnClick([] { return Open<ShopPurchaseHistoryPopup>(); });
   termButton.OnClick([] { return Open<PrivacyPolicyPopup>(PaymentServiceAct, std::function<void(int)>()); });
   Shop().OnUpdatePurchaseHistoires.Listen(this, [this] { ShowProducts(Reader::Keep); });
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowGems(); });
-  ShowGems();
 }
 
-void ShopPopup::ShowGems() {
+// What was sold out for some hours, a day or a week is there again.
+void ShopPopup::ShowRecord() {
+  const int hour = App::Get<Calendar>().Hour();
+  if (std::exchange(_hour, hour) != hour) Shop().Run(Shop().GetPurchaseHistory());
   gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
 }
 
 Task<bool> ShopPopup::Fill(Type type) {
   _new = App::Get<NoticeManager>().NewShops;  // whoever stands in the shop has seen them all
+  _hour = App::Get<Calendar>().Hour();
   if (!co_await Busy(Shop().GetPurchaseHistory())) co_return false;
   ShowTab(type);
   co_return true;

@@ -40,6 +40,7 @@ class ShopPopup : public PopupWindowBase {
   PARTS(List, list)
   PARTS(OrbelButton, openExchangeShopButton, historyButton, termButton)
   void Created() override;
+  void ShowRecord() override;
 
  public:
   using Type = ShopModel::DisplayTypes;
@@ -47,11 +48,11 @@ class ShopPopup : public PopupWindowBase {
   Task<bool> Fill(Type type);
 
  private:
-  void ShowGems();
   void ShowTab(Type type);
   void ShowProducts(Reader from);
   Task<> Buy(const ShopModel* shop);
   Type _type = Type::Gem;
+  int _hour = 0;  // for which it is known what has been bought
   std::vector<int> _new;  // products on shelves that were not looked at yet
 };
 

@@ -22,7 +22,7 @@ struct PendingPurchase {
 // Gems that came or went.
 struct UserGemTransaction {
   RECORD((std::string, Action, "act"), (int, Amount, "cnt"), (std::string, Reason, "rsn"),
-         (int, CreatedAt, "cat"),  // unix seconds
+         (std::int64_t, CreatedAt, "cat"),  // unix seconds
          (int, EntryNum, "etn"))   // the pages of the history are turned by it
   bool IsPaid() const { return Action == "Purchase" || Action == "PaidSpend"; }
 };

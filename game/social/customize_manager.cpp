@@ -2,6 +2,7 @@
 
 #include "engine/base/format.h"
 #include "game/core/collections.h"
+#include "game/core/record_changes.h"
 #include "game/core/upward.h"
 #include "game/net/api_client.h"
 #include "game/player/user_info_model.h"
@@ -85,6 +86,7 @@ Task<> CustomizeManager::RequestReadNewItems(std::vector<int> itemIds) {
   for (const int id : itemIds) {
     if (const auto item = FindBy(*CustomizeItems, &UserCustomizeItem::CustomizeItemId, id)) item->IsNew = false;
   }
+  RecordChanged();
   co_await Send(CustomizeRead, {{"customizeItemIds", "[" + Join(itemIds, ",") + "]"}});
 }
 

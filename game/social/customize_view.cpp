@@ -114,14 +114,21 @@ Task<> CustomizeView::Initialize() {
   naviChara.LoadNaviChara();
   naviChara.SetCurrentVoiceScene(MiscEnums::NaviCharaVoiceType::CustomizeTop);
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::CustomizeTop);
-  ShowChoices();
+  listParent.Hide();
+  naviChara.Set("at", "60 184");
   co_return;
 }
 
+void CustomizeView::ShowRecord() {
+  ShowChoices();
+  if (!listParent.IsShown()) return;
+  for (const int id : Home().NewItems(_type)) {  // seen from now on
+    if (std::ranges::count(_readNewItemIds, id) == 0) _readNewItemIds.push_back(id);
+  }
+  ShowList(Reader::Keep);
+}
+
 void CustomizeView::ShowChoices() {
-  buttonsParent.Show();
-  listParent.Hide();
-  naviChara.Set("at", "60 184");
   const auto *costume = Home().GetSettingItemBy(Costume), *landscape = Home().GetSettingItemBy(Background);
   const CustomizeItemModel* music = Home().GetSettingItemBy(BGM);
   auto navigators = Navigators();
@@ -169,7 +176,6 @@ void CustomizeView::ShowList(Reader from) {
 
 Task<> CustomizeView::OnSelectItem(int id) {
   if (!co_await Busy(Home().RequestUpdateUserCustomize(_type, id))) co_return;
-  ShowList(Reader::Keep);
   UpdateHeader();  // with it the landscape and the music
   if (_type != NaviChara && _type != Costume) co_return;
   naviChara.LoadNaviChara();
@@ -180,6 +186,8 @@ Task<> CustomizeView::OnSelectItem(int id) {
 bool CustomizeView::BackScene() {
   if (!listParent.IsShown()) return false;
   if (!_readNewItemIds.empty()) Home().Run(Home().RequestReadNewItems(std::exchange(_readNewItemIds, {})));
-  ShowChoices();
+  buttonsParent.Show();
+  listParent.Hide();
+  naviChara.Set("at", "60 184");
   return true;
 }

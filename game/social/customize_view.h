@@ -42,6 +42,7 @@ class CustomizeView : public BaseSceneView {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 
  private:
   void ShowChoices();

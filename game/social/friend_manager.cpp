@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/collections.h"
+#include "game/core/record_changes.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/consts.h"
@@ -17,8 +18,8 @@ namespace {
 constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors};
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
-constexpr Call<FriendChangeResponse> ApplyCall{"friend", "apply", FriendErrors};
 // What these change comes back before the player reads why.
+constexpr Call<FriendChangeResponse> ApplyCall{"friend", "apply", {}, Quiet};
 constexpr Call<FriendChangeResponse> ApproveCall{"friend", "approve", {}, Quiet};
 constexpr Call<UserResponse> AutoApprovalUpdate{"friend", "autoApproval/update", {}, Quiet};
 constexpr Call<GetQuestFriendResponse> QuestFriends{"friend", "getQuestFriendList", FriendErrors};
@@ -76,7 +77,7 @@ std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin) {
 
 void FriendList::Replace(std::vector<FriendModel> by) {
   _all = std::move(by);
-  Updated.Raise();
+  RecordChanged();
 }
 
 void FriendList::Add(const std::vector<FriendModel>& news) {
@@ -84,7 +85,7 @@ void FriendList::Add(const std::vector<FriendModel>& news) {
   for (const FriendModel& one : news) {
     if (!FindBy(_all, &FriendModel::UserCd, one.UserCd)) _all.push_back(one);
   }
-  if (_all.size() != before) Updated.Raise();
+  if (_all.size() != before) RecordChanged();
 }
 
 std::vector<FriendModel> FriendList::Cut(const std::vector<std::string>& userCds) {
@@ -92,7 +93,7 @@ std::vector<FriendModel> FriendList::Cut(const std::vector<std::string>& userCds
       _all, [&](const FriendModel& one) { return std::ranges::count(userCds, one.UserCd) == 0; });
   std::vector<FriendModel> gone(cut.begin(), cut.end());
   _all.erase(cut.begin(), cut.end());
-  if (!gone.empty()) Updated.Raise();
+  if (!gone.empty()) RecordChanged();
   return gone;
 }
 
@@ -114,9 +115,9 @@ bool FriendManager::IsFriend(std::string_view userCd) const {
   return !userCd.empty() && FindBy(Friends.All(), &FriendModel::UserCd, userCd);
 }
 
-Task<std::optional<FriendManager::Codes>> FriendManager::GetFriendData() {
+Task<bool> FriendManager::GetFriendData() {
   const auto answer = co_await Busy(Send(FriendData));
-  if (!answer) co_return std::nullopt;
+  if (!answer) co_return false;
   IsLoaded = true;
   Friends.Replace(Those(answer->Friends, FriendStatus::Approved));
   ApplyingFriends.Replace(Those(answer->Friends, FriendStatus::Applying));
@@ -125,16 +126,24 @@ Task<std::optional<FriendManager::Codes>> FriendManager::GetFriendData() {
   if (const auto& received = answer->ReceiveFriendCoinResult; received && OwnStatus()) {
     FriendCoinModel coin = OwnStatus()->Coin;
     coin.DepositAmount = received->AfterFriendCoinAmount - received->BeforeFriendCoinAmount;
-    if (const auto medals = TextOfMedals(coin))
-      co_await Tell(ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, *medals, "OK");
+    if (const auto medals = TextOfMedals(coin)) _medals = medals;
   }
-  co_return answer->NewFriendUserCds;
+  _news.insert(_news.end(), answer->NewFriendUserCds.begin(), answer->NewFriendUserCds.end());
+  co_return true;
+}
+
+Task<> FriendManager::TellMedals() {
+  if (const auto medals = std::exchange(_medals, {}))
+    co_await Tell(ItemMap.OrFirst(ItemConst::FriendMedal).ItemName, *medals, "OK");
 }
 
 Task<bool> FriendManager::Apply(Codes userCds, bool fromUserSearchList) {
-  SearchedFriends.Cut(userCds);
+  const auto cut = SearchedFriends.Cut(userCds);
   const auto answer = co_await Send(ApplyCall, {{"userCds", Join(userCds, ",")}});
-  if (!answer) co_return false;
+  if (!answer) {
+    SearchedFriends.Add(cut);
+    co_return co_await Explain(answer.Status);
+  }
   // Who agrees at once is a friend, and no request is left in either direction.
   const auto approved = Those(answer->Friends, FriendStatus::Approved);
   Codes codes;
@@ -159,9 +168,12 @@ Task<bool> FriendManager::Approve(Codes userCds) {
 
 Task<bool> FriendManager::End(FriendList* list, const char* function, Codes userCds) {
   const auto cut = list->Cut(userCds);
-  const Call<UserResponse> call{"friend", function, {}, Quiet};
+  const Call<FriendChangeResponse> call{"friend", function, {}, Quiet};
   const auto answer = co_await Send(call, {{"userCds", Join(userCds, ",")}});
-  if (!answer) list->Add(cut);
+  if (answer)
+    Friends.Add(Those(answer->Friends, FriendStatus::Approved));  // the other one was quicker
+  else
+    list->Add(cut);
   co_return co_await Explain(answer.Status);
 }
 Task<bool> FriendManager::Cancel(Codes userCds) { return End(&ApplyingFriends, "cancel", std::move(userCds)); }
@@ -206,5 +218,7 @@ Task<std::vector<QuestFriendModel>> FriendManager::GetQuestFriendList() {
 
 void FriendManager::Reset() {
   IsLoaded = false;
+  _news.clear();
+  _medals.reset();
   for (FriendList* list : {&Friends, &ApplyingFriends, &PendingFriends, &SearchedFriends}) list->Replace({});
 }

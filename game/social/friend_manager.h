@@ -2,7 +2,6 @@
 // once; when the server refuses it, those concerned come back.
 #pragma once
 #include "engine/base/format.h"
-#include "engine/base/signal.h"
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
 #include "game/social/friend_models.h"
@@ -13,7 +12,6 @@ class FriendList {
  public:
   const std::vector<FriendModel>& All() const { return _all; }
   int Count() const { return int(_all.size()); }
-  Signal<> Updated;
 
   void Replace(std::vector<FriendModel> by);
   void Add(const std::vector<FriendModel>& news);  // those that are not in it yet
@@ -36,9 +34,10 @@ class FriendManager : public FeatureManager {
   bool CanSendFriendRequest() const;
   bool IsFriend(std::string_view userCd) const;
 
-  // Gets all lists, and tells of medals that others have earned for the player meanwhile. The codes are those of new
-  // friends; nothing when it failed.
-  Task<std::optional<Codes>> GetFriendData();
+  // Gets all lists. What they tell as new waits until the friends' screen takes it.
+  Task<bool> GetFriendData();
+  Codes TakeNewFriends() { return std::exchange(_news, {}); }
+  Task<> TellMedals();  // that others have earned for the player meanwhile
   // Asks for friendship. Once all suggestions were asked, there are new ones.
   Task<bool> Apply(Codes userCds, bool fromUserSearchList);
   Task<bool> Approve(Codes userCds);
@@ -56,6 +55,8 @@ class FriendManager : public FeatureManager {
 
  private:
   Task<bool> End(FriendList* list, const char* function, Codes userCds);
+  Codes _news;
+  std::optional<MarkedText> _medals;
 };
 
 // "2人の仲間の助っ人をしました。…": nothing when nobody has asked the player's fighter for help.

@@ -90,7 +90,6 @@ Task<> FriendView::Initialize() {
     const Tab tab = TabOf(mode);
     tab.Button.ClickSe = SeType::TAB;
     tab.Button.OnClick([this, mode] { Open(mode); });
-    tab.Source.Updated.Listen(this, [this, mode] { ShowList(mode); });
   }
   sortButton.OnClick([this] { SetSort(TabOf(_mode).Sort() ^ 2); });
   orderButton.OnClick([this] { SetSort(TabOf(_mode).Sort() ^ 1); });
@@ -103,10 +102,10 @@ Task<> FriendView::Initialize() {
 }
 
 Task<> FriendView::Load() {
-  const auto news = co_await Others().GetFriendData();
-  _trouble = news ? "" : "データの取得に失敗しました";
-  if (news) _newFriendUserCds.insert(_newFriendUserCds.end(), news->begin(), news->end());
-  ShowList(_mode);
+  _trouble = co_await Others().GetFriendData() ? "" : "データの取得に失敗しました";
+  for (std::string& code : Others().TakeNewFriends()) _newFriendUserCds.push_back(std::move(code));
+  ShowList(Reader::Top);
+  co_await Others().TellMedals();
 }
 
 void FriendView::Open(Mode mode) {
@@ -131,17 +130,18 @@ void FriendView::SetSort(int sort) {
   if (sort != tab.Sort()) tab.Order().Set(sort);
   sortButton.SetText(sort == LastLoginAsc || sort == LastLoginDesc ? "ログイン時間" : "レベル");
   orderButton.SetText(sort == LastLoginAsc || sort == LevelAsc ? "△" : "▽");
-  ShowList(_mode);
+  ShowList(Reader::Top);
 }
 
-void FriendView::ShowList(Mode mode) {
+void FriendView::ShowList(Reader from) {
   ShowCounts();
-  if (mode != _mode) return;  // it is filled when its tab opens
-  const Tab tab = TabOf(mode);
+  const Tab tab = TabOf(_mode);
   _rows = Sorted(tab.Source.All(), tab.Sort());
-  tab.View.Show(_rows, [this, mode](FriendCell& cell, const FriendModel& other) { FillRow(cell, other, mode); });
+  tab.View.Show(
+      _rows, [this, mode = _mode](FriendCell& cell, const FriendModel& other) { FillRow(cell, other, mode); },
+      {.From = from});
   message.Show(_rows.empty());
-  message.Set(_trouble.empty() || mode == Search ? tab.Empty : _trouble);
+  message.Set(_trouble.empty() || _mode == Search ? tab.Empty : _trouble);
   ShowStreet();
 }
 
@@ -188,7 +188,7 @@ void FriendView::FillRow(FriendCell& cell, const FriendModel& other, Mode mode) 
   cell.friendRequestButton.Show(mode == Search);
   cell.friendRequestButton.Enable(!Others().IsFriend(code));
   cell.friendKickButton.OnClick([this, code] { return Remove(code); });
-  cell.applyingCancelButton.OnClick([this, code] { return Cancel(code); });
+  cell.applyingCancelButton.OnClick([this, code, name = other.UserName] { return Cancel(code, name); });
   cell.pendingApproveButton.OnClick([this, code] { return Approve(code); });
   cell.pendingRejectButton.OnClick([this, code] { return Reject(code); });
   cell.friendRequestButton.OnClick([this, code, name = other.UserName] { return Request(code, name); });
@@ -197,13 +197,17 @@ void FriendView::FillRow(FriendCell& cell, const FriendModel& other, Mode mode) 
 Task<> FriendView::Remove(std::string userCd) {
   if (co_await Ask("解除確認", "仲間を解除しますか？")) co_await Busy(Others().Remove({userCd}));
 }
-Task<> FriendView::Cancel(std::string userCd) {
-  if (co_await Ask("取消確認", "仲間の申請を取消しますか？")) co_await Busy(Others().Cancel({userCd}));
+Task<> FriendView::Cancel(std::string userCd, std::string name) {
+  if (!co_await Ask("取消確認", "仲間の申請を取消しますか？")) co_return;
+  if (!co_await Busy(Others().Cancel({userCd})) || !Others().IsFriend(userCd)) co_return;
+  _newFriendUserCds.push_back(userCd);  // the other one has just agreed
+  TellFriendship(name);
 }
 Task<> FriendView::Approve(std::string userCd) {
   if (!co_await Ask("承認確認", "仲間の申請を承認しますか？")) co_return;
   _newFriendUserCds.push_back(userCd);
-  co_await Busy(Others().Approve({userCd}));
+  if (co_await Busy(Others().Approve({userCd})) && !Others().IsFriend(userCd))
+    co_await Tell("承認確認", "この申請は取り消されていました。");
 }
 Task<> FriendView::Reject(std::string userCd) {
   if (co_await Ask("取消確認", "仲間の申請を却下しますか？")) co_await Busy(Others().Reject({userCd}));
@@ -213,9 +217,14 @@ Task<> FriendView::Request(std::string userCd, std::string name) {
   if (!Others().CanSendFriendRequest()) co_return co_await Tell("申請上限", "仲間の数が上限に達しています。");
   if (!co_await Busy(Others().Apply({userCd}, true))) co_return;
   const bool isAgreed = Others().IsFriend(userCd);
-  if (isAgreed) _newFriendUserCds.push_back(userCd);
-  ShowCounts();
-  Others().Run(Notify(Format(isAgreed ? "{0}と仲間になりました" : "{0}に申請しました", name)));
+  if (!isAgreed) co_return Others().Run(Notify(Format("{0}に申請しました", name)));
+  _newFriendUserCds.push_back(userCd);
+  TellFriendship(name);
+}
+
+void FriendView::TellFriendship(std::string_view name) {
+  RecordChanged();  // whoever is new has a mark
+  Others().Run(Notify(Format("{0}と仲間になりました", name)));
 }
 
 Task<> FriendView::SwitchAutoApproval() {

@@ -47,6 +47,7 @@ class FriendView : public BaseSceneView {
 
  protected:
   void FirstShown() override { Run(Load()); }
+  void ShowRecord() override { ShowList(Reader::Keep); }
 
  private:
   enum Mode { Approved, Applying, Pending, Search };
@@ -55,17 +56,18 @@ class FriendView : public BaseSceneView {
 
   Task<> Load();
   void Open(Mode mode);
-  void ShowList(Mode mode);
+  void ShowList(Reader from);
   void ShowCounts();
   void ShowStreet();
   void SetSort(int sort);
   void FillRow(FriendCell& cell, const FriendModel& other, Mode mode);
 
   Task<> Remove(std::string userCd);
-  Task<> Cancel(std::string userCd);
+  Task<> Cancel(std::string userCd, std::string name);
   Task<> Approve(std::string userCd);
   Task<> Reject(std::string userCd);
   Task<> Request(std::string userCd, std::string name);
+  void TellFriendship(std::string_view name);
   Task<> SwitchAutoApproval();
   Task<> SearchById();
   Task<> ReloadSearch();

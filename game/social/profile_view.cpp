@@ -69,30 +69,21 @@ void ProfileLeague::SetPlace(int place) { ranking.Set(place < 0 ? "--" : Format(
 
 Task<> ProfileView::Initialize() {
   leagueA.SetPlace(-1), leagueS.SetPlace(-1);
-  auto& users = Users();
-  users.OnUpdateUserName.Listen(this, [this] { ShowPlayer(); });
-  users.OnUpdateUserGreetingMessage.Listen(this, [this] { ShowPlayer(); });
-  users.OnUpdateUser.Listen(this, [this] { ShowPlayer(); });
-  App::Get<CharacterManager>().OnChangeFavoriteCharacter.Listen(this, [this] { ShowFavorite(); });
-  App::Get<FriendManager>().Friends.Updated.Listen(this, [this] { ShowPlayer(); });
   greetingEditButton.OnClick([this] { return EditGreeting(); });
   nameEditButton.OnClick([this] { return EditName(); });
   achievementEditButton.OnClick([] { return OpenLibrary(LibraryEnums::Type::Achievement); });
   changeFavoriteButton.OnClick([this] { return ChangeFavorite(); });
   shareButton.OnClick([this] { return Share(); });
-  App::Get<GuildManager>().OnUpdateMyGuild.Listen(this, [this] { ShowPlayer(); });
   guildDetailButton.OnClick([] { return Tell("同盟ステータス", GuildStatus()); });
   collectionDetailButton.OnClick([this] { return ShowCollection(); });
   playerIdCopyButton.OnClick([this] { return CopyId(); });
   playerIdCopiedLabel.Motion.Alpha = 0;
-  ShowPlayer();
-  ShowFavorite();
   co_return;
 }
 
 void ProfileView::Frame(float seconds) { crest.Motion.Turn += CrestTurn * seconds; }
 
-void ProfileView::ShowPlayer() {
+void ProfileView::ShowRecord() {
   const UserInfoModel& info = Self();
   greetingLabel.Set(info.Message());
   nameLabel.Set(ShownName(info.UserName()));
@@ -109,6 +100,7 @@ void ProfileView::ShowPlayer() {
   using enum MiscEnums::LeagueType;
   leagueA.Show(ALeague, FindRecord(info.Leagues, ALeague));
   leagueS.Show(SLeague, FindRecord(info.Leagues, SLeague));
+  ShowFavorite();
 }
 
 // Without one, what stood there stays.
@@ -131,7 +123,7 @@ Task<> ProfileView::ShowPlaces() {
   leagueS.SetPlace(places->RankingLeagueS);
 }
 
-// The player's friends are known once somebody has asked for them.
+// The player's friends are known once somebody has asked for them. What is new of them is told on their own screen.
 Task<> ProfileView::CountFriends() {
   if (!App::Get<FriendManager>().IsLoaded) co_await App::Get<FriendManager>().GetFriendData();
 }
@@ -170,8 +162,8 @@ Task<> ProfileView::EditName() {
 }
 
 Task<> ProfileView::ChangeFavorite() {
-  const auto marks = [](const UserCharacterModel& one) { return MarksForList(one, true); };
-  while (const auto code = co_await ChooseCard({.Marks = marks})) {
+  const CardQuestion question{.Marks = [](const UserCharacterModel& one) { return MarksForList(one, true); }};
+  while (const auto code = co_await ChooseCard(question)) {
     const auto chosen = Users().GetUser().GetCharacter(*code);
     if (chosen && co_await ::Open<FavoriteCharacterPopup>(_favoriteCharacter, chosen)) co_return ::Back();
   }

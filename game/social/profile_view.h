@@ -35,10 +35,10 @@ class ProfileView : public BaseSceneView {
 
  protected:
   void FirstShown() override;
+  void ShowRecord() override;
   void Frame(float seconds) override;
 
  private:
-  void ShowPlayer();
   void ShowFavorite();
   Task<> CountFriends();
   Task<> ShowPlaces();

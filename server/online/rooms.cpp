@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
+#include "server/calendar.h"
 #include "server/leagues.h"
 #include "server/online/referee.h"
 #include "server/online/sides.h"
@@ -142,6 +143,7 @@ void Rooms::Ready(Entry room, Seat& seat) {
 
 // From now on it counts, and costs a credit.
 bool Rooms::Enroll(const std::pair<const std::string, Room>& room) {
+  FollowTime(_server.World);  // what has ended since they met is settled without this match
   const Match& match = room.second.Match;
   return std::ranges::all_of(room.second.Seats, [&](const Seat& seat) {
     const auto player = _server.World.Edit(Accounts, seat.UserCd);

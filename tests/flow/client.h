@@ -5,6 +5,7 @@
 #include "engine/net/udp.h"
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/master/master_data.h"
 #include "server/local.h"
@@ -70,9 +71,22 @@ struct Client {
       if (By.Sees("TextInputPopup")) EnterName();
     }
     By.Wait("userName").Sleep(0.5f);
+    return ReadGifts();
+  }
+  Player& ReadGifts() {
     while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
     while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton").Sleep(0.3f);
     return By;
+  }
+  // Time goes on to this date, for the server and for this client. At home a new day begins with its gifts.
+  Player& Today(const std::string& date) {
+    Server->SetDate(date);
+    {
+      const App::Scope scope(Game);
+      App::Get<ServerTimer>().SetServerTime(date);
+    }
+    By.Sleep(2);
+    return ReadGifts();
   }
   // As a new player does.
   void EnterName(const std::string& name = "ホシ") {

@@ -20,6 +20,12 @@ struct Life {
   bool IsRich = false, IsTroubled = false;
 };
 
+// Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
+constexpr SceneNames Screens[] = {
+    SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining, SceneNames::DeckFormation,
+    SceneNames::Profile,       SceneNames::QuestFormation,    SceneNames::Customize,         SceneNames::LimitBreakQuest,
+    SceneNames::EventQuest,    SceneNames::MiscQuests,        SceneNames::QuestStory,        SceneNames::Gacha};
+
 // So much that nothing is refused for want of it.
 void GiveEverything(Client& client) {
   const App::Scope scope(client.Game);
@@ -86,7 +92,13 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
       client.By.Sleep(90);
       monkey.GoHome();
     }
+    client.By.Sleep(1);  // home has just asked for what was approved meanwhile
     ExpectWhatTheServerKeeps(client);
+    if (life.Step > 0) {
+      const SceneNames screen = Screens[random() % std::size(Screens)];
+      EXPECT_EQ(monkey.Visit(screen, 30), "") << ToString(screen);
+      monkey.GoHome();
+    }
     if (HasFailure()) return;
   }
   const App::Scope scope(client.Game);

@@ -163,6 +163,10 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   run(second, look);
   ASSERT_EQ(second.The<GuildManager>().GuildOffers().size(), 1u);
   EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
+  // Somebody writes while the opponent is shown.
+  ToGuild(second).Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("reliefButton").Wait("LimitBreakDetailPopup");
+  run(First, [](auto& guilds) { return guilds.RequestPostChat("がんばれ"); });
+  second.By.Sleep(12).Tap("challengeButton").Wait("sortieButton");
 
   // The fight itself is like any other.
   const auto fight = [&](Client& client, BattleResultStatus status) {

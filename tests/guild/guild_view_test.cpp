@@ -40,13 +40,16 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton").Sleep(1);
   Second.By.Tap("GuildSearchResultPopup.closeButton").WaitGone("GuildSearchPopup");
 
+  Second.By.Tap("subMenuButton").Sleep(0.5f).Tap("supportButton").Wait("InquiryMenuPopup").Sleep(0.5f);
+
   First.By.Tap("memberListButton").Sleep(1).Tap("managementView.tabs.option[2]").Sleep(0.5f);
   const std::string row = RowOf(First.By, "requests", "ホシ");
   First.By.Tap(row + ".approvalButton").Sleep(1);
   EXPECT_EQ(First.By.Read("memberCountText"), "2人");
 
-  // Who waits to be let in sees it.
-  EXPECT_EQ(Second.By.Sleep(11).Read("MessagePopup.message"), "月の裏口に加入しました！");
+  // Who waits to be let in sees it, and finishes first what is being written.
+  EXPECT_TRUE(Second.By.Sleep(11).Sees("InquiryMenuPopup"));
+  EXPECT_EQ(Second.By.Tap("InquiryMenuPopup.closeButton").Read("MessagePopup.message"), "月の裏口に加入しました！");
   Second.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   EXPECT_EQ(Second.By.Read("detailView.nameText"), "月の裏口");
   EXPECT_FALSE(Second.By.Sees("guildConfigEditButton"));
@@ -93,11 +96,13 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
   EXPECT_TRUE(First.By.Sees("GuildRankingPopup"));
 }
 
-// News of the guild closes whatever is open, the question after a broken line too. The next broken line asks again.
+// News of the guild waits until the question after a broken line was answered. The next broken line asks again.
 TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
   Found(First, "月の裏口");
   First.Server->Mishaps["guild/dissolve"] = {.Lost = true, .Times = 1};
   First.By.Tap("dissolveButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("ConnectionErrorPopup").Sleep(20);
+  EXPECT_FALSE(First.By.Sees("MessagePopup"));
+  First.By.Tap("retryButton").Sleep(1);
   EXPECT_EQ(First.By.Read("MessagePopup.message"), "月の裏口は解散しました。");
   First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("guildSearchButton").Sleep(0.5f);
   First.Server->Mishaps["guild/search/guild"] = {.Lost = true, .Times = 1};

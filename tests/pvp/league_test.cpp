@@ -28,11 +28,7 @@ struct LeagueTest : testing::Test {
     by.Tap("MessagePopup.closeButton").Sleep(4);
     while (by.Sees("DailyAppealPopup")) by.Tap("nextStepButton").Sleep(0.5f);
   }
-  void Today(const char* date) {
-    There.Server->SetDate(date);
-    const App::Scope scope(There.Game);
-    App::Get<ServerTimer>().SetServerTime(date);
-  }
+  void Today(const char* date) { There.Today(date); }
   Player& EnterLeague() { return By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
   // Nobody else is there.
   Player& FindResident() {
@@ -289,9 +285,8 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Tap("nextButton").Wait("BattleShipView").Sleep(1);
   There.Account().Info.BattleShips.front().Score = 9000;
   Today("20260406130000");
-  By.Back().Sleep(1).Tap("LeagueTopModal.closeButton").Sleep(0.5f);
-  There.Leave();
-  There.ToHome().Wait("BattleShipResultRankPopup").Sleep(0.5f);
+  By.Back().Sleep(1).Tap("LeagueTopModal.closeButton").Sleep(1);
+  There.ReadGifts().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));

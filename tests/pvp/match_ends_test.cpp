@@ -36,9 +36,9 @@ class MatchEnds : public testing::Test {
   };
 
   MatchEnds() {
-    _two.A.Server->SetDate(Wednesday);
     for (std::size_t i : {0, 1}) {
       Client& client = Of(i);
+      client.Today(Wednesday);
       auto& sockets = client.The<SocketDoor>();
       sockets.Open = [&lines = _lines[i], open = sockets.Open](const HttpRequest& request, SocketLine back) {
         const SocketLine line = open(request, back);
@@ -123,6 +123,25 @@ class MatchEnds : public testing::Test {
   Two _two;
   std::array<Lines, 2> _lines;
 };
+
+// They find each other in the last minute of a season, and fight in the first one of the next.
+TEST_F(MatchEnds, ASeasonIsRewardedBeforeTheNextOneBegins) {
+  const auto rewards = [&](int player) {
+    return std::ranges::count(Of(std::size_t(player)).Account(player - 2).Presents,
+                              std::string("蒼穹闘技祭Aリーグ 火種に到達"), &PresentModel::Message);
+  };
+  for (const int player : {0, 1}) {
+    Of(std::size_t(player)).Account(player - 2).Info.Leagues = {
+        {.LeagueType = LeagueType::ALeague, .Score = 12, .LastPlayDate = "20260405190000"}};
+  }
+  for (const std::size_t player : {0, 1}) Of(player).Today("20260406035930");
+  for (const int player : {0, 1})
+    Of(std::size_t(player)).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
+  ASSERT_TRUE(_two.Until([&] { return Of(0).By.Sees("PvpFormationView"); }));
+  _two.A.Server->SetDate("20260406035959");
+  ASSERT_TRUE(_two.Until([&] { return SceneOf(0) && SceneOf(1); }, 60));
+  for (const int player : {0, 1}) EXPECT_EQ(rewards(player), 1);
+}
 
 // Whatever happens, both players learn of it, are back in the league, and the next match can begin.
 TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {

@@ -198,7 +198,7 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   By.Tap("backgroundButton").Wait("毎日の灯り");
   There.Arrive();
   EXPECT_EQ(daily.TotalReceivedDay, 11);
-  ASSERT_EQ(Player().Presents.size(), presents + 2);
+  ASSERT_EQ(Player().Presents.size(), presents + 3) << "two stamps, and what an earlier day's mission had earned";
   const auto begun = [](const auto& present) { return present->Message == "毎日の灯り 1日目"; };
   EXPECT_EQ(std::ranges::count_if(Player().Presents, begun), 2) << "the first day came before";
 }

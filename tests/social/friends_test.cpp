@@ -108,6 +108,47 @@ TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
   EXPECT_EQ(First.By.Read("friendCountLabel"), "1");
 }
 
+// Who was asked has just agreed; who asked has just thought better of it; whose list is full stays in the search.
+TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
+  Bind("100002", FriendStatus::Applying);
+  Friends(First).Tap("applyingTabButton").Sleep(0.3f);
+  Bind("100002", FriendStatus::Approved);
+  Confirm(First.By, "applyingList[0].applyingCancelButton");
+  EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
+
+  Bind("100002", FriendStatus::Pending);
+  Friends(First).Tap("pendingTabButton").Sleep(0.3f);
+  {
+    const App::Scope scope(First.Game);
+    Part(First.Server->World, "100001", "100002");
+  }
+  int row = 0;
+  while (First.By.Read(Format("pendingList[{0}].nameLabel", row)) != "ホシ") ++row;
+  Confirm(First.By, Format("pendingList[{0}].pendingApproveButton", row));
+  EXPECT_EQ(First.By.Read("MessagePopup.message"), "この申請は取り消されていました。");
+  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+
+  First.Server->Mishaps["friend/apply"] = {.Code = Status::OverLimitOtherFriendCount};
+  const std::string name = First.By.Tap("searchTabButton").Sleep(0.3f).Read("searchList[0].nameLabel");
+  First.By.Tap("searchList[0].friendRequestButton").Wait("MessagePopup").Sleep(0.5f);
+  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  bool isThere = false;
+  for (int i = 0; i < 10 && !isThere; ++i) isThere = First.By.Read(Format("searchList[{0}].nameLabel", i)) == name;
+  EXPECT_TRUE(isThere);
+}
+
+// The profile counts friends, too; what is new of them waits for their own screen.
+TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
+  Bind("100002", FriendStatus::Approved);
+  {
+    const App::Scope scope(First.Game);
+    CircleOf(First.Server->World, "100001").Ties.back().IsNew = true;
+  }
+  Open(First, SceneNames::Profile);
+  First.By.Sleep(2).Back().Wait("userName").Sleep(0.5f);
+  EXPECT_TRUE(Friends(First).Sees("friendList[0].isNew"));
+}
+
 TEST_F(FriendsTest, ResidentsAnswerInTheirOwnTime) {
   const App::Scope scope(First.Game);
   const auto all = First.Server->World.All(Accounts);

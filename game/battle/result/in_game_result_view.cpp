@@ -128,6 +128,12 @@ Task<> LimitBreakResult::Play() {
   co_await lamp.Tween(0.3f, Ease::OutBack, [&lamp](float t) { lamp.Motion.Scale = {2 - t, 2 - t}; });
 }
 
+// The first tap shows the whole result at once; nobody leaves before everything was told.
+void InGameResultView::Next() {
+  if (!_telling.Running()) return Leave();
+  _showing.End();
+}
+
 // After a win for a card the way leads back to its sheets.
 void InGameResultView::Leave() {
   TellUnlocked();
@@ -142,7 +148,7 @@ void InGameResultView::TellUnlocked() {
 }
 
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([this] { Leave(); });
+  nextButton.OnClick([this] { Next(); });
   retryButton.OnClick([this] { return Retry(); });
   levelUp.Hide(), campaign.Hide();
   const auto result = BattleResult.Take();
@@ -225,17 +231,21 @@ void InGameResultView::FillRewards(const BattleResultModel& result) {
 void InGameResultView::FirstShown() { Run(Play()); }
 
 Task<> InGameResultView::Play() {
+  _telling = TellAll();
+  co_await Until([this] { return !_telling.Running(); });
+  if (!_limitBreak) co_return;
+  co_await limitBreak.Play();
+  if (_limitBreak->IsForMate()) co_return;
+  co_await Seconds(RestSeconds);
+  Leave();
+}
+
+Task<> InGameResultView::TellAll() {
   App::Get<SoundManager>().PlaySe(SeType::RESULT);
   winner.Play("win");
-  co_await title.Tween(0.35f, Ease::OutBack, [this](float t) { title.Motion = {.Scale = {t, t}, .Turn = -4}; });
-  co_await Seconds(0.4f);
-  co_await PlayMissions();
-  co_await PlayExp();
-  for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
-    if (resultCharacters[i].IsShown()) Run(resultCharacters[i].Play());
-  }
-  co_await Seconds(1.1f);
-  co_await PlayRewards();
+  _showing = ShowInTurn();
+  co_await Until([this] { return !_showing.Running(); });
+  ShowRest();
   TellUnlocked();
   if (SecretCardMap.Find(_secretCardId)) co_await Open<SecretCardPopup>(_secretCardId);
   auto& collection = App::Get<LibraryCollectionManager>();
@@ -244,16 +254,41 @@ Task<> InGameResultView::Play() {
     co_await Tell("カード所持枠上限", "カード所持枠がいっぱいです。\n入らなかったカードはプレゼントに届いています。");
     co_await OfferCardFrames();
   }
-  if (!_limitBreak) co_return;
-  co_await limitBreak.Play();
-  if (_limitBreak->IsForMate()) co_return;
-  co_await Seconds(RestSeconds);
-  Leave();
+}
+
+Task<> InGameResultView::ShowInTurn() {
+  co_await title.Tween(0.35f, Ease::OutBack, [this](float t) { title.Motion = {.Scale = {t, t}, .Turn = -4}; });
+  co_await Seconds(0.4f);
+  co_await PlayMissions();
+  co_await PlayExp();
+  PlayFighters();
+  co_await Seconds(1.1f);
+  co_await PlayRewards();
+}
+
+// What a tap has cut short.
+void InGameResultView::ShowRest() {
+  title.Motion = {.Turn = -4};
+  for (const std::size_t place : std::exchange(_earned, {})) Run(questMissionElements[place].Earn());
+  if (_after > _before) ShowExp(_after);
+  if (_after > _before && SpanAt(_spans, _after).Level > _rank) levelUp.Show();
+  levelUp.Motion.Scale = {1, 1};
+  PlayFighters();
+  noRewards.Show(_items == 0);
+  while (_itemsShown < _items) Run(items[_itemsShown++].Appear());
+}
+
+void InGameResultView::PlayFighters() {
+  if (std::exchange(_haveFightersPlayed, true)) return;
+  for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
+    if (resultCharacters[i].IsShown()) Run(resultCharacters[i].Play());
+  }
 }
 
 Task<> InGameResultView::PlayMissions() {
-  for (const std::size_t place : _earned) {
-    Run(questMissionElements[place].Earn());
+  while (!_earned.empty()) {
+    Run(questMissionElements[_earned.front()].Earn());
+    _earned.erase(_earned.begin());
     co_await Seconds(0.3f);
   }
 }
@@ -280,19 +315,21 @@ Task<> InGameResultView::PlayExp() {
 Task<> InGameResultView::PlayRewards() {
   noRewards.Show(_items == 0);
   if (_items > 0) App::Get<SoundManager>().PlaySe(SeType::REWARD);
-  for (std::size_t i = 0; i < _items; ++i) {
-    Run(items[i].Appear());
+  while (_itemsShown < _items) {
+    Run(items[_itemsShown++].Appear());
     co_await Seconds(0.08f);
   }
 }
 
 Task<> InGameResultView::Retry() {
+  if (_telling.Running()) co_return _showing.End();
+  if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
   if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
   TellUnlocked();
   Go(SceneNames::InGame);
 }
 
 bool InGameResultView::BackScene() {
-  Leave();
+  Next();
   return true;
 }

@@ -74,12 +74,17 @@ class InGameResultView : public BaseSceneView {
   void FillMissions(const BattleResultModel& result);
   void FillRewards(const BattleResultModel& result);
   void ShowExp(int exp);
+  void Next();
   void Leave();
   void TellUnlocked();
   Task<> Retry();
   Task<> Play();
+  Task<> TellAll();
+  Task<> ShowInTurn();
+  void ShowRest();
   Task<> PlayMissions();
   Task<> PlayExp();
+  void PlayFighters();
   Task<> PlayRewards();
 
   int _episodeId = 0, _secretCardId = 0;
@@ -87,7 +92,9 @@ class InGameResultView : public BaseSceneView {
   std::optional<LimitBreakContext> _limitBreak;
   std::vector<LevelSpan> _spans;  // of the player
   int _before = 0, _after = 0, _rank = 0;
-  std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first
-  std::size_t _items = 0;
+  std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first, until they shine
+  std::size_t _items = 0, _itemsShown = 0;
   bool _hasCard = false;  // among them
+  bool _haveFightersPlayed = false;
+  Only _showing, _telling;  // the result in turn, and with it what it brings to tell
 };

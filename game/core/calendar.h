@@ -1,0 +1,17 @@
+// Days and minutes as they begin by the server's clock, while the game is open: what is shown of the player may be
+// another thing then.
+#pragma once
+#include "game/core/server_timer.h"
+
+class Calendar : public Manager {
+ public:
+  Calendar() { Reset(); }
+  std::chrono::local_days Today() const { return _today; }  // to which the player's data belong
+  bool IsOver() const { return !App::Get<ServerTimer>().IsToday(DateTime(_today)); }
+  int Hour() const;  // a number that rises at each full hour, when some limits begin anew
+  void Begin();  // the player's data are those of the day that it is
+  void Reset() override;
+
+ private:
+  std::chrono::local_days _today{};
+};

@@ -1,0 +1,20 @@
+// The base of screens and popups: what they show of the player is true whenever it can be seen.
+#pragma once
+#include <utility>
+
+#include "engine/scene/parts.h"
+#include "game/core/record_changes.h"
+
+class RecordView : public Node {
+ protected:
+  // How it shows what belongs to the player. Asked before it is first seen, when the player's record has changed, and
+  // when it is seen again: so it keeps what the player has chosen here, as long as that is still there.
+  virtual void ShowRecord() {}
+
+ private:
+  void LateFrame() final {
+    const int changes = App::Get<RecordChanges>().Count;
+    if (std::exchange(_shown, changes) != changes) ShowRecord();
+  }
+  int _shown = -1;
+};

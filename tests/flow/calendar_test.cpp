@@ -1,0 +1,70 @@
+// The game stays open while days, weeks and months go by.
+#include "game/core/calendar.h"
+
+#include <gtest/gtest.h>
+
+#include "game/flow/script.h"
+#include "game/player/user_manager.h"
+#include "server/gifts.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+constexpr const char* Evening = "20260320190000";
+constexpr int Days = 40;
+constexpr float Pause = 20;  // who logs in too often is held up
+
+struct LeftOpen : testing::TestWithParam<const char*> {
+  static std::string After(int days) {
+    return FormatDate(*ParseDate(Evening, ServerDateFormat) + std::chrono::days(days), ServerDateFormat);
+  }
+  // What has come into the present box, and how many gems there are, a line each.
+  static std::string Brought(Client& there) {
+    std::multiset<std::string> lines;
+    for (const auto& present : there.Account().Presents)
+      lines.insert(Format("{0}: {1} × {2}\n", present->Message, present->ContentId, present->ContentAmount));
+    std::string all = Format("{0}\n", there.Account().Info.FreeGem());
+    for (const std::string& line : lines) all += line;
+    return all;
+  }
+  // A player who starts the game anew each day.
+  static const std::string& Expected() {
+    static const auto brought = [] {
+      Client there;
+      there.Today(Evening);
+      there.ToHome();
+      for (int day = 1; day <= Days; ++day) {
+        there.Leave().Sleep(Pause);
+        there.Today(After(day));
+        there.ToHome();
+      }
+      return Brought(there);
+    }();
+    return brought;
+  }
+};
+
+TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  {
+    const App::Scope scope(there.Game);
+    ASSERT_TRUE(OpenByName(GetParam()));
+  }
+  there.By.Sleep(3);
+  for (int day = 1; day <= Days; ++day) {
+    there.Today(After(day)).Sleep(Pause);
+    UserInfoModel& info = *there.The<UserManager>().GetUser().Info;
+    ASSERT_EQ(info.CmCount(), 5) << day;
+    info.cmCount = there.Account().Info.cmCount = 0;  // all were watched
+  }
+  EXPECT_EQ(Brought(there), Expected());
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,
+                         testing::Values("Mypage", "CharacterList", "DeckFormation", "Gacha", "Guild", "League",
+                                         "MissionPopup", "PresentBoxPopup", "ShopPopup", "UserConfigPopup"),
+                         [](const auto& one) { return std::string(one.param); });
+
+}  // namespace

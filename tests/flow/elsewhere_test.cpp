@@ -1,0 +1,197 @@
+// Something changes while a screen or a window waits below: what is in view then is what the player has, an answer goes
+// to who asked last, and a question dies with its subject.
+#include <gtest/gtest.h>
+
+#include "engine/base/format.h"
+#include "game/battle/data/battle_result_model.h"
+#include "game/character/strength_view.h"
+#include "game/core/transition_logic.h"
+#include "game/flow/reading.h"
+#include "game/flow/scene_manager.h"
+#include "game/flow/start.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/popup_manager.h"
+#include "game/master/player_rows.h"
+#include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
+#include "server/gifts.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+struct Elsewhere : testing::Test {
+  explicit Elsewhere(int level = 30) {
+    There.Server->Level = level;
+    There.ToHome();
+  }
+  // As an answer does that brings something.
+  void Give(const Contents& gifts) {
+    const std::map<std::string, std::string> form;
+    Visit visit{*There.Server, There.Account(), form};
+    UserResponse news;
+    for (const ContentContextModel& gift : gifts) ::Give(visit, gift, news);
+    UpdateUserData(news);
+  }
+  Player& Open(SceneNames screen) {
+    Go(screen);
+    By.Sleep(2.5f);
+    while (App::Get<PopupManager>().IsPopupOpened()) By.Back().Sleep(1);
+    return By;
+  }
+  // By the menu that lies over every screen, and through the cards' own menu.
+  Player& UseMenu(std::string_view entry) { return By.Tap("subMenuButton").Sleep(0.5f).Tap(entry).Sleep(1); }
+  Player& ToCards(std::string_view entry) {
+    UseMenu("characterButton").Tap("CharacterMenuPopup." + std::string(entry));
+    return By.Sleep(2);
+  }
+  Client There;
+  App::Scope Scope{There.Game};
+  Player& By = There.By;
+};
+
+// A window lies over the screen while cards, books, tickets, money and a landscape come.
+TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
+  // Another landscape each time.
+  std::vector<int> landscapes;
+  for (const CustomizeItemModel& item : CustomizeItemModels) {
+    if (item.CustomizeType == MiscEnums::CustomizeType::Background) landscapes.push_back(item.CustomizeItemId);
+  }
+  for (const SceneNames screen :
+       {SceneNames::Mypage, SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
+        SceneNames::CharacterDetail, SceneNames::DeckFormation, SceneNames::QuestFormation, SceneNames::Profile,
+        SceneNames::Customize, SceneNames::Gacha, SceneNames::Friend, SceneNames::Guild, SceneNames::League,
+        SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest}) {
+    Open(screen);
+    Reload();  // what is new there has been seen
+    By.Sleep(2);
+    App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
+    By.Sleep(0.5f);
+    Give({{ContentType::Card, 10124, 1},
+          {ContentType::Item, 6002, 3},
+          {ContentType::Item, 5001, 2},
+          {ContentType::Item, ItemConst::MarkaId, 777},
+          {ContentType::Item, ItemConst::FreeGemId, 50},
+          {ContentType::Customized, landscapes.back(), 1}});
+    landscapes.pop_back();
+    By.Tap("MessagePopup.closeButton").Sleep(1);
+    EXPECT_EQ(DifferenceToNew(There.Game), "") << ToString(screen);
+  }
+}
+
+// 修行 asks for a card; from its details the player goes to 修行 anew, and then all the way back.
+TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
+  Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton").Sleep(0.5f);
+  By.Tap("characterItemListView[1]").Hold("characterItemListView[1]").Wait("trainingButton").Sleep(0.5f);
+  By.Tap("trainingButton").Wait("CharacterTrainingView").Sleep(1).Back().Wait("CharacterDetailView").Sleep(1);
+  By.Back().Wait("CharacterListView").Sleep(1);
+  EXPECT_FALSE(By.Sees("startButton"));
+  EXPECT_EQ(By.Read("sceneTitleText"), "育成");
+  By.Tap("characterItemListView[1]").Wait("CharacterStrengthView");
+}
+
+TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
+  const auto team = [] { return ToJson(App::Get<UserManager>().GetUser().Decks); };
+  Open(SceneNames::DeckFormation);
+  const std::string before = team();
+  By.Tap("characters[1].selectButton").Wait("characterItemListView[7]").Sleep(0.5f);
+  ToCards("trainingButton").Tap("list[0].cardSelectButton").Wait("startButton").Sleep(0.5f);
+  By.Tap("characterItemListView[7]").Sleep(1);
+  EXPECT_TRUE(By.Sees("TrainingFooter.nextLevel"));
+  ToCards("deckButton");
+  EXPECT_EQ(team(), before);
+}
+
+// The exchange is open, a card in it is looked at. Straight back it is still there; who has gone on finds it closed, and
+// can open it again.
+TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
+  const auto look = [this] {
+    By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup").Sleep(0.6f);
+    By.Hold("ItemDetailSmallPopup.contentIcon").Wait("CharacterDetailView").Sleep(1);
+  };
+  By.Tap("exchangeShopButton").Wait("ExchangeShopPopup").Sleep(1);
+  look();
+  By.Back().Wait("ItemDetailSmallPopup").Sleep(1).Tap("ItemDetailSmallPopup.closeButton").Sleep(1);
+  look();
+  UseMenu("exchangeShopButton").Wait("ExchangeShopPopup").Sleep(0.5f);  // from the details' own menu
+  look();                                                               // at another card
+  By.Back().Wait("ItemDetailSmallPopup").Sleep(0.5f);
+  EXPECT_EQ(FrontScene(), SceneNames::Mypage);
+  By.Tap("ItemDetailSmallPopup.closeButton").Sleep(1);
+  look();
+  UseMenu("homeButton").Wait("userName").Sleep(1);
+  EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened());
+  By.Tap("exchangeShopButton").Wait("ExchangeShopPopup");
+}
+
+// A twin is about to be used up; it is held, and the player grows another card.
+TEST_F(Elsewhere, AQuestionStaysWithItsScreen) {
+  Open(SceneNames::Profile);
+  ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton").Sleep(1);
+  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup").Sleep(0.6f);
+  By.Hold("SkillFortifyByCardConfirmPopup.list[0]").Wait("CharacterDetailView").Sleep(1);
+  ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton").Sleep(1);
+  for (int i = 0; i < 3; ++i) {
+    By.Back().Sleep(2);
+    EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened()) << i;
+  }
+}
+
+TEST_F(Elsewhere, ACardThatIsGoneCanOnlyBeLookedAt) {
+  Open(SceneNames::CharacterList).Hold("characterItemListView[1]").Wait("strengthButton").Sleep(0.5f);
+  By.Tap("strengthButton").Wait("CharacterStrengthView").Sleep(1).Tap("left").Sleep(0.5f).Tap("tab.option[1]");
+  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup").Sleep(0.6f);
+  By.Tap("SkillFortifyByCardConfirmPopup.okButton").Wait("MessagePopup").Sleep(0.6f);
+  By.Tap("MessagePopup.closeButton").Sleep(1).Back().Wait("CharacterDetailView").Sleep(1);
+  for (const char* button : {"lockButton", "strengthButton", "trainingButton"}) EXPECT_FALSE(By.Sees(button)) << button;
+}
+
+// Who looks at a fighter before a quest finds the others still chosen.
+TEST_F(Elsewhere, FightersStayChosen) {
+  Open(SceneNames::QuestFormation);
+  for (const int member : {2, 0}) By.Tap(Format("characters[{0}].selectButton", member)).Sleep(0.2f);
+  By.Hold("characters[2].selectButton").Wait("CharacterDetailView").Sleep(1).Back().Wait("sortieButton").Sleep(1);
+  EXPECT_EQ(By.Read("characters[2].orderNumber"), "1");
+  EXPECT_EQ(By.Read("characters[0].orderNumber"), "2");
+}
+
+// Home opens the menu by which the player has left it, not those that were opened on the way.
+TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
+  const auto openAtHome = [this] {
+    By.Wait("userName").Sleep(1.5f);
+    const PopupWindowBase* top = App::Get<PopupManager>().Top();
+    return top ? std::string(top->ClassName()) : "";
+  };
+  By.Tap("characterButton").Sleep(0.5f).Tap("CharacterMenuPopup.deckButton").Wait("DeckFormationView").Sleep(1).Back();
+  EXPECT_EQ(openAtHome(), "CharacterMenuPopup");
+  By.Back().Sleep(1).Tap("friendButton").Wait("FriendView").Sleep(1);
+  ToCards("deckButton").Back().Wait("FriendView").Sleep(1).Back();
+  EXPECT_EQ(openAtHome(), "");
+}
+
+// A quick tap on 次へ shows the whole result, and what was found is told all the same.
+TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
+  BattleResultModel result;
+  result.EpisodeId = 1001;
+  result.SecretCharacterCardId = SecretCardMap.All().begin()->SecretCardId;
+  BattleResult.Set(result);
+  Go(SceneNames::InGameResult);
+  By.Wait("nextButton").Tap("nextButton").Wait("SecretCardPopup");
+}
+
+// The window is closed while a team is being changed.
+TEST_F(Elsewhere, ATeamIsSavedWhenTheProgramEnds) {
+  Open(SceneNames::DeckFormation).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  SaveAtEnd(There.Game);
+  EXPECT_EQ(There.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
+}
+
+// What has just been done counts on the home screen without a look at the missions.
+TEST_F(Elsewhere, AMissionThatIsDoneIsCountedAtOnce) {
+  const std::string before = By.Sees("missionButton.badge") ? By.Read("missionButton.badge") : "0";
+  Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton").Sleep(0.5f);
+  By.Tap("characterItemListView[1]").Tap("startButton").Sleep(0.6f).Tap("decisionButton").Wait("remainTime").Sleep(1);
+  UseMenu("homeButton").Wait("userName").Sleep(1);
+  EXPECT_EQ(By.Read("missionButton.badge"), std::to_string(std::stoi(before) + 1));
+}
+
+}  // namespace
