@@ -5,6 +5,7 @@
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
+#include "server/library.h"
 #include "server/reliefs.h"
 
 namespace {
@@ -70,6 +71,8 @@ BattleResultModel End(Visit& visit) {
   }
   auto& updated = *answer.Characters->Updated;
   if (std::ranges::count(updated, card) == 0) updated.push_back(card);
+  NoteBattle(visit.Server.World, player, won);
+  AwardTitles(visit.Server.World, player, answer);
   answer.UserNotice = NoticesOf(player);
   return answer;
 }

@@ -3,6 +3,7 @@
 #include "server/battles.h"
 #include "server/gifts.h"
 #include "server/guild_points.h"
+#include "server/library.h"
 #include "server/reliefs.h"
 
 namespace {
@@ -75,6 +76,8 @@ BattleResultModel End(Visit& visit) {
         guild ? FindRelief(world, *guild, {played.OwnerCd, played.CharacterCd, played.Sheet, played.Number}) : nullptr;
     if (relief) NoteHelp(world, *guild, *relief, player, player.BattleItems);
   }
+  NoteBattle(world, player, won);
+  AwardTitles(world, player, answer);
   answer.UserNotice = NoticesOf(player);
   return answer;
 }
