@@ -10,6 +10,7 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/master/title_rows.h"
+#include "game/player/ng_words.h"
 
 namespace {
 
