@@ -71,7 +71,7 @@ BattleResultModel End(Visit& visit) {
   }
   auto& updated = *answer.Characters->Updated;
   if (std::ranges::count(updated, card) == 0) updated.push_back(card);
-  NoteBattle(visit.Server.World, player, won);
+  NoteBattle(visit.Server.World, player, battle->IsWon);
   AwardTitles(visit.Server.World, player, answer);
   answer.UserNotice = NoticesOf(player);
   return answer;
