@@ -3,6 +3,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/gacha/gacha_records.h"
 #include "game/master/rarity.h"
 #include "game/master/tutorial_enums.h"
 #include "server/gacha.h"
@@ -125,7 +126,8 @@ GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gach
   model.Name = gacha.Name;
   model.Detail = gacha.Detail;
   model.ProbabilityDisplay = 1;
-  model.DisplayCardGroup = gacha.Shown.empty() ? gacha.Hosts : gacha.Shown;
+  model.IsPickup = gacha.Shown.empty() && !gacha.Hosts.empty();
+  model.DisplayCardGroup = model.IsPickup ? gacha.Hosts : gacha.Shown;
   model.CloseDate = CloseDateOf(gacha);
   for (std::size_t i = 0; i < gacha.Rates.size() && i < std::size(RatedRarities); ++i) {
     if (gacha.Rates[i] > 0) model.Rates.push_back({RatedRarities[i], gacha.Rates[i] * 100});
@@ -170,9 +172,9 @@ GachaListResponse List(Visit& visit) {
 }
 
 UserResponse Read(Visit& visit) {
-  const auto ids = FromJson<std::vector<std::string>>(visit.Text("gachaIds"));
+  const auto ids = visit.Ints("gachaIds");
   if (!ids) return visit.Refuse(Status::GACHA_INVALID_PARAMETER);
-  for (const std::string& id : *ids) MarkSeen(visit, std::atoi(id.c_str()));
+  for (const int id : *ids) MarkSeen(visit, id);
   UserResponse answer;
   TellNew(visit, answer);
   return answer;
@@ -185,7 +187,8 @@ void Hand(Visit& visit, int cardId, GachaPlayResponse& answer) {
   const auto& known = visit.Player.Library.LibraryCharacters;
   GachaResultModel prize{{ContentType::Card, cardId, 1}};
   prize.New = std::ranges::count(known, cardId, &UserLibraryCharacter::CharacterCardId) == 0;
-  if (!Give(visit, prize, answer)) SendPresent(visit.Player, prize, "カードがいっぱいで、宴で受け取れなかった札です");
+  if (!Give(visit, prize, answer))
+    SendPresent(visit.Player, prize, "カードがいっぱいで、ガチャで受け取れなかったカードです");
   answer.Prizes.push_back(prize);
 }
 
@@ -226,7 +229,8 @@ GachaPlayResponse Play(Visit& visit) {
   if (IsOpen(now, *gacha)) answer.Gacha = ShowTo(visit, now, *gacha);
   answer.UserNotice = NoticesOf(visit.Player);
   TellNew(visit, answer);
-  if (int& step = visit.Player.Info.TutorialStep; step == TutorialConst::NameEdit) {
+  int& step = visit.Player.Info.TutorialStep;
+  if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId) {
     if (!answer.Info) answer.Info.emplace();
     answer.Info->TutorialStep = step = TutorialConst::Drawn;
   }

@@ -118,7 +118,7 @@ void SdlPainter::Begin(int width, int height, float scale) {
   _begun = false;
 }
 
-// The boxes in which this frame differs from the one before. Most of the time little moves, and only that is drawn anew.
+// The boxes in which this frame differs from the one before. Mostly little moves, and only that is drawn anew.
 std::vector<Rect> SdlPainter::Changes() const {
   const Rect& everywhere = _states.front().Clip;
   if (_begun || _before.empty()) return {everywhere};

@@ -4,7 +4,9 @@
 #include <atomic>
 #include <cassert>
 #include <chrono>
+#include <ctime>
 
+#include "engine/scene/closing.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
@@ -82,19 +84,27 @@ void App::Resize(int width, int height) {
   if (_window) _window->Resize(width, height);
 }
 
+// Goes on while the computer sleeps.
 double App::Now() const {
   if (_options.ByHand) return _byHand;
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 void App::TakeInput() {
   if (!_window) return;
   const WindowInput input = _window->Poll();
-  auto& touches = Get<TouchRouter>();
-  for (const PointerEvent& event : input.Pointers) touches.Hear(event);
-  Get<Keyboard>().Hear(input);
+  for (const InputEvent& event : input.Events) {
+    if (const auto* pointer = std::get_if<PointerEvent>(&event))
+      Get<TouchRouter>().Hear(*pointer);
+    else
+      Get<Keyboard>().Hear(event);
+  }
   if (input.Minimised || input.Restored) Minimised().Raise(input.Minimised);
-  if (input.Closed) Quit();
+  bool closes = input.Closed;
+  if (closes) Get<Closing>().Raise(closes);
+  if (closes) Quit();
 }
 
 Signal<bool>& App::Minimised() {

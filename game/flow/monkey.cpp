@@ -29,10 +29,10 @@ constexpr std::string_view Ways[] = {"retireButton",     "okButton",      "retry
                                      "closeButton",      "skipButton",    "receiveButton", "nextStepButton",
                                      "backgroundButton", "buttonExecute", "newGameButton"};
 
-constexpr std::string_view MenuEntries[] = {
-    "characterButton", "customButton",  "collectionButton", "gachaButton",  "shopButton",
-    "missionButton",   "presentButton", "friendButton",     "guildButton",  "exchangeShopButton",
-    "questButton",     "battleButton",  "attentionButton",  "profileButton"};
+constexpr std::string_view MenuEntries[] = {"characterButton", "customButton",       "collectionButton", "gachaButton",
+                                            "shopButton",      "missionButton",      "presentButton",    "friendButton",
+                                            "guildButton",     "exchangeShopButton", "questButton",      "battleButton",
+                                            "attentionButton", "profileButton"};
 
 // Cards that can be held for their details.
 void FindPictures(const Node& in, std::vector<Point>& places) {
@@ -85,7 +85,7 @@ Point Monkey::Place() {
 }
 
 void Monkey::Act() {
-  const auto press = [this](const WindowInput& input) {
+  const auto press = [this](const InputEvent& input) {
     const App::Scope scope(_app);
     App::Get<Keyboard>().Hear(input);
   };
@@ -104,11 +104,11 @@ void Monkey::Act() {
   else if (what < 78)
     Touch({Place(), Place()}, way, UpTo(10));
   else if (what < 83)
-    press({.Keys = {{KeyEvent::Back}}});
+    press(KeyEvent{KeyEvent::Back});
   else if (what < 90)
-    press({.Keys = {{KeyEvent::Kind(UpTo(KeyEvent::Copy + 1))}}});
+    press(KeyEvent{KeyEvent::Kind(UpTo(KeyEvent::Copy + 1)), UpTo(4) == 0});
   else if (what < 95)
-    press({.Typed = {{Words[UpTo(std::size(Words))], UpTo(4) == 0}}});
+    press(TypedText{Words[UpTo(std::size(Words))], UpTo(4) == 0});
   else if (what < 97)
     std::apply([this](int width, int height) { _app.Resize(width, height); }, Windows[UpTo(std::size(Windows))]);
   else
@@ -166,7 +166,7 @@ bool Monkey::IsInFront(SceneNames screen) const {
          !App::Get<TutorialViewManager>().IsGuiding();
 }
 
-std::string Monkey::Visit(SceneNames screen, float seconds) {
+std::string Monkey::Visit(SceneNames screen, float seconds, std::function<void()> meanwhile) {
   Ref<BaseSceneView> below;
   {
     const App::Scope scope(_app);
@@ -194,12 +194,12 @@ std::string Monkey::Visit(SceneNames screen, float seconds) {
     below = App::Get<GameSceneManager>().CurrentScene();
   }
   for (const double until = _app.Now() + seconds; isOpen() && _app.Now() < until; _player.Sleep(0.5f)) {
-    if (!IsInFront(screen))
-      Act();
-    else if (UpTo(2))
-      HoldPicture();
-    else
-      UseMenu();
+    if (IsInFront(screen)) {
+      UpTo(2) ? HoldPicture() : UseMenu();
+      continue;
+    }
+    if (meanwhile) std::exchange(meanwhile, nullptr)();
+    Act();
   }
   for (int steps = 0; isOpen() && !IsInFront(screen) && steps < MostSteps; ++steps) {
     StepHome();
@@ -224,7 +224,7 @@ bool Monkey::IsHome() {
 void Monkey::GoHome() {
   {
     const App::Scope scope(_app);
-    App::Get<Keyboard>().Hear({.Typed = {{"", true}}});  // an input method that still composes would take the keys
+    App::Get<Keyboard>().Hear(TypedText{"", true});  // an input method that still composes would take the keys
   }
   const auto isSettled = [this] { return IsHome() && (_player.Sleep(1), IsHome()); };
   int steps = 0;

@@ -68,6 +68,7 @@
 #include "game/title/title_menu_popup.h"
 #include "game/title/transfer_popups.h"
 #include "game/tutorial/light_tutorial_popup.h"
+#include "game/tutorial/tutorial_again_popup.h"
 
 namespace {
 
@@ -95,6 +96,12 @@ UserCaches SampleUsers() {
            .Level = 7,
            .LastLoginDate = "20260331183000",
            .Characters = {{.CharacterCardId = 10112}}}};
+}
+
+// A damaged table may be empty.
+template <class Row>
+const Row* FirstOf(const PlainTable<Row>& table) {
+  return table.empty() ? &BlankRow<Row>() : &*table.begin();
 }
 
 UserCharacterPtr FirstCard() { return App::Get<UserManager>().GetUser().Characters->front(); }
@@ -144,17 +151,15 @@ constexpr PopupSample Samples[] = {
                                                    .Max = 10}));
      }},
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
-    {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
+    {"CreditAddPopup",
+     [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(CreditAddPopup::Wish{UserCredit::Capacity + 1})); }},
     {"CreditAddConfirmPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddConfirmPopup>()); }, true},
     {"CreditConfirmPopup",
      [](PopupManager& by) { by.Run(by.Open<CreditConfirmPopup>(1, true, CreditConfirmPopup::For::Quest)); }, true},
-    {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002, 2)); }, true},
+    {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002)); }, true},
     {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
     {"CardFrameAddPopup", [](PopupManager& by) { by.Run(OfferCardFrames()); }, true},
-    {"LimitBreakDetailPopup",
-     [](PopupManager& by) {
-       by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1));
-     },
+    {"LimitBreakDetailPopup", [](PopupManager& by) { by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1)); },
      true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
@@ -195,10 +200,10 @@ constexpr PopupSample Samples[] = {
      },
      true},
     {"CharacterTrainingDetailPopup",
-     [](PopupManager& by) { by.Run(by.Open<CharacterTrainingDetailPopup>(&*TrainingMasters.begin())); }, true},
+     [](PopupManager& by) { by.Run(by.Open<CharacterTrainingDetailPopup>(FirstOf(TrainingMasters))); }, true},
     {"CharacterTrainingSkipPopup",
      [](PopupManager& by) {
-       by.Run(by.Open<CharacterTrainingSkipPopup>(&*TrainingMasters.begin(), App::Get<ServerTimer>().ToString()));
+       by.Run(by.Open<CharacterTrainingSkipPopup>(FirstOf(TrainingMasters), App::Get<ServerTimer>().ToString()));
      },
      true},
     {"SkillDetailPopup", [](PopupManager& by) { by.Run(by.Open<SkillDetailPopup>(FirstCard(), 1)); }, true},
@@ -207,6 +212,7 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<SkillFortifyByItemPopup>(FirstCard(), 6002, 3)); }, true},
     {"LightTutorialPopup",
      [](PopupManager& by) { by.Run(by.Open<LightTutorialPopup>(TutorialEnums::FunctionType::SkillFortify)); }, true},
+    {"TutorialAgainPopup", [](PopupManager& by) { by.Run(by.Open<TutorialAgainPopup>()); }},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"OpenCampaignPopup", [](PopupManager& by) { by.Run(by.Open<OpenCampaignPopup>()); }, true},
     {"CampaignCharactersPopup",
@@ -245,7 +251,7 @@ constexpr PopupSample Samples[] = {
     {"PickerPopup", [](PopupManager& by) { by.Run(by.Open<PickerPopup>()); }},
     {"InformationPopup", [](PopupManager& by) { by.Run(by.Open<InformationPopup>()); }, true},
     {"DailyAppealPopup",
-     [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{&*PopupAppealMasters.begin()})); }, true},
+     [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{FirstOf(PopupAppealMasters)})); }, true},
     {"CharacterMenuPopup", [](PopupManager& by) { by.Run(by.Open<CharacterMenuPopup>()); }, true},
     {"PassiveEffectPopup",
      [](PopupManager& by) {
@@ -372,10 +378,7 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<GuildRankingResultPopup>(result));
      },
      true},
-    {"GuildRequestConfirmPopup",
-     [](PopupManager& by) {
-       by.Run(by.Open<GuildRequestConfirmPopup>(FirstCard(), 1, 1));
-     },
+    {"GuildRequestConfirmPopup", [](PopupManager& by) { by.Run(by.Open<GuildRequestConfirmPopup>(FirstCard(), 1, 1)); },
      true},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
     {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},

@@ -1,19 +1,8 @@
 #include "game/gui/text_input_popup.h"
 
 #include "engine/base/format.h"
+#include "engine/base/letters.h"
 #include "game/gui/dialogs.h"
-
-// Only white space, Japanese or not.
-static bool IsBlank(std::string_view text) {
-  constexpr std::string_view wide = "　";
-  while (!text.empty()) {
-    const std::size_t space =
-        text.starts_with(wide) ? wide.size() : std::string_view(" \t\r\n").find(text[0]) != text.npos;
-    if (space == 0) return false;
-    text.remove_prefix(space);
-  }
-  return true;
-}
 
 void TextInputPopup::Created() {
   Options.TapCloses = false;
@@ -27,6 +16,9 @@ void TextInputPopup::Fill(TextQuestion question) {
   detail.Set(_question.Detail);
   field.Set("lines", _question.Lines ? "1" : "0");
   if (_question.Lines) field.Set("size", "560 132");
+  if (_question.IsId) field.Set("id", "1");
+  if (_question.Max > 0)
+    field.MaxLength = 2 * _question.Max + 20;  // what is composed is longer than what becomes of it
   field.Set("hint", _question.Placeholder);
   field.Set(_question.Initial);
   if (_question.MustAnswer) closeButton.Hide();
@@ -46,7 +38,8 @@ std::string TextInputPopup::Fault() const {
   const int length = field.Length(), min = _question.Min, max = _question.Max;
   const bool isBlank = !_question.MayBeEmpty && IsBlank(field.Get());
   if (min > 0 && max > 0) {
-    return isBlank || length < min || length > max ? Format("{0}〜{1}文字で入力してください", min, max) : "";
+    if (!isBlank && length >= min && length <= max) return "";
+    return _question.Refusal.empty() ? Format("{0}〜{1}文字で入力してください", min, max) : _question.Refusal;
   }
   if (max > 0 && length > max) return Format("{0}文字以内で入力してください", max);
   if (length < min) return Format("{0}文字以上で入力してください", min);

@@ -137,9 +137,8 @@ void FriendView::ShowList(Reader from) {
   ShowCounts();
   const Tab tab = TabOf(_mode);
   _rows = Sorted(tab.Source.All(), tab.Sort());
-  tab.View.Show(
-      _rows, [this, mode = _mode](FriendCell& cell, const FriendModel& other) { FillRow(cell, other, mode); },
-      {.From = from});
+  tab.View.Show(_rows, [this, mode = _mode](FriendCell& cell, const FriendModel& other) { FillRow(cell, other, mode); },
+                {.From = from});
   message.Show(_rows.empty());
   message.Set(_trouble.empty() || _mode == Search ? tab.Empty : _trouble);
   ShowStreet();
@@ -235,8 +234,8 @@ Task<> FriendView::SwitchAutoApproval() {
 }
 
 Task<> FriendView::SearchById() {
-  const auto id = co_await ::Open<TextInputPopup>(
-      TextQuestion{.Title = "ID検索", .Detail = "プレイヤーIDを入力してください。", .Placeholder = "プレイヤーID"});
+  const auto id = co_await ::Open<TextInputPopup>(TextQuestion{
+      .Title = "ID検索", .Detail = "プレイヤーIDを入力してください。", .Placeholder = "プレイヤーID", .IsId = true});
   if (!id || id->empty()) co_return;
   const auto found = co_await Others().SearchUser(*id);
   if (found && !*found)

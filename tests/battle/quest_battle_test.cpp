@@ -59,7 +59,8 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
           if (attack.Type == AttackType::Guard || attack.Type == AttackType::BackStep) continue;
           const auto hits = std::ranges::count(attack.Cues, MoveCue::Hit, &MoveCue::What);
           const auto shots = std::ranges::count(attack.Cues, MoveCue::Shot, &MoveCue::What);
-          EXPECT_TRUE(hits == attack.Hits || shots == 1 || shots == attack.Hits) << look.Who.Name << " " << int(attack.Type);
+          EXPECT_TRUE(hits == attack.Hits || shots == 1 || shots == attack.Hits)
+              << look.Who.Name << " " << int(attack.Type);
           EXPECT_GT(attack.Damage, 100);
           for (const MoveCue& cue : attack.Cues) EXPECT_LT(cue.At, attack.Length);
         }
@@ -90,7 +91,7 @@ TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   const auto press = [&](const char* key, bool down) {
     App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear({.Presses = {{key, down}}});
+    App::Get<Keyboard>().Hear(KeyPress{key, down});
   };
   const auto shows = [&](std::string_view move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
@@ -145,7 +146,7 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   _by.Wait("WAVE 1/1").Sleep(2.5f);
   {
     App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear({.Presses = {{"F3", true}}});
+    App::Get<Keyboard>().Hear(KeyPress{"F3", true});
   }
   _by.Tap("save").Tap("win");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }));

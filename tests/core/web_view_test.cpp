@@ -33,7 +33,7 @@ TEST(WebView, ShowsPagesOfTheSiteAndLeavesOthersToTheBrowser) {
   App::Scope scope(app);
   const auto browser = std::make_shared<OpenedPages>();
   app.Provide<Browser>(browser);
-  App::Get<UserBuildSettingConst>().Apply(SettingsIn({}, 80));
+  App::Get<UserBuildSettingConst>().Apply(LocalSettings(80));
   const std::string base = Settings().GetWebViewBaseUrl();
   std::map<std::string, std::string> site = {
       {base + "information_News/index.html",
@@ -72,7 +72,7 @@ TEST(WebView, FindsThePagesOfTheLocalServer) {
   NewsPage& window = App::Get<Stage>().Screens.Add<NewsPage>();
   window.View.Set("size", "900 560");
   window.Run(window.Show("information_News"));
-  Player(app).Tap("灯籠祭りが始まります").Wait("祭りのあいだに");
+  Player(app).Tap("灯籠町へようこそ").Wait("まずは、この三つ");
 }
 
 }  // namespace

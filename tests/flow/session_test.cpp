@@ -18,6 +18,7 @@
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -86,6 +87,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"user/login", "lost", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"user/login", "http=403", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "code=10012", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "body=<html>Sign in</html>", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"title/appVersion/get", "http=503", "MessagePopup", "closeButton", true},
@@ -96,11 +98,31 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"master/title/get", "body=<html>", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "okButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "closeButton", true},
+                    Trouble{"auth/getPhoneRequestToken", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "closeButton", true},
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
+
+// An account that this device cannot remember does not begin.
+TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
+  const Folder data;
+  Client client(data.Path);
+  client.ToTitle();
+  auto full = std::make_unique<FullDisk>();
+  client.Begin().Wait("空き容量不足").Sleep(0.5f).Tap("okButton").Sleep(1).Tap("closeButton").Wait("splash");
+  EXPECT_EQ(client.CountAccounts(), 0u);
+  client.Begin().Wait("空き容量不足").Sleep(0.5f);
+  full = nullptr;
+  client.By.Tap("okButton");
+  client.Arrive();
+  const std::string id = client.Account(0).UserId;
+  App next({.Data = data.Path, .Draws = false});
+  const App::Scope scope(next);
+  const EnvironmentSettings& settings = client.Server->Settings();
+  EXPECT_EQ(AuthStore(settings.AppConsumerKey, settings.AppConsumerSecret).UserId(), id);
+}
 
 TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   Client client;
@@ -157,7 +179,45 @@ TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   client.By.Tap("reloadButton").Sleep(1).Wait("MaintenancePopup");
   client.Server->Maintenance.reset();
   client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
+  client.ToTitle();
+  client.Server->Maintenance = MaintenanceModel();
+  client.Begin().Wait("MessagePopup").Tap("closeButton").Wait("MaintenancePopup");  // the login has met it
+  client.Server->Maintenance.reset();
+  client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
   client.ToHome();
+}
+
+// The server closes at any call of the start, during the splash or after it, and is open again without a word.
+TEST(Session, MaintenanceThatEndsWithoutANoticeLeadsToTheTitle) {
+  std::set<std::string> calls;
+  {
+    Client client;
+    client.Server->Heard = [&](const std::string& call) {
+      const bool isFile = std::isupper(call[0]) || call.find('/') == call.npos;
+      if (!isFile && !call.starts_with("auth/")) calls.insert(call);  // these answer in words, without a notice
+    };
+    client.ToHome();
+  }
+  const std::string notice = ToMessagePack(BaseDataModel{.Maintenance = MaintenanceModel()});
+  for (const std::string& call : calls) {
+    for (const float delay : {0.0f, 6.0f}) {
+      if (delay > 0 && !call.starts_with("title/")) continue;
+      SCOPED_TRACE(Format("{0} after {1} s", call, delay));
+      Client client;
+      client.Server->Mishaps = {{call, {.Code = 5000, .Body = notice, .Delay = delay, .Times = 1}},
+                                {"title/maintenance/update", {.Code = 5000, .Times = 1}}};
+      client.By.Sleep(0.5f);
+      try {
+        if (!client.By.Sees("MaintenancePopup")) client.ToHome();
+      } catch (const PlayerError&) {  // the notice lies over it
+      }
+      client.By.Tap("MaintenancePopup.reloadButton")
+          .Wait("メンテナンス終了のお知らせ")
+          .Tap("closeButton")
+          .Wait("splash");
+      EXPECT_TRUE(client.ToTitle().Sees("startButton"));
+    }
+  }
 }
 
 TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
@@ -218,7 +278,7 @@ TEST(Session, EveryManagerWithDataOfThePlayerIsInTheList) {
 TEST(Session, RequestsKeepTheirOrder) {
   Client client;
   client.ToHome();
-  client.Server->Asked.clear();
+  client.Asked.clear();
   client.Server->Mishaps["user/name/update"] = Mishap::From("delay=2,times=1");
   auto& user = client.The<UserManager>();
   {
@@ -227,9 +287,9 @@ TEST(Session, RequestsKeepTheirOrder) {
     user.Run(user.RequestUpdateGreetingMessage("二番"));
   }
   client.By.Sleep(1);
-  EXPECT_EQ(client.Server->Asked, std::vector<std::string>{"user/name/update"});
+  EXPECT_EQ(client.Asked, std::vector<std::string>{"user/name/update"});
   client.By.Sleep(2);
-  EXPECT_EQ(client.Server->Asked.size(), 2u);
+  EXPECT_EQ(client.Asked.size(), 2u);
   client.Server->Mishaps["*"] = Mishap::From("delay=2");
   {
     App::Scope scope(client.Game);

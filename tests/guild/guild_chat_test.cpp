@@ -45,7 +45,7 @@ struct GuildChatTest : testing::Test {
       return chat.first > since && chat.second.Type == GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE && chat.second.UserCd < "1";
     }));
   }
-  std::size_t Polls() const { return std::size_t(std::ranges::count(First.Server->Asked, "guild/chat/get")); }
+  std::size_t Polls() const { return std::size_t(std::ranges::count(First.Asked, "guild/chat/get")); }
 
   Client First;
 };
@@ -61,6 +61,15 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   EXPECT_EQ(Chats(First).at(said).Value, "おはよう");
   First.By.Sleep(90);
   EXPECT_GE(Answers(First, said), 1);
+}
+
+// Neither a message that is refused is lost, nor what was begun while it was on its way.
+TEST_F(GuildChatTest, ARefusedMessageComesBack) {
+  Join(First);
+  First.Server->Mishaps["guild/chat/post"] = {.Code = Status::USER_NAME_INCLUDED_NG_WORD, .Delay = 2, .Times = 1};
+  First.By.Type("inputField", "一つめ").Enter().Type("inputField", "二つめ").Sleep(4);
+  First.By.Enter().Sleep(1);  // has read why
+  EXPECT_EQ(First.By.Read("inputField"), "一つめ 二つめ");
 }
 
 // The chat looks for news while somebody looks at it, and troubles nobody when there are none to be had.
@@ -185,6 +194,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
       client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
       return false;
     }
+    client.By.Sleep(10);  // nobody wins sooner
     battles.Run(battles.EndBattle(status, {}, {}));
     client.By.Sleep(0.5f);
     return true;

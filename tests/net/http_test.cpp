@@ -1,6 +1,10 @@
 #include "engine/net/http.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <atomic>
 
@@ -18,6 +22,15 @@ struct Asker : Manager {
     Last = co_await Fetch(std::move(request));
     ++Answers;
   }
+  // In the same frame, which then takes its time.
+  Task<> AskAgainAtOnce(HttpRequest request, std::string otherUrl) {
+    co_await Fetch(request);
+    request.Url = std::move(otherUrl);
+    auto again = Fetch(std::move(request));
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    Last = co_await std::move(again);
+    ++Answers;
+  }
 };
 
 // Every test runs twice: through real sockets, and with the server called in place of them.
@@ -29,8 +42,11 @@ class HttpTest : public testing::TestWithParam<bool> {
   std::string At(const std::string& path) { return "http://127.0.0.1:" + std::to_string(server.Port()) + path; }
   HttpReply Ask(HttpRequest request) {
     request.Url = At(request.Url);
+    return Answered(asker.Ask(std::move(request)));
+  }
+  HttpReply Answered(Task<> task) {
     const int before = asker.Answers;
-    asker.Run(asker.Ask(std::move(request)));
+    asker.Run(std::move(task));
     for (int i = 0; i < 500 && asker.Answers == before; ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       app.Step(0.01f);
@@ -89,6 +105,8 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   for (const int size : {3, 5}) EXPECT_TRUE(Ask({.Url = "/else", .File = file, .Size = size}).HasOtherSize) << size;
   EXPECT_TRUE(Ask({.Url = "/file", .File = file / "below a file"}).IsDiskFull);
   EXPECT_EQ(ReadFile(file), "file");
+  EXPECT_TRUE(Answered(asker.AskAgainAtOnce({.Url = At("/cut"), .File = file}, At("/else"))).Ok());
+  EXPECT_TRUE(ReadFile(file) == "else");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
@@ -104,6 +122,47 @@ TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
   asker.Run(asker.Ask({.Url = At("/slow")}));
   asker.EndTasks();
   app.Step(0);
+}
+
+// One connection, as somebody opens it who writes by hand.
+struct Connection {
+  explicit Connection(int port) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
+    const sockaddr_in place{.sin_family = AF_INET,
+                            .sin_port = htons(std::uint16_t(port)),
+                            .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)},
+                            .sin_zero = {}};
+    const timeval patience{.tv_sec = 5, .tv_usec = 0};
+    setsockopt(Id, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    IsOpen = connect(Id, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+  }
+  Connection(const Connection&) = delete;
+  ~Connection() { close(Id); }
+  std::string Ask(std::string_view request) {
+    std::string answer(1000, '\0');
+    const ssize_t sent = send(Id, request.data(), request.size(), MSG_NOSIGNAL);
+    const ssize_t got = sent < 0 ? 0 : recv(Id, answer.data(), answer.size(), 0);
+    return answer.substr(0, std::size_t(std::max<ssize_t>(got, 0)));
+  }
+  int Id;
+  bool IsOpen;
+};
+
+TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
+  const HttpServer server(0, [](const ServerRequest&) { return ServerReply{.Body = "here"}; });
+  constexpr std::size_t Many = 250;
+  const auto known = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
+  rlimit before{};
+  getrlimit(RLIMIT_NOFILE, &before);
+  const rlimit few{.rlim_cur = rlim_t(known) + 2 * Many - 20, .rlim_max = before.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &few);
+  std::string answer;
+  {
+    std::vector<std::unique_ptr<Connection>> silent;
+    while (silent.size() < Many) silent.push_back(std::make_unique<Connection>(server.Port()));
+    answer = Connection(server.Port()).Ask("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+  }
+  setrlimit(RLIMIT_NOFILE, &before);
+  EXPECT_TRUE(answer.ends_with("here")) << answer;
 }
 
 INSTANTIATE_TEST_SUITE_P(Safety, HttpTest, testing::Bool(),

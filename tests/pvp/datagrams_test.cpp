@@ -53,11 +53,11 @@ TEST(DatagramsSafety, DamagedOnesAreRefusedOrReadAsFarAsTheyAreWhole) {
   const std::pair<std::string, int> cases[] = {
       {"", -1},
       {IdBytes + "000000000000", -1},
-      {head + "ffffffff" + gesture, -1},
-      {head + "00000081" + many, -1},
+      {head + "ffffffff" + gesture, 0},  // its head still counts
+      {head + "00000081" + many, 0},
       {head + "00000080" + many, 128},
       {head + "00000003" + gesture + gesture + "00000002", 2},
-      {head + "00000001" + "0000000100090001", -1},  // no such command
+      {head + "00000001" + "0000000100090001", 0},  // no such command
   };
   for (const auto& [hex, count] : cases) {
     const auto data = DecodeInput(Bytes(hex));
@@ -98,15 +98,15 @@ TEST(DatagramsSafety, TheRelayHearsOnlyPlayersOfItsMatches) {
   EXPECT_TRUE(relay.Take(1, hello).empty());
 }
 
-// Over real sockets, each with its thread.
+// Over real sockets, each with its thread, and by whichever name or address players know the machine.
 TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   Client client;
   App::Scope scope(client.Game);
   App::Get<DatagramDoor>().Open = {};
   Relay relay;
   relay.Open("room", {Id, OtherId});
-  const UdpRelay door(0, relay);
-  const auto first = ConnectUdp("localhost", door.Port()), second = ConnectUdp("localhost", door.Port());
+  const UdpRelay door(0, relay, true);
+  const auto first = ConnectUdp("localhost", door.Port()), second = ConnectUdp("127.0.0.2", door.Port());
   const auto comes = [](UDPClient& to, const std::function<void()>& send) -> std::string {
     for (int i = 0; i < 500; ++i) {
       if (i % 50 == 0) send();

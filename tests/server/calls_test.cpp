@@ -1,8 +1,6 @@
 // A call happens once and whole, or not at all.
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <fstream>
 
 #include "engine/base/random.h"
@@ -10,8 +8,10 @@
 #include "game/net/login.h"
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
+#include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -63,6 +63,20 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   }
 }
 
+// Also of those that anybody may send: others may have asked the same in between.
+TEST(Calls, OneOfAnybodyIsNotCarriedOutTwiceEither) {
+  Caller caller;
+  const Form letter = {{"subject", "a"}, {"email_address", "a@example.com"}, {"text", "灯りが消えました。"}};
+  for (const char* id : {"mine", "another", "mine"}) {
+    caller.Server->SetDate(id[0] == 'm' ? "20270105120000" : "20270105121500");
+    const App::Scope scope(caller.Server->Rules());
+    const auto answer = FromMessagePack<BaseDataModel>(caller.Ask("title/sendEmail", letter, id).Body);
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->SystemDate, ServerDate()) << "its clock follows";
+  }
+  EXPECT_EQ(caller.Server->World.Keys(Letters).size(), 2u);
+}
+
 TEST(Calls, WhatMakesNoSenseChangesNothing) {
   Caller caller;
   const App::Scope scope(caller.Game);
@@ -101,15 +115,10 @@ TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
   const Folder world;
   Caller caller(world.Path);
   const std::string before = caller.State();
-  rlimit limit{};
-  getrlimit(RLIMIT_FSIZE, &limit);
-  const rlimit full{.rlim_cur = 1, .rlim_max = limit.rlim_max};
-  const auto signal = std::signal(SIGXFSZ, SIG_IGN);
-  setrlimit(RLIMIT_FSIZE, &full);
-  const int refused = caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status;
-  setrlimit(RLIMIT_FSIZE, &limit);
-  std::signal(SIGXFSZ, signal);
-  EXPECT_EQ(refused, 507);
+  {
+    const FullDisk full;
+    EXPECT_EQ(caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status, 507);
+  }
   EXPECT_EQ(caller.State(), before);
   EXPECT_EQ(caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status, 200);
   EXPECT_NE(caller.State(), before);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "game/battle/data/battle_manager.h"
 #include "server/circles.h"
 #include "server/residents.h"
 #include "tests/flow/client.h"
@@ -77,12 +78,19 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
     row = Format("QuestFriendSelectionPopup.list[{0}]", i);
   EXPECT_TRUE(Second.By.Sees(row + ".friendTab"));
   Second.By.Tap(row + ".button").Sleep(0.5f);
-  for (int i = 1; i < 5; ++i) Second.By.Tap(Format("characters[{0}].selectButton", i));
   Second.By.Tap("sortieButton").Sleep(0.5f);
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
 
   const auto news = [this] { return std::ranges::count(FriendNotices(First.Server->World, "100001"), "100001"); };
+  EXPECT_EQ(news(), 0) << "it has still to fight";
+  Second.By.Sleep(10);
+  {
+    const App::Scope scope(Second.Game);
+    auto& battles = App::Get<BattleManager>();
+    battles.Run(battles.EndBattle(BattleResultStatus::Lose, {}, {}));
+  }
+  Second.By.Sleep(0.5f);
   EXPECT_EQ(news(), 1);
   First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
   EXPECT_EQ(news(), 0);

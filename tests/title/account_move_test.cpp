@@ -13,6 +13,7 @@
 #include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -109,6 +110,25 @@ TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
   New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
 }
 
+// The old device would be signed out, and the new one could not remember the account.
+TEST_F(AccountMove, AFullDiskKeepsTheAccountWhereItIs) {
+  const std::string id = PrepareId();
+  OpenAtTitle();
+  const std::string before = ToMessagePack(Old.Account());
+  {
+    const FullDisk full;
+    TypeAtTitle(id, Password);
+    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("空き容量不足").Sleep(0.5f).Tap("okButton");
+    New.By.Sleep(1).Tap("ConfirmPopup.closeButton").Sleep(1);
+  }
+  EXPECT_EQ(Old.Account().RequestToken, FromMessagePack<Account>(before)->RequestToken);
+  EXPECT_EQ(Known(New), "");
+  Old.Leave();
+  Old.ToHome();
+  TypeAtTitle(id, Password);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+}
+
 TEST_F(AccountMove, APassportBringsTheAccountBack) {
   Old.By.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
   Old.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", Password);
@@ -143,10 +163,10 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
     transfers.Run(transfers.TransferPreview(id, "wrong12345"));
     New.By.Sleep(0.3f);
   }
-  Old.Server->Asked.clear();
+  Old.Asked.clear();
   transfers.Run(transfers.TakeOver(id, Password));
   New.By.Sleep(1);
-  EXPECT_EQ(std::ranges::count(Old.Server->Asked, "accountTransfer/phoneToPhone/finalize"), 0)
+  EXPECT_EQ(std::ranges::count(Old.Asked, "accountTransfer/phoneToPhone/finalize"), 0)
       << "after so many wrong passwords the right one does not help";
 }
 
