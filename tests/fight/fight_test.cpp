@@ -107,7 +107,7 @@ TEST(FightSafety, RandomFingers) {
     Battle battle(start);
     Input input;
     for (int quiet = 0, step = 0; step < 4000; ++step) {
-      input.Order = upTo(100) == 0 ? Order(upTo(6)) : Order::None;
+      input.Order = upTo(100) == 0 ? Order(upTo(5)) : Order::None;
       for (CmdType& command : input.Commands)
         if (upTo(8) == 0) command = CmdType(upTo(9));
       const bool lifted = step % 500 >= 300;

@@ -98,7 +98,7 @@ void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParame
   const int damage =
       GetLevelValue(std::max(1, source.Level), MaxSkillLevel, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
   attack.Damage = std::clamp(source.Buff.Rate * float(damage) + float(source.Buff.Control), 0.0f, float(Most));
-  attack.Burst = float(Within(row.BoostScaleBase, 0, Most)) * 0.5f * PerThousandToRate(who.BoostScale);
+  attack.Burst = float(Within(row.BoostScaleBase, 0, Most)) * 0.5f;
   attack.GuardRate = PerThousandToRate(row.GuardDamageFactor);
   attack.Added = AddedBy(row.AddSkillId, source.Level, who.GrowFactor);
   attack.AiTriggers = AiTriggersOf(row);
@@ -246,6 +246,7 @@ void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
   data.Defense = Within(who.Def, 0, Most);
   data.GutsScale = PerThousandToRate(who.GutsReceiveDamage);
   data.BurstMax = float(Within(Config(BurstMaxKey), 1, Most));
+  data.GaugeScale = PerThousandToRate(who.BoostScale);
   data.BurstStart = std::clamp(who.GaugeInitial, 0.0f, 1.0f);
   data.BurstDrain = data.BurstMax / float(std::max(1, who.BoostSeconds)) / StepsASecond;
   data.Recast = Steps(Within(who.RecastSeconds, 0, 1000) * StepsASecond);

@@ -60,14 +60,18 @@ class InGameScene : public BaseSceneView {
  private:
   void Advance(Input input);
   void Tell(const Event& event);
+  void EndWords();
   void Show(float part);
   void CutIn(const Event& event);
+  void MakeRoomForWords();
+  Task<> PlayFanfare();
   void HearKey(const KeyPress& press);
   std::optional<Battle> _battle;               // as the player sees it
   std::shared_ptr<const BattleStart> _turned;  // with which it runs, when that is the other way round
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
   BattleLooks _looks;
   BattleVoices _voices;
+  Only _fanfare;
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;

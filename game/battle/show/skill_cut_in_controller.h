@@ -9,6 +9,7 @@ class SkillCutInController : public Node {
  public:
   void Prepare(const std::vector<FighterLook>& team);  // so that no picture comes late
   void Play(const FighterLook& who, const std::string& title);
+  void End() { _age = 1e9f; }
   bool IsPlaying() const;
   bool FromRight = false, IsSmall = false;
 

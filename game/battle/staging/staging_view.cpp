@@ -57,6 +57,7 @@ std::string SkyOf(const StageCue& cue) {
 
 void StagingView::Prepare(Scene scene) {
   _scene = std::move(scene);
+  _homes.reset();
   const StagedMove& move = *_scene.Move;
   _step = -CutInSteps - 1, _next = _nextHit = 0;
   _cues = Shuffled(move);
@@ -158,10 +159,11 @@ void StagingView::Advance(float seconds) {
 
 // All returns to what the fight has.
 void StagingView::GoHome() {
-  const auto home = [&](StagedDoll& doll, const Actor& actor) {
-    if (actor.HomeX > 0) doll.Go({_scene.FromRight ? 1334 - actor.HomeX : actor.HomeX, 0}, DollSize, _step, HomeSteps);
+  const auto home = [&](StagedDoll& doll, float x) {
+    doll.Go({_scene.FromRight ? 1334 - x : x, 0}, DollSize, _step, HomeSteps);
+    doll.Turn.Go(0, _step, HomeSteps);
   };
-  home(_me, _scene.Me), home(_foe, _scene.Foe);
+  if (_homes) home(_me, (*_homes)[0]), home(_foe, (*_homes)[1]);
   _sky = _scene.Background, _sheet.clear(), _floor.clear();
   _props.Leave(_step);
   Stage().HasCrowd(true);
@@ -198,7 +200,7 @@ Point StagingView::FreePlace() const {
       const Point away = place - headOf(doll);
       return doll.IsShown() && std::hypot(away.X * 0.8f, away.Y) < 130 * doll.Size.At(_step);
     };
-    if (!hides(_me) && !hides(_foe)) return place;
+    if (!hides(_me) && !hides(_foe) && !IsWritten({place.X - 90, place.Y - 33, 180, 66})) return place;
   }
   return places[0];
 }
@@ -208,14 +210,15 @@ void StagingView::Strike(int damage) {
   _damage += damage, ++_hits;
   const bool isLast = _step + 2 >= float(_scene.Move->Hits.back());
   if (isLast)
-    _words.push_back({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
-                      .At = {_scene.FromRight ? 904.0f : 430.0f, 112},
-                      .Size = 130,
-                      .Since = _step + StillSteps});
+    Write({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
+           .At = {_scene.FromRight ? 904.0f : 430.0f, 112},
+           .Size = 130,
+           .Since = _step + StillSteps,
+           .IsSum = true});
   else if (_hasNumbers)
-    _words.push_back({.Letters = PaperWord(ToCurrencyString(damage), "number"),
-                      .At = FreePlace(),
-                      .Size = 66,
-                      .Since = _step,
-                      .Until = _step + 20});
+    Write({.Letters = PaperWord(ToCurrencyString(damage), "number"),
+           .At = FreePlace(),
+           .Size = 66,
+           .Since = _step,
+           .Until = _step + 20});
 }
