@@ -11,18 +11,21 @@ class Notices : public Manager {
  public:
   Task<> Show(std::string message) {
     const int number = _asked++;
-    co_await Until([this, number] { return _shown == number; });
+    co_await Until([this, number] { return _shown == number && *Breaks == 0; });
     const Ref<NotifyTween> strip = App::Get<Stage>().Alerts.Add<NotifyTween>();
     strip->Run(strip->StartAnimate(std::move(message)));
     co_await Until([strip] { return !strip; });
     ++_shown;
   }
+  const std::shared_ptr<int> Breaks = std::make_shared<int>(0);
 
  private:
   int _asked = 0, _shown = 0;
 };
 
 }  // namespace
+
+NoticeBreak::NoticeBreak() : _count(App::Get<Notices>().Breaks) { ++*_count; }
 
 Task<> NotifyTween::StartAnimate(std::string message) {
   text.Set(std::move(message));

@@ -121,6 +121,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   UpdateUserData(result);
   result.EpisodeId = _start.EpisodeId;
   result.LimitBreak = _start.LimitBreak;
+  for (const auto& item : _start.UsedItems) result.UsedItems.push_back(item->ItemId);
   result.ClearedMissions = std::move(missionIds);
   result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {

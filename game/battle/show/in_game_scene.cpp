@@ -162,7 +162,7 @@ void InGameScene::Show(float part) {
 // Whatever begins ends the words that stand over the fight: none lies on another.
 void InGameScene::EndWords() {
   banner.Hide(), sign.Hide();
-  playerSkillCutIn.End(), enemySkillCutIn.End();
+  for (SkillCutInController* band : {&playerSkillCutIn, &enemySkillCutIn}) band->End();
 }
 
 // What tells of an ability waits until nothing else is said.
@@ -271,10 +271,10 @@ void InGameScene::Tell(const Event& event) {
       return CutIn(event);
     case Event::CutIn:
     case Event::Finishes:
-      return EndWords();
     case Event::Concludes:
       EndWords();
-      playerAbilityCutIn.End(), enemyAbilityCutIn.End();
+      for (SkillCutInController* strip : {&playerAbilityCutIn, &enemyAbilityCutIn}) strip->End();
+      if (event.What != Event::Concludes) break;
       _fanfare = PlayFanfare();
       break;
     default:

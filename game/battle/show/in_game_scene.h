@@ -12,6 +12,7 @@
 #include "game/battle/show/tap_area.h"
 #include "game/battle/staging/overdrive_view.h"
 #include "game/battle/staging/skill_view.h"
+#include "game/gui/notify_tween.h"
 #include "game/gui/scene_view.h"
 
 class InGameScene : public BaseSceneView {
@@ -72,6 +73,7 @@ class InGameScene : public BaseSceneView {
   BattleLooks _looks;
   BattleVoices _voices;
   Only _fanfare;
+  NoticeBreak _noNotices;  // its result can show them
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;

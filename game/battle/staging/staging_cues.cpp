@@ -81,6 +81,7 @@ void StagingView::Take(const StageCue& cue) {
       return;
     case StageWord::Numbers:
       _hasNumbers = !cue.Has("off");
+      if (cue.X && cue.Y) _sumPlace = {cue.X->Is, 640 - cue.Y->Is};
       return;
     case StageWord::Call:
       App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
@@ -206,7 +207,8 @@ void StagingView::ShowEffect(const StageCue& cue) {
 }
 
 Rect StagingView::Words::Box() const {
-  const Point box = Picture ? Picture->Facts.Size * Size : Point{Letters.Width(Size), Size};
+  // Letters stand a little askew.
+  const Point box = Picture ? Picture->Facts.Size * Size : Point{Letters.Width(Size) + 0.2f * Size, 1.35f * Size};
   return {At.X - box.X / 2, At.Y - box.Y / 2, box.X, box.Y};
 }
 

@@ -62,7 +62,7 @@ void StagingView::Prepare(Scene scene) {
   _step = -CutInSteps - 1, _next = _nextHit = 0;
   _cues = Shuffled(move);
   _shades.clear(), _words.clear(), _notes.clear(), _effects.Clear(), _nextShade = 0;
-  _damage = _hits = 0, _hasNumbers = true, _isHushed = false;
+  _damage = _hits = 0, _hasNumbers = true, _isHushed = false, _sumPlace = SumPlace;
   _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(), _floor.clear();
   _middle = 0;
   _me.Y = _foe.Y = 0, _me.Turn = _foe.Turn = 0;
@@ -211,7 +211,7 @@ void StagingView::Strike(int damage) {
   const bool isLast = _step + 2 >= float(_scene.Move->Hits.back());
   if (isLast)
     Write({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
-           .At = {_scene.FromRight ? 904.0f : 430.0f, 112},
+           .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
            .Size = 130,
            .Since = _step + StillSteps,
            .IsSum = true});

@@ -120,6 +120,8 @@ class StagingView : public Node {
     std::string Instrument, Name;
   };
   std::vector<Note> _notes;  // still to be played
+  static constexpr Point SumPlace{430, 112};  // of all damage
+  Point _sumPlace = SumPlace;
   int _damage = 0, _hits = 0;
   bool _hasNumbers = true, _isHushed = false;
   std::string _pose;  // in which the fight was asked to show me
