@@ -38,7 +38,9 @@ struct Account {
          (::Presents, Presents, "presents"),  // the received ones too, the oldest first
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
-         (bool, IsForfeited, "forfeited"),  // of the battle that is going on
+         (bool, IsForfeited, "forfeited"),           // of the battle that is going on
+         (std::string, BattleSince, "battleSince"),  // its start, in ServerDateFormat
+         (std::string, Lender, "lender"),            // of a fighter in it
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
          (std::vector<int>, ReadNews, "readNews"), (std::string, MoveToken, "moveToken"),
          (std::string, MoveSecret, "moveSecret"),  // for another device, until it has taken the account over

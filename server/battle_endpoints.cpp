@@ -32,7 +32,12 @@ using QuestEnums::BattleItemType;
 Card HelperOf(Visit& visit, const Participant& helper) {
   if (helper.Reinforcement->PlayerCd == visit.Player.UserId) return nullptr;
   const auto owner = visit.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
-  const Card lent = owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd) : nullptr;
+  // Its owner may lead with another one by now, and has still lent it.
+  const auto& offered = CircleOf(visit.Server.World, visit.Player.UserId).Offered;
+  const bool isLent = owner && (owner->Info.FavoriteCharacterCd() == helper.CharacterCd ||
+                                std::ranges::count(offered, OfferOf(*owner, helper.CharacterCd)) > 0);
+  if (!isLent) return nullptr;
+  const Card lent = FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd);
   if (!lent) return nullptr;
   const auto card = std::make_shared<UserCharacterModel>(*lent);
   card->SetMasterData();
@@ -156,7 +161,24 @@ bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultMod
   return IsCard(reward.ContentType);
 }
 
+bool HasBeenFought(const Account& player, const QuestEpModel& episode) {
+  const auto waves = IsStoryOnly(episode) ? 0 : QuestBattleMap.Find(episode.QuestBattleId).size();
+  return player.BattleSince.empty() || TookItsTime(player.BattleSince, waves);
+}
+
+// Also when nobody has told the end of the fight.
+void ThankLender(Visit& visit, const QuestEpModel* episode) {
+  const std::string lender = std::exchange(visit.Player.Lender, "");
+  if (!lender.empty() && episode && HasBeenFought(visit.Player, *episode)) Thank(visit, lender);
+}
+
 }  // namespace
+
+bool TookItsTime(const std::string& since, std::size_t fights) {
+  constexpr int Shortest = 2;  // seconds: what is shown before and after the blows takes longer, however few there are
+  const int past = App::Get<ServerTimer>().GetElapsedTime(since);
+  return past < 0 || past >= int(fights) * Shortest;  // below 0 the clock was set back, which is nobody's fault
+}
 
 UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty) {
   Account& player = visit.Player;
@@ -167,15 +189,28 @@ UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficul
   const auto items = TakeItems(visit, difficulty, answer);
   if (!items) return visit.Refuse(Status::NotFoundUserData);
   if (!StartQuestWithCredits(player, episode.CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
-  if (!lender.empty()) Thank(visit, lender);
+  ThankLender(visit, QuestEpisodeMap.Find(player.Episode));
   player.Episode = episode.QuestEpId;
   player.Fighters = std::move(fighters);
   player.BattleItems = *items;
   player.IsForfeited = false;
+  player.BattleSince = ServerDate();
+  player.Lender = std::move(lender);
   player.Panel = {};
   if (!answer.Info) answer.Info.emplace();
   answer.Info->UserCreditSet = player.Info.UserCreditSet;
   return answer;
+}
+
+std::optional<EndedBattle> TakeBattle(Visit& visit) {
+  Account& player = visit.Player;
+  const EndedBattle ended{.Episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0)),
+                          .Panel = std::exchange(player.Panel, {}),
+                          .IsWon = visit.Int("status") == int(BattleResultStatus::Win)};
+  if (!ended.Episode) return std::nullopt;
+  if (ended.IsWon && (player.IsForfeited || !HasBeenFought(player, *ended.Episode))) return std::nullopt;
+  ThankLender(visit, ended.Episode);
+  return ended;
 }
 
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
@@ -238,8 +273,7 @@ UserResponse Continue(Visit& visit) {
 
 // Sent only when there are any.
 std::vector<int> Ids(const Visit& visit, const std::string& field) {
-  const std::string text = visit.Text(field);
-  return text.empty() ? std::vector<int>() : FromJson<std::vector<int>>(text).value_or(std::vector<int>());
+  return visit.Ints(field).value_or(std::vector<int>());
 }
 
 // Once all three missions of an episode are fulfilled, there is a reward.
@@ -312,15 +346,15 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
 
 BattleResultModel End(Visit& visit) {
   Account& player = visit.Player;
-  const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
-  const auto progress = FindBy(player.Quests, &UserQuestEpisode::QuestEpId, episode ? episode->QuestEpId : 0);
-  const bool won = visit.Int("status") == int(BattleResultStatus::Win);
-  if (!episode || !progress || !player.Panel.CharacterCd.empty() || (won && player.IsForfeited))
+  const auto battle = TakeBattle(visit);
+  const auto progress =
+      battle ? FindBy(player.Quests, &UserQuestEpisode::QuestEpId, battle->Episode->QuestEpId) : nullptr;
+  if (!progress || !battle->Panel.CharacterCd.empty())
     return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
   BattleResultModel answer;
   ++progress->PlayCount;
-  if (won) Win(visit, *episode, *progress, answer);
-  NoteBattle(visit.Server.World, player, won);
+  if (battle->IsWon) Win(visit, *battle->Episode, *progress, answer);
+  NoteBattle(visit.Server.World, player, battle->IsWon);
   if (AwardTitles(visit.Server.World, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
     answer.Libraries = LibraryOf(player);
   answer.Quests = Diff<UserQuestEpisode>{.Added = OpenEpisodes(player), .Updated = {{progress}}};

@@ -4,9 +4,20 @@
 #include "game/master/quest_rows.h"
 #include "server/endpoints.h"
 
+// Whether so many fights, one after another, can have been won since then.
+bool TookItsTime(const std::string& since, std::size_t fights);
+
 // Looks at the fighters and takes items and credits; then the episode is being fought. Where a limit is to be broken,
 // its difficulty says which items help.
 UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty = 0);
+// The battle that went on, as its player tells its end. It began at Account::BattleSince.
+struct EndedBattle {
+  const QuestEpModel* Episode;
+  PlayedPanel Panel;
+  bool IsWon;
+};
+// Nothing when it cannot have ended so: there was none, it was lost before, or it was won sooner than anybody can.
+std::optional<EndedBattle> TakeBattle(Visit& visit);
 // What a win teaches the player and the fighters.
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer);
 // Each reward has its own chance, and the first win brings them all. Those without a chance come only then.

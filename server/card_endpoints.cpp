@@ -134,9 +134,9 @@ UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
   bool tookOver = false;
   for (const UserCharacterModel* card : materials) {
     tookOver |= TakeOverClears(*base, *card);
-    const bool succeeds =
-        RandomInt(1, 1000) <= int(std::strtod(ComputeSkillPercentageBy(*base, *card).c_str(), nullptr) * 10);
-    if (succeeds) levels += ComputeExpectedSkillLevelUpBy(*base, {{card}});
+    constexpr int Fine = 1'000'000;
+    if (RandomInt(1, Fine) <= SkillFortifyChance(*base, *card) * Fine)
+      levels += ComputeExpectedSkillLevelUpBy(*base, {{card}});
   }
   UserSkillFortifyModel answer = Fortify(visit, base, levels);
   answer.IsLimitBreakPanelUpdated = tookOver;

@@ -9,12 +9,16 @@ struct Tie {
          (bool, IsNew, "isNew"))  // a friend of whom the player has not been told
 };
 struct Circle {
-  RECORD((std::vector<Tie>, Ties, "ties"), (int, Day, "day"))  // until which residents have asked and helped
+  RECORD((std::vector<Tie>, Ties, "ties"), (int, Day, "day"),  // until which residents have asked and helped
+         (std::vector<std::string>, Offered, "offered"))       // the fighters that the player could last take along
   int Count(FriendStatus status) const { return int(std::ranges::count(Ties, status, &Tie::Status)); }
 };
 inline constexpr Kind<Circle> Circles{"circle"};  // by the player's id
 
 Circle& CircleOf(World& world, const std::string& player);
+inline std::string OfferOf(const Account& owner, const std::string& characterCd) {
+  return owner.UserId + "/" + characterCd;
+}
 // Binds two players: when one applies, the other one has a request.
 void Bind(World& world, const std::string& player, const std::string& other, FriendStatus status);
 void Part(World& world, const std::string& player, const std::string& other);

@@ -26,7 +26,7 @@ UserCustomizeModel Customize(Visit& visit) {
 }
 
 BaseDataModel ReadNewItems(Visit& visit) {
-  const auto ids = FromJson<std::vector<int>>(visit.Text("customizeItemIds"));
+  const auto ids = visit.Ints("customizeItemIds");
   if (!ids) return visit.Refuse<BaseDataModel>(Status::InvalidParameter);
   for (const int id : *ids) {
     if (const auto item = FindBy(visit.Player.CustomizeItems, &UserCustomizeItem::CustomizeItemId, id))

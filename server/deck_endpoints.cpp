@@ -31,11 +31,9 @@ std::optional<std::vector<UserDeckModel>> ReadDecks(const std::string& text) try
   return std::nullopt;
 }
 
-bool IsName(const std::string& text) {
+bool IsDeckName(const std::string& text) {
   const int length = TextLength(text);
-  const auto isControl = [](unsigned char letter) { return letter < 0x20 || letter == 0x7F; };
-  return length >= DeckNameLength.Min && length <= DeckNameLength.Max && std::ranges::none_of(text, isControl) &&
-         text.find_first_not_of(' ') != text.npos;
+  return IsName(text) && length >= DeckNameLength.Min && length <= DeckNameLength.Max;
 }
 
 // A status, or 0 when the team may be kept.
@@ -43,7 +41,7 @@ int RefusalOf(const Visit& visit, const UserDeckModel& deck) {
   const Account& player = visit.Player;
   const int limit = player.Info.LimitCount ? player.Info.LimitCount->Deck : 1;
   if (deck.DeckId < 1 || deck.DeckId > limit) return Status::DeckMaxOut;
-  if (!IsName(deck.DeckName) || deck.Slots.size() != DeckMaxSlots) return Status::DeckParameterInvalid;
+  if (!IsDeckName(deck.DeckName) || deck.Slots.size() != DeckMaxSlots) return Status::DeckParameterInvalid;
   if (IsNgWord(deck.DeckName)) return Status::USER_NAME_INCLUDED_NG_WORD;
   Lineup lineup;
   for (std::size_t i = 0; i < DeckMaxSlots; ++i) {

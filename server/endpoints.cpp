@@ -6,8 +6,25 @@
 #include "game/deck/lineup.h"
 
 std::string Visit::Text(const std::string& name) const {
+  if (Fields) Fields->insert(name);
   const auto found = Form.find(name);
   return found == Form.end() ? "" : found->second;
+}
+
+static int Limited(const std::string& number) {
+  constexpr long long Most = 1'000'000'000;
+  return int(std::clamp(std::strtoll(number.c_str(), nullptr, 10), 0LL, Most));
+}
+
+int Visit::Int(const std::string& name) const { return Limited(Text(name)); }
+
+std::optional<std::vector<int>> Visit::Ints(const std::string& name) const {
+  std::string text = Text(name);
+  if (text.starts_with('[') != text.ends_with(']')) return std::nullopt;
+  std::erase_if(text, [](char sign) { return sign == '[' || sign == ']' || sign == '"'; });
+  std::vector<int> numbers;
+  for (const std::string& one : Split(text, ',')) numbers.push_back(Limited(one));
+  return numbers;
 }
 
 std::shared_ptr<UserCharacterModel> Visit::Card(const std::string& objectCd) const {

@@ -2,6 +2,8 @@
 //
 //   UserResponse UpdateMessage(Visit& visit) { visit.Player.Info.message = visit.Text("message"); … }
 #pragma once
+#include <set>
+
 #include "engine/base/format.h"
 #include "server/clock.h"
 #include "server/game_server.h"
@@ -11,10 +13,15 @@ struct Visit {
   Account& Player;
   const std::map<std::string, std::string>& Form;
   int Status = Status::Success;
+  std::string From = {};                    // whose machine asks, where that is known
+  std::set<std::string>* Fields = nullptr;  // takes the names of those that were asked for
   bool IsCounted = false;  // by missions: the answer tells which are done now
 
   std::string Text(const std::string& name) const;
-  int Int(const std::string& name) const { return std::atoi(Text(name).c_str()); }
+  // All whole numbers come in through these two: none is below 0, and none so large that one more would be too much.
+  int Int(const std::string& name) const;
+  // The numbers that a field lists, by comma or as JSON. Nothing when it is no list.
+  std::optional<std::vector<int>> Ints(const std::string& name) const;
 
   // The cards that a field lists, by comma or as JSON: each the player's own and named once. Else nothing.
   std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Cards(const std::string& field) const;

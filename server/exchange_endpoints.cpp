@@ -87,7 +87,7 @@ int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, U
 // What finds no room waits in the present box.
 UserExchangeResultModel Exchange(Visit& visit) {
   const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
-  const std::int64_t units = std::atoll(visit.Text("exchangeUnit").c_str());
+  const std::int64_t units = visit.Int("exchangeUnit");
   if (!row || row->ExchangeShopId != visit.Int("exchangeShopId") || row->ContentType == ContentType::CardFrame)
     return visit.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
   UserExchangeResultModel answer;

@@ -156,9 +156,13 @@ UserResponse UpdateAutoApproval(Visit& visit) {
 
 GetQuestFriendResponse GetQuestFriendList(Visit& visit) {
   GetQuestFriendResponse answer;
+  auto& offered = CircleOf(visit.Server.World, visit.Player.UserId).Offered;
+  offered.clear();
   const auto offer = [&](const Account& other, bool isFriend) {
-    if (const auto card = FavoriteOf(other))
-      answer.Friends.push_back({other.UserId, other.Info.UserName(), isFriend, LastSeen(other), card});
+    const auto card = FavoriteOf(other);
+    if (!card) return;
+    answer.Friends.push_back({other.UserId, other.Info.UserName(), isFriend, LastSeen(other), card});
+    offered.push_back(OfferOf(other, card->ObjectCd));
   };
   for (const Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties) {
     const auto other = visit.Server.World.Read(Accounts, tie.UserCd);

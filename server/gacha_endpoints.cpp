@@ -170,9 +170,9 @@ GachaListResponse List(Visit& visit) {
 }
 
 UserResponse Read(Visit& visit) {
-  const auto ids = FromJson<std::vector<std::string>>(visit.Text("gachaIds"));
+  const auto ids = visit.Ints("gachaIds");
   if (!ids) return visit.Refuse(Status::GACHA_INVALID_PARAMETER);
-  for (const std::string& id : *ids) MarkSeen(visit, std::atoi(id.c_str()));
+  for (const int id : *ids) MarkSeen(visit, id);
   UserResponse answer;
   TellNew(visit, answer);
   return answer;

@@ -144,7 +144,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   if (!name) name = after(_settings.AbBaseName);
   if (!name) return Failure(404);
   while (name->starts_with('/')) name->erase(0, 1);
-  Asked.push_back(*name);
+  if (Heard) Heard(*name);
 
   auto mishap = Mishaps.find(*name);
   if (mishap == Mishaps.end()) mishap = Mishaps.find("*");
@@ -231,18 +231,21 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
 
 // Nothing is carried out twice here either.
 ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerRequest& request) {
-  const std::string call = Field(request.Headers, "x-orbel-request-id"), key = "open/" + name;
-  const auto last = World.Read(LastAnswers, key);
-  if (!call.empty() && last && last->Call == call) return {.Body = last->Body};
+  const std::string id = Field(request.Headers, "x-orbel-request-id"), call = name + " " + id;
+  // All devices share some places: the next one seldom meets an answer that is still needed.
+  constexpr std::size_t Places = 1000;
+  const std::string place = "open/" + std::to_string(std::hash<std::string>()(call) % Places);
+  const auto last = World.Read(LastAnswers, place);
+  if (!id.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
   Account nobody;
-  Visit visit{*this, nobody, request.Form};
+  Visit visit{*this, nobody, request.Form, Status::Success, request.From};
   ServerReply reply{.Body = OpenEndpoints().at(name)(visit)};
   if (visit.Status != Status::Success) {
     World.Forget();
     reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
     return reply;
   }
-  if (World.HasChanged()) World.Add(LastAnswers, key, {call, reply.Body});
+  if (World.HasChanged() && !id.empty()) World.Add(LastAnswers, place, {call, reply.Body});
   return World.Store() ? reply : Failure(507);
 }
 

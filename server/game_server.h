@@ -51,7 +51,7 @@ class GameServer {
   std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
 
   ::World World;
-  std::vector<std::string> Asked;  // all calls so far, in order
+  std::function<void(const std::string&)> Heard;  // each call, by what is asked
 
  private:
   struct TableFile {

@@ -1,6 +1,4 @@
 // What a player does in a guild, from founding it to leaving it.
-#include <limits>
-
 #include "game/core/constants.h"
 #include "game/player/ng_words.h"
 #include "server/guild_counter.h"
@@ -12,7 +10,7 @@ namespace {
 using Role = GuildMemberRoleModel;
 using enum GUILD_CHAT_TYPE;
 
-constexpr int MessagesOfPage = 50, MostRanked = 100;
+constexpr int MessagesOfPage = 50, MostNews = 1000, MostRanked = 100;
 
 std::shared_ptr<Guild> Led(Visit& visit) {
   auto guild = GuildOf(visit.Server.World, visit.Player);
@@ -208,7 +206,7 @@ GuildChatPostResponse PostChat(Visit& visit) {
     return visit.Refuse<GuildChatPostResponse>(Status::InvalidParameter);
   Say(world, *guild, PLAYER_POST_MESSAGE, visit.Player.UserId, message);
   AnswerTo(world, *guild, visit.Player, message);
-  return Said(world, SaidAfter(world, *guild, visit.Int("sequence"), std::numeric_limits<int>::max()));
+  return Said(world, SaidAfter(world, *guild, visit.Int("sequence"), MostNews));
 }
 
 }  // namespace

@@ -154,7 +154,8 @@ GuildChats SaidBefore(World& world, int guildId, int sequence, int most) {
 
 GuildChats SaidAfter(World& world, const Guild& guild, int sequence, int most) {
   GuildChats said;
-  for (int next = std::max(sequence, 0) + 1; next <= guild.LastMessage && int(said.size()) < most; ++next) {
+  const int last = guild.LastMessage;
+  for (int next = std::clamp(sequence, 0, last) + 1; next <= last && int(said.size()) < most; ++next) {
     if (const auto message = world.Read(Messages, KeyOf(guild.Facts.Id, next))) said.push_back(*message);
   }
   return said;

@@ -6,6 +6,7 @@
 #include <boost/asio/write.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
+#include <list>
 #include <sstream>
 #include <thread>
 
@@ -37,17 +38,30 @@ ServerRequest Convert(const http::request<http::string_body>& from) {
 // One connection, request after request. It lives as long as something is under way on it.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(tcp::socket socket, const Handler& handler, SocketHost* host)
-      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler), _host(host) {}
+  // Those that wait for their client to ask or to take an answer, the longest first. When there are too many, the first
+  // one gives way: nobody is shut out by others who do nothing.
+  using Waiting = std::list<Connection*>;
+  static constexpr std::size_t MostWaiting = 200;
+
+  Connection(tcp::socket socket, const Handler& handler, SocketHost* host, Waiting& waiting)
+      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler), _host(host), _waiting(waiting) {}
 
   void Read() {
     _request = {};
-    http::async_read(_socket, _buffer, _request, [self = shared_from_this()](error_code error, std::size_t) {
+    const auto place = Await();
+    http::async_read(_socket, _buffer, _request, [self = shared_from_this(), place](error_code error, std::size_t) {
+      self->_waiting.erase(place);
       if (!error) self->_host&& boost::beast::websocket::is_upgrade(self->_request) ? self->Stay() : self->Answer();
     });
   }
 
  private:
+  Waiting::iterator Await() {
+    error_code gone;
+    if (_waiting.size() >= MostWaiting) _waiting.front()->_socket.close(gone);
+    return _waiting.insert(_waiting.end(), this);
+  }
+
   void Stay() {
     const auto line = std::make_shared<WebSocketLine>(std::move(_socket));
     line->Watch();
@@ -66,7 +80,10 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void Answer() {
     try {
-      _reply = _handler(Convert(_request));
+      ServerRequest request = Convert(_request);
+      error_code gone;
+      request.From = _socket.remote_endpoint(gone).address().to_string();
+      _reply = _handler(request);
     } catch (const std::exception& error) {
       Log::Error("{0} failed: {1}", std::string(_request.target()), error.what());
       _reply = {.Status = 500};
@@ -86,7 +103,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
     _text = text.str();
     const int part = std::max(_reply.CutAfter, _reply.StallAfter);
     if (part >= 0) _text.resize(_text.size() - _reply.Body.size() + std::min(_reply.Body.size(), std::size_t(part)));
-    asio::async_write(_socket, asio::buffer(_text), [self = shared_from_this()](error_code error, std::size_t) {
+    const auto place = Await();
+    asio::async_write(_socket, asio::buffer(_text), [self = shared_from_this(), place](error_code error, std::size_t) {
+      self->_waiting.erase(place);
       if (self->_reply.StallAfter >= 0) return self->Wait(std::chrono::hours(1), &Connection::Read);
       if (!error && self->_reply.CutAfter < 0 && self->_request.keep_alive()) self->Read();
     });
@@ -103,6 +122,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   asio::steady_timer _timer;
   const Handler& _handler;
   SocketHost* const _host;
+  Waiting& _waiting;
   boost::beast::flat_buffer _buffer;
   http::request<http::string_body> _request;
   ServerReply _reply;
@@ -128,7 +148,8 @@ struct HttpServer::Inside {
         Host(host),
         Acceptor(Context,
                  {isOpen ? asio::ip::address_v4::any() : asio::ip::address_v4::loopback(), std::uint16_t(port)}),
-        Timer(Context) {
+        Timer(Context),
+        Pause(Context) {
     Accept();
     if (Host) Tick();
     Thread = std::thread([this] { Context.run(); });
@@ -139,9 +160,15 @@ struct HttpServer::Inside {
   }
   void Accept() {
     Acceptor.async_accept([this](error_code error, tcp::socket socket) {
-      if (!error) std::make_shared<Connection>(std::move(socket), Answer, Host)->Read();
+      if (error) return AcceptLater();
+      std::make_shared<Connection>(std::move(socket), Answer, Host, Waiting)->Read();
       Accept();
     });
+  }
+  // The machine has no room for another one just now.
+  void AcceptLater() {
+    Pause.expires_after(std::chrono::milliseconds(100));
+    Pause.async_wait([this](error_code) { Accept(); });
   }
   void Tick() {
     constexpr int Often = 10;  // a second
@@ -154,9 +181,10 @@ struct HttpServer::Inside {
 
   const Handler Answer;
   SocketHost* const Host;
+  Connection::Waiting Waiting;
   asio::io_context Context{1};
   tcp::acceptor Acceptor;
-  asio::steady_timer Timer;
+  asio::steady_timer Timer, Pause;
   std::thread Thread;
 };
 

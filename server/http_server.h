@@ -13,6 +13,7 @@ struct ServerRequest {
   std::string Url;                             // as the client wrote it, without the query
   std::map<std::string, std::string> Headers;  // names in small letters
   std::map<std::string, std::string> Form;     // of the body or the query
+  std::string From = {};                       // the address of the machine that asks
 };
 
 struct ServerReply {

@@ -5,15 +5,25 @@
 
 namespace {
 
-constexpr int LongestLetter = 4000;
+constexpr int LongestLetter = 4000, LongestLine = 250, LettersADay = 100;
+
+// Anybody may write, so somebody may write without end. What came before that stays.
+bool IsFull(World& world) {
+  const auto last = world.Keys(Letters, {}, {}, LettersADay);
+  const auto& timer = App::Get<ServerTimer>();
+  return last.size() == LettersADay && timer.IsToday(timer.Parse(world.Read(Letters, last.front())->Date));
+}
 
 BaseDataModel Receive(Visit& visit) {
   const Letter letter{ServerDate(), visit.Text("subject"), visit.Text("email_address"), visit.Text("text")};
-  const int fault = ValidateMailAddress(letter.Address)       ? Status::EMAIL_NOT_EXISTED
-                    : letter.Subject.empty()                  ? Status::SUBJECT_NOT_EXISTED
-                    : letter.Text.empty()                     ? Status::DETAIL_NOT_EXISTED
-                    : TextLength(letter.Text) > LongestLetter ? Status::CONTACT_DETAIL_MAXED_OUT
-                                                              : 0;
+  const auto isLong = [](const std::string& text, int most) { return TextLength(text) > most; };
+  const int fault = isLong(letter.Address, LongestLine) || ValidateMailAddress(letter.Address)
+                        ? Status::EMAIL_NOT_EXISTED
+                    : letter.Subject.empty() || isLong(letter.Subject, LongestLine) ? Status::SUBJECT_NOT_EXISTED
+                    : letter.Text.empty()                                           ? Status::DETAIL_NOT_EXISTED
+                    : isLong(letter.Text, LongestLetter)                            ? Status::CONTACT_DETAIL_MAXED_OUT
+                    : IsFull(visit.Server.World)                                    ? Status::SENDMAIL_ERROR
+                                                                                    : 0;
   if (fault != 0) return visit.Refuse<BaseDataModel>(fault);
   visit.Server.World.Add(Letters, Format("{0:00000000}", visit.Server.World.NextNumber("letter")), letter);
   return {};

@@ -5,6 +5,7 @@
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/npc_match.h"
+#include "server/battles.h"
 #include "server/battleships.h"
 #include "server/gifts.h"
 #include "server/online/matches.h"
@@ -62,8 +63,7 @@ PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const
   const auto rival = FindRival(visit.Server.World, player, standings);
   if (FightersOf(answer.Player).size() < FightersOfSide || !rival)
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
-  if (!BeginMatch(visit.Server.World, player, match))
-    return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
+  if (!BeginMatch(visit, match)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
   answer.Enemy =
       SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
@@ -96,9 +96,13 @@ PvpGetBattleResultResponse End(Visit& visit) {
   const LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
   const auto winners = FromJson<std::vector<std::string>>(visit.Text("battleResults"));
   const auto canBe = [&](const std::string& one) { return one.empty() || one == "npc" || one == visit.Player.UserId; };
+  const auto isSoon = [&] {
+    const auto won = std::size_t(std::ranges::count(*winners, visit.Player.UserId));
+    return !TookItsTime(book.Match.Since, won);
+  };
   if (book.Match.RoomId.empty() || visit.Server.World.Read(Matches, book.Match.RoomId) ||
       book.Match.RoomId != visit.Text("roomId") || !winners || winners->size() != FightersOfSide ||
-      !std::ranges::all_of(*winners, canBe))
+      !std::ranges::all_of(*winners, canBe) || isSoon())
     return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
   return EndMatch(visit, *winners);
 }

@@ -7,6 +7,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"
 #include "game/pvp/league_rules.h"
+#include "game/pvp/pvp_participants.h"
 #include "game/rewards/campaigns.h"
 #include "server/battleships.h"
 #include "server/circles.h"
@@ -14,6 +15,7 @@
 #include "server/gifts.h"
 #include "server/guild_points.h"
 #include "server/library.h"
+#include "server/online/matches.h"
 #include "server/residents.h"
 
 using MiscEnums::LeagueType;
@@ -227,9 +229,13 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
 
 }  // namespace
 
-bool BeginMatch(World& world, Account& player, PlayedMatch match) {
-  if (!SpendCredits(player, 1)) return false;
-  LeagueBook& book = LeagueBookOf(world, player.UserId);
+bool BeginMatch(Visit& visit, PlayedMatch match) {
+  if (!SpendCredits(visit.Player, 1)) return false;
+  LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
+  if (!book.Match.RoomId.empty()) {
+    const auto room = visit.Server.World.Read(Matches, book.Match.RoomId);
+    EndMatch(visit, room && room->IsOver ? room->Winners : std::vector<std::string>(FightersOfSide));
+  }
   if (book.Season == 0) book.Season = SeasonAt(Now());
   book.Match = std::move(match);
   book.Match.Since = ServerDate();

@@ -46,8 +46,9 @@ void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answ
 // Somebody near the player's score, and not the same one twice in a row.
 std::shared_ptr<const Account> FindRival(World& world, const Account& player, const Standings& standings);
 
-// Takes a credit. False, and nothing happens, when there is none. As long as the match goes on, its season waits for it.
-bool BeginMatch(World& world, Account& player, PlayedMatch match);
-// Counts the match that goes on, with these winners by round, and gives what a win brings. No winners at all: the two
-// players have told different things, and nobody gains or loses anything.
+// Takes a credit. False, and nothing happens, when there is none. As long as the match goes on, its season waits for
+// it. A match that went on before is over now: as its room says, or it was left and is lost.
+bool BeginMatch(Visit& visit, PlayedMatch match);
+// Counts the match that goes on, with these winners by round, and gives what a win brings. No winners at all: it
+// broke off by nobody's fault, and nobody gains or loses anything.
 PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>& winners);

@@ -46,20 +46,17 @@ UserLimitBreakPanel& RecordOf(UserCharacterModel& card, int sheet, int number) {
 
 BattleResultModel End(Visit& visit) {
   Account& player = visit.Player;
-  const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
-  const PlayedPanel played = std::exchange(player.Panel, {});
-  const Card card = visit.Card(played.CharacterCd);
-  const bool won = visit.Int("status") == int(BattleResultStatus::Win);
-  if (!episode || !card || !played.OwnerCd.empty() || (won && player.IsForfeited))
-    return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
-  CountPanel(*card, played.Sheet, played.Number, won, player.BattleItems);
+  const auto battle = TakeBattle(visit);
+  const Card card = battle ? visit.Card(battle->Panel.CharacterCd) : nullptr;
+  if (!card || !battle->Panel.OwnerCd.empty()) return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  CountPanel(*card, battle->Panel.Sheet, battle->Panel.Number, battle->IsWon, player.BattleItems);
   BattleResultModel answer;
   answer.Characters.emplace().Updated.emplace();
-  if (won) {
+  if (battle->IsWon) {
     CountMissions(player, "battle/won");
     CountMissions(player, "kaltor/won");
-    Grow(visit, *episode, answer);
-    DrawRewards(visit, *episode, false, answer);
+    Grow(visit, *battle->Episode, answer);
+    DrawRewards(visit, *battle->Episode, false, answer);
   }
   auto& updated = *answer.Characters->Updated;
   if (std::ranges::count(updated, card) == 0) updated.push_back(card);

@@ -173,8 +173,8 @@ UserMissionModel ReceiveMissions(Visit& visit) {
   now.UserMissionGroups = MissionsOf(visit.Player);
   const std::vector<int> due = now.FilterReceivableMissionIds();
   std::vector<const MissionModel*> wanted;
-  for (const std::string& text : Split(visit.Text("missionIds"), ',')) {
-    const MissionModel* mission = MissionMap.Find(std::atoi(text.c_str()));
+  for (const int id : visit.Ints("missionIds").value_or(std::vector<int>())) {
+    const MissionModel* mission = MissionMap.Find(id);
     const bool isDue = mission && std::ranges::find(due, mission->MissionId) != due.end() &&
                        std::ranges::find(wanted, mission) == wanted.end();
     if (!isDue) return visit.Refuse<UserMissionModel>(Status::MissionUpdatedAlready);

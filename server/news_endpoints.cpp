@@ -20,9 +20,7 @@ namespace {
 
 UserResponse Read(Visit& visit) {
   auto unread = UnreadNews(visit);
-  for (const std::string& text :
-       FromJson<std::vector<std::string>>(visit.Text("ids")).value_or(std::vector<std::string>())) {
-    const int id = std::atoi(text.c_str());
+  for (const int id : visit.Ints("ids").value_or(std::vector<int>())) {
     if (std::erase(unread, id) > 0) visit.Player.ReadNews.push_back(id);
   }
   UserResponse answer;

@@ -61,16 +61,14 @@ UserResponse Start(Visit& visit) {
 BattleResultModel End(Visit& visit) {
   World& world = visit.Server.World;
   Account& player = visit.Player;
-  const QuestEpModel* episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0));
-  const PlayedPanel played = std::exchange(player.Panel, {});
-  const bool won = visit.Int("status") == int(BattleResultStatus::Win);
-  if (!episode || played.OwnerCd.empty() || (won && player.IsForfeited))
-    return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  const auto battle = TakeBattle(visit);
+  if (!battle || battle->Panel.OwnerCd.empty()) return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
   BattleResultModel answer;
-  if (won) {
+  if (battle->IsWon) {
+    const PlayedPanel& played = battle->Panel;
     CountMissions(player, "battle/won");
     CountMissions(player, "guild/helped");
-    Grow(visit, *episode, answer);
+    Grow(visit, *battle->Episode, answer);
     answer.AddGuildPoint = AddGuildPoints(world, player, PointsOfHelp);
     const auto guild = GuildOf(world, player);
     Relief* relief =

@@ -98,11 +98,13 @@ void TellGoods(const ShopModel& shop, ShopPurchaseResponse& answer) {
   }
 }
 
-// Each receipt brings its product once. Who has paid gets it, also when its sale has ended meanwhile.
+// Each receipt brings its product once. Who has paid gets it, also when its sale has ended meanwhile; but nobody can
+// have paid before it began.
 ShopPurchaseResponse Settle(Visit& visit, int shopId, const std::string& text) {
   const auto receipt = ReadReceipt(text, visit.Server.Settings().StoreSecret);
   const ShopModel* shop = receipt ? ShopMap.Find(std::atoi(receipt->ProductId.c_str())) : nullptr;
-  if (!shop || (shopId != 0 && shopId != shop->ShopId))
+  if (!shop || (shopId != 0 && shopId != shop->ShopId) ||
+      !App::Get<ServerTimer>().IsValidityDateTime(shop->ReleaseAt, ""))
     return visit.Refuse<ShopPurchaseResponse>(Status::InvalidReceipt);
   const auto book = BookOf(visit);
   ShopPurchaseResponse answer;

@@ -3,22 +3,29 @@
 
 #include "engine/base/crypto.h"
 #include "engine/base/random.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/player/ng_words.h"
 #include "game/title/account_errors.h"
 #include "game/title/account_transfer.h"
 #include "server/endpoints.h"
 
 namespace {
 
-constexpr int Rounds = 5000, MostFailures = 10, ShutSeconds = 900;
+constexpr int Rounds = 5000, MostFailures = 10, ShutSeconds = 900, LongestName = 100;
+constexpr std::size_t MostAskers = 100;
 constexpr std::chrono::seconds TransferLasts = std::chrono::days(30), PassportLasts = std::chrono::minutes(10);
 
 std::int64_t UnixTime() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
 
-// A password is never kept, only what it leads to. After some wrong ones the lock stays shut for a while.
+struct Failure {
+  RECORD((std::string, From, "from"), (int, Count, "count"), (std::int64_t, Last, "last"))
+};
+
+// A password is never kept, only what it leads to. After some wrong ones the lock stays shut for a while, for the
+// machine that they came from: nobody can lock out the owner.
 struct Lock {
-  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (int, Failures, "failures"),
-         (std::int64_t, LastFailure, "lastFailure"))
+  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (std::vector<Failure>, Failures, "wrong"))
   static std::string HashOf(const std::string& password, const std::string& salt) {
     std::string hash = password;
     for (int i = 0; i < Rounds; ++i) hash = HmacSha256(salt, hash);
@@ -28,11 +35,14 @@ struct Lock {
     const std::string salt = ToHex(RandomBytes(16));
     return {.Salt = salt, .Hash = HashOf(password, salt)};
   }
-  bool Opens(const std::string& password) {
-    if (Failures >= MostFailures && UnixTime() < LastFailure + ShutSeconds) return false;
+  bool Opens(const std::string& password, const std::string& from) {
+    const Failure* known = FindBy(Failures, &Failure::From, from);
+    const Failure before = known ? *known : Failure{.From = from};
+    if (before.Count >= MostFailures && UnixTime() < before.Last + ShutSeconds) return false;
+    std::erase_if(Failures, [&](const Failure& one) { return one.From == from; });
     const bool opens = HashOf(password, Salt) == Hash;
-    Failures = opens ? 0 : Failures + 1;
-    if (!opens) LastFailure = UnixTime();
+    if (!opens) Failures.push_back({from, before.Count + 1, UnixTime()});
+    if (Failures.size() > MostAskers) Failures.erase(Failures.begin());
     return opens;
   }
 };
@@ -84,7 +94,7 @@ std::shared_ptr<Account> Unlock(Visit& visit) {
   World& world = visit.Server.World;
   const auto transfer = world.Edit(Transfers, visit.Text("id"));
   if (!transfer || transfer->Expires <= UnixTime()) return nullptr;
-  const bool opens = transfer->Password.Opens(visit.Text("password"));
+  const bool opens = transfer->Password.Opens(visit.Text("password"), visit.From);
   if (!opens) world.Store();  // a wrong password counts although the call is refused
   return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
 }
@@ -165,9 +175,10 @@ PassportResponseModel SignIn(Visit& visit) {
   const std::string name = visit.Text("name"), password = visit.Text("password");
   const bool isNew = visit.Int("isNew") == 1;
   auto passport = world.Edit(Passports, name);
-  if (isNew && !passport && !name.empty() && name.find('|') == name.npos && IsTransferPassword(password))
+  const bool isName = IsName(name) && TextLength(name) <= LongestName && name.find('|') == name.npos;
+  if (isNew && !passport && isName && IsTransferPassword(password))
     world.Add(Passports, name, {.Password = Lock::For(password)});
-  else if (isNew || !passport || !passport->Password.Opens(password))
+  else if (isNew || !passport || !passport->Password.Opens(password, visit.From))
     return world.Store(), visit.Refuse<PassportResponseModel>(PassportRefused);
   const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;

@@ -63,7 +63,8 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
       if (error) return self->End();
       SocketFrame frame{boost::beast::buffers_to_string(self->_buffer.data()), self->Stream.got_binary()};
       self->_buffer.consume(self->_buffer.size());
-      if (self->Back.Send) self->Back.Send(std::move(frame));
+      // Whoever hears it may close this line, and lives until it has heard.
+      if (const auto hear = self->Back.Send) hear(std::move(frame));
       self->Read();
     });
   }

@@ -25,11 +25,15 @@ std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count) {
 }
 
 // A material of a lower rarity succeeds the more surely the better its skills are.
-std::string ComputeSkillPercentageBy(const UserCharacterModel& base, const UserCharacterModel& material) {
+double SkillFortifyChance(const UserCharacterModel& base, const UserCharacterModel& material) {
   const int lower = RankOf(base) - RankOf(material);
-  if (lower <= 0 || material.TotalSkillMaxLevel() == 0) return lower <= 0 ? "100" : "0";
+  if (lower <= 0 || material.TotalSkillMaxLevel() == 0) return lower <= 0 ? 1 : 0;
   const float share = float(material.TotalSkillLevel()) / float(material.TotalSkillMaxLevel());
-  const double chance = share / std::pow(double(lower), 4) * 100;
+  return share / std::pow(double(lower), 4);
+}
+std::string ComputeSkillPercentageBy(const UserCharacterModel& base, const UserCharacterModel& material) {
+  const double chance = SkillFortifyChance(base, material) * 100;
+  if (chance <= 0) return "0";
   return chance >= 1 ? std::to_string(int(chance)) : Format("{0:F1}", chance);
 }
 

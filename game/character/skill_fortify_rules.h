@@ -17,6 +17,7 @@ std::string DefineCostPerFortify(CardList materials);          // "×1200"
 int CostPerFortify(CharacterEnums::Rarity rarity, int count);  // with that many books
 std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count);
 
+double SkillFortifyChance(const UserCharacterModel& base, const UserCharacterModel& material);             // 0 to 1
 std::string ComputeSkillPercentageBy(const UserCharacterModel& base, const UserCharacterModel& material);  // per cent
 int ComputeExpectedSkillLevelUpBy(const UserCharacterModel& base, CardList materials);
 

@@ -42,7 +42,9 @@ bool UserDeckModel::*FlagOf(MiscEnums::LeagueType league) {
 
 const std::vector<UserDeckPtr>& DeckManager::Decks() {
   std::vector<UserDeckPtr>& decks = User().Decks;
-  const std::size_t limit = User().Info && User().Info->LimitCount ? std::size_t(User().Info->LimitCount->Deck) : 1;
+  constexpr int Most = 100;  // whatever the server says
+  const int told = User().Info && User().Info->LimitCount ? User().Info->LimitCount->Deck : 1;
+  const std::size_t limit(std::clamp(told, 1, Most));
   if (decks.size() >= limit) return decks;
   const bool hasCards = User().Characters && !User().Characters->empty();
   const std::string leader = !decks.empty() && !decks.front()->Slots.empty() ? decks.front()->Slots.front().CharacterCd

@@ -97,6 +97,12 @@ UserCaches SampleUsers() {
            .Characters = {{.CharacterCardId = 10112}}}};
 }
 
+// A damaged table may be empty.
+template <class Row>
+const Row* FirstOf(const PlainTable<Row>& table) {
+  return table.empty() ? &BlankRow<Row>() : &*table.begin();
+}
+
 UserCharacterPtr FirstCard() { return App::Get<UserManager>().GetUser().Characters->front(); }
 
 struct PopupSample {
@@ -195,10 +201,10 @@ constexpr PopupSample Samples[] = {
      },
      true},
     {"CharacterTrainingDetailPopup",
-     [](PopupManager& by) { by.Run(by.Open<CharacterTrainingDetailPopup>(&*TrainingMasters.begin())); }, true},
+     [](PopupManager& by) { by.Run(by.Open<CharacterTrainingDetailPopup>(FirstOf(TrainingMasters))); }, true},
     {"CharacterTrainingSkipPopup",
      [](PopupManager& by) {
-       by.Run(by.Open<CharacterTrainingSkipPopup>(&*TrainingMasters.begin(), App::Get<ServerTimer>().ToString()));
+       by.Run(by.Open<CharacterTrainingSkipPopup>(FirstOf(TrainingMasters), App::Get<ServerTimer>().ToString()));
      },
      true},
     {"SkillDetailPopup", [](PopupManager& by) { by.Run(by.Open<SkillDetailPopup>(FirstCard(), 1)); }, true},
@@ -245,7 +251,7 @@ constexpr PopupSample Samples[] = {
     {"PickerPopup", [](PopupManager& by) { by.Run(by.Open<PickerPopup>()); }},
     {"InformationPopup", [](PopupManager& by) { by.Run(by.Open<InformationPopup>()); }, true},
     {"DailyAppealPopup",
-     [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{&*PopupAppealMasters.begin()})); }, true},
+     [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{FirstOf(PopupAppealMasters)})); }, true},
     {"CharacterMenuPopup", [](PopupManager& by) { by.Run(by.Open<CharacterMenuPopup>()); }, true},
     {"PassiveEffectPopup",
      [](PopupManager& by) {

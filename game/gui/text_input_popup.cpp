@@ -2,18 +2,7 @@
 
 #include "engine/base/format.h"
 #include "game/gui/dialogs.h"
-
-// Only white space, Japanese or not.
-static bool IsBlank(std::string_view text) {
-  constexpr std::string_view wide = "　";
-  while (!text.empty()) {
-    const std::size_t space =
-        text.starts_with(wide) ? wide.size() : std::string_view(" \t\r\n").find(text[0]) != text.npos;
-    if (space == 0) return false;
-    text.remove_prefix(space);
-  }
-  return true;
-}
+#include "game/player/ng_words.h"
 
 void TextInputPopup::Created() {
   Options.TapCloses = false;

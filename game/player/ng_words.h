@@ -9,14 +9,19 @@ inline bool IsNgWord(std::string_view text) {
   return std::ranges::any_of(NgWordMasters, [&](const NgWordModel& row) { return text.find(row.Word) != text.npos; });
 }
 
+// Nothing to see on it but white space, Japanese or not.
+inline bool IsBlank(std::string_view text) {
+  constexpr std::string_view wide = "　";
+  while (!text.empty()) {
+    const bool isWide = text.starts_with(wide);
+    if (!isWide && std::string_view(" \t\r\n").find(text[0]) == text.npos) return false;
+    text.remove_prefix(isWide ? wide.size() : 1);
+  }
+  return true;
+}
+
 // One line with something to see on it.
 inline bool IsName(std::string_view text) {
-  bool isSeen = false;
-  while (!text.empty()) {
-    if (static_cast<unsigned char>(text[0]) < ' ' || text[0] == '\x7f') return false;
-    const std::size_t blank = text.starts_with("　") ? std::string_view("　").size() : text[0] == ' ' ? 1 : 0;
-    isSeen |= blank == 0;
-    text.remove_prefix(std::max<std::size_t>(blank, 1));
-  }
-  return isSeen;
+  const auto isControl = [](unsigned char letter) { return letter < ' ' || letter == 0x7F; };
+  return !IsBlank(text) && std::ranges::none_of(text, isControl);
 }

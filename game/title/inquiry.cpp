@@ -9,6 +9,7 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/master/title_rows.h"
+#include "game/player/ng_words.h"
 
 namespace {
 
@@ -37,11 +38,6 @@ constexpr const char* Categories[] = {"バトル",         "タイトル",
 constexpr const char* ShopCategories[] = {"ショップ", "課金", "その他"};
 
 constexpr const char* AgainPlease = "\n確認の上、再度入力をしてください。";
-
-bool IsBlank(const std::string& text) {
-  const std::string bare = Replace(text, "　", "");
-  return std::ranges::all_of(bare, [](char letter) { return letter == ' ' || letter == '\n' || letter == '\t'; });
-}
 
 std::string Stored(const char* key) {
   const std::string text = App::Get<SaveStore>().GetText(key);

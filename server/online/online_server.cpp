@@ -6,6 +6,7 @@
 namespace {
 
 constexpr int PingSeconds = 25, PingPatience = 20;
+constexpr int MostLines = 8, MostGuests = 300;  // of one player; of all: each takes one of the server's few files
 
 struct Hello {
   RECORD((std::string, Id, "sid"), (std::vector<std::string>, Upgrades, "upgrades"),
@@ -20,7 +21,8 @@ struct Welcome {
 SocketLine OnlineServer::Open(const ServerRequest& request, SocketLine to) {
   const App::Scope scope(_server.Rules());
   const auto signer = _server.Signer(request);
-  if (!signer || signer->empty()) {
+  const auto lines = std::ranges::count(_guests, signer.value_or(""), [](const auto& one) { return one->UserCd; });
+  if (!signer || signer->empty() || lines >= MostLines || std::ssize(_guests) >= MostGuests) {
     to.Close();
     return {};
   }
@@ -31,7 +33,8 @@ SocketLine OnlineServer::Open(const ServerRequest& request, SocketLine to) {
   return {.Send = [this, guest](SocketFrame frame) { Hear(guest, frame); }, .Close = [this, guest] { Leave(guest); }};
 }
 
-void OnlineServer::Hear(const GuestPtr& guest, const SocketFrame& frame) {
+// They hold the guest themselves: what is said here may end the line that leads to it.
+void OnlineServer::Hear(GuestPtr guest, const SocketFrame& frame) {
   if (!_guests.contains(guest)) return;
   const App::Scope scope(_server.Rules());
   const SocketMessage message = guest->Reader.Read(frame);
@@ -43,7 +46,7 @@ void OnlineServer::Hear(const GuestPtr& guest, const SocketFrame& frame) {
   _server.World.Store();
 }
 
-void OnlineServer::Leave(const GuestPtr& guest) {
+void OnlineServer::Leave(GuestPtr guest) {
   if (_guests.erase(guest) == 0) return;
   const App::Scope scope(_server.Rules());
   Matchmaker.Leave(guest);

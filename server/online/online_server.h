@@ -20,8 +20,8 @@ class OnlineServer : public SocketHost {
   ::Matchmaker Matchmaker{_server, Rooms};
 
  private:
-  void Hear(const GuestPtr& guest, const SocketFrame& frame);
-  void Leave(const GuestPtr& guest);
+  void Hear(GuestPtr guest, const SocketFrame& frame);
+  void Leave(GuestPtr guest);
 
   std::set<GuestPtr> _guests;
   float _toPing = 0;

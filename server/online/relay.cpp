@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "game/pvp/online/input_data.h"
-
 namespace {
 constexpr std::string_view Ready = "load complete";
-}
+constexpr std::size_t Ahead = 60, MostSteps = 60 * 60 * 30;
+}  // namespace
 
 void Relay::Open(const std::string& room, const std::array<std::string, 2>& socketIds) {
   const std::lock_guard lock(_lock);
@@ -18,12 +17,38 @@ void Relay::Close(const std::string& room) {
   std::erase_if(_players, [&](const auto& entry) { return entry.second.Room == room; });
 }
 
+// As the other player's machine does it: the first command that comes for a step is the one that counts.
+void Relay::Player::Learn(const std::vector<GestureData>& commands) {
+  auto& steps = Told.Commands;
+  for (const GestureData& one : commands) {
+    if (one.F > std::int32_t(steps.size()) && one.F <= std::int32_t(steps.size() + Ahead))
+      Early.emplace(one.F, one.Cmd);
+  }
+  while (!Early.empty() && Early.begin()->first == std::int32_t(steps.size()) + 1 && steps.size() < MostSteps) {
+    steps.push_back(Early.begin()->second);
+    Early.erase(Early.begin());
+  }
+}
+
+void Relay::Hear(const std::string& socketId, const std::vector<GestureData>& commands) {
+  const std::lock_guard lock(_lock);
+  if (const auto player = _players.find(socketId); player != _players.end()) player->second.Learn(commands);
+}
+
+Relay::Told Relay::ToldBy(const std::string& socketId) {
+  const std::lock_guard lock(_lock);
+  const auto player = _players.find(socketId);
+  return player == _players.end() ? Told() : player->second.Told;
+}
+
 std::vector<Relay::Parcel> Relay::Take(Address from, std::string_view data) {
   const std::lock_guard lock(_lock);
   const std::optional<InputData> input = DecodeInput(data);
   const auto sender = input ? _players.find(input->SocketId) : _players.end();
   if (sender == _players.end()) return {};
   sender->second.Place = from;
+  sender->second.Learn(input->Data);
+  ++sender->second.Told.Datagrams;
   const auto found = _players.find(sender->second.Other);
   const Address other = found == _players.end() ? 0 : found->second.Place;
   if (other == 0) return {};

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/pvp/online/input_data.h"
 #include "server/online/bad_line.h"
 
 class Relay {
@@ -26,12 +27,25 @@ class Relay {
   // What is to be sent when this datagram has come. A hello is answered once both players have said theirs.
   std::vector<Parcel> Take(Address from, std::string_view data);
 
+  // What a player's machine has told so far: its commands, from the first step on without a gap, and how many
+  // datagrams.
+  struct Told {
+    std::vector<CmdType> Commands;
+    int Datagrams = 0;
+  };
+  Told ToldBy(const std::string& socketId);
+  // The same commands, as they come over the room's connection.
+  void Hear(const std::string& socketId, const std::vector<GestureData>& commands);
+
   BadLine Line;  // for all matches; to be set before the first one
 
  private:
   struct Player {
     std::string Room, Other;  // the id of the other
     Address Place = 0;
+    ::Relay::Told Told = {};
+    std::map<std::int32_t, CmdType> Early = {};  // beyond a gap
+    void Learn(const std::vector<GestureData>& commands);
   };
   std::mutex _lock;
   std::map<std::string, Player, std::less<>> _players;  // by id

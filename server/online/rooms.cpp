@@ -1,17 +1,23 @@
 #include "server/online/rooms.h"
 
+#include <limits>
+
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "server/calendar.h"
 #include "server/leagues.h"
+#include "server/online/referee.h"
 #include "server/online/sides.h"
 
 namespace {
 
 constexpr std::size_t Rounds = FightersOfSide, MostPingBytes = 1032;
 // A player who is there in time stays below these.
-constexpr float ToJoin = 20, ToChoose = 45, ToLoad = 90, ToTellTheEnd = 10, ToWatchTheEnd = 10;
+constexpr float ToJoin = 20, ToChoose = 45, ToLoad = 90, ToGoOn = 35, ToTellTheEnd = 10, ToWatchTheEnd = 10,
+                ToAsk = 120;
+constexpr float Gone = 5;  // seconds without a datagram; a player's machine sends thirty each second
+const std::map<std::string, std::string> NoForm;
 
 struct Entrance {
   RECORD((std::string, RoomId, "roomId"), (std::string, UserCd, "userCd"), (std::optional<int>, DeckId, "deckId"))
@@ -23,6 +29,16 @@ std::vector<std::string> Codes(const SocketEvent& event) {
 }
 
 }  // namespace
+
+// Matches that went on when the server ended have nobody who could win them.
+Rooms::Rooms(GameServer& server, Relay& relay) : _server(server), _relay(relay) {
+  const App::Scope scope(server.Rules());
+  for (const std::string& id : server.World.Keys(Matches)) {
+    const bool isExhibition = !server.World.Read(Matches, id)->DisplayRoomId.empty();  // it may still be entered
+    if (!isExhibition) server.World.Edit(Matches, id)->IsOver = true;
+  }
+  server.World.Store();
+}
 
 std::string Rooms::Address() const {
   return Format("{0}:{1}", _server.Settings().MatchingServerName, _server.Settings().MatchingServerPort);
@@ -36,6 +52,7 @@ std::string Rooms::Prepare(Match match) {
     if (old->IsOver && std::ranges::all_of(old->UserCds, isCounted)) world.Remove(Matches, id);
   }
   const std::string id = RandomUuid();
+  _rooms[id] = {.Match = match, .Left = ToJoin};  // perhaps nobody comes
   world.Add(Matches, id, std::move(match));
   return id;
 }
@@ -62,6 +79,7 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
   } else if (event.Name == "end") {
     End(room, seat, event);
   } else if (event.Name == "action" && event.Bytes && event.Bytes->size() <= MostPingBytes) {
+    if (const auto ping = DecodePing(*event.Bytes)) _relay.Hear(guest->Id, ping->Data);
     for (const Seat& other : room->second.Seats) {
       if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", *event.Bytes));
     }
@@ -83,12 +101,13 @@ void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
   PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(_server.World, *player)
                              : SideOf(_server.World, *player, deck.get(), match->League, match->BattleShipId);
   side.Id = int(room.Seats.size()) + 1;
-  room.Seats.push_back({.Who = guest, .UserCd = guest->UserCd, .Side = std::move(side)});
+  room.Seats.push_back({.Who = guest, .Id = guest->Id, .UserCd = guest->UserCd, .Side = std::move(side)});
   if (!room.IsExhibition()) room.Left = ToJoin;  // somebody who waits for a friend may wait long
   if (room.Seats.size() < 2) return;
   room.Is = Choosing;
   room.Left = ToChoose;
-  TellAll(room, {"organize", {ToRoomJson({room.Seats[0].Side, room.Seats[1].Side})}});
+  room.Sides = ToRoomJson({room.Seats[0].Side, room.Seats[1].Side});
+  TellAll(room, {"organize", {room.Sides}});
   for (Seat& seat : room.Seats) seat.Side.Setup();  // now it is known who may be chosen
 }
 
@@ -97,13 +116,13 @@ void Rooms::Select(Entry room, Seat& seat, const SocketEvent& event) {
   const auto cards = seat.Side.Chosen(chosen);
   const bool isValid = chosen.size() == FightersOfSide && Distinct(chosen, std::identity()).size() == FightersOfSide &&
                        std::ranges::count(cards, nullptr) == 0;
-  if (room->second.Is != Choosing || seat.HasChosen || !isValid) return seat.Who->Tell({"invalidParameter"});
-  seat.HasChosen = true;
+  if (room->second.Is != Choosing || !seat.Chosen.empty() || !isValid) return seat.Who->Tell({"invalidParameter"});
+  seat.Chosen = chosen;
   for (const Seat& other : room->second.Seats) {
     if (other.Who && &other != &seat) other.Who->Tell({"selected", event.Arguments});
   }
   auto& seats = room->second.Seats;
-  if (!std::ranges::all_of(seats, &Seat::HasChosen)) return;
+  if (std::ranges::any_of(seats, [](const Seat& one) { return one.Chosen.empty(); })) return;
   room->second.Is = Loading;
   room->second.Left = ToLoad;
   _relay.Open(room->first, {seats[0].Who->Id, seats[1].Who->Id});
@@ -118,7 +137,7 @@ void Rooms::Ready(Entry room, Seat& seat) {
     return GiveUp(room);
   }
   room->second.Is = Fighting;
-  room->second.Left = 0;
+  room->second.Left = room->second.IsExhibition() ? 0 : ToGoOn;
   TellAll(room->second, {"battleStart"});
 }
 
@@ -128,8 +147,9 @@ bool Rooms::Enroll(const std::pair<const std::string, Room>& room) {
   const Match& match = room.second.Match;
   return std::ranges::all_of(room.second.Seats, [&](const Seat& seat) {
     const auto player = _server.World.Edit(Accounts, seat.UserCd);
-    return player && BeginMatch(_server.World, *player,
-                                {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
+    if (!player) return false;
+    Visit visit{_server, *player, NoForm};
+    return BeginMatch(visit, {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
   });
 }
 
@@ -151,9 +171,63 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
   seat.Winners = std::move(winners);
   room->second.Left = ToTellTheEnd;
   if (!seats[0].Winners || !seats[1].Winners) return;
-  const bool isAgreed = *seats[0].Winners == *seats[1].Winners;
-  if (!isAgreed) Log::Error("the players of {0} do not agree on who has won", room->first);
-  Settle(room, isAgreed ? *seats[0].Winners : std::vector<std::string>());
+  if (*seats[0].Winners == *seats[1].Winners) return Settle(room, *seats[0].Winners);
+  Log::Error("the players of {0} do not agree on who has won", room->first);
+  Decide(room);
+}
+
+// A fight goes on as long as both give commands, whatever one of them tells of its end.
+void Rooms::Watch(Room& room, float seconds) {
+  std::size_t steps = std::numeric_limits<std::size_t>::max();
+  for (Seat& seat : room.Seats) {
+    const Relay::Told told = _relay.ToldBy(seat.Who->Id);
+    steps = std::min(steps, told.Commands.size());
+    seat.Silence = std::exchange(seat.Datagrams, told.Datagrams) == told.Datagrams ? seat.Silence + seconds : 0;
+  }
+  if (std::exchange(room.Steps, steps) != steps)
+    room.Left = std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Winners.has_value(); })
+                    ? ToTellTheEnd
+                    : ToGoOn;
+}
+
+// Who has won the rounds by the commands that both have given; nothing when these do not reach the end.
+std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
+  std::vector<PvpParticipants> sides = ParticipantsFromRoom(room.Sides);
+  if (sides.size() != room.Seats.size()) return std::nullopt;
+  std::array<Commands, 2> told;
+  std::array<PvpParticipants::Cards, 2> cards;
+  for (std::size_t i : {0, 1}) {
+    sides[i].Setup();
+    cards[i] = sides[i].Chosen(room.Seats[i].Chosen);
+    told[i] = _relay.ToldBy(room.Seats[i].Id).Commands;
+  }
+  const auto rounds =
+      FightAgain({.BattleShipId = room.Match.BattleShipId,
+                  .LeagueType = room.Match.BattleShipId > 0 ? MiscEnums::LeagueType::SLeague : room.Match.League,
+                  .PlayerCharacters = cards[0],
+                  .OpponentCharacters = cards[1]},
+                 told);
+  if (!rounds) return std::nullopt;
+  std::vector<std::string> winners;
+  for (const int side : *rounds) winners.push_back(side < 0 ? "" : room.Seats[std::size_t(side)].UserCd);
+  return winners;
+}
+
+// Somebody who is heard no more, or who lets the other wait for commands. Null when it may be the line's fault.
+const Rooms::Seat* Rooms::WhoLeft(const Room& room) {
+  const Seat &one = room.Seats[0], &other = room.Seats[1];
+  if (std::abs(one.Silence - other.Silence) > Gone) return one.Silence > other.Silence ? &one : &other;
+  const std::size_t steps = _relay.ToldBy(one.Id).Commands.size(), others = _relay.ToldBy(other.Id).Commands.size();
+  return one.Silence > Gone || steps == others ? nullptr : steps < others ? &one : &other;
+}
+
+// The two do not agree, or the fight stands still.
+void Rooms::Decide(Entry entry) {
+  const Room& room = entry->second;
+  if (auto winners = Fought(room)) return Settle(entry, std::move(*winners));
+  const Seat* left = WhoLeft(room);
+  if (!left) return Settle(entry, {});
+  Leave(GuestPtr(left->Who));
 }
 
 // The match is over. The room stays until both have gone.
@@ -165,7 +239,19 @@ void Rooms::Settle(Entry room, std::vector<std::string> winners) {
     match->IsOver = true;
     match->Winners = std::move(winners);
   }
+  _toCount.emplace_back(room->first, ToAsk);
   TellAll(room->second, {"battleEnd"});
+}
+
+// It counts also for those who do not want to know.
+void Rooms::Count(const std::string& room) {
+  const auto match = _server.World.Read(Matches, room);
+  for (const std::string& id : match ? match->UserCds : std::vector<std::string>()) {
+    const auto player = _server.World.Edit(Accounts, id);
+    if (!player || LeagueBookOf(_server.World, id).Match.RoomId != room) continue;
+    Visit visit{_server, *player, NoForm};
+    EndMatch(visit, match->Winners);
+  }
 }
 
 // Before the fight has begun nothing is lost but the match.
@@ -189,17 +275,21 @@ void Rooms::Leave(const GuestPtr& guest) {
   } else if (room.Is == Fighting && room.IsExhibition()) {
     room.Left = ToWatchTheEnd;  // nobody tells of the end of these; the other may still be looking at it
   } else if (room.Is == Fighting) {
-    stays->Who->Tell({"memberDisconnect"});
+    const auto told = stays->Winners.value_or(std::vector(Rounds, stays->UserCd));
     const auto match = _server.World.Edit(Matches, entry->first);
-    if (match) match->IsOver = true, match->Winners = stays->Winners.value_or(std::vector(Rounds, stays->UserCd));
+    if (match) match->IsOver = true, match->Winners = Fought(room).value_or(told);
     _relay.Close(entry->first);
     room.Is = Leaving;
+    room.Left = 0;
+    _toCount.emplace_back(entry->first, ToAsk);
+    stays->Who->Tell({stays->Winners ? "battleEnd" : "memberDisconnect"});
   }
 }
 
 void Rooms::Pass(float seconds) {
   std::vector<std::string> late;
   for (auto& [id, room] : _rooms) {
+    if (room.Is == Fighting && !room.IsExhibition()) Watch(room, seconds);
     if (room.Left > 0 && (room.Left -= seconds) <= 0) late.push_back(id);
   }
   for (const std::string& id : late) {
@@ -207,6 +297,11 @@ void Rooms::Pass(float seconds) {
     if (room->second.Is < Fighting || room->second.IsExhibition())
       GiveUp(room);
     else
-      Settle(room, {});
+      Decide(room);
   }
+  std::erase_if(_toCount, [&](auto& entry) {
+    if ((entry.second -= seconds) > 0) return false;
+    Count(entry.first);
+    return true;
+  });
 }

@@ -46,7 +46,7 @@ TEST_F(LibraryTest, MarksStayUntilTheirPartWasSeen) {
   EXPECT_FALSE(By.Sees("collectionButton.badge"));
   By.Tap("collectionButton").Wait("LibraryPopup").Sleep(0.5f);
   EXPECT_FALSE(By.Sees("libCharacter.list.newTransform"));
-  EXPECT_EQ(std::ranges::count(There.Server->Asked, "library/read"), 2);
+  EXPECT_EQ(std::ranges::count(There.Asked, "library/read"), 2);
 }
 
 TEST_F(LibraryTest, ATitleIsWornOnceItIsEarned) {

@@ -26,6 +26,14 @@ TEST(DeckTour, CanBePlayed) {
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
+// However many teams the server speaks of.
+TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
+  for (const auto& [told, shown] : {std::pair(-1, 1u), {10, 10u}, {2147483647, 100u}}) {
+    App::Get<UserManager>().GetUser().Info->LimitCount->Deck = told;
+    EXPECT_EQ(Decks().Decks().size(), shown) << told;
+  }
+}
+
 // The answer to the save is lost while the player goes home.
 TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
   Go(SceneNames::DeckFormation);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/build/battle_builder.h"
+#include "server/battles.h"
 #include "tests/fight/stories.h"
 #include "tests/master/update.h"
 
@@ -29,6 +30,20 @@ TEST_F(Stories, AreWonByThoseWhoTry) {
       EXPECT_NE(battle.Winner, 0) << episode.QuestEpId << ": nobody fought";
   }
   EXPECT_LT(idle / seconds, 0.25f) << "of the time nobody strikes";
+}
+
+// However strong the cards are.
+TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
+  constexpr int Conclusion = 75;  // steps that are shown after the end, when the server knows already
+  const Cards veterans = CardsFor(100);
+  auto& timer = App::Get<ServerTimer>();
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    const Played battle = Play(BuildQuestBattle(episode.QuestEpId, veterans).Start, 1, true);
+    const std::string since = timer.ToString();
+    timer.MoveOn(double(int(battle.Inputs.size()) - Conclusion) / 30);
+    EXPECT_TRUE(battle.Winner != 0 || TookItsTime(since, QuestBattleMap.Find(episode.QuestBattleId).size()))
+        << episode.QuestEpId << " in " << battle.Inputs.size() << " steps";
+  }
 }
 
 using StoriesSafety = Stories;

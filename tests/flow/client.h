@@ -18,6 +18,7 @@ struct Client {
     App::Scope scope(Game);
     Server = &ServeWithin(world);
     Server->MediaFiles = media;
+    Server->Heard = [this](const std::string& call) { Asked.push_back(call); };
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
   }
@@ -113,6 +114,7 @@ struct Client {
     return App::Get<T>();
   }
 
+  std::vector<std::string> Asked;  // all calls to its own server so far, in order
   GamePictures Pictures;
   App Game;
   Player By{Game};

@@ -218,7 +218,7 @@ TEST(Session, EveryManagerWithDataOfThePlayerIsInTheList) {
 TEST(Session, RequestsKeepTheirOrder) {
   Client client;
   client.ToHome();
-  client.Server->Asked.clear();
+  client.Asked.clear();
   client.Server->Mishaps["user/name/update"] = Mishap::From("delay=2,times=1");
   auto& user = client.The<UserManager>();
   {
@@ -227,9 +227,9 @@ TEST(Session, RequestsKeepTheirOrder) {
     user.Run(user.RequestUpdateGreetingMessage("二番"));
   }
   client.By.Sleep(1);
-  EXPECT_EQ(client.Server->Asked, std::vector<std::string>{"user/name/update"});
+  EXPECT_EQ(client.Asked, std::vector<std::string>{"user/name/update"});
   client.By.Sleep(2);
-  EXPECT_EQ(client.Server->Asked.size(), 2u);
+  EXPECT_EQ(client.Asked.size(), 2u);
   client.Server->Mishaps["*"] = Mishap::From("delay=2");
   {
     App::Scope scope(client.Game);

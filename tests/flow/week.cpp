@@ -52,7 +52,7 @@ void Week::WaitFor(const std::function<bool()>& isDone) {
   for (int told = 0; !isDone(); ++told) {
     if (told > 3 || !_there->Game.StepUntil(isOver, 30))
       throw PlayerError(Format("on day {0}, after {1} and {2} nothing goes on", _day + 1,
-                               ::Join(std::vector(_there->Server->Asked.end() - 6, _there->Server->Asked.end()), " "),
+                               ::Join(std::vector(_there->Asked.end() - 6, _there->Asked.end()), " "),
                                _told.empty() ? "" : _told.back()));
     if (isDone()) break;
     _there->By.Sleep(0.5f);

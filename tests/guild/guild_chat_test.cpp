@@ -45,7 +45,7 @@ struct GuildChatTest : testing::Test {
       return chat.first > since && chat.second.Type == GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE && chat.second.UserCd < "1";
     }));
   }
-  std::size_t Polls() const { return std::size_t(std::ranges::count(First.Server->Asked, "guild/chat/get")); }
+  std::size_t Polls() const { return std::size_t(std::ranges::count(First.Asked, "guild/chat/get")); }
 
   Client First;
 };
@@ -185,6 +185,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
       client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
       return false;
     }
+    client.By.Sleep(10);  // nobody wins sooner
     battles.Run(battles.EndBattle(status, {}, {}));
     client.By.Sleep(0.5f);
     return true;

@@ -102,8 +102,7 @@ TEST(MasterDataCache, MendsItselfAtTheNextStart) {
     Client client(data.Path, world.Path);
     client.ToHome();
     EXPECT_TRUE(client.The<MasterData>().IsComplete());
-    return std::ranges::count_if(client.Server->Asked,
-                                 [](const std::string& call) { return call.ends_with(".bytes"); });
+    return std::ranges::count_if(client.Asked, [](const std::string& call) { return call.ends_with(".bytes"); });
   };
   EXPECT_EQ(fetched(), 83);
   EXPECT_EQ(fetched(), 0);

@@ -1,6 +1,10 @@
 #include "engine/net/http.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <atomic>
 
@@ -104,6 +108,47 @@ TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
   asker.Run(asker.Ask({.Url = At("/slow")}));
   asker.EndTasks();
   app.Step(0);
+}
+
+// One connection, as somebody opens it who writes by hand.
+struct Connection {
+  explicit Connection(int port) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
+    const sockaddr_in place{.sin_family = AF_INET,
+                            .sin_port = htons(std::uint16_t(port)),
+                            .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)},
+                            .sin_zero = {}};
+    const timeval patience{.tv_sec = 5, .tv_usec = 0};
+    setsockopt(Id, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    IsOpen = connect(Id, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+  }
+  Connection(const Connection&) = delete;
+  ~Connection() { close(Id); }
+  std::string Ask(std::string_view request) {
+    std::string answer(1000, '\0');
+    const ssize_t sent = send(Id, request.data(), request.size(), MSG_NOSIGNAL);
+    const ssize_t got = sent < 0 ? 0 : recv(Id, answer.data(), answer.size(), 0);
+    return answer.substr(0, std::size_t(std::max<ssize_t>(got, 0)));
+  }
+  int Id;
+  bool IsOpen;
+};
+
+TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
+  const HttpServer server(0, [](const ServerRequest&) { return ServerReply{.Body = "here"}; });
+  constexpr std::size_t Many = 250;
+  const auto known = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
+  rlimit before{};
+  getrlimit(RLIMIT_NOFILE, &before);
+  const rlimit few{.rlim_cur = rlim_t(known) + 2 * Many - 20, .rlim_max = before.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &few);
+  std::string answer;
+  {
+    std::vector<std::unique_ptr<Connection>> silent;
+    while (silent.size() < Many) silent.push_back(std::make_unique<Connection>(server.Port()));
+    answer = Connection(server.Port()).Ask("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+  }
+  setrlimit(RLIMIT_NOFILE, &before);
+  EXPECT_TRUE(answer.ends_with("here")) << answer;
 }
 
 INSTANTIATE_TEST_SUITE_P(Safety, HttpTest, testing::Bool(),

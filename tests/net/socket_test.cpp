@@ -55,16 +55,17 @@ struct Echo : SocketHost {
     Asked = request.Path + " " + request.Headers.at("authorization");
     to.Send({R"(0{"sid":"one"})"});
     return {.Send =
-                [to](SocketFrame frame) {
+                [this, to, guest = std::make_shared<int>(1)](SocketFrame frame) {
                   if (frame.Data == "40") return to.Send({R"(40{"sid":"one"})"});
-                  if (frame.Data.contains("bye")) return to.Close();
-                  to.Send(std::move(frame));
+                  if (!frame.Data.contains("bye")) return to.Send(std::move(frame));
+                  to.Close();
+                  Dismissed += *guest;  // which lives as long as it is heard
                 },
             .Close = [this] { ++Left; }};
   }
   void Pass(float) override {}
   std::string Asked;
-  std::atomic<int> Left = 0;
+  std::atomic<int> Left = 0, Dismissed = 0;
 };
 
 TEST(SocketSafety, AClientAndAServerTalkOverTheNetwork) {
@@ -98,6 +99,7 @@ TEST(SocketSafety, AClientAndAServerTalkOverTheNetwork) {
   EXPECT_EQ(echo.Asked, "/socket.io/ me");
   client->Send({"bye"});
   EXPECT_TRUE(wait([&] { return ends == "over "; })) << "closed by the server";
+  EXPECT_EQ(echo.Dismissed, 1);
   client->Connect();
   EXPECT_TRUE(wait([&] { return client->IsConnected(); }));
   const int left = echo.Left;

@@ -53,11 +53,11 @@ TEST(DatagramsSafety, DamagedOnesAreRefusedOrReadAsFarAsTheyAreWhole) {
   const std::pair<std::string, int> cases[] = {
       {"", -1},
       {IdBytes + "000000000000", -1},
-      {head + "ffffffff" + gesture, -1},
-      {head + "00000081" + many, -1},
+      {head + "ffffffff" + gesture, 0},  // its head still counts
+      {head + "00000081" + many, 0},
       {head + "00000080" + many, 128},
       {head + "00000003" + gesture + gesture + "00000002", 2},
-      {head + "00000001" + "0000000100090001", -1},  // no such command
+      {head + "00000001" + "0000000100090001", 0},  // no such command
   };
   for (const auto& [hex, count] : cases) {
     const auto data = DecodeInput(Bytes(hex));

@@ -121,4 +121,40 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
   }
 }
 
+// The server refuses a room: the player reads why, and stays.
+TEST(Exhibition, IsNotLeftForAnError) {
+  Client client;
+  client.ToHome();
+  OpenExhibition(client);
+  client.By.Tap("roomBattleButton").Sleep(0.5f);
+  const std::pair<const char*, const char*> errors[] = {{"code=25001,times=1", "現在、蒼穹闘技祭の開催期間外です。"},
+                                                        {"code=26002,times=1", "ルームが見つかりません"}};
+  for (const auto& [mishap, told] : errors) {
+    client.Server->Mishaps["pvp/exhibition/getRoom"] = Mishap::From(mishap);
+    client.By.Tap("getRoomIdButton").Sleep(0.5f);
+    EXPECT_EQ(client.By.Read("MessagePopup.message"), told);
+    client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  }
+  EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
+}
+
+// However few fought.
+TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
+  Client client;
+  client.ToHome();
+  OpenExhibition(client);
+  std::string told;
+  auto& door = client.The<HttpDoor>();
+  door.Ask = [&told, ask = door.Ask](const HttpRequest& request) {
+    for (const auto& [name, value] : request.Form) told = name == "battleResults" ? value : told;
+    return ask(request);
+  };
+  client.By.Tap("npcBattleButton").Sleep(0.6f).Tap("ExhibitionFormationView.characters[1].selectButton");
+  client.By.Tap("readyButton").Sleep(0.6f).Tap("battleButton").Sleep(0.5f).Tap("okButton").Wait("はじめ！");
+  client.By.Sleep(2).Tap("pauseButton").Sleep(0.5f).Tap("okButton");
+  client.By.Patience = 60;
+  client.By.Wait("npcBattleButton");
+  EXPECT_EQ(told, R"(["","",""])");
+}
+
 }  // namespace

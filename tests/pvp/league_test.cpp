@@ -195,11 +195,14 @@ TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
   };
   EXPECT_FALSE(ask("battleEnd", {{"roomId", ""}, {"battleResults", won}}));
   EXPECT_FALSE(ask("battleStart", {{"iv", "[]"}, {"data", ""}}));
-  ASSERT_TRUE(BeginMatch(There.Server->World, There.Account(), {.RoomId = "r1", .League = LeagueType::ALeague}));
+  Visit first{*There.Server, There.Account(), {}};
+  ASSERT_TRUE(BeginMatch(first, {.RoomId = "r1", .League = LeagueType::ALeague}));
   EXPECT_FALSE(ask("getBattleResult", {{"roomId", "r1"}})) << "no room tells of it";
   EXPECT_FALSE(ask("battleEnd", {{"roomId", "r2"}, {"battleResults", won}}));
   EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", twice}}));
   EXPECT_FALSE(There.Account().Info.Leagues && !There.Account().Info.Leagues->empty());
+  EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}})) << "nobody wins so soon";
+  App::Get<ServerTimer>().MoveOn(30);
   EXPECT_TRUE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}}));
   EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}})) << "only once";
   EXPECT_EQ(Record().WinCount, 1);

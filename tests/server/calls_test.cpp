@@ -10,6 +10,7 @@
 #include "game/net/login.h"
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
+#include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
 
@@ -61,6 +62,20 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
     EXPECT_EQ(second.Status, first.Status) << one.Call;
     EXPECT_FALSE(second.Headers.contains("x-orbel-error-code")) << one.Call;
   }
+}
+
+// Also of those that anybody may send: others may have asked the same in between.
+TEST(Calls, OneOfAnybodyIsNotCarriedOutTwiceEither) {
+  Caller caller;
+  const Form letter = {{"subject", "a"}, {"email_address", "a@example.com"}, {"text", "灯りが消えました。"}};
+  for (const char* id : {"mine", "another", "mine"}) {
+    caller.Server->SetDate(id[0] == 'm' ? "20270105120000" : "20270105121500");
+    const App::Scope scope(caller.Server->Rules());
+    const auto answer = FromMessagePack<BaseDataModel>(caller.Ask("title/sendEmail", letter, id).Body);
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->SystemDate, ServerDate()) << "its clock follows";
+  }
+  EXPECT_EQ(caller.Server->World.Keys(Letters).size(), 2u);
 }
 
 TEST(Calls, WhatMakesNoSenseChangesNothing) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "game/battle/data/battle_manager.h"
 #include "server/circles.h"
 #include "server/residents.h"
 #include "tests/flow/client.h"
@@ -83,6 +84,14 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
 
   const auto news = [this] { return std::ranges::count(FriendNotices(First.Server->World, "100001"), "100001"); };
+  EXPECT_EQ(news(), 0) << "it has still to fight";
+  Second.By.Sleep(10);
+  {
+    const App::Scope scope(Second.Game);
+    auto& battles = App::Get<BattleManager>();
+    battles.Run(battles.EndBattle(BattleResultStatus::Lose, {}, {}));
+  }
+  Second.By.Sleep(0.5f);
   EXPECT_EQ(news(), 1);
   First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
   EXPECT_EQ(news(), 0);

@@ -143,10 +143,10 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
     transfers.Run(transfers.TransferPreview(id, "wrong12345"));
     New.By.Sleep(0.3f);
   }
-  Old.Server->Asked.clear();
+  Old.Asked.clear();
   transfers.Run(transfers.TakeOver(id, Password));
   New.By.Sleep(1);
-  EXPECT_EQ(std::ranges::count(Old.Server->Asked, "accountTransfer/phoneToPhone/finalize"), 0)
+  EXPECT_EQ(std::ranges::count(Old.Asked, "accountTransfer/phoneToPhone/finalize"), 0)
       << "after so many wrong passwords the right one does not help";
 }
 

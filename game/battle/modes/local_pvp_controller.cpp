@@ -7,6 +7,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_result.h"
 
 using MiscEnums::PvpMode;
@@ -43,10 +44,9 @@ Task<> LocalPvpController::Play() {
   co_await ShowPvpResult(_match, Winners());
 }
 
-// Who gives up has won no round.
+// Who gives up has won no round of the three, however many were to be fought.
 std::vector<std::string> LocalPvpController::Winners() const {
-  const std::size_t rounds = _match.PlayerCharacters.size();
-  if (_hasRetired) return std::vector<std::string>(rounds);
+  if (_hasRetired) return std::vector<std::string>(FightersOfSide);
   std::vector<std::string> winners;
   for (const int side : Scene().Now().Winners) winners.push_back(side < 0 ? "" : side == 0 ? _match.UserCd : "npc");
   return winners;

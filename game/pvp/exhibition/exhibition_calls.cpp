@@ -3,15 +3,23 @@
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
+#include "game/pvp/pvp_errors.h"
 
 namespace {
 
-constexpr ErrorRow RoomErrors[] = {{Status::PVP_NOT_FOUND_ROOM, "", "ルームが見つかりません"}};
+// A wrong number only asks for another one.
+constexpr auto RoomErrors = [] {
+  auto errors = std::to_array(PvpErrors);
+  for (ErrorRow& row : errors) {
+    if (row.Status == Status::PVP_NOT_FOUND_ROOM) row = {row.Status, "", "ルームが見つかりません"};
+  }
+  return errors;
+}();
 
 constexpr Call<PvpMatchingResponse> Get{"pvp", "exhibition/getRoom", RoomErrors};
 constexpr Call<UserResponse> Delete{"pvp", "deleteRoom", {}, Quiet};
-constexpr Call<UserResponse> Watched{"pvp", "league/cmWatched"};
-constexpr Call<UserResponse> End{"pvp", "league/endExhibition"};
+constexpr Call<UserResponse> Watched{"pvp", "league/cmWatched", PvpErrors};
+constexpr Call<UserResponse> End{"pvp", "league/endExhibition", PvpErrors};
 
 }  // namespace
 

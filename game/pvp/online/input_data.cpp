@@ -28,18 +28,18 @@ std::int32_t Cut(std::string_view& from, std::size_t bytes) {
   return bytes == 2 ? std::int16_t(value) : std::int32_t(value);
 }
 
-// Commands that were cut off are left out: they come again.
+// Commands that were cut off are left out: they come again. A broken one leaves the flag alone.
 bool Read(std::string_view from, std::int32_t& flag, std::vector<GestureData>& data) {
   if (from.size() < 8) return false;
   flag = Cut(from, 4);
   const std::int32_t count = Cut(from, 4);
-  if (count < 0 || count > InputData::MostCommands) return Log::Warn("invalid data count: {0}", count), false;
+  if (count < 0 || count > InputData::MostCommands) return Log::Warn("invalid data count: {0}", count), true;
   while (data.size() < std::size_t(count) && from.size() >= GestureSize) {
     GestureData& gesture = data.emplace_back();
     gesture.F = Cut(from, 4);
     gesture.Cmd = CmdType(Cut(from, 2));
     gesture.State = std::int16_t(Cut(from, 2));
-    if (gesture.Cmd < CmdType::None || gesture.Cmd > CmdType::Overdrive) return false;
+    if (gesture.Cmd < CmdType::None || gesture.Cmd > CmdType::Overdrive) return data.clear(), true;
   }
   return true;
 }

@@ -1,0 +1,227 @@
+// Who loses a match has lost, whatever its machine says or leaves out.
+#include <gtest/gtest.h>
+
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/core/settings.h"
+#include "game/player/user_manager.h"
+#include "game/pvp/matching/matching_socket.h"
+#include "game/pvp/online/input_data.h"
+#include "game/pvp/pvp_participants.h"
+#include "game/quest/quest_rules.h"
+#include "server/credits.h"
+#include "server/leagues.h"
+#include "server/online/matches.h"
+#include "tests/pvp/two.h"
+
+namespace {
+
+using MiscEnums::LeagueType;
+
+constexpr const char* Wednesday = "20260401190000";  // the leagues are open
+constexpr int LongestMatch = 20000;                  // steps
+
+// Speaks as a player's machine does, frame by frame.
+class Machine {
+ public:
+  explicit Machine(Client& client) : UserCd(client.The<UserManager>().GetUser().UserId()) {
+    const App::Scope scope(client.Game);
+    const std::string address = Settings().GetMatchingServerUrl();
+    _line = App::Get<SocketDoor>().Open(
+        {.Url = address + "/socket.io/?EIO=4&transport=websocket", .Headers = SignedFor(address)},
+        {.Send = [this](const SocketFrame& frame) { Hear(frame); }, .Close = [] {}});
+    _datagrams = App::Get<DatagramDoor>().Open("", 0);
+    Say("40");
+  }
+  Machine(const Machine&) = delete;
+  ~Machine() { Hang(); }
+  void Say(std::string frame) { _line.Send({std::move(frame)}); }
+  void Tell(const SocketEvent& event) {
+    for (SocketFrame& frame : Write(event)) _line.Send(std::move(frame));
+  }
+  void Hang() { _line.Close(); }
+  // "I have won", or who else has.
+  void TellTheEnd(const std::string& winner) { Tell({"end", {ToJson(ToJson(std::vector(3, winner)))}}); }
+  // Commands for the next steps. None is a sign of life.
+  void Fight(CmdType command, int steps) {
+    InputData data{.SocketId = _id};
+    for (int i = 0; i < steps; ++i) data.Data.push_back({++_step, command, 1});
+    if (steps == 0) data.Flag = 1;
+    _datagrams->Send(Encode(data));
+  }
+  const SocketEvent* Heard(const std::string& name) const {
+    const auto found = _heard.find(name);
+    return found == _heard.end() ? nullptr : &found->second;
+  }
+
+  const std::string UserCd;
+
+ private:
+  void Hear(const SocketFrame& frame) {
+    const SocketMessage message = _reader.Read(frame);
+    if (message.Is == SocketMessage::Joined) _id = message.Id;
+    if (message.Is == SocketMessage::Event) _heard[message.Told.Name] = message.Told;
+  }
+
+  SocketLine _line;
+  std::unique_ptr<UDPClient> _datagrams;
+  SocketReader _reader;
+  std::map<std::string, SocketEvent> _heard;
+  std::string _id;
+  std::int32_t _step = 0;
+};
+
+struct OddFramesSafety : testing::Test {
+  OddFramesSafety() {
+    const App::Scope scope(There.A.Server->Rules());
+    for (int player : {0, 1}) {
+      for (const QuestEpModel* episode : EpisodesOf(101))
+        PlayerOf(player).Quests.push_back(
+            std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
+    }
+  }
+  // All clocks say the same again.
+  void BeginEvening() {
+    There.A.Server->SetDate(Wednesday);
+    for (Client* one : {&There.A, &There.B}) {
+      const App::Scope scope(one->Game);
+      App::Get<ServerTimer>().SetServerTime(Wednesday);
+    }
+  }
+  Account& PlayerOf(int number) { return There.A.Account(number); }
+  UserLeagueModel RecordOf(int number) {
+    const auto& leagues = PlayerOf(number).Info.Leagues;
+    return leagues && !leagues->empty() ? leagues->front() : UserLeagueModel();
+  }
+
+  static void LookForEachOther(std::array<Machine*, 2> both) {
+    for (Machine* one : both)
+      one->Tell({"matchingAsync", {R"({"leagueType":1,"battleShipId":0,"userCd":")" + one->UserCd + "\"}"}});
+  }
+  // Both as far as the fight.
+  void Meet(std::array<Machine*, 2> both) {
+    LookForEachOther(both);
+    ASSERT_TRUE(both[0]->Heard("matched"));
+    const std::string room = *both[0]->Heard("matched")->Text(1);
+    for (Machine* one : both)
+      one->Tell({"join", {R"({"deckId":1,"roomId":")" + room + R"(","userCd":")" + one->UserCd + "\"}"}});
+    ASSERT_TRUE(both[0]->Heard("organize"));
+    auto sides = ParticipantsFromRoom(both[0]->Heard("organize")->Arguments[0]);
+    for (PvpParticipants& side : sides) {
+      side.Setup();
+      std::vector<std::string> chosen;
+      for (std::size_t i = 0; i < FightersOfSide; ++i) chosen.push_back(side.OrganizableCharacters.at(i)->ObjectCd);
+      both[side.UserCd == both[0]->UserCd ? 0 : 1]->Tell({"select", {ToJson(ToJson(chosen))}});
+    }
+    for (Machine* one : both) one->Tell({"ready"});
+    ASSERT_TRUE(both[0]->Heard("battleStart"));
+  }
+
+  Two There;
+};
+
+TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
+  const App::Scope scope(There.A.Server->Rules());
+  Machine *loser = nullptr, *winner = nullptr;
+  // The loser stands still or is not there, the other one strikes.
+  const auto fight = [&](int steps, bool isThere = true) {
+    constexpr int AtOnce = 30;
+    for (int step = 0; step < steps; step += AtOnce) {
+      if (isThere) loser->Fight(CmdType::None, AtOnce);
+      winner->Fight(step % 60 == 0 ? CmdType::FlickRight : CmdType::TapRight, AtOnce);
+      There.Step();
+    }
+  };
+  // Nothing comes, so the other one's commands wait; its machine gives up after half a minute.
+  const auto wait = [&](float seconds, bool isThere) {
+    winner->Fight(CmdType::TapRight, 4);
+    for (float past = 0; past < seconds; past += 0.2f) {
+      if (isThere) loser->Fight(CmdType::None, 0);
+      winner->Fight(CmdType::None, 0);
+      There.Sleep(0.2f);
+    }
+  };
+  const struct {
+    const char* What;
+    std::function<void()> Do;
+  } ways[] = {
+      {"leaves with a word", [&] { loser->Say("41"); }},
+      {"leaves with another one", [&] { loser->Say("1"); }},
+      {"hangs up", [&] { loser->Hang(); }},
+      {"says that it has won, and fights on",
+       [&] {
+         loser->TellTheEnd(loser->UserCd);
+         There.Sleep(5);
+         fight(LongestMatch);
+         winner->TellTheEnd(winner->UserCd);
+       }},
+      {"says that it has won, and nothing more",
+       [&] {
+         loser->TellTheEnd(loser->UserCd);
+         wait(30, false);
+         winner->TellTheEnd(winner->UserCd);
+       }},
+      {"says nothing any more", [&] { wait(40, false); }},
+      {"is there and does nothing", [&] { wait(40, true); }},
+      {"does not tell that it has lost",
+       [&] {
+         fight(LongestMatch);
+         winner->TellTheEnd(winner->UserCd);
+       }},
+      {"claims the fight that it has lost",
+       [&] {
+         fight(LongestMatch);
+         winner->TellTheEnd(winner->UserCd);
+         loser->TellTheEnd(loser->UserCd);
+       }},
+      {"claims it, and the winner's line breaks",
+       [&] {
+         fight(LongestMatch);
+         loser->TellTheEnd(loser->UserCd);
+         winner->Hang();
+       }},
+  };
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.What);
+    BeginEvening();
+    Machine one(There.A), other(There.B);
+    loser = &one, winner = &other;
+    for (int player : {0, 1}) GiveBackCredits(PlayerOf(player), 1);
+    const int lost = RecordOf(0).LoseCount, won = RecordOf(1).WinCount;
+    Meet({loser, winner});
+    fight(300);
+    way.Do();
+    There.Sleep(20);
+    EXPECT_TRUE(winner->Heard("battleEnd") || winner->Heard("memberDisconnect") || way.What[0] == 'c')
+        << "it is not left waiting";
+    There.Sleep(130);  // nobody asks for the result
+    EXPECT_EQ(RecordOf(0).LoseCount, lost + 1);
+    EXPECT_EQ(RecordOf(1).WinCount, won + 1);
+    EXPECT_EQ(RecordOf(0).WinCount + RecordOf(1).LoseCount, 0);
+  }
+}
+
+TEST_F(OddFramesSafety, RoomsThatNobodyEntersAreForgotten) {
+  const App::Scope scope(There.A.Server->Rules());
+  BeginEvening();
+  Machine one(There.A), other(There.B);
+  for (int i = 0; i < 20; ++i) LookForEachOther({&one, &other});
+  EXPECT_EQ(There.A.Server->World.Keys(Matches).size(), 20u);
+  There.Sleep(30);
+  EXPECT_EQ(There.A.Server->World.Keys(Matches).size(), 0u);
+}
+
+// A match that still goes on, or whose result nobody has asked for, is counted when its player begins the next one.
+TEST_F(OddFramesSafety, ALossIsNotForgottenForTheNextMatch) {
+  const App::Scope scope(There.A.Server->Rules());
+  BeginEvening();
+  for (int match = 1; match <= 2; ++match) {
+    Machine one(There.A), other(There.B);
+    for (int player : {0, 1}) GiveBackCredits(PlayerOf(player), 1);
+    Meet({&one, &other});
+    EXPECT_EQ(RecordOf(0).LoseCount, match - 1);
+    one.Hang();
+  }
+}
+
+}  // namespace

@@ -1,0 +1,211 @@
+// Calls that no client sends: any player can, with the credentials of the own account.
+#include <gtest/gtest.h>
+#include <time.h>
+
+#include "engine/base/random.h"
+#include "game/core/collections.h"
+#include "game/deck/lineup.h"
+#include "game/master/quest_rows.h"
+#include "game/master/shop_rows.h"
+#include "game/rewards/item_manager.h"
+#include "game/shop/store_receipt.h"
+#include "server/circles.h"
+#include "server/guilds.h"
+#include "server/letters.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+using Form = std::map<std::string, std::string>;
+
+double ProcessorSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+struct OddCallsSafety : testing::Test {
+  OddCallsSafety() {
+    There.ToHome();
+    Player().Info.level = 50;
+    There.Server->World.Store();
+  }
+  Account& Player() { return There.Account(0); }
+  std::string Resident() { return There.Server->World.Keys(Accounts).front(); }
+
+  // The status of a call that is carried out for good.
+  int Ask(const std::string& call, const Form& form, const std::string& from = "") {
+    Visit visit{*There.Server, Player(), form, Status::Success, from};
+    const bool isOpen = OpenEndpoints().contains(call);
+    (isOpen ? OpenEndpoints() : PlayerEndpoints()).at(call)(visit);
+    visit.Status == Status::Success ? void(There.Server->World.Store()) : There.Server->World.Forget();
+    return visit.Status;
+  }
+
+  // Five fighters, as the first episode asks for them; one of them may be somebody else's.
+  std::string Participants(const std::string& lender = "", const std::string& lent = "") {
+    std::string list;
+    for (int i = 1; i <= 5; ++i) {
+      const bool isLent = i == 5 && !lender.empty();
+      list += (i > 1 ? "," : "") + std::string("{\"order\":") + std::to_string(i) + ",\"characterCd\":\"" +
+              (isLent ? lent : Player().Characters.at(std::size_t(i))->ObjectCd) + "\"" +
+              (isLent ? ",\"reinforcement\":{\"playerCd\":\"" + lender + "\",\"isFriend\":2}" : "") + "}";
+    }
+    return "[" + list + "]";
+  }
+  // What the texts of a call hold when a client sends it. # is a number.
+  Form Usual() {
+    const std::string card = Player().Characters.front()->ObjectCd, other = Player().Characters.back()->ObjectCd;
+    return {{"characterCd", card},
+            {"baseCharacterCd", card},
+            {"fortifyCharacterCd", card},
+            {"favoriteCharacterCd", card},
+            {"characterCds", other},
+            {"targetCharacterCds", other},
+            {"participants", Participants()},
+            {"itemSet", R"({"item_id":#,"count":#})"},
+            {"presentIds", Player().Presents.empty() ? "" : Player().Presents.front()->Id},
+            {"userCds", Resident()},
+            {"targetUserCd", Resident()},
+            {"guildPlayerCd", Resident()},
+            {"userName", "ツキ"},
+            {"name", "月見の会"},
+            {"message", "こんばんは"},
+            {"password", "tomoshibi999"},
+            {"deckJson", R"({"#":{"deckId":"#","deckName":"a","slots":[],"forLeagueA":"false","forLeagueS":"false"}})"},
+            {"purchases", R"([{"shopId":"#","receipt":"a"}])"},
+            {"battleResults", R"(["","",""])"},
+            {"subject", "a"},
+            {"email_address", "a@example.com"},
+            {"text", "a"}};
+  }
+
+  Client There;
+};
+
+// Every field of every call takes numbers that make no sense, and lists and texts without end. A call is refused or
+// carried out with what is possible, in a moment, and nobody owes anything afterwards. New calls are found by
+// themselves.
+TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
+  const App::Scope scope(There.Server->Rules());
+  World& world = There.Server->World;
+  std::string list = "1";
+  for (int i = 2; i < 20000; ++i) list += "," + std::to_string(i);
+  const std::string odd[] = {"-2147483648", "-1", "0", "2147483647", "9999999999999999999", list, "[" + list + "]"};
+  int count = 0;
+  const auto attack = [&](const std::string& call, Endpoint endpoint, Form form, const std::string& field,
+                          const std::string& value) {
+    for (auto& [name, text] : form) text = Replace(text, "#", field == "#" ? value : "1");
+    if (field != "#") form[field] = value;
+    SCOPED_TRACE(call + " with " + field + "=" + value.substr(0, 20));
+    Account& player = Player();
+    player.Episode = QuestEpisodeMap.OrFirst(0).QuestEpId;  // a battle goes on
+    const double since = ProcessorSeconds();
+    std::set<std::string> fields;
+    Visit visit{*There.Server, player, form, Status::Success, "", &fields};
+    EXPECT_NO_THROW(endpoint(visit));
+    EXPECT_LT(ProcessorSeconds() - since, 1);
+    EXPECT_GE(player.Info.Gold(), 0);
+    EXPECT_GE(std::min(player.Info.FreeGem(), player.Info.PaidGem()), 0);
+    for (const auto& item : player.Items) EXPECT_GE(item->Count, 0) << item->ItemId;
+    world.Forget();
+    ++count;
+    return fields;
+  };
+  // Once as somebody without a guild, once as its leader.
+  for (const bool isLeader : {false, true}) {
+    if (isLeader) ASSERT_EQ(Ask("guild/create", {{"name", "夜回り"}, {"guild_policy_id", "1"}}), Status::Success);
+    const Form usual = Usual();
+    for (const Endpoints* endpoints : {&PlayerEndpoints(), &OpenEndpoints()}) {
+      for (const auto& [call, endpoint] : *endpoints) {
+        std::set<std::string> fields = attack(call, endpoint, usual, "#", "1"), known;
+        fields.insert("#");
+        while (!fields.empty()) {  // a call that goes further asks for more
+          const std::string field = *fields.begin();
+          known.insert(field);
+          for (const std::string& value : odd) fields.merge(attack(call, endpoint, usual, field, value));
+          std::erase_if(fields, [&](const std::string& one) { return known.contains(one); });
+        }
+      }
+    }
+  }
+  RecordProperty("calls", count);
+  EXPECT_EQ(Ask("user/message/update", {{"message", "ただいま"}}), Status::Success);
+}
+
+// Nobody wins in no time, and nobody is thanked for a fight that was not fought.
+TEST_F(OddCallsSafety, AFightTakesItsTime) {
+  const App::Scope scope(There.Server->Rules());
+  const Form won = {{"status", "1"}}, lost = {{"status", "2"}};
+  const auto lender = There.Server->World.Add(Accounts, "199999", Player());
+  lender->UserId = "199999";
+  There.Server->World.Store();
+  const std::string lent = lender->Info.FavoriteCharacterCd();
+  const auto coins = [&] { return lender->Info.Friend.value_or(FriendStatusModel()).Coin.DepositAmount; };
+  const auto start = [&](const std::string& card) {
+    return Ask("battle/start", {{"quest_ep_id", std::to_string(QuestEpisodeMap.OrFirst(0).QuestEpId)},
+                                {"participants", Participants("199999", card)}});
+  };
+  EXPECT_NE(start(Player().Characters.back()->ObjectCd), Status::Success) << "nobody lends that one";
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(start(lent), Status::Success);
+    EXPECT_NE(Ask("battle/end", won), Status::Success);
+  }
+  EXPECT_EQ(Ask("battle/end", lost), Status::Success);
+  EXPECT_EQ(coins(), 0);
+  EXPECT_EQ(start(lent), Status::Success);
+  App::Get<ServerTimer>().MoveOn(10);
+  EXPECT_EQ(Ask("battle/end", won), Status::Success);
+  EXPECT_GT(coins(), 0);
+}
+
+// Whoever guesses is shut out, and not the owner who knows the password.
+TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
+  const App::Scope scope(There.Server->Rules());
+  const std::string password = "tomoshibi999", preview = "accountTransfer/phoneToPhone/preview";
+  ASSERT_EQ(Ask("accountTransfer/phoneToPhone/prepare", {{"password", password}}), Status::Success);
+  const std::string id = There.Server->World.Keys(Kind<std::string>{"transfer"}).front();
+  for (int i = 0; i < 20; ++i) EXPECT_NE(Ask(preview, {{"id", id}, {"password", "guess"}}, "thief"), Status::Success);
+  EXPECT_NE(Ask(preview, {{"id", id}, {"password", password}}, "thief"), Status::Success);
+  EXPECT_EQ(Ask(preview, {{"id", id}, {"password", password}}, "owner"), Status::Success);
+}
+
+TEST_F(OddCallsSafety, ATeamHasANameThatCanBeSeen) {
+  const App::Scope scope(There.Server->Rules());
+  std::string slots;
+  for (std::size_t i = 0; i < DeckMaxSlots; ++i)
+    slots +=
+        (i == 0 ? "{\"characterCd\":\"" + Player().Characters.front()->ObjectCd + "\"" : ",{\"characterCd\":null") +
+        std::string(",\"linkCharacterCds\":[null,null]}");
+  const auto name = [&](const std::string& text) {
+    return Ask("deck/update", {{"deckJson", R"({"1":{"deckId":"1","deckName":")" + text + R"(","slots":[)" + slots +
+                                                R"(],"forLeagueA":"false","forLeagueS":"false"}})"}});
+  };
+  EXPECT_EQ(name("灯り"), Status::Success);
+  for (const char* blank : {"", " ", "　", " 　"}) EXPECT_NE(name(blank), Status::Success);
+}
+
+TEST_F(OddCallsSafety, LettersAndReceiptsHaveTheirLimits) {
+  const App::Scope scope(There.Server->Rules());
+  const auto write = [&](const std::string& subject, const std::string& address) {
+    return Ask("title/sendEmail", {{"subject", subject}, {"email_address", address}, {"text", "灯りが消えました。"}});
+  };
+  EXPECT_NE(write(std::string(100000, 'a'), "a@example.com"), Status::Success);
+  EXPECT_NE(write("a", std::string(100000, 'a') + "@example.com"), Status::Success);
+  int letters = 0;
+  while (letters < 1000 && write("a", "a@example.com") == Status::Success) ++letters;
+  EXPECT_EQ(letters, 100) << "a day";
+  App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
+  EXPECT_EQ(write("a", "a@example.com"), Status::Success);
+
+  There.Server->SetDate("20260401190000");
+  const auto later = std::ranges::find_if(ShopMap, [](const ShopModel& shop) { return shop.ReleaseAt > "2027"; });
+  ASSERT_NE(later, std::ranges::end(ShopMap));
+  const std::string receipt = SignReceipt({.TransactionId = "t1", .ProductId = std::to_string(later->ShopId)},
+                                          There.Server->Settings().StoreSecret);
+  EXPECT_EQ(Ask("shop/purchase", {{"shopId", std::to_string(later->ShopId)}, {"receipt", receipt}}),
+            Status::InvalidReceipt)
+      << "nobody can have paid for it yet";
+}
+
+}  // namespace
