@@ -60,7 +60,7 @@ BattleResultModel End(Visit& visit) {
   }
   auto& updated = *answer.Characters->Updated;
   if (std::ranges::count(updated, card) == 0) updated.push_back(card);
-  answer.UserNotice = NoticesOf(player);
+  TellNews(visit, battle->IsWon, answer);
   return answer;
 }
 

@@ -75,7 +75,7 @@ BattleResultModel End(Visit& visit) {
         guild ? FindRelief(world, *guild, {played.OwnerCd, played.CharacterCd, played.Sheet, played.Number}) : nullptr;
     if (relief) NoteHelp(world, *guild, *relief, player, player.BattleItems);
   }
-  answer.UserNotice = NoticesOf(player);
+  TellNews(visit, battle->IsWon, answer);
   return answer;
 }
 
