@@ -118,8 +118,7 @@ UserResponse PlayByZeroCredit(Visit& visit) {
   if (!ticket || visit.Int("item_id") != ticket->ItemId || !visit.Has(ticket->ItemId, 1))
     return visit.Refuse(Status::NotMatchCondition);
   UserCredit credit = CreditsNow(visit.Player);
-  if (!credit.FinishDate.empty() && (credit.IsOnSubscription() || !PassedDays(credit.FinishDate, 1)))
-    return visit.Refuse(Status::NotMatchCondition);  // not again before a day has gone by
+  if (!credit.MayPlayFree()) return visit.Refuse(Status::NotMatchCondition);
   credit.SubscriptionItemId = ticket->ItemId;
   credit.FinishDate = FormatDate(Now() + std::chrono::seconds(ticket->Value), ServerDateFormat);
   visit.Player.Info.UserCreditSet = credit;

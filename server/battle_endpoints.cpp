@@ -310,7 +310,7 @@ UserResponse Continue(Visit& visit) {
   const int episode = visit.Int("quest_ep_id");
   if (episode == 0 || player.Episode != episode || !player.IsForfeited || StoryOf(episode).IsContinue < 1)
     return visit.Refuse(Status::QuestCannotContinue);
-  if (!StartQuestWithCredits(player, 1)) return visit.Refuse(Status::NotEnoughCredit);
+  if (!SpendCredits(player, 1)) return visit.Refuse(Status::NotEnoughCredit);
   player.IsForfeited = false;
   UserResponse answer;
   answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;

@@ -125,7 +125,8 @@ GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gach
   model.Name = gacha.Name;
   model.Detail = gacha.Detail;
   model.ProbabilityDisplay = 1;
-  model.DisplayCardGroup = gacha.Shown.empty() ? gacha.Hosts : gacha.Shown;
+  model.IsPickup = gacha.Shown.empty() && !gacha.Hosts.empty();
+  model.DisplayCardGroup = model.IsPickup ? gacha.Hosts : gacha.Shown;
   model.CloseDate = CloseDateOf(gacha);
   for (std::size_t i = 0; i < gacha.Rates.size() && i < std::size(RatedRarities); ++i) {
     if (gacha.Rates[i] > 0) model.Rates.push_back({RatedRarities[i], gacha.Rates[i] * 100});
@@ -185,7 +186,8 @@ void Hand(Visit& visit, int cardId, GachaPlayResponse& answer) {
   const auto& known = visit.Player.Library.LibraryCharacters;
   GachaResultModel prize{{ContentType::Card, cardId, 1}};
   prize.New = std::ranges::count(known, cardId, &UserLibraryCharacter::CharacterCardId) == 0;
-  if (!Give(visit, prize, answer)) SendPresent(visit.Player, prize, "カードがいっぱいで、宴で受け取れなかった札です");
+  if (!Give(visit, prize, answer))
+    SendPresent(visit.Player, prize, "カードがいっぱいで、ガチャで受け取れなかったカードです");
   answer.Prizes.push_back(prize);
 }
 

@@ -53,14 +53,13 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
 }
 
-PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck,
-                                   const Standings& standings) {
+PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck) {
   Account& player = visit.Player;
   if (!LeagueBookOf(visit.Server.World, player.UserId).Match.RoomId.empty()) ResumeBattleEnd(visit);
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
   answer.Player = SideOf(visit.Server.World, player, deck, match.League, match.BattleShipId);
-  const auto rival = FindRival(visit.Server.World, player, standings);
+  const auto rival = FindRival(visit.Server.World, player, match.League);
   if (FightersOf(answer.Player).size() < FightersOfSide || !rival)
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
   if (!BeginMatch(visit, match)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
@@ -77,8 +76,7 @@ PvpLeagueBattleStartResponse StartLeague(Visit& visit) {
   const auto ticket = TakeTicket(visit);
   const int fault = ticket ? WhyNotLeague(visit.Player, ticket->League) : Unknown;
   if (fault) return visit.Refuse<PvpLeagueBattleStartResponse>(fault);
-  return Start(visit, {.RoomId = RandomUuid(), .League = ticket->League}, DeckFor(visit.Player, ticket->League),
-               StandingsOf(visit.Server.World, ticket->League));
+  return Start(visit, {.RoomId = RandomUuid(), .League = ticket->League}, DeckFor(visit.Player, ticket->League));
 }
 
 PvpLeagueBattleStartResponse StartShip(Visit& visit) {
@@ -86,9 +84,7 @@ PvpLeagueBattleStartResponse StartShip(Visit& visit) {
   if (!ticket || ticket->BattleShipId < 1) return visit.Refuse<PvpLeagueBattleStartResponse>(Unknown);
   if (!IsInTerm(ticket->BattleShipId)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::DurationError);
   const auto deck = FindBy(visit.Player.Decks, &UserDeckModel::DeckId, std::max(visit.Player.Info.BattleShipDeckId, 1));
-  // Who sails has met them in the league: there everybody's strength is known.
-  return Start(visit, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get(),
-               StandingsOf(visit.Server.World, LeagueType::ALeague));
+  return Start(visit, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get());
 }
 
 // Of a match against a resident the player tells alone; so only what can be is taken.

@@ -24,6 +24,7 @@ namespace {
 
 constexpr int PointsOfWin = 12, PointsOfLoss = 5;
 constexpr std::size_t Told = 100, Near = 7;  // places told; who is near enough to be met
+constexpr float FirstRivals = 19.5f;         // the level of a newcomer's
 constexpr int MatchSeconds = 20 * 60;        // then a match was surely left
 
 const char* NameOf(LeagueType league) { return league == LeagueType::SLeague ? "Sリーグ" : "Aリーグ"; }
@@ -91,12 +92,6 @@ std::vector<PvpRankingUser> Lines(World& world, const Standings& standings, Test
     if (counts(*one.Who)) lines.push_back(Line(world, one, int(lines.size()) + 1));
   }
   return lines;
-}
-
-// A score never falls below the name that it has reached.
-int LeastOf(LeagueType league, int score) {
-  const std::string& name = GetLeagueRankBy(league, score).RankName;
-  return TotalScoreOf(*FindBy(LeagueRankMap.Find(league), &LeagueRankModel::RankName, name));
 }
 
 }  // namespace
@@ -173,18 +168,37 @@ void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answ
   });
 }
 
-std::shared_ptr<const Account> FindRival(World& world, const Account& player, const Standings& standings) {
-  LeagueBook& book = LeagueBookOf(world, player.UserId);
-  const int place = PlaceIn(standings, player.UserId);
-  const int score = place > 0 ? standings[std::size_t(place - 1)].Score : 0;
-  Standings near;
-  for (const Standing& one : standings) {
-    if (IsResident(*one.Who) && one.Who->UserId != book.LastOpponent) near.push_back(one);
+namespace {
+
+// The level of the teams that are met at a score; where the A league ends, the other one begins. The computer plays all
+// of the player's fighters well, but only the first one of a resident, so equal levels would be no fight: whose cards
+// are as the first story leaves them wins half of the first matches like this.
+float LevelAt(LeagueType league, int score) {
+  return league == LeagueType::SLeague ? 67 + float(score) * 0.06f
+                                       : FirstRivals + float(score) * (67 - FirstRivals) / 800;
+}
+
+// On a ship the player's best league tells.
+float LevelOfRivals(const Account& player, LeagueType league) {
+  float level = LevelAt(league, 0);
+  for (const UserLeagueModel& record : player.Info.Leagues.value_or(std::vector<UserLeagueModel>())) {
+    if (league == LeagueType::None || record.LeagueType == league)
+      level = std::max(level, LevelAt(record.LeagueType, record.Score));
   }
+  return level;
+}
+
+}  // namespace
+
+std::shared_ptr<const Account> FindRival(World& world, const Account& player, LeagueType league) {
+  LeagueBook& book = LeagueBookOf(world, player.UserId);
+  auto near = world.All(Accounts);
+  std::erase_if(near, [&](const auto& one) { return !IsResident(*one) || one->UserId == book.LastOpponent; });
   if (near.empty()) return nullptr;
-  std::ranges::stable_sort(near, {}, [&](const Standing& one) { return std::abs(one.Score - score); });
+  const float level = LevelOfRivals(player, league);
+  std::ranges::stable_sort(near, {}, [&](const auto& one) { return std::abs(float(StrengthOf(*one)) - level); });
   near.resize(std::min(near.size(), Near));
-  const auto& rival = near[std::size_t(RandomInt(0, int(near.size()) - 1))].Who;
+  const auto& rival = near[std::size_t(RandomInt(0, int(near.size()) - 1))];
   book.LastOpponent = rival->UserId;
   return rival;
 }
@@ -215,8 +229,8 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
       if (Give(visit, reward, answer)) answer.Rewards.push_back(reward);
     }
-  } else if (!winners.empty()) {
-    record->Score = std::max(before - PointsOfLoss, LeastOf(league, before));
+  } else if (!winners.empty()) {  // a score never falls below the name that it has reached
+    record->Score = std::max(before - PointsOfLoss, GetScoreOfName(league, before));
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;
   }

@@ -43,8 +43,9 @@ std::string GuildNameOf(World& world, const Account& account);
 // Fills the three rankings: all, the player's guild, and the player's friends.
 void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer);
 
-// Somebody near the player's score, and not the same one twice in a row.
-std::shared_ptr<const Account> FindRival(World& world, const Account& player, const Standings& standings);
+// Somebody whose team is as strong as the player's score in the league asks for, and not the same one twice in a row.
+// No league: the battleship.
+std::shared_ptr<const Account> FindRival(World& world, const Account& player, MiscEnums::LeagueType league);
 
 // Takes a credit. False, and nothing happens, when there is none. As long as the match goes on, its season waits for
 // it. A match that went on before is over now: as its room says, or it was left and is lost.

@@ -141,6 +141,8 @@ const Habit& HabitOf(const Account& resident) {
 
 int NumberOf(const std::string& userId) { return std::atoi(userId.c_str()); }
 
+int StrengthOf(const Account& resident) { return StrengthOf(NumberOf(resident.UserId)); }
+
 int Whim(const Account& resident, int salt) { return Pick(NumberOf(resident.UserId), salt, 100); }
 
 int LeagueScoreAt(const Account& resident, MiscEnums::LeagueType league, DateTime when) {

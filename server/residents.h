@@ -30,6 +30,7 @@ const Habit& HabitOf(const Account& resident);
 int NumberOf(const std::string& userId);
 // The same for the same resident and day, from 0 to 99.
 int Whim(const Account& resident, int salt);
+int StrengthOf(const Account& resident);  // the level of its team
 
 // Lets them move into a new world, and lets them live on when a new day has come.
 void WakeResidents(World& world);

@@ -5,6 +5,7 @@
 #include <cassert>
 #include <chrono>
 
+#include "engine/scene/closing.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
@@ -94,7 +95,9 @@ void App::TakeInput() {
   for (const PointerEvent& event : input.Pointers) touches.Hear(event);
   Get<Keyboard>().Hear(input);
   if (input.Minimised || input.Restored) Minimised().Raise(input.Minimised);
-  if (input.Closed) Quit();
+  bool closes = input.Closed;
+  if (closes) Get<Closing>().Raise(closes);
+  if (closes) Quit();
 }
 
 Signal<bool>& App::Minimised() {

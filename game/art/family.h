@@ -26,7 +26,7 @@ SceneLook SceneIn(const Words& address);
 struct Request {
   Pen& To;
   const Words& Address;
-  const Person& Who;  // when the address names an appearance
+  const Person &Who, &Friend;  // when the address names an appearance, and a second one behind it
   std::string Title;  // when the family bears one; empty: nobody knows it
   Point Size;
 };
@@ -37,11 +37,13 @@ struct Family {
   void (*Draw)(const Request&);
   Point (*SizeOf)(const Words&) = nullptr;  // where pictures of a family differ in size
   int Wearer = -1;                          // which word is an appearance
+  bool HasFriend = false;                   // so is the next one
   bool HasTitle = false, IsFixed = false;
   bool Takes(const Words& address) const;
 };
 // Shows somebody: the word at this place is an appearance.
 constexpr Family Worn(int word, Family family) { return family.Wearer = word, family; }
+constexpr Family WornByTwo(int word, Family family) { return family.HasFriend = true, Worn(word, family); }
 // Bears a title that only the master data know.
 constexpr Family Titled(Family family) { return family.HasTitle = true, family; }
 // Has one form, which is drawn at its natural size and scaled.

@@ -109,13 +109,13 @@ void Logo(const Request& r) {
   r.To.Pop();
 }
 
-// A banner's landscape, people and colours, chosen by its address.
+// A banner's landscape, people and colours, chosen by its address. Who is not named there is somebody.
 struct Show {
-  explicit Show(std::string_view address)
-      : Scene(LandscapeNamed(address)),
+  explicit Show(const Request& r)
+      : Scene(LandscapeNamed(r.Address.Whole)),
         Seed(Scene.Seed * 8 + int(Scene.At)),
-        Star(StrangerNumbered(1000 + Pick(Seed, 71, 9000))),
-        Friend(StrangerNumbered(1000 + Pick(Seed, 72, 9000))) {
+        Star(r.Who.Appearance > 0 ? r.Who : StrangerNumbered(1000 + Pick(Seed, 71, 9000))),
+        Friend(r.Friend.Appearance > 0 ? r.Friend : StrangerNumbered(1000 + Pick(Seed, 72, 9000))) {
     Scene.Horizon = 0.62f;
   }
   SceneLook Scene;
@@ -125,7 +125,7 @@ struct Show {
 
 // A strip of landscape with one or two dolls; its left third is dark for the title.
 void Banner(const Request& r) {
-  const Show show(r.Address.Whole);
+  const Show show(r);
   const float k = r.Size.Y / 196, w = r.Size.X / k, h = 196;
   const Color night = ToneOf(show.Star.Attribute).Ground;
   r.To.Push(0, 0, 0, k);
@@ -145,7 +145,8 @@ void Banner(const Request& r) {
   DrawFigure(r.To, show.Star, PoseNamed("raise"), 5);
   r.To.Pop();
   r.To.Box(0, 0, w * 0.62f, h, 0, Across(Fade(night, 0.92f), Fade(night, 0)));
-  // Behind the name of the picture may stand what is written on it: banner_3/title/second line/tag.
+  // Behind the name of the picture may stand who is on it, and what is written there:
+  // banner_3_1112_1131/title/second line/tag.
   std::string_view lines[4] = {r.Address.Whole, r.Title};
   for (int i = 0; i < 3 && lines[i].contains('/'); ++i) {
     const std::size_t end = lines[i].find('/');
@@ -248,7 +249,7 @@ constexpr Family Families[] = {
     Worn(3, {"tab_gacha", "", {{246, 104}, 14}, GachaTab}),
     Titled({"image_gacha", "", Strip, Banner}),
     Titled({"image_training", "", Strip, Banner}),
-    Titled({"banner", "", Strip, Banner}),
+    Titled(WornByTwo(2, {"banner", "", Strip, Banner})),
 };
 
 }  // namespace

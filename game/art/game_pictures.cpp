@@ -74,8 +74,8 @@ std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
   const Words words(address);
   const Family& family = FamilyOf(words);
   if (IsMistaken(words, family)) return std::nullopt;
-  if (family.Wearer >= 0 && WhoWears) {
-    const int appearance = words.Number(std::size_t(family.Wearer));
+  for (int word = family.Wearer; word >= 0 && word <= family.Wearer + family.HasFriend && WhoWears; ++word) {
+    const int appearance = words.Number(std::size_t(word));
     if (const auto person = WhoWears(appearance)) {
       const std::lock_guard guard(_lock);
       _wearers[appearance] = *person;
@@ -110,18 +110,19 @@ void GamePictures::Draw(std::string_view address, Canvas& canvas, Point size) co
   }
   const Words words(address);
   const Family& family = FamilyOf(words);
-  Person who;
-  std::string title;
-  if (family.Wearer >= 0) {
-    const int appearance = words.Number(std::size_t(family.Wearer));
+  const auto wearer = [&](int word) {
+    const int appearance = words.Number(std::size_t(word));
     const std::lock_guard guard(_lock);
     const auto known = _wearers.find(appearance);
-    who = known == _wearers.end() ? StrangerNumbered(appearance) : known->second;
-  }
+    return known == _wearers.end() ? StrangerNumbered(appearance) : known->second;
+  };
+  const Person who = family.Wearer >= 0 ? wearer(family.Wearer) : Person();
+  const Person other = family.HasFriend ? wearer(family.Wearer + 1) : Person();
+  std::string title;
   if (family.HasTitle) {
     const std::lock_guard guard(_lock);
     if (const auto known = _titles.find(address); known != _titles.end()) title = known->second;
   }
-  if (!family.IsFixed) return family.Draw({pen, words, who, title, size});
-  Fit(pen, family.Facts.Size, size, [&](Point natural) { family.Draw({pen, words, who, title, natural}); });
+  if (!family.IsFixed) return family.Draw({pen, words, who, other, title, size});
+  Fit(pen, family.Facts.Size, size, [&](Point natural) { family.Draw({pen, words, who, other, title, natural}); });
 }

@@ -133,9 +133,9 @@ void CutIn(const Request& r) {
   r.To.Pop();
 }
 
-// A scene out of the lives of two people.
+// A scene out of the lives of two people: secret_card_1_1011_1021
 void SecretCard(const Request& r) {
-  const int id = r.Address.LastNumber();
+  const int id = r.Address.Number(2);
   const float k = r.Size.Y / 300, w = r.Size.X / k;
   r.To.Push(0, 0, 0, k);
   r.To.Clip(0, 0, w, 300, 12);
@@ -148,7 +148,7 @@ void SecretCard(const Request& r) {
     const int who = id * 2 + i + 1;
     const float scale = 0.86f + 0.06f * float(i), side = i ? -1.0f : 1.0f;
     r.To.Push(w * (i ? 0.68f : 0.34f), 356, 0, scale * side, scale);
-    DrawFigure(r.To, StrangerNumbered(1000 + Pick(who, 61, 9000)), PoseNamed(poses[Pick(who, 65, 5)]), 5);
+    DrawFigure(r.To, i ? r.Friend : r.Who, PoseNamed(poses[Pick(who, 65, 5)]), 5);
     r.To.Pop();
   }
   DrawPetals(r.To, id, w, 300, 14, Rgb(0xFFF3C4));
@@ -183,7 +183,7 @@ constexpr Family Families[] = {
     Worn(2, {"sheet/", "", {{236, 138}, 2}, SheetPanel}),
     {"card_back", "", {{300, 400}, 4}, CardBack},
     Titled({"card_name", "", {{250, 50}, 6}, NamePlate}),
-    {"secret_card", "", {{400, 300}, 2}, SecretCard},
+    WornByTwo(3, {"secret_card", "", {{400, 300}, 2}, SecretCard}),
     {"icon_attitude", "", {{50, 50}, 2}, Attitude},
     Worn(0, {"", "Icon", IconFacts, CardIcon}),
     Worn(0, {"", "bare", {{300, 400}, 60}, Card}),  // large, with ears beyond its frame

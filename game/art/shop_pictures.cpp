@@ -126,7 +126,7 @@ void Ticket(Pen& pen, Point size) {
 void SpecialStar(Pen& pen, Point size) {
   pen.Push(size.X / 2, size.Y / 2, -12);
   pen.Poly(Star(12, 46, 38), Down(Rgb(0xFF8F5A), Rgb(0xD8322F)), {.Line = Paper, .Width = 4});
-  pen.Text("特売", 0, 0, 27, {.Weight = 900, .Anchor = 'c', .Shadow = Rgb(0x7A1420)});
+  pen.Text("おすすめ", 0, 0, 27, {.Weight = 900, .Anchor = 'c', .Shadow = Rgb(0x7A1420)});
   pen.Pop();
 }
 

@@ -103,9 +103,9 @@ const AbilityModel& UserCharacterModel::FindYourAbilityMasterFrom(int abilityId)
   return BlankRow<AbilityModel>();
 }
 
-// A text may name a motion in braces, "{motion3}", and then shows what it deals.
-template <class DamageOf>
-static std::string WithDamage(const std::string& text, std::int64_t attackId, const DamageOf& damageOf) {
+// A text may name a motion in braces, "{motion3}", and then shows what it deals in a fight at the attack's level.
+static std::string DamageText(const UserCharacterModel& card, const std::string& text, std::int64_t attackId,
+                              int level) {
   const std::size_t open = text.find('{'), close = text.find('}', std::min(open, text.size()));
   if (text.find("motion") == text.npos || open == text.npos || close == text.npos) return text;
   std::string name = text.substr(open + 1, close - open - 1);
@@ -116,29 +116,23 @@ static std::string WithDamage(const std::string& text, std::int64_t attackId, co
   for (const AttackModel& motion : AttackMap.Find(attackId)) {
     if (motion.MotionCount != wanted) continue;
     const std::size_t end = text.find_first_of("{}", close + 1);
-    return text.substr(0, open) + Format("{0}", double(damageOf(motion)) / 10) +
+    const int damage = GetLevelValue(std::max(1, level), MaxSkillLevel, motion.MinDamage, motion.MaxDamage,
+                                     float(card.CharacterSeriesAppearanceMaster->ExpGrowFacter));
+    return text.substr(0, open) + Format("{0}", double(damage) / 10) +
            text.substr(close + 1, std::min(end, text.size()) - close - 1);
   }
   Log::Error("Attack {0} has no motion {1}", attackId, wanted);
   return text;
 }
 
-// At the level of the card.
 std::string UserCharacterModel::TransformSpecialAttackDescription() const {
   if (!SpecialAttack || SpecialAttackLevel < 1) return NoSpecialAttack;
   const std::string& text = SpecialAttack->AttackMaster->AttackDescription;
-  if (text.empty()) return NoSpecialAttack;
-  return WithDamage(text, SpecialAttack->AttackId, [this](const AttackModel& motion) {
-    return GetLevelValue(Level, MaxLevel(), motion.MinDamage, motion.MaxDamage,
-                         float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
-  });
+  return text.empty() ? NoSpecialAttack : DamageText(*this, text, SpecialAttack->AttackId, SpecialAttackLevel);
 }
 
 std::string UserCharacterModel::OverdriveDescription() const {
   if (!OverdriveAttack || !OverdriveAttack->AttackMaster) return "";
-  return WithDamage(OverdriveAttack->AttackMaster->AttackDescription, OverdriveAttack->AttackId,
-                    [this](const AttackModel& motion) {
-                      return GetLevelValue(std::max(1, OverdriveAttackLevel()), MaxSkillLevel, motion.MinDamage,
-                                           motion.MaxDamage, float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
-                    });
+  return DamageText(*this, OverdriveAttack->AttackMaster->AttackDescription, OverdriveAttack->AttackId,
+                    OverdriveAttackLevel());
 }

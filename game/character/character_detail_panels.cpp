@@ -32,6 +32,14 @@ std::string EffectOf(const UserAttackModel& attack) { return attack.AddSkillMast
 
 }  // namespace
 
+std::string NextLevelText(const UserCharacterModel& card, std::string_view until) {
+  const int gained = card.GetCurrentLevelExp(), needed = card.GetNextLevelExp();
+  if (gained < 0 || needed < 1) return "-/-";
+  if (!card.IsLevelMax()) return Format("{0}{1}", until, ToCurrencyString(needed - gained));
+  const bool waits = gained > 0 && card.Level < card.MaxLevel();
+  return waits ? Format("Lv上限　突破待ち{0}", ToCurrencyString(gained)) : "Lv上限";
+}
+
 std::optional<Skill> ActiveSkillOf(const UserCharacterModel& card) {
   if (!card.SpecialAttack) return std::nullopt;
   const int seconds = card.CharacterCardMaster->SpecialAttackRecastTime;
@@ -101,7 +109,7 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   maxLevel.Set(Format("/ {0}", card.MaxLevel()));
   const int gained = card.GetCurrentLevelExp(), needed = card.GetNextLevelExp();
   const bool isKnown = gained >= 0 && needed > 0;
-  exp.Set(isKnown ? Format("次のLvまで {0}", ToCurrencyString(needed - gained)) : "-/-");
+  exp.Set(NextLevelText(card, "次のLvまで "));
   expGauge.SetValue(isKnown ? float(gained) : 1, isKnown ? float(needed) : 1);
 
   const CardStats stats = card.ViewDeckStats();

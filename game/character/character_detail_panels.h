@@ -4,6 +4,9 @@
 #include "engine/ui/list.h"
 #include "game/character/character_card.h"
 
+// What a card still has to learn; or, at its cap, that it cannot rise, and how much waits until the cap is broken.
+std::string NextLevelText(const UserCharacterModel& card, std::string_view until);
+
 class CharacterDetailSkillView : public Node {
   PARTS(Image, mark, kindBack)
   PARTS(Text, kind, skillName, skillLevel, description, effect, note)

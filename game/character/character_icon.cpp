@@ -4,6 +4,7 @@
 
 #include "game/character/card_make.h"
 #include "game/core/upward.h"
+#include "game/gui/stake.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
 
@@ -48,9 +49,9 @@ void CharacterIcon::ArrangeChildren() {
   IconBase::ArrangeChildren();
 }
 
-// Nobody leaves the tutorial this way.
+// Nobody leaves the tutorial this way, or a choice that costs something.
 void CharacterIcon::OnLongPress() {
-  if (!HasDetail() || !App::Get<UserManager>().GetUser().IsFinishedTutorial()) return;
+  if (!HasDetail() || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
   if (BeforeDetail) BeforeDetail();
   CharacterDetail.Set(_userCharacter);
   Go(SceneNames::CharacterDetail);

@@ -133,13 +133,16 @@ void GiveTagSkills(Contexts& contexts, const Cards& cards, bool isOutGame) {
 }
 
 void UseItems(Contexts& contexts, const Cards& cards, const std::vector<const UserItemModel*>& items) {
+  using enum QuestEnums::BattleItemType;
   for (const UserItemModel* item : items) {
     if (!item->ItemMaster || DefineItemType(item->ItemId) != MiscEnums::ItemType::BattleItem) continue;
-    const int type = int(item->ItemMaster->BattleItemType);
-    if (type < 1 || type > 11) continue;
-    const auto parameter = type == 4 ? Hp : type == 5 ? Atk : type == 6 ? Def : None;
+    const auto type = item->ItemMaster->BattleItemType;
+    if (int(type) < 1 || int(type) > 11) continue;
+    const auto parameter = type == AllHpUp ? Hp : type == AllAtkUp ? Atk : type == AllDefUp ? Def : None;
     Spread(contexts, cards,
            {.PassiveType = Source::BattleItem, .Parameters = {parameter}, .Value = item->ItemMaster->Value});
+    if (type != GaugeUpAtBeginning) continue;
+    for (auto& context : contexts) context.After.GaugeBonus = PerThousandToRate(item->ItemMaster->Value) - 1;
   }
 }
 
@@ -170,14 +173,21 @@ std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation
     Spread(contexts, Members(cards, quest.QuestBuffTargetGroupId),
            {.PassiveType = Source::QuestEffect,
             .Parameters = {quest.QuestBuffTargetParameter},
-            .Value = quest.QuestBuffScaleFactor});
+            .Value = quest.QuestBuffScaleFactor,
+            .TargetGroupId = quest.QuestBuffTargetGroupId});
   } else if (const LeagueEventModel* event = FindCurrentPvpEvent(formation.League)) {
     Spread(contexts, Members(cards, event->LeagueBuffTargetGroupId),
            {.PassiveType = Source::PvpEventEffect,
             .Parameters = {CharacterEnums::Parameter(event->LeagueBuffTargetParameterGroupId)},
-            .Value = event->LeagueBuffScaleFactor});
+            .Value = event->LeagueBuffScaleFactor,
+            .TargetGroupId = event->LeagueBuffTargetGroupId});
   }
   return contexts;
+}
+
+std::string BonusText(int targetGroupId, CharacterEnums::Parameter parameter, int value) {
+  return Format("{0}{1}を{2}%アップ", DefineOwnerText(DefineTargetGroupContextsBy(targetGroupId)),
+                GetTargetParameterName(parameter), std::abs(value - 1000) / 10.0);
 }
 
 std::vector<PassiveEffectDescription> DescribePassiveEffects(
@@ -185,9 +195,15 @@ std::vector<PassiveEffectDescription> DescribePassiveEffects(
   std::vector<PassiveEffectDescription> rows;
   for (const UpdatedCharacterStatusContext& context : contexts) {
     for (const AffectedPassiveEffect& effect : context.AffectedPassiveEffects) {
-      if (!effect.Ability && !effect.Tag) continue;
-      PassiveEffectDescription row{.ObjectCd = context.Character->ObjectCd, .PassiveType = effect.PassiveType};
-      if (effect.Ability) {
+      const bool isBonus = effect.TargetGroupId >= 0;
+      if (!effect.Ability && !effect.Tag && !isBonus) continue;
+      PassiveEffectDescription row{.ObjectCd = isBonus ? "" : context.Character->ObjectCd,
+                                   .PassiveType = effect.PassiveType};
+      if (isBonus) {
+        row.Heading = effect.PassiveType == Source::QuestEffect ? "クエストボーナス" : "蒼穹闘技祭イベントバフ";
+        row.Name = BonusText(effect.TargetGroupId, effect.Parameters.front(), effect.Value);
+        row.Description = effect.PassiveType == Source::QuestEffect ? "このクエストのあいだ" : "イベントのあいだ";
+      } else if (effect.Ability) {
         row.GenericId = effect.Ability->AbilityId;
         row.Heading = "パッシブスキル";
         row.Name = effect.Ability->Name();
@@ -200,7 +216,9 @@ std::vector<PassiveEffectDescription> DescribePassiveEffects(
       }
       const bool isKnown = std::ranges::any_of(
           rows, [&](const auto& one) { return one.GenericId == row.GenericId && one.ObjectCd == row.ObjectCd; });
-      if (!isKnown) rows.push_back(std::move(row));
+      if (isKnown) continue;
+      if (!isBonus) row.Card = std::make_shared<UserCharacterModel>(*context.Character);
+      rows.push_back(std::move(row));
     }
   }
   return rows;

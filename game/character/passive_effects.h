@@ -19,6 +19,7 @@ struct AffectedPassiveEffect {
   int Value = 0;  // thousandths, or an amount
   const UserAbilityModel* Ability = nullptr;
   const TagModel* Tag = nullptr;
+  int TargetGroupId = -1;  // of the cards that a quest or an event favours
 };
 
 struct UpdatedCharacterStatusContext {
@@ -37,9 +38,13 @@ struct Formation {
 std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation);
 std::vector<CharacterEnums::Parameter> ParametersIn(int groupId);  // what a skill changes
 
+// What a quest or an event promises, and to whom: 灯籠町の攻撃力を20%アップ.
+std::string BonusText(int targetGroupId, CharacterEnums::Parameter parameter, int value);
+
 // A row of the list of effects.
 struct PassiveEffectDescription {
-  std::string ObjectCd;
+  std::string ObjectCd;                                // of the card that gives it; none: the quest or the event does
+  std::shared_ptr<UserCharacterModel> Card = nullptr;  // as it stands here: it may be somebody else's
   int GenericId = 0;
   std::string Heading, Name, Description;
   AffectedPassiveEffect::Source PassiveType = {};

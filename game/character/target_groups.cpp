@@ -245,6 +245,17 @@ bool IsCharacterBannedUnder(const UserCharacterModel& character, MiscEnums::Leag
   return event && event->BannedTargetGroupId != -1 && Belongs(character, event->BannedTargetGroupId);
 }
 
+std::string DefineOwnerText(const TargetGroupContext& context) {
+  const Rows& cards = context.Cards;
+  if (cards.empty()) return "";
+  const Names names = context.Type == Kind::Character   ? CharacterNames(cards)
+                      : context.Type == Kind::Series    ? SeriesNames(cards)
+                      : context.Type == Kind::Attribute ? AttributeNames(cards)
+                      : context.Type == Kind::Attitude  ? AttitudeNames(cards)
+                                                        : Names{"指定キャラクター"};
+  return Join(names, "と") + "の";
+}
+
 std::string DefineLimitedCharacterTextInShort(int requiredCount, const TargetGroupContext& context) {
   const Rows& cards = context.Cards;
   if (cards.empty()) return "";

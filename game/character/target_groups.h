@@ -27,6 +27,8 @@ bool IsCharacterLimitedUseUnderQuestCondition(const UserCharacterModel& characte
 bool IsCharacterBannedUnder(const UserCharacterModel& character, int episodeId);
 bool IsCharacterBannedUnder(const UserCharacterModel& character, MiscEnums::LeagueType league);
 
+// Whom something is for, as a sentence begins: 灯籠町の. Empty: everybody.
+std::string DefineOwnerText(const TargetGroupContext& context);
 // The advice on the formation screen, in colours, and the text in the details of an episode.
 std::string DefineLimitedCharacterTextInShort(int requiredCount, const TargetGroupContext& context);
 std::string DefineEpisodeDetailCharacterText(QuestEnums::FormationCapacity capacity, const TargetGroupContext& context,

@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "game/assets/sound_manager.h"
+#include "game/character/character_detail_panels.h"
 #include "game/core/display_texts.h"
 #include "game/gui/ui_effect_manager.h"
 
@@ -59,7 +60,7 @@ void CharacterTrainingResultView::ShowExp(const UserCharacterModel& now, int gai
   const int span = now.GetNextLevelExp(), into = now.GetCurrentLevelExp();
   const bool isOpen = span > 0 && into >= 0;
   addExp.Set(Markup("<size=63%>+</size>{0:#,0}", gained));
-  nextExp.Set(isOpen ? Format("あと{0:#,0}", span - into) : "-/-");
+  nextExp.Set(NextLevelText(now, "あと"));
   gauge.SetValue(isOpen ? float(into) : 1, isOpen ? float(span) : 1);
   nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", now.Level, now.UserMaxLevel()));
 }

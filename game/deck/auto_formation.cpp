@@ -30,13 +30,20 @@ Cards Strongest(std::span<const std::shared_ptr<UserCharacterModel>> all) {
   return Ranked(cards, [](Card card) { return card->GetViewDeckTotalPower(); });
 }
 
+// First as many fighters as a match needs, then the strongest of the others: no quest and no match takes a team in
+// which too many support. Who has fewer fighters gets all of them.
 std::size_t ChooseMembers(Lineup& team, const Cards& pool) {
+  using enum CharacterEnums::Style;
   std::size_t count = 0;
   for (; count < team.Places.size(); ++count) {
-    const auto next = std::ranges::find_if(pool, [&](Card card) {
-      return !team.PlaceOf(card) && CanJoin(team, card) &&
-             (count > 0 || card->Style() == CharacterEnums::Style::Attack);
-    });
+    const auto strongest = [&](auto suits) {
+      return std::ranges::find_if(
+          pool, [&](Card card) { return !team.PlaceOf(card) && CanJoin(team, card) && suits(card->Style()); });
+    };
+    auto next = pool.end();
+    if (count < FightersOfSide)
+      next = strongest([&](auto style) { return count == 0 ? style == Attack : style != Support; });
+    if (count > 0 && next == pool.end()) next = strongest([](auto) { return true; });
     if (next == pool.end()) break;
     team.Places[count].Member = *next;
   }

@@ -1,5 +1,5 @@
-// Proposes a team from the player's strongest cards: the members by their power, led by an attacker, then the links
-// that add most.
+// Proposes a team from the player's strongest cards: the members by their power, led by an attacker and with as many
+// fighters as a match needs, then the links that add most.
 #pragma once
 #include <span>
 

@@ -2,6 +2,7 @@
 
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
+#include "game/gui/stake.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/queries.h"
 #include "game/master/rarity.h"
@@ -14,7 +15,7 @@ constexpr Color Plain = Color::Hex(0x2A2450), Raised = Color::Hex(0xD8432F);
 void MemberButton::OnLongPress() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const auto card = user.GetCharacter(CharacterCd);
-  if (!card || !user.IsFinishedTutorial()) return;
+  if (!card || !user.IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
   CharactersDetail.Set({card});
   CharacterDetail.Set(card);
   Go(SceneNames::CharacterDetail);

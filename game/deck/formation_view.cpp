@@ -41,7 +41,7 @@ Task<bool> AgreeToCredits(int need) {
   const auto& credits = App::Get<CreditController>();
   if (credits.CreditsToStart(need) == 0) co_return true;
   if (!credits.CanYouPlayBattleBy(need, true)) {
-    co_await Open<CreditAddPopup>(true);
+    co_await Open<CreditAddPopup>(CreditAddPopup::Wish{.Count = need, .IsQuest = true});
     co_return false;
   }
   const bool takesOne = credits.GetCurrentUserCredit().InUsed == 0;
@@ -89,10 +89,10 @@ void FormationView::Hidden() {
   ClearChoice();
 }
 
-// Those who are still in the team, in the same order.
-void FormationView::ChooseAgain() {
+// Those who are still in the team, in the same order. False when somebody is missing, or nobody had chosen yet.
+bool FormationView::ChooseAgain() {
   const auto left = std::exchange(_left, {});
-  if (left.Team != _page) return;
+  if (left.Team != _page) return false;
   _companion = left.Companion;
   Lineup team = Decks().LineupOf(Deck());
   const FormationSelection::Card companion = _companion ? _companion->FavoriteCharacter.get() : nullptr;
@@ -102,16 +102,17 @@ void FormationView::ChooseAgain() {
     if (card && (isCompanion || team.PlaceOf(card)) && !_selection.WhyNot(card, isCompanion)) _selection.Add(card);
   }
   if (companion && _selection.TurnOf(companion) == 0) _companion.reset();
+  return _selection.Chosen().size() == left.Cards.size();
 }
 
-// Who was chosen belongs to the team that was in view.
+// Who was chosen belongs to the team that was in view. A team that can give as many as the quest wants stands ready.
 void FormationView::Arrived() {
   ClearChoice();
-  ChooseAgain();
-  if (!User().IsFinishedTutorial() && !_isStory) {  // for a newcomer the team stands ready
+  if (!ChooseAgain() && !_isStory) {
     for (const Lineup::Place& place : Decks().LineupOf(Deck()).Places) {
       if (place.Member && !_selection.IsReady() && !_selection.WhyNot(place.Member)) _selection.Add(place.Member);
     }
+    if (!_selection.IsReady()) ClearChoice();
   }
   ShowChoice();
 }
@@ -184,9 +185,7 @@ void FormationView::ShowTeam() {
   ShowCompanion();
 }
 
-void FormationView::ShowCredit() {
-  credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount));
-}
+void FormationView::ShowCredit() { credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)); }
 
 void FormationView::ShowCompanion() {
   companionButton.SetText(_companion                    ? _companion->UserName
@@ -199,7 +198,8 @@ void FormationView::ShowCompanion() {
   companionTurn.Set(std::to_string(_selection.TurnOf(_companion->FavoriteCharacter.get())));
 }
 
-// Once chosen, a tap sends the companion home. The player's own copy of the same card steps back for another's.
+// Once chosen, a tap sends the companion home. The player's own card of the same character steps back; or the
+// last one, when all places are taken.
 Task<> FormationView::TapCompanion() {
   if (_companion) {
     _selection.Remove(_companion->FavoriteCharacter.get());
@@ -208,14 +208,19 @@ Task<> FormationView::TapCompanion() {
   }
   auto friends = co_await Busy(App::Get<FriendManager>().GetQuestFriendList());
   const auto chosen = co_await Open<QuestFriendSelectionPopup>(
-      std::move(friends), [choice = _selection](const UserCharacterModel& card) { return choice.IsMasked(&card); });
+      std::move(friends),
+      [rules = FormationSelection(_for.EpisodeId)](const UserCharacterModel& card) { return rules.IsMasked(&card); });
   if (!chosen) co_return;
   const auto& card = chosen->FavoriteCharacter;
-  const auto own = _selection.Chosen();
-  const auto twin = FindBy(own, &UserCharacterModel::CharacterCardId, card->CharacterCardId);
-  if (twin) _selection.Remove(*twin);
+  const FormationSelection before = _selection;
+  const auto& own = before.Chosen();
+  const auto twin = std::ranges::find_if(own, [&](const auto* one) { return IsSameCharacter(one, card.get()); });
+  if (twin != own.end())
+    _selection.Remove(*twin);
+  else if (int(own.size()) == before.Required())
+    _selection.Remove(own.back());
   if (const auto refusal = _selection.WhyNot(card.get(), true)) {
-    ShowChoice();
+    _selection = before;
     co_return co_await Tell(refusal->Title, refusal->Text);
   }
   _companion = *chosen;

@@ -30,7 +30,7 @@ class FormationView : public TeamPagesView {
 
  private:
   void ClearChoice();
-  void ChooseAgain();
+  bool ChooseAgain();
   void ChangeTeam();
   void ShowChoice();
   void ShowCredit();

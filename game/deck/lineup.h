@@ -7,6 +7,7 @@
 #include "game/deck/user_deck_model.h"
 
 inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
+inline constexpr std::size_t FightersOfSide = 3;  // in a match one for each round; the others of a team may support
 
 // It points to the player's cards, which go when they are sold or used up: hold it only as long as nothing else can
 // happen, and keep codes meanwhile.

@@ -150,17 +150,15 @@ constexpr PopupSample Samples[] = {
                                                    .Max = 10}));
      }},
     {"TitleMenuPopup", [](PopupManager& by) { by.Run(by.Open<TitleMenuPopup>()); }},
-    {"CreditAddPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(true)); }},
+    {"CreditAddPopup",
+     [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(CreditAddPopup::Wish{UserCredit::Capacity + 1})); }},
     {"CreditAddConfirmPopup", [](PopupManager& by) { by.Run(by.Open<CreditAddConfirmPopup>()); }, true},
     {"CreditConfirmPopup",
      [](PopupManager& by) { by.Run(by.Open<CreditConfirmPopup>(1, true, CreditConfirmPopup::For::Quest)); }, true},
-    {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002, 2)); }, true},
+    {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002)); }, true},
     {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
     {"CardFrameAddPopup", [](PopupManager& by) { by.Run(OfferCardFrames()); }, true},
-    {"LimitBreakDetailPopup",
-     [](PopupManager& by) {
-       by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1));
-     },
+    {"LimitBreakDetailPopup", [](PopupManager& by) { by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1)); },
      true},
     {"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }},
     {"InGameMenuPopup", [](PopupManager& by) { by.Run(by.Open<InGameMenuPopup>(1001)); }, true},
@@ -378,10 +376,7 @@ constexpr PopupSample Samples[] = {
        by.Run(by.Open<GuildRankingResultPopup>(result));
      },
      true},
-    {"GuildRequestConfirmPopup",
-     [](PopupManager& by) {
-       by.Run(by.Open<GuildRequestConfirmPopup>(FirstCard(), 1, 1));
-     },
+    {"GuildRequestConfirmPopup", [](PopupManager& by) { by.Run(by.Open<GuildRequestConfirmPopup>(FirstCard(), 1, 1)); },
      true},
     {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }},
     {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }},

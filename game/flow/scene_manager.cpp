@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
 #include "game/core/handover.h"
 #include "game/core/stage.h"
@@ -10,6 +11,7 @@
 #include "game/flow/surroundings.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/stake.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
@@ -48,7 +50,17 @@ void GameSceneManager::Listen() {
     PopupWindowBase* top = App::Get<PopupManager>().Top();
     if (!App::Get<TutorialViewManager>().Hears(KeyEvent::Enter) && top) top->Confirm();
   });
+  // Who closes the window once more, while the question is open, means it.
+  App::Get<Closing>().Listen(this, [this](bool& closes) {
+    if (!App::Get<Stakes>().IsHeld() || _closing.Running()) return;
+    closes = false;
+    _closing = Close();
+  });
   Changed.Listen(this, Surround);
+}
+
+Task<> GameSceneManager::Close() {
+  if (co_await App::Get<Stakes>().MayLeave()) App::Current().Quit();
 }
 
 void GameSceneManager::Reset() {
@@ -111,6 +123,7 @@ void GameSceneManager::Place(Screen screen) {
 }
 
 Task<> GameSceneManager::Load(SceneNames scene) {
+  if (App::Get<Stakes>().IsHeld()) co_return;
   if (!_loading && scene == CurrentSceneName() && _stack.back().Facts->IsLook) co_return co_await Reload();
   if (_loading || scene == CurrentSceneName()) {
     DropMenusExcept(0);
@@ -169,7 +182,7 @@ Task<> GameSceneManager::BackScene() {
 }
 
 Task<> GameSceneManager::ReturnTo(SceneNames scene) {
-  if (_loading) co_return;
+  if (_loading || App::Get<Stakes>().IsHeld()) co_return;
   if (!IsOpen(scene)) {  // then it takes the place of the one in front: going back must not lead there again
     const ScreenFacts* left = _stack.empty() ? nullptr : _stack.back().Facts;
     co_await Load(scene);

@@ -32,6 +32,7 @@ class GameSceneManager : public Manager {
   };
   struct Turn;  // only one change of screen at a time
   void Listen();
+  Task<> Close();  // the window, when the player is sure
   Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts);
   void Place(Screen screen);
   void PutPopupsAside(const ScreenFacts& next);
@@ -40,4 +41,5 @@ class GameSceneManager : public Manager {
   std::vector<Screen> _stack;  // the front one last
   Ref<BaseSceneView> _told;
   bool _loading = false;
+  Only _closing;
 };

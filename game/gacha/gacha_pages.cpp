@@ -126,7 +126,8 @@ void GachaContentListView::Fill(GachaPickupCardView& page) {
   else
     page.ShowAppeal(_gacha);
   place.Show(featured > 0);
-  placeText.Set(card ? Format("ピックアップ {0} / {1}", Index(), featured) : Format("ピックアップ {0}枚", featured));
+  const std::string_view heading = _gacha.IsPickup ? "ピックアップ" : "登場カード";
+  placeText.Set(card ? Format("{0} {1} / {2}", heading, Index(), featured) : Format("{0} {1}枚", heading, featured));
 }
 
 // One page in its place, the other one away.

@@ -41,6 +41,7 @@ struct GachaModel {
          (int, Priority, "priority"), (int, ProbabilityDisplay, "probability_display"),
          (std::string, BannerFileName, "banner_file_name"), (std::string, ImageFileName, "image_file_name"),
          (std::string, LogoFileName, "logo_file_name"), (std::vector<int>, DisplayCardGroup, "display_card_group"),
+         (int, IsPickup, "is_pickup"),  // 1: those cards come more often than others of their rarity
          (std::string, CloseDate, "closeDate"), (std::vector<GachaProductModel>, Products, "buttons"),
          (std::vector<GachaRateModel>, Rates, "rates"))  // a server may leave them to the page of rates
   bool IsNew = false;                                    // not sent

@@ -10,7 +10,7 @@ inline constexpr ErrorRow GuildErrors[] = {
     {Status::OverLimitedDuration, "ペナルティ中です", "いまは加入も設立もできません。"},
     {Status::LimitBreakPanelNotFinished, "救援", "ひとつ前のパネルをクリアしてから頼めます。"},
     {Status::QuestControlNotPassed, "救援", "まだ挑戦できないパネルです。"},
-    {Status::LimitBreakPanelClearedAlready, "救援", "なかまの助けで、もうクリアされています。"},
+    {Status::LimitBreakPanelClearedAlready, "救援", "仲間の助けで、もうクリアされています。"},
     {Status::USER_NAME_INCLUDED_NG_WORD, "入力エラー", "NGワードが含まれております"},
     {Status::InvalidGuildNameLength, "入力エラー", "同盟名は10文字以内で入力してください。"},
     {Status::DuplicateGuildName, "入力エラー", "同じ名前の同盟がすでにあります。"},

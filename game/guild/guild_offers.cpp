@@ -13,10 +13,15 @@ const LimitBreakModel* PanelOf(const GuildOfferModel& offer) {
   return offer.UserCharacterModel->GetLimitBreak(offer.LimitBreakSheet, offer.EnemyPanelNum);
 }
 
+// That of the story; where it names none, the opponent's own.
 std::string RecommendedLevel(const LimitBreakModel* panel) {
   const QuestEpModel* episode = panel ? QuestEpisodeMap.Find(panel->QuestEpId) : nullptr;
   const QuestStoryModel* story = episode ? QuestStoryMap.Find(episode->QuestStoryId) : nullptr;
-  return story && story->PlayerLevelForStory > 0 ? Format("推奨Lv:{0}Lv", story->PlayerLevelForStory) : "推奨Lv:未定";
+  const EnemyModel* enemy = panel ? EnemyOf(*panel) : nullptr;
+  const int level = story && story->PlayerLevelForStory > 0 ? story->PlayerLevelForStory
+                    : enemy                                 ? enemy->EnemyLevel
+                                                            : 0;
+  return level > 0 ? Format("推奨Lv:{0}Lv", level) : "推奨Lv:未定";
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ void UserStaminaView::Created() {
     OnSwitch();
     ShowTime();
   });
-  addButton.OnClick([] { return Open<CreditAddPopup>(false); });
+  addButton.OnClick([] { return Open<CreditAddPopup>(std::nullopt); });
 }
 
 void UserStaminaView::SetStamina(bool isInitialize) {

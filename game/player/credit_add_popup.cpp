@@ -12,84 +12,110 @@
 #include "game/shop/shop_popup.h"
 
 namespace {
+CreditController& Credits() { return App::Get<CreditController>(); }
+}  // namespace
 
-constexpr int FreeHours = 2;
-
-struct Way {
-  std::string Icon, Name, Description, Count, Button;
-  Task<> (*Use)();
+struct CreditAddPopup::Way {
+  ContentContextModel Item;
+  std::string Name, Description, Count, Button;
+  Task<> (CreditAddPopup::*Use)();
 };
 
-CreditController& Credits() { return App::Get<CreditController>(); }
+void CreditAddPopup::Fill(std::optional<Wish> wish) {
+  Options = {.KeepsDisplay = true, .TapCloses = false};
+  _wish = wish;
+  const std::string question = "アイテムを消費してクレジットを追加しますか?";
+  description.Set(wish ? "クレジットが不足しています。\n" + question : question);
+  ShowWays();
+  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowWays(); });
+  Credits().Changed.Listen(this, [this] {  // time brings credits, too
+    if (IsDone() && !_using.Running()) CloseImmediately();
+  });
+}
 
-Task<> UseGems() {
+bool CreditAddPopup::IsDone() const {
+  return _wish ? Credits().CanYouPlayBattleBy(_wish->Count, _wish->IsQuest, _wish->IsContinue)
+               : !Credits().GetCurrentUserCredit().CanYouRecover(1);
+}
+
+// The player reads how it went before anything else opens.
+Task<> CreditAddPopup::Use(Task<> (CreditAddPopup::*way)()) {
+  co_await (this->*way)();
+  if (IsDone()) CloseImmediately();
+}
+
+Task<> CreditAddPopup::UseGems() {
   const auto count = co_await Open<CreditAddConfirmPopup>();
   if (count == CreditAddConfirmPopup::Count::One) co_await Credits().RecoverCreditByGem();
   if (count == CreditAddConfirmPopup::Count::All) co_await Credits().RecoverCreditAllByGemUse();
 }
 
-Task<> BuyGems() { return OpenShop(); }
+Task<> CreditAddPopup::BuyGems() { return OpenShop(); }
 
-Task<> WatchCm() {
+Task<> CreditAddPopup::WatchCm() {
   if (co_await Ask("CM閲覧", "CMを閲覧してクレジットを回復します。\nよろしいでしょうか？", "視聴する"))
     co_await Credits().RecoverCreditByCmWatch();
 }
 
-Task<> UseItem() {
+Task<> CreditAddPopup::UseItem() {
   if (co_await Ask("クレジット追加", "アイテムを利用してクレジットを回復します。\nよろしいでしょうか？", "確認"))
     co_await Credits().RecoverCreditByItem(ItemConst::CreditRecovery);
 }
 
-Task<> PlayFree() {
-  if (co_await Open<PlayByZeroConfirmPopup>(ItemConst::PlaySubscription, FreeHours))
+Task<> CreditAddPopup::PlayFree() {
+  if (co_await Open<PlayByZeroConfirmPopup>(ItemConst::PlaySubscription))
     co_await Credits().RecoverCreditByItem(ItemConst::PlaySubscription);
 }
 
-std::vector<Way> WaysNow() {
+// A ticket makes quests free, but neither matches nor going on after a loss: there it is not offered.
+std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const bool isShort = user.TotalGem() < CreditUnit();
-  std::vector<Way> ways = {{"icon/gem", Format("星晶×{0}", CreditUnit()),
+  std::vector<Way> ways = {{{ContentType::Item, ItemConst::FreeGemId},
+                            Format("星晶×{0}", CreditUnit()),
                             isShort ? "星晶が足りません。" : "クレジットを1つ、またはすべて回復する",
-                            ToCurrencyString(user.TotalGem()) + "個", isShort ? "購入する" : "使用する",
-                            isShort ? BuyGems : UseGems}};
+                            ToCurrencyString(user.TotalGem()) + "個",
+                            isShort ? "購入する" : "使用する",
+                            isShort ? &CreditAddPopup::BuyGems : &CreditAddPopup::UseGems}};
   if (user.CmCount() > 0) {
-    ways.push_back({"icon/gift", "CMを見る", "CMを視聴してクレジットを1つ追加する",
-                    Format("あと{0}回閲覧可", user.CmCount()), "視聴する", WatchCm});
+    ways.push_back({{},
+                    "CMを見る",
+                    "CMを視聴してクレジットを1つ追加する",
+                    Format("あと{0}回閲覧可", user.CmCount()),
+                    "視聴する",
+                    &CreditAddPopup::WatchCm});
   }
-  if (const int count = Owned(ItemConst::CreditRecovery)) {
-    ways.push_back(
-        {"thum_item_3001", "回復アイテム×1", "クレジットを1つ追加する", Format("{0}個", count), "使用する", UseItem});
+  if (const auto count = Owned(ItemConst::CreditRecovery)) {
+    ways.push_back({{ContentType::Item, ItemConst::CreditRecovery},
+                    "回復アイテム×1",
+                    "クレジットを1つ追加する",
+                    Format("{0}個", count),
+                    "使用する",
+                    &CreditAddPopup::UseItem});
   }
-  if (Owned(ItemConst::PlaySubscription) > 0 && Credits().CanYouUsePlaySubscription()) {
-    ways.push_back({"icon/ticket", "遊び放題チケット×1", Format("{0}時間クレジット使用なしで遊べる", FreeHours),
-                    Format("{0}個", Owned(ItemConst::PlaySubscription)), "使用する", PlayFree});
+  const auto tickets = Owned(ItemConst::PlaySubscription);
+  const bool helps = !_wish || (_wish->IsQuest && !_wish->IsContinue);
+  if (tickets > 0 && helps && Credits().GetCurrentUserCredit().MayPlayFree()) {
+    ways.push_back({{ContentType::Item, ItemConst::PlaySubscription},
+                    "遊び放題チケット×1",
+                    Format("{0}時間クレジット使用なしで遊べる", FreeHours()),
+                    Format("{0}個", tickets),
+                    "使用する",
+                    &CreditAddPopup::PlayFree});
   }
   return ways;
-}
-
-}  // namespace
-
-void CreditAddPopup::Fill(bool isShort) {
-  Options = {.KeepsDisplay = true, .TapCloses = false};
-  const std::string question = "アイテムを消費してクレジットを追加しますか?";
-  description.Set(isShort ? "クレジットが不足しています。\n" + question : question);
-  ShowWays();
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] {
-    const UserCredit& credit = Credits().GetCurrentUserCredit();
-    if (!credit.CanYouRecover(1) || credit.IsOnSubscription()) return CloseImmediately();
-    ShowWays();
-  });
 }
 
 void CreditAddPopup::ShowWays() {
   const std::vector<Way> ways = WaysNow();
   listView.Set("size", Format("760 {0}", int(ways.size()) * 90));  // the window is as high as its rows
-  listView.Show(ways, [](CreditElementItem& row, const Way& way) {
-    row.icon.Load(way.Icon);
+  listView.Show(ways, [this](CreditElementItem& row, const Way& way) {
+    row.icon.Fill(way.Item);
+    if (way.Use == &CreditAddPopup::WatchCm) row.icon.LoadIconImage("icon/gift");
     row.itemName.Set(way.Name);
     row.itemDescription.Set(way.Description);
     row.itemCount.Set(way.Count);
     row.button.SetText(way.Button);
-    row.button.OnClick(way.Use);
+    row.button.OnClick([this, use = way.Use] { _using = Use(use); });
   });
 }

@@ -1,11 +1,13 @@
-// The ways to get credits back, as far as the player has the means. It closes when there is nothing left to recover.
+// The ways to get credits back, as far as the player has the means. It closes when the player has what was missing, or
+// when there is nothing left to recover.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
+#include "game/rewards/item_icon.h"
 
 class CreditElementItem : public Node {
  public:
-  PARTS(Image, icon)
+  PARTS(ItemIcon, icon)
   PARTS(Text, itemName, itemDescription, itemCount)
   PARTS(OrbelButton, button)
 };
@@ -15,8 +17,20 @@ class CreditAddPopup : public PopupWindowBase {
   PARTS(List, listView)
 
  public:
-  void Fill(bool isShort);  // true: the player lacks credits for something
+  // What the player lacks credits for, as `CreditController::CanYouPlayBattleBy` asks.
+  struct Wish {
+    int Count = 0;
+    bool IsQuest = false, IsContinue = false;
+  };
+  void Fill(std::optional<Wish> wish);
 
  private:
+  struct Way;
+  std::vector<Way> WaysNow() const;
   void ShowWays();
+  bool IsDone() const;
+  Task<> Use(Task<> (CreditAddPopup::*way)());
+  Task<> UseGems(), BuyGems(), WatchCm(), UseItem(), PlayFree();
+  std::optional<Wish> _wish;
+  Only _using;
 };

@@ -5,9 +5,11 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/master/consts.h"
+#include "game/master/reward_rows.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/contents.h"
+#include "game/rewards/item_manager.h"
 
 static const UserCredit& Now() { return App::Get<CreditController>().GetCurrentUserCredit(); }
 
@@ -59,8 +61,11 @@ void CreditConfirmPopup::Fill(int useCount, bool shouldUse, For what) {
   });
 }
 
-void PlayByZeroConfirmPopup::Fill(int itemId, int hours) {
-  description.Set(Format("{0}時間クレジット消費なしで遊ぶことができます。\n遊び放題チケットを使用しますか？", hours));
+int FreeHours() { return ItemMap.OrFirst(ItemConst::PlaySubscription).Value / 3600; }
+
+void PlayByZeroConfirmPopup::Fill(int itemId) {
+  description.Set(
+      Format("{0}時間クレジット消費なしで遊ぶことができます。\n遊び放題チケットを使用しますか？", FreeHours()));
   itemIcon.Fill({ContentType::Item, itemId});
   count.Set(Format("所持数：{0}", Owned(itemId)));
   button.Enable(!Now().IsOnSubscription());

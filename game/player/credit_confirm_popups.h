@@ -45,7 +45,8 @@ class PlayByZeroConfirmPopup : public PopupWindowBase {
 
  public:
   using Answer = bool;
-  void Fill(int itemId, int hours);
+  void Fill(int itemId);
 };
 
+int FreeHours();  // that a ticket gives
 UserCredit CreditAfter(UserCredit credit, int useCount, bool shouldUse);

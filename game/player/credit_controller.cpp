@@ -45,7 +45,7 @@ void CreditController::Step() {
   if (hasPassed(_model.RecoveryDate)) return _model.OnEndRecovered();
   if (!_model.RecoveryDate.empty() && _model.RemainSec() < 1 && _model.Used > 0) _model.OnEndRecovered();
   if (hasPassed(_model.ReleaseDate)) _model.OnEndCreditUse();
-  if (hasPassed(_model.FinishDate)) _model.OnEndSubscription();
+  if (_model.SubscriptionItemId > 0 && hasPassed(_model.FinishDate)) _model.OnEndSubscription();
 }
 
 bool CreditController::CanYouPlayBattleBy(int count, bool isQuest, bool isContinue) const {
@@ -56,10 +56,6 @@ bool CreditController::CanYouPlayBattleBy(int count, bool isQuest, bool isContin
 
 int CreditController::CreditsToStart(int ownCredits) const {
   return _model.IsOnSubscription() ? 0 : ownCredits + (_model.InUsed == 0);
-}
-
-bool CreditController::CanYouUsePlaySubscription() const {
-  return _model.FinishDate.empty() || (PassedDays(_model.FinishDate, 1) && !_model.IsOnSubscription());
 }
 
 Task<bool> CreditController::Done(bool isDone, int count) {
@@ -111,7 +107,7 @@ Task<bool> CreditController::RecoverCreditByItem(int itemId) {
     co_await Tell(CreditError, "クレジットは既に全回復してます。", "OK");
     co_return false;
   }
-  if (!CanYouUsePlaySubscription()) {
+  if (!_model.MayPlayFree()) {
     co_await Tell("遊び放題エラー", "前回の使用から24時間以内はこちらのアイテムは使えません。", "OK");
     co_return false;
   }

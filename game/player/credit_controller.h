@@ -14,8 +14,6 @@ class CreditController : public Manager {
   bool CanYouPlayBattleBy(int count, bool isQuest, bool isContinue = false) const;
   // What a quest takes that begins now: credits of its own, and one that burns for a while unless one does already.
   int CreditsToStart(int ownCredits) const;
-  // A ticket for playing free works again a day after the last one.
-  bool CanYouUsePlaySubscription() const;
 
   // The four ways to get credits back. Each tells the player how it went; true when there is a credit more.
   Task<bool> RecoverCreditByGem();

@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
@@ -77,11 +78,9 @@ void UserCredit::OnEndRecovered() {
   if (Unused + InUsed >= Capacity) RecoveryDate.clear();
 }
 
-void UserCredit::OnEndSubscription() {
-  SubscriptionItemId = -1;
-  FinishDate.clear();
-}
+void UserCredit::OnEndSubscription() { SubscriptionItemId = -1; }
 
 bool UserCredit::IsOnSubscription() const { return SubscriptionItemId >= 1 && !HasPassed(FinishDate); }
+bool UserCredit::MayPlayFree() const { return FinishDate.empty() || PassedDays(FinishDate, 1); }
 bool UserCredit::IsRecovering() const { return Used >= 1 && !HasPassed(RecoveryDate); }
 bool UserCredit::IsInUse() const { return InUsed >= 1 && !HasPassed(ReleaseDate); }

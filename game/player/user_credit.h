@@ -27,9 +27,10 @@ struct UserCredit {
   // Steps of time: at most one credit moves.
   void OnEndCreditUse();
   void OnEndRecovered();
-  void OnEndSubscription();
+  void OnEndSubscription();  // its end stays known: the next ticket waits for it
 
   bool IsOnSubscription() const;
+  bool MayPlayFree() const;  // a ticket works again a day after the last one has ended
   bool IsRecovering() const;
   bool IsInUse() const;
   bool CanYouRecover(int count) const { return Used >= count; }

@@ -23,6 +23,11 @@ const LeagueRankModel* GetLeagueRankBy(int leagueRankId) {
 
 int GetTotalScore(LeagueType league, int score) { return TotalScoreOf(GetLeagueRankBy(league, score)); }
 
+int GetScoreOfName(LeagueType league, int score) {
+  const std::string& name = GetLeagueRankBy(league, score).RankName;
+  return TotalScoreOf(*FindBy(LeagueRankMap.Find(league), &LeagueRankModel::RankName, name));
+}
+
 int GetScoreToNextRank(LeagueType league, int score) {
   const LeagueRankModel& rank = GetLeagueRankBy(league, score);
   return TotalScoreOf(rank) + rank.ThresholdPoint - score;

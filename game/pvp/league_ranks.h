@@ -9,9 +9,10 @@
 
 // Beyond the highest rank, the highest one.
 const LeagueRankModel& GetLeagueRankBy(MiscEnums::LeagueType league, int score);
-const LeagueRankModel* GetLeagueRankBy(int leagueRankId);                // or null
-int GetTotalScore(MiscEnums::LeagueType league, int score);              // at which the rank of this score begins
-int GetScoreToNextRank(MiscEnums::LeagueType league, int score);         // below 1 beyond the highest rank
+const LeagueRankModel* GetLeagueRankBy(int leagueRankId);               // or null
+int GetTotalScore(MiscEnums::LeagueType league, int score);             // at which the rank of this score begins
+int GetScoreOfName(MiscEnums::LeagueType league, int score);            // at which the first rank of that name begins
+int GetScoreToNextRank(MiscEnums::LeagueType league, int score);        // below 1 beyond the highest rank
 inline float GetShareOfRank(MiscEnums::LeagueType league, int score) {  // how much of it is done, from 0 to 1
   const int width = GetLeagueRankBy(league, score).ThresholdPoint;
   return width < 1 ? 1 : std::min(float(score - GetTotalScore(league, score)) / float(width), 1.0f);

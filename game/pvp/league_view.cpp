@@ -97,7 +97,9 @@ void LeagueView::ShowRecord() {
   toPromotion.Set(Format("あと{0}", std::max(0, GetScoreToNextRank(_league, own.Score))));
   gauge.SetValue(GetShareOfRank(_league, own.Score));
   afterReset.SetGrade(std::max(own.Score - rank.NextSeasonDecreasePoint, 0), _league);
-  const int missing = rank.NextSeasonDecreasePoint - (own.Score - GetTotalScore(_league, own.Score));
+  // Who keeps the name stays; nobody falls below the first one.
+  const int name = GetScoreOfName(_league, own.Score);
+  const int missing = name == 0 ? 0 : name + rank.NextSeasonDecreasePoint - own.Score;
   stayMark.Show(missing <= 0);
   stay.Set(missing <= 0 ? "残留ライン到達" : Format("残留まであと{0}", missing));
   stay.SetColor(missing <= 0 ? Color::Hex(0x18896A) : Color::Hex(0xD8432F));

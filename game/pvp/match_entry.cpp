@@ -52,7 +52,8 @@ Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, LeagueType league)
     co_return false;
   }
   const auto& credits = App::Get<CreditController>();
-  if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false)) co_await Open<CreditAddPopup>(true);
+  if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false))
+    co_await Open<CreditAddPopup>(CreditAddPopup::Wish{.Count = CreditsOfMatch});
   if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false)) co_return false;
   const auto what = league == LeagueType::None ? CreditConfirmPopup::For::BattleShip : CreditConfirmPopup::For::League;
   co_return (co_await Open<CreditConfirmPopup>(CreditsOfMatch, false, what)).value_or(false);

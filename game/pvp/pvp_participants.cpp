@@ -4,7 +4,6 @@
 #include "engine/base/log.h"
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
-#include "game/deck/lineup.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/pvp_rows.h"
 #include "game/player/user_info_model.h"

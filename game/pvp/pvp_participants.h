@@ -10,12 +10,10 @@
 
 #include "game/character/target_groups.h"
 #include "game/collection/user_library_model.h"
-#include "game/deck/user_deck_model.h"
+#include "game/deck/lineup.h"
 #include "game/pvp/pvp_records.h"
 
 struct UserModel;
-
-inline constexpr std::size_t FightersOfSide = 3;  // one for each round
 
 struct PvpParticipants {
   using Card = std::shared_ptr<UserCharacterModel>;

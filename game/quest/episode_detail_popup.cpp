@@ -1,9 +1,9 @@
 #include "game/quest/episode_detail_popup.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/battle/data/quest_missions.h"
+#include "game/character/passive_effects.h"
 #include "game/character/target_groups.h"
 #include "game/core/enum_texts.h"
 #include "game/master/battle_rows.h"
@@ -19,8 +19,7 @@ namespace {
 
 std::string BuffText(const QuestDetailModel& detail) {
   if (int(detail.QuestBuffTargetParameter) < 1 || detail.QuestBuffScaleFactor < 1) return "特になし";
-  return Format("{0}を{1}%アップ", GetTargetParameterName(detail.QuestBuffTargetParameter),
-                std::abs(detail.QuestBuffScaleFactor - 1000) / 10.0);
+  return BonusText(detail.QuestBuffTargetGroupId, detail.QuestBuffTargetParameter, detail.QuestBuffScaleFactor);
 }
 
 // Fights without missions, and what the player should know of them instead.
@@ -32,7 +31,7 @@ struct SpecialFight {
 constexpr SpecialFight SpecialFights[] = {
     {QuestEnums::Category::Event_Challenge,
      "エピソード情報",
-     {"1枚ずつ順番に、相手1人とたたかいます。", "1度でも負けると、そこで終わりです。",
+     {"1枚ずつ順番に、相手1人と戦います。", "1度でも負けると、そこで終わりです。",
       "勝ちぬくと、到達報酬がもらえます。"}},
     {QuestEnums::Category::LimitBreak,
      "KALTOR突破クエスト",

@@ -122,7 +122,7 @@ std::string DefineSecondLineFrom(ContentType type, int id) {
   if (type != ContentType::Customized) return DefineDescriptionFrom(type, id);
   constexpr const char* kinds[] = {"", "ナビキャラ", "衣装", "背景", "音楽"};
   const CustomizeItemModel* item = CustomizeItemOf(id);
-  return Format("マイページの{0}", item ? kinds[std::clamp(int(item->CustomizeType), 0, 4)] : "");
+  return Format("ホームの{0}", item ? kinds[std::clamp(int(item->CustomizeType), 0, 4)] : "");
 }
 
 std::int64_t Owned(int itemId) {

@@ -4,6 +4,7 @@
 
 #include "engine/device/device.h"
 #include "game/core/attribution_analyzer.h"
+#include "game/gui/dialogs.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/player/user_info_model.h"
@@ -136,6 +137,14 @@ Task<PurchaseResult> ShopManager::Settle(IAPManager::Purchase purchase, Answer<S
   co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
 }
 
+// It will never be delivered: the player is told once, by its name.
+Task<> ShopManager::Cancel(IAPManager::Purchase purchase) {
+  App::Get<IAPManager>().ConfirmPendingPurchase(purchase.TransactionId);
+  const ShopModel* shop = ProductOf(purchase);
+  co_await Tell("購入の取り消し", Format("「{0}」は購入制限を超えるため、\n取り消されました。代金はいただきません。",
+                                         shop ? shop->ShopName : ""));
+}
+
 // While a purchase is under way, its receipt is on the road already.
 bool ShopManager::HasPendingReceipts() const {
   return _running == 0 && std::ranges::any_of(App::Get<IAPManager>().GetPendingProducts(), [&](const auto& purchase) {
@@ -152,6 +161,10 @@ Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
     if (_refused.contains(purchase.TransactionId)) continue;
     const std::vector<PendingPurchase> one = {{purchase.ProductId, 1, purchase.Receipt}};
     const auto answer = co_await Send(PendingCall, {{"purchases", ToJson(one)}});
+    if (answer.Status == Status::OverLimitCount) {  // something else was bought before it was approved
+      co_await Cancel(purchase);
+      continue;
+    }
     const PurchaseResult result = co_await Settle(purchase, answer);
     if (result.End == Ending::Refused) _refused.insert(purchase.TransactionId);
     if (result.End == Ending::Unsettled) co_return std::nullopt;  // again when the home screen opens next

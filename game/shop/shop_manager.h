@@ -44,6 +44,7 @@ class ShopManager : public FeatureManager {
  private:
   Task<PurchaseResult> SendReceipt(IAPManager::Purchase purchase);
   Task<PurchaseResult> Settle(IAPManager::Purchase purchase, Answer<ShopPurchaseResponse> answer);
+  Task<> Cancel(IAPManager::Purchase purchase);
   void AddPurchaseHistories(const std::vector<UserPurchaseHistoryModel>& news);
 
   std::map<int, UserPurchaseHistoryModel> _histories;

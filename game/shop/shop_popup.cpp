@@ -68,7 +68,7 @@ std::string TextOf(IAPManager::FailureReason reason) {
     case MaintenanceApi:
       return "現在メンテナンス中のため、該当のアイテムは\n購入できません";
     case WaitsForApproval:
-      return "お支払いの承認を待っています。\n承認されると、マイページでお届けします。";
+      return "お支払いの承認を待っています。\n承認されると、ホームでお届けします。";
     default:
       return Format("購入に失敗しました\nしばらくお待ちの上\nもう一度お試しください\n{0}",
                     reason == Error ? "" : ToString(reason));

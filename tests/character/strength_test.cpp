@@ -138,7 +138,6 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   Go(SceneNames::CharacterStrength);
   By.Wait("enemies[0].current").Sleep(0.5f).Tap("enemies[0].area").Sleep(0.6f).Tap("challengeButton");
   By.Wait("sortieButton").Sleep(1);
-  for (int i = 0; i < 5; ++i) By.Tap(Format("characters[{0}].selectButton", i));
   By.Tap("sortieButton").Sleep(0.6f).Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");
   By.Patience = 240;
   By.Wait("InGameResultView").Wait("breakButton").Sleep(0.5f);

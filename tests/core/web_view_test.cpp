@@ -72,7 +72,7 @@ TEST(WebView, FindsThePagesOfTheLocalServer) {
   NewsPage& window = App::Get<Stage>().Screens.Add<NewsPage>();
   window.View.Set("size", "900 560");
   window.Run(window.Show("information_News"));
-  Player(app).Tap("灯籠祭りが始まります").Wait("祭りのあいだに");
+  Player(app).Tap("灯籠町へようこそ").Wait("まずは、この三つ");
 }
 
 }  // namespace

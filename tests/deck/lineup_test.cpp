@@ -130,6 +130,40 @@ TEST_F(LineupTest, TheProposedTeamKeepsTheRules) {
   EXPECT_EQ(ProcessAutoFormation(supporter, 10).Count(), 0) << "nobody to lead";
 }
 
+// The proposed team may fight wherever any team of these cards may: as many fight as can, and a quest for five takes
+// it.
+TEST_F(LineupTest, AnyBoxOfCardsGivesATeamThatMayFight) {
+  std::mt19937 random(7);
+  const auto fights = [](const auto& card) { return card->Style() != CharacterEnums::Style::Support; };
+  for (int round = 0; round < 300; ++round) {
+    std::vector<std::shared_ptr<UserCharacterModel>> box;
+    std::set<int> fighters, everybody;
+    bool hasLeader = false;
+    for (std::size_t size = 1 + random() % 14; box.size() < size;) {
+      const auto& row = CharacterCardMap.All()[random() % CharacterCardMap.All().size()];
+      const int level = 1 + int(random() % 60);
+      box.push_back(
+          std::make_shared<UserCharacterModel>(CreateCharacter({.CardId = row.CharacterCardId, .Level = level})));
+      box.back()->ObjectCd = std::to_string(box.size());
+      everybody.insert(box.back()->CharacterMaster->CharacterId);
+      if (fights(box.back())) fighters.insert(box.back()->CharacterMaster->CharacterId);
+      hasLeader |= box.back()->Style() == CharacterEnums::Style::Attack;
+    }
+    if (!hasLeader) continue;
+    const Lineup team = ProcessAutoFormation(box, 10);
+    FormationSelection quest(1001);
+    std::size_t fighting = 0;
+    for (const Lineup::Place& place : team.Places) {
+      if (!place.Member) continue;
+      fighting += fights(place.Member);
+      if (fighters.size() >= FightersOfSide) EXPECT_FALSE(quest.WhyNot(place.Member)) << round;
+      quest.Add(place.Member);
+    }
+    EXPECT_GE(fighting, std::min(fighters.size(), FightersOfSide)) << round;
+    EXPECT_EQ(std::size_t(team.Count()), std::min(everybody.size(), DeckMaxSlots)) << round;
+  }
+}
+
 TEST_F(LineupTest, TeamsAreSentAsText) {
   UserDeckModel deck;
   deck.DeckId = 2;

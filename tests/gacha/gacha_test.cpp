@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/gacha/gacha_view.h"
 #include "game/master/tutorial_enums.h"
@@ -79,6 +80,29 @@ TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
       }
     }
   }
+}
+
+// Over cards that come no more often than others stands only that they are there.
+TEST_F(GachaTest, PickedUpCardsComeMoreOften) {
+  Visit visit{*There.Server, There.Account(), {}};
+  const auto list = FromMessagePack<GachaListResponse>(PlayerEndpoints().at("gacha/list")(visit));
+  ASSERT_TRUE(list);
+  std::set<int> kinds;
+  for (const GachaModel& gacha : list->PlayableList) {
+    const auto chances = ChancesOf(Row(gacha.GachaId));
+    for (const int card : gacha.DisplayCardGroup) {
+      const CardChance* own = FindBy(chances, &CardChance::CardId, card);
+      if (!own) continue;
+      const bool isRaised = std::ranges::any_of(chances, [&](const CardChance& other) {
+        return other.Rarity == own->Rarity && other.Share < own->Share * 0.999;
+      });
+      EXPECT_EQ(isRaised, gacha.IsPickup == 1) << gacha.Name << ' ' << card;
+    }
+    kinds.insert(gacha.IsPickup);
+  }
+  EXPECT_EQ(kinds.size(), 2u);
+  GoToGacha();
+  EXPECT_EQ(By.Read("placeText").starts_with("ピックアップ"), list->PlayableList.front().IsPickup == 1);
 }
 
 TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {

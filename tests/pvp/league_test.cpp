@@ -1,12 +1,17 @@
 // A player in the leagues, against residents, from the first match to the end of the season.
 #include <gtest/gtest.h>
 
+#include "engine/scene/closing.h"
+#include "game/battle/build/pvp_battle.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/master/consts.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
+#include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_responses.h"
 #include "server/leagues.h"
+#include "tests/fight/play.h"
 #include "tests/flow/client.h"
 
 using MiscEnums::LeagueType;
@@ -90,12 +95,35 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
+// The credit is spent: no road leads away without a question, not even by a picture that is held.
 TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
+  There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
+  There.Leave();
+  There.ToHome();
   EnterLeague();
   EXPECT_EQ(By.Read("record.ranking"), "圏外");
-  FindResident().Back().Sleep(0.5f).Tap("ConfirmPopup.closeButton").Sleep(0.5f);
+  FindResident();
+  const char* pictures[] = {"PvpFormationView.characters[0].selectButton",
+                            "PvpFormationView.characters[0].links[0].icon", "PvpFormationView.opponents[0]"};
+  for (const char* picture : pictures) {
+    By.Hold(picture, 2).Sleep(1);
+    EXPECT_TRUE(By.Sees("readyButton")) << picture;
+  }
+  const auto closes = [&] {
+    const App::Scope scope(There.Game);
+    bool closes = true;
+    App::Get<Closing>().Raise(closes);
+    return closes;
+  };
+  EXPECT_FALSE(closes());
+  By.Sleep(0.5f).Tap("ConfirmPopup.closeButton").Sleep(0.5f);
   EXPECT_TRUE(By.Sees("readyButton"));
+  EXPECT_FALSE(closes());
+  By.Sleep(0.5f);
+  EXPECT_TRUE(closes()) << "who insists is not kept";
+  By.Tap("ConfirmPopup.closeButton").Sleep(0.5f);
   By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
+  EXPECT_TRUE(closes()) << "nothing is at stake any more";
   EXPECT_EQ(Record().LoseCount, 1);
   EXPECT_EQ(By.Read("record.ranking"), "201") << "behind all residents";
 
@@ -105,6 +133,44 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   By.Patience = 40;
   By.Wait("ROUND 1/3");
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
+}
+
+TEST_F(LeagueTest, AnAccidentLeadsOutOfTheChoiceToTheTitle) {
+  EnterLeague();
+  FindResident();
+  {
+    const App::Scope scope(There.Game);
+    ReturnToTitle();
+  }
+  By.Wait("displayId");
+}
+
+// With the first cards, as they are after the first story.
+TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
+  const App::Scope scope(There.Server->Rules());
+  World& world = There.Server->World;
+  const auto cards = [](const Account& account, int level) {
+    PvpParticipants::Cards fighters;
+    for (const UserDeckSlotModel& slot : account.Decks.front()->Slots) {
+      const auto held = FindBy(account.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
+      const auto card = std::make_shared<UserCharacterModel>(*held);
+      if (level > 0) card->Level = level;
+      card->SetMasterData();
+      if (card->Style() != CharacterEnums::Style::Support && fighters.size() < FightersOfSide) fighters.push_back(card);
+    }
+    return fighters;
+  };
+  std::vector<BuiltBattle> matches;
+  for (int i = 0; i < 60; ++i) {
+    const auto rival = FindRival(world, There.Account(), LeagueType::ALeague);
+    matches.push_back(BuildPvpBattle({.LeagueType = LeagueType::ALeague,
+                                      .PlayerCharacters = cards(There.Account(), 10 + i % 2),
+                                      .OpponentCharacters = cards(*rival, 0),
+                                      .EnemyAILevelId = ConstOr("league_ai_level_id", 1)}));
+  }
+  const auto played = PlayAll(
+      600, [&](unsigned at) { return Play(matches[at % matches.size()].Start, at / unsigned(matches.size())); });
+  EXPECT_NEAR(double(std::ranges::count(played, 0, &Played::Winner)) / double(played.size()), 0.5, 0.15);
 }
 
 TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
@@ -139,8 +205,7 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
     bool IsAway;
   } seasons[] = {{Wednesday, MondayMorning, true}, {"20260408190000", "20260413070000", false}};
   for (const auto& season : seasons) {
-    There.Account().Info.Leagues = {
-        {.LeagueType = LeagueType::ALeague, .Score = 430, .LastPlayDate = season.Played}};
+    There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .Score = 430, .LastPlayDate = season.Played}};
     There.Leave();
     if (season.IsAway) Today(season.Over);
     There.ToHome();
@@ -238,7 +303,7 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
     if (!By.Sees("PvpFormationView")) continue;
     By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
   }
-  EXPECT_EQ(Record().LoseCount, 2);  // the refused one never began
+  EXPECT_EQ(Record().LoseCount, 2);      // the refused one never began
   for (const float seconds : {1, 12}) {  // while looking for somebody, and while choosing
     By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
     {

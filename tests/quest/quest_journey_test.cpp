@@ -6,11 +6,16 @@
 #include "engine/scene/layout.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
+#include "game/player/credit_confirm_popups.h"
+#include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
+#include "game/rewards/item_manager.h"
+#include "server/credits.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -35,10 +40,9 @@ struct QuestJourney : testing::Test {
   void SkipScenes() {
     for (By.Sleep(0.7f); By.Sees("AdventureView"); By.Sleep(0.7f)) By.Tap("skipButton");
   }
-  // On the screen where the fighters are chosen: all five of the first team.
+  // On the screen where the fighters are chosen: all five of the first team stand ready.
   void Depart() {
     By.Wait("sortieButton").Sleep(0.5f);
-    for (int i = 0; i < 5; ++i) By.Tap("characters[" + std::to_string(i) + "].selectButton");
     By.Tap("sortieButton").Sleep(0.5f);
     if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
     By.Wait("InGameScene");
@@ -125,6 +129,68 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   EXPECT_TRUE(IsCleared(Records(), 1001));
 }
 
+// Whatever the credits, tickets and gems are, going on costs what its window shows; and only who says so gives up.
+TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
+  const auto in = [](int seconds) {
+    return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
+  };
+  const auto back = [&](int used) { return in(used * GetCreditRecoveryTime() - 5); };
+  struct Case {
+    const char* Name;
+    int Unused;
+    bool IsInUse, HasTicket;
+    std::int64_t Gems;
+    int Left;
+  };
+  GoToFormation(1001);
+  Depart();
+  for (const Case& one :
+       {Case{"one is in use", 3, true, false, 0, 2}, Case{"none is in use any more", 4, false, false, 0, 3},
+        Case{"a ticket runs", 3, false, true, 0, 2}, Case{"the last one, with a ticket", 1, false, true, 0, 0},
+        Case{"none, but gems", 0, false, false, 30, 0}, Case{"none, gems and a ticket", 0, false, true, 30, 0},
+        Case{"neither, until gems are bought", 0, false, true, 0, 0}}) {
+    SCOPED_TRACE(one.Name);
+    const int used = UserCredit::Capacity - one.Unused - one.IsInUse;
+    UserInfoModel& info = There.Account().Info;
+    info.UserCreditSet = UserCredit{.Unused = one.Unused,
+                                    .InUsed = one.IsInUse,
+                                    .SubscriptionItemId = one.HasTicket ? ItemConst::PlaySubscription : -1,
+                                    .RecoveryDate = used > 0 ? back(used) : "",
+                                    .ReleaseDate = one.IsInUse ? in(1500) : "",
+                                    .FinishDate = one.HasTicket ? in(6000) : ""};
+    info.freeGem = one.Gems, info.paidGem = 0, info.cmCount = 0;
+    const auto learn = [&] {
+      UserResponse news;
+      UserInfoModel& told = news.Info.emplace();
+      told.UserCreditSet = info.UserCreditSet, told.freeGem = info.freeGem, told.paidGem = info.paidGem;
+      told.cmCount = info.cmCount;
+      UpdateUserData(news);
+    };
+    ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
+    learn();
+    ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Conclusion; }, 1500)) << "nobody fights";
+    if (one.Unused == 0) {
+      By.Wait("CreditAddPopup").Sleep(0.5f);
+      EXPECT_FALSE(By.Sees("遊び放題チケット×1")) << "it does not help here";
+      By.Back().Wait("ConfirmPopup").Sleep(0.5f).Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup").Sleep(0.5f);
+      if (one.Gems == 0) {
+        info.freeGem = 30;
+        learn();
+        By.Sleep(1.5f);
+      }
+      By.Tap("CreditAddPopup.listView[0].button").Sleep(0.5f).Tap("singleButton").Wait("クレジット追加完了");
+      By.Sleep(0.5f).Tap("MessagePopup.closeButton");
+    }
+    By.Wait("InGameContinuePopup").Sleep(0.5f);
+    const UserCredit shown = CreditAfter(App::Get<CreditController>().GetCurrentUserCredit(), 1, false);
+    EXPECT_EQ(shown.Unused, one.Left);
+    By.Tap("continueButton").WaitGone("InGameContinuePopup").Sleep(0.3f);
+    const App::Scope rules(There.Server->Rules());
+    const UserCredit now = CreditsNow(There.Account());
+    EXPECT_EQ(std::tuple(now.Unused, now.InUsed, now.Used), std::tuple(shown.Unused, shown.InUsed, shown.Used));
+  }
+}
+
 // Answers that never arrive are asked for again; the fight is paid and counted once.
 TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
   const auto insist = [&](std::string_view until) {
@@ -143,7 +209,6 @@ TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
     There.Server->Mishaps["battle/start"] = There.Server->Mishaps["battle/end"] = Mishap::From(what);
     GoToFormation(1001);
     By.Wait("sortieButton").Sleep(0.5f);
-    for (int i = 0; i < 5; ++i) By.Tap("characters[" + std::to_string(i) + "].selectButton");
     By.Tap("sortieButton").Sleep(0.5f);
     if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
     insist("InGameScene");

@@ -187,6 +187,19 @@ const Case Cases[] = {
        }
      },
      2},
+    {"approved when the purse is used up",
+     [](Customer& who) {
+       who.Choose();
+       who.Answer("askButton");
+       who.Close("MessagePopup");
+       who.Wrong("shop/pending", Refused);
+       who.By().Back().WaitGone("ShopPopup").Sleep(IAPManager::SecondsToApprove + 1);
+       who.By().Tap("loginBonusButton").Wait("LogboView").Sleep(0.5f).Back().Wait("MessagePopup").Sleep(0.5f);
+       EXPECT_EQ(who.By().Read("MessagePopup.title"), "購入の取り消し");
+       who.Close("MessagePopup");
+       EXPECT_EQ(who.Open(), 0u) << "it is told once";
+     },
+     0},
     {"the line breaks before the age is known", PayOverABrokenLine, 1, "shop/updateAgeLimit", "lost,times=1"},
     {"the line breaks before the store is asked", PayOverABrokenLine, 1, "shop/preCheckPurchase", "lost,times=1"},
     {"the line breaks after paying", PayOverABrokenLine, 1, "shop/purchase", "lost,times=2"}};

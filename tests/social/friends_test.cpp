@@ -78,7 +78,6 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
     row = Format("QuestFriendSelectionPopup.list[{0}]", i);
   EXPECT_TRUE(Second.By.Sees(row + ".friendTab"));
   Second.By.Tap(row + ".button").Sleep(0.5f);
-  for (int i = 1; i < 5; ++i) Second.By.Tap(Format("characters[{0}].selectButton", i));
   Second.By.Tap("sortieButton").Sleep(0.5f);
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not

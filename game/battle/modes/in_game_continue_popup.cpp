@@ -6,6 +6,7 @@
 void InGameContinuePopup::Created() {
   Options.TapCloses = false;
   continueButton.OnClick([this] { Reply(true); });
+  closeButton.OnClick([this] { Reply(false); });
 }
 
 void InGameContinuePopup::Fill() {

@@ -1,4 +1,5 @@
-// After a loss: the fight goes on for a credit. Its answer: the player wants that.
+// After a loss: the fight goes on for a credit. Its answer: whether the player wants that; none when it was just
+// closed.
 #pragma once
 #include "game/player/credit_confirm_popups.h"
 
@@ -10,6 +11,7 @@ class InGameContinuePopup : public PopupWindowBase {
  public:
   using Answer = bool;
   void Fill();
+  void Dismiss() override { Close(); }
 
  protected:
   void Created() override;

@@ -124,14 +124,20 @@ Task<bool> InGameQuestController::Fight() {
   }
 }
 
+// Only who says so gives the fight up. A window that was just closed, perhaps by a stray key, asks first.
 Task<bool> InGameQuestController::OfferContinue() {
-  const auto& credits = App::Get<CreditController>();
+  constexpr CreditAddPopup::Wish GoingOn{.Count = 1, .IsQuest = true, .IsContinue = true};
+  const auto canGoOn = [] { return App::Get<CreditController>().CanYouPlayBattleBy(1, true, true); };
   for (;;) {
-    if (!credits.CanYouPlayBattleBy(1, true, true)) {
-      co_await Open<CreditAddPopup>(true);
-      if (!credits.CanYouPlayBattleBy(1, true, true)) co_return false;
+    std::optional<bool> wantsTo;
+    if (canGoOn()) {
+      wantsTo = co_await Open<InGameContinuePopup>();
+    } else {
+      co_await Open<CreditAddPopup>(GoingOn);
+      if (canGoOn()) continue;
     }
-    if (!(co_await Open<InGameContinuePopup>()).value_or(false)) co_return false;
+    if (!wantsTo && !co_await Ask("コンティニュー", "このバトルをあきらめますか？", "あきらめる", "戻る")) continue;
+    if (!wantsTo.value_or(false)) co_return false;
     if (co_await Busy(App::Get<BattleManager>().RequestContinue())) co_return true;
   }
 }

@@ -255,7 +255,7 @@ void InGameScene::Tell(const Event& event) {
     }
     case Event::Boosted:
       EndWords();
-      banner.Say("全開！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
+      banner.Say("KALTOR！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
                  {event.Side == 0 ? 300.0f : -260.0f, -176});
       break;
     case Event::GuardBroken:

@@ -52,7 +52,7 @@ void SkillCutInController::Play(const FighterLook& who, const std::string& title
   };
   const std::string name = who.Who.NickName.empty() ? who.Who.Name : who.Who.NickName + "　" + who.Who.Name;
   _name = write(IsSmall ? title : name, IsSmall ? 34 : 24, White);
-  _kind = write(IsSmall ? "アビリティ" : "スキル", IsSmall ? 22 : 24, Gold);
+  _kind = write(IsSmall ? "パッシブ" : "スキル", IsSmall ? 22 : 24, Gold);
 }
 
 bool SkillCutInController::IsPlaying() const { return _age * StepsASecond < (IsSmall ? AbilitySteps : SkillSteps); }

@@ -57,7 +57,6 @@ void PvpFormationView::ShowTeam() {
     for (std::size_t link = 0; link < LinksOfSlot; ++link)
       place.Links[link] = FindBy(_participants.Characters, &UserCharacterModel::ObjectCd, LinkOf(slot, link)).get();
     member.SetMember(i, place, 0);
-    member.selectButton.CharacterCd = "";  // its details would lead away from here
     member.selectButton.SetText("");
     member.SwitchDisplay(_showsLinks);
     for (std::size_t link = 0; link < member.links.size(); ++link) member.links[link].Show(place.Links[link]);

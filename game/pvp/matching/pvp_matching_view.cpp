@@ -59,7 +59,7 @@ void PvpMatchingView::Frame(float seconds) {
 Task<bool> PvpMatchingView::Open(LeagueType league, int rank) {
   PvpParticipants self = PvpParticipants::CreateFrom(User(), league);
   self.Rank = rank;
-  Begin(std::move(self), "対戦相手を探しています");
+  Begin(std::move(self), "対戦相手をさがしています");
   _start.PvpMode = MiscEnums::PvpMode::League;
   _start.LeagueType = league;
   _start.DeckId = App::Get<DeckManager>().GetDeckIdForLeague(league);
@@ -67,7 +67,7 @@ Task<bool> PvpMatchingView::Open(LeagueType league, int rank) {
 }
 
 Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
-  Begin(PvpParticipants::CreateFrom(User(), rank), "対戦相手を探しています");
+  Begin(PvpParticipants::CreateFrom(User(), rank), "対戦相手をさがしています");
   _start.PvpMode = MiscEnums::PvpMode::League;
   _start.BattleShipId = battleShipId;
   _start.Background = "bg_ing_bt_02101";
@@ -115,6 +115,7 @@ Task<bool> PvpMatchingView::Finish(Task<> road) {
   UpdateHeader();
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_MATCHING));
   co_await First(std::move(road), Left());
+  _stake.reset();
   _room = nullptr;
   if (_hasBegun) co_await Until([] { return FrontScene() == SceneNames::InGame; });
   Hide();
@@ -125,17 +126,12 @@ Task<bool> PvpMatchingView::Finish(Task<> road) {
 Task<> PvpMatchingView::Left() { co_await _left.Next(); }
 
 void PvpMatchingView::Leave() {
-  if (_isLooking)
-    _left.Raise();
-  else if (!_hasBegun)
-    Run(AskToLeave());
+  if (!_hasBegun) Run(AskToLeave());
 }
 
-// Meanwhile the time to choose goes on. Between players nothing counts before both are ready.
+// Meanwhile the time to choose goes on.
 Task<> PvpMatchingView::AskToLeave() {
-  const std::string price =
-      _room ? "いまやめると、この対戦は流れます。" : "いまやめると負けになり、\nクレジットも戻りません。";
-  if (co_await Ask("出場選び", price, "やめる", "選びに戻る")) _left.Raise();
+  if (co_await App::Get<Stakes>().MayLeave()) _left.Raise();
 }
 
 Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
@@ -169,6 +165,8 @@ Task<> PvpMatchingView::MeetPlayer() {
   PvpParticipants player = _room->Player, opponent = _room->Opponent;
   player.Setup();
   opponent.Setup();
+  // Nothing counts before both are ready.
+  _stake.emplace("出場選び", "いまやめると、この対戦は流れます。", "選びに戻る");
   const auto chosen = co_await Choose(player, opponent);
   matchingText.Set("相手の準備を待っています");
   _room->Select(chosen);
@@ -178,6 +176,7 @@ Task<> PvpMatchingView::MeetPlayer() {
 }
 
 Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
+  _stake.emplace("出場選び", "いまやめると負けになり、\nクレジットも戻りません。", "選びに戻る");
   auto match = co_await RequestNPCBattleStart(_start.BattleShipId == 0, std::move(iv), std::move(transaction));
   if (!match) co_return;
   _start.RoomId = match->RoomId;
@@ -246,6 +245,7 @@ void PvpMatchingView::Fight(PvpParticipants::Cards players, PvpParticipants::Car
   _start.PlayerCharacters = std::move(players);
   _start.OpponentCharacters = std::move(opponents);
   _hasBegun = true;
+  _stake.reset();
   App::Get<PopupManager>().CloseAndDestroyAllPopup();  // the time was up while the player read or was asked something
   StartMatch(std::exchange(_start, {}));
 }

@@ -3,6 +3,7 @@
 // that screen: true when the fight has begun, and it lies above.
 #pragma once
 #include "game/gui/fighter_view.h"
+#include "game/gui/stake.h"
 #include "game/pvp/matching/matching_socket.h"
 #include "game/pvp/matching/pvp_formation_view.h"
 #include "game/pvp/matching/pvp_participant_view.h"
@@ -46,6 +47,7 @@ class PvpMatchingView : public Node {
   void Fight(PvpParticipants::Cards players, PvpParticipants::Cards opponents);
 
   std::shared_ptr<RTSocket> _room;
+  std::optional<Stake> _stake;  // from the moment on in which there is an opponent
   PvpBattleStartModel _start;
   Signal<> _left;
   Only _countDown;

@@ -1,0 +1,31 @@
+// What the player would lose by going away now, for instance a match that is paid for while its fighters are chosen. As
+// long as one is held, no other screen opens, and going back and closing the window ask first.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scene/app.h"
+
+class Stake;
+
+class Stakes : public Manager {
+ public:
+  bool IsHeld() const { return !_held.empty(); }
+  Task<bool> MayLeave();  // asks the player, if anything is at stake
+
+ private:
+  friend class Stake;
+  std::vector<const Stake*> _held;  // the newest last
+};
+
+class Stake {
+ public:
+  Stake(std::string title, std::string price, std::string stay);
+  Stake(const Stake&) = delete;
+  ~Stake();
+
+ private:
+  friend class Stakes;
+  std::string _title, _price, _stay;
+  Stakes& _all;
+};

@@ -1,0 +1,352 @@
+// What the texts of the tables promise is what the game does. The sentences are read as a player reads them (for whom,
+// of what, how much) and held against what the rules compute, so a new row is checked by itself; one that cannot be
+// read fails.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <regex>
+
+#include "game/battle/build/battle_builder.h"
+#include "game/character/card_make.h"
+#include "game/character/passive_effects.h"
+#include "game/character/target_groups.h"
+#include "game/core/parameter_utils.h"
+#include "game/master/quest_rows.h"
+#include "game/master/reward_rows.h"
+#include "game/master/shop_rows.h"
+#include "game/player/credit_confirm_popups.h"
+#include "game/rewards/campaigns.h"
+#include "server/gacha.h"
+#include "tests/fight/stories.h"
+
+namespace {
+
+using enum CharacterEnums::Parameter;
+using CharacterEnums::Parameter;
+using Card = UserCharacterModel;
+
+constexpr std::pair<const char*, Parameter> Words[] = {{"体力", Hp},
+                                                       {"攻撃力", Atk},
+                                                       {"守備力", Def},
+                                                       {"ゲージの上昇量", BoostScale},
+                                                       {"ゲージの減る速さ", BoostTime},
+                                                       {"通常攻撃のダメージ", NormalAttackDamage},
+                                                       {"ダッシュ攻撃のダメージ", DashAttackDamage},
+                                                       {"強攻撃のダメージ", StronAttackDamage},
+                                                       {"アクティブスキルのダメージ", SpecialAttackDamage},
+                                                       {"必殺技のダメージ", OverdriveAttackDamage}};
+
+struct Promise {
+  enum { Owner, All, Foes, Series } Whom = Owner;
+  std::string Name;  // of a series
+  std::set<Parameter> What;
+  double Number = 0;
+  bool IsShare = false, IsOfGiver = false;  // a percentage; of what the giver has
+};
+
+bool Has(const std::string& text, std::string_view part) { return text.find(part) != std::string::npos; }
+
+// What stands before is a condition.
+std::string Said(const std::string& text) {
+  std::size_t start = 0;
+  for (const std::string end : {"いると、", "あいだ、", "なると、"}) {
+    if (const auto at = text.find(end); at != std::string::npos) start = std::max(start, at + end.size());
+  }
+  return text.substr(start);
+}
+
+Promise Read(const std::string& text) {
+  const std::string said = Said(text);
+  Promise promise{.IsOfGiver = Has(said, "に加える")};
+  std::smatch found;
+  if (Has(said, "全員"))
+    promise.Whom = Promise::All;
+  else if (Has(said, "相手の"))
+    promise.Whom = Promise::Foes;
+  else if (std::regex_search(said, found, std::regex("^(.+?)の(味方|体力を|攻撃力を|守備力を)")))
+    promise.Whom = Promise::Series, promise.Name = found[1];
+  if (promise.Name == "自分" || promise.Name == "持ち主") promise.Whom = Promise::Owner;
+  for (const auto& [word, parameter] : Words) {
+    if (Has(said, word)) promise.What.insert(parameter);
+  }
+  EXPECT_TRUE(std::regex_search(said, found, std::regex("([0-9.]+)(%?)"))) << text;
+  if (!found.empty()) promise.Number = std::stod(found[1]), promise.IsShare = found[2].length() > 0;
+  EXPECT_FALSE(promise.What.empty()) << text;
+  return promise;
+}
+
+class Promises : public testing::Test {
+ protected:
+  Promises() {
+    LoadTables();
+    // One of each series, and two more of the first: strong, and without any skill.
+    for (const SeriesModel& series : SeriesMap) AddCard(series.SeriesId);
+    AddCard(1), AddCard(1);
+  }
+  void AddCard(int series) {
+    for (const CharacterCardModel& row : CharacterCardMap) {
+      const auto isTaken = [&](const auto& card) { return card->CharacterCardId == row.CharacterCardId; };
+      if (row.ReleaseAt.empty() || std::ranges::any_of(Team, isTaken)) continue;
+      auto card = std::make_shared<Card>(CreateCharacter({.CardId = row.CharacterCardId, .Level = 60}));
+      if (card->CharacterSeriesMaster->SeriesId != series) continue;
+      card->ObjectCd = std::to_string(row.CharacterCardId);
+      card->Ability1 = card->Ability2 = {};
+      card->Ability3.reset();
+      card->TagModels.clear();
+      Team.push_back(std::move(card));
+      return;
+    }
+  }
+
+  std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1) const {
+    Formation formation{.QuestEpisodeId = episode};
+    for (const auto& card : Team) formation.Characters.push_back(card.get());
+    return ComputePassiveEffects(formation);
+  }
+
+  // Each card's change of each value, as players would measure it.
+  static std::map<Parameter, std::pair<double, double>> ValuesOf(const CharacterStatusContext& before,
+                                                                 const CharacterStatusContext& after) {
+    return {{Hp, {before.Hp, after.Hp}},
+            {Atk, {before.Atk, after.Atk}},
+            {Def, {before.Def, after.Def}},
+            {BoostScale, {before.BoostGaugeScaleFactor, after.BoostGaugeScaleFactor}},
+            // It burns down as much slower as it lasts longer.
+            {BoostTime,
+             {before.BoostGaugeDuration, 2.0 * before.BoostGaugeDuration - double(before.BoostGaugeDuration) *
+                                                                               before.BoostGaugeDuration /
+                                                                               after.BoostGaugeDuration}},
+            {NormalAttackDamage, {100, 100 * after.NormalAttack.Rate}},
+            {DashAttackDamage, {100, 100 * after.DashAttack.Rate}},
+            {StronAttackDamage, {100, 100 * after.StrongAttack.Rate}},
+            {SpecialAttackDamage, {100, 100 * after.SpecialAttack.Rate}},
+            {OverdriveAttackDamage, {100, 100 * after.OverDriveAttack.Rate}}};
+  }
+
+  // The text names everybody who gets something, and how much; nobody else gets anything.
+  void Hold(const std::string& text, const std::vector<UpdatedCharacterStatusContext>& effects,
+            const std::set<const Card*>& owners) {
+    const Promise promise = Read(text);
+    for (const UpdatedCharacterStatusContext& effect : effects) {
+      const std::string& series =
+          effect.Character->CharacterSeriesMaster
+              ? SeriesMap.OrFirst(effect.Character->CharacterSeriesMaster->SeriesId).SeriesShortName
+              : promise.Name;
+      const bool isMeant = promise.Whom == Promise::All ||
+                           (promise.Whom == Promise::Owner && owners.contains(effect.Character)) ||
+                           (promise.Whom == Promise::Series && series == promise.Name);
+      for (const auto& [parameter, values] : ValuesOf(effect.Before, effect.After)) {
+        const auto [before, after] = values;
+        double gain = isMeant && promise.What.contains(parameter) ? promise.Number : 0;
+        if (promise.IsShare) gain *= (promise.IsOfGiver ? double((*owners.begin())->Stats().Atk) : before) / 100;
+        EXPECT_NEAR(after - before, gain, 1 + before / 500) << text << ": " << series << ' ' << int(parameter);
+      }
+    }
+  }
+
+  App Game{{.ByHand = true}};
+  App::Scope Scope{Game};
+  std::vector<std::shared_ptr<Card>> Team;
+};
+
+TEST_F(Promises, PassiveSkills) {
+  for (const AbilityModel& row : AbilityMap) {
+    for (const int level : {1, 10}) {
+      UserAbilityModel& ability = Team[0]->Ability1 = {row.AbilityId, level, 1000, &row};
+      const std::string text = ability.Description();
+      if (Read(text).Whom != Promise::Foes) {
+        Hold(text, Effects(), {Team[0].get()});
+        continue;
+      }
+      // These are seen in the fight alone.
+      BuiltBattle battle;
+      CharacterParameters owner = ParametersOf(*Team[0]);
+      owner.Abilities = {{{row.AbilityId, level}, {}}};
+      AddFighter(battle, 0, owner);
+      AddFighter(battle, 1, ParametersOf(*Team[1]));
+      AimAbilities(battle);
+      const AbilityData& seen = battle.Start->Teams[0][0].Abilities.at(0);
+      const Promise promise = Read(text);
+      EXPECT_EQ(seen.Receivers & 0x1ffff, 0x10000u) << text;  // of the other side
+      EXPECT_NEAR(-100 * seen.Attack, promise.What.contains(Atk) ? promise.Number : 0, 0.01) << text;
+      EXPECT_NEAR(-100 * seen.Defense, promise.What.contains(Def) ? promise.Number : 0, 0.01) << text;
+      std::smatch share;
+      const std::string condition = text.substr(0, text.size() - Said(text).size());
+      const double threshold =
+          std::regex_search(condition, share, std::regex("([0-9]+)%")) ? std::stod(share[1]) : 50;  // 半分
+      EXPECT_NEAR(100 * seen.Threshold, threshold, 0.01) << text;
+      EXPECT_EQ(seen.When, Has(condition, "以上") ? AbilityData::HpUpper : AbilityData::HpUnder) << text;
+    }
+  }
+}
+
+// "8回の連撃で、攻撃力の461.5%のダメージ", and what each hit does besides.
+TEST_F(Promises, ActiveSkillsAndOverdrives) {
+  std::smatch number;
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    for (const int level : {1, 6, 10}) {
+      Card card = CreateCharacter({.CardId = row.CharacterCardId,
+                                   .Level = 70 / level,
+                                   .SpecialAttack = row.SpecialAttackId > 0 ? level : 0,
+                                   .OverdriveAttack = row.OverdriveAttackId > 0 ? level : 0});
+      BuiltBattle battle;
+      AddFighter(battle, 0, ParametersOf(card));
+      for (const AttackData& attack : battle.Start->Teams[0][0].Attacks) {
+        const bool isSkill = attack.Type == AttackType::SkillAttack;
+        if (attack.Motion != 1 || (!isSkill && attack.Type != AttackType::BurstAttack)) continue;
+        const auto& held = isSkill ? card.SpecialAttack : card.OverdriveAttack;
+        if (!held) continue;
+        const std::string text = isSkill ? card.TransformSpecialAttackDescription() : card.OverdriveDescription();
+        ASSERT_TRUE(std::regex_search(text, number, std::regex("攻撃力の([0-9.]+)%"))) << text;
+        EXPECT_NEAR(attack.Damage / 10, std::stod(number[1]), 0.01) << text;
+        const int hits = std::regex_search(text, number, std::regex("([0-9]+)回の連撃")) ? std::stoi(number[1]) : 1;
+        EXPECT_EQ(held->AttackMaster->HitCount, hits) << text;
+        if (!held->AddSkillMaster) continue;
+        const std::string more = held->Description();
+        const Promise promise = Read(more);
+        EXPECT_EQ(attack.Added.OnFoe, promise.Whom == Promise::Foes) << more;
+        for (const auto& [parameter, change] :
+             {std::pair(Atk, attack.Added.Attack), std::pair(Def, attack.Added.Defense),
+              std::pair(BoostScale, attack.Added.Gauge)})
+          EXPECT_NEAR(std::abs(change) * 100, promise.What.contains(parameter) ? promise.Number : 0, 0.01) << more;
+      }
+    }
+  }
+}
+
+TEST_F(Promises, TagSkills) {
+  for (const TagModel& tag : TagMap) {
+    std::smatch count;
+    ASSERT_TRUE(std::regex_search(tag.TagDescription, count, std::regex("(.+?)(の仲間)?が([0-9]+)人いると")));
+    const std::size_t needed = std::stoul(count[3]);
+    for (std::size_t carriers = 1; carriers <= 5; ++carriers) {
+      std::set<const Card*> owners;
+      for (std::size_t i = 0; i < Team.size(); ++i) {
+        Team[i]->TagModels.clear();
+        if (i < carriers) Team[i]->TagModels = {&tag}, owners.insert(Team[i].get());
+      }
+      if (carriers >= needed)
+        Hold(tag.TagDescription, Effects(), owners);
+      else
+        for (const auto& effect : Effects()) EXPECT_EQ(effect.After.TotalPower, effect.Before.TotalPower);
+    }
+    // Where it names a place, all who live there carry it, and nobody else.
+    if (!count[2].matched) continue;
+    for (const CharacterCardModel& row : CharacterCardMap) {
+      if (row.ReleaseAt.empty()) continue;
+      const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
+      EXPECT_EQ(std::ranges::count(card.TagModels, tag.TagId, &TagModel::TagId) > 0,
+                SeriesMap.OrFirst(card.CharacterSeriesMaster->SeriesId).SeriesShortName == count[1])
+          << tag.TagName << ' ' << row.CharacterCardId;
+    }
+  }
+}
+
+TEST_F(Promises, BonusesOfQuests) {
+  std::set<int> seen;
+  for (const QuestEpModel& episode : QuestEpisodeMap) {
+    if (!seen.insert(episode.QuestDetailId).second) continue;
+    const auto effects = Effects(episode.QuestEpId);
+    const auto rows = DescribePassiveEffects(effects);
+    if (rows.empty())
+      for (const auto& effect : effects) EXPECT_EQ(effect.After.TotalPower, effect.Before.TotalPower);
+    else
+      Hold(rows.front().Name, effects, {});
+  }
+}
+
+TEST_F(Promises, Items) {
+  for (const ItemModel& row : ItemMap) {
+    const std::string& text = row.ItemText;
+    std::smatch number;
+    const bool hasNumber = std::regex_search(text, number, std::regex("([0-9]+)(時間ク|回多く|つ回復)"));
+    if (row.ItemId == ItemConst::PlaySubscription) EXPECT_EQ(number[1], std::to_string(FreeHours())) << text;
+    if (row.ItemId == ItemConst::CreditRecovery) EXPECT_EQ(number[1], "1") << text;
+    if (int(row.BattleItemType) < 1) continue;
+    const UserItemModel item{.ItemId = row.ItemId, .ItemMaster = &row};
+    Formation formation{.Items = {&item}};
+    for (const auto& card : Team) formation.Characters.push_back(card.get());
+    for (const auto& effect : ComputePassiveEffects(formation)) {
+      EXPECT_EQ(effect.After.Hp > effect.Before.Hp, Has(text, "体力が上がる")) << text;
+      EXPECT_EQ(effect.After.Atk > effect.Before.Atk, Has(text, "攻撃力が上がる")) << text;
+      EXPECT_EQ(effect.After.Def > effect.Before.Def, Has(text, "守備力が上がる")) << text;
+      EXPECT_EQ(effect.After.GaugeBonus > 0, Has(text, "ゲージがたまる")) << text;
+    }
+    if (hasNumber) EXPECT_EQ(std::stoi(number[1]), row.Value) << text;
+  }
+}
+
+// "2倍" is twice as much, and "1冊多い" one more.
+TEST_F(Promises, Campaigns) {
+  for (const CampaignModel& campaign : CampaignMap) {
+    for (const std::string& text : {TitleOf(campaign), DescriptionOf(campaign)}) {
+      std::smatch number;
+      if (std::regex_search(text, number, std::regex("([0-9.]+)倍")))
+        EXPECT_NEAR(std::stod(number[1]) * 1000, campaign.CampaignValue, 0.1) << text;
+      if (!std::regex_search(text, number, std::regex("([0-9]+)冊"))) continue;
+      for (const QuestEpModel& episode : QuestEpisodeMap) {
+        const QuestSeriesModel& series =
+            QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(episode.QuestStoryId).QuestSeriesId);
+        if (series.QuestCategory != campaign.TargetQuestCategory) continue;
+        for (const auto& reward : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
+          if (reward.ContentType != ContentType::Item || reward.ContentId != campaign.TargetItem) continue;
+          EXPECT_EQ(Raise(reward.Amount, float(campaign.CampaignValue) / 1000) - reward.Amount, std::stoi(number[1]))
+              << text << ' ' << episode.QuestEpId;
+        }
+      }
+    }
+  }
+}
+
+TEST_F(Promises, Missions) {
+  const std::regex any("[0-9]+");
+  for (const MissionModel& mission : MissionMap) {
+    const std::string& text = mission.MissionDescription;
+    for (std::sregex_iterator number(text.begin(), text.end(), any), end; number != end; ++number) {
+      const int told = std::stoi(number->str());
+      EXPECT_TRUE(told == mission.MissionCount || told == mission.MissionCondition) << text;
+    }
+  }
+}
+
+// "金の修行書×5" in a pack's name or description is what lies in it.
+TEST_F(Promises, Packs) {
+  const std::regex part("([^\n]+)×([0-9]+)"), between("、|。|と|　");
+  for (const ShopModel& pack : ShopMap) {
+    const std::string text = std::regex_replace(pack.ShopName + "、" + pack.ShopDescription, between, "\n");
+    for (std::sregex_iterator told(text.begin(), text.end(), part), end; told != end; ++told) {
+      const auto contents = ShopGroupMap.Find(pack.ShopGroupId);
+      EXPECT_TRUE(std::ranges::any_of(contents,
+                                      [&](const ShopGroupModel& one) {
+                                        return one.ContentAmount == std::stoi((*told)[2]) &&
+                                               Has(DefineNameFrom(one.ContentType, one.ContentId), (*told)[1].str());
+                                      }))
+          << pack.ShopName << ": " << told->str();
+    }
+  }
+}
+
+// Whom the words of a banquet name, and whom its pages call ピックアップ, comes more often than others.
+TEST_F(Promises, Banquets) {
+  for (const GachaRow& gacha : GachaRows()) {
+    for (const GachaWare& ware : gacha.Wares) {
+      if (!Has(ware.Appeal, "確定")) continue;
+      const auto chances = ChancesOf(gacha, ware.Sure);
+      const auto least = Has(ware.Appeal, "SR+") ? CharacterEnums::Rarity::SRPlus : CharacterEnums::Rarity::SR;
+      EXPECT_TRUE(std::ranges::all_of(chances, [&](const CardChance& one) { return one.Rarity >= least; })) << ware.Id;
+    }
+    const auto chances = ChancesOf(gacha);
+    for (const CardChance& one : chances) {
+      const bool isHost = std::ranges::count(gacha.Hosts, one.CardId) > 0;
+      const std::string name = CreateCharacter({.CardId = one.CardId, .Level = 1}).CharacterMaster->CharacterShortName;
+      if (!isHost) continue;
+      EXPECT_TRUE(Has(gacha.Detail, name)) << gacha.Name << ' ' << name;
+      for (const CardChance& other : chances) {
+        if (other.Rarity == one.Rarity && std::ranges::count(gacha.Hosts, other.CardId) == 0)
+          EXPECT_GT(one.Share, other.Share) << gacha.Name;
+      }
+    }
+  }
+}
+
+}  // namespace
