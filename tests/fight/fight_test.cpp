@@ -211,6 +211,42 @@ TEST(Rounds, NothingOfAWaveReachesTheNext) {
   EXPECT_FLOAT_EQ(ring.Left().X, -3);
 }
 
+TEST(Rounds, WhoFallsWithItsEnemyIsReplacedInTheNextWave) {
+  Ring ring({Blow(AttackType::NormalAttack, 1)}, [](BattleStart& start) {
+    start.Rules.Pairs = false;
+    for (auto& team : start.Teams) team.push_back(team[0]);
+  });
+  ring.Now->Hp[0][0] = ring.Now->Hp[1][0] = 0;
+  ring.Go(1).Until(BattleState::Play);
+  EXPECT_EQ(ring.Now->Round, 1);
+  EXPECT_EQ(ring.Left().Member, 1);
+  EXPECT_EQ(ring.Right().Member, 1);
+  EXPECT_EQ(ring.Now->Tally.Downs, 1);
+}
+
+// Somebody gives up, or time runs out: no blow is shown any more, and nobody comes into burst mode.
+TEST(Rounds, NothingGoesOnAfterTheDecision) {
+  struct Case {
+    const char* Name;
+    CmdType First;
+    int Steps;  // until the player gives up
+  };
+  for (const Case& one : {Case{"transforming", CmdType::Overdrive, 5}, Case{"in the own overdrive", CmdType::Overdrive, 46},
+                          Case{"in a swing", CmdType::TapRight, 2}, Case{"while something flies", CmdType::Skill, 8}}) {
+    AttackData skill = Blow(AttackType::SkillAttack, 1);
+    skill.Cues = {{.At = 4, .What = MoveCue::Shot}};
+    Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1, 8), skill}, [](BattleStart& start) {
+      start.Rules.Pairs = false;
+      start.Teams[0][0].SkillShot = {{.Speeds = {6}}};
+    });
+    ring.Left().Burst = 1000;
+    ring.Go(one.Steps, one.First).Go(1, CmdType::None, CmdType::None, Order::Retire);
+    ring.Heard.clear();
+    ring.Go(70);
+    EXPECT_EQ(ring.Count(Event::Strikes) + ring.Count(Event::Boosted) + ring.Count(Event::Struck), 0) << one.Name;
+  }
+}
+
 TEST(Rounds, WhoGivesUpDuringACutInLeavesNothingOfIt) {
   Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1)});
   ring.Left().Burst = 1000, ring.Left().Bursting = true;

@@ -14,7 +14,7 @@ bool Crosses(const Turn& turn, float from, float to) {
 }
 
 bool Queue(Turn& turn, int attack, int index) {
-  if (turn.Battle.Hits.size() == turn.Battle.Hits.capacity()) return false;
+  if (turn.Battle.Hits.size() == turn.Battle.Hits.capacity() || IsDecided(turn.Battle)) return false;
   turn.Battle.Hits.push_back({std::int8_t(turn.Side), std::int8_t(attack), std::int8_t(std::min(index, 127))});
   const AttackData& data = turn.Data.Attacks[std::size_t(attack)];
   turn.Tell({.What = Event::Strikes, .Id = std::int16_t(attack), .Value = index, .How = WeightOf(data, index)});

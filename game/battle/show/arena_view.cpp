@@ -12,6 +12,7 @@ namespace {
 constexpr float FigureSize = 1.2f;              // of a doll on the stage
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
+constexpr Color Shield = Color::Hex(0x6FC3FF);  // round whoever guards, for as long as it holds
 
 // Black exactly when the fighters change places, so it follows the battle's count and no clock of its own.
 float DarknessOf(const Battle& battle) {
@@ -55,6 +56,7 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   auto& bearing = Fighter(side).Bearing;
   bearing = {};
   if (Fighter(side).IsBoosted()) bearing.Rim = ToneOf(Fighter(side).Attribute()).Light;
+  if (now.Motion == ::Motion::Guard || now.Motion == ::Motion::GuardHit) bearing.Rim = Shield;
   bearing.Lift = std::lerp(_liftsBefore[at], _lifts[at], part);
   bearing.Turn = std::min(24.0f, bearing.Lift * 0.2f);
   const bool isStruck = now.Action == ActionState::Damage || now.Action == ActionState::DamageOver;

@@ -11,6 +11,7 @@ class SkillCutInController : public Node {
   void Play(const FighterLook& who, const std::string& title);
   void End() { _age = 1e9f; }
   bool IsPlaying() const;
+  std::string Reads() const override { return IsPlaying() ? _says : ""; }
   bool FromRight = false, IsSmall = false;
 
  protected:
@@ -24,5 +25,6 @@ class SkillCutInController : public Node {
   std::map<std::string, PicturePtr> _pictures;
   PicturePtr _band, _bust, _piece, _kind, _name;
   PaperWord _title;
+  std::string _says;
   float _age = 1e9f;  // seconds
 };
