@@ -31,9 +31,11 @@ struct FightBooks : testing::Test {
       const App::Scope rules(There.Server->Rules());
       Account& me = There.Account();
       me.Characters.clear();
-      for (const int id : {Shizuku, Donbee, Koma, 10213, 10511, 10612, 10812, 11512, 11312}) me.Characters.push_back(Make(id));
+      for (const int id : {Shizuku, Donbee, Koma, 10213, 10511, 10612, 10812, 11512, 11312})
+        me.Characters.push_back(Make(id));
       for (const int id : {Scroll, Manual, RiceBall, Mark})
-        me.Items.push_back(std::make_shared<UserItemModel>(UserItemModel{.ObjectCd = "i" + std::to_string(id), .ItemId = id, .Count = 5}));
+        me.Items.push_back(std::make_shared<UserItemModel>(
+            UserItemModel{.ObjectCd = "i" + std::to_string(id), .ItemId = id, .Count = 5}));
       JoinGuild(me);
     }
     There.Leave();
@@ -53,7 +55,7 @@ struct FightBooks : testing::Test {
     Mate = guild->Members.front().UserCd;
     guild->Members.push_back(guild->Members.front());
     guild->Members.back().UserCd = me.UserId;
-    me.Info.GuildId = guild->Facts.GuildId;
+    me.Info.GuildId = guild->Facts.Id;
     const auto mate = world.Edit(Accounts, Mate);
     const Card card = mate->Characters.emplace_back(Make(Hibana));
     card->SetMasterData();
@@ -86,7 +88,9 @@ struct FightBooks : testing::Test {
       if (card->CharacterCardId != Donbee && card->CharacterCardId != Koma) add(card);
   }
   template <class T>
-  T& The() { return App::Get<T>(); }
+  T& The() {
+    return App::Get<T>();
+  }
 
   BattleResultModel Win(BattleStartModel start) {
     struct Asker : Manager {
@@ -138,7 +142,16 @@ TEST_F(FightBooks, Agree) {
            {"only the companion does", Quest, {}, Hibana, {Scroll}, 18, 90, 300, "1.2倍"},
            {"three do", Quest, {Donbee, Koma}, Hibana, {Manual, RiceBall}, 24, 60, 450, "1.6倍"},
            {"nobody does", Quest, {}, Nagisa, {}, 15, 60, 300, ""},
-           {"for a card, with a mark", OwnCard, {Donbee}, Nagisa, {Mark, Scroll}, 0, 174, 720, "", "この相手に 2 / 2勝"},
+           {"for a card, with a mark",
+            OwnCard,
+            {Donbee},
+            Nagisa,
+            {Mark, Scroll},
+            0,
+            174,
+            720,
+            "",
+            "この相手に 2 / 2勝"},
            {"for a mate's card, with a mark", MatesCard, {}, 0, {Mark}, 0, 116, 720, "", "この相手に 2 / 2勝"}}) {
     SCOPED_TRACE(one.Name);
     const Account before = There.Account();
@@ -160,12 +173,13 @@ TEST_F(FightBooks, Agree) {
       }
       const LimitBreakModel& row = *target->GetLimitBreak(Sheet, Panel);
       start.EpisodeId = row.QuestEpId;
-      start.LimitBreak = LimitBreakContext{target->ObjectCd, row.LimitBreakId, Sheet, Panel, row.QuestDifficulty,
-                                           one.Is == MatesCard ? Mate : ""};
+      start.LimitBreak = LimitBreakContext{
+          target->ObjectCd, row.LimitBreakId, Sheet, Panel, row.QuestDifficulty, one.Is == MatesCard ? Mate : ""};
     }
     start = WithHelper(std::move(start), one.Helper);
     Muster(start, one.Wanted);
-    for (const int id : one.Items) start.UsedItems.push_back(FindBy(*The<UserManager>().GetUser().Items, &UserItemModel::ItemId, id));
+    for (const int id : one.Items)
+      start.UsedItems.push_back(FindBy(*The<UserManager>().GetUser().Items, &UserItemModel::ItemId, id));
     const Card grows = start.Characters.back();
     const int exp = grows->Exp, playerExp = There.Account().Info.Exp();
     for (const int tag : TagsOf(start.Characters)) known.insert(tag);
@@ -189,9 +203,12 @@ TEST_F(FightBooks, Agree) {
     By.Wait("InGameResultView").Sleep(5);
     EXPECT_EQ(By.Read("addExp"), "+" + std::to_string(one.PlayerExp));
     if (*one.Wins) EXPECT_EQ(By.Read("limitBreak.wins"), one.Wins);
-    if (one.Medals == 0) continue;
-    EXPECT_EQ(By.Read("items[0].icon.numText"), "x" + std::to_string(one.Medals));
-    EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
+    if (one.Medals > 0) {
+      EXPECT_EQ(By.Read("items[0].icon.numText"), "x" + std::to_string(one.Medals));
+      EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
+    }
+    Go(SceneNames::Mypage);
+    By.Wait("userName").Sleep(1);
   }
 }
 

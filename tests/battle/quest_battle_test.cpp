@@ -59,7 +59,8 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
           if (attack.Type == AttackType::Guard || attack.Type == AttackType::BackStep) continue;
           const auto hits = std::ranges::count(attack.Cues, MoveCue::Hit, &MoveCue::What);
           const auto shots = std::ranges::count(attack.Cues, MoveCue::Shot, &MoveCue::What);
-          EXPECT_TRUE(hits == attack.Hits || shots == 1 || shots == attack.Hits) << look.Who.Name << " " << int(attack.Type);
+          EXPECT_TRUE(hits == attack.Hits || shots == 1 || shots == attack.Hits)
+              << look.Who.Name << " " << int(attack.Type);
           EXPECT_GT(attack.Damage, 100);
           for (const MoveCue& cue : attack.Cues) EXPECT_LT(cue.At, attack.Length);
         }
@@ -130,7 +131,13 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   EXPECT_EQ(Scene().Now().Step, step);
   _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   EXPECT_GT(Scene().Now().Step, step);
-  _by.Back().Tap("retireButton").Tap("okButton");
+  const int paused = [&] {
+    _by.Back().Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
+    return Scene().Now().Step;
+  }();
+  _by.Sleep(1).Wait("InGameMenuPopup");
+  EXPECT_EQ(Scene().Now().Step, paused) << "a no leads back to the menu";
+  _by.Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
   _by.Wait("QuestEpisodeView");
@@ -175,7 +182,8 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
       for (const char* part : {"InGameScene.banner", "InGameScene.playerSkillCutIn", "InGameScene.enemySkillCutIn",
                                "InGameScene.overdrive", "InGameScene.finale"}) {
         const Node* node = _by.Find(part);
-        const bool speaks = node && (std::string_view(part).ends_with("overdrive") ? scene.Now().Invoker >= 0 : !node->Reads().empty());
+        const bool speaks =
+            node && (std::string_view(part).ends_with("overdrive") ? scene.Now().Invoker >= 0 : !node->Reads().empty());
         if (speaks) ++count, words += node->Reads() + " ";
       }
       for (const char* part : {"InGameScene.playerAbilityCutIn", "InGameScene.enemyAbilityCutIn"}) {

@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xf9029c08d1a451df, 0xa6d7441900a2643b, 0xb1924e9d57a2654, 0xe0a4a90bda699a1d,
-                                       0x6d13caaaa1a0a568};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0x9ff0fa8c48e58544, 0x811d88148ee62891, 0xef799ec077322a35, 0xe07ba572b0bdac76,
+                                       0x49b97fa2f9e4afca};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -231,8 +231,9 @@ TEST(Rounds, NothingGoesOnAfterTheDecision) {
     CmdType First;
     int Steps;  // until the player gives up
   };
-  for (const Case& one : {Case{"transforming", CmdType::Overdrive, 5}, Case{"in the own overdrive", CmdType::Overdrive, 46},
-                          Case{"in a swing", CmdType::TapRight, 2}, Case{"while something flies", CmdType::Skill, 8}}) {
+  for (const Case& one :
+       {Case{"transforming", CmdType::Overdrive, 5}, Case{"in the own overdrive", CmdType::Overdrive, 46},
+        Case{"in a swing", CmdType::TapRight, 2}, Case{"while something flies", CmdType::Skill, 8}}) {
     AttackData skill = Blow(AttackType::SkillAttack, 1);
     skill.Cues = {{.At = 4, .What = MoveCue::Shot}};
     Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1, 8), skill}, [](BattleStart& start) {

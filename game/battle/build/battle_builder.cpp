@@ -122,9 +122,9 @@ void TakeStaging(AttackData& attack, const StagedMove& move) {
 }
 
 // A staged skill strikes in time with its scene, too, in the midst of the fight. What a tool sends flies fast enough to
-// arrive with the scene's own pieces.
+// arrive with the scene's own pieces; what leaves aslant bends towards its target all the more.
 void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>& volley) {
-  constexpr float ShotSpeed = 36;
+  constexpr float ShotSpeed = 36, ShotTurn = 240;
   constexpr int Flight = 3;  // steps
   const bool shoots = !volley.empty();
   attack.Length = std::int16_t(move.Length);
@@ -134,7 +134,10 @@ void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>
     attack.Cues.push_back(
         {.At = std::int16_t(shoots ? std::max(1, hit - Flight) : hit), .What = shoots ? MoveCue::Shot : MoveCue::Hit});
   attack.Reach = 99;  // only a guard and a step back help
-  if (shoots) volley = {{.Speeds = {ShotSpeed}, .Life = 20}};
+  for (ShotData& shot : volley) {
+    shot.Speeds = {ShotSpeed}, shot.Life = 20, shot.Hits = 1;
+    if (!shot.Turns.empty()) shot.Turns = {ShotTurn};
+  }
 }
 
 // The moves of the body that master data know, each with its numbers.

@@ -186,7 +186,7 @@ void StagingView::Hit(std::size_t index) {
 }
 
 // For a small number: faces stay free.
-Point StagingView::FreePlace() const {
+Point StagingView::FreePlace(Point room) const {
   constexpr Point places[] = {{330, 110}, {1010, 110}, {1110, 560}, {230, 580},
                               {667, 90},  {1170, 330}, {160, 330},  {667, 640}};
   const auto headOf = [&](const StagedDoll& doll) {
@@ -200,7 +200,8 @@ Point StagingView::FreePlace() const {
       const Point away = place - headOf(doll);
       return doll.IsShown() && std::hypot(away.X * 0.8f, away.Y) < 130 * doll.Size.At(_step);
     };
-    if (!hides(_me) && !hides(_foe) && !IsWritten({place.X - 90, place.Y - 33, 180, 66})) return place;
+    if (!hides(_me) && !hides(_foe) && !IsWritten({place.X - room.X / 2, place.Y - room.Y / 2, room.X, room.Y}))
+      return place;
   }
   return places[0];
 }
@@ -215,10 +216,11 @@ void StagingView::Strike(int damage) {
            .Size = 130,
            .Since = _step + StillSteps,
            .IsSum = true});
-  else if (_hasNumbers)
-    Write({.Letters = PaperWord(ToCurrencyString(damage), "number"),
-           .At = FreePlace(),
-           .Size = 66,
-           .Since = _step,
-           .Until = _step + 20});
+  else if (_hasNumbers) {
+    Words number{
+        .Letters = PaperWord(ToCurrencyString(damage), "number"), .Size = 66, .Since = _step, .Until = _step + 20};
+    const Rect box = number.Box();
+    number.At = FreePlace({box.W, box.H});
+    Write(std::move(number));
+  }
 }

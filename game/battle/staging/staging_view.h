@@ -77,7 +77,7 @@ class StagingView : public Node {
   void PlaySound(const StageCue& cue);
   void Hit(std::size_t index);
   void GoHome();
-  Point FreePlace() const;
+  Point FreePlace(Point room) const;
   bool IsWritten(const Rect& place) const;
   void Advance(float seconds);
 
