@@ -4,14 +4,17 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
 #include "server/calendar.h"
+#include "server/editions.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gem_history.h"
 #include "server/gifts.h"
+#include "server/secrets.h"
 
 namespace {
 
@@ -87,7 +90,7 @@ Mishap Mishap::From(std::string_view text) {
 }
 
 GameServer::GameServer(const EnvironmentSettings& settings, const std::filesystem::path& world)
-    : World(world), _settings(settings), _app({}), _key(Letters(32)), _iv(Letters(16)) {
+    : World(world), _settings(WithSecretsOf(World, settings, world)), _app({}), _key(Letters(32)), _iv(Letters(16)) {
   MediaFiles = MediaFolder();
   ReadTables(ContentFolder() / "tables");
 }
@@ -100,6 +103,7 @@ void GameServer::Seed(unsigned seed) {
 }
 
 void GameServer::SetDate(std::string_view date) {
+  _hasOwnTime = true;
   App::Scope scope(_app);
   App::Get<ServerTimer>().SetServerTime(date);
 }
@@ -113,19 +117,21 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
     const auto text = ReadFile(file);
     const auto rows = text ? table.FromText(*text) : std::nullopt;
     if (!rows) throw std::runtime_error(file.string() + (text ? " is damaged" : " is missing"));
-    const auto changed = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file));
-    versions[table.Name] = int(std::chrono::duration_cast<std::chrono::seconds>(changed.time_since_epoch()).count());
-    _tables[table.Name] = {versions[table.Name], *rows};
+    versions[table.Name] = EditionOfTable(World, table.Name, *rows);
+    _tables[table.Name] = *rows;
     set[table.Name].MessagePack = *rows;
   }
   App::Get<MasterData>().DiffUpdate(std::move(set), versions);
+  if (!World.Store()) throw std::runtime_error("The world takes no changes.");  // the log has said why
 }
 
 ServerReply GameServer::Answer(const ServerRequest& request) {
   const App* caller = App::CurrentOrNull();
   const double byHand = caller && caller->Options().ByHand ? caller->Now() : 0;
   App::Scope scope(_app);
+  _hasOwnTime |= byHand > 0;
   if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
+  if (!_hasOwnTime) App::Get<ServerTimer>().SetServerTime("");  // the computer's clock may have been set meanwhile
   const auto after = [&](const std::string& base) -> std::optional<std::string> {
     std::string path = request.Path, start = base;
     while (path.starts_with('/')) path.erase(0, 1);
@@ -178,7 +184,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
     if (table == _tables.end()) return Failure(404);
-    return {.Body = ToBase64(AesEncrypt(table->second.Rows, _key, _iv, Padding::Zeros))};
+    return {.Body = ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros))};
   }
   if (name.starts_with("Sound/") || name.starts_with("Movies/") || name.starts_with("Assets/")) return Media(name);
   if (Maintenance) {
@@ -203,7 +209,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   const bool isMoving = token == player->MoveToken;
   if (isMoving != name.ends_with("/finalize")) return Failure(401);
   if (!isMoving && player->Expires <= App::Get<ServerTimer>().GetServerTimeNowUnixTime()) return Failure(401);
-  if (name == "master/getVersions") return Versions();
+  if (name == "master/getVersions") return Versions(Field(request.Form, "versions"));
   const auto endpoint = PlayerEndpoints().find(name);
   if (endpoint == PlayerEndpoints().end()) {
     Log::Error("Nobody answers {0}", name);
@@ -250,7 +256,7 @@ ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerReque
 }
 
 // Sounds and movies as they lie on the disk, and the lists of them.
-ServerReply GameServer::Media(const std::string& name) const {
+ServerReply GameServer::Media(const std::string& name) {
   const auto file = PathInside(MediaFiles, name);
   if (!file) return Failure(404);
   if (!name.ends_with(".csv")) {
@@ -261,8 +267,10 @@ ServerReply GameServer::Media(const std::string& name) const {
   std::error_code error;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(file->parent_path(), error)) {
     if (!entry.is_regular_file()) continue;
-    list += Format("{0},1,{1}\n", entry.path().stem().string(), entry.file_size());
+    list +=
+        Format("{0},{1},{2}\n", entry.path().stem().string(), EditionOfFile(World, entry.path()), entry.file_size());
   }
+  World.Store();
   return {.Body = list};
 }
 
@@ -320,18 +328,20 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
               AccessTokenAnswer{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};
 }
 
-ServerReply GameServer::Versions() const {
+ServerReply GameServer::Versions(const std::string& heldAsJson) {
   VersionsAnswer answer{.SystemDate = ServerDate(), .Key = _key, .Iv = _iv};
-  for (const auto& [name, table] : _tables) {
-    answer.Versions[name] = table.Version;
-    answer.Overall = std::max(answer.Overall, table.Version);
+  const auto held = FromJson<MasterVersions>(heldAsJson).value_or(MasterVersions());
+  for (const auto& [name, rows] : _tables) {
+    answer.Versions[name] = EditionAbove(World, name, GetOrDefault(held, name));
+    answer.Overall = std::max(answer.Overall, answer.Versions[name]);
   }
+  World.Store();
   return {.Body = ToMessagePack(answer)};
 }
 
 std::string GameServer::TitleTables() const {
   MasterSet set;
   set["systemDate"].MessagePack = ToMessagePack(ServerDate());
-  for (const char* name : TitleTableNames) set[name].MessagePack = _tables.at(name).Rows;
+  for (const char* name : TitleTableNames) set[name].MessagePack = _tables.at(name);
   return ToMessagePack(set);
 }

@@ -54,22 +54,19 @@ class GameServer {
   std::function<void(const std::string&)> Heard;  // each call, by what is asked
 
  private:
-  struct TableFile {
-    int Version;
-    std::string Rows;  // MessagePack
-  };
   ServerReply Carry(const std::string& name, const ServerRequest& request);
   ServerReply Login(const std::string& function, const ServerRequest& request);
-  ServerReply Versions() const;
-  ServerReply Media(const std::string& name) const;
+  ServerReply Versions(const std::string& heldAsJson);
+  ServerReply Media(const std::string& name);
   std::string TitleTables() const;
   ServerReply AnswerAnybody(const std::string& name, const ServerRequest& request);
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;
   App _app;            // for the rules that the server shares with the client
+  bool _hasOwnTime = false;  // not the computer's
   double _byHand = 0;  // how far a client has come whose clock is driven by hand: the server's goes along
-  std::map<std::string, TableFile> _tables;
+  std::map<std::string, std::string> _tables;             // their rows as MessagePack
   std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests
   std::string _key, _iv;                                  // of the master files
 };

@@ -7,7 +7,7 @@
 #include "server/online/online_server.h"
 #include "server/online/udp_relay.h"
 
-static EnvironmentSettings LocalSettings(int port, const std::string& name) {
+EnvironmentSettings LocalSettings(int port, const std::string& name) {
   const auto secret = [] { return ToHex(RandomBytes(16)); };
   return {.ProtocolHttp = "http://",
           .ServerName = name,
@@ -39,11 +39,6 @@ static EnvironmentSettings LocalSettings(int port, const std::string& name) {
           .StoreSecret = secret()};
 }
 
-EnvironmentSettings SettingsIn(const std::filesystem::path& world, int port, const std::string& name) {
-  const EnvironmentSettings settings = LocalSettings(port, name);
-  return world.empty() ? settings : StoreSettings(settings, world);
-}
-
 namespace {
 
 // The server's part that has a clock, on the client's.
@@ -65,11 +60,10 @@ void ServeSockets(GameServer& server) {
 }  // namespace
 
 GameServer& ServeWithin(const std::filesystem::path& world) {
-  const EnvironmentSettings settings = SettingsIn(world, 80);
-  auto server = std::make_shared<GameServer>(settings, world);
+  auto server = std::make_shared<GameServer>(LocalSettings(80), world);
   if (App::Current().Options().ByHand) server->Seed(7);  // a scripted player meets the same luck each time
   App::Current().Provide(server);
-  App::Get<UserBuildSettingConst>().Apply(settings);
+  App::Get<UserBuildSettingConst>().Apply(server->Settings());
   App::Get<HttpDoor>().Ask =
       DoorTo([server = server.get()](const ServerRequest& request) { return server->Answer(request); });
   ServeSockets(*server);

@@ -66,7 +66,7 @@ int Serve(int count, char** arguments) {
   std::filesystem::create_directories(world);
   const FolderClaim claim(world);
   if (!claim.Granted()) throw std::runtime_error("The game runs already: its server works in " + world.string() + ".");
-  GameServer server(SettingsIn(world, port, name), world);
+  GameServer server(LocalSettings(port, name), world);
   server.Mishaps = mishaps;
   server.Maintenance = maintenance;
   server.TutorialStep = step;

@@ -1,15 +1,20 @@
 #include "server/world.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
+#include <cstring>
 #include <stdexcept>
 
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 
 namespace {
 
 constexpr std::size_t MostHeld = 20000;
-constexpr char Gap = '\n';  // between kind and key
+constexpr char Gap = '\n';                  // between kind and key
+constexpr int PatienceMilliseconds = 2000;  // with another program that looks into the file
 
 std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
 
@@ -17,6 +22,42 @@ std::string PlaceOf(const char* kind, const std::string& key) { return std::stri
 constexpr const char* Begin =
     "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
     "CREATE TABLE IF NOT EXISTS records (kind TEXT, key TEXT, value BLOB, PRIMARY KEY (kind, key)) WITHOUT ROWID;";
+// A disk that takes nothing is noticed before anybody plays.
+constexpr const char* FirstWrite = "REPLACE INTO records VALUES ('opened', '', '');";
+
+// It was read, and makes no sense.
+struct DamagedWorld : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+[[noreturn]] void Fail(sqlite3* file) {
+  const int result = sqlite3_errcode(file), cause = sqlite3_system_errno(file);
+  const std::string why = sqlite3_errmsg(file) + (cause ? std::string(", ") + strerror(cause) : "");
+  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw DamagedWorld(why);
+  throw std::runtime_error(why);
+}
+
+// Only this user may read the players' secrets: the file has its rights before anything is in it, and what the database
+// writes beside it takes them over.
+void KeepPrivate(const std::filesystem::path& file) {
+  const int made = open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+  if (made >= 0) close(made);
+  std::error_code error;  // the database will say what is wrong
+  for (const char* part : {"", "-wal", "-shm"}) {
+    std::filesystem::permissions(file.string() + part,
+                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
+  }
+}
+
+// With the last calls, which lie beside it.
+std::filesystem::path SetAside(const std::filesystem::path& file) {
+  const std::filesystem::path aside = NameAside(file);
+  for (const char* part : {"-wal", "-shm", ""}) {
+    if (std::filesystem::exists(file.string() + part))
+      std::filesystem::rename(file.string() + part, aside.string() + part);
+  }
+  return aside;
+}
 
 }  // namespace
 
@@ -25,8 +66,7 @@ struct World::Inside {
   class Query {
    public:
     Query(sqlite3* file, const char* text) {
-      if (sqlite3_prepare_v2(file, text, -1, &_statement, nullptr) != SQLITE_OK)
-        throw std::runtime_error(sqlite3_errmsg(file));
+      if (sqlite3_prepare_v2(file, text, -1, &_statement, nullptr) != SQLITE_OK) Fail(file);
     }
     Query(const Query&) = delete;
     ~Query() { sqlite3_finalize(_statement); }
@@ -45,7 +85,12 @@ struct World::Inside {
       sqlite3_bind_int(_statement, place, number);
       return *this;
     }
-    bool Next() { return sqlite3_step(_statement) == SQLITE_ROW; }
+    // Throws when the file cannot be read just now: what is in there counts as unknown, never as missing.
+    bool Next() {
+      const int result = sqlite3_step(_statement);
+      if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(sqlite3_db_handle(_statement));
+      return result == SQLITE_ROW;
+    }
     bool Run() {
       const int result = sqlite3_step(_statement);
       sqlite3_reset(_statement);
@@ -61,29 +106,25 @@ struct World::Inside {
   };
 
   explicit Inside(const std::string& path) {
-    const bool isOpen = sqlite3_open(path.c_str(), &File) == SQLITE_OK;
-    if (isOpen && sqlite3_exec(File, Begin, nullptr, nullptr, nullptr) == SQLITE_OK && IsSound()) {
-      Read.emplace(File, "SELECT value FROM records WHERE kind=? AND key=?");
-      Write.emplace(File, "INSERT OR REPLACE INTO records VALUES (?,?,?)");
-      Erase.emplace(File, "DELETE FROM records WHERE kind=? AND key=?");
-      List.emplace(File,
-                   "SELECT key FROM (SELECT key FROM records WHERE kind=? AND key>=? AND key<? ORDER BY key DESC "
-                   "LIMIT ?) ORDER BY key");
-      return;
-    }
-    const std::string why = sqlite3_errmsg(File);
-    sqlite3_close(File);
-    throw std::runtime_error(why);
+    sqlite3* file = nullptr;
+    const bool isOpen = sqlite3_open(path.c_str(), &file) == SQLITE_OK;
+    File.reset(file);
+    sqlite3_busy_timeout(file, PatienceMilliseconds);
+    if (!isOpen || !Do(Begin)) Fail(file);
+    CheckContent();
+    if (!Do(FirstWrite)) Fail(file);
+    Read.emplace(file, "SELECT value FROM records WHERE kind=? AND key=?");
+    Write.emplace(file, "INSERT OR REPLACE INTO records VALUES (?,?,?)");
+    Erase.emplace(file, "DELETE FROM records WHERE kind=? AND key=?");
+    List.emplace(file,
+                 "SELECT key FROM (SELECT key FROM records WHERE kind=? AND key>=? AND key<? ORDER BY key DESC "
+                 "LIMIT ?) ORDER BY key");
   }
-  ~Inside() {
-    Read.reset(), Write.reset(), Erase.reset(), List.reset();
-    sqlite3_close(File);
+  void CheckContent() {
+    Query check(File.get(), "PRAGMA quick_check(1)");
+    if (check.Next() && check.Text() != "ok") throw DamagedWorld(check.Text());
   }
-  bool IsSound() {
-    Query check(File, "PRAGMA quick_check(1)");
-    return check.Next() && check.Text() == "ok";
-  }
-  bool Do(const char* command) { return sqlite3_exec(File, command, nullptr, nullptr, nullptr) == SQLITE_OK; }
+  bool Do(const char* command) { return sqlite3_exec(File.get(), command, nullptr, nullptr, nullptr) == SQLITE_OK; }
   void Change() {
     if (!IsChanging) IsChanging = Do("BEGIN IMMEDIATE");
     HasFailed |= !IsChanging;
@@ -95,30 +136,36 @@ struct World::Inside {
     HasFailed |= !Write->With({text.substr(0, gap), text.substr(gap + 1)}).Blob(3, value).Run();
   }
 
-  sqlite3* File = nullptr;
+  struct Close {
+    void operator()(sqlite3* file) const { sqlite3_close(file); }
+  };
+  std::unique_ptr<sqlite3, Close> File;
   std::optional<Query> Read, Write, Erase, List;
   bool IsChanging = false, HasFailed = false;
 };
 
-// A damaged world is set aside, so that the game can go on and somebody may still look at it.
+// A damaged world is set aside, so that the game can go on and somebody may still look at it. One that cannot be used
+// just now, on a full disk or while another program holds it, is whole as far as anybody knows: then there is no
+// server.
 World::World(const std::filesystem::path& folder) {
   if (folder.empty()) {
     _inside = std::make_unique<Inside>(":memory:");
     return;
   }
   const std::filesystem::path file = folder / "world.db";
+  KeepPrivate(file);
   try {
     _inside = std::make_unique<Inside>(file.string());
-  } catch (const std::runtime_error& error) {
-    if (!std::filesystem::exists(file)) throw std::runtime_error(file.string() + " cannot be made: " + error.what());
-    Log::Error("{0} is damaged ({1}). It was set aside as world.db.damaged, and the world begins anew.", file.string(),
-               error.what());
-    for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(file.string() + part);
-    std::filesystem::rename(file, file.string() + ".damaged");
+  } catch (const DamagedWorld& damage) {
+    const std::filesystem::path aside = SetAside(file);
+    Log::Error("{0} is damaged ({1}). It was set aside as {2}, and the world begins anew.", file.string(),
+               std::string(damage.what()), aside.filename().string());
+    KeepPrivate(file);
     _inside = std::make_unique<Inside>(file.string());
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error("The players in " + file.string() + " cannot be reached: " + error.what() +
+                             ". Nothing was changed.");
   }
-  std::error_code error;
-  std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
 }
 
 World::~World() { Forget(); }
@@ -184,7 +231,7 @@ bool World::HasChanged() {
 
 bool World::Store() {
   if (HasChanged() && (_inside->HasFailed || !_inside->Do("COMMIT"))) {
-    Log::Error("The world could not be stored: {0}", sqlite3_errmsg(_inside->File));
+    Log::Error("The world could not be stored: {0}", sqlite3_errmsg(_inside->File.get()));
     Forget();
     return false;
   }

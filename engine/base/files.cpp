@@ -77,6 +77,13 @@ bool WriteFile(const std::filesystem::path& path, std::string_view content, Read
   return false;
 }
 
+std::filesystem::path NameAside(const std::filesystem::path& file) {
+  const std::string name = file.string() + ".damaged";
+  std::string free = name;
+  for (int i = 2; std::filesystem::exists(free); ++i) free = name + std::to_string(i);
+  return free;
+}
+
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name) {
   if (name.empty() || name.front() == '/' || name.find('\\') != name.npos || name.find('\0') != name.npos)
     return std::nullopt;

@@ -13,6 +13,10 @@ enum class Readers { Everybody, OnlyMe };
 // Writes beside the file, syncs and renames: afterwards it holds the old content or the new. False when it cannot.
 bool WriteFile(const std::filesystem::path& path, std::string_view content, Readers readers = Readers::Everybody);
 
+// A free name beside a damaged file, "world.db.damaged". Only what was read and makes no sense may get it: a file that
+// cannot be read is whole as far as anybody knows.
+std::filesystem::path NameAside(const std::filesystem::path& file);
+
 // The path of a name that came from outside, below the folder; nothing when it would lead elsewhere.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 

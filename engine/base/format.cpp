@@ -187,6 +187,11 @@ std::string ToLower(std::string text) {
   return text;
 }
 
+std::string ToUpper(std::string text) {
+  for (char& c : text) c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
+  return text;
+}
+
 int TextLength(std::string_view text) {
   int length = 0;
   for (const char c : text) {

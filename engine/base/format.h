@@ -88,6 +88,7 @@ bool ReadNumber(std::string_view text, Number& number);
 std::string Replace(std::string text, std::string_view mark, std::string_view value);
 
 std::string ToLower(std::string text);  // the letters A to Z
+std::string ToUpper(std::string text);
 
 // The length that limits of names and messages mean: characters, of which those beyond the basic plane count twice.
 int TextLength(std::string_view text);

@@ -1,3 +1,5 @@
+#include "engine/base/json.h"
+
 #include <nlohmann/json.hpp>
 
 #include "engine/base/log.h"
@@ -57,3 +59,5 @@ std::string WriteJson(const Codec& type, const void* value) { return Text(ToTree
 std::string WriteDump(const Codec& type, const void* value) { return Text(WithoutEmpty(ToTree(type, value))); }
 
 }  // namespace wire
+
+std::string InAscii(std::string_view json) { return nlohmann::ordered_json::parse(json).dump(-1, ' ', true); }

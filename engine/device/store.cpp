@@ -1,12 +1,19 @@
 #include "engine/device/store.h"
 
+#include <cerrno>
 #include <charconv>
+#include <cstring>
+#include <stdexcept>
 
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/record.h"
 #include "engine/scene/app.h"
+
+namespace {
+constexpr std::size_t MostCredentials = 4096;  // bytes of one account
+}
 
 Store::Store(std::string file) {
   const std::filesystem::path& folder = App::Current().Options().Data;
@@ -15,14 +22,20 @@ Store::Store(std::string file) {
   std::error_code error;
   if (!std::filesystem::exists(_path, error) && !error) return;
   const auto content = ReadFile(_path);
-  auto values = content ? FromMessagePack<std::map<std::string, std::string>>(*content) : std::nullopt;
+  if (!content) {
+    throw std::runtime_error(Format("{0} cannot be read: {1}. What was played on this device is in there, and stays.",
+                                    _path.string(), std::string(strerror(errno))));
+  }
+  auto values = FromMessagePack<std::map<std::string, std::string>>(*content);
   if (values) {
     _values = std::move(*values);
-  } else {
-    // Kept aside: perhaps somebody can still read it.
-    std::filesystem::rename(_path, _path.string() + ".damaged", error);
-    Log::Error("The file {0} is damaged. It was set aside as {0}.damaged, and the program starts anew.", file);
+    return;
   }
+  // Kept aside: perhaps somebody can still read it.
+  const std::filesystem::path aside = NameAside(_path);
+  std::filesystem::rename(_path, aside);
+  Log::Error("The file {0} is damaged. It was set aside as {1}, and the program starts anew.", file,
+             aside.filename().string());
 }
 
 std::optional<std::string> Store::Find(const std::string& key) const {
@@ -94,4 +107,14 @@ bool Store::Together(const std::function<void()>& changes) {
 bool Store::Save() {
   if (_saved || _together > 0 || _path.empty()) return true;
   return _saved = WriteFile(_path, ToMessagePack(_values), Readers::OnlyMe);
+}
+
+bool Store::HasRoom() const {
+  if (_path.empty()) return true;
+  const std::filesystem::path trial =
+      _path.string() + ".part";  // the next start clears it away when this one is killed
+  std::error_code error;
+  const bool hasRoom = WriteFile(trial, ToMessagePack(_values) + std::string(MostCredentials, ' '), Readers::OnlyMe);
+  std::filesystem::remove(trial, error);
+  return hasRoom;
 }

@@ -11,8 +11,8 @@
 // Names and texts in one file. Without a folder nothing is kept beyond the run.
 class Store {
  public:
-  Store() = default;  // keeps nothing beyond the run
-  explicit Store(std::string file);
+  Store() = default;                 // keeps nothing beyond the run
+  explicit Store(std::string file);  // throws when the file is there and cannot be read
 
   std::optional<std::string> Find(const std::string& key) const;
   std::string GetText(const std::string& key, std::string otherwise = "") const;
@@ -29,9 +29,12 @@ class Store {
   bool Clear();
   // All that the function changes reaches the disk at once: after a crash either everything is there or nothing.
   bool Together(const std::function<void()>& changes);
+  // True when all of it is on the disk, perhaps only now: what the disk has refused is tried again.
+  bool Save();
+  // Whether the disk would take the credentials of one more account.
+  bool HasRoom() const;
 
  private:
-  bool Save();
   std::filesystem::path _path;
   std::map<std::string, std::string> _values;
   bool _saved = true;

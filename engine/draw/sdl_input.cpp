@@ -14,8 +14,11 @@ constexpr KeyRow Keys[] = {
     {SDLK_RETURN, KeyEvent::Enter, false, false},   {SDLK_KP_ENTER, KeyEvent::Enter, false, false},
     {SDLK_BACKSPACE, KeyEvent::Erase, false, true}, {SDLK_DELETE, KeyEvent::Delete, false, true},
     {SDLK_LEFT, KeyEvent::Left, false, true},       {SDLK_RIGHT, KeyEvent::Right, false, true},
+    {SDLK_UP, KeyEvent::Up, false, true},           {SDLK_DOWN, KeyEvent::Down, false, true},
     {SDLK_HOME, KeyEvent::Home, false, false},      {SDLK_END, KeyEvent::End, false, false},
-    {SDLK_v, KeyEvent::Paste, true, true},          {SDLK_c, KeyEvent::Copy, true, false},
+    {SDLK_TAB, KeyEvent::Tab, false, false},        {SDLK_a, KeyEvent::All, true, false},
+    {SDLK_x, KeyEvent::Cut, true, false},           {SDLK_c, KeyEvent::Copy, true, false},
+    {SDLK_v, KeyEvent::Paste, true, true},
 };
 
 // Zero: the event is for everybody.
@@ -69,6 +72,12 @@ WindowInput SdlInput::Poll(Point size) {
   SDL_FilterEvents(LeaveToOthers, &caught);
   WindowInput input;
   for (const SDL_Event& event : caught.Events) Take(event, input);
+  const auto typed = [](const InputEvent& event) { return std::get_if<TypedText>(&event); };
+  // SDL asks the input method last, so the end of what was composed before a click comes behind the click.
+  if (_isComposing) std::ranges::stable_partition(input.Events, typed);
+  for (const InputEvent& event : input.Events) {
+    if (const TypedText* text = typed(event)) _isComposing = text->Composing && !text->Text.empty();
+  }
   return input;
 }
 
@@ -89,13 +98,13 @@ void SdlInput::TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input
   const auto what = finger.type == SDL_FINGERDOWN ? PointerEvent::Down
                     : finger.type == SDL_FINGERUP ? PointerEvent::Up
                                                   : PointerEvent::Move;
-  input.Pointers.push_back({what, {finger.x * _size.X, finger.y * _size.Y}, known->second});
+  input.Events.push_back(PointerEvent{what, {finger.x * _size.X, finger.y * _size.Y}, known->second});
   if (finger.type == SDL_FINGERUP) _fingers.erase(known);
 }
 
 void SdlInput::TakeKey(const SDL_KeyboardEvent& event, WindowInput& input) {
   const SDL_Keysym& key = event.keysym;
-  if (!event.repeat) input.Presses.push_back({SDL_GetKeyName(key.sym), true});
+  if (!event.repeat) input.Events.push_back(KeyPress{SDL_GetKeyName(key.sym), true});
   if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT))) {
     const bool whole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
     if (!event.repeat) SDL_SetWindowFullscreen(_window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
@@ -105,9 +114,9 @@ void SdlInput::TakeKey(const SDL_KeyboardEvent& event, WindowInput& input) {
     return one.Key == key.sym && (!one.Control || (key.mod & KMOD_CTRL)) && (one.Repeats || !event.repeat);
   });
   if (row == std::end(Keys)) return;
-  if (row->What != KeyEvent::Paste) return input.Keys.push_back({row->What});
+  if (row->What != KeyEvent::Paste) return input.Events.push_back(KeyEvent{row->What, (key.mod & KMOD_SHIFT) != 0});
   char* text = SDL_GetClipboardText();
-  input.Typed.push_back({text, false});
+  input.Events.push_back(TypedText{text});
   SDL_free(text);
 }
 
@@ -123,6 +132,7 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_CLOSE) input.Closed = true;
       if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _uncovered = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.Events.push_back(KeyEvent{KeyEvent::Away});
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Minimised = _minimised = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
         input.Restored = std::exchange(_minimised, false);
@@ -132,16 +142,16 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
-      input.Pointers.push_back({event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Down : PointerEvent::Up,
-                                Place(event.button.x, event.button.y)});
+      input.Events.push_back(PointerEvent{event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Down : PointerEvent::Up,
+                                          Place(event.button.x, event.button.y)});
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-      input.Pointers.push_back({PointerEvent::Move, Place(event.motion.x, event.motion.y)});
+      input.Events.push_back(PointerEvent{PointerEvent::Move, Place(event.motion.x, event.motion.y)});
       break;
     case SDL_MOUSEWHEEL:
-      input.Pointers.push_back(
-          {PointerEvent::Wheel, Place(event.wheel.mouseX, event.wheel.mouseY), 0, event.wheel.preciseY});
+      input.Events.push_back(
+          PointerEvent{PointerEvent::Wheel, Place(event.wheel.mouseX, event.wheel.mouseY), 0, event.wheel.preciseY});
       break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -149,17 +159,17 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       TakeFinger(event.tfinger, input);
       break;
     case SDL_TEXTINPUT:
-      input.Typed.push_back({event.text.text, false});
+      input.Events.push_back(TypedText{event.text.text});
       break;
     case SDL_TEXTEDITING:
-      input.Typed.push_back({event.edit.text, true});
+      input.Events.push_back(TypedText{event.edit.text, true, event.edit.start, event.edit.length});
       break;
     case SDL_TEXTEDITING_EXT:
-      input.Typed.push_back({event.editExt.text, true});
+      input.Events.push_back(TypedText{event.editExt.text, true, event.editExt.start, event.editExt.length});
       SDL_free(event.editExt.text);
       break;
     case SDL_KEYUP:
-      input.Presses.push_back({SDL_GetKeyName(event.key.keysym.sym), false});
+      input.Events.push_back(KeyPress{SDL_GetKeyName(event.key.keysym.sym), false});
       break;
     case SDL_KEYDOWN:
       TakeKey(event.key, input);

@@ -12,6 +12,7 @@ class SdlInput {
   explicit SdlInput(SDL_Window* window) : _window(window) {}
   // Events of other windows stay for them. `size`: of the window, in canvas units.
   WindowInput Poll(Point size);
+  void Renew() { _isComposing = false; }                           // the input method has begun anew
   bool Uncovered() { return std::exchange(_uncovered, false); }    // what it showed may be gone
   bool LostMemory() { return std::exchange(_lostMemory, false); }  // of the graphics chip
 
@@ -24,5 +25,5 @@ class SdlInput {
   SDL_Window* _window;
   Point _size;
   std::vector<std::pair<SDL_FingerID, int>> _fingers;  // that are down, and their pointers; 0 is the mouse
-  bool _minimised = false, _uncovered = false, _lostMemory = false;
+  bool _minimised = false, _uncovered = false, _lostMemory = false, _isComposing = false;
 };

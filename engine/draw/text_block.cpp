@@ -79,6 +79,7 @@ struct TextBlock::Inside {
   void Wrap(float width);
   void Fit(float width);
   void Draw(cairo_t* to) const;
+  std::size_t Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const;
 };
 
 void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
@@ -201,4 +202,65 @@ void TextBlock::Draw(Canvas& canvas) const {
   cairo_translate(to, -_inside->Left, 0);
   _inside->Draw(to);
   cairo_restore(to);
+}
+
+Rect TextBlock::CaretAt(std::size_t place) const {
+  PangoLayout* layout = _inside->Layout.get();
+  PangoRectangle caret;
+  const int end = int(std::string_view(pango_layout_get_text(layout)).size());
+  pango_layout_get_cursor_pos(layout, std::min(int(place), end), &caret, nullptr);
+  return {float(caret.x) / PANGO_SCALE - _inside->Left, float(caret.y) / PANGO_SCALE, 0,
+          float(caret.height) / PANGO_SCALE};
+}
+
+std::size_t TextBlock::Nearest(Point at) const {
+  PangoLayout* layout = _inside->Layout.get();
+  int place = 0, trailing = 0;
+  pango_layout_xy_to_index(layout, int((at.X + _inside->Left) * PANGO_SCALE), int(at.Y * PANGO_SCALE), &place,
+                           &trailing);
+  const char* text = pango_layout_get_text(layout);
+  return std::size_t(g_utf8_offset_to_pointer(text + place, trailing) - text);
+}
+
+// From a letter on, or back, to the next one of which `is` holds, or to the end of the text.
+std::size_t TextBlock::Inside::Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const {
+  const char* text = pango_layout_get_text(Layout.get());
+  int count = 0;
+  const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(Layout.get(), &count);
+  int letter = int(g_utf8_pointer_to_offset(text, text + std::min(place, std::string_view(text).size())));
+  do letter += way;
+  while (letter > 0 && letter < count - 1 && !is(letters[letter]));
+  return std::size_t(g_utf8_offset_to_pointer(text, std::clamp(letter, 0, count - 1)) - text);
+}
+
+std::size_t TextBlock::Next(std::size_t place, int way) const {
+  return _inside->Search(place, way, [](const PangoLogAttr& letter) { return letter.is_cursor_position != 0; });
+}
+
+std::pair<std::size_t, std::size_t> TextBlock::WordAt(std::size_t place) const {
+  const auto ends = [](const PangoLogAttr& letter) { return letter.is_word_boundary != 0; };
+  const std::size_t to = _inside->Search(place, 1, ends);
+  return {_inside->Search(to, -1, ends), to};
+}
+
+std::vector<Rect> TextBlock::Behind(std::size_t from, std::size_t to) const {
+  std::vector<Rect> boxes;
+  PangoLayoutIter* iter = pango_layout_get_iter(_inside->Layout.get());
+  do {
+    PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iter);
+    const int first = std::max(int(from), line->start_index),
+              last = std::min(int(to), line->start_index + line->length);
+    if (first >= last) continue;
+    int top = 0, bottom = 0, count = 0, *ranges = nullptr;
+    pango_layout_iter_get_line_yrange(iter, &top, &bottom);
+    pango_layout_line_get_x_ranges(line, first, last, &ranges, &count);
+    for (int i = 0; i < count; ++i) {
+      const int left = ranges[2 * i], right = ranges[2 * i + 1];
+      boxes.push_back({float(left) / PANGO_SCALE - _inside->Left, float(top) / PANGO_SCALE,
+                       float(right - left) / PANGO_SCALE, float(bottom - top) / PANGO_SCALE});
+    }
+    g_free(ranges);
+  } while (pango_layout_iter_next_line(iter));
+  pango_layout_iter_free(iter);
+  return boxes;
 }

@@ -150,7 +150,9 @@ class SdlWindow : public Window {
 
   void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
   void TakeText(bool on, Rect where) override {
-    if (!on) return SDL_StopTextInput();
+    SDL_StopTextInput();
+    _input.Renew();
+    if (!on) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(_window, &width, &height);
     const float x = float(width) / Size().X, y = float(height) / Size().Y;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/draw/painter.h"
@@ -16,7 +17,9 @@ struct PointerEvent {
   float Turn = 0;
 };
 struct KeyEvent {
-  enum Kind { Back, Enter, Erase, Delete, Left, Right, Home, End, Paste, Copy } What;
+  // Away: another window has the keyboard from now on.
+  enum Kind { Back, Enter, Tab, Erase, Delete, Left, Right, Up, Down, Home, End, Away, Paste, All, Cut, Copy } What;
+  bool Shift = false;
 };
 // A key that plays: held down as long as the player likes. Named as it is written on it: "A", "Space", "Left".
 struct KeyPress {
@@ -25,14 +28,13 @@ struct KeyPress {
 };
 struct TypedText {
   std::string Text;
-  bool Composing = false;
-};  // composing: still being chosen in the input method
+  bool Composing = false;      // still being chosen in the input method
+  int Caret = -1, Chosen = 0;  // there: letters before the caret (-1: all), and those behind it that are being chosen
+};
 
+using InputEvent = std::variant<PointerEvent, KeyEvent, KeyPress, TypedText>;
 struct WindowInput {
-  std::vector<PointerEvent> Pointers;
-  std::vector<KeyEvent> Keys;
-  std::vector<KeyPress> Presses;
-  std::vector<TypedText> Typed;
+  std::vector<InputEvent> Events;  // in the order in which they happened
   bool Closed = false, Minimised = false, Restored = false;
 };
 
@@ -60,6 +62,7 @@ class Window {
   virtual void Compose() = 0;
   // The last frame as a PNG file; false when it cannot be written.
   virtual bool Shot(const std::string& file) = 0;
-  virtual void TakeText(bool on, Rect where = {}) = 0;  // opens the input method beside `where`
+  // Opens the input method beside `where`. What it still composed for somebody else is forgotten.
+  virtual void TakeText(bool on, Rect where = {}) = 0;
   virtual void SetClipboard(const std::string& text) = 0;
 };

@@ -36,9 +36,14 @@ struct Transfer {
   CURL* Handle = nullptr;
 
   bool IsTooLong() const { return Request.Size >= 0 && Written > Request.Size; }
-  ~Transfer() {
-    if (File) std::fclose(File);
+  // On the thread that opens these files: later the next try would have one of the same name.
+  void DropPartial() {
+    if (File) std::fclose(std::exchange(File, nullptr));
     if (!Partial.empty()) std::remove(Partial.c_str());
+    Partial.clear();
+  }
+  ~Transfer() {
+    DropPartial();
     curl_slist_free_all(Headers);
     curl_easy_cleanup(Handle);
   }
@@ -215,6 +220,7 @@ class Transfers {
     _running.erase(found);
     curl_multi_remove_handle(_multi, handle);
     Finish(*transfer, result);
+    transfer->DropPartial();
     Tell(transfer);
   }
 

@@ -91,9 +91,12 @@ double App::Now() const {
 void App::TakeInput() {
   if (!_window) return;
   const WindowInput input = _window->Poll();
-  auto& touches = Get<TouchRouter>();
-  for (const PointerEvent& event : input.Pointers) touches.Hear(event);
-  Get<Keyboard>().Hear(input);
+  for (const InputEvent& event : input.Events) {
+    if (const auto* pointer = std::get_if<PointerEvent>(&event))
+      Get<TouchRouter>().Hear(*pointer);
+    else
+      Get<Keyboard>().Hear(event);
+  }
   if (input.Minimised || input.Restored) Minimised().Raise(input.Minimised);
   bool closes = input.Closed;
   if (closes) Get<Closing>().Raise(closes);

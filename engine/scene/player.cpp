@@ -141,7 +141,7 @@ Player& Player::Drag(std::string_view part, Point way, float seconds) {
 Player& Player::Type(std::string_view part, std::string text) {
   Tap(part);
   App::Scope scope(_app);
-  App::Get<Keyboard>().Hear({.Typed = {{std::move(text), false}}});
+  App::Get<Keyboard>().Hear(TypedText{std::move(text)});
   Step();
   return *this;
 }
@@ -163,7 +163,7 @@ Player& Player::Sleep(float seconds) {
 
 Player& Player::Press(KeyEvent::Kind key) {
   App::Scope scope(_app);
-  App::Get<Keyboard>().Hear({.Keys = {{key}}});
+  App::Get<Keyboard>().Hear(KeyEvent{key});
   Step();
   return *this;
 }

@@ -48,12 +48,12 @@ class DropdownList : public Node, public Typing {
     if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
   }
   void Type(const TypedText&) override {}
-  bool Press(KeyEvent::Kind key) override {
-    if (key == KeyEvent::Back || key == KeyEvent::Enter) Destroy();
+  bool Press(const KeyEvent& key) override {
+    if (key.What == KeyEvent::Back || key.What == KeyEvent::Enter) Destroy();
     return true;
   }
-  void LoseFocus() override {}
-  Rect OnScreen() const override { return Box(); }
+  std::string Settle() override { return {}; }
+  Rect OnScreen() const override { return {}; }
 };
 
 void Dropdown::Created() {

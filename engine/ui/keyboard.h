@@ -9,16 +9,20 @@ class Typing {
  public:
   virtual ~Typing() = default;
   virtual void Type(const TypedText& text) = 0;
-  virtual bool Press(KeyEvent::Kind key) = 0;  // false: others may use the key too
-  virtual void LoseFocus() = 0;
-  virtual Rect OnScreen() const = 0;  // the input method opens beside it
+  virtual bool Press(const KeyEvent& key) = 0;  // false: others may use the key too
+  virtual std::string Settle() = 0;             // what is being composed becomes part of the text; gives it
+  virtual Rect OnScreen() const = 0;            // the input method opens beside it; empty: only keys are heard
 };
 
 class Keyboard {
  public:
-  void Hear(const WindowInput& input);
-  // Gives the focus to a field (an Owner that outlives it is `life`), or to none.
+  void Hear(const InputEvent& event);
+  // Gives the focus to a field (an Owner that outlives it is `life`), or to none. It hears nothing while a window that
+  // opened later is open, and goes on when that has closed.
   void Focus(Typing* field, const Owner* life = nullptr);
+  void Settle();  // what is being composed becomes part of the text, as if the player had confirmed it
+  // The input method begins anew. Some still send what they were composing as finished, which is not heard then.
+  void Renew(std::string composed);
   bool Has(const Typing* field) const { return Current() == field; }
 
   Signal<> Back, Enter;  // the keys that go back and confirm, while input is on
@@ -27,6 +31,9 @@ class Keyboard {
 
  private:
   Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }
+  Typing* Listener();
   Typing* _field = nullptr;
+  int _since = 0;         // a number among the guards and windows
+  std::string _composed;  // that the input method may still send
   std::optional<Life> _life;
 };

@@ -8,6 +8,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/draw/canvas.h"
+#include "engine/media/sound.h"
 #include "engine/net/http.h"
 #include "game/core/settings.h"
 
@@ -23,6 +24,11 @@ bool ReadField(std::string_view text, Number& number) {
 
 constexpr double SecondsBetweenLists = 1;
 constexpr int MostTries = 2;  // for a file that differs from its list
+
+// Another size is another content, whatever the versions say: they may come from different servers.
+bool IsOlder(const MediaAssetContext& local, const MediaAssetContext& remote) {
+  return local.Version < remote.Version || local.Size != remote.Size;
+}
 
 auto Find(auto& list, const std::string& name) { return std::ranges::find(list, name, &MediaAssetContext::Name); }
 
@@ -98,7 +104,7 @@ MediaList MediaAssetManager::GetNeedInstallList(const std::string& without) cons
   for (const MediaAssetContext& file : _remote) {
     if (!IsWanted(file.Name)) continue;
     const auto local = Find(_local, file.Name);
-    const bool isNeeded = local == _local.end() || local->Version < file.Version;
+    const bool isNeeded = local == _local.end() || IsOlder(*local, file);
     const bool isWanted = without.empty() || file.Name.find(without) == file.Name.npos;
     const auto strange = _strange.find(file.Name);
     const bool isHopeless = strange != _strange.end() && strange->second >= MostTries;
@@ -152,14 +158,14 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
     co_return false;
   }
   Record(file);
+  Arrived(file.Name);
   co_return true;
 }
 
 Task<bool> MediaAssetManager::Install(std::string name) {
   co_await InstallAll({name});
   const auto local = Find(_local, name), remote = Find(_remote, name);
-  co_return local != _local.end() &&
-      (_remote.empty() || (remote != _remote.end() && local->Version >= remote->Version));
+  co_return local != _local.end() && (_remote.empty() || (remote != _remote.end() && !IsOlder(*local, *remote)));
 }
 
 Task<> MediaAssetManager::InstallAll(std::vector<std::string> names) {
@@ -167,11 +173,15 @@ Task<> MediaAssetManager::InstallAll(std::vector<std::string> names) {
   MediaList needed = GetNeedInstallList("");
   std::erase_if(needed, [&](const MediaAssetContext& file) { return !std::ranges::count(names, file.Name); });
   if (needed.empty()) co_return;
-  auto progress = std::make_shared<Value<float>>();
-  progress->Listen(this, [this](float share) { DownloadUpdate.Raise(share); });
-  DownloadBegin.Raise();
-  co_await FetchAll(std::move(needed), progress);
-  DownloadEnd.Raise();
+  struct Showing {
+    MediaAssetManager& Files;
+    std::shared_ptr<Value<float>> Progress = std::make_shared<Value<float>>();
+    ~Showing() {
+      if (Files._single == Progress) Files._single = nullptr;
+    }
+  } const showing{*this};
+  _single = showing.Progress;
+  co_await FetchAll(std::move(needed), showing.Progress);
 }
 
 Task<std::optional<std::int64_t>> MediaAssetManager::GetTotalDownloadSize(std::string without) {
@@ -236,6 +246,9 @@ void MediaAssetManager::ClearInstalledFiles() {
   _local.clear();
   _strange.clear();
 }
+
+// The title may have played from an older one.
+void SoundAssetManager::Arrived(const std::string& name) { App::Get<SoundDevice>().RemoveSheet(name); }
 
 std::filesystem::path AssetManager::FileOf(std::string_view address) {
   std::string name(address);

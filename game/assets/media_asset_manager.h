@@ -29,8 +29,8 @@ class MediaAssetManager : public Manager {
   };
   explicit MediaAssetManager(Kind kind);
 
-  Signal<> DownloadBegin, DownloadEnd;  // of a single file
-  Signal<float> DownloadUpdate;
+  // How far the single files are that are being fetched, from 0 to 1; nothing when none are.
+  std::optional<float> DownloadProgress() const { return _single ? std::optional(_single->Get()) : std::nullopt; }
 
   bool IsInstalled(const std::string& name) const;
   std::filesystem::path GetInstalledPath(const std::string& name) const;
@@ -52,6 +52,7 @@ class MediaAssetManager : public Manager {
   struct Batch;
   std::string GetPath(const std::string& name) const;
   virtual bool IsWanted(const std::string& /*name*/) const { return true; }
+  virtual void Arrived(const std::string& /*name*/) {}
   MediaList GetNeedInstallList(const std::string& without) const;
   Task<bool> LoadRemoteVersion();
   void LoadLocalVersion();
@@ -66,7 +67,8 @@ class MediaAssetManager : public Manager {
   std::filesystem::path _folder;
   MediaList _remote, _local;
   std::set<std::string> _running;
-  std::map<std::string, int> _strange;  // how often a file came otherwise than listed, or not at all
+  std::shared_ptr<Value<float>> _single;  // progress of the last ones that were asked for singly
+  std::map<std::string, int> _strange;    // how often a file came otherwise than listed, or not at all
   double _savedAt = 0;
   bool _isDiskFull = false;
 };
@@ -80,6 +82,7 @@ class SoundAssetManager : public MediaAssetManager {
   bool IsWanted(const std::string& name) const override {
     return WithVoices || !(name.starts_with("Voice") || name.starts_with("VOX"));
   }
+  void Arrived(const std::string& name) override;
 };
 class MovieAssetManager : public MediaAssetManager {
  public:

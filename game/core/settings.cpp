@@ -44,6 +44,8 @@ std::string ThirdPart(std::string_view data) {
 
 }  // namespace
 
+bool HasSettings(const std::filesystem::path& folder) { return std::filesystem::exists(folder / SettingsFile); }
+
 EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   const auto envelope = FromJson<Envelope>(ReadOr(folder / SettingsFile));
   const auto key = FromJson<Secret>(ReadOr(folder / KeyFile));
@@ -53,26 +55,18 @@ EnvironmentSettings ReadSettings(const std::filesystem::path& folder) {
   const auto settings = plain ? FromJson<EnvironmentSettings>(*plain) : std::nullopt;
   if (!settings || settings->ServerName.empty()) {
     throw SettingsError("The settings in " + folder.string() +
-                        " are damaged, or their key is another one's. Delete them, and ./play makes new ones.");
+                        " are damaged, or their key is another one's. The server writes them anew when it "
+                        "starts; on another machine, copy them again.");
   }
   return *settings;
 }
 
-EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::filesystem::path& folder) {
-  if (std::filesystem::exists(folder / SettingsFile)) {
-    const EnvironmentSettings before = ReadSettings(folder);
-    settings.AppConsumerKey = before.AppConsumerKey;
-    settings.AppConsumerSecret = before.AppConsumerSecret;
-    if (!before.StoreSecret.empty()) settings.StoreSecret = before.StoreSecret;
-  } else {
-    const Secret secret{.Key = ToBase64(RandomBytes(32)), .Iv = ToBase64(RandomBytes(16))};
-    WriteOwn(folder / KeyFile, ToJson(secret));
-  }
-  const Secret secret = *FromJson<Secret>(ReadOr(folder / KeyFile));
-  const std::string cipher = AesEncrypt(ToJson(settings), *FromBase64(secret.Key), *FromBase64(secret.Iv));
+void StoreSettings(const EnvironmentSettings& settings, const std::filesystem::path& folder) {
+  const std::string key = RandomBytes(32), iv = RandomBytes(16);
+  const std::string cipher = AesEncrypt(ToJson(settings), key, iv);
   const Envelope envelope{.Data = Format("local:{0}:{1}", std::int64_t(std::time(nullptr)), ToBase64(cipher))};
+  WriteOwn(folder / KeyFile, ToJson(Secret{.Key = ToBase64(key), .Iv = ToBase64(iv)}));
   WriteOwn(folder / SettingsFile, ToJson(envelope));
-  return settings;
 }
 
 void UserBuildSettingConst::Apply(EnvironmentSettings settings) {

@@ -48,12 +48,11 @@ struct EnvironmentSettings {
 struct SettingsError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+bool HasSettings(const std::filesystem::path& folder);
 // Throws SettingsError: which file is missing or damaged.
 EnvironmentSettings ReadSettings(const std::filesystem::path& folder);
-
-// Writes "environment.json" and its key into the folder, readable only for this user, and gives the settings as they
-// now are: those that sign requests stay as the folder has them, since every account depends on them.
-EnvironmentSettings StoreSettings(EnvironmentSettings settings, const std::filesystem::path& folder);
+// Writes "environment.json" and a new key into the folder, readable only for this user. Throws when it cannot.
+void StoreSettings(const EnvironmentSettings& settings, const std::filesystem::path& folder);
 
 // The settings as the program uses them, and its version.
 class UserBuildSettingConst {

@@ -38,6 +38,8 @@ std::optional<Person> WearerOf(int appearance);
 Task<> ShowError(int status, ErrorTable feature = {});  // may lead back to the title: then it never goes on
 Task<bool> AskRetry();                                  // false: back to the title
 Task<bool> AskForNewStart();                            // the account of this device is lost
+enum class Disk { OfDevice, OfServer };
+Task<bool> AskToStoreAgain(Disk disk);  // it takes nothing more; true once the player has made room
 Task<> ShowNewVersion();
 Task<> ShowMaintenance(MaintenanceModel maintenance);
 

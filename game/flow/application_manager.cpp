@@ -10,6 +10,8 @@
 #include "game/flow/user_data.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
+#include "game/net/api_client.h"
+#include "game/net/login.h"
 #include "game/net/master_data_service.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
@@ -36,15 +38,18 @@ Task<bool> ApplicationManager::GetMasterData() {
   co_return true;
 }
 
-// A day that begins while the game is open brings all that a new start would, but never in the middle of a fight.
+// A day that begins while the game is open brings all that a new start would, but never in the middle of a fight. And
+// whoever only looks on stays signed in.
 Task<> ApplicationManager::FollowDays() {
-  constexpr float UntilNextTry = 60;
+  constexpr float UntilNextTry = 15;
   auto& user = App::Get<UserManager>();
   for (;;) {
     co_await Until([&] {
-      return App::Get<Calendar>().IsOver() && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame);
+      const bool isDue = App::Get<Calendar>().IsOver() || App::Get<AuthManager>().SessionNeedsRenewal();
+      return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame);
     });
-    if (!co_await user.RequestRecord()) {
+    // A computer that has just slept has no line yet.
+    if (!co_await App::Get<ApiClient>().Reaches() || !co_await user.RequestRecord()) {
       co_await Seconds(UntilNextTry);
       continue;
     }

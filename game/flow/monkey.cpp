@@ -85,7 +85,7 @@ Point Monkey::Place() {
 }
 
 void Monkey::Act() {
-  const auto press = [this](const WindowInput& input) {
+  const auto press = [this](const InputEvent& input) {
     const App::Scope scope(_app);
     App::Get<Keyboard>().Hear(input);
   };
@@ -104,11 +104,11 @@ void Monkey::Act() {
   else if (what < 78)
     Touch({Place(), Place()}, way, UpTo(10));
   else if (what < 83)
-    press({.Keys = {{KeyEvent::Back}}});
+    press(KeyEvent{KeyEvent::Back});
   else if (what < 90)
-    press({.Keys = {{KeyEvent::Kind(UpTo(KeyEvent::Copy + 1))}}});
+    press(KeyEvent{KeyEvent::Kind(UpTo(KeyEvent::Copy + 1)), UpTo(4) == 0});
   else if (what < 95)
-    press({.Typed = {{Words[UpTo(std::size(Words))], UpTo(4) == 0}}});
+    press(TypedText{Words[UpTo(std::size(Words))], UpTo(4) == 0});
   else if (what < 97)
     std::apply([this](int width, int height) { _app.Resize(width, height); }, Windows[UpTo(std::size(Windows))]);
   else
@@ -224,7 +224,7 @@ bool Monkey::IsHome() {
 void Monkey::GoHome() {
   {
     const App::Scope scope(_app);
-    App::Get<Keyboard>().Hear({.Typed = {{"", true}}});  // an input method that still composes would take the keys
+    App::Get<Keyboard>().Hear(TypedText{"", true});  // an input method that still composes would take the keys
   }
   const auto isSettled = [this] { return IsHome() && (_player.Sleep(1), IsHome()); };
   int steps = 0;

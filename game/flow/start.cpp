@@ -9,6 +9,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/random.h"
+#include "engine/device/store.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
 #include "game/assets/media_asset_manager.h"
@@ -173,6 +174,7 @@ int Play(StartOptions options) {
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
+  App::Get<Preferences>(), App::Get<SaveStore>();  // whoever cannot read them must not play
   Connect(options);
   App::Get<Stage>().Touches.Add<TapEffectControl>();
   if (options.Rate) App::Get<Stage>().Touches.Add<PerfHUD>();

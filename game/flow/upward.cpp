@@ -101,6 +101,17 @@ Task<bool> AskForNewStart() {
              "はじめる", "閉じる");
 }
 
+Task<bool> AskToStoreAgain(Disk disk) {
+  return disk == Disk::OfDevice
+             ? Ask("空き容量不足",
+                   "プレイヤーデータをこの端末に保存できません。\nこのままでは、つづきから遊べなくなります。\n"
+                   "端末の空き容量をご確認ください。",
+                   "リトライ", "やめる")
+             : Ask("空き容量不足",
+                   "サーバーがデータを保存できませんでした。\nサーバーが動いている機器の\n空き容量をご確認ください。",
+                   "リトライ", "タイトルへ");
+}
+
 Task<> ShowNewVersion() { co_await Open<AppVersionPopup>(); }
 
 Task<> ShowMaintenance(MaintenanceModel maintenance) {

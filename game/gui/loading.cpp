@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/draw/painter.h"
+#include "engine/ui/gauge.h"
+#include "game/assets/media_asset_manager.h"
 #include "game/core/stage.h"
 #include "game/gui/tips_view.h"
 
 namespace {
-constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f, TipsAfter = 0.6f;
+constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f, TipsAfter = 0.6f, GaugeAfter = 0.6f;
 constexpr int Lamps = 5;
 
 // A dialog that opened later must be seen, so what was asked for before it rests.
@@ -38,6 +40,8 @@ class LoadingOverlay : public Node {
   PARTS(Image, sheet)
   PARTS(LoadingLamps, lamps)
   PARTS(TipsViewController, tips)
+  PARTS(Gauge, gauge)
+  PARTS(Text, percent)
 
  public:
   bool IsCovered() const { return _cover >= 1; }
@@ -58,12 +62,24 @@ class LoadingOverlay : public Node {
     lamps.Motion.Alpha = _lamps;
     _covered = IsCovered() ? _covered + seconds : 0;
     tips.Show(_covered > TipsAfter);  // a short wait has no time to read
+    ShowDownload(seconds);
   }
 
  private:
+  // Sounds that a screen waits for, as the first fight for its voices. Nobody has to see those that are there at once.
+  void ShowDownload(float seconds) {
+    const auto share = App::Get<SoundAssetManager>().DownloadProgress();
+    _fetching = share && IsCovered() ? _fetching + seconds : 0;
+    const bool isSeen = _fetching > GaugeAfter;
+    gauge.Show(isSeen), percent.Show(isSeen);
+    if (!isSeen) return;
+    gauge.SetValue(*share);
+    percent.Set(Format("{0}%", int(*share * 100)));
+  }
+
   float _cover = 0, _lamps = 0;
   bool _isNew = true;
-  float _covered = 0;  // seconds
+  float _covered = 0, _fetching = 0;  // seconds
 };
 
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}

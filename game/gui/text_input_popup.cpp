@@ -1,8 +1,8 @@
 #include "game/gui/text_input_popup.h"
 
 #include "engine/base/format.h"
+#include "engine/base/letters.h"
 #include "game/gui/dialogs.h"
-#include "game/player/ng_words.h"
 
 void TextInputPopup::Created() {
   Options.TapCloses = false;
@@ -16,6 +16,9 @@ void TextInputPopup::Fill(TextQuestion question) {
   detail.Set(_question.Detail);
   field.Set("lines", _question.Lines ? "1" : "0");
   if (_question.Lines) field.Set("size", "560 132");
+  if (_question.IsId) field.Set("id", "1");
+  if (_question.Max > 0)
+    field.MaxLength = 2 * _question.Max + 20;  // what is composed is longer than what becomes of it
   field.Set("hint", _question.Placeholder);
   field.Set(_question.Initial);
   if (_question.MustAnswer) closeButton.Hide();

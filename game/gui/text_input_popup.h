@@ -10,6 +10,7 @@ struct TextQuestion {
   bool Lines = false;    // several lines
   bool MustAnswer = false;
   bool MayBeEmpty = false;
+  bool IsId = false;
 };
 
 class TextInputPopup : public PopupWindowBase {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/format.h"
+
 namespace {
 
 constexpr float Narrow = 0.62f, Emoji = 1.35f;
@@ -19,11 +21,6 @@ bool Closes(std::string_view letter) {
   return std::ranges::find(Closing, letter) != std::end(Closing);
 }
 
-std::size_t LengthOf(char first) {
-  const auto byte = static_cast<unsigned char>(first);
-  return byte < 0xC0 ? 1 : byte < 0xE0 ? 2 : byte < 0xF0 ? 3 : 4;
-}
-
 }  // namespace
 
 std::vector<std::size_t> LineBreaks(std::string_view text, float letters) {
@@ -32,8 +29,8 @@ std::vector<std::size_t> LineBreaks(std::string_view text, float letters) {
   std::size_t word = 0;  // where the last word in narrow letters began
   float width = 0, ofWord = 0;
   int closing = 0;  // beyond the end of the line
-  for (std::size_t at = 0; at < text.size();) {
-    const std::string_view letter = text.substr(at, LengthOf(text[at]));
+  for (const std::string_view letter : LettersOf(text)) {
+    const auto at = std::size_t(letter.data() - text.data());
     const float step = WidthOf(letter);
     if (letter.size() > 1 || letter == " ") word = at + letter.size(), ofWord = 0;
     if (width + step > letters && !(Closes(letter) && closing++ < 2)) {
@@ -44,7 +41,6 @@ std::vector<std::size_t> LineBreaks(std::string_view text, float letters) {
     }
     width += step;
     ofWord += step;
-    at += letter.size();
   }
   return breaks;
 }

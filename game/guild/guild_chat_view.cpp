@@ -148,5 +148,7 @@ Task<> GuildChatTableView::Post() {
   if (!IsName(message)) co_return co_await Tell("テキスト入力エラー", "テキストが入力されてません");
   inputField.Set("");
   App::Get<SoundManager>().PlaySe(SeType::CHAT);
-  if (!co_await Guilds().RequestPostChat(message) && inputField.Get().empty()) inputField.Set(message);
+  if (co_await Guilds().RequestPostChat(message)) co_return;
+  const std::string& next = inputField.Get();  // that has been begun meanwhile
+  inputField.Set(next.empty() ? message : message + " " + next);
 }

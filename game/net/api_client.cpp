@@ -25,6 +25,7 @@ int ErrorCode(const HttpReply& reply) {
 int StatusOf(const HttpReply& reply) {
   if (reply.Status == 0) return Status::ConnectionFailed;
   if (const int code = ErrorCode(reply)) return code;
+  if (reply.Status == Status::ServerStorageError) return Status::ServerStorageError;
   const bool refused = reply.Body == "maintenance" || reply.Body == "forceupdate";
   return reply.Ok() && !refused ? Status::Success : Status::SystemError;
 }
@@ -74,8 +75,10 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
                       .TotalSeconds = settings.ServerTimeout};
   if (!id.empty()) request.Headers.emplace_back("X-ORBEL-REQUEST-ID", id);
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
-  if (!call.Is(Unsigned))
+  if (!call.Is(Unsigned)) {
+    request.Headers.emplace_back("user-agent", UserAgent());
     request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
+  }
   const HttpReply reply = co_await Fetch(std::move(request));
   Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
   if (call.Is(Silent)) co_return Reply{StatusOf(reply), reply.Body};
@@ -94,12 +97,16 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
 // It does not renew the session either: that could lead to the title.
 Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params) {
   const auto& auth = App::Get<AuthManager>();
-  if (!auth.SessionReady() || auth.SessionNeedsRenewal()) co_return Reply{Status::ConnectionFailed, ""};
+  if (!call.Is(Unsigned) && (!auth.SessionReady() || auth.SessionNeedsRenewal())) co_return Reply{Status::ConnectionFailed, ""};
   Reply reply = co_await Request(call, std::move(params), "");
   const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
   if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;
   if (reply.Status == Status::Success) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
   co_return reply;
+}
+
+Task<bool> ApiClient::Reaches() {
+  co_return bool(co_await Send(Call<BaseDataModel>{"title", "maintenance/update", {}, Unsigned | Silent}, {}));
 }
 
 Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
@@ -118,6 +125,11 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
         (reply.Status == Status::SystemError && call.Is(MustArrive));
     if (isBroken) {
       if (co_await AskRetry()) continue;  // the same request, still in its place
+      ReturnToTitle();
+      co_await Never();
+    }
+    if (reply.Status == Status::ServerStorageError) {
+      if (co_await AskToStoreAgain(Disk::OfServer)) continue;  // it has not happened
       ReturnToTitle();
       co_await Never();
     }

@@ -20,6 +20,8 @@ class ApiClient : public Manager {
     if (reply.Status != Status::Success && !call.Is(Quiet)) co_await ShowError(reply.Status, call.Errors);
     co_return answer;
   }
+  // Whether the server answers anybody just now. Nothing is shown, and the clock is right afterwards.
+  Task<bool> Reaches();
   // Drops the requests that wait for their turn; whoever waits for them is ended.
   void ClearAllRequest();
   void Reset() override;

@@ -5,3 +5,5 @@
 #include <vector>
 
 std::vector<std::pair<std::string, std::string>> ClientHeaders(const std::string& masterVersion);
+// What it runs on, for signed calls only.
+std::string UserAgent();

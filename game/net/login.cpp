@@ -11,6 +11,7 @@
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
+#include "game/net/api_client.h"
 #include "game/net/headers.h"
 
 namespace {
@@ -95,6 +96,22 @@ void AuthManager::TakeOver(const Moved& account) {
     _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
     _store->SaveUserToken(account.UserToken);
   });
+  _isKept = false;
+}
+
+Task<bool> AuthManager::FindRoom() {
+  while (!App::Get<Preferences>().HasRoom()) {
+    if (!co_await AskToStoreAgain(Disk::OfDevice)) co_return false;
+  }
+  co_return true;
+}
+
+// An account that is known to be kept is played on a full disk too.
+Task<bool> AuthManager::Keep() {
+  while (!_isKept && !App::Get<Preferences>().Save()) {
+    if (!co_await AskToStoreAgain(Disk::OfDevice)) co_return false;
+  }
+  co_return _isKept = true;
 }
 
 void AuthManager::TakeBackEarlier() {
@@ -114,6 +131,11 @@ Task<> AuthManager::Fail(std::string why) {
   co_await Never();
 }
 
+Task<> AuthManager::GiveUp() {
+  ReturnToTitle();
+  co_await Never();
+}
+
 // The server has lost the account, or this device what proves it.
 Task<> AuthManager::OfferNewStart() {
   if (co_await AskForNewStart()) {
@@ -125,8 +147,18 @@ Task<> AuthManager::OfferNewStart() {
       save.Delete(SaveStoreKeyConst::ES_UserName);
     });
   }
-  ReturnToTitle();
-  co_await Never();
+  co_await GiveUp();
+}
+
+// What is signed too early or too late is refused as if nobody knew the player. The server tells its time to anybody.
+Task<bool> AuthManager::ClockWasWrong() {
+  constexpr int MostAstray = 60;
+  const auto& timer = App::Get<ServerTimer>();
+  const double asked = App::Current().Now();
+  const std::int64_t before = timer.GetServerTimeNowUnixTime();
+  co_await App::Get<ApiClient>().Reaches();
+  const double past = App::Current().Now() - asked;
+  co_return std::abs(double(timer.GetServerTimeNowUnixTime() - before) - past) > MostAstray;
 }
 
 // Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
@@ -134,15 +166,18 @@ Task<std::string> AuthManager::Ask(std::string function) {
   const std::string url = AuthUrl(function);
   HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion())};
   request.Headers.emplace_back("X-ORBEL-DEBUG-USERID", _store->UserId());
+  request.Headers.emplace_back("user-agent", UserAgent());
   request.Headers.emplace_back("Authorization", Sign("GET", url, {}));
   const HttpReply reply = co_await Fetch(std::move(request));
   for (const Special& special : Specials) {
     if (reply.Body != special.Text) continue;
     co_await ShowError(special.Status);
-    ReturnToTitle();
-    co_await Never();
+    co_await GiveUp();
   }
+  if (reply.Status == Status::ServerStorageError && co_await AskToStoreAgain(Disk::OfServer))
+    co_return co_await Ask(function);
   if (reply.Ok()) co_return reply.Body;
+  if (reply.Status == 401 && co_await ClockWasWrong()) co_return co_await Ask(function);
   if (function == "verifySession") co_return "";
   if (reply.Status == 403) {
     co_await ShowError(Status::ForbiddenUserAccess);
@@ -158,6 +193,7 @@ Task<> AuthManager::GetRequestToken() {
   if (!token || token->Token.empty()) co_await Fail("Error parsing req token");
   _store->SaveUserId(token->UserId);
   _store->SetRequestCredentials(token->Token, token->Secret);
+  _isKept = false;
 }
 
 Task<> AuthManager::GetAccessToken() {
@@ -179,9 +215,11 @@ Task<> AuthManager::Login() {
   if (!_store->HasRequestToken()) {
     const bool wasKnown = !App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId).empty();
     if (wasKnown) co_await OfferNewStart();
+    if (!co_await FindRoom()) co_await GiveUp();
     co_await GetRequestToken();
   } else if (_store->Registered() && !_store->AccessNeedsRenewal()) {
     co_await Ask("verifySession");  // whatever it says, a login ends with a fresh access token
   }
+  if (!co_await Keep()) co_await GiveUp();
   co_await GetAccessToken();
 }

@@ -31,6 +31,10 @@ class AuthManager : public Manager {
     std::int64_t Expires = 0;
   };
   void TakeOver(const Moved& account);
+  // An account counts once this device has stored what proves it: `FindRoom` before it comes, `Keep` when it has. While
+  // the disk refuses, the player can make room and try again; false when they give up.
+  Task<bool> FindRoom();
+  Task<bool> Keep();
   // The account that was played here before the present one; the next login is its own.
   void TakeBackEarlier();
   void Reset() override;
@@ -39,11 +43,14 @@ class AuthManager : public Manager {
   Task<std::string> Ask(std::string function);
   Task<> GetRequestToken();
   Task<> GetAccessToken();
+  Task<bool> ClockWasWrong();
   Task<> OfferNewStart();
   Task<> Fail(std::string why);
+  Task<> GiveUp();  // back to the title
   SigningKeys Keys(std::string_view url) const;
 
   std::unique_ptr<AuthStore> _store;
   std::optional<SigningKeys> _other;
   std::deque<double> _starts;  // of the last minute
+  bool _isKept = true;         // false: what proves the account is new, and may have been refused by the disk
 };

@@ -5,6 +5,7 @@ namespace Status {
 
 // The transport's own.
 inline constexpr int ConnectionFailed = 500;
+inline constexpr int ServerStorageError = 507;  // its disk takes nothing more: the call has not happened
 inline constexpr int Success = 1000;
 inline constexpr int TimedOut = 1001;
 inline constexpr int NetworkError = 1003;

@@ -6,7 +6,8 @@
 #include "game/player/user_manager.h"
 #include "game/player/volumes.h"
 
-static int Percent(float volume) { return int(std::clamp(volume * 100, 0.0f, 100.0f)); }
+// Whole percent, cut. 53 % as a share lies a hair below it, and must come back as 53.
+static int Percent(float volume) { return int(std::clamp(volume * 100 + 0.001f, 0.0f, 100.0f)); }
 
 void UserConfigPopup::Created() {
   auto& user = App::Get<UserManager>();

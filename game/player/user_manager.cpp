@@ -58,21 +58,26 @@ UserManager::UserManager() {
 void UserManager::Reset() {
   _user = {};
   App::Get<ScrollEnds>().AreHard = false;
-  SetConfig(ConfigModel::DefaultConfig());
+  // This device remembers which reminders are wanted, also while nobody is logged in.
+  Apply(ConfigModel::DefaultConfig());
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
   BindVolumes(*this);
 }
 
 void UserManager::SetConfig(const ConfigModel& config) {
+  Apply(config);
+  auto& reminders = App::Get<LocalNotificationManager>();
+  reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
+  reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
+}
+
+void UserManager::Apply(const ConfigModel& config) {
   _config = config;
   App::Get<MaskQuality>().Blurs = !_user.Info || config.GameQuality > 0;
   _voice = float(config.VoiceVolume) / 100;
   _bgm = float(config.BgmVolume) / 100;
   _se = float(config.SeVolume) / 100;
   App::Get<SoundAssetManager>().WithVoices = config.IsVoiceDownload;
-  auto& reminders = App::Get<LocalNotificationManager>();
-  reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
-  reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
 }
 
 Task<Answer<UserResponse>> UserManager::AskForRecord() {

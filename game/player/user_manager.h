@@ -52,6 +52,7 @@ class UserManager : public FeatureManager {
   void Reset() override;
 
  private:
+  void Apply(const ConfigModel& config);
   Task<Answer<UserResponse>> AskForRecord();
   void ChangeName(const std::string& name);
   void ChangeGreeting(const std::string& message);

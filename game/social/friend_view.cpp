@@ -235,8 +235,8 @@ Task<> FriendView::SwitchAutoApproval() {
 }
 
 Task<> FriendView::SearchById() {
-  const auto id = co_await ::Open<TextInputPopup>(
-      TextQuestion{.Title = "ID検索", .Detail = "プレイヤーIDを入力してください。", .Placeholder = "プレイヤーID"});
+  const auto id = co_await ::Open<TextInputPopup>(TextQuestion{
+      .Title = "ID検索", .Detail = "プレイヤーIDを入力してください。", .Placeholder = "プレイヤーID", .IsId = true});
   if (!id || id->empty()) co_return;
   const auto found = co_await Others().SearchUser(*id);
   if (found && !*found)

@@ -57,17 +57,21 @@ Task<bool> AccountTransferManager::TakeOver(std::string id, std::string password
 
 Task<bool> AccountTransferManager::Finalize(const char* category, std::string userId, std::string accessToken,
                                             std::string accessSecret) {
+  auto& auth = App::Get<AuthManager>();
+  // The end of the move signs the old device out: without room here nobody would have the account.
+  if (!co_await auth.FindRoom()) co_return false;
   const SignedAsOther guard(userId, std::move(accessToken), std::move(accessSecret));
   const auto answer = co_await Send(Call<AccountTransferFinalizeResponseModel>{category, "finalize", AccountErrors},
                                     {{"overrideId", userId}});
   if (!answer) co_return false;
-  App::Get<AuthManager>().TakeOver({.UserId = answer->UserId,
-                                    .RequestToken = answer->RequestToken,
-                                    .RequestSecret = answer->RequestSecret,
-                                    .AccessToken = answer->AccessToken,
-                                    .AccessSecret = answer->AccessSecret,
-                                    .UserToken = answer->UserToken,
-                                    .Expires = answer->AccessTokenExpires});
+  auth.TakeOver({.UserId = answer->UserId,
+                 .RequestToken = answer->RequestToken,
+                 .RequestSecret = answer->RequestSecret,
+                 .AccessToken = answer->AccessToken,
+                 .AccessSecret = answer->AccessSecret,
+                 .UserToken = answer->UserToken,
+                 .Expires = answer->AccessTokenExpires});
+  if (!co_await auth.Keep()) co_return false;  // until this device has logged in, the old way still opens the account
   auto& save = App::Get<SaveStore>();
   if (!answer->DisplayId.empty()) save.SetText(SaveStoreKeyConst::ES_UserDiaplayId, answer->DisplayId);
   if (!answer->UserName.empty()) save.SetText(SaveStoreKeyConst::ES_UserName, answer->UserName);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "engine/base/letters.h"
 #include "engine/device/machine.h"
 #include "engine/device/store.h"
 #include "engine/scene/app.h"

@@ -1,5 +1,9 @@
 #include "server/online/udp_relay.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+
+#include <algorithm>
 #include <array>
 #include <boost/asio/ip/udp.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -13,12 +17,49 @@ using boost::system::error_code;
 
 namespace {
 
-Relay::Address Number(const udp::endpoint& place) {
-  return Relay::Address(place.address().to_v4().to_uint()) << 16 | place.port();
-}
-udp::endpoint Place(Relay::Address number) {
-  return {asio::ip::address_v4(std::uint32_t(number >> 16)), std::uint16_t(number)};
-}
+// A datagram and both its ends, as the system takes and gives them.
+struct Letter : msghdr {
+  Letter(const char* data, std::size_t size) : msghdr{}, _data{const_cast<char*>(data), size} {
+    msg_name = &There;
+    msg_namelen = sizeof There;
+    msg_iov = &_data;
+    msg_iovlen = 1;
+    msg_control = _control;
+    msg_controllen = sizeof _control;
+    cmsghdr& kind = *CMSG_FIRSTHDR(this);
+    kind.cmsg_len = CMSG_LEN(sizeof(in_pktinfo));
+    kind.cmsg_level = IPPROTO_IP;
+    kind.cmsg_type = IP_PKTINFO;
+  }
+  Letter(const Letter&) = delete;
+  in_addr& Here() { return reinterpret_cast<in_pktinfo*>(CMSG_DATA(CMSG_FIRSTHDR(this)))->ipi_spec_dst; }
+  sockaddr_in There{.sin_family = AF_INET};
+
+ private:
+  iovec _data;
+  alignas(cmsghdr) char _control[CMSG_SPACE(sizeof(in_pktinfo))] = {};
+};
+
+// This machine may have several addresses, and a client hears only the one that it asked: an answer leaves from there.
+// So the relay's number for a place holds the other end and which of the own addresses was asked.
+class Places {
+ public:
+  Relay::Address Number(Letter& letter) {
+    const in_addr_t here = letter.Here().s_addr;
+    auto own = std::ranges::find(_own, here);
+    if (own == _own.end()) own = _own.insert(own, here);
+    return Relay::Address(own - _own.begin()) << 48 | Relay::Address(ntohl(letter.There.sin_addr.s_addr)) << 16 |
+           ntohs(letter.There.sin_port);
+  }
+  void Address(Letter& letter, Relay::Address number) const {
+    letter.Here().s_addr = _own[number >> 48];
+    letter.There.sin_addr.s_addr = htonl(std::uint32_t(number >> 16));
+    letter.There.sin_port = htons(std::uint16_t(number));
+  }
+
+ private:
+  std::vector<in_addr_t> _own;
+};
 
 // Everybody who has a line, by address.
 struct Lines {
@@ -75,6 +116,8 @@ struct UdpRelay::Inside {
       : Passes(relay),
         Socket(Context,
                {isOpen ? asio::ip::address_v4::any() : asio::ip::address_v4::loopback(), std::uint16_t(port)}) {
+    const int on = 1;
+    setsockopt(Socket.native_handle(), IPPROTO_IP, IP_PKTINFO, &on, sizeof on);
     Read();
     Thread = std::thread([this] { Context.run(); });
   }
@@ -83,11 +126,14 @@ struct UdpRelay::Inside {
     Thread.join();
   }
   void Read() {
-    Socket.async_receive_from(asio::buffer(Buffer), From, [this](error_code error, std::size_t size) {
+    Socket.async_wait(udp::socket::wait_read, [this](error_code error) {
       if (error == asio::error::operation_aborted) return;
+      Letter letter(Buffer.data(), Buffer.size());
+      const ssize_t size = recvmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);
       // An error tells only that somebody has left.
-      if (!error) {
-        for (Relay::Parcel& parcel : Passes.Take(Number(From), {Buffer.data(), size})) Deliver(std::move(parcel));
+      if (size >= 0 && CMSG_FIRSTHDR(&letter)) {
+        for (Relay::Parcel& parcel : Passes.Take(Known.Number(letter), {Buffer.data(), std::size_t(size)}))
+          Deliver(std::move(parcel));
       }
       Read();
     });
@@ -98,14 +144,15 @@ struct UdpRelay::Inside {
     timer->async_wait([this, timer, parcel = std::move(parcel)](error_code) { Send(parcel); });
   }
   void Send(const Relay::Parcel& parcel) {
-    error_code lost;
-    Socket.send_to(asio::buffer(parcel.Data), Place(parcel.To), 0, lost);
+    Letter letter(parcel.Data.data(), parcel.Data.size());
+    Known.Address(letter, parcel.To);
+    sendmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);  // it may get lost, as any datagram
   }
 
   Relay& Passes;
   asio::io_context Context{1};
   udp::socket Socket;
-  udp::endpoint From;
+  Places Known;
   std::array<char, UDPClient::PacketSize> Buffer;
   std::thread Thread;
 };

@@ -75,6 +75,39 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
   EXPECT_EQ(files, 55);
 }
 
+// After an update of the game, from a folder that was copied with the times of its files.
+TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
+  const Folder media, data, world;
+  const auto file = media.Path / "Sound/BGM/BGM_x.acb";
+  for (const std::string content : {"old", "new", "longer"}) {
+    ASSERT_TRUE(WriteFile(file, content));
+    std::filesystem::last_write_time(file, std::filesystem::file_time_type(std::chrono::hours(content == "old")));
+    Client client(data.Path, world.Path, media.Path);
+    App::Scope scope(client.Game);
+    auto& sounds = App::Get<SoundAssetManager>();
+    sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
+    client.By.Sleep(0.5f);
+    EXPECT_EQ(ReadFile(sounds.GetInstalledPath("BGM_x")), content);
+  }
+}
+
+// The title has played from the old sheet before the new one arrives.
+TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
+  MediaServer media;
+  const Folder data, world;
+  for (const std::string cue : {"old", "new"}) {
+    media.Write("Sound/Voice/Voice_x.acb", SheetWith({cue}));
+    Client client(data.Path, world.Path, media.Files.Path);
+    App::Scope scope(client.Game);
+    auto& sound = App::Get<SoundManager>();
+    sound.PlayVoice("Voice_x", "old");
+    sound.Run(sound.Download({"Voice_x"}));
+    client.By.Sleep(1);
+    sound.PlayVoice("Voice_x", cue);  // looks into the file when it does not know the sheet
+    EXPECT_TRUE(App::Get<SoundDevice>().Voices.Play("Voice_x", cue)) << cue;
+  }
+}
+
 // The player was somewhere else in the meantime.
 TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
   MediaServer media;

@@ -61,6 +61,17 @@ TEST(StoreSafety, ADamagedFileIsSetAside) {
   EXPECT_EQ(ReadFile(folder.Path / "save.damaged"), "no store at all");
 }
 
+// A file that cannot be read may be whole: its rights changed, or the disk fails.
+TEST(StoreSafety, AFileThatCannotBeReadIsLeftAlone) {
+  const Folder folder;
+  std::filesystem::create_directory(folder.Path / "save");  // nobody can read it, not even root
+  App app({.Data = folder.Path, .Draws = false});
+  App::Scope scope(app);
+  EXPECT_THROW(App::Get<SaveStore>(), std::runtime_error);
+  EXPECT_TRUE(std::filesystem::exists(folder.Path / "save"));
+  EXPECT_FALSE(std::filesystem::exists(folder.Path / "save.damaged"));
+}
+
 TEST(Files, AFolderServesOneProgramAtATime) {
   Folder folder;
   {

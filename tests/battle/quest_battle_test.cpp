@@ -91,7 +91,7 @@ TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   const auto press = [&](const char* key, bool down) {
     App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear({.Presses = {{key, down}}});
+    App::Get<Keyboard>().Hear(KeyPress{key, down});
   };
   const auto shows = [&](std::string_view move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
@@ -152,7 +152,7 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   _by.Wait("WAVE 1/1").Sleep(2.5f);
   {
     App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear({.Presses = {{"F3", true}}});
+    App::Get<Keyboard>().Hear(KeyPress{"F3", true});
   }
   _by.Tap("save").Tap("win");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }));

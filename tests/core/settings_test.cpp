@@ -11,14 +11,12 @@
 
 namespace {
 
-TEST(Settings, AreStoredAnewWithTheKeysOfTheAccounts) {
+TEST(Settings, AreStoredSoThatOnlyTheirKeyOpensThem) {
   const Folder folder;
-  const auto first = StoreSettings({.ServerName = "game.example", .AppConsumerSecret = "seal"}, folder.Path);
-  EXPECT_EQ(ReadSettings(folder.Path), first);
+  const EnvironmentSettings settings{.ServerName = "game.example", .AppConsumerSecret = "seal"};
+  StoreSettings(settings, folder.Path);
+  EXPECT_EQ(ReadSettings(folder.Path), settings);
   EXPECT_EQ(ReadFile(folder.Path / "environment.json")->find("seal"), std::string::npos);
-  StoreSettings({.ServerName = "new.example", .AppConsumerSecret = "another"}, folder.Path);
-  EXPECT_EQ(ReadSettings(folder.Path).ServerName, "new.example");
-  EXPECT_EQ(ReadSettings(folder.Path).AppConsumerSecret, "seal");
 }
 
 // Made by the openssl command: printf '{"ServerName":"game.example"}' | openssl enc -aes-256-cbc -K … -iv … -base64

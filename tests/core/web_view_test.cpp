@@ -33,7 +33,7 @@ TEST(WebView, ShowsPagesOfTheSiteAndLeavesOthersToTheBrowser) {
   App::Scope scope(app);
   const auto browser = std::make_shared<OpenedPages>();
   app.Provide<Browser>(browser);
-  App::Get<UserBuildSettingConst>().Apply(SettingsIn({}, 80));
+  App::Get<UserBuildSettingConst>().Apply(LocalSettings(80));
   const std::string base = Settings().GetWebViewBaseUrl();
   std::map<std::string, std::string> site = {
       {base + "information_News/index.html",

@@ -59,11 +59,11 @@ TEST(WindowKeys, ATextIsComposedAndConfirmed) {
   ASSERT_TRUE(OpenPopup("TextInputPopup"));
   client.By.Wait("TextInputPopup").Sleep(0.5f);
   auto& keyboard = App::Get<Keyboard>();
-  keyboard.Hear({.Typed = {{"かげ", true}}});
+  keyboard.Hear(TypedText{"かげ", true});
   EXPECT_EQ(client.By.Read("textLength"), "4 / 1〜10");
   client.By.Enter();  // chooses what is composed
   EXPECT_TRUE(client.By.Sees("TextInputPopup"));
-  keyboard.Hear({.Typed = {{"影", false}}});
+  keyboard.Hear(TypedText{"影"});
   EXPECT_EQ(client.By.Read("field"), "ホシ影");
   client.By.Enter().WaitGone("TextInputPopup");
 }

@@ -62,6 +62,36 @@ TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
   EXPECT_EQ(Brought(there), Expected());
 }
 
+// A computer that wakes up in the morning has no line for a while.
+TEST(Morning, ADayWaitsForTheLine) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  there.Server->Mishaps["*"] = Mishap::From("lost");
+  there.Today("20260321070000").Sleep(30);
+  EXPECT_FALSE(there.By.Sees("PopupWindowBase"));
+  there.Server->Mishaps.clear();
+  there.By.Wait("LoginBonusReceiveEffectPopup");
+}
+
+// The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
+TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  const std::string player = there.Account().UserId;
+  for (const char* date : {"20260322190000", "20260320190000"}) {
+    there.Leave().Sleep(Pause);
+    there.Server->SetDate(date);
+    there.ToHome();
+    EXPECT_EQ(there.CountAccounts(), 1u);
+  }
+  there.Server->SetDate("20260323190000");
+  there.By.Tap("presentButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton").Sleep(Pause);
+  there.ToHome();
+  EXPECT_EQ(there.CountAccounts(), 1u);
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,
                          testing::Values("Mypage", "CharacterList", "DeckFormation", "Gacha", "Guild", "League",
                                          "MissionPopup", "PresentBoxPopup", "ShopPopup", "UserConfigPopup"),

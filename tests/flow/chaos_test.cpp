@@ -25,7 +25,6 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   Point finger{};
   bool down = false;
   for (int i = 0; i < 10000; ++i) {
-    WindowInput input;
     const int what = upTo(20);
     if (what < 12) {
       const auto kind = down ? (upTo(3) ? PointerEvent::Move : PointerEvent::Up) : PointerEvent::Down;
@@ -33,11 +32,10 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
       down = kind != PointerEvent::Up;
       App::Get<TouchRouter>().Hear({.What = kind, .At = finger});
     } else if (what < 16) {
-      input.Keys.push_back({.What = KeyEvent::Kind(upTo(10))});
+      App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Kind(upTo(KeyEvent::Copy + 1)), upTo(4) == 0});
     } else if (what < 18) {
-      input.Typed.push_back({.Text = upTo(2) ? "星" : "a\xFF"});
+      App::Get<Keyboard>().Hear(TypedText{upTo(2) ? "星" : "a\xFF"});
     }
-    App::Get<Keyboard>().Hear(input);
     if (upTo(3) == 0) client.Game.Step(float(upTo(200)) / 1000);
     if (i % 1000 == 0) OpenPopup("ConfirmPopup");
   }

@@ -148,10 +148,10 @@ TEST_F(Elsewhere, ACardThatIsGoneCanOnlyBeLookedAt) {
 // Who looks at a fighter before a quest finds the others still chosen.
 TEST_F(Elsewhere, FightersStayChosen) {
   Open(SceneNames::QuestFormation);
-  for (const int member : {2, 0}) By.Tap(Format("characters[{0}].selectButton", member)).Sleep(0.2f);
+  for (const int member : {2, 0, 2, 0}) By.Tap(Format("characters[{0}].selectButton", member)).Sleep(0.2f);
   By.Hold("characters[2].selectButton").Wait("CharacterDetailView").Sleep(1).Back().Wait("sortieButton").Sleep(1);
-  EXPECT_EQ(By.Read("characters[2].orderNumber"), "1");
-  EXPECT_EQ(By.Read("characters[0].orderNumber"), "2");
+  EXPECT_EQ(By.Read("characters[2].orderNumber"), "4") << "behind those who stood ready";
+  EXPECT_EQ(By.Read("characters[0].orderNumber"), "5");
 }
 
 // Home opens the menu by which the player has left it, not those that were opened on the way.

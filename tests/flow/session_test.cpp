@@ -18,6 +18,7 @@
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -86,6 +87,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"user/login", "lost", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"user/login", "http=403", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "code=10012", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "body=<html>Sign in</html>", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"title/appVersion/get", "http=503", "MessagePopup", "closeButton", true},
@@ -96,11 +98,31 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"master/title/get", "body=<html>", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "okButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "closeButton", true},
+                    Trouble{"auth/getPhoneRequestToken", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "closeButton", true},
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
+
+// An account that this device cannot remember does not begin.
+TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
+  const Folder data;
+  Client client(data.Path);
+  client.ToTitle();
+  auto full = std::make_unique<FullDisk>();
+  client.Begin().Wait("空き容量不足").Sleep(0.5f).Tap("okButton").Sleep(1).Tap("closeButton").Wait("splash");
+  EXPECT_EQ(client.CountAccounts(), 0u);
+  client.Begin().Wait("空き容量不足").Sleep(0.5f);
+  full = nullptr;
+  client.By.Tap("okButton");
+  client.Arrive();
+  const std::string id = client.Account(0).UserId;
+  App next({.Data = data.Path, .Draws = false});
+  const App::Scope scope(next);
+  const EnvironmentSettings& settings = client.Server->Settings();
+  EXPECT_EQ(AuthStore(settings.AppConsumerKey, settings.AppConsumerSecret).UserId(), id);
+}
 
 TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   Client client;

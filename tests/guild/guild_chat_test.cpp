@@ -63,6 +63,15 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   EXPECT_GE(Answers(First, said), 1);
 }
 
+// Neither a message that is refused is lost, nor what was begun while it was on its way.
+TEST_F(GuildChatTest, ARefusedMessageComesBack) {
+  Join(First);
+  First.Server->Mishaps["guild/chat/post"] = {.Code = Status::USER_NAME_INCLUDED_NG_WORD, .Delay = 2, .Times = 1};
+  First.By.Type("inputField", "一つめ").Enter().Type("inputField", "二つめ").Sleep(4);
+  First.By.Enter().Sleep(1);  // has read why
+  EXPECT_EQ(First.By.Read("inputField"), "一つめ 二つめ");
+}
+
 // The chat looks for news while somebody looks at it, and troubles nobody when there are none to be had.
 TEST_F(GuildChatTest, LooksForNewsInSilence) {
   Join(First);

@@ -22,6 +22,15 @@ struct Asker : Manager {
     Last = co_await Fetch(std::move(request));
     ++Answers;
   }
+  // In the same frame, which then takes its time.
+  Task<> AskAgainAtOnce(HttpRequest request, std::string otherUrl) {
+    co_await Fetch(request);
+    request.Url = std::move(otherUrl);
+    auto again = Fetch(std::move(request));
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    Last = co_await std::move(again);
+    ++Answers;
+  }
 };
 
 // Every test runs twice: through real sockets, and with the server called in place of them.
@@ -33,8 +42,11 @@ class HttpTest : public testing::TestWithParam<bool> {
   std::string At(const std::string& path) { return "http://127.0.0.1:" + std::to_string(server.Port()) + path; }
   HttpReply Ask(HttpRequest request) {
     request.Url = At(request.Url);
+    return Answered(asker.Ask(std::move(request)));
+  }
+  HttpReply Answered(Task<> task) {
     const int before = asker.Answers;
-    asker.Run(asker.Ask(std::move(request)));
+    asker.Run(std::move(task));
     for (int i = 0; i < 500 && asker.Answers == before; ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       app.Step(0.01f);
@@ -93,6 +105,8 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   for (const int size : {3, 5}) EXPECT_TRUE(Ask({.Url = "/else", .File = file, .Size = size}).HasOtherSize) << size;
   EXPECT_TRUE(Ask({.Url = "/file", .File = file / "below a file"}).IsDiskFull);
   EXPECT_EQ(ReadFile(file), "file");
+  EXPECT_TRUE(Answered(asker.AskAgainAtOnce({.Url = At("/cut"), .File = file}, At("/else"))).Ok());
+  EXPECT_TRUE(ReadFile(file) == "else");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 

@@ -98,15 +98,15 @@ TEST(DatagramsSafety, TheRelayHearsOnlyPlayersOfItsMatches) {
   EXPECT_TRUE(relay.Take(1, hello).empty());
 }
 
-// Over real sockets, each with its thread.
+// Over real sockets, each with its thread, and by whichever name or address players know the machine.
 TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   Client client;
   App::Scope scope(client.Game);
   App::Get<DatagramDoor>().Open = {};
   Relay relay;
   relay.Open("room", {Id, OtherId});
-  const UdpRelay door(0, relay);
-  const auto first = ConnectUdp("localhost", door.Port()), second = ConnectUdp("localhost", door.Port());
+  const UdpRelay door(0, relay, true);
+  const auto first = ConnectUdp("localhost", door.Port()), second = ConnectUdp("127.0.0.2", door.Port());
   const auto comes = [](UDPClient& to, const std::function<void()>& send) -> std::string {
     for (int i = 0; i < 500; ++i) {
       if (i % 50 == 0) send();

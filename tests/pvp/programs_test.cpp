@@ -77,7 +77,9 @@ TEST(TwoPrograms, MeetInARoomAndFight) {
         home / (name + ".log"));
   };
   const int port = 20000 + getpid() % 10000;  // others may test at the same time
-  Program server({"hoshikage-server", "--world", home / "world", "--port", std::to_string(port)}, home / "server.log");
+  // Under a name for others, its answers could leave from another address than the one that was asked.
+  Program server({"hoshikage-server", "--world", home / "world", "--port", std::to_string(port), "--name", "127.0.0.2"},
+                 home / "server.log");
   ASSERT_EQ(server.Says([](const std::string& line) { return line == "ready"; }), "ready") << server.LastLines();
   const auto first = play("first", Script("tap roomBattleButton\nsleep 0.6\ntap getRoomIdButton\nsleep 2\n"
                                           "read RoomIdPopup.roomId\ntap connectButton\ntap receiveButton\n"));

@@ -1,8 +1,6 @@
 // A call happens once and whole, or not at all.
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <fstream>
 
 #include "engine/base/random.h"
@@ -13,6 +11,7 @@
 #include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -116,15 +115,10 @@ TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
   const Folder world;
   Caller caller(world.Path);
   const std::string before = caller.State();
-  rlimit limit{};
-  getrlimit(RLIMIT_FSIZE, &limit);
-  const rlimit full{.rlim_cur = 1, .rlim_max = limit.rlim_max};
-  const auto signal = std::signal(SIGXFSZ, SIG_IGN);
-  setrlimit(RLIMIT_FSIZE, &full);
-  const int refused = caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status;
-  setrlimit(RLIMIT_FSIZE, &limit);
-  std::signal(SIGXFSZ, signal);
-  EXPECT_EQ(refused, 507);
+  {
+    const FullDisk full;
+    EXPECT_EQ(caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status, 507);
+  }
   EXPECT_EQ(caller.State(), before);
   EXPECT_EQ(caller.Ask("user/name/update", {{"userName", "ツキ"}}).Status, 200);
   EXPECT_NE(caller.State(), before);

@@ -13,6 +13,7 @@
 #include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -105,6 +106,25 @@ TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
   }
   // The answer got lost after the server had let the account go. Id and password still open it.
   OpenAtTitle();
+  TypeAtTitle(id, Password);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+}
+
+// The old device would be signed out, and the new one could not remember the account.
+TEST_F(AccountMove, AFullDiskKeepsTheAccountWhereItIs) {
+  const std::string id = PrepareId();
+  OpenAtTitle();
+  const std::string before = ToMessagePack(Old.Account());
+  {
+    const FullDisk full;
+    TypeAtTitle(id, Password);
+    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("空き容量不足").Sleep(0.5f).Tap("okButton");
+    New.By.Sleep(1).Tap("ConfirmPopup.closeButton").Sleep(1);
+  }
+  EXPECT_EQ(Old.Account().RequestToken, FromMessagePack<Account>(before)->RequestToken);
+  EXPECT_EQ(Known(New), "");
+  Old.Leave();
+  Old.ToHome();
   TypeAtTitle(id, Password);
   New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
 }

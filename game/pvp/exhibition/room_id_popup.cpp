@@ -9,7 +9,6 @@
 void RoomIdPopup::Created() {
   Options.KeepsDisplay = true;  // below what it has to say
   Options.TapCloses = false;
-  roomIdInput.MaxLength = 6;
   getRoomIdButton.OnClick([this] { return GetRoom(); });
   connectButton.OnClick([this] { return Connect(); });
   closeButton.OnClick([this] { Discard(); });

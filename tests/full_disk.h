@@ -1,0 +1,23 @@
+// While it lives, no file takes a byte, as on a full disk. It works for every user and on every disk.
+#pragma once
+#include <sys/resource.h>
+
+#include <csignal>
+
+class FullDisk {
+ public:
+  FullDisk() {
+    getrlimit(RLIMIT_FSIZE, &_before);
+    const rlimit full{.rlim_cur = 0, .rlim_max = _before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  FullDisk(const FullDisk&) = delete;
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &_before);
+    std::signal(SIGXFSZ, _signal);
+  }
+
+ private:
+  void (*const _signal)(int) = std::signal(SIGXFSZ, SIG_IGN);
+  rlimit _before{};
+};
