@@ -364,7 +364,8 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   answer.AddGuildPoint = AddGuildPoints(visit.Server.World, player, PointsOfQuest);
   Grow(visit, episode, answer);
   using namespace TutorialConst;
-  if (int& step = player.Info.TutorialStep; step == TrainingEnd || step == FirstWin)
+  const bool isStory = series.QuestCategory == QuestEnums::Category::MainStory;
+  if (int& step = player.Info.TutorialStep; isStory && (step == TrainingEnd || step == FirstWin))
     answer.Info->TutorialStep = step = step == TrainingEnd ? FirstWin : SecondWin;
   DrawRewards(visit, episode, isFirst, answer);
   if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);

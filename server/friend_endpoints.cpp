@@ -11,7 +11,7 @@ namespace {
 
 using enum FriendStatus;
 
-constexpr std::size_t Suggested = 10, Guests = 5, NearStrangers = 40;
+constexpr std::size_t Suggested = 10, Guests = 5, NearStrangers = 40, MostNamed = 1000;
 
 std::shared_ptr<UserCharacterModel> FavoriteOf(const Account& account) {
   return FindBy(account.Characters, &UserCharacterModel::ObjectCd, account.Info.FavoriteCharacterCd());
@@ -94,7 +94,9 @@ GetFriendDataResponse SearchAuto(Visit& visit) { return {.SearchedUser = Suggest
 std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<FriendStatus> between = {}) {
   std::vector<std::shared_ptr<const Account>> named;
   const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
-  for (const std::string& code : Distinct(Split(visit.Text("userCds"), ','), std::identity())) {
+  auto codes = Distinct(Split(visit.Text("userCds"), ','), std::identity());
+  codes.resize(std::min(codes.size(), MostNamed));
+  for (const std::string& code : codes) {
     const auto other = visit.Server.World.Read(Accounts, code);
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, code);
     if (other && code != visit.Player.UserId && (!between || (tie && tie->Status == *between))) named.push_back(other);
@@ -138,7 +140,8 @@ FriendChangeResponse Approve(Visit& visit) {
   return WithNotices(visit, std::move(answer));
 }
 
-// Withdraws a request, refuses one, or ends a friendship. Who has agreed in the meantime stays a friend, and is sent back.
+// Withdraws a request, refuses one, or ends a friendship. Who has agreed in the meantime stays a friend, and is sent
+// back.
 template <FriendStatus Between>
 FriendChangeResponse End(Visit& visit) {
   for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);

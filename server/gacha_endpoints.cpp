@@ -3,6 +3,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/gacha/gacha_records.h"
 #include "game/master/rarity.h"
 #include "game/master/tutorial_enums.h"
 #include "server/gacha.h"
@@ -228,7 +229,8 @@ GachaPlayResponse Play(Visit& visit) {
   if (IsOpen(now, *gacha)) answer.Gacha = ShowTo(visit, now, *gacha);
   answer.UserNotice = NoticesOf(visit.Player);
   TellNew(visit, answer);
-  if (int& step = visit.Player.Info.TutorialStep; step == TutorialConst::NameEdit) {
+  int& step = visit.Player.Info.TutorialStep;
+  if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId) {
     if (!answer.Info) answer.Info.emplace();
     answer.Info->TutorialStep = step = TutorialConst::Drawn;
   }

@@ -187,6 +187,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
     return {.Body = ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros))};
   }
   if (name.starts_with("Sound/") || name.starts_with("Movies/") || name.starts_with("Assets/")) return Media(name);
+  if (Maintenance && name.starts_with("auth/")) return {.Body = "maintenance"};  // these answers are plain words
   if (Maintenance) {
     BaseDataModel answer{.SystemDate = ServerDate(), .Maintenance = Maintenance};
     return {.Body = ToMessagePack(answer),

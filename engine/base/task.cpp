@@ -20,7 +20,7 @@ void Owner::EndWork() {
   _work = Life();
   for (TaskLink* task : std::exchange(_tasks, {})) {
     task->Self = nullptr;
-    task->End();
+    if (!task->Done || !task->Holder) task->End();  // what is done keeps its answer for whoever still asks
   }
 }
 

@@ -3,6 +3,7 @@
 //   - Whoever waits for an ended task is ended too, so that no guard stays shut.
 //   - Frames go only at the end of the App's frame, when nobody runs.
 #pragma once
+#include <algorithm>
 #include <concepts>
 #include <coroutine>
 #include <functional>
@@ -151,12 +152,14 @@ class [[nodiscard("a task is awaited or run")]] Task {
     }
   }
 
-  Owner* BelongsTo() const { return Promise()->Self; }
-  bool await_ready() const { return Promise()->Done && !Promise()->Ended; }
+  Owner* BelongsTo() const { return Promise() ? Promise()->Self : nullptr; }
+  // It will never be done. The sweep may have taken its frame already.
+  bool IsEnded() const { return !Promise() || Promise()->Ended; }
+  bool await_ready() const { return !IsEnded() && Promise()->Done; }
   template <class P>
   void await_suspend(std::coroutine_handle<P> waiter) {
+    if (IsEnded()) return waiter.promise().End();
     Promise()->Waiter = &waiter.promise();
-    if (Promise()->Ended) waiter.promise().End();
   }
   T await_resume() {
     if constexpr (!std::is_void_v<T>) return std::move(*Promise()->Value);
@@ -292,9 +295,10 @@ void Owner::Every(float seconds, Function function) {
   Run(Repeat::Go(seconds, std::move(function)));
 }
 
-// Waits until all tasks are done.
+// Waits until all tasks are done. When one was ended there is nothing to wait for.
 template <class... Ts>
 Task<> All(Task<Ts>... tasks) {
+  co_await Until([&] { return (tasks.IsEnded() || ...) || (tasks.await_ready() && ...); });
   (co_await tasks, ...);
 }
 
@@ -302,13 +306,14 @@ namespace task_detail {
 Task<> Count(Task<> task, int number, int* first);
 }
 
-// Waits until one of the tasks is done and says which; the others end.
+// Waits until one of the tasks is done and says which; the others end. It is ended when all of them were.
 template <class... Ts>
 Task<int> First(Task<Ts>... tasks) {
   int first = -1, number = 0;
   std::vector<Task<>> racing;
   racing.reserve(sizeof...(Ts));
   (racing.push_back(task_detail::Count(std::move(tasks), number++, &first)), ...);
-  co_await Until([&first] { return first >= 0; });
+  co_await Until([&] { return first >= 0 || std::ranges::all_of(racing, &Task<>::IsEnded); });
+  if (first < 0) co_await Never();
   co_return first;
 }

@@ -129,6 +129,7 @@ PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
   _grown += EntrySize;
   if (!_atlas) Trim();
   picture->Used = ++_uses;
+  picture->IsOnlyMeasured = !_atlas;
   if (_atlas) _asked.push_back(key);
   _known[std::move(key)] = picture;
   return picture;

@@ -14,14 +14,15 @@
 
 // A picture of ours. Only the window's thread touches it; workers get copies of what they need.
 struct Baked : Picture, std::enable_shared_from_this<Baked> {
-  bool Ready() const override { return Place != nullptr; }
+  bool Ready() const override { return Place || IsOnlyMeasured; }
   std::function<void(Canvas&)> Paint;
   std::unique_ptr<Spot> Place;
   float Scale = 1;         // pixels to a unit in its place
   std::uint64_t Used = 0;  // when it was last asked for
   int Round = 0;           // in which a drawing of it was last begun
   bool IsText = false;
-  bool Shown = false;  // somebody tried to show it before it was ready
+  bool IsOnlyMeasured = false;  // it will never be drawn: nobody waits for it
+  bool Shown = false;           // somebody tried to show it before it was ready
 };
 
 class Baker : public Pictures {

@@ -10,12 +10,15 @@ void Image::Load(std::string address) {
   if (address == _address) return;
   _address = std::move(address);
   _next = nullptr;
-  _box = {};
+  _box.reset();
   if (_address.empty()) _shown = nullptr;
   Relayout();
 }
 
-bool Image::Ready() const { return _address.empty() || (_shown && !_next); }
+bool Image::Ready() {
+  Prepare();
+  return !_next;
+}
 
 bool Image::SetAttribute(std::string_view name, std::string_view value) {
   if (name == "picture")
@@ -35,6 +38,7 @@ PicturePtr Image::LoadFor(const std::string& address, Point box) const {
   PicturePtr picture = App::Get<Pictures>().Load(address);
   if (!picture || picture->Facts.Inset > 0) return picture;
   const Point natural = picture->Facts.Size;
+  if (box == Point{}) return picture;  // hidden so far, and without a box
   if (_fit != Fit::Fill && natural.X > 0 && natural.Y > 0) {
     const float x = box.X / natural.X, y = box.Y / natural.Y;
     box = natural * (_fit == Fit::Inside ? std::min(x, y) : std::max(x, y));
@@ -48,15 +52,20 @@ Point Image::ContentSize(Point) {
   return picture ? picture->Facts.Size : Point{};
 }
 
-void Image::Draw(Painter& painter) {
-  if (_address.empty() && !_shown) return;
+void Image::Prepare() {
   const Point box{Box().W, Box().H};
-  if (!(box == _box) && !_address.empty()) {
+  if (_box != box && !_address.empty()) {
     _box = box;
     _next = LoadFor(_address, box);
     if (!_next) _shown = nullptr;
   }
   if (_next && _next->Ready()) _shown = std::exchange(_next, nullptr);
+}
+
+void Image::Draw(Painter& painter) {
+  const Point box{Box().W, Box().H};
+  if (box == Point{}) return;
+  Prepare();
   if (!_shown) return;
   const bool stretched = _fit == Fit::Fill || _shown->Facts.Inset > 0;
   const Point size = stretched ? box : _shown->Facts.Size;

@@ -1,5 +1,7 @@
 // A picture by its address. It keeps what it shows until the new one is ready.
 #pragma once
+#include <optional>
+
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
 
@@ -9,7 +11,8 @@ class Image : public Node {
   void Clear() { Load({}); }
   const std::string& Address() const { return _address; }
   void Tint(Color color) { _tint = color; }
-  bool Ready() const;  // nothing to show, or shown
+  // Nothing more is to come. Whoever asks gets the picture drawn, also while it cannot be seen.
+  bool Ready();
   std::string Reads() const override { return _address; }
 
  protected:
@@ -21,10 +24,11 @@ class Image : public Node {
  private:
   enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or covering the box
   PicturePtr LoadFor(const std::string& address, Point box) const;
+  void Prepare();
   std::string _address;
   std::string _own;  // from its layout or style; it stays when a cell comes to stand for something else
   PicturePtr _next, _shown;
-  Point _box;
+  std::optional<Point> _box;  // for which it was loaded
   Color _tint;
   Fit _fit = Fit::Fill;
 };

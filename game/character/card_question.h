@@ -11,6 +11,7 @@ struct CardQuestion {
   CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;
   std::function<CardMarks(const UserCharacterModel&)> Marks = {};  // asked for each icon that is shown
   std::function<void(Node& below)> Footer = {};                    // puts something below the list
+  std::string Advised = {};  // the card that the tutorial points at, if it matters
   Asker By = MakeAsker();
 };
 inline constexpr Key<CardQuestion> CardAsked{"CHARACTER_LIST_MODE"};

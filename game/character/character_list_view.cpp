@@ -53,7 +53,7 @@ Task<> CharacterListView::Initialize() {
   exchangeSkillMaxToggle.OnClick([this] { MarkTwinsOfComplete(exchangeSkillMaxToggle.On); });
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
-  exchangePointGoExchangeShopButton.OnClick([this] { return GoExchangeShop(); });
+  exchangePointGoExchangeShopButton.OnClick([] { return OpenExchangeShop(StarShop); });
   const auto question = CardAsked.Take();
   if (!question || !question->Marks) LastAsker.Drop();  // whoever asked for a card gets none from here
   Take(question.value_or(CardQuestion()));
@@ -102,7 +102,8 @@ void CharacterListView::UpdateView(Reader from) {
   characterLimitLabel.Set(Format("/ {0}", limit));
   if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
   filterSort.Initialize(FilterType::UserCharacterModel, [this, cards, from](const FilterSortContext& context) mutable {
-    ShowCards(UserFilterAndSort(cards, context), std::exchange(from, Reader::Top));  // other conditions begin at the top
+    ShowCards(UserFilterAndSort(cards, context),
+              std::exchange(from, Reader::Top));  // other conditions begin at the top
   });
 }
 
@@ -112,24 +113,25 @@ void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
     if (!card->CanExchange()) _marked.erase(card->ObjectCd);
   }
   _advised = Advised();
+  if (_advised) std::ranges::stable_partition(_userCharacters, [this](const auto& card) { return card == _advised; });
   warning.Show(_userCharacters.empty());
   characterItemListView.Show(
       _userCharacters, [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); },
       {.From = from});
-  if (_advised) characterItemListView.MoveTo(0);
+  if (_advised) characterItemListView.MoveTo(0);  // it stands first
   UpdateDisplayForExchangePoint();
 }
 
-// The best card in sight that has nothing to do yet: the tutorial points at it, however the player has sorted them.
+// The tutorial points at whom the asker advises, else at the strongest of the newest cards that have nothing to do yet.
 UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
   if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
-  constexpr int InSight = 10;
-  int place = 0;
+  const auto worth = [this](const UserCharacterPtr& card) {
+    return std::tuple(card->ObjectCd == _question.Advised, card->RegisterDate, card->GetDeckTotalPower());
+  };
   for (const auto& card : _userCharacters) {
-    if (++place > InSight && best) break;
     const CardMarks marks = MarksFor(*card);
-    if (!marks.IsGrey && marks.Use.empty() && (!best || card->Rarity() > best->Rarity())) best = card;
+    if (!marks.IsGrey && marks.Use.empty() && (!best || worth(card) > worth(best))) best = card;
   }
   return best;
 }
@@ -224,10 +226,6 @@ UserCharacters CharacterListView::Marked() const {
   std::ranges::copy_if(_userCharacters, std::back_inserter(marked),
                        [&](const auto& card) { return _marked.contains(card->ObjectCd); });
   return marked;
-}
-
-Task<> CharacterListView::GoExchangeShop() {
-  co_await OpenExchangeShop(StarShop);
 }
 
 Task<> CharacterListView::Exchange() {

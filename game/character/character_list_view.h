@@ -50,7 +50,6 @@ class CharacterListView : public BaseSceneView {
   void UpdateDisplayForExchangePoint();
   UserCharacters Marked() const;
   Task<> Exchange();
-  Task<> GoExchangeShop();
 
   CardQuestion _question;
   bool _isFavoriteMode = false;

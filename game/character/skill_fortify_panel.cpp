@@ -79,7 +79,8 @@ void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters car
   autoButton.Enable(!FilterSkillFortifyCharacters(*_card, plain, true).empty());
   autoBadge.Show(CanIBadgeForSkillFortify(*_card, plain));
   std::erase_if(_chosen, [&](const UserCharacterPtr& one) {
-    return !isSame || !one->CanExchange() || one->IsTraining || std::ranges::find(_candidates, one) == _candidates.end();
+    return !isSame || !one->CanExchange() || one->IsTraining ||
+           std::ranges::find(_candidates, one) == _candidates.end();
   });
   Choose(_chosen);
   if (_chosen.empty()) initialText.Set("強化に使用するカードを選択してください。");
@@ -169,7 +170,9 @@ Task<> SkillFortifyPanelView::FortifyByItem() {
   const auto result = co_await Busy(App::Get<CharacterManager>().SkillFortifiedByItem(card->ObjectCd, itemId, count));
   if (!result) co_return;
   SetCount(0);
+  auto& effects = App::Get<UIEffectManager>();
+  Run(effects.Play(UIEffects::SkillPowerUpConsumption, &itemIcon));
   App::Get<SoundManager>().PlaySe(SeType::LEVEL);
-  co_await App::Get<UIEffectManager>().Play(UIEffects::SkillPowerUpSuccess, &itemIcon);
+  co_await effects.Play(UIEffects::SkillPowerUpSuccess, &itemIcon);
   co_await Tell("スキル強化(アイテム)", CompleteMessage(*result), "OK");
 }

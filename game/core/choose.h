@@ -16,8 +16,8 @@ inline Asker MakeAsker() { return std::make_shared<bool>(false); }
 inline constexpr Key<std::weak_ptr<bool>> LastAsker{"LAST_ASKER"};
 inline Asker WhoAsks() { return LastAsker.Peek().value_or(std::weak_ptr<bool>()).lock(); }
 
-// Goes to the screen at first, and gives what the player chooses there; nothing once the player has left it, or somebody
-// else asks.
+// Goes to the screen at first, and gives what the player chooses there; nothing once the player has left it, or
+// somebody else asks.
 template <class T>
 Task<std::optional<T>> Choose(SceneNames from, Key<T> chosen, Asker asker) {
   if (!std::exchange(*asker, true)) {

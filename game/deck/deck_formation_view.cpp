@@ -1,5 +1,7 @@
 #include "game/deck/deck_formation_view.h"
 
+#include <limits>
+
 #include "game/character/card_question.h"
 #include "game/character/filter_sort_logic.h"
 #include "game/core/constants.h"
@@ -35,6 +37,34 @@ std::string_view UseIn(const Lineup& lineup, Lineup::Card card) {
   return lineup.Has(card) ? "リンク中" : "";
 }
 
+// Whom the tutorial lets join the team, and where.
+struct Joining {
+  std::size_t Place = DeckMaxSlots;
+  std::string Friend;
+};
+
+// The new card that gains the team most, in the place of a member behind the leader; nobody once a new one is there. A
+// supporter takes a supporter's place, so that the team can go out.
+Joining BestJoining(const Lineup& lineup, const UserModel& user) {
+  Joining best;
+  if (user.IsFinishedTutorial()) return best;
+  const UserCharacters& cards = *user.Characters;
+  const auto first = std::ranges::min_element(cards, {}, &UserCharacterModel::RegisterDate);
+  const auto isNew = [&](Lineup::Card card) { return card && card->RegisterDate > (*first)->RegisterDate; };
+  if (std::ranges::any_of(lineup.Places, isNew, &Lineup::Place::Member)) return best;
+  const auto supports = [](Lineup::Card card) { return card && card->Style() == CharacterEnums::Style::Support; };
+  int most = std::numeric_limits<int>::min();
+  for (const UserCharacterPtr& card : cards) {
+    for (std::size_t i = 1; isNew(card.get()) && i < lineup.Places.size(); ++i) {
+      const Lineup::Card member = lineup.Places[i].Member;
+      if (!CanJoin(lineup, card.get(), member) || (supports(card.get()) && !supports(member))) continue;
+      const int gain = card->GetDeckTotalPower() - (member ? member->GetDeckTotalPower() : 0);
+      if (gain > most) most = gain, best = {i, card->ObjectCd};
+    }
+  }
+  return best;
+}
+
 void AddRemoveButton(Node& below) {
   auto& button = below.Add<OrbelButton>("removeButton");
   button.SetText("外す");
@@ -62,12 +92,13 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
   if (!deck) return;
   const Lineup lineup = Decks().LineupOf(*deck);
   ApplyLinks(lineup);
+  const std::size_t toJoin = BestJoining(lineup, User()).Place;
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     FormationCharacterView& member = page.characters[i];
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
     member.SwitchDisplay(ShowsLinks());
     member.selectButton.OnClick([this, i] { return Choose(DeckSet, i, -1); });
-    member.selectButton.Set("mark", i + 1 == page.characters.size() ? "200" : "0");
+    member.selectButton.Set("mark", i == toJoin ? "200" : "0");
     for (std::size_t link = 0; link < member.links.size(); ++link) {
       const auto choose = [this, i, link] { return Choose(LinkCharacter, i, int(link)); };
       member.links[link].setButton.OnClick(choose);
@@ -142,11 +173,14 @@ Task<> DeckFormationView::ChangeLeague(LeagueType league) {
 Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, int link) {
   const int id = DeckId();
   const Lineup before = Decks().LineupOf(Deck());
+  const Joining joining = BestJoining(before, User());
+  const bool isGuided = !User().IsFinishedTutorial();  // then only the new friend joins, so that the team can go out
+  if (isGuided && (link >= 0 || place != joining.Place)) co_return;
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
   };
-  const bool canRemove = link < 0 ? place > 0 && before.Places[place].Member
-                                  : before.Places[place].Links[std::size_t(link)] != nullptr;
+  const bool canRemove =
+      link < 0 ? place > 0 && before.Places[place].Member : before.Places[place].Links[std::size_t(link)] != nullptr;
   const CardQuestion question{mode,
                               [id, plan, place, link](const UserCharacterModel& card) {
                                 const UserDeckPtr deck = Decks().GetDeck(id);
@@ -156,10 +190,12 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
                                 return base ? MarksForLink(card, UseIn(team, &card), *base, fits)
                                             : MarksForDeck(card, UseIn(team, &card), fits);
                               },
-                              canRemove ? AddRemoveButton : std::function<void(Node&)>()};
+                              canRemove ? AddRemoveButton : std::function<void(Node&)>(),
+                              joining.Friend};
   while (const auto code = co_await ChooseCard(question)) {
     const auto card = User().GetCharacter(*code);
     if (!card && !code->empty()) continue;  // it has gone meanwhile
+    if (isGuided && *code != joining.Friend) continue;
     const UserDeckPtr deck = Decks().GetDeck(id);
     if (!deck) co_return ::Back();
     const LineupChange change = plan(Decks().LineupOf(*deck), card.get());

@@ -1,5 +1,5 @@
-// Who goes into a quest or a league battle, in the order of choice, and what its rules say against somebody. It points to
-// cards: clear it when another screen comes over the one that shows it, since they may be gone afterwards.
+// Who goes into a quest or a league battle, in the order of choice, and what its rules say against somebody. It points
+// to cards: clear it when another screen comes over the one that shows it, since they may be gone afterwards.
 #pragma once
 #include <algorithm>
 #include <optional>

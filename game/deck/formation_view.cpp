@@ -174,7 +174,9 @@ void FormationView::ShowTeam() {
   const std::string wanted = _isStory ? "" : _selection.LimitAdvice();
   adviceBelow.Show(!wanted.empty());
   adviceBelow.Set(Markup(wanted));
-  sortieButton.Style(_isStory || _selection.IsReady() ? "primary" : "secondary");
+  const bool isReady = _isStory || _selection.IsReady();
+  sortieButton.Style(isReady ? "primary" : "secondary");
+  sortieButton.Set("mark", isReady ? "330" : "0");  // the tutorial asks for nothing that would be refused
   const bool hasItems = !_isStory && !OfferedItems(_limitBreak).empty();
   noItems.Show(!_isStory && !hasItems);
   itemButton.Show(hasItems);

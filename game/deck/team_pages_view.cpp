@@ -14,6 +14,7 @@ void TeamPagesView::MakePages() {
   });
   arrowLButton.OnClick([this] { TurnTo(_page - 1); });
   arrowRButton.OnClick([this] { TurnTo(_page + 1); });
+  pages.Enable(User().IsFinishedTutorial());  // the guide speaks of the first team
   pages.Moved.Listen(this, [this](float) { Turned(); });
 }
 

@@ -15,7 +15,7 @@ class TeamPagesView : public BaseSceneView {
 
   void MakePages();
   virtual void ShowPage(DeckView& page, int deckId) = 0;
-  virtual void ShowTeam() = 0;               // what is told of the team in view beside its page
+  virtual void ShowTeam() = 0;            // what is told of the team in view beside its page
   virtual void Arrived() { ShowTeam(); }  // another team is in view, or the screen is
 
   void FirstShown() override { Run(OpenPage()); }

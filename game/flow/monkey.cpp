@@ -29,10 +29,10 @@ constexpr std::string_view Ways[] = {"retireButton",     "okButton",      "retry
                                      "closeButton",      "skipButton",    "receiveButton", "nextStepButton",
                                      "backgroundButton", "buttonExecute", "newGameButton"};
 
-constexpr std::string_view MenuEntries[] = {
-    "characterButton", "customButton",  "collectionButton", "gachaButton",  "shopButton",
-    "missionButton",   "presentButton", "friendButton",     "guildButton",  "exchangeShopButton",
-    "questButton",     "battleButton",  "attentionButton",  "profileButton"};
+constexpr std::string_view MenuEntries[] = {"characterButton", "customButton",       "collectionButton", "gachaButton",
+                                            "shopButton",      "missionButton",      "presentButton",    "friendButton",
+                                            "guildButton",     "exchangeShopButton", "questButton",      "battleButton",
+                                            "attentionButton", "profileButton"};
 
 // Cards that can be held for their details.
 void FindPictures(const Node& in, std::vector<Point>& places) {
@@ -166,7 +166,7 @@ bool Monkey::IsInFront(SceneNames screen) const {
          !App::Get<TutorialViewManager>().IsGuiding();
 }
 
-std::string Monkey::Visit(SceneNames screen, float seconds) {
+std::string Monkey::Visit(SceneNames screen, float seconds, std::function<void()> meanwhile) {
   Ref<BaseSceneView> below;
   {
     const App::Scope scope(_app);
@@ -194,12 +194,12 @@ std::string Monkey::Visit(SceneNames screen, float seconds) {
     below = App::Get<GameSceneManager>().CurrentScene();
   }
   for (const double until = _app.Now() + seconds; isOpen() && _app.Now() < until; _player.Sleep(0.5f)) {
-    if (!IsInFront(screen))
-      Act();
-    else if (UpTo(2))
-      HoldPicture();
-    else
-      UseMenu();
+    if (IsInFront(screen)) {
+      UpTo(2) ? HoldPicture() : UseMenu();
+      continue;
+    }
+    if (meanwhile) std::exchange(meanwhile, nullptr)();
+    Act();
   }
   for (int steps = 0; isOpen() && !IsInFront(screen) && steps < MostSteps; ++steps) {
     StepHome();

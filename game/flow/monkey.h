@@ -14,10 +14,10 @@ class Monkey {
   void Play(float seconds);
   // Answers each dialog, follows the guide, gives up fights, and goes back.
   void GoHome();
-  // Opens a screen, lets the hands act on whatever comes over it (the details of a picture, the menu, and on from there),
-  // and comes back. Gives what the same screen reads otherwise when it is opened anew; nothing when the hands have ended
-  // it.
-  std::string Visit(SceneNames screen, float seconds);
+  // Opens a screen, lets the hands act on whatever comes over it (the details of a picture, the menu, and on from
+  // there), and comes back. `meanwhile` happens while something lies over it. Gives what the same screen reads
+  // otherwise when it is opened anew; nothing when the hands have ended it.
+  std::string Visit(SceneNames screen, float seconds, std::function<void()> meanwhile);
 
  private:
   int UpTo(int most) { return int(_random() % unsigned(most)); }  // below `most`

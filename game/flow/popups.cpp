@@ -68,6 +68,7 @@
 #include "game/title/title_menu_popup.h"
 #include "game/title/transfer_popups.h"
 #include "game/tutorial/light_tutorial_popup.h"
+#include "game/tutorial/tutorial_again_popup.h"
 
 namespace {
 
@@ -211,6 +212,7 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) { by.Run(by.Open<SkillFortifyByItemPopup>(FirstCard(), 6002, 3)); }, true},
     {"LightTutorialPopup",
      [](PopupManager& by) { by.Run(by.Open<LightTutorialPopup>(TutorialEnums::FunctionType::SkillFortify)); }, true},
+    {"TutorialAgainPopup", [](PopupManager& by) { by.Run(by.Open<TutorialAgainPopup>()); }},
     {"MissionPopup", [](PopupManager& by) { by.Run(by.Open<MissionPopup>(-1)); }, true},
     {"OpenCampaignPopup", [](PopupManager& by) { by.Run(by.Open<OpenCampaignPopup>()); }, true},
     {"CampaignCharactersPopup",

@@ -28,8 +28,7 @@ void ReadInto(Reading& reading, const Node& node, const Rect& view) {
   const Point at = node.BoxOnScreen().Center();
   const bool isInView = at.X >= 0 && at.Y >= 0 && at.X < view.W && at.Y < view.H;
   const auto round = [](float place) { return int((place + 0.3f) / 4); };  // places are whole or half
-  if (!text.empty() && isInView)
-    reading[Format("{0} at {1},{2}", node.Name(), round(at.X), round(at.Y))] = text;
+  if (!text.empty() && isInView) reading[Format("{0} at {1},{2}", node.Name(), round(at.X), round(at.Y))] = text;
   for (const Node* child : node.Children()) ReadInto(reading, *child, view);
 }
 

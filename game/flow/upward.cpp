@@ -116,7 +116,7 @@ Task<> ShowNewVersion() { co_await Open<AppVersionPopup>(); }
 
 Task<> ShowMaintenance(MaintenanceModel maintenance) {
   co_await Open<MaintenancePopup>(maintenance);
-  if (!co_await Busy(App::Get<TitleManager>().CheckMaintenance())) co_return;
+  co_await Busy(App::Get<TitleManager>().CheckMaintenance());
   co_await Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認");
   ReturnToTitle();
 }

@@ -54,9 +54,7 @@ void GachaResultIcon::Sparkle() {
 
 // ---- all of them
 
-void GachaResultView::Created() {
-  rightWing.Motion.Scale = {-1, 1};
-}
+void GachaResultView::Created() { rightWing.Motion.Scale = {-1, 1}; }
 
 void GachaResultView::Shown() { App::Get<UIEffectManager>().DisplayAll(); }
 void GachaResultView::Hidden() { App::Get<UIEffectManager>().HideAll(); }

@@ -175,7 +175,7 @@ void GachaView::ShowProducts(const GachaModel& gacha) {
     auto& button = products.Add<GachaProductButton>(Format("draw{0}", product.Amount));
     const bool isGold = product.Amount > 1 || gacha.Products.size() == 1;
     button.Style(isGold ? "gacha first" : product.ResourceId == ItemConst::PaidGemId ? "gacha paid" : "gacha plain");
-    button.Set("mark", "160");
+    if (gacha.GachaId == GachaConst::TutorialGachaId) button.Set("mark", "160");
     button.SetView(product);
     button.OnClick([this, product, gachaId = gacha.GachaId] { return OnClickProduct(gachaId, product); });
   }

@@ -94,9 +94,11 @@ SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App
 SceneLoading::~SceneLoading() { _manager._scenes.erase(_number); }
 
 Task<> Drawn() {
+  constexpr double patience = 15;  // whatever is drawn anew all the time is not waited for
   const SceneLoading loading;
   co_await Frames(2);
-  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+  const double since = App::Current().Now();
+  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > patience; });
 }
 
 ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {

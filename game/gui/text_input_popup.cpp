@@ -38,7 +38,8 @@ std::string TextInputPopup::Fault() const {
   const int length = field.Length(), min = _question.Min, max = _question.Max;
   const bool isBlank = !_question.MayBeEmpty && IsBlank(field.Get());
   if (min > 0 && max > 0) {
-    return isBlank || length < min || length > max ? Format("{0}〜{1}文字で入力してください", min, max) : "";
+    if (!isBlank && length >= min && length <= max) return "";
+    return _question.Refusal.empty() ? Format("{0}〜{1}文字で入力してください", min, max) : _question.Refusal;
   }
   if (max > 0 && length > max) return Format("{0}文字以内で入力してください", max);
   if (length < min) return Format("{0}文字以上で入力してください", min);

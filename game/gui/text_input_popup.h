@@ -5,6 +5,7 @@
 
 struct TextQuestion {
   std::string Title, Detail;
+  std::string Refusal = {};  // of a wrong length; empty: it names the lengths
   std::string Initial = {}, Placeholder = {};
   int Min = 0, Max = 0;  // characters; 0: any
   bool Lines = false;    // several lines

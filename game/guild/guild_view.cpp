@@ -8,6 +8,7 @@
 #include "game/gui/loading.h"
 #include "game/guild/guild_entry_popups.h"
 #include "game/guild/guild_offers.h"
+#include "game/tutorial/tutorial_view_manager.h"
 
 constexpr float SecondsBetweenLooks = 10;  // of a player who waits to be let in
 
@@ -49,6 +50,7 @@ Task<> GuildView::Arrive() {
   if (!isKnown && !Guilds().MyGuild()) co_return ::Back();
   ShowMode(_mode);
   co_await TellNotice();
+  co_await App::Get<TutorialViewManager>().Explained();
   if (FromGuildSupport.Take()) co_await OpenGuildOffers();
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
 }

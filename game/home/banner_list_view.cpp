@@ -1,13 +1,15 @@
 #include "game/home/banner_list_view.h"
 
 #include "game/core/transition_logic.h"
+#include "game/player/user_manager.h"
 
 namespace {
 constexpr float RotationTime = 4, GlideSeconds = 0.4f;
 }
 
 void BannerListView::ShowRecord() {
-  const auto banners = App::Get<BannerManager>().GetActiveBanners();
+  const bool isGuided = !App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  const auto banners = isGuided ? std::vector<BannerMixinModel>() : App::Get<BannerManager>().GetActiveBanners();
   if (list.Count() > 0 && banners == _banners) return;
   _banners = banners;
   bannerDefault.Show(banners.empty());

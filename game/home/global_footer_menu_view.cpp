@@ -87,6 +87,10 @@ void GlobalFooterMenuView::Created() {
 }
 
 void GlobalFooterMenuView::ShowRecord() {
+  const bool isGuided = !App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  for (Button* later : std::initializer_list<Button*>{&customButton, &collectionButton, &exchangeShopButton,
+                                                      &shopButton, &battleButton})
+    later->Enable(!isGuided);
   guildMask.SetActiveMask();
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   campaignBadge.Show(!RunningCampaigns().empty());

@@ -11,8 +11,9 @@ namespace {
 // Asks until the server has taken a name.
 Task<> EnterName() {
   for (;;) {
-    const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
-                                                                 .Detail = "全角10文字以内で入力してください",
+    const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名入力",
+                                                                 .Detail = "プレイヤー名を入力してください",
+                                                                 .Refusal = "全角10文字以内で入力してください",
                                                                  .Placeholder = "プレイヤー名",
                                                                  .Min = UserNameLength.Min,
                                                                  .Max = UserNameLength.Max,

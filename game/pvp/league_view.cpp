@@ -108,7 +108,7 @@ void LeagueView::ShowRecord() {
   const auto first = deck && !deck->Slots.empty() ? deck->Slots.front().UserCharacter : nullptr;
   leader.Show(first != nullptr);
   if (first) leader.Load(first->CharacterCardMaster->CharacterAppearanceId);
-  if (first) leader.Play("win");
+  if (first && leader.Reads() != "win") leader.Play("win");  // once
 }
 
 void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil(GetCloseDateTime())); }

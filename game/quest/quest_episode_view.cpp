@@ -102,7 +102,7 @@ Task<> QuestEpisodeView::Arrive() {
   }
   if (wonId < 0) co_return;
   const bool isFirstWin = App::Get<QuestManager>().GetUserQuestEpisode(wonId).ClearCount == 1;
-  if (QuestAdvMap.Find(wonId, AdvType::Epilogue) && !IsPlayedEpilogue(wonId)) {
+  if (QuestAdvMap.Find(wonId, AdvType::Epilogue)) {  // after each win: who has skipped it may want to see it
     SavePlayedEpilogue(wonId);
     co_await PlayAdv(wonId, AdvType::Epilogue);
   }

@@ -137,9 +137,8 @@ void FriendView::ShowList(Reader from) {
   ShowCounts();
   const Tab tab = TabOf(_mode);
   _rows = Sorted(tab.Source.All(), tab.Sort());
-  tab.View.Show(
-      _rows, [this, mode = _mode](FriendCell& cell, const FriendModel& other) { FillRow(cell, other, mode); },
-      {.From = from});
+  tab.View.Show(_rows, [this, mode = _mode](FriendCell& cell, const FriendModel& other) { FillRow(cell, other, mode); },
+                {.From = from});
   message.Show(_rows.empty());
   message.Set(_trouble.empty() || _mode == Search ? tab.Empty : _trouble);
   ShowStreet();

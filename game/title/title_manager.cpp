@@ -22,10 +22,7 @@ Task<bool> TitleManager::CheckAppVersion() {
   co_return bool(answer);
 }
 
-Task<bool> TitleManager::CheckMaintenance() {
-  const auto answer = co_await Send(UpdateMaintenance);
-  co_return answer.Status != Status::MaintenanceError;
-}
+Task<> TitleManager::CheckMaintenance() { co_await Send(UpdateMaintenance); }
 
 Task<bool> TitleManager::RequestSendEmail(std::string subject, std::string address, std::string text) {
   co_return bool(co_await Send(SendEmail, {{"subject", subject}, {"email_address", address}, {"text", text}}));

@@ -7,8 +7,8 @@ class TitleManager : public Manager {
  public:
   // Takes over the version that the server expects. False when the game cannot go on.
   Task<bool> CheckAppVersion();
-  // True once the maintenance is over. While it lasts, a new notice has been shown.
-  Task<bool> CheckMaintenance();
+  // Goes on once the maintenance is over. While it lasts the answer carries a new notice, which takes over.
+  Task<> CheckMaintenance();
   // True when the letter has arrived; else the player knows why not.
   Task<bool> RequestSendEmail(std::string subject, std::string address, std::string text);
 };

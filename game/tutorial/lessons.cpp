@@ -63,7 +63,7 @@ constexpr Lesson Course[] = {
     // A training, and how to have it over at once.
     {Formed, "Mypage", Press, 0, CharacterEntry},
     {Formed, "CharacterMenuPopup", Press, 0, TrainingEntry},
-    {Formed, "CharacterTraining", Say, 260},
+    {Formed, "CharacterTraining", Show, 260, TrainingPlace},
     {Formed, "CharacterTraining", Press, 0, TrainingPlace},
     {Formed, "CharacterList", Choose, 0, CardToChoose},
     {Formed, "CharacterList", Press, 0, TrainingGo},

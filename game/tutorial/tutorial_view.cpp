@@ -26,7 +26,7 @@ std::string Highlight(const std::string& text) {
 
 // ---- the words
 
-void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBelow, bool waits) {
+void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBelow, float free, bool waits) {
   const int appearance = std::atoi(text.NaviIllustrator.c_str());
   naviChara.Show(place != Top && appearance > 0);
   naviChara.Load(appearance);
@@ -34,11 +34,11 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   naviChara.Play("point");
   naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
-  const float y = isBelow ? -32 : -360;  // beside her, who stands on the lower edge
-  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : "top");
+  const float y = isBelow ? -32 : std::min(-360.0f, -free);  // beside her, who stands on the lower edge
+  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : isBelow ? "bottom" : "top");
   sheet.Set("at", place == Left    ? Format("36 {0}", y)
                   : place == Right ? Format("-36 {0}", y)
-                  : isBelow        ? "0 570"
+                  : isBelow        ? "0 -24"
                                    : "0 100");
   paper.Load(place == Left ? "guide/speech/right" : place == Right ? "guide/speech/left" : "guide/speech/none");
   textEndArrow.Hide();
@@ -132,10 +132,11 @@ void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   const Rect window = App::Current().Root().Box();  // her own layer has no size before it was shown
   const Point middle = _hole.Center(), size = {window.W, window.H};
   const bool isHigh = _target && middle.Y < size.Y * 0.6f;
-  const bool isLeft = _target && middle.X < size.X * 0.4f;
-  const bool isWide = _hole.W > size.X / 2;  // it leaves her no room
+  const bool isLeft = _target && middle.X < size.X * 0.47f;  // where she would stand otherwise
+  const bool isWide = _hole.W > size.X / 2;                  // it leaves her no room
   using enum TutorialNaviView::Place;
-  navi.SetText(text, IsInFight || isWide ? Top : isLeft ? Left : Right, isHigh || atBottom, waits);
+  const float free = _target ? size.Y - _hole.Y + Margin : 0;
+  navi.SetText(text, IsInFight || isWide || atBottom ? Top : isLeft ? Left : Right, isHigh || atBottom, free, waits);
 }
 
 // The opening follows what it shows.
@@ -179,7 +180,9 @@ void TutorialView::Frame(float seconds) {
     case Gesture::None:
       break;
   }
-  tapGuide.Motion.Offset = offset;
+  const Point sides =
+      _gesture == Gesture::SwipeLeft || _gesture == Gesture::SwipeRight ? Point{1, 1} : tapGuide.Motion.Scale;
+  tapGuide.Motion.Offset = {offset.X * sides.X, offset.Y * sides.Y};
   tapGuide.Motion.Alpha = alpha;
 }
 
@@ -196,9 +199,10 @@ void TutorialView::ArrangeChildren() {
   for (std::size_t i = 0; i < masks.size(); ++i) Put(masks[i], around[i]);
   Put(opening, {left, top, right - left, bottom - top});
   Put(ring, {left, top, right - left, bottom - top});
-  const Point tip = {_hole.X + _hole.W * 0.2f, _hole.Y + _hole.H * 0.4f};
-  // Where the hand would lie outside, the finger comes from the other side.
-  tapGuide.Motion.Scale = {tip.X < FingerTip.X ? -1.0f : 1.0f, tip.Y < FingerTip.Y ? -1.0f : 1.0f};
+  // The finger reaches in at a corner, so that the words can be read: from the lower right if there is room.
+  const bool fromRight = right + FingerTip.X < w, fromBelow = bottom + FingerTip.Y < h;
+  const Point tip = {_hole.X + _hole.W * (fromRight ? 0.88f : 0.12f), _hole.Y + _hole.H * (fromBelow ? 0.78f : 0.22f)};
+  tapGuide.Motion.Scale = {fromRight ? -1.0f : 1.0f, fromBelow ? -1.0f : 1.0f};
   tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};
   Put(tapGuide, {tip.X - FingerTip.X, tip.Y - FingerTip.Y, HandSize.X, HandSize.Y});
   Put(navi, {0, 0, w, h});

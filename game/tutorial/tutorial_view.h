@@ -19,7 +19,8 @@ class TutorialNaviView : public Node {
 
  public:
   enum Place { Right, Left, Top };  // of the sheet; at the top there is no room for her
-  void SetText(const TutorialModel& text, Place place, bool isBelow, bool waits);
+  // `free`: so much from the lower edge on is left to what she points at, unless she speaks below it.
+  void SetText(const TutorialModel& text, Place place, bool isBelow, float free, bool waits);
   bool SkipMessage();  // true when it was complete already
   bool IsStanding() const { return IsShown() && naviChara.IsShown(); }
 
@@ -58,10 +59,12 @@ class TutorialView : public Node {
   bool IsInFight = false;
   // Shows one part of what lies below, if any; it can be touched if there is a gesture for it.
   void SetUnmask(Node* target, Gesture gesture);
-  void Say(const TutorialModel& text, bool waits, bool atBottom = false);  // after SetUnmask
-  void LetThrough();                                                       // touches, until the next part is shown
+  // After SetUnmask. At the bottom she leaves the screen free, and only her words are seen.
+  void Say(const TutorialModel& text, bool waits, bool atBottom = false);
+  void LetThrough();  // touches, until the next part is shown
   void Clear();
-  void Press(KeyEvent::Kind key);  // reads on; "enter" also presses the button
+  void Press(KeyEvent::Kind key);                 // reads on; "enter" also presses the button
+  Node* Target() const { return _target.Get(); }  // null: nothing, or it has gone
   bool IsSpeaking() const { return IsShown() && navi.IsStanding(); }
   Signal<> Done;  // the text was read, or the button pressed
 

@@ -8,10 +8,11 @@
 #include "engine/ui/button.h"
 #include "game/character/training_manager.h"
 #include "game/core/attribution_analyzer.h"
+#include "game/core/record_changes.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
-#include "game/gui/dialogs.h"
 #include "game/player/user_manager.h"
+#include "game/tutorial/tutorial_again_popup.h"
 
 struct FunctionLesson {
   TutorialEnums::FunctionType Function;
@@ -31,23 +32,28 @@ std::string_view Here() {
   const auto& popups = App::Get<PopupManager>();
   if (!App::Get<Gate>().IsOpen()) return "";
   if (const PopupWindowBase* top = popups.Top()) return top->ClassName();
-  return popups.IsPopupOpened() || IsOpen(SceneNames::InGameAdv) ? "" : ToString(FrontScene());
+  if (popups.IsPopupOpened()) return "";
+  return ToString(IsOpen(SceneNames::InGameAdv) ? SceneNames::InGameAdv : FrontScene());
+}
+
+// Within the window, and ready to be touched if it is a button.
+bool IsThere(const Node& node) {
+  const Rect window = App::Current().Root().Box();
+  const auto* button = dynamic_cast<const Button*>(&node);
+  return node.IsVisible() && (!button || button->IsEnabled()) && window.Contains(node.BoxOnScreen().Center());
 }
 
 bool IsInSight(const Node& node) {
-  const Node& root = App::Current().Root();
-  const auto* button = dynamic_cast<const Button*>(&node);
-  const Point middle = node.BoxOnScreen().Center();
-  if ((button && !button->IsEnabled()) || !Rect{0, 0, root.Box().W, root.Box().H}.Contains(middle)) return false;
-  const Node* touched = TouchRouter::At(middle);  // something else may lie over it
+  if (!IsThere(node)) return false;
+  const Node* touched = TouchRouter::At(node.BoxOnScreen().Center());  // something else may lie over it
   while (touched && touched != &node) touched = touched->Parent();
-  return touched || !button;
+  return touched || !dynamic_cast<const Button*>(&node);
 }
 
 // The first such part that can be seen, of the layer in front.
 Node* Marked(const Node& in, int mark) {
   for (Node* child : in.Children()) {
-    if (!child->IsVisible()) continue;
+    if (!child->IsShown()) continue;
     if (child->Mark() == mark && IsInSight(*child)) return child;
     if (Node* found = Marked(*child, mark)) return found;
   }
@@ -77,6 +83,10 @@ constexpr FunctionLesson Functions[] = {
 }  // namespace
 
 TutorialViewManager::TutorialViewManager() : _view(App::Get<Stage>().Guide.Add<TutorialView>()) {
+  auto& cover = App::Get<Stage>().Guide.Add<TutorialCover>();
+  cover.Waits = [this] { return LooksRound(); };
+  cover.Set("size", "100% 100%");
+  cover.ToBack();
   _view.Done.Listen(&_view, [this] { _isRead = true; });
 }
 
@@ -94,20 +104,37 @@ void TutorialViewManager::Reset() {
 
 Task<> TutorialViewManager::Guide() {
   while (!User().IsFinishedTutorial()) {
+    _free = "";
     const std::string_view place = Here();
-    co_await Seconds(SettleSeconds);                      // motions end
-    if (SavedStep() < Lessons().front().Saved) continue;  // the fight comes first, and leads by itself
-    const bool stays = !place.empty() && place == Here();
-    if (stays) co_await KeepUp();
-    _view.LetThrough();  // what lies below her is in sight
-    if (const Lesson* lesson = stays ? Next(place) : nullptr)
-      co_await Teach(lesson);
-    else
+    co_await Seconds(SettleSeconds);  // motions end
+    if (!Leads()) continue;
+    if (place.empty() || place != Here()) {
       _view.Clear();
+      continue;
+    }
+    co_await KeepUp();
+    _view.LetThrough();  // what lies below her is in sight
+    _free = place;
+    if (const Lesson* lesson = Next(place)) {
+      co_await Teach(lesson);
+      continue;
+    }
+    _view.Clear();
+    const int step = SavedStep();
+    co_await Until([this, place, step] { return Here() != place || SavedStep() != step || Next(place); });
   }
   AttributionAnalyzer::TrackTutorialCompleteEvent();
-  Reload();  // home as it is from now on, with the day's gifts
+  RecordChanged();  // opens the rest of the menu
+  Reload();         // home as it is from now on, with the day's gifts
 }
+
+// The fight comes first, and leads by itself.
+bool TutorialViewManager::Leads() const {
+  return _guiding.Running() && !User().IsFinishedTutorial() && SavedStep() >= Lessons().front().Saved;
+}
+
+// What she points at, and what she has said, lie above the cover.
+bool TutorialViewManager::LooksRound() const { return Leads() && !_view.IsShown() && Here() != _free; }
 
 // Who is away and who is back tells how far the player is, also after a break.
 Task<> TutorialViewManager::KeepUp() {
@@ -118,7 +145,7 @@ Task<> TutorialViewManager::KeepUp() {
   if (SavedStep() == TrainingStart && !isAway) co_await user.RequestUpdateTutorial(TrainingEnd);
 }
 
-const Lesson* TutorialViewManager::Next(std::string_view place) {
+const Lesson* TutorialViewManager::Next(std::string_view place) const {
   const Lesson* lastWay = nullptr;
   for (const Lesson& lesson : Lessons()) {
     const auto isHidden = [](int mark) { return mark > 0 && !Marked(mark); };
@@ -133,9 +160,12 @@ const Lesson* TutorialViewManager::Next(std::string_view place) {
 Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   const bool asks = lesson->Does == Lesson::Press || lesson->Does == Lesson::Choose;
   SetUnmask(Marked(lesson->Mark), asks ? Gesture::Tap : Gesture::None);
+  _free = "";
   if (lesson->Text > 0) ShowText(lesson->Text, !asks);
   const std::string_view place = lesson->Place;
-  co_await Until([this, place] { return _isRead || Here() != place; });
+  // What she asks for may go, as a list that is made anew at midnight, or be swiped away.
+  const auto isGone = [this, asks] { return asks && (!_view.Target() || !IsThere(*_view.Target())); };
+  co_await Until([this, place, isGone] { return _isRead || Here() != place || isGone(); });
   // What she said stays until she says more. A dialog of the line would lie below it.
   if (asks || lesson->Saves > 0 || !_isRead) _view.Clear();
   if (!_isRead) co_return;
@@ -173,6 +203,7 @@ void TutorialViewManager::Point(int text, Node* target, Gesture gesture) {
 }
 
 bool TutorialViewManager::Hears(KeyEvent::Kind key) {
+  if (LooksRound()) return true;
   if (!IsGuiding()) return false;
   _view.Press(key);
   return true;
@@ -185,13 +216,16 @@ void TutorialViewManager::ShowFunctionTutorial(FunctionType type) {
   if (isNew && !_explaining.Running()) _explaining = Explain(function);
 }
 
+Task<> TutorialViewManager::Explained() {
+  co_await Until([this] { return !_explaining.Running(); });
+}
+
 Task<> TutorialViewManager::Explain(const FunctionLesson* function) {
   if (!co_await App::Get<UserManager>().RequestUpdateFunctionTutorial(function->Flag)) co_return;
   co_await Until([this] { return !Here().empty() && !IsGuiding(); });
   do {
     for (int text = function->First; text <= function->Last; text += 10) {
-      if (!co_await Say(text)) co_return;
+      if (!co_await Say(text, true)) co_return;  // she herself would stand on what she explains
     }
-  } while (
-      co_await Ask("チュートリアル完了", "チュートリアルが完了しました\nもう一度確認しますか？", "もう一度", "閉じる"));
+  } while (co_await Open<TutorialAgainPopup>());
 }

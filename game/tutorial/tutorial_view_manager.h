@@ -10,6 +10,15 @@
 
 struct FunctionLesson;
 
+// Takes every touch until she has looked round on a new screen or window.
+class TutorialCover : public Node {
+ public:
+  std::function<bool()> Waits;
+
+ protected:
+  bool TakesTouch() const override { return Waits(); }
+};
+
 class TutorialViewManager : public FeatureManager {
  public:
   using Gesture = TutorialView::Gesture;
@@ -20,6 +29,8 @@ class TutorialViewManager : public FeatureManager {
 
   // Once in a player's life, and again as often as the player likes.
   void ShowFunctionTutorial(TutorialEnums::FunctionType type);
+  // Until she has nothing more to explain here: what opens by itself does not lie below her.
+  Task<> Explained();
 
   // Until it was read; false when the player has left meanwhile.
   Task<bool> Say(int text, bool atBottom = false);
@@ -31,7 +42,9 @@ class TutorialViewManager : public FeatureManager {
 
  private:
   Task<> Guide();
-  const Lesson* Next(std::string_view place);
+  bool Leads() const;
+  bool LooksRound() const;
+  const Lesson* Next(std::string_view place) const;
   Task<> Teach(const Lesson* lesson);
   Task<> Explain(const FunctionLesson* function);
   Task<> KeepUp();
@@ -40,6 +53,7 @@ class TutorialViewManager : public FeatureManager {
 
   TutorialView& _view;
   std::set<const Lesson*> _known;  // in this session
+  std::string_view _free;          // where she has nothing to show: the player may touch everything
   bool _isRead = false;
   Only _guiding, _explaining;
 };

@@ -64,6 +64,24 @@ struct Screen : Node {
     const int first = co_await First(Wait(), Use(service));
     story += "first" + std::to_string(first);
   }
+  Task<> Brief() { co_await Frames(1); }
+  // What it holds goes on meanwhile.
+  Task<> AwaitLater(Screen* other) {
+    Guard open('l');
+    auto held = other->Wait();
+    co_await Frames(3);
+    co_await held;
+    story += "never";
+  }
+  Task<> Together(Screen* other, Service* service) {
+    Guard open('t');
+    co_await All(other->Brief(), service->Ask());
+    story += "all";
+  }
+  Task<> Apart(Screen* one, Screen* other) {
+    Guard open('a');
+    story += std::to_string(co_await First(one->Wait(), other->Wait()));
+  }
   Task<> Both(Service* service) {
     co_await All(service->Ask(), service->Ask());
     story += "both";
@@ -118,6 +136,44 @@ TEST_F(TaskSafety, WhoeverWaitsForAnEndedTaskIsEndedToo) {
   screen.Run(screen.Refused(&service));
   Steps(3);
   EXPECT_EQ(story, "Rr");
+}
+
+TEST_F(TaskSafety, WhatIsHeldOverAnotherWaitMayEndMeanwhile) {
+  const auto add = [this]() -> Screen& { return app.Root().Add<Screen>(); };
+  Screen& held = add();
+  screen.Run(screen.AwaitLater(&held));
+  held.Destroy();
+  Steps(5);
+  EXPECT_EQ(story, "LWwl");
+
+  story.clear();
+  Screen& done = add();
+  screen.Run(screen.Together(&done, &service));
+  Steps(2);
+  done.Destroy();  // it has done its part
+  Steps(1);
+  service.Answer.Raise(1);
+  Steps(2);
+  EXPECT_EQ(story, "TS1sallt");
+
+  story.clear();
+  Screen& early = add();
+  screen.Run(screen.Together(&early, &service));
+  early.Destroy();
+  Steps(2);
+  EXPECT_EQ(story, "TSt") << "there is nothing to wait for, whatever the other one does";
+  service.Answer.Raise(1);
+  Steps(1);
+
+  story.clear();
+  Screen &one = add(), &other = add();
+  screen.Run(screen.Apart(&one, &other));
+  one.Destroy();
+  Steps(2);
+  EXPECT_EQ(story, "AWWw") << "the other one may still win";
+  other.Destroy();
+  Steps(2);
+  EXPECT_EQ(story, "AWWwwa");
 }
 
 TEST_F(TaskSafety, AFailedTaskIsLoggedAndOpensAllGuards) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/scene/touch_router.h"
 #include "game/battle/data/battle_result_model.h"
 #include "game/character/strength_view.h"
 #include "game/core/transition_logic.h"
@@ -13,6 +14,7 @@
 #include "game/gui/popup_manager.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_rules.h"
 #include "game/rewards/item_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
@@ -60,7 +62,8 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
        {SceneNames::Mypage, SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
         SceneNames::CharacterDetail, SceneNames::DeckFormation, SceneNames::QuestFormation, SceneNames::Profile,
         SceneNames::Customize, SceneNames::Gacha, SceneNames::Friend, SceneNames::Guild, SceneNames::League,
-        SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest}) {
+        SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest,
+        SceneNames::Exhibition, SceneNames::Logbo}) {
     Open(screen);
     Reload();  // what is new there has been seen
     By.Sleep(2);
@@ -101,8 +104,8 @@ TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
   EXPECT_EQ(team(), before);
 }
 
-// The exchange is open, a card in it is looked at. Straight back it is still there; who has gone on finds it closed, and
-// can open it again.
+// The exchange is open, a card in it is looked at. Straight back it is still there; who has gone on finds it closed,
+// and can open it again.
 TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
   const auto look = [this] {
     By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup").Sleep(0.6f);
@@ -166,6 +169,29 @@ TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
   By.Back().Sleep(1).Tap("friendButton").Wait("FriendView").Sleep(1);
   ToCards("deckButton").Back().Wait("FriendView").Sleep(1).Back();
   EXPECT_EQ(openAtHome(), "");
+}
+
+// An entry that leads to the screen in front closes the menu; a link that names something there leads to it.
+TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
+  Open(SceneNames::Profile);
+  UseMenu("profileButton");
+  EXPECT_FALSE(By.Sees("homeButton"));
+  Open(SceneNames::EventQuest);
+  ASSERT_TRUE(By.Sees("seriesList[0]"));
+  const auto running = std::ranges::find_if(QuestSeriesMap, [](const QuestSeriesModel& series) {
+    using enum QuestEnums::QuestPattern;
+    const auto pattern = DefineQuestPatternFrom(series.QuestSeriesId);
+    return (pattern == Event || pattern == Descendent || pattern == Challenge) && IsOnSchedule(series);
+  });
+  ASSERT_NE(running, QuestSeriesMap.end());
+  TransitTo(TransitionEnums::TransitionTo::EventQuest, running->QuestSeriesId);
+  By.Sleep(2);
+  EXPECT_TRUE(By.Sees("storyList"));
+  By.Tap("backButton").Sleep(0.3f);  // two quick taps go back once
+  const Point back = By.Find("backButton")->BoxOnScreen().Center();
+  for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, back});
+  By.Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
 }
 
 // A quick tap on 次へ shows the whole result, and what was found is told all the same.

@@ -22,18 +22,36 @@ struct Life {
 
 // Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
 constexpr SceneNames Screens[] = {
-    SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining, SceneNames::DeckFormation,
-    SceneNames::Profile,       SceneNames::QuestFormation,    SceneNames::Customize,         SceneNames::LimitBreakQuest,
-    SceneNames::EventQuest,    SceneNames::MiscQuests,        SceneNames::QuestStory,        SceneNames::Gacha};
+    SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
+    SceneNames::DeckFormation, SceneNames::Profile,           SceneNames::QuestFormation,
+    SceneNames::Customize,     SceneNames::LimitBreakQuest,   SceneNames::EventQuest,
+    SceneNames::MiscQuests,    SceneNames::QuestStory,        SceneNames::Gacha};
 
-// So much that nothing is refused for want of it.
-void GiveEverything(Client& client) {
+// As an answer does that brings something.
+void Bring(Client& client, const Contents& gifts) {
   const App::Scope scope(client.Game);
   const std::map<std::string, std::string> form;
   Visit visit{*client.Server, client.Account(), form};
   UserResponse news;
-  for (const ItemModel& item : ItemMap) Give(visit, {ContentType::Item, item.ItemId, 100000}, news);
+  for (const ContentContextModel& gift : gifts) Give(visit, gift, news);
   UpdateUserData(news);
+}
+
+// So much that nothing is refused for want of it.
+void GiveEverything(Client& client) {
+  const App::Scope scope(client.Game);
+  Contents all;
+  for (const ItemModel& item : ItemMap) all.push_back({ContentType::Item, item.ItemId, 100000});
+  Bring(client, all);
+}
+
+// A few items and a card.
+void GiveSomething(Client& client, std::mt19937& random) {
+  const App::Scope scope(client.Game);
+  const auto any = [&](const auto& table) -> auto& { return table.All()[random() % table.All().size()]; };
+  Contents some = {{ContentType::Card, any(CharacterCardMap).CharacterCardId, 1}};
+  for (int i = 0; i < 5; ++i) some.push_back({ContentType::Item, any(ItemMap).ItemId, int(1 + random() % 9)});
+  Bring(client, some);
 }
 
 // Whatever is asked next, or a little later, goes wrong once or twice.
@@ -96,7 +114,7 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
     ExpectWhatTheServerKeeps(client);
     if (life.Step > 0) {
       const SceneNames screen = Screens[random() % std::size(Screens)];
-      EXPECT_EQ(monkey.Visit(screen, 30), "") << ToString(screen);
+      EXPECT_EQ(monkey.Visit(screen, 30, [&] { GiveSomething(client, random); }), "") << ToString(screen);
       monkey.GoHome();
     }
     if (HasFailure()) return;

@@ -179,7 +179,45 @@ TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   client.By.Tap("reloadButton").Sleep(1).Wait("MaintenancePopup");
   client.Server->Maintenance.reset();
   client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
+  client.ToTitle();
+  client.Server->Maintenance = MaintenanceModel();
+  client.Begin().Wait("MessagePopup").Tap("closeButton").Wait("MaintenancePopup");  // the login has met it
+  client.Server->Maintenance.reset();
+  client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
   client.ToHome();
+}
+
+// The server closes at any call of the start, during the splash or after it, and is open again without a word.
+TEST(Session, MaintenanceThatEndsWithoutANoticeLeadsToTheTitle) {
+  std::set<std::string> calls;
+  {
+    Client client;
+    client.ToHome();
+    for (const std::string& call : client.Server->Asked) {
+      const bool isFile = std::isupper(call[0]) || call.find('/') == call.npos;
+      if (!isFile && !call.starts_with("auth/")) calls.insert(call);  // these answer in words, without a notice
+    }
+  }
+  const std::string notice = ToMessagePack(BaseDataModel{.Maintenance = MaintenanceModel()});
+  for (const std::string& call : calls) {
+    for (const float delay : {0.0f, 6.0f}) {
+      if (delay > 0 && !call.starts_with("title/")) continue;
+      SCOPED_TRACE(Format("{0} after {1} s", call, delay));
+      Client client;
+      client.Server->Mishaps = {{call, {.Code = 5000, .Body = notice, .Delay = delay, .Times = 1}},
+                                {"title/maintenance/update", {.Code = 5000, .Times = 1}}};
+      client.By.Sleep(0.5f);
+      try {
+        if (!client.By.Sees("MaintenancePopup")) client.ToHome();
+      } catch (const PlayerError&) {  // the notice lies over it
+      }
+      client.By.Tap("MaintenancePopup.reloadButton")
+          .Wait("メンテナンス終了のお知らせ")
+          .Tap("closeButton")
+          .Wait("splash");
+      EXPECT_TRUE(client.ToTitle().Sees("startButton"));
+    }
+  }
 }
 
 TEST(Session, AnOldVersionLeadsToTheStoreOnly) {

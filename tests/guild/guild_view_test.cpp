@@ -62,6 +62,17 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
 }
 
+// Who founds a guild has nobody left to ask.
+TEST_F(GuildViewTest, AFoundersOwnRequestIsOver) {
+  Found(First, "月の裏口");
+  Search(Second).Drag("GuildSearchResultPopup.list", {0, -2000}).Sleep(1);
+  Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton").Sleep(1);
+  Second.By.Tap("GuildSearchResultPopup.closeButton").WaitGone("GuildSearchPopup").Tap("createButton").Sleep(0.5f);
+  Second.By.Type("nameField", "二番").Tap("GuildCreatePopup.createButton").Sleep(1);
+  EXPECT_EQ(Second.By.Read("detailView.nameText"), "二番");
+  EXPECT_FALSE(Second.By.Sees("requestBadge"));
+}
+
 // Whoever cannot learn how things stand goes back home, and finds it at the next try.
 TEST_F(GuildViewTest, ABadLineLeadsBack) {
   First.Server->Mishaps["guild/top"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};

@@ -91,4 +91,22 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
+// Nobody taps: each scene that the tables name is told by itself, from the first word to the last.
+TEST(Scene, EachIsToldToItsEnd) {
+  constexpr double longest = 600;
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  auto& listener = App::Get<Listener>();
+  int told = 0;
+  for (const QuestAdvModel& row : QuestAdvMap) {
+    listener.Run(listener.Hear(row.QuestEpId, row.AdvType));
+    if (told++ == 0) client.By.Tap("AdventureView.autoButton");  // it stays on for the next ones
+    const double until = client.Game.Now() + longest;
+    while (listener.Heard < told && client.Game.Now() < until) client.Game.Step(0.1f);
+    ASSERT_EQ(listener.Heard, told) << row.StoryTitlePath << " stops at " << client.By.Read("AdventureView.firstLine");
+  }
+  EXPECT_GT(told, 0);
+}
+
 }  // namespace

@@ -1,16 +1,20 @@
 #include <gtest/gtest.h>
 
+#include <random>
 #include <regex>
 
+#include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
+#include "game/gui/popup_manager.h"
 #include "game/master/title_rows.h"
+#include "game/player/user_manager.h"
 #include "game/tutorial/lessons.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
 
 // A lesson without its text or its part would leave a new player with nothing to touch.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
-  std::set<int> marks = {200, 201};  // set by lists: the last place of a team, and a card that can be chosen
+  std::set<int> marks = {200, 201, 330};  // set by screens: a place of a team, a card for it, and a team that is ready
   for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "layouts")) {
     const std::string text = ReadFile(file.path()).value();
     const std::regex mark("mark=\"(\\d+)\"");
@@ -72,7 +76,8 @@ struct Newcomer {
                                "CharacterTrainingResultView.result"}) {
       if (by.Sees(button)) return TapAt(button);
     }
-    if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) LetThemFight();
+    if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) return LetThemFight();
+    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // somebody may have touched AUTO once more
   }
 
   void LetThemFight() {
@@ -89,16 +94,27 @@ struct Newcomer {
   }
 
   void TapAt(const char* part) {
-    const Node* node = There.By.Find(part);
-    if (!node) return;
-    const Point at = node->BoxOnScreen().Center();
-    App::Scope scope(There.Game);
-    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+    if (const Node* node = There.By.Find(part)) TapAt(node->BoxOnScreen().Center());
+  }
+  void TapAt(Point at, Point way = {}) {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Move, PointerEvent::Up}) {
+      App::Scope scope(There.Game);
+      App::Get<TouchRouter>().Hear({what, what == PointerEvent::Down ? at : at + way});
+      if (!(way == Point{})) There.Game.Step(App::FrameByHand);
+    }
   }
 
   Client& There;
   bool _isAuto = false;
 };
+
+int PowerOf(Client& client, const std::vector<std::string>& cards) {
+  const App::Scope scope(client.Game);
+  int power = 0;
+  for (const std::string& code : cards)
+    power += App::Get<UserManager>().GetUser().GetCharacter(code)->GetDeckTotalPower();
+  return power;
+}
 
 }  // namespace
 
@@ -121,8 +137,61 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     }
     if (client.Account().Info.TutorialStep == step) continue;
     step = client.Account().Info.TutorialStep;
-    if (step == TutorialConst::Formed)
-      EXPECT_NE(client.Account().Decks[0]->Slots[4].CharacterCd, "c2") << "nobody joined";
+    if (step == TutorialConst::Formed) {
+      std::vector<std::string> team;
+      for (const auto& slot : client.Account().Decks[0]->Slots) team.push_back(slot.CharacterCd);
+      EXPECT_GT(PowerOf(client, team), PowerOf(client, {"c1", "c2", "c3", "c4", "c5"})) << "a friend who helps";
+    }
     patience = 3;
   }
+}
+
+// Six quick taps anywhere after each step, and now and then a swipe: nobody is locked in, and all get their ten cards.
+// `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
+TEST(Tutorial, ImpatientHandsArrive) {
+  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  for (unsigned life = 0; life < 3; ++life) {
+    SCOPED_TRACE(Format("seed {0}, life {1}", seed, life));
+    std::mt19937 random(seed * 3 + life);
+    const auto anywhere = [&random] { return Point{float(random() % 1334), float(random() % 750)}; };
+    Client client;
+    client.Server->TutorialStep = TutorialConst::BattleEnd;
+    client.Server->Seed(seed * 3 + life);
+    client.Begin().Sleep(1);
+    Newcomer newcomer(client);
+    const auto reached = [&client] { return client.Account().Info.TutorialStep; };
+    for (int steps = 0; reached() < TutorialConst::FinishStep; ++steps) {
+      if (steps == 3000) {
+        const App::Scope scope(client.Game);
+        const PopupWindowBase* top = App::Get<PopupManager>().Top();
+        FAIL() << "nothing leads on from step " << reached() << ", " << ToString(FrontScene()) << " "
+               << (top ? top->ClassName() : "");
+      }
+      for (int taps = 0; taps < 6; ++taps) {
+        newcomer.TapAt(anywhere(), random() % 6 == 0 ? anywhere() - anywhere() : Point());
+        client.By.Sleep(0.1f);
+      }
+      try {
+        newcomer.GoOn();
+      } catch (const PlayerError&) {  // another tap has opened something meanwhile
+      }
+    }
+    EXPECT_GE(client.Account().Characters.size(), 20u);
+  }
+}
+
+// On the first visit she explains the guild, and then its first window opens. Enter reads on and leads out.
+TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
+  Client client;
+  client.Server->Level = 10;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  App::Get<UserManager>().GetUser().Info->FunctionTutorialStep = 0;
+  Go(SceneNames::Guild);
+  client.By.Wait("TutorialView");
+  for (int pages = 0; pages < 10 && !client.By.Sees("TutorialAgainPopup"); ++pages) {
+    EXPECT_FALSE(client.By.Sees("GuildInitialMenuPopup"));
+    client.By.Enter().Sleep(0.5f);
+  }
+  client.By.Enter().WaitGone("TutorialAgainPopup").Wait("GuildInitialMenuPopup");
 }

@@ -100,6 +100,7 @@ void InGamePvpController::ShowWaiting(bool isWaiting) {
   _standing = isWaiting ? _standing + 1 : 0;
   if (_standing == 0) _lamps.reset();
   if (_standing == LongStanding) _lamps.emplace();
+  Scene().Hud().waiting.Show(_lamps.has_value());
 }
 
 std::vector<std::string> InGamePvpController::Winners() const {

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int PlayerCardId = 10015, EnemyCardId = 30013;
+constexpr int EnemyHp = 16000;  // all that is taught takes somewhat more than half of it, and the last blow the rest
 
 TutorialViewManager& Guide() { return App::Get<TutorialViewManager>(); }
 
@@ -25,13 +26,16 @@ Task<> TutorialInGameController::Initialize() {
       ParametersOf(CreateCharacter({.CardId = PlayerCardId, .Level = 40, .SpecialAttack = 5, .OverdriveAttack = 1})));
   AddFighter(battle, 1, ParametersOf(CreateCharacter({.CardId = EnemyCardId, .Level = 10, .SpecialAttack = 1})));
   AimAbilities(battle);
-  battle.Start->Rules.Invincible = {true, true};
+  battle.Start->Rules.Invincible = {true, false};
+  battle.Start->Teams[1][0].MaxHp = EnemyHp;
   battle.Looks.Backgrounds = {"bg_ing_bt_02001"};
   battle.Looks.Music = {std::string(BGM_PVP_BATTLE)};
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle));
   Scene().Hud().pauseButton.Hide();
   Scene().Hud().autoButton.Hide();
+  Scene().Hud().UnlimitedTime = 180;
+  Scene().Finale().Hush();
 }
 
 // The player's touch counts only when it is the move that was just taught.
@@ -97,10 +101,11 @@ Task<> TutorialInGameController::Play() {
 
   co_await Teach(90, CmdType::Skill, &hud.skillButton.Click(), Gesture::Tap);
   co_await Seconds(3);
+  _order = Order::FillGauge;  // she speaks of it
+  co_await Until([this] { return _order == Order::None; });
   _stands = true;
   co_await Guide().Say(100);
   _stands = false;
-  _order = Order::FillGauge;
   co_await Teach(110, CmdType::Overdrive, &hud.overdriveButton.Click(), Gesture::Tap);
   co_await Seconds(1.5f);
   _order = Order::Finisher;
@@ -113,7 +118,6 @@ Task<> TutorialInGameController::Play() {
 Task<> TutorialInGameController::End() {
   auto& user = App::Get<UserManager>();
   if (!co_await Busy(user.RequestUpdateTutorial(TutorialConst::BattleEnd))) co_return ReturnToTitle();
-  Scene().Finale().Hush();
   for (const int text : {130, 140}) co_await Guide().Say(text, true);
   co_await Introduce() ? EnterGame() : ReturnToTitle();
 }

@@ -24,8 +24,8 @@ class BattleBanner : public Node {
   Point _from;
 };
 
-// What the picture calls a round.
-inline std::string_view RoundWord(const Battle& battle) { return IsMatch(battle.Start->Rules) ? "ROUND" : "WAVE"; }
+// What the picture calls a round: two new fighters meet in it, or only the next enemy comes.
+inline std::string_view RoundWord(const Battle& battle) { return battle.Start->Rules.Pairs ? "ROUND" : "WAVE"; }
 
 // The board with a round's name: it falls on its ropes, rebounds, and is pulled up again.
 class RoundSign : public Node {

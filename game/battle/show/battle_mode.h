@@ -18,6 +18,5 @@ class BattleMode : public Node {
 
  protected:
   InGameScene& Scene() const;
-  Task<> Drawn();  // the sheet lies over the stage until everything that it shows has been drawn
 };
 inline constexpr Key<BattleMode& (*)(Node& scene)> InGameMode{"INGAME_MODE"};

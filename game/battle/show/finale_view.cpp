@@ -102,7 +102,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says = _bothFall ? "相打ち！" : moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
-  _remark = moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
+  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
   reason.Set(_isTimeUp ? "時間切れ" : "");
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));

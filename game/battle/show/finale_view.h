@@ -14,7 +14,7 @@ class FinaleView : public Node {
  public:
   void Read(const Battle& battle, float part, ArenaView& arena);  // each frame
   void Hear(const Event& event);                                  // for the hint
-  void Hush() { _remark.clear(); }                                // somebody else speaks now
+  void Hush() { _isHushed = true; }                               // somebody else speaks then
   bool HidesHud() const { return _moment != Moment::None; }
   std::string Reads() const override { return _says; }
 
@@ -34,6 +34,7 @@ class FinaleView : public Node {
   Moment _moment = Moment::None;
   Timeline _time;
   int _winner = 0, _attribute = 10;
+  bool _isHushed = false;
   bool _bothFall = false;  // at one blow: nobody has won the round
   float _place = 0;        // of the last blow, in world units
   std::string _says, _remark;

@@ -53,7 +53,7 @@ void InGamePvpUI::Frame(float seconds) {
 void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   playerHpGauge.Read(battle, looks, 0);
   enemyHpGauge.Read(battle, looks, 1);
-  timer.SetRemainTime(battle.Rest < 0 ? -1 : (battle.Rest + StepsASecond - 1) / StepsASecond);
+  timer.SetRemainTime(battle.Rest < 0 ? UnlimitedTime : (battle.Rest + StepsASecond - 1) / StepsASecond);
   timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
   const bool isFought = battle.State == BattleState::Play;
   hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);

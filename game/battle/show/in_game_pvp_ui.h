@@ -29,9 +29,11 @@ class InGamePvpUI : public Node {
   PARTS(SkillButton, skillButton)
   PARTS(OverdriveButton, overdriveButton)
   PARTS(Node, above, controls, hints)
+  PARTS(Text, waiting)  // for the other player
   PARTS(Image, guardButton, attackButton)
   PARTS(Many<Text>, keys)
 
+  int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: none
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
   void Come(float share);                                            // from 0, when nothing lies over the fight, to 1

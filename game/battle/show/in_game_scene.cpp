@@ -8,7 +8,6 @@
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"
 #include "game/core/constants.h"
-#include "game/gui/loading.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -64,12 +63,6 @@ void InGameScene::Created() {
 }
 
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
-
-Task<> BattleMode::Drawn() {
-  SceneLoading loading;
-  co_await Frames(2);
-  co_await Until([] { return !App::Get<Pictures>().Busy(); });
-}
 
 Task<> InGameScene::Initialize() {
   App::Get<SoundManager>().StopBgm();  // each round has its own
@@ -127,6 +120,9 @@ void InGameScene::Frame(float seconds) {
     overdrive.Take(*_battle, _looks, arena);
     skills.Take(*_battle, arena);
     for (const Event& event : _battle->Events) Tell(event);
+    const bool begins = State.Get() == BattleState::Start && _battle->State == BattleState::Play;
+    if (begins && _battle->Start->Rules.Pairs && _battle->Round > 0)
+      banner.Say("はじめ！");  // the first has its opening
     State = _battle->State;
   }
   if (_battle->Step == 0) return;
