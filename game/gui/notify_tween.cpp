@@ -1,10 +1,12 @@
 #include "game/gui/notify_tween.h"
 
+#include <algorithm>
+
 #include "game/core/stage.h"
 
 namespace {
 
-constexpr float SlideSeconds = 0.25f, RestSeconds = 2.5f, Way = 130;
+constexpr float SlideSeconds = 0.25f, RestSeconds = 2.5f, Way = 130, Header = 90;
 
 // Whose turn it is.
 class Notices : public Manager {
@@ -29,9 +31,12 @@ NoticeBreak::NoticeBreak() : _count(App::Get<Notices>().Breaks) { ++*_count; }
 
 Task<> NotifyTween::StartAnimate(std::string message) {
   text.Set(std::move(message));
-  const auto slide = [this](float from, float to) {
+  // Below the header; where there is none, a screen has its own words there.
+  const float rest = std::ranges::any_of(App::Get<Stage>().Header.Children(), &Node::IsShown) ? 0 : -Header;
+  const auto slide = [this, rest](float from, float to) {
     return Tween(
-        SlideSeconds, Ease::InOutBack, [this, from, to](float t) { Motion.Offset.Y = from + (to - from) * t; },
+        SlideSeconds, Ease::InOutBack,
+        [this, from = from + rest, to = to + rest](float t) { Motion.Offset.Y = from + (to - from) * t; },
         Clock::Unscaled);
   };
   co_await slide(-Way, 0);
