@@ -192,11 +192,11 @@ TEST(Session, MaintenanceThatEndsWithoutANoticeLeadsToTheTitle) {
   std::set<std::string> calls;
   {
     Client client;
-    client.ToHome();
-    for (const std::string& call : client.Server->Asked) {
+    client.Server->Heard = [&](const std::string& call) {
       const bool isFile = std::isupper(call[0]) || call.find('/') == call.npos;
       if (!isFile && !call.starts_with("auth/")) calls.insert(call);  // these answer in words, without a notice
-    }
+    };
+    client.ToHome();
   }
   const std::string notice = ToMessagePack(BaseDataModel{.Maintenance = MaintenanceModel()});
   for (const std::string& call : calls) {
