@@ -175,9 +175,11 @@ std::string ToCampaignTypeString(CampaignEnums::Type type) {
 std::string RateText(float rate) { return rate > 1 ? Format("{0:F1}倍", rate) : ""; }
 
 std::string MarksOf(const Campaigns& campaigns) {
-  constexpr std::pair<CampaignEnums::Type, std::string_view> names[] = {
-      {QuestMarcaUp, "獲得マーカ"},      {QuestPlayerExpUp, "経験値"},    {QuestCharacterExpUp, "カード経験値"},
-      {QuestCardDropRateUp, "カード出現"}, {QuestInspireRateUp, "ひらめき"}};
+  constexpr std::pair<CampaignEnums::Type, std::string_view> names[] = {{QuestMarcaUp, "獲得マーカ"},
+                                                                        {QuestPlayerExpUp, "経験値"},
+                                                                        {QuestCharacterExpUp, "カード経験値"},
+                                                                        {QuestCardDropRateUp, "カード出現"},
+                                                                        {QuestInspireRateUp, "ひらめき"}};
   std::vector<std::string> marks;
   const auto add = [&](std::string_view name, float rate) {
     if (rate > 1) marks.push_back(std::string(name) + RateText(rate));

@@ -193,7 +193,8 @@ void TimeUp(Battle& battle) {
 
 // From wave to wave the fighter runs off to the right, past the fallen enemy.
 void RunOffAfterPause(Battle& battle) {
-  if (battle.State != BattleState::WaveMove || battle.Start->Rules.Pairs || battle.Waited != Pause || Fallen(battle, 0)) return;
+  if (battle.State != BattleState::WaveMove || battle.Start->Rules.Pairs || battle.Waited != Pause || Fallen(battle, 0))
+    return;
   Turn mine(battle, 0);
   Enter(mine, Motion::Step);
   Push(mine, 20 - mine.Me.X, RunOff);

@@ -5,9 +5,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 
-Task<bool> ConfirmRetiring() {
-  co_return co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル");
-}
+Task<bool> ConfirmRetiring() { co_return co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル"); }
 
 void InGameMenuPopup::Created() {
   Options.KeepsDisplay = true;

@@ -100,7 +100,7 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       for (int i : {0, 1, 2})
         _effects.PlayRing(Feet(event.Side), ToneOf(who.Attribute()).Light, 190 + 155 * float(i), 14, 3 * float(i));
       _effects.PlayScraps(Chest(event.Side), 40, who.Attribute(), 1.3f);
-      _camera.Punch(CloseUp(event.Side), 15);
+      _camera.Punch(CloseUp(battle, event.Side), 15);
       _camera.Shake(18, 10);
       return Flash(0.6f);
     case Event::BoostEnded:
@@ -125,10 +125,11 @@ void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
     sound.PlaySe(BattleSeType::KALTOR_BOOST), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
 }
 
-// As near as it can go without losing the other one.
-CameraShot ArenaView::CloseUp(int side) {
+// As near as it can go without losing the other one, who is pushed away.
+CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
   constexpr float Zoom = 1.24f, Wide = 13.3f, Doll = 1.8f;  // world units: of the picture at zoom 1, of half a fighter
-  const float facing = Fighter(side).Facing(), other = X(1 - side), apart = std::abs(other - X(side));
+  const float facing = Fighter(side).Facing(), other = Rests(battle)[std::size_t(1 - side)],
+              apart = std::abs(other - X(side));
   const float zoom = std::min(Zoom, Wide / (apart + 2 * Doll)), reach = Wide / zoom / 2 - Doll;
   return {.X = std::clamp(X(side) + facing * 1.2f, other - reach, other + reach), .Zoom = zoom, .Tilt = -3 * facing};
 }

@@ -66,7 +66,8 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
 void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
   std::array<Word, 2> words;  // the last thing that happens to somebody counts
   // Who has come in speaks when the fight is about to begin.
-  _isNew |= std::ranges::any_of(battle.Events, [](const Event& event) { return event.What == Event::Entered && event.Side == 0; });
+  _isNew |= std::ranges::any_of(battle.Events,
+                                [](const Event& event) { return event.What == Event::Entered && event.Side == 0; });
   const bool begins = battle.State == BattleState::Start && battle.Wait <= CallSteps;
   if (begins && std::exchange(_isNew, false)) words[0] = {VoiceType::BATTLE_START};
   const bool isOver = battle.State == BattleState::Conclusion || battle.State == BattleState::End;

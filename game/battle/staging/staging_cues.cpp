@@ -213,8 +213,8 @@ Rect StagingView::Words::Box() const {
 }
 
 bool StagingView::IsWritten(const Rect& place) const {
-  return std::ranges::any_of(
-      _words, [&](const Words& words) { return words.Until > _step && words.Box().Touches(place); });
+  return std::ranges::any_of(_words,
+                             [&](const Words& words) { return words.Until > _step && words.Box().Touches(place); });
 }
 
 // No word lies on another: the new one ends those in its place. Only the sum of all damage stays, and what is said then
