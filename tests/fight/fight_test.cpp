@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0x9ff0fa8c48e58544, 0x811d88148ee62891, 0xef799ec077322a35, 0xe07ba572b0bdac76,
-                                       0x49b97fa2f9e4afca};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xe5ea7c779f14e4fc, 0x81ca17ff325914ae, 0x98d0365eea6f802f, 0x7557ec297a67097b,
+                                       0x1ef203e0df181e9e};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
