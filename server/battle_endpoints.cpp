@@ -107,7 +107,7 @@ int Raised(int value, const Account& player, BattleItemType by) {
 void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answer) {
   UserInfoModel& info = player.Info;
   const int before = info.Level();
-  const Campaigns campaigns = CampaignsOf(SeriesOf(episode.QuestEpId));
+  const Campaigns campaigns = CampaignsWith(player.BattleCampaigns);
   const auto withCollection = [&](int value, LibraryEnums::BonusType bonus) {
     return Raise(value, BonusRate(player.Library, bonus));
   };
@@ -162,7 +162,7 @@ void TakeTagSkills(Visit& visit, BattleResultModel& answer) {
 
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   const int base = Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear);
-  const Campaigns campaigns = CampaignsOf(SeriesOf(episode.QuestEpId));
+  const Campaigns campaigns = CampaignsWith(visit.Player.BattleCampaigns);
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
   for (const std::string& code : visit.Player.Fighters) {
     const auto card = visit.Card(code);
@@ -176,8 +176,8 @@ void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer)
 }
 
 // Who fought may have learned something about the own overdrive.
-void Inspire(const QuestEpModel& episode, BattleResultModel& answer) {
-  const float rate = RateOf(CampaignsOf(SeriesOf(episode.QuestEpId)), CampaignEnums::Type::QuestInspireRateUp);
+void Inspire(const Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
+  const float rate = RateOf(CampaignsWith(visit.Player.BattleCampaigns), CampaignEnums::Type::QuestInspireRateUp);
   for (const Card& card : *answer.Characters->Updated) {
     int& level = card->overdriveAttackLevel;
     if (level < 1 || level >= MaxSkillLevel ||
@@ -228,6 +228,7 @@ UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficul
   player.BattleItems = *items;
   player.IsForfeited = false;
   player.BattleSince = ServerDate();
+  player.BattleCampaigns = IdsOf(CampaignsOf(SeriesOf(episode.QuestEpId)));
   player.Lender = std::move(members.Lender);
   player.LentCard = members.LentCard;
   player.Panel = {};
@@ -263,14 +264,14 @@ void TellNews(Visit& visit, bool isWon, BattleResultModel& answer) {
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   Rise(visit.Player, episode, answer);
   Train(visit, episode, answer);
-  Inspire(episode, answer);
+  Inspire(visit, episode, answer);
   TakeTagSkills(visit, answer);
 }
 
 void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
   const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
   const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
-  const Campaigns campaigns = CampaignsOf(series);
+  const Campaigns campaigns = CampaignsWith(visit.Player.BattleCampaigns);
   CardRows fighters;
   for (const Card& card : PartyOf(visit)) fighters.push_back(card->CharacterCardMaster);
   for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {

@@ -223,7 +223,7 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
     record->PerfectWinCount += won == std::ssize(winners);
     CountMissions(player, "league/won");
     CountMissions(player, league == LeagueType::SLeague ? "leagueS/won" : "leagueA/won");
-    const Campaigns campaigns = CampaignsOf(league);
+    const Campaigns campaigns = CampaignsWith(match.Campaigns);
     for (const LeagueWinRewardModel& row : LeagueWinRewardMap.Find(GetLeagueRankBy(league, before).LeagueRankId)) {
       ContentContextModel reward = ContentOf(row);
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
@@ -253,6 +253,7 @@ bool BeginMatch(Visit& visit, PlayedMatch match) {
   if (book.Season == 0) book.Season = SeasonAt(Now());
   book.Match = std::move(match);
   book.Match.Since = ServerDate();
+  book.Match.Campaigns = IdsOf(CampaignsOf(book.Match.League));
   return true;
 }
 

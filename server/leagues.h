@@ -7,7 +7,7 @@
 // A match that has begun.
 struct PlayedMatch {
   RECORD((std::string, RoomId, "roomId"), (MiscEnums::LeagueType, League, "league"), (int, BattleShipId, "battleShipId"),
-         (std::string, Since, "since"))
+         (std::string, Since, "since"), (std::vector<int>, Campaigns, "campaigns"))
 };
 // A record as a season has left it.
 struct SeasonResult {

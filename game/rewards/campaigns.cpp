@@ -7,6 +7,7 @@
 
 #include "engine/base/format.h"
 #include "game/character/target_groups.h"
+#include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/quest/quest_rules.h"
 
@@ -116,6 +117,20 @@ Campaigns CampaignsOf(MiscEnums::LeagueType league) {
 
 Campaigns TrainingCampaigns() {
   return Running([](const CampaignModel& one) { return one.CampaignType == TrainingExpUp; });
+}
+
+std::vector<int> IdsOf(const Campaigns& campaigns) {
+  std::vector<int> ids;
+  for (const CampaignModel* one : campaigns) ids.push_back(one->CampaignId);
+  return ids;
+}
+
+Campaigns CampaignsWith(const std::vector<int>& ids) {
+  Campaigns campaigns;
+  for (const int id : ids) {
+    if (const CampaignModel* one = FindBy(CampaignMap, &CampaignModel::CampaignId, id)) campaigns.push_back(one);
+  }
+  return campaigns;
 }
 
 bool HasCampaign(Category category) {

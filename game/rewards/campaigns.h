@@ -13,6 +13,9 @@ Campaigns RunningCampaigns();
 Campaigns CampaignsOf(const QuestSeriesModel& series);  // those that count in its quests
 Campaigns CampaignsOf(MiscEnums::LeagueType league);
 Campaigns TrainingCampaigns();
+// What has begun goes on with the campaigns of its beginning. They are kept by their ids.
+std::vector<int> IdsOf(const Campaigns& campaigns);
+Campaigns CampaignsWith(const std::vector<int>& ids);
 bool HasCampaign(QuestEnums::Category category);  // in one of its series that take place now
 
 // How many times as much they give; their rates add up. 1 without any.

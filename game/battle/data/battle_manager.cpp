@@ -69,6 +69,7 @@ Task<bool> BattleManager::StartBattle(BattleStartModel start) {
   const auto answer = co_await Send(call, std::move(params));
   if (!answer) co_return false;
   _start = std::move(start);
+  _start.Campaigns = CampaignsOf(SeriesOf(_start.EpisodeId));
   InGameEpisodeId.Set(_start);
   co_return true;
 }
@@ -120,6 +121,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
                                                    _start.EpisodeId);
   UpdateUserData(result);
   result.EpisodeId = _start.EpisodeId;
+  result.Campaigns = _start.Campaigns;
   result.LimitBreak = _start.LimitBreak;
   for (const auto& item : _start.UsedItems) result.UsedItems.push_back(item->ItemId);
   result.ClearedMissions = std::move(missionIds);

@@ -3,6 +3,7 @@
 #include "game/battle/fight/battle.h"
 #include "game/core/handover.h"
 #include "game/player/user_response.h"
+#include "game/rewards/campaigns.h"
 #include "game/rewards/contents.h"
 #include "game/rewards/user_item_model.h"
 
@@ -24,6 +25,7 @@ struct BattleResultModel : UserResponse {
             (std::vector<int>, AddedTagIds, "addedTagIds"), (int, AddGuildPoint, "addGuildPoint"))
   // Not sent:
   int EpisodeId = 0;
+  ::Campaigns Campaigns;
   std::optional<LimitBreakContext> LimitBreak;
   std::vector<int> UsedItems;
   std::vector<int> ClearedMissions;        // in this battle

@@ -6,6 +6,7 @@
 #include "game/battle/data/battle_participant.h"
 #include "game/character/user_character_model.h"
 #include "game/core/handover.h"
+#include "game/rewards/campaigns.h"
 #include "game/rewards/user_item_model.h"
 
 struct BattleStartModel {
@@ -16,6 +17,7 @@ struct BattleStartModel {
   ::Reinforcement Lender = {};
   std::vector<std::shared_ptr<UserItemModel>> UsedItems = {};
   std::optional<LimitBreakContext> LimitBreak = {};  // the card that the battle is for
+  ::Campaigns Campaigns = {};                        // that ran when it began
 
   bool IsUseFriend() const { return LentCharacter && Lender.PlayerStatus == QuestEnums::PlayerStatus::Friend; }
 };

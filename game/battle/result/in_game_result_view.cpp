@@ -175,13 +175,12 @@ Task<> InGameResultView::Initialize() {
   guildPointResult.Show(result->AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result->AddGuildPoint));
   ShowExp(_before);
-  const Campaigns running = CampaignsOf(SeriesOf(_episodeId));
-  campaigns.Set(MarksOf(running));
+  campaigns.Set(MarksOf(result->Campaigns));
   campaign.Show(!campaigns.Reads().empty());
   fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_episodeId)));  // somebody has only listened
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result->ResultCharacters.size());
-    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], running);
+    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], result->Campaigns);
   }
   FillMissions(*result);
   FillRewards(*result);
@@ -221,13 +220,12 @@ void InGameResultView::FillRewards(const BattleResultModel& result) {
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
   for (const ContentContextModel& content : result.AchievementRewards) add(content, true);
-  const Campaigns running = CampaignsOf(SeriesOf(result.EpisodeId));
   CardRows fighters;
   for (const auto& one : result.ResultCharacters) fighters.push_back(one.Character->CharacterCardMaster);
   for (const ContentContextModel& content : result.ClearRewards) {
     const std::size_t place = _items;
     add(content, false);
-    if (place < _items) items[place].Tell(running, content, fighters);
+    if (place < _items) items[place].Tell(result.Campaigns, content, fighters);
   }
   noRewards.Hide();
   for (std::size_t i = 0; i < items.size(); ++i) items[i].Hide();
