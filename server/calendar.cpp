@@ -71,7 +71,8 @@ void SetBack(World& world) {
   SetBack(world, Circles);
   SetBack(world, LeagueBooks);
   SetBack(world, Guilds);
-  for (const std::string& player : world.Keys(GuildPasts)) Limit(world.Edit(GuildPasts, player)->PenaltyEnd, GuildPenalty);
+  for (const std::string& player : world.Keys(GuildPasts))
+    Limit(world.Edit(GuildPasts, player)->PenaltyEnd, GuildPenalty);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/gate.h"
 #include "game/character/character_manager.h"
 #include "game/character/favorite_character_popup.h"
 #include "game/character/point_conversion.h"
@@ -68,9 +69,9 @@ void CharacterListView::Take(CardQuestion question) {
   SetMode(_question.Mode);
 }
 
-// Where nobody waits for a card any more, the list is the player's own again.
+// Where nobody waits for a card any more, the list is the player's own again; but not while it closes.
 void CharacterListView::ShowRecord() {
-  if (_question.Marks && !WhoAsks()) Take({});
+  if (_question.Marks && !WhoAsks() && App::Get<Gate>().IsOpen()) Take({});
   UpdateView(Reader::Keep);
 }
 
@@ -115,9 +116,9 @@ void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
   _advised = Advised();
   if (_advised) std::ranges::stable_partition(_userCharacters, [this](const auto& card) { return card == _advised; });
   warning.Show(_userCharacters.empty());
-  characterItemListView.Show(
-      _userCharacters, [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); },
-      {.From = from});
+  characterItemListView.Show(_userCharacters,
+                             [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) { FillIcon(icon, card); },
+                             {.From = from});
   if (_advised) characterItemListView.MoveTo(0);  // it stands first
   UpdateDisplayForExchangePoint();
 }

@@ -12,7 +12,8 @@ void Calendar::Reset() {
 }
 
 int Calendar::Hour() const {
-  return int(std::chrono::floor<std::chrono::hours>(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count());
+  return int(
+      std::chrono::floor<std::chrono::hours>(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count());
 }
 
 void Calendar::Begin() {

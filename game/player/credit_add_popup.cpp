@@ -26,8 +26,6 @@ void CreditAddPopup::Fill(std::optional<Wish> wish) {
   _wish = wish;
   const std::string question = "アイテムを消費してクレジットを追加しますか?";
   description.Set(wish ? "クレジットが不足しています。\n" + question : question);
-  ShowWays();
-  App::Get<UserManager>().OnUpdateUser.Listen(this, [this] { ShowWays(); });
   Credits().Changed.Listen(this, [this] {  // time brings credits, too
     if (IsDone() && !_using.Running()) CloseImmediately();
   });
@@ -106,7 +104,7 @@ std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
   return ways;
 }
 
-void CreditAddPopup::ShowWays() {
+void CreditAddPopup::ShowRecord() {
   const std::vector<Way> ways = WaysNow();
   listView.Set("size", Format("760 {0}", int(ways.size()) * 90));  // the window is as high as its rows
   listView.Show(ways, [this](CreditElementItem& row, const Way& way) {

@@ -27,7 +27,7 @@ class CreditAddPopup : public PopupWindowBase {
  private:
   struct Way;
   std::vector<Way> WaysNow() const;
-  void ShowWays();
+  void ShowRecord() override;
   bool IsDone() const;
   Task<> Use(Task<> (CreditAddPopup::*way)());
   Task<> UseGems(), BuyGems(), WatchCm(), UseItem(), PlayFree();

@@ -11,6 +11,7 @@
 #include "game/core/record_changes.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
+#include "game/gui/loading.h"
 #include "game/player/user_manager.h"
 #include "game/tutorial/tutorial_again_popup.h"
 
@@ -134,15 +135,22 @@ bool TutorialViewManager::Leads() const {
 }
 
 // What she points at, and what she has said, lie above the cover.
-bool TutorialViewManager::LooksRound() const { return Leads() && !_view.IsShown() && Here() != _free; }
+bool TutorialViewManager::LooksRound() const { return Leads() && !_view.IsShown() && _free && Here() != *_free; }
 
 // Who is away and who is back tells how far the player is, also after a break.
 Task<> TutorialViewManager::KeepUp() {
   const bool isAway = !App::Get<TrainingManager>().Models().empty();
-  auto& user = App::Get<UserManager>();
   using namespace TutorialConst;
-  if (SavedStep() == Formed && isAway) co_await user.RequestUpdateTutorial(TrainingStart);
-  if (SavedStep() == TrainingStart && !isAway) co_await user.RequestUpdateTutorial(TrainingEnd);
+  if (SavedStep() == Formed && isAway) co_await Save(TrainingStart);
+  if (SavedStep() == TrainingStart && !isAway) co_await Save(TrainingEnd);
+}
+
+// What the server has to say meanwhile lies below the cover, and must be within reach.
+Task<bool> TutorialViewManager::Save(int step) {
+  _free.reset();
+  const bool isSaved = co_await Busy(App::Get<UserManager>().RequestUpdateTutorial(step));
+  _free = "";
+  co_return isSaved;
 }
 
 const Lesson* TutorialViewManager::Next(std::string_view place) const {
@@ -169,7 +177,7 @@ Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   // What she said stays until she says more. A dialog of the line would lie below it.
   if (asks || lesson->Saves > 0 || !_isRead) _view.Clear();
   if (!_isRead) co_return;
-  if (lesson->Saves > 0 && !co_await App::Get<UserManager>().RequestUpdateTutorial(lesson->Saves)) co_return;
+  if (lesson->Saves > 0 && !co_await Save(lesson->Saves)) co_return;
   _known.insert(lesson);
   if (lesson->Does != Lesson::Press) co_return;
   const double until = App::Current().Now() + LeadSeconds;

@@ -48,12 +48,14 @@ class TutorialViewManager : public FeatureManager {
   Task<> Teach(const Lesson* lesson);
   Task<> Explain(const FunctionLesson* function);
   Task<> KeepUp();
+  Task<bool> Save(int step);
   void SetUnmask(Node* target, Gesture gesture);
   void ShowText(int text, bool waits, bool atBottom = false);
 
   TutorialView& _view;
   std::set<const Lesson*> _known;  // in this session
-  std::string_view _free;          // where she has nothing to show: the player may touch everything
+  // Where she has nothing to show: the player may touch everything. Nothing: everywhere.
+  std::optional<std::string_view> _free = "";
   bool _isRead = false;
   Only _guiding, _explaining;
 };

@@ -201,12 +201,11 @@ std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
     cards[i] = sides[i].Chosen(room.Seats[i].Chosen);
     told[i] = _relay.ToldBy(room.Seats[i].Id).Commands;
   }
-  const auto rounds =
-      FightAgain({.BattleShipId = room.Match.BattleShipId,
-                  .LeagueType = room.Match.BattleShipId > 0 ? MiscEnums::LeagueType::SLeague : room.Match.League,
-                  .PlayerCharacters = cards[0],
-                  .OpponentCharacters = cards[1]},
-                 told);
+  const auto rounds = FightAgain({.BattleShipId = room.Match.BattleShipId,
+                                  .LeagueType = room.Match.League,
+                                  .PlayerCharacters = cards[0],
+                                  .OpponentCharacters = cards[1]},
+                                 told);
   if (!rounds) return std::nullopt;
   std::vector<std::string> winners;
   for (const int side : *rounds) winners.push_back(side < 0 ? "" : room.Seats[std::size_t(side)].UserCd);

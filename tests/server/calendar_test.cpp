@@ -91,7 +91,8 @@ TEST_F(CalendarTest, ATrainingGivesWhatItHasPromised) {
     const auto card = Player().Characters.back();
     const std::string area = std::to_string(place.TrainingAreaId);
     const int promised = TrainingExpOf(place, Player().Library), before = card->Exp;
-    Ask<TrainingStartResponse>("character/training/start", {{"training_area_id", area}, {"characterCd", card->ObjectCd}});
+    Ask<TrainingStartResponse>("character/training/start",
+                               {{"training_area_id", area}, {"characterCd", card->ObjectCd}});
     Now(begin == std::string("20260422200000") ? "20260425200000" : "20260427200000");
     Ask<UserResponse>("character/training/end", {{"training_area_id", area}});
     EXPECT_EQ(card->Exp, before + promised);
@@ -107,8 +108,8 @@ TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   Enter(World(), *guild, Player());
   Now("20270506190000");
   ASSERT_TRUE(StartQuestWithCredits(Player(), 3));
-  Ask<TrainingStartResponse>("character/training/start", {{"training_area_id", "1"},
-                                                          {"characterCd", Player().Characters.back()->ObjectCd}});
+  Ask<TrainingStartResponse>("character/training/start",
+                             {{"training_area_id", "1"}, {"characterCd", Player().Characters.back()->ObjectCd}});
   Player().Info.Leagues = {{.LeagueType = MiscEnums::LeagueType::ALeague, .Score = 430, .LastPlayDate = ServerDate()}};
   LeagueBookOf(World(), Player().UserId);
   StirGuilds(World());

@@ -118,6 +118,24 @@ int PowerOf(Client& client, const std::vector<std::string>& cards) {
 
 }  // namespace
 
+// It lies below her, and must be within reach all the same.
+TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
+  Client client;
+  client.Server->TutorialStep = TutorialConst::SecondWin;
+  client.Begin();
+  client.By.Wait("TextInputPopup");
+  client.EnterName();
+  client.By.Wait("届いた贈りものは、");
+  client.Server->Mishaps["user/tutorial/update"] = Mishap::From("lost,times=1");
+  const auto isFree = [&] {
+    const App::Scope scope(client.Game);
+    return App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  };
+  Newcomer newcomer(client);
+  for (int i = 0; i < 60 && !isFree(); ++i) newcomer.GoOn();
+  EXPECT_TRUE(isFree());
+}
+
 // From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
 // answers get lost, and for a while Escape is pressed again and again.
 TEST(Tutorial, WhoeverFollowsItArrives) {
