@@ -261,6 +261,7 @@ Task<> FormationView::Sortie() {
   }
   if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
   if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
+  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;  // it may have ended meanwhile
   ApplyLinks(lineup);
   BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck().DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {

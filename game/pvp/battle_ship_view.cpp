@@ -140,7 +140,7 @@ bool BattleShipView::BackScene() {
 }
 
 Task<> BattleShipView::Match() {
-  if (!IsInTerm(_battleShipId)) co_return co_await Tell("バトルターム外", "現在バトルターム外です");
+  if (!co_await IsOpenForMatches(_battleShipId)) co_return;
   const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
   if (!co_await MayEnterMatch(deck, LeagueType::None)) co_return;
   top.Hide();

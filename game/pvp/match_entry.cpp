@@ -7,6 +7,7 @@
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/credit_controller.h"
+#include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_errors.h"
 #include "game/pvp/pvp_participants.h"
@@ -41,12 +42,15 @@ bool IsPlayableInMatch(const UserDeckModel* deck, LeagueType league) {
          })) >= FightersOfSide;
 }
 
+Task<bool> IsOpenForMatches(int battleShipId) {
+  const bool isShip = battleShipId > 0;
+  if (isShip ? IsInTerm(battleShipId) : !IsCounting()) co_return true;
+  const ErrorText closed = FindError(isShip ? Status::DurationError : Status::LEAGUE_SEASON_ENDED, PvpErrors);
+  co_await Tell(closed.Title, closed.Message);
+  co_return false;
+}
+
 Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, LeagueType league) {
-  if (league != LeagueType::None && IsCounting()) {
-    const ErrorText closed = FindError(Status::LEAGUE_SEASON_ENDED, PvpErrors);
-    co_await Tell(closed.Title, closed.Message);
-    co_return false;
-  }
   if (!IsPlayableInMatch(deck.get(), league)) {
     co_await Tell("", "バトルに参加可能なキャラクターがチームに不足しています。");
     co_return false;

@@ -357,6 +357,26 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
+TEST_F(LeagueTest, WhoseSearchOutlastsTheSeasonOrTheTermReadsSo) {
+  Today(SundayNight);
+  EnterLeague().Tap("matchingButton").Sleep(0.5f);
+  Today(Monday);
+  By.Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("message"), "現在、蒼穹闘技祭の開催期間外です。");
+  By.Tap("MessagePopup.closeButton").Sleep(1).Back().Sleep(1);
+
+  Today("20260405235800");
+  By.Tap("battleShipButton").Wait("BattleShipView").Sleep(1).Tap("matchingButton").Sleep(0.5f);
+  By.Tap("CreditConfirmPopup.confirmButton").Sleep(1);
+  Today("20260406000001");
+  By.Patience = 15;
+  By.Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  By.Tap("MessagePopup.closeButton").Sleep(1);
+  EXPECT_TRUE(By.Sees("BattleShipView.matchingButton"));
+  EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 5);
+}
+
 // Nobody has chosen a team for it.
 TEST_F(LeagueTest, PlayersMeetOnTheShipWithTheirFirstTeam) {
   Today("20260404120000");

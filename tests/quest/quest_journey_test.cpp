@@ -83,6 +83,16 @@ TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
   By.Sleep(0.5f).Tap("storyList[0].selectButton").Wait("sortieButton");
 }
 
+TEST_F(QuestJourney, AnEventMayEndWhileThePlayerIsAskedForACredit) {
+  There.Today("20270115235900");
+  Go(SceneNames::EventQuest);
+  By.Wait("seriesList[0].button").Sleep(1).Tap("seriesList[0].button").Sleep(1);
+  By.Tap("storyList[2].selectButton").Wait("sortieButton").Sleep(0.5f).Tap("sortieButton").Sleep(0.5f);
+  There.Today("20270116000001");
+  By.Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("MessagePopup.message"), "このイベントは終了しているので参加できません。");
+}
+
 // Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
 TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
   QuestStoryToEpisode.Set(101);

@@ -10,6 +10,7 @@
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/match_entry.h"
 #include "game/pvp/matching/start_match.h"
 #include "game/pvp/npc_match.h"
 
@@ -139,7 +140,7 @@ Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
     co_await Meet(answer.Room);
   else if (answer.Is == MatchingAnswer::Timeout)
     co_await MeetResident(answer.Iv, answer.Transaction);
-  else
+  else if (co_await IsOpenForMatches(battleShipId))  // it may have ended since the player was asked for the credit
     co_await Tell("通信エラー", "対戦サーバーに接続できませんでした");
 }
 
