@@ -63,7 +63,18 @@ MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
 }
 
 bool IsDone(const UserMissionElement& mission) {
-  return mission.ButtonType != MissionEnums::MissionButtonType::Challenge;
+  using enum MissionEnums::MissionButtonType;
+  return mission.ButtonType == Receive || mission.ButtonType == Received;
+}
+
+bool IsTooLate(const MissionModel& mission) {
+  const auto deadline = DeadlineOf(mission);
+  return deadline && *deadline <= Now();
+}
+
+// Some missions wait for a story.
+bool IsOpen(const Account& player, const MissionModel& mission) {
+  return mission.TriggerQuestStoryId <= 0 || StoryWon(player, mission.TriggerQuestStoryId);
 }
 
 // `others`: those of its tab that stand before it.
@@ -78,7 +89,9 @@ UserMissionElement ElementOf(Account& player, const MissionModel& mission,
   element.Count = std::min(count, element.CompleteCount());
   element.ButtonType = progress.IsReceived                        ? MissionEnums::MissionButtonType::Received
                        : element.Count >= element.CompleteCount() ? MissionEnums::MissionButtonType::Receive
+                       : IsTooLate(mission)                       ? MissionEnums::MissionButtonType::Finished
                                                                   : MissionEnums::MissionButtonType::Challenge;
+  element.RewardReceivableDate = TermOf(MissionGroupMap.OrFirst(mission.MissionGroupId)).CloseAt;
   return element;
 }
 
@@ -86,10 +99,6 @@ bool IsInLeague(const Account& player, const MissionGroupModel& group) {
   constexpr int groupOfS = 45001;
   return IsReleased(group.MissionGroupId == groupOfS ? MiscEnums::LeagueType::SLeague : MiscEnums::LeagueType::ALeague,
                     player.Quests, player.Info.Leagues);
-}
-
-const QuestSeriesModel& EventOf(const MissionModel& mission) {
-  return QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(mission.MissionCondition).QuestSeriesId);
 }
 
 // Those of a league wait until it is open, those of an event are there with it.
@@ -105,7 +114,8 @@ bool IsShown(const Account& player, const MissionGroupModel& group) {
 std::vector<UserMissionElement> ElementsOf(Account& player, const MissionGroupModel& group) {
   std::vector<UserMissionElement> elements;
   for (const MissionModel& mission : MissionMap) {
-    if (mission.MissionGroupId == group.MissionGroupId) elements.push_back(ElementOf(player, mission, elements));
+    if (mission.MissionGroupId == group.MissionGroupId && IsOpen(player, mission))
+      elements.push_back(ElementOf(player, mission, elements));
   }
   return elements;
 }
@@ -147,9 +157,11 @@ std::vector<UserMissionGroup> MissionsOf(Account& player) {
   std::vector<UserMissionGroup> groups;
   for (const MissionGroupModel& row : MissionGroupMap) {
     if (!IsShown(player, row)) continue;
+    auto elements = ElementsOf(player, row);
+    if (elements.empty()) continue;
     UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
+    group.Elements = std::move(elements);
     group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
-    group.Elements = ElementsOf(player, row);
     // What can be received stands first, what is done last.
     std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
       using enum MissionEnums::MissionButtonType;
@@ -202,6 +214,7 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
   for (const MissionModel& mission : MissionMap) {
     if (mission.MissionType != counted->MissionType) continue;
     if (counted->MissionType == EventWon && EventOf(mission).QuestSeriesId != questSeriesId) continue;
+    if (IsTooLate(mission) || !IsOpen(player, mission)) continue;
     ++ProgressOf(player, mission).Count;
   }
   return true;

@@ -18,6 +18,8 @@ class LoginBonusIcon : public Node {
 
  private:
   Task<> Stamp();
+  Task<> Land();
+  Task<> Sound();
   Only _stamping;
 };
 

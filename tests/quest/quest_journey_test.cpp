@@ -83,6 +83,20 @@ TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
   By.Sleep(0.5f).Tap("storyList[0].selectButton").Wait("sortieButton");
 }
 
+// The companion has a word on them; a chosen event tells of itself, and when its clears come back.
+TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
+  Go(SceneNames::MiscQuests);
+  By.Wait("MiscQuestsView.naviChara.voiceText").Sleep(0.5f).Tap("毎日のけいこ").Wait("storyList[0].selectButton");
+  EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 0時リセット");
+  EXPECT_FALSE(By.Sees("detailButton"));
+  TransitionEventSeries.Set(6001);
+  By.Sleep(0.5f).Back().Sleep(0.5f).Back().Wait("MypageView").Sleep(0.5f);
+  There.Account().Info.level = 20;
+  UpdateUserData({.Info = UserInfoModel{.level = 20}});
+  Go(SceneNames::EventQuest);
+  By.Wait("storyList[0].selectButton").Sleep(0.5f).Tap("detailButton").Wait("のぼりかた");
+}
+
 // Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
 TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
   QuestStoryToEpisode.Set(101);
