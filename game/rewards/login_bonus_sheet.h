@@ -27,10 +27,10 @@ class LoginBonusSheetView : public Node {
   PARTS(Text, title, timeLimitText)
   PARTS(Many<LoginBonusIcon>, cells)
   PARTS(Node, lockRoot)
-  PARTS(OrbelButton, shopButton)
   void Created() override;
 
  public:
+  PARTS(OrbelButton, shopButton)
   void Fill(const UserLoginBonusModel& bonus);
   // The cell of the day that was reached.
   void StartStampAnime();

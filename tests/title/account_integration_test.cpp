@@ -55,8 +55,11 @@ TEST_F(AccountIntegration, OfflineThePlayerHearsItAndOnlineNothingIsSent) {
     for (const auto& operation : operations) {
       operation();
       There.By.Sleep(0.7f);
-      EXPECT_EQ(There.By.Sees("通信がタイムアウトしました。"), !isIn);
-      if (!isIn) There.By.Tap("戻る").WaitGone("MessagePopup");
+      EXPECT_EQ(There.By.Sees("MessagePopup"), !isIn);
+      if (isIn) continue;
+      EXPECT_EQ(There.By.Read("MessagePopup.message"),
+                "通信がタイムアウトしました。\n通信環境の良い場所で再度お試しください。");
+      There.By.Tap("戻る").WaitGone("MessagePopup");
     }
     EXPECT_EQ(There.Asked.size(), asked);
   }
