@@ -5,6 +5,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"
+#include "game/master/shop_rows.h"
 #include "game/pvp/league_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
@@ -110,12 +111,33 @@ bool IsShown(const Account& player, const MissionGroupModel& group) {
   return first != std::ranges::end(MissionMap) && IsOnSchedule(EventOf(*first));
 }
 
+// A group for sale counts from the day on which it was bought: its progress tells that it was.
+bool IsBought(const Account& player, const MissionGroupModel& group) {
+  return group.MissionCategory != MissionEnums::Category::Premium ||
+         std::ranges::any_of(player.Missions, [&](const MissionProgress& progress) {
+           return MissionMap.OrFirst(progress.MissionId).MissionGroupId == group.MissionGroupId;
+         });
+}
+
+// The product that opens it.
+int ShopOf(const MissionGroupModel& group) {
+  for (const ShopModel& shop : ShopMap) {
+    for (const ShopGroupModel& ware : ShopGroupMap.Find(shop.ShopGroupId)) {
+      if (ware.ContentType == ContentType::Mission && ware.ContentId == group.MissionGroupId) return shop.ShopId;
+    }
+  }
+  return 0;
+}
+
 // In the order of the table: some count those before them.
 std::vector<UserMissionElement> ElementsOf(Account& player, const MissionGroupModel& group) {
+  const bool isBought = IsBought(player, group);
   std::vector<UserMissionElement> elements;
   for (const MissionModel& mission : MissionMap) {
-    if (mission.MissionGroupId == group.MissionGroupId && IsOpen(player, mission))
-      elements.push_back(ElementOf(player, mission, elements));
+    if (mission.MissionGroupId != group.MissionGroupId || !IsOpen(player, mission)) continue;
+    elements.push_back(isBought ? ElementOf(player, mission, elements)
+                                : UserMissionElement{.MissionId = mission.MissionId,
+                                                     .ButtonType = MissionEnums::MissionButtonType::Unreleased});
   }
   return elements;
 }
@@ -161,7 +183,8 @@ std::vector<UserMissionGroup> MissionsOf(Account& player) {
     if (elements.empty()) continue;
     UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
     group.Elements = std::move(elements);
-    group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
+    group.isReleased = IsBought(player, row);
+    if (!group.IsReleased()) group.ShopId = ShopOf(row);
     // What can be received stands first, what is done last.
     std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
       using enum MissionEnums::MissionButtonType;
@@ -214,7 +237,9 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
   for (const MissionModel& mission : MissionMap) {
     if (mission.MissionType != counted->MissionType) continue;
     if (counted->MissionType == EventWon && EventOf(mission).QuestSeriesId != questSeriesId) continue;
-    if (IsTooLate(mission) || !IsOpen(player, mission)) continue;
+    if (IsTooLate(mission) || !IsOpen(player, mission) ||
+        !IsBought(player, MissionGroupMap.OrFirst(mission.MissionGroupId)))
+      continue;
     ++ProgressOf(player, mission).Count;
   }
   return true;

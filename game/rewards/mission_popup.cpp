@@ -125,11 +125,17 @@ void MissionPopup::Refresh(bool fromStart) {
   totalAchievement.Show(!isLocked);
   receiveAllButton.Show(!isLocked);
   shopButton.Show(isLocked);
-  shopButton.OnClick([id = group ? group->ShopId : 0] { return OpenShop(DefineFromTransitionId(id)); });
+  shopButton.OnClick([this, id = group ? group->ShopId : 0] { return Unlock(id); });
   updateWarning.Set(UpdateWarningOf(row));
   totalAchievement.Set(group ? Format("達成状況:{0}/{1}", group->Achieved, group->Elements.size()) : "");
   ShowTabs();
   ShowMissions(fromStart);
+}
+
+// What was bought there may have opened the group.
+Task<> MissionPopup::Unlock(int shopId) {
+  co_await OpenShop(DefineFromTransitionId(shopId));
+  if (co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) Refresh(false);
 }
 
 void MissionPopup::ShowTabs() {

@@ -317,6 +317,31 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
   EXPECT_FALSE(By.Sees("腕だめし")) << "waits for a story";
 }
 
+TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
+  const auto count = [this] {
+    const App::Scope scope(There.Server->Rules());
+    for (int i = 0; i < 10; ++i) CountMissions(Player(), "battle/won");
+  };
+  count();
+  OpenPopup("MissionPopup");
+  By.Tap("旅の手形").Wait("ショップで購入することで解放されます。").Wait("未開放");
+  {
+    const App::Scope scope(There.Server->Rules());
+    const std::map<std::string, std::string> form;
+    Visit visit{*There.Server, Player(), form};
+    UserResponse answer;
+    EXPECT_TRUE(Give(visit, {ContentType::Mission, 10, 1}, answer));
+  }
+  By.Sleep(0.5f).Tap("MissionPopup.shopButton").Wait("ShopPopup").Wait("旅の手形").Sleep(0.5f).Back();
+  By.WaitGone("ShopPopup").WaitGone("未開放");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:0/4") << "from now on";
+  count();
+  By.Sleep(0.5f).Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
+  OpenPopup("MissionPopup");
+  By.Tap("旅の手形").Sleep(0.5f);
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4");
+}
+
 TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {
   EXPECT_EQ(MissionDescriptionToString(
                 {.MissionDescription = "{rarity}を{count}枚、{count}日", .MissionCondition = 310, .MissionCount = 3}),
