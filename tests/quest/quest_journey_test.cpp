@@ -87,10 +87,9 @@ TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
 TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
   Go(SceneNames::MiscQuests);
   By.Wait("MiscQuestsView.naviChara.voiceText").Sleep(0.5f).Tap("seriesList[0].button").Wait("storyList[0].selectButton");
-  EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 0時リセット");
+  EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 <size=80%>0時リセット</size>");
   EXPECT_FALSE(By.Sees("detailButton"));
   TransitionEventSeries.Set(6001);
-  By.Sleep(0.5f).Back().Sleep(0.5f).Back().Wait("MypageView").Sleep(0.5f);
   There.Account().Info.level = 20;
   UpdateUserData({.Info = UserInfoModel{.level = 20}});
   Go(SceneNames::EventQuest);
