@@ -140,6 +140,12 @@ bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer
     case ContentType::LoginBonus:
       TellAdded(answer.LoginBonuses, LoginBonusOf(player, id));
       return true;
+    case ContentType::Mission:
+      for (const MissionModel& mission : MissionMap) {
+        if (mission.MissionGroupId == id)
+          player.Missions.push_back({.MissionId = mission.MissionId, .Count = 0, .Date = ServerDate()});
+      }
+      return true;
     case ContentType::CardFrame:
       if (!player.Info.LimitCount) player.Info.LimitCount.emplace();
       player.Info.LimitCount->Character += amount;

@@ -76,9 +76,14 @@ UserResponse ListLoginBonuses(Visit& visit) {
     StampLoginBonus(player, *bonus);
   }
   UserResponse answer;
-  answer.LoginBonuses = Diff<UserLoginBonusModel>{.Updated = player.LoginBonuses};
+  auto& news = answer.LoginBonuses.emplace();
+  news.Updated.emplace();
+  for (const auto& bonus : player.LoginBonuses) {
+    const bool isKnown = FindBy(before, &UserLoginBonusModel::LoginBonusId, bonus->LoginBonusId) != nullptr;
+    (isKnown ? *news.Updated : news.Added).push_back(bonus);
+  }
   for (const auto& bonus : before) {
-    if (!isOwned(bonus->LoginBonusId)) answer.LoginBonuses->Deleted.push_back(bonus);
+    if (!isOwned(bonus->LoginBonusId)) news.Deleted.push_back(bonus);
   }
   answer.UserNotice = NoticesOf(player);
   return answer;

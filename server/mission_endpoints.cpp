@@ -5,6 +5,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"
+#include "game/master/shop_rows.h"
 #include "game/pvp/league_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/mission_manager.h"
@@ -63,7 +64,18 @@ MissionProgress& ProgressOf(Account& player, const MissionModel& mission) {
 }
 
 bool IsDone(const UserMissionElement& mission) {
-  return mission.ButtonType != MissionEnums::MissionButtonType::Challenge;
+  using enum MissionEnums::MissionButtonType;
+  return mission.ButtonType == Receive || mission.ButtonType == Received;
+}
+
+bool IsTooLate(const MissionModel& mission) {
+  const auto deadline = DeadlineOf(mission);
+  return deadline && *deadline <= Now();
+}
+
+// Some missions wait for a story.
+bool IsOpen(const Account& player, const MissionModel& mission) {
+  return mission.TriggerQuestStoryId <= 0 || StoryWon(player, mission.TriggerQuestStoryId);
 }
 
 // `others`: those of its tab that stand before it.
@@ -78,7 +90,9 @@ UserMissionElement ElementOf(Account& player, const MissionModel& mission,
   element.Count = std::min(count, element.CompleteCount());
   element.ButtonType = progress.IsReceived                        ? MissionEnums::MissionButtonType::Received
                        : element.Count >= element.CompleteCount() ? MissionEnums::MissionButtonType::Receive
+                       : IsTooLate(mission)                       ? MissionEnums::MissionButtonType::Finished
                                                                   : MissionEnums::MissionButtonType::Challenge;
+  element.RewardReceivableDate = TermOf(MissionGroupMap.OrFirst(mission.MissionGroupId)).CloseAt;
   return element;
 }
 
@@ -86,10 +100,6 @@ bool IsInLeague(const Account& player, const MissionGroupModel& group) {
   constexpr int groupOfS = 45001;
   return IsReleased(group.MissionGroupId == groupOfS ? MiscEnums::LeagueType::SLeague : MiscEnums::LeagueType::ALeague,
                     player.Quests, player.Info.Leagues);
-}
-
-const QuestSeriesModel& EventOf(const MissionModel& mission) {
-  return QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(mission.MissionCondition).QuestSeriesId);
 }
 
 // Those of a league wait until it is open, those of an event are there with it.
@@ -101,11 +111,33 @@ bool IsShown(const Account& player, const MissionGroupModel& group) {
   return first != std::ranges::end(MissionMap) && IsOnSchedule(EventOf(*first));
 }
 
+// A group for sale counts from the day on which it was bought: its progress tells that it was.
+bool IsBought(const Account& player, const MissionGroupModel& group) {
+  return group.MissionCategory != MissionEnums::Category::Premium ||
+         std::ranges::any_of(player.Missions, [&](const MissionProgress& progress) {
+           return MissionMap.OrFirst(progress.MissionId).MissionGroupId == group.MissionGroupId;
+         });
+}
+
+// The product that opens it.
+int ShopOf(const MissionGroupModel& group) {
+  for (const ShopModel& shop : ShopMap) {
+    for (const ShopGroupModel& ware : ShopGroupMap.Find(shop.ShopGroupId)) {
+      if (ware.ContentType == ContentType::Mission && ware.ContentId == group.MissionGroupId) return shop.ShopId;
+    }
+  }
+  return 0;
+}
+
 // In the order of the table: some count those before them.
 std::vector<UserMissionElement> ElementsOf(Account& player, const MissionGroupModel& group) {
+  const bool isBought = IsBought(player, group);
   std::vector<UserMissionElement> elements;
   for (const MissionModel& mission : MissionMap) {
-    if (mission.MissionGroupId == group.MissionGroupId) elements.push_back(ElementOf(player, mission, elements));
+    if (mission.MissionGroupId != group.MissionGroupId || !IsOpen(player, mission)) continue;
+    elements.push_back(isBought ? ElementOf(player, mission, elements)
+                                : UserMissionElement{.MissionId = mission.MissionId,
+                                                     .ButtonType = MissionEnums::MissionButtonType::Unreleased});
   }
   return elements;
 }
@@ -147,9 +179,12 @@ std::vector<UserMissionGroup> MissionsOf(Account& player) {
   std::vector<UserMissionGroup> groups;
   for (const MissionGroupModel& row : MissionGroupMap) {
     if (!IsShown(player, row)) continue;
+    auto elements = ElementsOf(player, row);
+    if (elements.empty()) continue;
     UserMissionGroup& group = groups.emplace_back(UserMissionGroup{.MissionGroupId = row.MissionGroupId});
-    group.isReleased = row.MissionCategory != MissionEnums::Category::Premium;
-    group.Elements = ElementsOf(player, row);
+    group.Elements = std::move(elements);
+    group.isReleased = IsBought(player, row);
+    if (!group.IsReleased()) group.ShopId = ShopOf(row);
     // What can be received stands first, what is done last.
     std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
       using enum MissionEnums::MissionButtonType;
@@ -202,6 +237,9 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
   for (const MissionModel& mission : MissionMap) {
     if (mission.MissionType != counted->MissionType) continue;
     if (counted->MissionType == EventWon && EventOf(mission).QuestSeriesId != questSeriesId) continue;
+    if (IsTooLate(mission) || !IsOpen(player, mission) ||
+        !IsBought(player, MissionGroupMap.OrFirst(mission.MissionGroupId)))
+      continue;
     ++ProgressOf(player, mission).Count;
   }
   return true;

@@ -151,6 +151,11 @@ constexpr Sheet Sheets[] = {
      [](Pen& pen, Point s) {
        DrawFace(pen, s, {Down(Rgb(0xFF9AC0), Rgb(0xE0457F)), Rgb(0x8C1F52), 16, 5, 8});
      }},
+    {"ui/button/campaign/rest",
+     {{186, 56}, 14},
+     [](Pen& pen, Point s) {
+       DrawFace(pen, s, {Down(Rgb(0x7A7FA8), Rgb(0x4E5480)), Rgb(0x262B4A), 16, 5, 8});
+     }},
     Fixed({"ui/button/menu",
            {{62, 56}, 2},
            [](Pen& pen, Point s) {

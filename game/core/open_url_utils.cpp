@@ -2,12 +2,16 @@
 
 #include "engine/device/device.h"
 #include "game/core/server_timer.h"
+#include "game/core/settings.h"
 #include "game/master/title_rows.h"
 
 std::string OpenUrlUtils::GetURL(SettingEnums::UserUrlSettingType type) {
   const UrlSettingsModel* row = UrlSettingsMap.Find(type);
   if (!row) row = UrlSettingsMap.Find(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE);
-  return row ? row->Url : "";
+  if (!row) return "";
+  // The game's own site is where its server is.
+  return row->Url.empty() || row->Url.contains("://") ? row->Url
+                                                      : Settings().GetWebViewBaseUrl() + row->Url + "/index.html";
 }
 
 void OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType type) { OpenURL(GetURL(type), false); }

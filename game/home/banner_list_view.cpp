@@ -1,10 +1,20 @@
 #include "game/home/banner_list_view.h"
 
+#include "game/assets/sound_manager.h"
 #include "game/core/transition_logic.h"
 #include "game/player/user_manager.h"
 
 namespace {
 constexpr float RotationTime = 4, GlideSeconds = 0.4f;
+}
+
+// They form a ring: behind the last one stands the first one again.
+void BannerListView::Created() {
+  list.PulledPastStart.Listen(this, [this] {
+    if (_banners.size() < 2) return;
+    list.ShowRow(_banners.size());
+    list.ShowRow(_banners.size() - 1, GlideSeconds);
+  });
 }
 
 void BannerListView::ShowRecord() {
@@ -13,7 +23,9 @@ void BannerListView::ShowRecord() {
   if (list.Count() > 0 && banners == _banners) return;
   _banners = banners;
   bannerDefault.Show(banners.empty());
-  list.Show(banners, [](BannerItemView& item, const BannerMixinModel& banner) {
+  auto ring = banners;
+  if (ring.size() > 1) ring.push_back(ring.front());
+  list.Show(std::move(ring), [](BannerItemView& item, const BannerMixinModel& banner) {
     item.button.Face().Load(banner.Asset);
     item.button.OnClick([to = banner.Transition, id = banner.TransitionId] { TransitTo(to, id); });
   });
@@ -22,19 +34,24 @@ void BannerListView::ShowRecord() {
 }
 
 void BannerListView::Frame(float) {
-  if (!list.IsMoving() && list.Page() != _page) OnSnap(list.Page());
+  if (list.IsMoving()) return;
+  if (list.Page() == int(_banners.size())) list.ShowRow(0);
+  if (list.Page() == _page) return;
+  if (!std::exchange(_turnsByItself, false)) App::Get<SoundManager>().PlaySe(SeType::SLIDE);
+  OnSnap(list.Page());
 }
 
 // Each banner gets its full time, however it came.
 void BannerListView::OnSnap(int page) {
   _page = page;
-  dots.ShowPage(page, int(list.Count()));
+  dots.ShowPage(page, int(_banners.size()));
   _timer.End();
-  if (list.Count() > 1) _timer = Rotate();
+  if (_banners.size() > 1) _timer = Rotate();
 }
 
 Task<> BannerListView::Rotate() {
   co_await Seconds(RotationTime);
   co_await Until([this] { return !list.IsMoving(); });
-  list.ShowRow(std::size_t(_page + 1) % list.Count(), GlideSeconds);
+  _turnsByItself = true;
+  list.ShowRow(std::size_t(_page + 1), GlideSeconds);
 }

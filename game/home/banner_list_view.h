@@ -17,6 +17,7 @@ class BannerListView : public RecordView {
   PARTS(PageDots, dots)
 
  protected:
+  void Created() override;
   void Frame(float) override;
   void ShowRecord() override;  // the player may have had what one offers
 
@@ -25,5 +26,6 @@ class BannerListView : public RecordView {
   Task<> Rotate();
   std::vector<BannerMixinModel> _banners;
   int _page = 0;
+  bool _turnsByItself = false;  // only the player's hand is heard
   Only _timer;
 };

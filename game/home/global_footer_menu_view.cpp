@@ -93,7 +93,9 @@ void GlobalFooterMenuView::ShowRecord() {
     later->Enable(!isGuided);
   guildMask.SetActiveMask();
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
-  campaignBadge.Show(!RunningCampaigns().empty());
+  const bool hasCampaigns = !RunningCampaigns().empty();
+  campaignBadge.Show(hasCampaigns);
+  campaignButton.Set("face", hasCampaigns ? "ui/button/campaign" : "ui/button/campaign/rest");  // bright only while one runs
   const auto givesMore = [](MiscEnums::LeagueType league) {
     return IsReleased(league) && !CampaignsOf(league).empty();
   };

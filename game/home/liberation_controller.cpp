@@ -73,14 +73,15 @@ Task<> LiberationController::TellAtHome() {
 }
 
 Task<> LiberationController::TellAfterQuest(int episodeId, int levelsGained) {
-  co_await RunDeckLinkToast(levelsGained);
-  co_await RunShopToast();
   const QuestEpModel* episode = QuestEpisodeMap.Find(episodeId);
-  if (!episode || !IsStoryCleared(episode->QuestStoryId)) co_return;
-  const int story = episode->QuestStoryId;
-  co_await RunTrainingToast(story);
-  co_await RunQuestStoryToast(story);
-  co_await RunMissionToast(story);
+  const int story = episode && IsStoryCleared(episode->QuestStoryId) ? episode->QuestStoryId : 0;
+  if (story > 0) co_await RunTrainingToast(story);
+  co_await RunShopToast();
+  if (story > 0) {
+    co_await RunQuestStoryToast(story);
+    co_await RunMissionToast(story);
+  }
+  co_await RunDeckLinkToast(levelsGained);
 }
 
 Task<> LiberationController::RunDeckLinkToast(int levelsGained) {

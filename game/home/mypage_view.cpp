@@ -61,10 +61,7 @@ Task<> MypageView::Welcome() {
   co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
-  if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle()) {
-    co_await InSight();
-    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
-  }
+  auto match = App::Get<PvpManager>().RequestResumeEndBattle();  // nobody waits for it
   co_await InSight();
   co_await ShowLoginBonusesIfNeeded();
   co_await TellWhatOpened();
@@ -83,6 +80,10 @@ Task<> MypageView::Welcome() {
   if (const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice()) {
     co_await InSight();
     co_await Tell("同盟通知", TextOf(*notice));
+  }
+  if (const auto ended = co_await std::move(match)) {
+    co_await InSight();
+    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", ended->IsWin ? "勝利" : "敗北"));
   }
 }
 

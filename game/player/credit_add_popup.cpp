@@ -51,7 +51,7 @@ Task<> CreditAddPopup::UseGems() {
 Task<> CreditAddPopup::BuyGems() { return OpenShop(); }
 
 Task<> CreditAddPopup::WatchCm() {
-  if (co_await Ask("CM閲覧", "CMを閲覧してクレジットを回復します。\nよろしいでしょうか？", "視聴する"))
+  if (co_await Ask("CM閲覧", "CMを閲覧してクレジットを回復します。\nよろしいでしょうか？", "視聴する", "閉じる"))
     co_await Credits().RecoverCreditByCmWatch();
 }
 
@@ -78,7 +78,7 @@ std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
   if (user.CmCount() > 0) {
     ways.push_back({{},
                     "CMを見る",
-                    "CMを視聴してクレジットを1つ追加する",
+                    "クレジットを1追加",
                     Format("あと{0}回閲覧可", user.CmCount()),
                     "視聴する",
                     &CreditAddPopup::WatchCm});

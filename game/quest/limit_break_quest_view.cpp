@@ -45,7 +45,8 @@ void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers)
   auto& guilds = App::Get<GuildManager>();
   guilds.TakeOffers(offers);
   const auto known = guilds.GuildOffers();
-  enemyParent.Show(!known.empty());
+  enemyParent.Show(guilds.IsJoinedGuild());
+  noEnemies.Show(known.empty());
   enemies.List::Show(known, [this](GuildOfferIcon& icon, const GuildOfferModel& offer) {
     icon.SetEnemy(offer.PlayerName, EnemyOf(offer), nullptr);
     icon.OnClick([this, offer] { Run(AnswerOffer(offer)); });  // the icons are filled anew meanwhile

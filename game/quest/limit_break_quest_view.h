@@ -12,7 +12,7 @@ class GuildOfferIcon : public EnemyIcon {};
 class LimitBreakQuestView : public BaseSceneView {
   PARTS(List, characters, enemies)
   PARTS(Node, enemyParent)  // whom the guild's members cannot beat alone
-  PARTS(Text, empty)
+  PARTS(Text, empty, noEnemies)
   PARTS(FilterSort, filterSort)
 
  public:

@@ -111,6 +111,7 @@ Task<> QuestEpisodeView::Arrive() {
   if (!isFirstWin || !mayEnter || latest == _storyId) co_return;
   _storyId = latest;
   UpdateView();
+  co_await Arrive();  // it may begin with a scene of its own
 }
 
 void QuestEpisodeView::UpdateView() {

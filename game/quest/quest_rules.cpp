@@ -84,9 +84,15 @@ bool IsStoryOnly(const QuestEpModel& episode) {
                               [](const QuestBattleModel& wave) { return wave.EnemyId > 0; });
 }
 
+const QuestScheduleModel* RunningPeriod(int questSeriesId) {
+  for (const QuestScheduleModel& period : QuestScheduleMap.Find(questSeriesId)) {
+    if (IsLive(period)) return &period;
+  }
+  return nullptr;
+}
+
 bool IsOnSchedule(const QuestSeriesModel& series) {
-  const auto periods = QuestScheduleMap.Find(series.QuestSeriesId);
-  if (std::ranges::none_of(periods, &IsLive<QuestScheduleModel>)) return false;
+  if (!RunningPeriod(series.QuestSeriesId)) return false;
   // Quests for weekdays rest on Saturday and Sunday.
   if (series.Dow == TimeEnums::DOW::WEEKDAY) return !CheckDowCorrect(TimeEnums::DOW::WEEKEND);
   return int(series.Dow) < 1 || CheckDowCorrect(series.Dow);

@@ -20,6 +20,7 @@ bool IsStoryOnly(const QuestEpModel& episode);                       // nobody f
 
 // The series takes place now, by its schedule and its day of the week.
 bool IsOnSchedule(const QuestSeriesModel& series);
+const QuestScheduleModel* RunningPeriod(int questSeriesId);  // from when to when; or null
 
 // Wins that still count for the series' limit, which begins anew after each term.
 int ClearsInTerm(const UserQuestEpisode& record, const QuestSeriesModel& series);

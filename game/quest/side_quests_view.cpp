@@ -9,6 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/home/information_popup.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
 #include "game/player/user_manager.h"
@@ -36,12 +37,10 @@ std::string CategoryName(Category category) {
 // The day of a free quest, the time that an event still lasts.
 std::string TermOf(const QuestSeriesModel& series) {
   if (series.QuestCategory == Category::FreeQuest) return std::string(ToWeekDayString(series.Dow));
-  for (const QuestScheduleModel& period : QuestScheduleMap.Find(series.QuestSeriesId)) {
-    if (!IsLive(period)) continue;
-    if (period.CloseAt.empty()) return "開催期間:随時開催中";
-    return Format("開催期間:{0}~{1}", ConvertToDayAndTime(period.ReleaseAt), ConvertToDayAndTime(period.CloseAt));
-  }
-  return "";
+  const QuestScheduleModel* period = RunningPeriod(series.QuestSeriesId);
+  if (!period) return "";
+  if (period->CloseAt.empty()) return "開催期間:随時開催中";
+  return Format("開催期間:{0}~{1}", ConvertToDayAndTime(period->ReleaseAt), ConvertToDayAndTime(period->CloseAt));
 }
 
 int LevelFor(const QuestSeriesModel& series) {
@@ -103,6 +102,8 @@ Task<> SideQuestsView::Initialize() {
   recommendButton.OnClick([this] { return ShowRanking(); });
   reachButton.OnClick([] { return ShowReachRewards(); });
   exchangeButton.OnClick([this] { return Exchange(); });
+  detailButton.OnClick(
+      [this] { return Open<InformationPopup>("イベント", QuestSeriesMap.OrFirst(_seriesId).Webview); });
   App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
     if (!IsOpen(_seriesId)) _seriesId = 0;
     UpdateView();
@@ -130,13 +131,28 @@ void SideQuestsView::UpdateView() {
   empty.Show(all.empty());
   poster.Show(!all.empty());
   speech.Show(!all.empty());
-  campaignButton.Show(std::ranges::any_of(all, [](const auto* series) { return !CampaignsOf(*series).empty(); }));
+  const bool hasCampaign =
+      std::ranges::any_of(all, [](const auto* series) { return !CampaignsOf(*series).empty(); });
+  campaignButton.Show(hasCampaign);
+  detailButton.Show(chosen && !chosen->Webview.empty());
+  naviChara.Hide();
   if (chosen) return ShowSeries(*chosen);
   if (!all.empty()) Present(*all.front());
+  Greet(hasCampaign);
   seriesList.Show(all, [this](SideSeriesItem& item, const QuestSeriesModel* series) {
     item.UpdateItem(*series);
     item.button.OnClick([this, id = series->QuestSeriesId] { return OnClickSeries(id); });
   });
+}
+
+// Whoever greets the player at home has a word on these quests. Without a companion the first series is shown.
+void SideQuestsView::Greet(bool hasCampaign) {
+  naviChara.LoadNaviChara();
+  if (!naviChara.IsShown()) return;
+  poster.Hide();
+  speech.Hide();
+  naviChara.SetCurrentVoiceScene(VoiceScene(hasCampaign));
+  naviChara.PlayVoice(VoiceScene(hasCampaign));
 }
 
 // On the left, with its host and what the host has to say.
@@ -185,9 +201,9 @@ Task<> SideQuestsView::Exchange() {
 }
 
 Task<> SideQuestsView::ShowRanking() {
-  const auto stories = QuestStoryGroupedMap.Find(_seriesId);
-  if (stories.begin() == stories.end()) co_return;
-  const auto ranking = co_await Busy(App::Get<QuestManager>().FetchQuestRanking((*stories.begin()).QuestStoryId));
+  const auto stories = StoriesInView(_seriesId);
+  if (stories.empty()) co_return;
+  const auto ranking = co_await Busy(App::Get<QuestManager>().FetchQuestRanking(stories.front()->QuestStoryId));
   if (ranking) co_await Open<QuestClearRankingPopup>(*ranking);
 }
 

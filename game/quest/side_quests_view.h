@@ -3,6 +3,7 @@
 #pragma once
 #include "game/core/handover.h"
 #include "game/gui/scene_view.h"
+#include "game/home/navi_chara_controller.h"
 #include "game/quest/quest_story_view.h"
 
 class SideSeriesItem : public Node {
@@ -25,7 +26,8 @@ class SideQuestsView : public BaseSceneView {
   PARTS(Node, speech, medalField)
   PARTS(List, seriesList)
   PARTS(StoryListView, storyList)
-  PARTS(OrbelButton, recommendButton, reachButton, exchangeButton, campaignButton)
+  PARTS(NaviCharaController, naviChara)
+  PARTS(OrbelButton, recommendButton, reachButton, exchangeButton, campaignButton, detailButton)
 
  public:
   Task<> Initialize() override;
@@ -36,11 +38,13 @@ class SideQuestsView : public BaseSceneView {
   // What the two screens differ in.
   virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
   virtual Key<int> Wanted() const = 0;  // a series to show at once
+  virtual MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const = 0;
   void Shown() override;
   void ShowRecord() override;
 
  private:
   void UpdateView();
+  void Greet(bool hasCampaign);
   void ShowSeries(const QuestSeriesModel& series);
   void Present(const QuestSeriesModel& series);
   Task<> OnClickSeries(int seriesId);
@@ -55,10 +59,18 @@ class MiscQuestsView : public SideQuestsView {
  protected:
   std::vector<QuestEnums::QuestPattern> Patterns() const override;
   Key<int> Wanted() const override { return TransitionFreeSeries; }
+  MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const override {
+    using enum MiscEnums::NaviCharaVoiceType;
+    return hasCampaign ? FreeQuestCampaign : FreeQuest;
+  }
 };
 
 class EventQuestView : public SideQuestsView {
  protected:
   std::vector<QuestEnums::QuestPattern> Patterns() const override;
   Key<int> Wanted() const override { return TransitionEventSeries; }
+  MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const override {
+    using enum MiscEnums::NaviCharaVoiceType;
+    return hasCampaign ? EventQuestCampaign : EventQuest;
+  }
 };

@@ -4,6 +4,8 @@
 #include "game/gui/orbel_button.h"
 #include "game/master/quest_rows.h"
 
+std::vector<const QuestStoryModel*> StoriesInView(int seriesId);  // the newest first
+
 class StoryListItem : public Node {
   PARTS(Image, picture, mark)
   PARTS(Text, number, storySubTitle, storyTitle, difficulty, episodeCount, noContinue, clearCount, unlockCondition)
@@ -16,5 +18,5 @@ class StoryListItem : public Node {
 
 class StoryListView : public List {
  public:
-  void SetStories(int seriesId, std::function<void(int storyId)> onSelect);  // those in view, the newest first
+  void SetStories(int seriesId, std::function<void(int storyId)> onSelect);
 };

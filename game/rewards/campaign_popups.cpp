@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "game/character/target_groups.h"
 #include "game/core/collections.h"
+#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/transition_logic.h"
 
@@ -19,10 +20,26 @@ void OpenCampaignItem::Fill(const CampaignModel& campaign) {
   button.Show(int(campaign.Transition) > 0);
 }
 
+namespace {
+
+// Nearly all run on a weekend; whoever looks on another day hears what comes.
+std::string NextCampaignText() {
+  const auto& timer = App::Get<ServerTimer>();
+  const CampaignModel* next = nullptr;
+  for (const CampaignModel& one : CampaignMap) {
+    if (one.ReleaseAt.empty() || timer.Parse(one.ReleaseAt) <= timer.GetServerTimeNow()) continue;
+    if (!next || one.ReleaseAt < next->ReleaseAt) next = &one;
+  }
+  return next ? Format("\n次は {0} から「{1}」", ConvertToDayAndTime(next->ReleaseAt), TitleOf(*next)) : "";
+}
+
+}  // namespace
+
 void OpenCampaignPopup::Created() {
   Options.KeepsDisplay = true;
   const Campaigns campaigns = RunningCampaigns();
   warning.Show(campaigns.empty());
+  warning.Set("現在開催中のキャンペーンはありません。" + NextCampaignText());
   listView.Show(campaigns, [this](OpenCampaignItem& item, const CampaignModel* campaign) {
     item.Fill(*campaign);
     item.button.OnClick([this, campaign] { return Follow(campaign); });

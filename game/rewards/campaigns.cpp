@@ -174,10 +174,8 @@ int Raise(int value, float rate) { return rate > 1 ? ToInt(std::ceil(rate * floa
 
 std::string EndOf(const CampaignModel& campaign) {
   if (!campaign.CloseAt.empty()) return campaign.CloseAt;
-  for (const QuestScheduleModel& period : QuestScheduleMap.Find(campaign.TargetQuestSeriesId)) {
-    if (IsLive(period)) return period.CloseAt;
-  }
-  return "";
+  const QuestScheduleModel* period = RunningPeriod(campaign.TargetQuestSeriesId);
+  return period ? period->CloseAt : "";
 }
 
 std::string TitleOf(const CampaignModel& campaign) { return Filled(campaign.Title, campaign); }

@@ -3,10 +3,13 @@
 #include <cstdlib>
 
 #include "game/core/display_texts.h"
+#include "game/shop/shop_popup.h"
 
 void LoginBonusReceiveEffectPopup::Created() {
   Options = {.KeepsDisplay = true, .TapCloses = false, .AnimatesOpening = false, .AnimatesClosing = false};
   backgroundButton.OnClick([this] { Tap(); });
+  sheetView.shopButton.Hide();  // it would lie below the button that takes every tap
+  shopButton.OnClick([] { return OpenShop(ShopModel::DisplayTypes::LoginBonus); });
   _loginBonuses = App::Get<LoginBonusManager>().GetReceiveEffectNotDisplayYetBonuses();
 }
 

@@ -8,6 +8,7 @@
 class LoginBonusReceiveEffectPopup : public PopupWindowBase {
   PARTS(Image, backgroundImage)
   PARTS(Button, backgroundButton)
+  PARTS(OrbelButton, shopButton)
   PARTS(FighterView, character)
   PARTS(Node, speech)
   PARTS(Text, characterText, received)

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float StampSeconds = 0.24f, StampScale = 14;
+constexpr float StampSeconds = 0.24f, SoundAt = 0.75f * StampSeconds, StampScale = 14;
 
 // "期間: 2026/01/01 00:00 ～ 2026/01/31 23:59"; empty without an end or a beginning that matters.
 std::string PeriodOf(const UserLoginBonusModel& bonus) {
@@ -50,10 +50,19 @@ Task<> LoginBonusIcon::Stamp() {
   stamp.Show();
   stamp.Motion.Scale = {StampScale, StampScale};
   stamp.Motion.Alpha = 0.7f;
+  co_await All(Land(), Sound());
+}
+
+Task<> LoginBonusIcon::Land() {
   co_await stamp.ScaleTo(1, StampSeconds, Ease::InQuad);
-  App::Get<SoundManager>().PlaySe(SeType::LOGIN);
-  Run(App::Get<UIEffectManager>().Play(UIEffects::Stamp, &stamp));
   co_await stamp.FadeTo(1, StampSeconds);
+}
+
+// It is heard just before it lands.
+Task<> LoginBonusIcon::Sound() {
+  co_await Seconds(SoundAt);
+  App::Get<SoundManager>().PlaySe(SeType::LOGIN);
+  Run(App::Get<UIEffectManager>().Play(UIEffects::Stamp, &icon));
 }
 
 // ---- the sheet

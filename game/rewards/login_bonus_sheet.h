@@ -18,6 +18,8 @@ class LoginBonusIcon : public Node {
 
  private:
   Task<> Stamp();
+  Task<> Land();
+  Task<> Sound();
   Only _stamping;
 };
 
@@ -25,10 +27,10 @@ class LoginBonusSheetView : public Node {
   PARTS(Text, title, timeLimitText)
   PARTS(Many<LoginBonusIcon>, cells)
   PARTS(Node, lockRoot)
-  PARTS(OrbelButton, shopButton)
   void Created() override;
 
  public:
+  PARTS(OrbelButton, shopButton)
   void Fill(const UserLoginBonusModel& bonus);
   // The cell of the day that was reached.
   void StartStampAnime();

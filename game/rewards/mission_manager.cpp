@@ -10,6 +10,7 @@
 #include "game/master/rarity.h"
 #include "game/net/api_client.h"
 #include "game/pvp/league_ranks.h"
+#include "game/quest/quest_rules.h"
 
 using enum MissionEnums::MissionButtonType;
 
@@ -65,6 +66,26 @@ std::vector<const MissionGroupModel*> GetLiberatedMissionModels(int questStoryId
   return Distinct(groups, &MissionGroupModel::MissionGroupId);
 }
 
+const QuestSeriesModel& EventOf(const MissionModel& mission) {
+  return QuestSeriesMap.OrFirst(StoryOf(mission).QuestSeriesId);
+}
+
+MissionTerm TermOf(const MissionGroupModel& group) {
+  if (group.MissionCategory != MissionEnums::Category::Event || !group.ReleaseAt.empty())
+    return {group.ReleaseAt, group.CloseAt};
+  const auto first = std::ranges::find(MissionMap, group.MissionGroupId, &MissionModel::MissionGroupId);
+  const QuestScheduleModel* period =
+      first == std::ranges::end(MissionMap) ? nullptr : RunningPeriod(EventOf(*first).QuestSeriesId);
+  return period ? MissionTerm{period->ReleaseAt, period->CloseAt} : MissionTerm();
+}
+
+std::optional<DateTime> DeadlineOf(const MissionModel& mission) {
+  const MissionGroupModel* group = mission.MissionTimeLimit > 0 ? MissionGroupMap.Find(mission.MissionGroupId) : nullptr;
+  const std::string begin = group ? TermOf(*group).ReleaseAt : "";
+  if (begin.empty()) return {};
+  return App::Get<ServerTimer>().Parse(begin) + std::chrono::hours(mission.MissionTimeLimit);
+}
+
 // ---- one mission
 
 const MissionModel* UserMissionElement::Master() const {
@@ -82,13 +103,12 @@ std::string UserMissionElement::Warning() const {
     return "受取期間:" + ConvertToDisplayDateTime(RewardReceivableDate);
   }
   const MissionModel* mission = Master();
-  const MissionGroupModel* group = mission ? MissionGroupMap.Find(mission->MissionGroupId) : nullptr;
-  if (ButtonType == Received || !group || mission->MissionTimeLimit <= 0 || group->ReleaseAt.empty()) return "";
-  const auto& timer = App::Get<ServerTimer>();
-  const auto left =
-      timer.Parse(group->ReleaseAt) + std::chrono::hours(mission->MissionTimeLimit) - timer.GetServerTimeNow();
-  const auto hours = std::chrono::duration_cast<std::chrono::hours>(left).count();
-  return hours < 0 ? "" : Format("ミッション終了まであと{0}時間", hours);
+  const auto deadline = mission && ButtonType != Received ? DeadlineOf(*mission) : std::nullopt;
+  if (!deadline) return "";
+  const Span left = *deadline - App::Get<ServerTimer>().GetServerTimeNow();
+  return left < Span(0) ? ""
+                        : Format("ミッション終了まであと{0}時間",
+                                 std::chrono::duration_cast<std::chrono::hours>(left).count());
 }
 
 // ---- all of them

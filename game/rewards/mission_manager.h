@@ -1,6 +1,8 @@
 // The player's missions: how far each has come, and the rewards that wait.
 #pragma once
+#include "engine/base/date.h"
 #include "game/core/feature_manager.h"
+#include "game/master/quest_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/rewards/present_manager.h"
 
@@ -44,6 +46,14 @@ class MissionManager : public FeatureManager {
   UserMissionModel _missions;
 };
 
+// From when to when the missions of a group can be done: those of an event as long as it takes place. Or empty.
+struct MissionTerm {
+  std::string ReleaseAt, CloseAt;
+};
+MissionTerm TermOf(const MissionGroupModel& group);
+const QuestSeriesModel& EventOf(const MissionModel& mission);
+// Some must be done within the first hours of that term.
+std::optional<DateTime> DeadlineOf(const MissionModel& mission);
 // The text of a mission with its numbers and names.
 std::string MissionDescriptionToString(const MissionModel& mission);
 // The groups that a cleared story opens.

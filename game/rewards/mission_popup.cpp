@@ -40,9 +40,9 @@ bool IsPremium(Category category) {
 std::string UpdateWarningOf(const MissionGroupModel& group) {
   if (group.MissionCategory == Category::Daily) return "毎日24:00に更新されます。";
   if (group.MissionCategory == Category::Weekly) return "毎週日曜日の24:00に更新されます。";
-  if (group.MissionCategory != Category::Event || group.ReleaseAt.empty()) return "";
-  return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(group.ReleaseAt),
-                ConvertToDisplayDateTime(group.CloseAt));
+  const MissionTerm term = TermOf(group);
+  if (group.MissionCategory != Category::Event || term.ReleaseAt.empty()) return "";
+  return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(term.ReleaseAt), ConvertToDisplayDateTime(term.CloseAt));
 }
 
 // Where the rewards went.
@@ -71,8 +71,9 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   panelMask.Show(mission.ButtonType == Received || mission.ButtonType == Unreleased);
   Back(mission.ButtonType == Receive ? "ui/row/ready" : "ui/row");
   const auto look = std::ranges::find(ButtonLooks, mission.ButtonType, &ButtonLook::Type);
-  button.Show(look != std::end(ButtonLooks));
-  if (look == std::end(ButtonLooks)) return;
+  const bool leadsNowhere = mission.ButtonType == Challenge && int(row.Transition) <= 0;  // time alone fulfils it
+  button.Show(look != std::end(ButtonLooks) && !leadsNowhere);
+  if (!button.IsShown()) return;
   button.SetText(look->Text);
   button.Style(look->Style);
   button.Set("size", "144 48");
@@ -117,17 +118,24 @@ void MissionPopup::Refresh(bool fromStart) {
   const bool isLocked = group && IsPremium(row.MissionCategory) && !group->IsReleased();
   premiumWarning.Show(isLocked);
   updateWarning.Show(!isLocked);
-  updateWarning2.Show(!isLocked && row.MissionCategory == Category::Event && !row.CloseAt.empty());
+  const MissionTerm term = TermOf(row);
+  updateWarning2.Show(!isLocked && row.MissionCategory == Category::Event && !term.CloseAt.empty());
   updateWarning2.Set(
-      Format("受取期間:{0} ~ {1}", ConvertToDisplayDateTime(row.ReleaseAt), ConvertToDisplayDateTime(row.CloseAt)));
+      Format("受取期間:{0} ~ {1}", ConvertToDisplayDateTime(term.ReleaseAt), ConvertToDisplayDateTime(term.CloseAt)));
   totalAchievement.Show(!isLocked);
   receiveAllButton.Show(!isLocked);
   shopButton.Show(isLocked);
-  shopButton.OnClick([id = group ? group->ShopId : 0] { return OpenShop(DefineFromTransitionId(id)); });
+  shopButton.OnClick([this, id = group ? group->ShopId : 0] { return Unlock(id); });
   updateWarning.Set(UpdateWarningOf(row));
   totalAchievement.Set(group ? Format("達成状況:{0}/{1}", group->Achieved, group->Elements.size()) : "");
   ShowTabs();
   ShowMissions(fromStart);
+}
+
+// What was bought there may have opened the group.
+Task<> MissionPopup::Unlock(int shopId) {
+  co_await OpenShop(DefineFromTransitionId(shopId));
+  if (co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) Refresh(false);
 }
 
 void MissionPopup::ShowTabs() {

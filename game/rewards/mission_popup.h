@@ -44,6 +44,7 @@ class MissionPopup : public PopupWindowBase {
   Task<> ShowTab();
   void ShowMissions(bool fromStart);
   void SwitchTo(int missionGroupId);
+  Task<> Unlock(int shopId);
   Task<> ReceiveRewards(std::vector<int> missionIds);
   int _group = 0;
   std::chrono::local_days _day{};  // whose missions are shown

@@ -5,7 +5,6 @@
 #include "engine/device/store.h"
 #include "game/core/save_store_utils.h"
 #include "game/net/api_client.h"
-#include "game/net/login.h"
 #include "game/player/user_response.h"
 #include "game/title/account_errors.h"
 
@@ -39,6 +38,16 @@ bool IsTransferPassword(std::string_view text) {
          });
 }
 
+AuthManager::Moved MovedBy(const AccountTransferFinalizeResponseModel& account) {
+  return {.UserId = account.UserId,
+          .RequestToken = account.RequestToken,
+          .RequestSecret = account.RequestSecret,
+          .AccessToken = account.AccessToken,
+          .AccessSecret = account.AccessSecret,
+          .UserToken = account.UserToken,
+          .Expires = account.AccessTokenExpires};
+}
+
 Task<Answer<AccountTransferCheckResponseModel>> AccountTransferManager::TransferCheck() { return Send(Check); }
 
 Task<Answer<AccountTransferPrepareResponseModel>> AccountTransferManager::TransferPrepare(std::string password) {
@@ -64,13 +73,7 @@ Task<bool> AccountTransferManager::Finalize(const char* category, std::string us
   const auto answer = co_await Send(Call<AccountTransferFinalizeResponseModel>{category, "finalize", AccountErrors},
                                     {{"overrideId", userId}});
   if (!answer) co_return false;
-  auth.TakeOver({.UserId = answer->UserId,
-                 .RequestToken = answer->RequestToken,
-                 .RequestSecret = answer->RequestSecret,
-                 .AccessToken = answer->AccessToken,
-                 .AccessSecret = answer->AccessSecret,
-                 .UserToken = answer->UserToken,
-                 .Expires = answer->AccessTokenExpires});
+  auth.TakeOver(MovedBy(*answer));
   if (!co_await auth.Keep()) co_return false;  // until this device has logged in, the old way still opens the account
   auto& save = App::Get<SaveStore>();
   if (!answer->DisplayId.empty()) save.SetText(SaveStoreKeyConst::ES_UserDiaplayId, answer->DisplayId);

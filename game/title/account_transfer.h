@@ -3,6 +3,7 @@
 #include "engine/scene/app.h"
 #include "game/net/base_data_model.h"
 #include "game/net/call.h"
+#include "game/net/login.h"
 
 struct AccountTransferCheckResponseModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::string, TransferId, "transferId"), (int, PasswordSetFlag, "isPasswordSet"))
@@ -37,6 +38,8 @@ struct AccountTransferFinalizeResponseModel : AccountTransferExecuteResponseMode
             (std::string, UserToken, "userToken"), (std::string, UserName, "userName"),
             (std::string, DisplayId, "displayId"))
 };
+
+AuthManager::Moved MovedBy(const AccountTransferFinalizeResponseModel& account);
 
 struct PassportResponseModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::string, Token, "token"))

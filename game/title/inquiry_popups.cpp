@@ -33,7 +33,7 @@ Task<> ThankForInquiry() {
 void InquiryMenuPopup::Created() {
   Options.KeepsDisplay = true;
   disclaimer.Set(
-      "・お問い合わせ内容や状況により、お時間をいただく場合がございます。\n"
+      "・お問い合わせ内容や状況により、お時間をいただく場合がございます。予めご了承ください。\n"
       "・お問い合わせ内容や状況により、回答を控えさせていただく場合もございます。\n"
       "・受信を制限されている方は、「@" +
       SupportMailDomain() + "」からのメールを許可してください。\n・お電話でのサポートは行っておりません。");

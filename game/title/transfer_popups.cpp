@@ -73,6 +73,7 @@ Task<> DataTransferSelectPopup::ChangeLink() {
   if (!co_await Busy(Transfers().Link(token))) co_return;
   ShowLink();
   co_await Tell("連携完了", token.empty() ? "通行証の連携を解除しました。" : "通行証の連携が完了しました！", "確認");
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();
 }
 
 Task<bool> DataTransferPreparePopup::Fill() {

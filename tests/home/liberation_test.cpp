@@ -38,6 +38,13 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   EXPECT_TRUE(heard().empty()) << "once";
   UpdateUserData({.Info = UserInfoModel{.level = 10}});
   EXPECT_EQ(heard(), std::vector<std::string>{"ショップに商品が追加されました。"});
+  for (const QuestEpModel* episode : EpisodesOf(102))
+    won.push_back(
+        std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
+  App::Get<QuestManager>().QuestEpisodes = won;
+  const auto more = heard();
+  ASSERT_FALSE(more.empty());
+  EXPECT_EQ(more.back(), "腕だめしが追加されました。");
 }
 
 TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {

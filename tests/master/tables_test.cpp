@@ -76,6 +76,7 @@ void ContentsExist(const PlainTable<Row>& rewards) {
                         : row.ContentType == ContentType::Item        ? Found(ItemMap.Find(id))
                         : row.ContentType == ContentType::Achievement ? Found(AchievementMap.Find(id))
                         : row.ContentType == ContentType::LoginBonus  ? Found(LoginBonusMap.Find(id))
+                        : row.ContentType == ContentType::Mission     ? Found(MissionGroupMap.Find(id))
                         : row.ContentType == ContentType::Customized  ? std::ranges::any_of(CustomizeItemModels, own)
                                                                       : row.ContentType == ContentType::CardFrame;
     EXPECT_TRUE(exists) << rewards.Name << ": " << int(row.ContentType) << ' ' << id;

@@ -93,6 +93,19 @@ TEST_F(QuestJourney, AnEventMayEndWhileThePlayerIsAskedForACredit) {
   EXPECT_EQ(By.Read("MessagePopup.message"), "このイベントは終了しているので参加できません。");
 }
 
+// The companion has a word on them; a chosen event tells of itself, and when its clears come back.
+TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
+  Go(SceneNames::MiscQuests);
+  By.Wait("MiscQuestsView.naviChara.voiceText").Sleep(0.5f).Tap("seriesList[0].button").Wait("storyList[0].selectButton");
+  EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 <size=80%>0時リセット</size>");
+  EXPECT_FALSE(By.Sees("detailButton"));
+  TransitionEventSeries.Set(6001);
+  There.Account().Info.level = 20;
+  UpdateUserData({.Info = UserInfoModel{.level = 20}});
+  Go(SceneNames::EventQuest);
+  By.Wait("storyList[0].selectButton").Sleep(0.5f).Tap("detailButton").Wait("のぼりかた");
+}
+
 // Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
 TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
   QuestStoryToEpisode.Set(101);

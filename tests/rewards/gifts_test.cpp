@@ -229,6 +229,23 @@ TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
   }
 }
 
+// Its shop is open from there as well.
+TEST_F(GiftsTest, ANewSheetIsShownOnItsFirstDay) {
+  There.Server->SetDate("20270120190000");
+  App::Get<ServerTimer>().SetServerTime("20270120190000");
+  std::vector<std::string> titles;
+  for (By.Wait("LoginBonusReceiveEffectPopup"); By.Sees("LoginBonusReceiveEffectPopup"); By.Sleep(1)) {
+    const std::string title = By.Read("LoginBonusReceiveEffectPopup.sheetView.title");
+    if (titles.empty()) {
+      By.Sleep(1).Tap("LoginBonusReceiveEffectPopup.shopButton").Wait("ShopPopup").Sleep(0.5f).Back();
+      By.WaitGone("ShopPopup").Sleep(0.5f);
+    }
+    if (titles.empty() || titles.back() != title) titles.push_back(title);
+    By.Tap("LoginBonusReceiveEffectPopup.backgroundButton");
+  }
+  EXPECT_EQ(std::ranges::count(titles, "おかえりの灯り"), 1);
+}
+
 TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
   ASSERT_TRUE(
       Update({{"m_login_bonus", R"([{"login_bonus_id": 1, "login_bonus_name": "毎日の灯り", "login_bonus_type": 1},
@@ -294,8 +311,35 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
   OpenPopup("MissionPopup");
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:5/7") << "four, and the one for four";
   By.Tap("花火大会").Sleep(0.5f);
-  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/3");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4") << "and one that came too late";
+  By.Wait("挑戦期間:2026/04/01 00:00 ~ 2026/04/16 00:00").Wait("受取期間:2026/04/16 00:00").Wait("終了");
   EXPECT_FALSE(By.Sees("こたつ船"));
+  EXPECT_FALSE(By.Sees("腕だめし")) << "waits for a story";
+}
+
+TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
+  const auto count = [this] {
+    const App::Scope scope(There.Server->Rules());
+    for (int i = 0; i < 10; ++i) CountMissions(Player(), "battle/won");
+  };
+  count();
+  OpenPopup("MissionPopup");
+  By.Tap("旅の手形").Wait("ショップで購入することで解放されます。").Wait("未開放");
+  {
+    const App::Scope scope(There.Server->Rules());
+    const std::map<std::string, std::string> form;
+    Visit visit{*There.Server, Player(), form};
+    UserResponse answer;
+    EXPECT_TRUE(Give(visit, {ContentType::Mission, 10, 1}, answer));
+  }
+  By.Sleep(0.5f).Tap("MissionPopup.shopButton").Wait("ShopPopup").Wait("旅の手形").Sleep(0.5f).Back();
+  By.WaitGone("ShopPopup").WaitGone("未開放");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:0/4") << "from now on";
+  count();
+  By.Sleep(0.5f).Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
+  OpenPopup("MissionPopup");
+  By.Tap("旅の手形").Sleep(0.5f);
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4");
 }
 
 TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {

@@ -133,7 +133,9 @@ TEST_F(AccountMove, APassportBringsTheAccountBack) {
   Old.By.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
   Old.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", Password);
   Old.By.Tap("newButton").Wait("連携完了").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
-  EXPECT_TRUE(Old.By.Sees("linked"));
+  EXPECT_FALSE(Old.By.Sees("DataTransferSelectPopup")) << "all that led there is closed";
+  if (!Old.By.Sees("dataTransferButton")) Old.By.Tap("subMenuButton");
+  Old.By.Tap("dataTransferButton").Wait("linked");
 
   New.ToTitle().Tap("startButton").Sleep(0.5f).Tap("continueButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
   New.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", "wrong12345");
