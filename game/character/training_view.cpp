@@ -70,6 +70,7 @@ void CharacterTrainingListItem::Fill(const TrainingModel& place, const UserTrain
   const bool lacksTicket = place.TicketCount > 0 && Owned(place.TicketId) < place.TicketCount;
   const bool lacksMoney = Owned(ItemConst::MarkaId) < place.MoneyCount;
   ticketRow.Show(place.TicketId >= 0 && place.TicketCount > 0);
+  ticketIcon.Fill({ContentType::Item, place.TicketId});
   ticketCount.Set(Format("×{0}", place.TicketCount));
   ticketCount.SetColor(lacksTicket ? Color::Hex(0xD8432F) : Color::Hex(0x2A2450));
   moneyRow.Show(place.MoneyCount >= 0);
@@ -136,19 +137,18 @@ Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
     Ref<TrainingFooter> Footer;
   };
   const auto choice = std::make_shared<Choice>();
-  const CardQuestion question{
-      CharacterEnums::Modes::Training,
-      [choice](const UserCharacterModel& card) {
-        CardMarks marks = MarksForTraining(card);
-        marks.IsSelected = choice->Card == card.ObjectCd;
-        return marks;
-      },
-      [this, choice, place](Node& below) {
-        choice->Footer = below.Add<TrainingFooter>();
-        choice->Footer->UpdateView("", place);
-        choice->Footer->startButton.OnClick(
-            [this, choice, place] { return Start(place, User().GetCharacter(choice->Card)); });
-      }};
+  const CardQuestion question{CharacterEnums::Modes::Training,
+                              [choice](const UserCharacterModel& card) {
+                                CardMarks marks = MarksForTraining(card);
+                                marks.IsSelected = choice->Card == card.ObjectCd;
+                                return marks;
+                              },
+                              [this, choice, place](Node& below) {
+                                choice->Footer = below.Add<TrainingFooter>();
+                                choice->Footer->UpdateView("", place);
+                                choice->Footer->startButton.OnClick(
+                                    [this, choice, place] { return Start(place, User().GetCharacter(choice->Card)); });
+                              }};
   while (const auto code = co_await ChooseCard(question)) {
     choice->Card = *code;
     if (choice->Footer) choice->Footer->UpdateView(*code, place);

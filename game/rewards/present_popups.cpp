@@ -100,9 +100,15 @@ void PresentBoxPopup::ShowPresents(Reader from) {
             {.From = from});
 }
 
+// With a full box of cards, what is no card comes first: it may lie far behind.
 Task<> PresentBoxPopup::BulkReceive() {
-  const Presents& all = _presents.All;
-  const Presents presents(all.begin(), all.begin() + std::min<std::ptrdiff_t>(std::ssize(all), BulkReceiveMaxCount));
+  Presents presents = _presents.All;
+  if (IsCardBoxFull() && _filter == ListFilter::All) {
+    const auto others = co_await Busy(App::Get<PresentManager>().RequestList(ListFilter::WithoutCard, _order, 0));
+    if (!others) co_return;
+    if (!others->Presents.empty()) presents = others->Presents;
+  }
+  if (std::ssize(presents) > BulkReceiveMaxCount) presents.resize(BulkReceiveMaxCount);
   if (presents.empty()) co_return;
   const auto answer = co_await Open<PresentBoxBulkReceiveConfirmPopup>("一括受け取り", "以下のアイテムを受け取ります",
                                                                        ContentsOf(presents, IdsOf(presents)));
