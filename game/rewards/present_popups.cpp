@@ -100,15 +100,15 @@ void PresentBoxPopup::ShowPresents(Reader from) {
             {.From = from});
 }
 
-// With a full box of cards, what is no card comes first: it may lie far behind.
 Task<> PresentBoxPopup::BulkReceive() {
   Presents presents = _presents.All;
-  if (IsCardBoxFull() && _filter == ListFilter::All) {
+  if (std::ssize(presents) > BulkReceiveMaxCount) presents.resize(BulkReceiveMaxCount);
+  const bool areCards = std::ranges::all_of(presents, [](const auto& one) { return IsCard(one->ContentType); });
+  if (areCards && IsCardBoxFull() && _filter == ListFilter::All) {  // there may be others behind them
     const auto others = co_await Busy(App::Get<PresentManager>().RequestList(ListFilter::WithoutCard, _order, 0));
     if (!others) co_return;
     if (!others->Presents.empty()) presents = others->Presents;
   }
-  if (std::ssize(presents) > BulkReceiveMaxCount) presents.resize(BulkReceiveMaxCount);
   if (presents.empty()) co_return;
   const auto answer = co_await Open<PresentBoxBulkReceiveConfirmPopup>("一括受け取り", "以下のアイテムを受け取ります",
                                                                        ContentsOf(presents, IdsOf(presents)));
