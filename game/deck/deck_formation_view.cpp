@@ -191,7 +191,8 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
                                 return base ? MarksForLink(card, UseIn(team, &card), *base, fits)
                                             : MarksForDeck(card, UseIn(team, &card), fits);
                               },
-                              canRemove ? AddRemoveButton : std::function<void(Node&)>(), joining.Friend};
+                              canRemove ? AddRemoveButton : std::function<void(Node&)>(),
+                              joining.Friend};
   while (const auto code = co_await ChooseCard(question)) {
     const auto card = User().GetCharacter(*code);
     if (!card && !code->empty()) continue;  // it has gone meanwhile

@@ -63,8 +63,7 @@ Task<> MypageView::Welcome() {
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
   if (const auto match = co_await App::Get<PvpManager>().RequestResumeEndBattle()) {
     co_await InSight();
-    co_await Tell("対戦結果",
-                  Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
+    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", match->IsWin ? "勝利" : "敗北"));
   }
   co_await InSight();
   co_await ShowLoginBonusesIfNeeded();
