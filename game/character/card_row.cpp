@@ -101,7 +101,8 @@ void CardRow::Dragged(const Touch& touch) {
 }
 
 void CardRow::DragEnded(const Touch&) {
-  const int by = std::clamp(int(std::lround(_shift + _speed * FlickSeconds)), -1, 1);
+  const float flick = _place == _told ? _speed * FlickSeconds : 0;  // it adds nothing to a card that was drawn over
+  const int by = std::clamp(int(std::lround(_shift + flick)), -1, 1);
   if (by != 0 && CanTurn(by)) Move(by);
   _settling = Settle();
 }

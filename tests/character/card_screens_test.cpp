@@ -111,10 +111,10 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster->SeriesId;
   Go(SceneNames::CharacterList);
   Game.By.Wait("filterButton").Sleep(0.5f).Tap("filterButton").Sleep(0.5f).Tap("tagSkillFilter");
-  Game.By.Wait("発動済みのタッグスキルがありません。").Sleep(0.5f).Tap("MultiSelectPopup.closeButton").Sleep(0.5f);
+  Game.By.Wait("発動済みのタッグスキルがありません。").Sleep(0.5f).Back().Sleep(0.5f);
   Game.By.Tap("seriesFilter").Sleep(0.5f);
   EXPECT_TRUE(Game.By.Sees("MultiSelectPopup." + SeriesMap.OrFirst(series).SeriesName));
-  Game.By.Tap("MultiSelectPopup.closeButton").Sleep(0.5f).Tap("FilterSortPopup.closeButton").Sleep(0.5f);
+  Game.By.Back().Sleep(0.5f).Back().Sleep(0.5f);
   Game.By.Hold("characterItemListView[0]").Wait("statusPanel");
   EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), "????");
   library.LibraryTagSkills = {{.TagSkillId = tag.TagId}};

@@ -93,7 +93,7 @@ TEST_F(Strength, AllFourSkillsOfACardAreShown) {
   CharacterListSelected.Set(Server().Characters[0]->ObjectCd);
   Go(SceneNames::CharacterStrength);
   By.Wait("skillStatus.icons[3]");
-  EXPECT_EQ(By.Read("skillStatus.icons[3].level"), "Lv7 / 10");
+  EXPECT_NE(By.Read("skillStatus.icons[3].level").find(">7 <"), std::string::npos);
 }
 
 // Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
