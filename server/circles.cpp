@@ -49,6 +49,7 @@ void TakeAlong(Visit& visit, const Circle& circle, int day) {
 
 void AskForFriendship(Visit& visit, int day) {
   World& world = visit.Server.World;
+  if (CircleOf(world, visit.Player.UserId).Count(FriendStatus::Approved) >= Capacity(visit.Player)) return;
   auto near = Strangers(visit);
   std::erase_if(near, [](const auto& one) { return !IsResident(*one); });
   near.resize(std::min<std::size_t>(near.size(), AskersNear));

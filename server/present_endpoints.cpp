@@ -7,6 +7,23 @@
 namespace {
 
 constexpr int PageSize = 100;
+constexpr std::size_t Kept = 1000;  // of those received
+
+// What was received lies apart: the player's record is written with every change, and stays small.
+struct PresentHistory {
+  RECORD((Presents, Received, "received"))  // the oldest first
+};
+constexpr Kind<PresentHistory> Histories{"presents"};
+
+void PutReceivedAway(Visit& visit) {
+  Presents& all = visit.Player.Presents;
+  const auto received = std::ranges::stable_partition(all, [](const auto& one) { return !one->IsReceived(); });
+  if (received.empty()) return;
+  Presents& history = visit.Server.World.EditOrAdd(Histories, visit.Player.UserId)->Received;
+  history.insert(history.end(), received.begin(), received.end());
+  if (history.size() > Kept) history.erase(history.begin(), history.end() - Kept);
+  all.erase(received.begin(), received.end());
+}
 
 // So many after those that the client holds.
 Presents PageOf(const Presents& presents, int held) {
@@ -30,9 +47,9 @@ PresentListResponse ListPresents(Visit& visit) {
 }
 
 PresentHistoryResponse PresentsReceived(Visit& visit) {
-  Presents received;
-  std::ranges::copy_if(visit.Player.Presents, std::back_inserter(received), &PresentModel::IsReceived,
-                       [](const auto& present) -> const PresentModel& { return *present; });
+  PutReceivedAway(visit);  // older records hold them too
+  const auto history = visit.Server.World.Read(Histories, visit.Player.UserId);
+  Presents received = history ? history->Received : Presents();
   std::ranges::stable_sort(received, std::greater(), [](const auto& present) { return present->ReceivedDate; });
   PresentHistoryResponse answer;
   answer.Presents = PageOf(received, visit.Int("lastCount"));
@@ -55,6 +72,7 @@ PresentReceiveResponse ReceivePresents(Visit& visit) {
     if (isGiven) present->ReceivedDate = ServerDate();
     (isGiven ? answer.ReceivedPresentIds : answer.NotReceivePresentIds).push_back(present->Id);
   }
+  PutReceivedAway(visit);
   answer.UserNotice = NoticesOf(visit.Player);
   return answer;
 }

@@ -159,12 +159,21 @@ float List::SnapTo(float offset) {
   if (!_snaps || _rows.empty()) return offset;
   const auto nearest =
       std::ranges::min_element(_rows, {}, [&](const Row& row) { return std::abs(row.Start - offset); });
-  return std::min(nearest->Start, Reach());
+  int page = int(nearest - _rows.begin());
+  const bool fillsView = nearest->Length > Along({Box().W, Box().H}) / 2;
+  if (_grabbed && fillsView) page = std::clamp(page, *_grabbed - 1, *_grabbed + 1);  // however hard the flick
+  return std::min(_rows[std::size_t(std::clamp(page, 0, int(_rows.size()) - 1))].Start, Reach());
+}
+
+void List::DragBegan(const Touch& touch) {
+  _grabbed = Page();
+  ScrollView::DragBegan(touch);
 }
 
 void List::DragEnded(const Touch& touch) {
   const float offset = Offset();
   ScrollView::DragEnded(touch);
+  _grabbed.reset();
   if (offset < -PullToLoad) PulledPastStart.Raise();
   if (offset > Reach() + PullToLoad) PulledPastEnd.Raise();
 }

@@ -57,6 +57,7 @@ class List : public ScrollView {
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void ArrangeChildren() override;
   void LateFrame() override;
+  void DragBegan(const Touch& touch) override;
   void DragEnded(const Touch& touch) override;
   float SnapTo(float offset) override;
 
@@ -85,4 +86,5 @@ class List : public ScrollView {
   int _columns = 1;
   Reader _from = Reader::Top;
   bool _snaps = false;
+  std::optional<int> _grabbed;  // the page from which a drag began
 };

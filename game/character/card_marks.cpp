@@ -2,6 +2,7 @@
 
 #include "game/character/link_bonus.h"
 #include "game/character/skill_fortify_rules.h"
+#include "game/rewards/campaigns.h"
 
 namespace {
 
@@ -47,12 +48,14 @@ CardMarks MarksForDeck(const UserCharacterModel& card, std::string_view use, boo
   CardMarks marks = MarksOf(card);
   marks.Use = use;
   marks.IsGrey = !canBeSet;
+  marks.DropBonus = DropBonusOf(*card.CharacterCardMaster);
   return marks;
 }
 
 CardMarks MarksForLink(const UserCharacterModel& card, std::string_view use, const UserCharacterModel& base,
                        bool canBeLinked) {
   CardMarks marks = MarksForDeck(card, use, canBeLinked);
+  marks.DropBonus = 0;  // a linked card brings nothing itself
   if (canBeLinked && use.empty()) marks.Percentage = Percent(ComputeLinkUpPercentageBy(base, card));
   return marks;
 }

@@ -10,6 +10,7 @@ struct CardMarks {
   std::string_view Use = {};    // 編成中: what the player does with it
   int Number = 0;               // its turn among the chosen; below 1: none
   std::string Percentage = {};  // what it adds to the base card
+  int DropBonus = 0;            // per cent more that it brings from a quest, by a campaign; 0: no mark
 };
 
 CardMarks MarksOf(const UserCharacterModel& card);  // what every list shows

@@ -28,15 +28,6 @@ void MaskedCharacterCard::SetCharacter(const CharacterCardModel& card, bool isNe
   focus.Hide();
 }
 
-void MaskedCharacterCard::OnLongPress() {
-  if (Held) Held();
-}
-
-void MaskedCharacterCard::Recycled() {
-  Held = nullptr;
-  IconBase::Recycled();
-}
-
 void LimitBreakStarsControl::SetStars(int limitBreakCount, int most) {
   for (int i = 0; i < int(stars.size()); ++i) {
     stars[std::size_t(i)].Show(i < most);

@@ -21,11 +21,6 @@ class MaskedCharacterCard : public IconBase {
  public:
   void SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask);
   void SetFocus(bool on) { focus.Show(on); }
-  std::function<void()> Held;
-
- protected:
-  void OnLongPress() override;
-  void Recycled() override;
 };
 
 // One star for each limit break that was done.

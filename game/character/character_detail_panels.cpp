@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "game/art/palette.h"
+#include "game/character/skill_fortify_popups.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/gui/dialogs.h"
@@ -49,7 +51,8 @@ std::optional<Skill> ActiveSkillOf(const UserCharacterModel& card) {
                .Description = card.TransformSpecialAttackDescription(),
                .Level = card.SpecialAttack->Level,
                .Note = seconds > 0 ? Format("リキャスト {0}秒", seconds) : "",
-               .Effect = EffectOf(*card.SpecialAttack)};
+               .Effect = EffectOf(*card.SpecialAttack),
+               .Range = card.SpecialAttack->Range()};
 }
 
 std::optional<Skill> OverdriveOf(const UserCharacterModel& card) {
@@ -59,7 +62,8 @@ std::optional<Skill> OverdriveOf(const UserCharacterModel& card) {
                .Name = card.OverdriveAttack->Name(),
                .Description = card.OverdriveDescription(),
                .Level = card.OverdriveAttack->Level,
-               .Effect = EffectOf(*card.OverdriveAttack)};
+               .Effect = EffectOf(*card.OverdriveAttack),
+               .Range = card.OverdriveAttack->Range()};
 }
 
 std::optional<Skill> PassiveSkillOf(const UserCharacterModel& card, int number) {
@@ -71,8 +75,9 @@ std::optional<Skill> PassiveSkillOf(const UserCharacterModel& card, int number) 
 }
 
 std::optional<Skill> RaisedSkillOf(const UserCharacterModel& card, int number) {
-  if (number > 0) return PassiveSkillOf(card, number);
-  return card.SpecialAttack ? ActiveSkillOf(card) : PassiveSkillOf(card, 3);
+  if (number == 1 || number == 2) return PassiveSkillOf(card, number);
+  const bool isFirst = number == 0;
+  return bool(card.SpecialAttack) != isFirst ? PassiveSkillOf(card, 3) : isFirst ? ActiveSkillOf(card) : std::nullopt;
 }
 
 void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
@@ -83,6 +88,8 @@ void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
   kind.Set(std::string(skill->Kind));
   skillName.Set(skill->Name);
   skillLevel.Set(Markup("<size=70%>Lv.</size> {0}<size=70%> / {1}</size>", skill->Level, MaxSkillLevel));
+  attackRange.Show(!skill->Range.empty());
+  attackRange.Set(Format("攻撃範囲: {0}", skill->Range));
   description.Set(skill->Description);
   note.Set(skill->Note);
   effect.Set(skill->Effect);
@@ -129,21 +136,26 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   firstSkill.SetSkill(active ? active : PassiveSkillOf(card, 1));
   secondSkill.SetSkill(PassiveSkillOf(card, active ? 1 : 2));
   limitBreakStars.SetStars(card.LimitBreak, FactsOf(card.Rarity()).Sheets);
+  const auto known = DefineUserOwnedUniqueTagSkillIds(App::Get<LibraryCollectionManager>().Library);
   for (std::size_t i = 0; i < tags.size(); ++i) {
     const TagModel* tag = i < card.TagModels.size() ? card.TagModels[i] : nullptr;
     tags[i].Show(tag != nullptr);
     if (!tag) continue;
-    tags[i].SetText(tag->TagName);
+    const bool isKnown = known.contains(tag->TagId);
+    tags[i].SetText(isKnown ? tag->TagName : "????");
+    tags[i].Enable(isKnown);
     tags[i].OnClick([tag] { return Tell(tag->TagName, tag->TagDescription); });
   }
 }
 
-void CharacterDetailSkillPanel::SetSkill(const UserCharacterModel& card) {
-  totalLevel.Set(Markup("スキルレベル合計  <b>{0}</b> / {1}", card.TotalSkillLevel(), card.TotalSkillMaxLevel()));
-  activeSkill.SetSkill(ActiveSkillOf(card));
-  passiveSkill1.SetSkill(PassiveSkillOf(card, 1));
-  passiveSkill2.SetSkill(PassiveSkillOf(card, 2));
-  passiveSkill3.SetSkill(PassiveSkillOf(card, 3));
+void CharacterDetailSkillPanel::SetSkill(UserCharacterPtr card) {
+  totalLevel.Set(Markup("スキルレベル合計  <b>{0}</b> / {1}", card->TotalSkillLevel(), card->TotalSkillMaxLevel()));
+  activeSkill.SetSkill(ActiveSkillOf(*card));
+  passiveSkill1.SetSkill(PassiveSkillOf(*card, 1));
+  passiveSkill2.SetSkill(PassiveSkillOf(*card, 2));
+  passiveSkill3.SetSkill(PassiveSkillOf(*card, 3));
+  nothingActiveSkill.Show(!card->SpecialAttack && !PassiveSkillOf(*card, 3));
+  skillBonusButton.OnClick([card] { return Open<SkillBonusPopup>(card); });
 }
 
 void CharacterDetailOverdrivePanel::SetOverdrive(const UserCharacterModel& card) {

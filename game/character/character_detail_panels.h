@@ -9,7 +9,7 @@ std::string NextLevelText(const UserCharacterModel& card, std::string_view until
 
 class CharacterDetailSkillView : public Node {
   PARTS(Image, mark, kindBack)
-  PARTS(Text, kind, skillName, skillLevel, description, effect, note)
+  PARTS(Text, kind, skillName, skillLevel, attackRange, description, effect, note)
 
  public:
   struct Skill {
@@ -19,6 +19,7 @@ class CharacterDetailSkillView : public Node {
     int Level;
     std::string Note = {};    // seconds until it is ready again
     std::string Effect = {};  // what it does besides
+    std::string Range = {};   // how far it reaches
   };
   void SetSkill(const std::optional<Skill>& skill);  // none: it is hidden
 };
@@ -27,7 +28,7 @@ std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacter
 std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
 std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
 // Those that can be raised, from 0: the active skill, or the third passive one of a supporter; then the first and the
-// second passive skill.
+// second passive skill, and the third one of who has an active skill besides.
 std::optional<CharacterDetailSkillView::Skill> RaisedSkillOf(const UserCharacterModel& card, int number);
 
 // The name of a tag skill; a tap explains it.
@@ -47,11 +48,12 @@ class CharacterDetailStatusPanel : public Node {
 };
 
 class CharacterDetailSkillPanel : public Node {
-  PARTS(Text, totalLevel)
+  PARTS(Text, totalLevel, nothingActiveSkill)
+  PARTS(OrbelButton, skillBonusButton)
   PARTS(CharacterDetailSkillView, activeSkill, passiveSkill1, passiveSkill2, passiveSkill3)
 
  public:
-  void SetSkill(const UserCharacterModel& card);
+  void SetSkill(UserCharacterPtr card);
 };
 
 class CharacterDetailOverdrivePanel : public Node {

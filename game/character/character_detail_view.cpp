@@ -63,7 +63,7 @@ void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
   card.SetCharacter(*_userCharacter);
   figure.Load(_userCharacter->CharacterCardMaster->CharacterAppearanceId);
   statusPanel.SetStatus(*_userCharacter);
-  skillPanel.SetSkill(*_userCharacter);
+  skillPanel.SetSkill(_userCharacter);
   overdrivePanel.SetOverdrive(*_userCharacter);
   const bool hasCharacter = App::Get<UserManager>().GetUser().GetCharacter(_userCharacter->ObjectCd) != nullptr;
   for (Node* button : {&lockButton, &strengthButton, &trainingButton}) button->Show(hasCharacter);

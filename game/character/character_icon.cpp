@@ -8,6 +8,13 @@
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
 
+void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours) {
+  if (!card || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
+  CharactersDetail.Set(std::move(neighbours));
+  CharacterDetail.Set(std::move(card));
+  Go(SceneNames::CharacterDetail);
+}
+
 void CharacterIcon::SetCharacter(UserCharacterPtr userCharacter, bool enableLongPress) {
   _userCharacter = std::move(userCharacter);
   _enableLongPress = enableLongPress;
@@ -49,15 +56,11 @@ void CharacterIcon::ArrangeChildren() {
   IconBase::ArrangeChildren();
 }
 
-// Nobody leaves the tutorial this way, or a choice that costs something.
 void CharacterIcon::OnLongPress() {
-  if (!HasDetail() || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
-  if (BeforeDetail) BeforeDetail();
-  CharacterDetail.Set(_userCharacter);
-  Go(SceneNames::CharacterDetail);
+  if (HasDetail()) ShowCardDetail(_userCharacter, Neighbours ? Neighbours() : std::vector<UserCharacterPtr>());
 }
 
 void CharacterIcon::Recycled() {
-  BeforeDetail = nullptr;
+  Neighbours = nullptr;
   IconBase::Recycled();
 }

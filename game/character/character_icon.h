@@ -9,6 +9,10 @@ using UserCharacterPtr = std::shared_ptr<UserCharacterModel>;
 inline constexpr Key<UserCharacterPtr> CharacterDetail{"CHARACTER_DETAIL"};
 inline constexpr Key<std::vector<UserCharacterPtr>> CharactersDetail{"CHARACTERS_DETAIL"};
 
+// Opens a card's details, which page through its neighbours. Nobody leaves the tutorial this way, or a choice that
+// costs something.
+void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours = {});
+
 class CharacterIcon : public IconBase {
  protected:
   OPTIONAL_PARTS(Text, level)
@@ -25,7 +29,7 @@ class CharacterIcon : public IconBase {
   const UserCharacterPtr& UserCharacter() const { return _userCharacter; }
   bool HasDetail() const { return _enableLongPress && _userCharacter; }
 
-  std::function<void()> BeforeDetail;  // when it was held
+  std::function<std::vector<UserCharacterPtr>()> Neighbours;  // between which its details page
 
  protected:
   void OnLongPress() override;

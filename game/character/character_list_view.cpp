@@ -147,7 +147,7 @@ void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterP
   icon.SetCharacter(card, MarksFor(*card));
   icon.Set("mark", card == _advised ? "201" : "0");
   icon.IsNew(card->RegisterDate > _seenUntil);
-  icon.BeforeDetail = [this] { CharactersDetail.Set(_userCharacters); };
+  icon.Neighbours = [this] { return _userCharacters; };
   icon.OnClick([this, card] { return Tap(card); });
 }
 
@@ -164,7 +164,8 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const auto now = user.GetCharacter(user.FavoriteCharacterCd());
-  if (card->IsFavorite || !co_await ::Open<FavoriteCharacterPopup>(now, card)) co_return;
+  if (card->IsFavorite) co_return co_await Tell("同カード選択", "現在お気に入りに設定中のカードを選択しています。");
+  if (!co_await ::Open<FavoriteCharacterPopup>(now, card)) co_return;
   _isFavoriteMode = false;
   SetMode(Normal);
   co_await Tell("お気に入り変更完了", "お気に入りキャラクターを変更しました。");

@@ -18,10 +18,9 @@ void FilterSort::Initialize(FilterType type, std::function<void(const FilterSort
 }
 
 Task<> FilterSort::OpenPopup(int tab) {
-  const auto chosen = co_await ::Open<FilterSortPopup>(CachedContext(_type), tab);
-  if (!chosen) co_return;
-  CacheContext(*chosen);
-  Apply();
+  const FilterSortContext before = CachedContext(_type);
+  if (const auto chosen = co_await ::Open<FilterSortPopup>(before, tab)) CacheContext(*chosen);
+  if (CachedContext(_type) != before) Apply();
 }
 
 void FilterSort::Apply() {

@@ -30,7 +30,7 @@ enum class WhereFilterType : int { All = 0, NotEvent = 1, Event = 2 };
 struct FilterSortContext {
   FilterType Type = FilterType::UserCharacterModel;
   std::vector<CharacterEnums::Rarity> Rarities;
-  std::vector<CharacterEnums::Race> Races;  // these are hidden, unless all of them are
+  std::vector<CharacterEnums::Race> Races;  // these are hidden; all of them only in the library
   std::vector<CharacterEnums::Attribute> Attributes;
   std::vector<CharacterEnums::Attitude> Attitudes;
   std::vector<int> SeriesIds, TagSkillIds;

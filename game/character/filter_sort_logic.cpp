@@ -28,7 +28,8 @@ bool Keeps(MaxFilterType wanted, bool isMax) {
 
 bool KeepsRace(const FilterSortContext& context, const Card& card) {
   constexpr std::size_t allRaces = 2;
-  return context.Races.size() == allRaces || !Has(context.Races, card.Race());
+  const bool isOff = context.Races.size() == allRaces && context.Type == FilterType::UserCharacterModel;
+  return isOff || !Has(context.Races, card.Race());
 }
 
 bool KeepsTags(const FilterSortContext& context, const Card& card) {

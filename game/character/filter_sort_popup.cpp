@@ -5,16 +5,19 @@
 
 #include "game/character/filter_sort_logic.h"
 #include "game/character/multi_select_popup.h"
+#include "game/collection/library_collection_manager.h"
 
 namespace {
 
 using namespace CharacterEnums;
 
 // What the switches of each row stand for, in the order of the layout.
-constexpr Rarity RarityValues[] = {Rarity::N, Rarity::R, Rarity::RPlus, Rarity::SR, Rarity::SRPlus};
+constexpr Rarity RarityValues[] = {Rarity::None,  // all of them
+                                   Rarity::N,    Rarity::R, Rarity::RPlus, Rarity::SR, Rarity::SRPlus};
 constexpr Attribute AttributeValues[] = {Attribute::Power,     Attribute::Hard, Attribute::Speed,  Attribute::Soul,
                                          Attribute::Technique, Attribute::None, Attribute::Support};
-constexpr Attitude AttitudeValues[] = {Attitude::Full, Attitude::Passionate, Attitude::Cool, Attitude::Evil};
+constexpr Attitude AttitudeValues[] = {Attitude::None, Attitude::Full, Attitude::Passionate, Attitude::Cool,
+                                       Attitude::Evil};
 constexpr Race RaceValues[] = {Race::Monster, Race::Spirits};
 constexpr Parameter PassiveValues[] = {Parameter::Hp, Parameter::Atk, Parameter::Def};
 
@@ -36,7 +39,8 @@ std::vector<T> Chosen(Many<PickButton>& toggles, const T (&values)[Count]) {
 
 using Names = std::map<int, std::string>;
 
-// What the player's cards have to choose from.
+const UserLibraryModel& Library() { return App::Get<LibraryCollectionManager>().Library; }
+
 MultiSelectPopup::Question Ask(std::string title, std::string nothing, const Names& options) {
   return {.Title = std::move(title), .Nothing = std::move(nothing), .Options = {options.begin(), options.end()}};
 }
@@ -63,9 +67,13 @@ void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
   buttonClean.OnClick([this] {
     FilterSortContext clean = Get();
     clean.Clean();
+    CacheContext(clean);  // at once, whichever way the player leaves
     Set(clean);
   });
   buttonExecute.OnClick([this] { Reply(Get()); });
+  for (std::size_t i = 0; i < rarityToggles.size(); ++i) {
+    rarityToggles[i].Clicked.Listen(this, [this, i] { ShowAllRarities(i == 0); });
+  }
   Set(context);
 }
 
@@ -85,6 +93,7 @@ void FilterSortPopup::ShowRowsFor(FilterType type) {
 void FilterSortPopup::Set(const FilterSortContext& context) {
   _context = context;
   Switch(rarityToggles, RarityValues, context.Rarities);
+  ShowAllRarities(false);
   Switch(attributeToggles, AttributeValues, context.Attributes);
   Switch(attitudeToggles, AttitudeValues, context.Attitudes);
   Switch(raceToggles, RaceValues, context.Races);
@@ -99,9 +108,20 @@ void FilterSortPopup::Set(const FilterSortContext& context) {
   sort.Index = order == _sorts.end() ? 0 : int(order - _sorts.begin());
 }
 
+// The first switch stands for all rarities: it is on as long as no other one is, and a tap on it puts the others out.
+void FilterSortPopup::ShowAllRarities(bool wanted) {
+  bool isAnyOn = false;
+  for (std::size_t i = 1; i < rarityToggles.size(); ++i) {
+    if (wanted) rarityToggles[i].On = false;
+    isAnyOn |= rarityToggles[i].On;
+  }
+  rarityToggles[0].On = !isAnyOn;
+}
+
 FilterSortContext FilterSortPopup::Get() {
   FilterSortContext context = _context;
   context.Rarities = Chosen(rarityToggles, RarityValues);
+  std::erase(context.Rarities, Rarity::None);
   context.Attributes = Chosen(attributeToggles, AttributeValues);
   context.Attitudes = Chosen(attitudeToggles, AttitudeValues);
   context.Races = Chosen(raceToggles, RaceValues);
@@ -117,10 +137,7 @@ FilterSortContext FilterSortPopup::Get() {
 
 Task<> FilterSortPopup::ChooseSeries() {
   Names options;
-  for (const auto& card : PlayersCards()) {
-    const SeriesModel* series = SeriesMap.Find(card->CharacterSeriesMaster->SeriesId);
-    if (series) options[series->SeriesId] = series->SeriesName;
-  }
+  for (const int id : DefineUserOwnedUniqueSeriesIds(Library())) options[id] = SeriesMap.OrFirst(id).SeriesName;
   const auto chosen = co_await ::Open<MultiSelectPopup>(Ask("所属選択", "現在所属がありません。", options),
                                                         MultiSelection{_context.SeriesIds});
   if (!chosen) co_return;
@@ -130,9 +147,7 @@ Task<> FilterSortPopup::ChooseSeries() {
 
 Task<> FilterSortPopup::ChooseTagSkills() {
   Names options;
-  for (const auto& card : PlayersCards()) {
-    for (const TagModel* tag : card->TagModels) options[tag->TagId] = tag->TagName;
-  }
+  for (const int id : DefineUserOwnedUniqueTagSkillIds(Library())) options[id] = TagMap.OrFirst(id).TagName;
   auto question = Ask("タッグスキル選択", "発動済みのタッグスキルがありません。", options);
   question.CanBeAnd = true;
   const auto chosen = co_await ::Open<MultiSelectPopup>(

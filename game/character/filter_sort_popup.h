@@ -32,6 +32,7 @@ class FilterSortPopup : public PopupWindowBase {
   Task<> ChooseSeries();
   Task<> ChooseTagSkills();
   void ShowSelections();
+  void ShowAllRarities(bool wanted);
   void ShowRowsFor(FilterType type);
 
   std::vector<SortType> _sorts;

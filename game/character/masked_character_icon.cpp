@@ -19,6 +19,8 @@ void MaskedCharacterIcon::SetCharacter(UserCharacterPtr card, const CardMarks& m
   deckNum.Set(std::to_string(marks.Number));
   percentage.Show(!marks.Percentage.empty());
   percentage.Set(marks.Percentage);
+  dropBonus.Show(marks.DropBonus > 0);
+  dropBonus.Set(Format("{0}%UP", marks.DropBonus));
 }
 
 void MaskedCharacterIcon::Click() {

@@ -6,7 +6,7 @@
 class MaskedCharacterIcon : public CharacterIcon {
   PARTS(Node, grayScale, selected, favorite, protect, badge, limitBreakOverride)
   PARTS(Image, useLabel, isNewImage)
-  PARTS(Text, useText, deckNum, percentage)
+  PARTS(Text, useText, deckNum, percentage, dropBonus)
 
  public:
   using CharacterIcon::SetCharacter;

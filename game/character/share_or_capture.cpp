@@ -31,7 +31,8 @@ void ShareOrCapture::Fill(std::string address, Point size, std::string name) {
     const auto file = Save(address, size, name);
     if (!file) return Tell("保存失敗", "画像を保存できませんでした。");
     if (isShared) App::Get<Gallery>().Share(ShareText, *file);
-    return Tell("保存終了", Format("画像を保存しました\n{0}", file->string()));
+    return Tell("保存終了", Format("画像を保存しました\n{0}{1}", file->string(),
+                                   isShared ? "\n\nいっしょに送る文をコピーしました" : ""));
   };
   captureButton.OnClick([keep] { return keep(false); });
   captureButton.ClickSe = SeType::RECORD;

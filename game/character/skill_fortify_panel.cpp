@@ -55,7 +55,11 @@ void SkillIcon::SetSkill(UserCharacterPtr card, int number) {
 void CurrentSkillStatusView::SetCharacter(UserCharacterPtr card) {
   skillAmount.Set(std::to_string(card->TotalSkillLevel()));
   skillMost.Set(Format("/ {0}", card->TotalSkillMaxLevel()));
-  for (int i = 0; i < int(icons.size()); ++i) icons[std::size_t(i)].SetSkill(card, i);
+  const bool hasFour = RaisedSkillOf(*card, 3).has_value();
+  for (int i = 0; i < int(icons.size()); ++i) {
+    icons[std::size_t(i)].Set("size", hasFour ? "108 180" : "146 180");
+    icons[std::size_t(i)].SetSkill(card, i);
+  }
   bonusButton.OnClick([card] { return Open<SkillBonusPopup>(card); });
 }
 
@@ -73,11 +77,11 @@ void SkillFortifyPanelView::Created() {
 void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters cards) {
   const bool isSame = card == _card;
   _card = std::move(card);
+  autoBadge.Show(CanIBadgeForSkillFortify(*_card, Plain(cards)));
   _candidates = std::move(cards);
   std::erase(_candidates, _card);
   const auto plain = Plain(_candidates);
   autoButton.Enable(!FilterSkillFortifyCharacters(*_card, plain, true).empty());
-  autoBadge.Show(CanIBadgeForSkillFortify(*_card, plain));
   std::erase_if(_chosen, [&](const UserCharacterPtr& one) {
     return !isSame || !one->CanExchange() || one->IsTraining ||
            std::ranges::find(_candidates, one) == _candidates.end();
@@ -88,7 +92,6 @@ void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters car
   _itemId = FactsOf(_card->Rarity()).SkillFortifyItem;
   const ItemModel* item = ItemMap.Find(_itemId);
   itemName.Set(item ? item->ItemName : "");
-  itemText.Set(Format("{0}のカードのスキルを上げる", FactsOf(_card->Rarity()).Name));
   itemIcon.Fill({ContentType::Item, _itemId, int(Owned(_itemId))}, true);
   SetCount(isSame ? _count : 0);
 }
@@ -153,6 +156,8 @@ void SkillFortifyPanelView::SetCount(int count) {
   const int most = std::min(int(Owned(_itemId)), MissingLevels(*_card));
   _count = std::clamp(count, 0, std::max(most, 0));
   consumption.Set(std::to_string(_count));
+  itemText.Set(_count > 0 ? Format("いずれかのスキルレベルが{0}アップ!", _count)
+                          : Format("{0}のカードのスキルを上げる", FactsOf(_card->Rarity()).Name));
   goldToFortify.Set(DefineCostPerFortify(_card->Rarity(), _count));
   minusButton.Enable(_count > 0);
   plusButton.Enable(_count < most);

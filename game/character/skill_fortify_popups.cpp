@@ -15,11 +15,11 @@ namespace {
 std::string BonusText(const SkillBonusModel& bonus) {
   using enum CharacterEnums::AbilityType;
   const bool isAbsolute = bonus.AbilityType == UpAbsolute || bonus.AbilityType == DownAbsolute;
-  const bool isLower = bonus.AbilityType == Debuff || bonus.AbilityType == DownAbsolute;
-  const std::string value = isAbsolute ? std::to_string(bonus.Value) : Format("{0}%", bonus.Value / 10);
+  const std::string value = isAbsolute ? std::to_string(bonus.Value) : Format("{0}%", bonus.Value / 1000);
   std::vector<std::string> lines;
   for (const ParameterGroupModel& row : ParameterGroupMap.Find(bonus.ParameterGroupId)) {
-    lines.push_back(Format("{0}{1}{2}", GetTargetParameterName(row.Parameter), isLower ? "-" : "+", value));
+    lines.push_back(
+        Format("{0}{1}{2}", GetTargetParameterName(row.Parameter), GetTargetNameFrom(bonus.AbilityType), value));
   }
   return Join(lines, "　");
 }
@@ -107,10 +107,8 @@ void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters 
 }
 
 void SkillFortifyByItemPopup::Fill(UserCharacterPtr card, int itemId, int count) {
-  const ItemModel* item = ItemMap.Find(itemId);
-  description.Set(Format("「{0}」を使用して\nスキルを強化しますか？", item ? item->ItemName : ""));
   icon.Fill({ContentType::Item, itemId});
-  countText.Set(Format("×{0}", count));
+  countText.Set(Markup("<size=65%>×</size>{0}", count));
   cost.Set(DefineCostPerFortify(card->Rarity(), count));
   okButton.OnClick([this] { Reply(true); });
 }

@@ -54,7 +54,7 @@ class SkillFortifyByCardConfirmPopup : public PopupWindowBase {
 };
 
 class SkillFortifyByItemPopup : public PopupWindowBase {
-  PARTS(Text, description, countText, cost)
+  PARTS(Text, countText, cost)
   PARTS(ItemIcon, icon)
   PARTS(OrbelButton, okButton)
 

@@ -23,9 +23,17 @@ Task<> CharacterStrengthView::Initialize() {
     skillFortifyPanelView.Show(index == 1);
     skillStatus.Show(index == 1);
     if (IsVisible()) UpdateHeader();
+    ShowRow();
   });
-  left.OnClick([this] { Turn(-1); });
-  right.OnClick([this] { Turn(1); });
+  for (int i = 0; i < tab.Count(); ++i) {
+    tab.Option(i).Clicked.Listen(this, [this, i] {
+      _seenTabs.insert(i);
+      ShowBadges();
+    });
+  }
+  left.OnClick([this] { cards.Turn(-1); });
+  right.OnClick([this] { cards.Turn(1); });
+  cards.Turned.Listen(this, [this](int index) { Show(index); });
   co_return;
 }
 
@@ -46,31 +54,40 @@ void CharacterStrengthView::ShowRecord() {
     const auto card = user.GetCharacter(selected);
     found = card ? _cards.insert(_cards.begin(), card) : _cards.begin();
   }
+  if (_cards.empty()) return;
   Show(int(found - _cards.begin()));
+  ShowRow();
 }
 
 void CharacterStrengthView::Show(int index) {
-  if (_cards.empty()) return;
+  const UserCharacterPtr now = _cards[std::size_t(index)];
+  if (CharacterListSelected.Peek() != now->ObjectCd) _seenTabs.clear();
   _index = index;
-  CharacterListSelected.Set(_cards[std::size_t(index)]->ObjectCd);
-  UpdateView();
-}
-
-void CharacterStrengthView::UpdateView() {
-  const auto at = [this](int by) -> const UserCharacterModel& {
-    return *_cards[std::size_t((_index + by + int(_cards.size())) % int(_cards.size()))];
-  };
-  const UserCharacterPtr now = _cards[std::size_t(_index)];
-  card.SetCharacter(*now);
-  for (Node* beside : std::initializer_list<Node*>{&previousCard, &nextCard, &left, &right}) {
-    beside->Show(_cards.size() > 1);
-  }
-  previousCard.SetCharacter(at(-1));
-  nextCard.SetCharacter(at(1));
+  CharacterListSelected.Set(now->ObjectCd);
   limitBreakView.UpdateView(now);
   limitBreakStatus.SetCharacter(*now);
   skillFortifyPanelView.UpdateView(now, PlayersCards());
   skillStatus.SetCharacter(now);
-  tabBadges[0].Show(now->CanLimitBreakPerformable());
-  tabBadges[1].Show(HasTwin(*now) && !now->IsSkillLevelsMax());
+  ShowArrows();
+  ShowBadges();
+}
+
+void CharacterStrengthView::ShowRow() {
+  if (_cards.empty()) return;
+  cards.SetCards(_cards, _index, tab.Index == 1);
+  ShowArrows();
+}
+
+void CharacterStrengthView::ShowArrows() {
+  left.Show(cards.CanTurn(-1));
+  right.Show(cards.CanTurn(1));
+}
+
+// A tab that was looked at loses its mark, unless both a break and a twin wait.
+void CharacterStrengthView::ShowBadges() {
+  const UserCharacterModel& card = *_cards[std::size_t(_index)];
+  const bool canBreak = card.CanLimitBreakPerformable(), hasTwin = HasTwin(card);
+  const auto isNews = [&](int index) { return (canBreak && hasTwin) || !_seenTabs.contains(index); };
+  tabBadges[0].Show(canBreak && isNews(0));
+  tabBadges[1].Show(hasTwin && !card.IsSkillLevelsMax() && isNews(1));
 }

@@ -1,8 +1,9 @@
 // Where one card grows: its limit is broken, its skills are raised. The player pages through the cards that the screen
 // before has shown.
 #pragma once
-#include "game/character/character_card.h"
-#include "game/character/filter_sort_logic.h"
+#include <set>
+
+#include "game/character/card_row.h"
 #include "game/character/limit_break_view.h"
 #include "game/character/skill_fortify_panel.h"
 #include "game/gui/scene_view.h"
@@ -11,7 +12,7 @@
 inline constexpr Key<UserCharacters> FilteredCharacterList{"FILTERED_CHARACTER_LIST"};
 
 class CharacterStrengthView : public BaseSceneView {
-  PARTS(CharacterCard, card, previousCard, nextCard)
+  PARTS(CardRow, cards)
   PARTS(Button, left, right)
   PARTS(Tabs, tab)
   PARTS(Many<Node>, tabBadges)
@@ -29,8 +30,10 @@ class CharacterStrengthView : public BaseSceneView {
 
  private:
   void Show(int index);
-  void UpdateView();
-  void Turn(int by) { Show((_index + by + int(_cards.size())) % std::max(int(_cards.size()), 1)); }
+  void ShowRow();  // only where skills are raised does it go round
+  void ShowArrows();
+  void ShowBadges();
   UserCharacters _cards;
   int _index = 0;
+  std::set<int> _seenTabs;  // of this card, since something has changed
 };

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr Call<TrainingResponse> Load{"training", "getUserData", TrainingErrors};
+constexpr Call<TrainingResponse> Load{"training", "getUserData", TrainingErrors, NoMerge};
 constexpr Call<TrainingStartResponse> StartTraining{"character/training", "start", TrainingErrors};
 constexpr Call<UserResponse> EndTraining{"character/training", "end", TrainingErrors};
 

@@ -70,6 +70,7 @@ void CharacterTrainingListItem::Fill(const TrainingModel& place, const UserTrain
   const bool lacksTicket = place.TicketCount > 0 && Owned(place.TicketId) < place.TicketCount;
   const bool lacksMoney = Owned(ItemConst::MarkaId) < place.MoneyCount;
   ticketRow.Show(place.TicketId >= 0 && place.TicketCount > 0);
+  ticketIcon.Fill({ContentType::Item, place.TicketId});
   ticketCount.Set(Format("×{0}", place.TicketCount));
   ticketCount.SetColor(lacksTicket ? Color::Hex(0xD8432F) : Color::Hex(0x2A2450));
   moneyRow.Show(place.MoneyCount >= 0);

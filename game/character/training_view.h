@@ -7,6 +7,7 @@
 #include "game/character/training_result.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
+#include "game/rewards/item_icon.h"
 
 // One place: free, with somebody away, with somebody back, or locked.
 class CharacterTrainingListItem : public Node {
@@ -15,6 +16,7 @@ class CharacterTrainingListItem : public Node {
   PARTS(Text, title, requiredTime, remainTime, unlockCondition)
   PARTS(FighterView, figure)
   PARTS(Gauge, gauge)
+  PARTS(ItemIcon, ticketIcon)
   PARTS(Node, ticketRow, moneyRow, shortage)
   PARTS(Text, ticketCount, moneyCount)
 

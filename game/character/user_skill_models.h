@@ -21,6 +21,7 @@ struct UserAttackModel {
   const AttackModel* AttackMaster = nullptr;
   const AddSkillModel* AddSkillMaster = nullptr;  // null: no extra effect
 
+  std::string Range() const { return AttackMaster ? AttackMaster->AttackRange : ""; }  // 近距離
   int GetDamage() const;
   int GetAddSkillValue() const;
   std::string Name() const { return AttackMaster ? AttackMaster->AttackName : ""; }

@@ -45,6 +45,11 @@ bool IsCardBoxFull() {
 }
 
 Task<bool> OfferCardFrames() {
+  if (CardFrameLimitCount() <= Owned(RoomForCards)) {
+    co_await Tell("カード所持枠上限",
+                  "カード所持枠が上限に達しています。\nポイント変換かスキル強化で、カードを減らせます。", "OK");
+    co_return false;
+  }
   const ExchangeShopProductModel* product = CardFrameProduct();
   if (!product || !co_await Open<CardFrameAddPopup>(product)) co_return false;
   if (!co_await Busy(App::Get<ExchangeManager>().AddCardFrame(*product))) co_return false;

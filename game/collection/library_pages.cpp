@@ -99,15 +99,6 @@ void SecretCard::SetSecretCharacter(const SecretCardModel& card, const UserLibra
   newBadge.Show(own && own->IsNew);
 }
 
-void SecretCard::OnLongPress() {
-  if (Held) Held();
-}
-
-void SecretCard::Recycled() {
-  Held = nullptr;
-  IconBase::Recycled();
-}
-
 void LibSecretCharacter::Initialize() {
   const auto& own = Library().LibrarySecretCards;
   progress.Fill(own.size(), CountRows(SecretCardMap));

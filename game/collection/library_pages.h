@@ -57,11 +57,6 @@ class SecretCard : public IconBase {
  public:
   void SetSecretCharacter(const SecretCardModel& card, const UserLibrarySecretCard* own);  // null: not yet found
   void SetFocus(bool on) { focus.Show(on); }
-  std::function<void()> Held;
-
- protected:
-  void OnLongPress() override;
-  void Recycled() override;
 };
 
 class LibSecretCharacter : public LibBaseItem {

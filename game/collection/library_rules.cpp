@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "game/core/collections.h"
+#include "game/master/card_rows.h"
 #include "game/master/player_rows.h"
 #include "game/net/user_notices.h"
 
@@ -39,6 +40,22 @@ std::string GetPassiveDescription(const SecretCardModel& card) {
     if (value > 0) text += Format("{0}{1}が+{2}上昇", text.empty() ? "" : "\n", name, value);
   }
   return text.empty() ? "特になし" : text;
+}
+
+std::set<int> DefineUserOwnedUniqueSeriesIds(const UserLibraryModel& library) {
+  std::set<int> ids;
+  for (const UserLibraryCharacter& card : library.LibraryCharacters) {
+    const auto& look =
+        CharacterSeriesAppearanceMap.OrFirst(CharacterCardMap.OrFirst(card.CharacterCardId).CharacterAppearanceId);
+    ids.insert(CharacterSeriesMap.OrFirst(look.CharacterSeriesId).SeriesId);
+  }
+  return ids;
+}
+
+std::set<int> DefineUserOwnedUniqueTagSkillIds(const UserLibraryModel& library) {
+  std::set<int> ids;
+  for (const UserLibraryTagSkill& tag : library.LibraryTagSkills) ids.insert(tag.TagSkillId);
+  return ids;
 }
 
 std::vector<int> UnreadIds(const UserLibraryModel& library, Type type) {

@@ -1,5 +1,7 @@
 // What a collection is worth. The server goes by the same rules.
 #pragma once
+#include <set>
+
 #include "game/collection/user_library_model.h"
 #include "game/master/character_enums.h"
 
@@ -11,6 +13,10 @@ int CreditDecreaseRate(const UserLibraryModel& library);
 
 CharacterEnums::Rarity RarityOf(const SecretCardModel& card);
 std::string GetPassiveDescription(const SecretCardModel& card);  // 体力が+50上昇
+
+// The series of all cards that the player ever had, and the tag skills that have taken effect in a fight.
+std::set<int> DefineUserOwnedUniqueSeriesIds(const UserLibraryModel& library);
+std::set<int> DefineUserOwnedUniqueTagSkillIds(const UserLibraryModel& library);
 
 // What is marked as new in a part of the collection.
 std::vector<int> UnreadIds(const UserLibraryModel& library, LibraryEnums::Type type);

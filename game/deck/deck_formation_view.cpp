@@ -23,8 +23,9 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-Formation FormationOf(const Lineup& lineup) {
-  Formation formation;
+// `isOutGame`: what counts before a fight, as the choice of fighters shows it too.
+Formation FormationOf(const Lineup& lineup, bool isOutGame) {
+  Formation formation{.IsOutGame = isOutGame};
   for (const Lineup::Place& place : lineup.Places) formation.Characters.push_back(place.Member);
   return formation;
 }
@@ -79,7 +80,7 @@ Task<> DeckFormationView::Initialize() {
   aleagueButton.OnClick([this] { return ChangeLeague(LeagueType::ALeague); });
   sleagueButton.OnClick([this] { return ChangeLeague(LeagueType::SLeague); });
   tagButton.OnClick(
-      [this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(FormationOf(Decks().LineupOf(Deck())))); });
+      [this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(FormationOf(Decks().LineupOf(Deck()), false))); });
   resetButton.OnClick([this] { return Reset(); });
   bulkChangeButton.OnClick([this] { return ChangeAll(); });
   autoFormationButton.OnClick([this] { return AutoFormation(); });
@@ -105,7 +106,7 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
       member.links[link].icon.OnClick(choose);
     }
   }
-  for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup))) {
+  for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup, true))) {
     for (std::size_t i = 0; i < page.characters.size(); ++i) {
       if (lineup.Places[i].Member == status.Character) page.characters[i].SetStatus(status.Before, status.After);
     }
@@ -126,7 +127,7 @@ void DeckFormationView::ShowTeam() {
   showLeague(sleagueButton, LeagueType::SLeague, deck.ForLeagueS);
   const Lineup lineup = Decks().LineupOf(deck);
   ApplyLinks(lineup);
-  const auto effects = ComputePassiveEffects(FormationOf(lineup));
+  const auto effects = ComputePassiveEffects(FormationOf(lineup, true));
   int power = 0;
   for (const UpdatedCharacterStatusContext& status : effects) power += status.After.TotalPower;
   totalPower.Set(ToCurrencyString(power));
@@ -229,10 +230,11 @@ Task<> DeckFormationView::ChangeAll() {
   while (const auto code = co_await ChooseCard(question)) {
     const auto card = User().GetCharacter(*code);
     const LineupChange change = card ? PlanToggle(choice->Team(), card.get()) : LineupChange();
-    if (change.Kind == LineupChange::Refused)
-      co_await Tell(change.Title, change.Text);
-    else
-      *choice = BulkChoice(change.After);
+    if (change.Kind == LineupChange::Refused) {
+      if (!change.Text.empty()) co_await Tell(change.Title, change.Text);
+      continue;
+    }
+    *choice = BulkChoice(change.After);
   }
 }
 

@@ -1,8 +1,6 @@
 #include "game/deck/formation_character_view.h"
 
 #include "game/core/display_texts.h"
-#include "game/core/upward.h"
-#include "game/gui/stake.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/queries.h"
 #include "game/master/rarity.h"
@@ -12,14 +10,7 @@ namespace {
 constexpr Color Plain = Color::Hex(0x2A2450), Raised = Color::Hex(0xD8432F);
 }
 
-void MemberButton::OnLongPress() {
-  const UserModel& user = App::Get<UserManager>().GetUser();
-  const auto card = user.GetCharacter(CharacterCd);
-  if (!card || !user.IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
-  CharactersDetail.Set({card});
-  CharacterDetail.Set(card);
-  Go(SceneNames::CharacterDetail);
-}
+void MemberButton::OnLongPress() { ShowCardDetail(App::Get<UserManager>().GetUser().GetCharacter(CharacterCd)); }
 
 void FormationLinkView::SetLink(Lineup::Card card, int opensAt) {
   const bool isLocked = !card && opensAt > 0;

@@ -60,8 +60,8 @@ Task<> FormationView::Initialize() {
 
   const bool takesCompanion =
       QuestDetailMap.OrFirst(QuestEpisodeMap.OrFirst(_for.EpisodeId).QuestDetailId).IsFriendSupport > 0;
-  companionButton.Show(!_isStory);
-  companionButton.Enable(takesCompanion);
+  companionButton.Show(!_isStory && takesCompanion);
+  companionWarning.Show(!_isStory && !takesCompanion);
   companionButton.OnClick([this] { return TapCompanion(); });
   itemButton.OnClick([this] { return ChooseItems(); });
   conditionButton.OnClick([this] { return Open<EpisodeDetailPopup>(_for.EpisodeId); });
@@ -190,9 +190,7 @@ void FormationView::ShowTeam() {
 void FormationView::ShowCredit() { credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)); }
 
 void FormationView::ShowCompanion() {
-  companionButton.SetText(_companion                    ? _companion->UserName
-                          : companionButton.IsEnabled() ? "仲間を選択する"
-                                                        : "仲間は選べません");
+  companionButton.SetText(_companion ? _companion->UserName : "仲間を選択する");
   companionIcon.Show(_companion.has_value());
   companionTurn.Show(_companion.has_value());
   if (!_companion) return;

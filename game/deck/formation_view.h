@@ -13,7 +13,7 @@ class FormationView : public TeamPagesView {
   PARTS(Node, noItems, creditParent)
   PARTS(Many<ItemIcon>, items)
   PARTS(CharacterIcon, companionIcon)
-  PARTS(Text, companionTurn)
+  PARTS(Text, companionTurn, companionWarning)
   PARTS(OrbelButton, companionButton, itemButton, conditionButton, passiveButton, deckButton, rewardButton,
         sortieButton)
 

@@ -156,7 +156,7 @@ LineupChange PlanToggle(const Lineup& team, Card card) {
     return change;
   }
   const auto free = std::ranges::find(change.After.Places, nullptr, &Place::Member);
-  if (free == change.After.Places.end()) return {LineupChange::Refused, "編成エラー", "編成できるのは5枚までです。"};
+  if (free == change.After.Places.end()) return {LineupChange::Refused};
   if (!CanJoin(team, card)) return Refuse("編成エラー", "{0}はすでにチームにいるため、編成できません。", card);
   free->Member = card;
   return change;

@@ -41,7 +41,7 @@ int FaultOf(const Lineup& team, int unlockedLinks);
 // What a choice would make of a team.
 struct LineupChange {
   enum { Free, AsksFirst, Refused } Kind = Free;
-  std::string Title = {}, Text = {};  // the question, or the reason
+  std::string Title = {}, Text = {};  // the question, or the reason; a full team needs none
   Lineup After = {};
 };
 // Null takes the member or the link out.

@@ -50,7 +50,7 @@ void QuestFriendSelectionPopup::ShowRow(QuestFriendItem& item, const QuestFriend
   const UserCharacterModel& card = *one.FavoriteCharacter;
   item.icon.SetCharacter(one.FavoriteCharacter);
   item.playerName.Set(one.UserName);
-  item.lastLogin.Set("最終ログイン " + DefineDateToString(one.LastLoginDate));
+  item.lastLogin.Set("最終ログイン " + ConvertToDisplayDateTime(one.LastLoginDate));
   item.cardName.Set(card.Name());
   item.totalPower.Set(ToCurrencyString(PowerOf(one)));
   const CardStats stats = card.DeckStats();

@@ -35,5 +35,6 @@ void IconBase::Hidden() {
 
 void IconBase::Recycled() {
   _isPressed = false;
+  Held = nullptr;
   OrbelButton::Recycled();
 }

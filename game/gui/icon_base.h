@@ -4,10 +4,13 @@
 
 class IconBase : public OrbelButton {
  public:
+  std::function<void()> Held;  // what holding it does, where its class does nothing
   void LoadIconImage(std::string address) { Face().Load(std::move(address)); }
 
  protected:
-  virtual void OnLongPress() {}
+  virtual void OnLongPress() {
+    if (Held) Held();
+  }
   void Pressed(const Touch& touch) override;
   void Released(const Touch& touch, bool tapped) override;
   void DragBegan(const Touch& touch) override;

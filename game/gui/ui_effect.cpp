@@ -12,6 +12,7 @@ namespace {
 
 constexpr Color Ink = Color::Hex(0x1A1433), Night = Color::Hex(0x0B1230);
 constexpr float BandHeight = 210, OpenSeconds = 0.16f, LetterSeconds = 0.045f, LandSeconds = 0.16f;
+constexpr float WordsMargin = 12;  // to the sides of the screen
 constexpr float WordsSeconds = 1.5f, LeaveSeconds = 0.2f, TwinkleSeconds = 0.28f;
 
 PicturePtr Load(std::string_view address) { return App::Get<Pictures>().Load(address); }
@@ -98,8 +99,10 @@ void UIEffect::StartBurst(Rect over) {
                  .Tint = tone});
   }
   if (_model.Text.empty()) return;
-  _sparks.Fly({.Picture = App::Get<Pictures>().Write(_model.Text, StyleOf(58)),
-               .At = {at.X, at.Y + 20},
+  const PicturePtr words = App::Get<Pictures>().Write(_model.Text, StyleOf(58));
+  const float half = words ? words->Facts.Size.X / 2 + WordsMargin : 0, most = App::Current().Root().Box().W;
+  _sparks.Fly({.Picture = words,
+               .At = {std::clamp(at.X, half, std::max(half, most - half)), at.Y + 20},
                .Life = 1.3f,
                .From = 0.3f,
                .To = 1,

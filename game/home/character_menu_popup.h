@@ -7,6 +7,9 @@ class CharacterMenuPopup : public PopupWindowBase {
   PARTS(OrbelButton, deckButton, trainingButton, fortifyButton, exchangeButton)
   PARTS(Node, trainingNotice, trainingCampaign)  // somebody is back; trainings teach more
 
+ public:
+  void Fill(bool isAnimated = true) { Options.AnimatesOpening = isAnimated; }
+
  protected:
   void Created() override;
 

@@ -108,7 +108,7 @@ void MypageView::OpenMenuAgain() {
   const bool battles = wasLeftBy(BattleMenu, BattleFromMenu), cards = wasLeftBy(CharacterMenu, CharacterFromMenu);
   const bool quests = wasLeftBy(QuestMenu, QuestFromMenu) && !toCards;
   if (battles) return Run(OpenLeagueTop());
-  if (cards) return Run(Open<CharacterMenuPopup>());
+  if (cards) return Run(Open<CharacterMenuPopup>(false));
   if (quests) Run(Open<GlobalQuestSelectPopup>());
 }
 

@@ -199,6 +199,7 @@ void UserManager::Merge(const UserResponse& response) {
     std::ranges::sort(_user.Decks, {}, &UserDeckModel::DeckId);
   }
   if (response.Items || response.Characters || response.Libraries) LinkMasters();
+  if (response.Info || response.Characters) MarkFavorite();
   if (response.Characters || !response.Decks.empty()) LinkDecks();
   if (response.Config) SetConfig(*response.Config);
   if (response.Info || response.Items) OnUpdateUser.Raise();
@@ -276,12 +277,18 @@ void UserManager::LinkMasters() {
   if (!_user.Characters || CharacterCardMap.empty()) return;
   std::unordered_map<int, int> owned;  // cards of each kind
   for (const auto& card : *_user.Characters) ++owned[card->CharacterCardId];
-  const std::string favorite = _user.FavoriteCharacterCd();
   for (const auto& card : *_user.Characters) {
     card->SetMasterData(collection.SecretCardBonus());
     const bool hasTwin = owned[card->CharacterCardId] > 1 && card->TotalSkillLevel() != card->TotalSkillMaxLevel();
     card->ShouldLimitBreakBadge = hasTwin || card->CanLimitBreakPerformable();
-    card->IsFavorite = !favorite.empty() && card->ObjectCd == favorite;
   }
   SetSkillFortifyOverrideCondition(*_user.Characters);
+}
+
+void UserManager::MarkFavorite() {
+  const std::string favorite = _user.FavoriteCharacterCd();
+  if (!_user.Characters) return;
+  for (const auto& card : *_user.Characters) {
+    card->IsFavorite = !favorite.empty() && card->ObjectCd == favorite;
+  }
 }

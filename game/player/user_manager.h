@@ -62,6 +62,7 @@ class UserManager : public FeatureManager {
   void MergeItems(const Diff<UserItemModel>& news);
   void LinkDecks();
   void LinkMasters();
+  void MarkFavorite();
 
   UserModel _user;
   Value<ConfigModel> _config{ConfigModel::DefaultConfig()};

@@ -162,13 +162,14 @@ float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters)
   return rate;
 }
 
-int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series) {
-  int bonus = 0;
-  for (const CampaignModel* one : CampaignsOf(series)) {
-    if (IsBonusOfCards(*one) && IsFor(*one, card)) bonus += PercentageOf(*one);
-  }
-  return bonus;
+static int DropBonusOf(const CharacterCardModel& card, const Campaigns& campaigns) {
+  return Sum(campaigns,
+             [&](const auto* one) { return IsBonusOfCards(*one) && IsFor(*one, card) ? PercentageOf(*one) : 0; });
 }
+int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series) {
+  return DropBonusOf(card, CampaignsOf(series));
+}
+int DropBonusOf(const CharacterCardModel& card) { return DropBonusOf(card, RunningCampaigns()); }
 
 int Raise(int value, float rate) { return rate > 1 ? ToInt(std::ceil(rate * float(value))) : value; }
 

@@ -25,6 +25,7 @@ using CardRows = std::vector<const CharacterCardModel*>;
 float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters);
 // How many per cent more a card brings of what is collected in a series. 0: nothing special.
 int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series);
+int DropBonusOf(const CharacterCardModel& card);  // wherever something is collected now
 int Raise(int value, float rate);
 
 std::string EndOf(const CampaignModel& campaign);  // its own, or that of its quests; empty when it stays

@@ -101,8 +101,14 @@ void PresentBoxPopup::ShowPresents(Reader from) {
 }
 
 Task<> PresentBoxPopup::BulkReceive() {
-  const Presents& all = _presents.All;
-  const Presents presents(all.begin(), all.begin() + std::min<std::ptrdiff_t>(std::ssize(all), BulkReceiveMaxCount));
+  Presents presents = _presents.All;
+  if (std::ssize(presents) > BulkReceiveMaxCount) presents.resize(BulkReceiveMaxCount);
+  const bool areCards = std::ranges::all_of(presents, [](const auto& one) { return IsCard(one->ContentType); });
+  if (areCards && IsCardBoxFull() && _filter == ListFilter::All) {  // there may be others behind them
+    const auto others = co_await Busy(App::Get<PresentManager>().RequestList(ListFilter::WithoutCard, _order, 0));
+    if (!others) co_return;
+    if (!others->Presents.empty()) presents = others->Presents;
+  }
   if (presents.empty()) co_return;
   const auto answer = co_await Open<PresentBoxBulkReceiveConfirmPopup>("一括受け取り", "以下のアイテムを受け取ります",
                                                                        ContentsOf(presents, IdsOf(presents)));

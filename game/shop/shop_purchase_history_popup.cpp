@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "game/core/display_texts.h"
 #include "game/player/user_manager.h"
 #include "game/shop/shop_manager.h"
 
@@ -38,15 +39,15 @@ std::string ConvertReasonBy(std::string_view reason) {
 void ShopPurchaseHistoryCell::Fill(const UserGemTransaction& entry) {
   date.Set(LocalDate(entry.CreatedAt));
   reason.Set(ConvertReasonBy(entry.Reason));
-  paidGems.Set(entry.IsPaid() ? std::to_string(entry.Amount) : "");
-  freeGems.Set(entry.IsPaid() ? "" : std::to_string(entry.Amount));
+  paidGems.Set(entry.IsPaid() ? ToCurrencyString(entry.Amount) : "");
+  freeGems.Set(entry.IsPaid() ? "" : ToCurrencyString(entry.Amount));
 }
 
 void ShopPurchaseHistoryPopup::Created() {
   Options.KeepsDisplay = true;
   const UserModel& user = App::Get<UserManager>().GetUser();
-  paidGems.Set(std::to_string(user.PaidGem()));
-  freeGems.Set(std::to_string(user.FreeGem()));
+  paidGems.Set(ToCurrencyString(user.PaidGem()));
+  freeGems.Set(ToCurrencyString(user.FreeGem()));
 }
 
 void ShopPurchaseHistoryPopup::OnOpen() {

@@ -6,6 +6,7 @@
 #include "game/character/character_card.h"
 #include "game/character/character_list_view.h"
 #include "game/character/point_conversion.h"
+#include "game/collection/library_collection_manager.h"
 #include "game/core/stage.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
@@ -81,6 +82,10 @@ TEST_F(CardScreens, LibraryAndSecretCards) {
   EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Sort = SortType::TotalPower, .IsDescendent = true}), (Rows{sr, r, n}));
   EXPECT_EQ(FilterAndSortBy({r, sr, n}, {.Rarities = {N, SR}, .Sort = SortType::Rarity}), (Rows{n, sr}));
 
+  using CharacterEnums::Race;
+  EXPECT_TRUE(FilterAndSortBy({r, sr, n}, {.Type = FilterType::CharacterCard, .Races = {Race::Monster, Race::Spirits}})
+                  .empty());
+
   const SecretCardModel hp{.SecretCardId = 1, .SecretCardRarity = 4, .HpPlus = 5},
       atk{.SecretCardId = 2, .SecretCardRarity = 1, .AtkPlus = 5},
       both{.SecretCardId = 3, .SecretCardRarity = 2, .HpPlus = 5, .AtkPlus = 5};
@@ -94,6 +99,27 @@ TEST_F(CardScreens, LibraryAndSecretCards) {
   EXPECT_EQ(shown({.Sort = SortType::Rarity, .IsDescendent = true}), "132");
   EXPECT_EQ(shown({.Passives = {CharacterEnums::Parameter::Hp}, .Sort = SortType::ByIndex}), "13");
   EXPECT_EQ(shown({.DoYouHave = true, .Sort = SortType::ByIndex}), "12");
+}
+
+// The filter offers what was ever collected, and tag skills that have taken effect; no other one tells its name.
+TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
+  Add(10112);
+  auto& library = App::Get<LibraryCollectionManager>().Library;
+  library.LibraryCharacters = {{.CharacterCardId = 10512}};
+  library.LibraryTagSkills.clear();
+  const TagModel& tag = *Cards()[0]->TagModels.at(0);
+  const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster->SeriesId;
+  Go(SceneNames::CharacterList);
+  Game.By.Wait("filterButton").Sleep(0.5f).Tap("filterButton").Sleep(0.5f).Tap("tagSkillFilter");
+  Game.By.Wait("発動済みのタッグスキルがありません。").Sleep(0.5f).Back().Sleep(0.5f);
+  Game.By.Tap("seriesFilter").Sleep(0.5f);
+  EXPECT_TRUE(Game.By.Sees("MultiSelectPopup." + SeriesMap.OrFirst(series).SeriesName));
+  Game.By.Back().Sleep(0.5f).Back().Sleep(0.5f);
+  Game.By.Hold("characterItemListView[0]").Wait("statusPanel");
+  EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), "????");
+  library.LibraryTagSkills = {{.TagSkillId = tag.TagId}};
+  Game.By.Back().Wait("characterItemListView[0]").Sleep(0.5f).Hold("characterItemListView[0]").Wait("statusPanel");
+  EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), tag.TagName);
 }
 
 TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {

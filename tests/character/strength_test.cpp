@@ -4,6 +4,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/layout.h"
 #include "game/character/character_manager.h"
+#include "game/character/filter_sort_logic.h"
 #include "game/character/skill_fortify_rules.h"
 #include "game/character/strength_view.h"
 #include "game/core/collections.h"
@@ -61,6 +62,38 @@ TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtUnlessTheCardChanges) {
   By.Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f).Tap("lockButton").Sleep(0.5f);
   By.Back().Wait("selectButton").Sleep(1);
   EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
+}
+
+// A drag leads to the next card, however hard the flick. Only where skills are raised does the row go round.
+TEST_F(Strength, CardsAreDraggedAndHeld) {
+  const auto chosen = [] { return *CharacterListSelected.Peek(); };
+  const UserCharacters cards = PlayersCards();
+  ASSERT_GT(cards.size(), 2u);
+  CharacterListSelected.Set(cards[0]->ObjectCd);
+  Go(SceneNames::CharacterStrength);
+  By.Wait("autoButton").Sleep(0.5f).Drag("CardRow", {-200, 0}, 0.1f).Sleep(0.5f);
+  EXPECT_EQ(chosen(), cards[1]->ObjectCd);
+  By.Drag("CardRow", {-30, 0}, 0.6f).Sleep(0.5f);
+  EXPECT_EQ(chosen(), cards[1]->ObjectCd) << "it settles on the nearest";
+  By.Tap("left").Sleep(0.5f).Tap("left").Sleep(0.5f);
+  EXPECT_EQ(chosen(), cards.back()->ObjectCd);
+  By.Tap("right").Sleep(0.5f).Tap("tab.option[0]").Sleep(0.5f);
+  EXPECT_EQ(chosen(), cards[0]->ObjectCd);
+  EXPECT_FALSE(By.Sees("left"));
+  By.Drag("CardRow", {200, 0}, 0.1f).Sleep(0.5f);
+  EXPECT_EQ(chosen(), cards[0]->ObjectCd);
+  By.Hold("CardRow").Wait("statusPanel");
+}
+
+TEST_F(Strength, AllFourSkillsOfACardAreShown) {
+  Server().Characters[0]->CharacterCardId = 10213;
+  Server().Characters[0]->AbilityLevel3 = 7;
+  There.Leave();
+  There.ToHome();
+  CharacterListSelected.Set(Server().Characters[0]->ObjectCd);
+  Go(SceneNames::CharacterStrength);
+  By.Wait("skillStatus.icons[3]");
+  EXPECT_NE(By.Read("skillStatus.icons[3].level").find(">7 <"), std::string::npos);
 }
 
 // Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.

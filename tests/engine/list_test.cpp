@@ -161,6 +161,18 @@ class Screen : public Node {
   }
 };
 
+// Where one fills the view, none is skipped.
+TEST_F(ListSafety, AFlickTurnsOnePage) {
+  App::Get<Layouts>().Add("Cell", R"(<Stack size="- 500"/>)");
+  list.Set("snap", "1");
+  Fill(5);
+  for (const int page : {1, 2}) {
+    Drag(-240, 2);
+    for (int i = 0; i < 30; ++i) app.Step(1 / 30.0f);
+    EXPECT_EQ(list.Page(), page);
+  }
+}
+
 TEST_F(ListSafety, ATapCountsOnceUntilItsTaskIsOver) {
   Screen& screen = app.Root().Add<Screen>();
   Button& button = screen.Add<Button>();

@@ -181,6 +181,23 @@ TEST_F(GiftsTest, ThousandsOfPresentsComeInPages) {
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 150);
 }
 
+// A hundred cards for which there is no room do not bar the way to what lies behind them.
+TEST_F(GiftsTest, AFullBoxOfCardsReceivesTheRest) {
+  Contents contents(3, {ContentType::Item, 4001, 7});
+  contents.resize(103, {ContentType::Card, 10414, 1});
+  Presents(contents);
+  Player().Info.LimitCount->Character = int(Player().Characters.size());
+  There.Leave();
+  There.ToHome();
+  OpenPopup("PresentBoxPopup");
+  By.Wait("103件").Tap("bulkReceiveButton").Sleep(0.5f).Tap("okButton");
+  EXPECT_EQ(By.Read("ContentContextsPopup.list[0].amount"), "×21");
+  Ok();
+  By.Wait("100件");
+  EXPECT_EQ(Player().Presents.size(), 100u) << "what was received lies apart from the player's record";
+  By.Tap("historyButton").Wait("PresentBoxHistoryPopup.list[2]");
+}
+
 TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   There.Leave();
   There.Begin().Wait("userName").Sleep(1);
