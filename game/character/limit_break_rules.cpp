@@ -8,6 +8,10 @@ const EnemyModel* EnemyOf(const LimitBreakModel& panel) {
   return waves.empty() ? nullptr : EnemyMap.Find(waves[0].EnemyId);
 }
 
+bool IsWon(const UserCharacterModel& card, int sheet, int panel) {
+  return !card.IsTargetPanelPlayable(sheet) || card.IsTargetEnemyFinishedForLimitBreak(sheet, panel);
+}
+
 int FinishedPanels(const UserCharacterModel& card, int sheet) {
   if (card.IsSheetCleared(sheet)) return PanelsOfSheet;
   int finished = 0;

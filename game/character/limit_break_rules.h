@@ -7,3 +7,4 @@ inline constexpr int PanelsOfSheet = 9, LevelsOfSheet = 20;  // by so many the l
 
 const EnemyModel* EnemyOf(const LimitBreakModel& panel);  // or null
 int FinishedPanels(const UserCharacterModel& card, int sheet);
+bool IsWon(const UserCharacterModel& card, int sheet, int panel);  // also when the whole sheet lies behind it

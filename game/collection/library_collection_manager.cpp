@@ -24,7 +24,7 @@ void Mark(std::vector<Entry>& entries, Id Entry::*id, const std::vector<int>& un
 }
 
 bool HasUnread(const UserLibraryModel& library) {
-  return std::ranges::any_of(std::initializer_list{Type::Card, Type::SecretCard, Type::Achievement, Type::TagSkill},
+  return std::ranges::any_of(std::initializer_list{Type::Card, Type::SecretCard, Type::Achievement, Type::TagSkill, Type::Bonus},
                              [&](Type type) { return !UnreadIds(library, type).empty(); });
 }
 

@@ -10,8 +10,11 @@
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/battle_ship_manager.h"
+#include "game/pvp/league_rules.h"
 #include "game/pvp/matching/start_match.h"
 #include "game/pvp/npc_match.h"
+#include "game/pvp/pvp_errors.h"
 
 using MiscEnums::LeagueType;
 
@@ -47,7 +50,7 @@ std::vector<std::string> SomeOf(const PvpParticipants& side) {
 }  // namespace
 
 void PvpMatchingView::Created() {
-  leaveButton.OnClick([this] { Leave(); });
+  for (OrbelButton* button : {&leaveButton, &formationView.leaveButton}) button->OnClick([this] { Leave(); });
 }
 
 void PvpMatchingView::Frame(float seconds) {
@@ -140,6 +143,10 @@ Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
     co_await Meet(answer.Room);
   else if (answer.Is == MatchingAnswer::Timeout)
     co_await MeetResident(answer.Iv, answer.Transaction);
+  else if (battleShipId > 0 && !IsInTerm(battleShipId))  // it refuses whoever comes too late
+    co_await ShowError(Status::DurationError, PvpErrors);
+  else if (battleShipId < 1 && IsCounting())
+    co_await ShowError(Status::LEAGUE_SEASON_ENDED, PvpErrors);
   else
     co_await Tell("通信エラー", "対戦サーバーに接続できませんでした");
 }
@@ -200,6 +207,7 @@ Task<std::vector<std::string>> PvpMatchingView::Choose(PvpParticipants player, P
   co_await ShowOpponent(opponent);
   co_await Seconds(SecondsToSee);
   formationView.ShowOpponent(opponent);
+  formationView.leaveButton.Show(_start.PvpMode == MiscEnums::PvpMode::Exhibition);
   co_return co_await formationView.Choose(std::move(player));
 }
 
