@@ -45,8 +45,6 @@ std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products)
   return boards;
 }
 
-const CharacterCardModel* CardIn(const ExchangeShopProductModel& row) { return CardOf(row.ContentType, row.ContentId); }
-
 std::string DescriptionOf(const ExchangeShopProductModel& row) {
   if (IsCardFrameAddProduct(row)) return Format("カードが{0}枚多く入ります", row.ContentAmount);
   return DefineSecondLineFrom(row.ContentType, row.ContentId);
@@ -104,9 +102,9 @@ void ExchangeShopElementItem::Fill(const UserExchangeProductModel& product) {
 void ExchangeShopGreatItem::Fill(const UserExchangeProductModel& product) {
   ExchangeShopElementItem::Fill(product);
   exchangeButton.Set("font", "28");
-  card.Fill(ContentOf(RowOf(product)));
-  if (const CharacterCardModel* row = CardIn(RowOf(product)))
-    card.LoadIconImage(GetCharacterCardAddress(row->CharacterAppearanceId, row->Rarity));
+  card.SetCharacter(CardIn(ContentOf(RowOf(product))));
+  const CharacterCardModel& row = *card.UserCharacter()->CharacterCardMaster;
+  card.LoadIconImage(GetCharacterCardAddress(row.CharacterAppearanceId, row.Rarity));
 }
 
 // ---- the shops

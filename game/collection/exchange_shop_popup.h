@@ -30,9 +30,12 @@ class ExchangeShopElementItem : public Node {
   void Fill(const UserExchangeProductModel& product);
 };
 
+// Tells of itself as its icon does.
+class WholeCard : public CharacterIcon {};
+
 // The card that a shop is proudest of, as wide as two others.
 class ExchangeShopGreatItem : public ExchangeShopElementItem {
-  PARTS(WarePicture, card)
+  PARTS(WholeCard, card)
 
  public:
   void Fill(const UserExchangeProductModel& product);

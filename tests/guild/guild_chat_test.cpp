@@ -214,6 +214,18 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_EQ(Chats(First), Chats(second));
   EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が答えました。お茶はホシ持ちです。");
   EXPECT_TRUE(second.The<GuildManager>().GuildOffers().empty()) << "it is won";
+  const App::Scope scope(second.Game);
+  const auto& chats = App::Get<GuildManager>().Chats();
+  EXPECT_TRUE(std::ranges::any_of(chats, [](const auto& one) { return one.second.AlreadyRelief(); }))
+      << "who has helped reads of it";
+
+  // Somebody who still chooses the fighters is told, and stands in the guild again.
+  second.By.Wait("sortieButton");
+  for (int i = 0; i < 5; ++i) second.By.Tap(Format("characters[{0}].selectButton", i));
+  second.By.Tap("sortieButton").Sleep(0.5f);
+  if (second.By.Sees("CreditConfirmPopup")) second.By.Tap("CreditConfirmPopup.confirmButton");
+  EXPECT_EQ(second.By.Read("MessagePopup.message"), "この救援は、もう終わっています。");
+  second.By.Tap("MessagePopup.closeButton").Wait("GuildView.chatButton");
 }
 
 // A week's points are told once, with what they bring.
