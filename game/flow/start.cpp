@@ -71,10 +71,10 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
 
 // Whoever keeps an account here finds the server that knows it.
 void Connect(const StartOptions& options, const std::filesystem::path& kept = {}) {
-  if (options.Settings.empty())
-    options.OwnServer(kept.empty() ? kept : kept / "server");
-  else
-    App::Get<UserBuildSettingConst>().Read(options.Settings);
+  if (!options.Settings.empty()) return App::Get<UserBuildSettingConst>().Read(options.Settings);
+  const std::filesystem::path world = kept.empty() ? kept : kept / "server";
+  if (!world.empty()) std::filesystem::create_directories(world);
+  options.OwnServer(world);
 }
 
 // Each tour is played by a client of its own. One that fails does not keep the others from being played.

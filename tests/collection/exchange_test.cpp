@@ -40,7 +40,7 @@ struct ExchangeTest : testing::Test {
 // Whatever stands on the shelf tells what it is.
 TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
   OpenPopup("ExchangeShopPopup");
-  There.By.Sleep(0.5f).Hold("ExchangeShopElementItem.picture").Wait("itemPossession");
+  There.By.Sleep(0.5f).Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
   There.By.Back().Sleep(0.5f).Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
 }
 

@@ -14,7 +14,7 @@ TEST(PageTabs, SoundAlike) {
   const std::pair<const char*, const char*> tabs[] = {{"ShopPopup", "ShopPopup.tabs[1]"},
                                                       {"LibraryPopup", "LibraryPopup.tabs[2]"},
                                                       {"MissionPopup", "MissionPopup.ウィークリー"},
-                                                      {"ExchangeShopPopup", "exchangeShopGroupTabView.Aリーグ交換所"},
+                                                      {"ExchangeShopPopup", "exchangeShopGroupTabView[2].button"},
                                                       {"LeagueRewardPopup", "LeagueRewardPopup.tabs.option[1]"}};
   for (const auto& [popup, tab] : tabs) {
     ASSERT_TRUE(OpenPopup(popup));
