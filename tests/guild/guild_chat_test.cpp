@@ -182,10 +182,11 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   second.By.Sleep(12).Tap("challengeButton").Wait("sortieButton");
 
   // The fight itself is like any other.
+  const GuildOfferModel offer = offers().front();
+  std::string told;
   const auto fight = [&](Client& client, BattleResultStatus status) {
     const App::Scope scope(client.Game);
     auto& battles = App::Get<BattleManager>();
-    const GuildOfferModel offer = offers().front();
     const LimitBreakModel& panel = *offer.UserCharacterModel->GetLimitBreak(1, 4);
     BattleStartModel start{.EpisodeId = panel.QuestEpId, .DeckId = 1};
     for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
@@ -195,6 +196,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     battles.Run(battles.StartBattle(start));
     client.By.Sleep(0.5f);
     if (client.By.Sees("MessagePopup")) {
+      told = client.By.Read("MessagePopup.message");
       client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
       return false;
     }
@@ -223,13 +225,11 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_TRUE(std::ranges::any_of(chats, [](const auto& one) { return one.second.AlreadyRelief(); }))
       << "who has helped reads of it";
 
-  // Somebody who still chooses the fighters is told, and stands in the guild again.
-  second.By.Wait("sortieButton");
-  for (int i = 0; i < 5; ++i) second.By.Tap(Format("characters[{0}].selectButton", i));
-  second.By.Tap("sortieButton").Sleep(0.5f);
-  if (second.By.Sees("CreditConfirmPopup")) second.By.Tap("CreditConfirmPopup.confirmButton");
-  EXPECT_EQ(second.By.Read("MessagePopup.message"), "この救援は、もう終わっています。");
-  second.By.Tap("MessagePopup.closeButton").Wait("GuildView.chatButton");
+  // Who still chooses the fighters is told, and stands in the guild again.
+  ASSERT_TRUE(second.By.Sees("sortieButton"));
+  EXPECT_FALSE(fight(second, BattleResultStatus::Win));
+  EXPECT_EQ(told, "この救援は、もう終わっています。");
+  second.By.Wait("GuildView.chatButton");
 }
 
 // A week's points are told once, with what they bring.
