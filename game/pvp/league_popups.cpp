@@ -24,7 +24,8 @@ void LeagueRecordView::Fill(const UserLeagueModel& record, std::string place, in
   wins.Set(std::to_string(record.WinCount));
   perfectWins.Set(std::to_string(record.PerfectWinCount));
   bestStreak.Set(std::to_string(record.MaxConsecutiveWinCount));
-  winRatio.Set(Format(decimals == 1 ? "{0:F1}" : "{0:F2}", battles > 0 ? float(record.WinCount) * 100 / float(battles) : 0.0f));
+  winRatio.Set(
+      Format(decimals == 1 ? "{0:F1}" : "{0:F2}", battles > 0 ? float(record.WinCount) * 100 / float(battles) : 0.0f));
 }
 
 void LeagueRankingPopup::Fill(PvpPreviousSeasonResponse season, LeagueType of) {

@@ -105,7 +105,7 @@ void LeagueView::ShowRecord() {
   stay.Set(missing <= 0 ? "残留ライン到達" : Format("残留まであと{0}", missing));
   stay.SetColor(missing <= 0 ? Color::Hex(0x18896A) : Color::Hex(0xD8432F));
   record.Fill(own, GetRankingText(_top.UserOverallRank, _league));
-  campaignButton.Badge().Say("UP", !CampaignsOf(_league).empty());
+  campaignButton.Badge().Say("!", !CampaignsOf(_league).empty());
   const auto deck = App::Get<UserManager>().GetUser().GetLeagueDeck(_league);
   const auto first = deck && !deck->Slots.empty() ? deck->Slots.front().UserCharacter : nullptr;
   leader.Show(first != nullptr);
