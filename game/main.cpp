@@ -10,8 +10,8 @@ int main(int count, char** arguments) {
   mallopt(M_MMAP_THRESHOLD, 256 << 10);  // what a picture leaves is free again at once, not a hole between small things
   try {
     StartOptions options = ReadOptions(count, arguments);
-    options.OwnServer = [] {
-      GameServer& server = ServeWithin();
+    options.OwnServer = [](const std::filesystem::path& world) {
+      GameServer& server = ServeWithin(world);
       App::Get<ServerWithin>() = {.BeginAt = [&server](int step) { server.TutorialStep = step; },
                                   .BeginWithLevel = [&server](int level) { server.Level = level; },
                                   .BeginWithStory = [&server](int story) { server.WonStory = story; },

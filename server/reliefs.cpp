@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/art/pen.h"
+#include "game/character/limit_break_rules.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "server/battles.h"
@@ -14,7 +15,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::chrono::minutes HelpAfter[] = {3min, 25min, 90min};  // the first resident, the second, the third
-constexpr std::size_t MostCalls = 3;                                // of residents at the same time
+constexpr std::ptrdiff_t MostCalls = 3;                             // of residents at the same time
 constexpr std::chrono::hours BetweenCalls = 5h;
 
 using Card = std::shared_ptr<UserCharacterModel>;
@@ -26,12 +27,17 @@ Card CardOf(const Account* owner, const std::string& code) {
   return card;
 }
 
-bool IsOver(World& world, const Guild& guild, const Relief& relief) {
-  const bool isMember = FindBy(guild.Members, &GuildMemberModel::UserCd, relief.UserCd);
-  const Card card = CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd);
-  return !isMember || !card || !card->IsTargetPanelPlayable(relief.Sheet) ||
-         card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel) ||
+// Its day has passed, or nobody knows any more whose it was.
+bool IsForgotten(World& world, const Guild& guild, const Relief& relief) {
+  return !FindBy(guild.Members, &GuildMemberModel::UserCd, relief.UserCd) ||
+         !CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd) ||
          App::Get<ServerTimer>().GetElapsedTime(relief.Date) >= GuildChatModel::ReliefSeconds;
+}
+
+// Nobody can answer it any more. Who has helped still reads of it until the day has passed.
+bool IsOver(World& world, const Guild& guild, const Relief& relief) {
+  return IsForgotten(world, guild, relief) ||
+         IsWon(*CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd), relief.Sheet, relief.Panel);
 }
 
 // An opponent with whom others may help, of the sheet that is open.
@@ -68,7 +74,9 @@ void HelpPlayers(World& world, Guild& guild) {
 void LetResidentsCall(World& world, Guild& guild) {
   const DateTime now = Now();
   const DateTime last = ParseDate(guild.LastCall, ServerDateFormat).value_or(now - BetweenCalls);
-  if (now - last < BetweenCalls || guild.Reliefs.size() >= MostCalls) return;
+  const auto open =
+      std::ranges::count_if(guild.Reliefs, [&](const Relief& relief) { return !IsOver(world, guild, relief); });
+  if (now - last < BetweenCalls || open >= MostCalls) return;
   int level = 0;
   for (const GuildMemberModel& member : guild.Members) {
     const auto one = world.Read(Accounts, member.UserCd);
@@ -99,7 +107,8 @@ const LimitBreakModel* PanelOf(World& world, const Relief& relief) {
 std::vector<GuildOfferModel> OffersFor(World& world, const Guild& guild, const std::string& reader) {
   std::vector<GuildOfferModel> offers;
   for (const Relief& relief : guild.Reliefs) {
-    if (relief.UserCd == reader || IsOver(world, guild, relief)) continue;
+    const bool hasHelped = std::ranges::count(relief.Helpers, reader) > 0;
+    if (relief.UserCd == reader || (hasHelped ? IsForgotten : IsOver)(world, guild, relief)) continue;
     const auto caller = world.Read(Accounts, relief.UserCd);
     const Card card = CardOf(caller.get(), relief.CharacterCd);
     const LimitBreakModel* row = card->GetLimitBreak(relief.Sheet, relief.Panel);
@@ -110,7 +119,7 @@ std::vector<GuildOfferModel> OffersFor(World& world, const Guild& guild, const s
                       .EnemyPanelNum = relief.Panel,
                       .TargetPlayerCd = relief.UserCd,
                       .PlayerName = caller->Info.UserName(),
-                      .HaveYouPlayed = int(std::ranges::count(relief.Helpers, reader)),
+                      .HaveYouPlayed = int(hasHelped),
                       .UserCharacterModel = card});
   }
   return offers;
@@ -128,7 +137,7 @@ Relief* FindRelief(World& world, Guild& guild, const Relief& named) {
 void CallForHelp(World& world, Guild& guild, const std::string& user, const UserCharacterModel& card,
                  const LimitBreakModel& panel, DateTime at) {
   std::erase_if(guild.Reliefs, [&](const Relief& relief) {
-    return relief.UserCd == user || IsOver(world, guild, relief);  // one at a time
+    return relief.UserCd == user || IsForgotten(world, guild, relief);  // one at a time
   });
   const ReliefReference reference{card.CharacterCardId, panel.LimitBreakSheet, panel.EnemyPanelNum, card.ObjectCd};
   guild.Reliefs.push_back({.UserCd = user,
@@ -156,7 +165,7 @@ void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper,
 }
 
 void StirReliefs(World& world, Guild& guild) {
-  std::erase_if(guild.Reliefs, [&](const Relief& relief) { return IsOver(world, guild, relief); });
+  std::erase_if(guild.Reliefs, [&](const Relief& relief) { return IsForgotten(world, guild, relief); });
   HelpPlayers(world, guild);
   LetResidentsCall(world, guild);
 }

@@ -3,7 +3,7 @@
 #include "engine/base/date.h"
 #include "server/guilds.h"
 
-// Those of others that can still be answered.
+// Those of others that can still be answered, and those of the day that the reader has answered.
 std::vector<GuildOfferModel> OffersFor(World& world, const Guild& guild, const std::string& reader);
 const LimitBreakModel* PanelOf(World& world, const Relief& relief);  // or null
 // Null when it is over.

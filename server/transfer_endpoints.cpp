@@ -2,6 +2,7 @@
 // in with the passport that it is linked to. Passports are given out here too.
 
 #include "engine/base/crypto.h"
+#include "engine/base/letters.h"
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
@@ -170,9 +171,18 @@ std::shared_ptr<Passport> Shown(Visit& visit) {
   return visit.Server.World.Edit(Passports, parts[0]);
 }
 
+// As it was typed; else one that reads alike, for letters may be wide or narrow.
+std::string PassportOf(World& world, const std::string& typed) {
+  if (world.Read(Passports, typed)) return typed;
+  const auto names = world.Keys(Passports);
+  const auto alike =
+      std::ranges::find_if(names, [&](const std::string& name) { return HalfWidth(name) == HalfWidth(typed); });
+  return alike == names.end() ? typed : *alike;
+}
+
 PassportResponseModel SignIn(Visit& visit) {
   World& world = visit.Server.World;
-  const std::string name = visit.Text("name"), password = visit.Text("password");
+  const std::string name = PassportOf(world, visit.Text("name")), password = visit.Text("password");
   const bool isNew = visit.Int("isNew") == 1;
   auto passport = world.Edit(Passports, name);
   const bool isName = IsName(name) && TextLength(name) <= LongestName && name.find('|') == name.npos;

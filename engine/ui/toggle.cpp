@@ -16,7 +16,7 @@ void Toggle::Look() {
 
 void Toggle::Click() {
   On = !On;
-  if (On) App::Get<Switched>().Raise();
+  if (On) App::Get<Switched>().Raise(dynamic_cast<const Tabs*>(Parent()) != nullptr);
   Button::Click();
 }
 

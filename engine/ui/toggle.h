@@ -37,4 +37,4 @@ class Choice : public Node {
 // A choice between pages, each with its tab.
 class Tabs : public Choice {};
 // The same for the pages inside a page.
-class SheetTabs : public Choice {};
+class SheetTabs : public Tabs {};

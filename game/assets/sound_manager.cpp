@@ -17,7 +17,7 @@ constexpr const char *Effects = "Sound/SE/SE.acb", *BattleEffects = "Sound/SE/SE
 
 SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
   SetVolumesFromPrefs();
-  App::Get<Switched>().Listen(this, [this] { PlaySe(SeType::SELECT); });
+  App::Get<Switched>().Listen(this, [this](bool isTab) { PlaySe(isTab ? SeType::TAB : SeType::SELECT); });
 }
 
 void SoundManager::SetVolumesFromPrefs() {

@@ -9,6 +9,10 @@ const EnemyModel* EnemyOf(const LimitBreakModel& panel) {
   return waves.empty() ? nullptr : EnemyMap.Find(waves[0].EnemyId);
 }
 
+bool IsWon(const UserCharacterModel& card, int sheet, int panel) {
+  return !card.IsTargetPanelPlayable(sheet) || card.IsTargetEnemyFinishedForLimitBreak(sheet, panel);
+}
+
 int WinsWith(const std::vector<int>& items) {
   int wins = 1;
   for (const int id : items) {

@@ -9,3 +9,4 @@ const EnemyModel* EnemyOf(const LimitBreakModel& panel);  // or null
 // How often one win counts: once more for each mark among the items that were taken along.
 int WinsWith(const std::vector<int>& items);
 int FinishedPanels(const UserCharacterModel& card, int sheet);
+bool IsWon(const UserCharacterModel& card, int sheet, int panel);  // also when the whole sheet lies behind it

@@ -39,7 +39,7 @@ void ExchangeShopConfirmPopup::Fill(int shopId, int productId) {
   description.Set(Format("{0}を消費して\nアイテムを交換しますか？", medalName));
   warning.Show(medal == ItemConst::FreeGemId);
   warning.Set(Format("※{0}は無償分から消費されます。", medalName));
-  currentHave.Set(Format("現在の所持数: {0}", ToCurrencyString(Owned(ContentOf(row)))));
+  currentHave.Set(Format("(現在の所持数: {0})", ToCurrencyString(Owned(ContentOf(row)))));
   haveItem.Load(ContentPicture(ContentType::Item, medal));
   spendItem.Load(ContentPicture(ContentType::Item, medal));
   _medals = MedalsOf(*shop);

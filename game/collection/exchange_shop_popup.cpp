@@ -45,8 +45,6 @@ std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products)
   return boards;
 }
 
-const CharacterCardModel* CardIn(const ExchangeShopProductModel& row) { return CardOf(row.ContentType, row.ContentId); }
-
 std::string DescriptionOf(const ExchangeShopProductModel& row) {
   if (IsCardFrameAddProduct(row)) return Format("カードが{0}枚多く入ります", row.ContentAmount);
   return DefineSecondLineFrom(row.ContentType, row.ContentId);
@@ -82,7 +80,8 @@ void ExchangeShopElementItem::Fill(const UserExchangeProductModel& product) {
   if (isCard)
     contentIcon.Fill(content);
   else
-    picture.Load(ContentPicture(row.ContentType, row.ContentId));
+    picture.Fill(content);
+  picture.ExplainsItself(!isRoom);
   amount.Show(row.ContentAmount > 1);
   amount.Set("×" + ToCurrencyString(row.ContentAmount));
   itemName.Set(isRoom ? "カード所持枠の拡張" : DefineShortNameFrom(row.ContentType, row.ContentId));
@@ -103,8 +102,9 @@ void ExchangeShopElementItem::Fill(const UserExchangeProductModel& product) {
 void ExchangeShopGreatItem::Fill(const UserExchangeProductModel& product) {
   ExchangeShopElementItem::Fill(product);
   exchangeButton.Set("font", "28");
-  if (const CharacterCardModel* row = CardIn(RowOf(product)))
-    card.Load(GetCharacterCardAddress(row->CharacterAppearanceId, row->Rarity));
+  card.SetCharacter(CardIn(ContentOf(RowOf(product))));
+  const CharacterCardModel& row = *card.UserCharacter()->CharacterCardMaster;
+  card.LoadIconImage(GetCharacterCardAddress(row.CharacterAppearanceId, row.Rarity));
 }
 
 // ---- the shops
@@ -125,6 +125,14 @@ Task<bool> ExchangeShopPopup::Fill(int shopId) {
   _shopId = shopId;
   ShowShop(Reader::Top);
   co_return true;
+}
+
+// There are more shops than fit. They have their places after the first frame.
+Task<> ExchangeShopPopup::ShowTab() {
+  co_await Frames(1);
+  const auto& shops = App::Get<ExchangeManager>().GetUserExchangeModels();
+  const auto shown = std::ranges::find(shops, _shopId, &UserExchangeModel::ShopId);
+  exchangeShopGroupTabView.ShowRow(std::size_t(shown - shops.begin()));
 }
 
 void ExchangeShopPopup::ShowShop(Reader from) {

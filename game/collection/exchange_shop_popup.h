@@ -3,6 +3,7 @@
 #include "engine/ui/list.h"
 #include "game/collection/exchange_manager.h"
 #include "game/gui/fighter_view.h"
+#include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
 #include "game/home/count_badge.h"
 #include "game/rewards/contentable_icon.h"
@@ -13,13 +14,13 @@ class ExchangeShopGroupTabItem : public Node {
   PARTS(CountBadge, badge)
 
  public:
-  PARTS(OrbelButton, button)
+  PARTS(PageTab, button)
   void Fill(const UserExchangeModel& shop, bool isChosen);
 };
 
 class ExchangeShopElementItem : public Node {
   OPTIONAL_PARTS(ContentableIcon, contentIcon)  // a card
-  OPTIONAL_PARTS(Image, picture)                // or anything else
+  OPTIONAL_PARTS(WarePicture, picture)          // or anything else
   PARTS(Text, amount, itemName, description, moreToGo)
   PARTS(CountBadge, badge)
   PARTS(Node, mask)
@@ -29,9 +30,12 @@ class ExchangeShopElementItem : public Node {
   void Fill(const UserExchangeProductModel& product);
 };
 
+// Tells of itself as its icon does.
+class WholeCard : public CharacterIcon {};
+
 // The card that a shop is proudest of, as wide as two others.
 class ExchangeShopGreatItem : public ExchangeShopElementItem {
-  PARTS(Image, card)
+  PARTS(WholeCard, card)
 
  public:
   void Fill(const UserExchangeProductModel& product);
@@ -50,6 +54,7 @@ class ExchangeShopPopup : public PopupWindowBase {
   PARTS(FighterView, host)
   PARTS(OrbelButton, shopButton, transitionButton)
   void Created() override;
+  void PopupWillOpen() override { Run(ShowTab()); }
 
  public:
   // Does not open when the shops cannot be had. Without such a shop it shows the first.
@@ -57,6 +62,7 @@ class ExchangeShopPopup : public PopupWindowBase {
 
  private:
   void ShowRecord() override;
+  Task<> ShowTab();
   void ShowShop(Reader from);
   void ShowProducts(const UserExchangeModel& shop, Reader from);
   Task<> Exchange(int productId);

@@ -24,8 +24,9 @@ void Mark(std::vector<Entry>& entries, Id Entry::*id, const std::vector<int>& un
 }
 
 bool HasUnread(const UserLibraryModel& library) {
-  return std::ranges::any_of(std::initializer_list{Type::Card, Type::SecretCard, Type::Achievement, Type::TagSkill},
-                             [&](Type type) { return !UnreadIds(library, type).empty(); });
+  return std::ranges::any_of(
+      std::initializer_list{Type::Card, Type::SecretCard, Type::Achievement, Type::TagSkill, Type::Bonus},
+      [&](Type type) { return !UnreadIds(library, type).empty(); });
 }
 
 }  // namespace

@@ -181,13 +181,13 @@ void LibraryBonusRow::Fill(LibraryEnums::BonusType type, const UserLibraryModel&
     const char *Name, *Grows;
     std::size_t Have, All;
   };
-  const Part parts[] = {{Type::Card, "カード", "カード解放数{0}枚毎にアップ", library.LibraryCharacters.size(),
+  const Part parts[] = {{Type::Card, "カード", "(カード解放数{0}枚毎にアップ)", library.LibraryCharacters.size(),
                          FetchValidMdCharacterCards().size()},
-                        {Type::SecretCard, "シーンカード", "シーンカード解放数{0}枚毎にアップ",
+                        {Type::SecretCard, "シーンカード", "(シーンカード解放数{0}枚毎にアップ)",
                          library.LibrarySecretCards.size(), CountRows(SecretCardMap)},
-                        {Type::Achievement, "称号", "称号所持数{0}個毎にアップ", library.LibraryAchievements.size(),
+                        {Type::Achievement, "称号", "(称号所持数{0}個毎にアップ)", library.LibraryAchievements.size(),
                          CountRows(AchievementMap)},
-                        {Type::TagSkill, "タッグスキル", "タッグスキル発動数{0}個毎にアップ",
+                        {Type::TagSkill, "タッグスキル", "(タッグスキル発動数{0}個毎にアップ)",
                          library.LibraryTagSkills.size(), CountRows(TagMap)}};
   const LibraryModel* row = FindBy(LibraryMasters, &LibraryModel::LibraryBonusType, type);
   const Part* from = row ? FindBy(parts, &Part::Kind, row->LibraryType) : nullptr;

@@ -6,7 +6,7 @@ using LibraryEnums::Type;
 
 void LibraryPopup::Created() {
   Options.KeepsDisplay = true;
-  for (int part = 1; Button & tab : tabs) {
+  for (int part = 1; PageTab & tab : tabs) {
     tab.OnClick([this, part] {
       badges[std::size_t(part - 1)].Hide();
       return SwitchTab(Type(part));
@@ -38,9 +38,7 @@ void LibraryPopup::ShowPart(Type part) {
     const bool isChosen = Type(number) == part;
     if (isChosen && isFirst) page->Initialize();
     page->Show(isChosen);
-    Button& tab = tabs[std::size_t(number++ - 1)];
-    tab.Set("face", isChosen ? "ui/tab/on" : "ui/tab/off");
-    tab.Set("color", isChosen ? "#2a2450" : "#dfe6ff");
+    tabs[std::size_t(number++ - 1)].Choose(isChosen);
   }
 }
 

@@ -3,11 +3,12 @@
 #include <set>
 
 #include "game/collection/library_pages.h"
+#include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
 #include "game/home/count_badge.h"
 
 class LibraryPopup : public PopupWindowBase {
-  PARTS(Many<Button>, tabs)
+  PARTS(Many<PageTab>, tabs)
   PARTS(Many<CountBadge>, badges)
   PARTS(LibCharacter, libCharacter)
   PARTS(LibSecretCharacter, libSecretCharacter)

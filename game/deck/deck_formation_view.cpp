@@ -136,15 +136,17 @@ void DeckFormationView::ShowTeam() {
 
 Task<> DeckFormationView::Rename() {
   const int id = DeckId();
-  const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "チーム名を変更",
-                                                               .Detail = "チーム名を入力してください",
-                                                               .Initial = Deck().DeckName,
-                                                               .Placeholder = "チーム名",
-                                                               .Min = DeckNameLength.Min,
-                                                               .Max = DeckNameLength.Max});
-  if (!name) co_return;
-  if (IsNgWord(*name)) co_return co_await Tell("チーム名を変更", "使用できない言葉が含まれています。");
-  Decks().ChangeName(id, *name);
+  TextQuestion question{.Title = "チーム名を変更",
+                        .Detail = "チーム名を入力してください",
+                        .Initial = Deck().DeckName,
+                        .Placeholder = "チーム名",
+                        .Min = DeckNameLength.Min,
+                        .Max = DeckNameLength.Max};
+  while (const auto name = co_await Open<TextInputPopup>(question)) {
+    if (!IsNgWord(*name)) co_return Decks().ChangeName(id, *name);
+    co_await Tell("チーム名を変更", "使用できない言葉が含まれています。");
+    question.Initial = *name;
+  }
 }
 
 Task<> DeckFormationView::Reset() {

@@ -69,11 +69,12 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
           .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
 }
 
-void Connect(const StartOptions& options) {
-  if (options.Settings.empty())
-    options.OwnServer();
-  else
-    App::Get<UserBuildSettingConst>().Read(options.Settings);
+// Whoever keeps an account here finds the server that knows it.
+void Connect(const StartOptions& options, const std::filesystem::path& kept = {}) {
+  if (!options.Settings.empty()) return App::Get<UserBuildSettingConst>().Read(options.Settings);
+  const std::filesystem::path world = kept.empty() ? kept : kept / "server";
+  if (!world.empty()) std::filesystem::create_directories(world);
+  options.OwnServer(world);
 }
 
 // Each tour is played by a client of its own. One that fails does not keep the others from being played.
@@ -175,7 +176,7 @@ int Play(StartOptions options) {
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
   App::Get<Preferences>(), App::Get<SaveStore>();  // whoever cannot read them must not play
-  Connect(options);
+  Connect(options, folder ? std::filesystem::path() : KeptIn(options));
   App::Get<Stage>().Touches.Add<TapEffectControl>();
   if (options.Rate) App::Get<Stage>().Touches.Add<PerfHUD>();
   App::Get<MasterData>().LoadLocalMasters();

@@ -15,7 +15,8 @@ struct StartOptions {
   std::filesystem::path Data;       // what the program keeps
   int Width = 1334, Height = 750;   // of the window
   std::filesystem::path Settings;   // where those of the server lie
-  std::function<void()> OwnServer;  // gives the current App a server of its own, for a start without settings
+  // Gives the current App a server of its own, for a start without settings. Its world lies there; empty: nowhere.
+  std::function<void(const std::filesystem::path& world)> OwnServer;
   bool Rate = false;
   bool Help = false;
 };

@@ -23,9 +23,8 @@ void GachaListItem::SetItem(const GachaModel& gacha, bool isChosen) {
   highlight.Show(isChosen);
   dim.Show(!isChosen);
   newBadge.Show(gacha.IsNew);
-  freeBadge.Show(!gacha.IsNew && std::ranges::any_of(gacha.Products, [](const GachaProductModel& product) {
-    return product.Cost < 1 && product.RemainCount > 0;
-  }));
+  freeBadge.Show(std::ranges::any_of(gacha.Products,
+                                     [](const GachaProductModel& one) { return one.Cost < 1 && one.RemainCount > 0; }));
   _closeDate = gacha.CloseDate;
   const bool isOnce = std::ranges::all_of(gacha.Products, [](const auto& one) { return one.RemainCount.has_value(); });
   limitDate.Set(isOnce ? "1回だけ" : "常設");

@@ -9,6 +9,7 @@
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
 
 namespace {
 
@@ -93,6 +94,7 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProdu
   productButton.Show(_product.has_value());
   if (_product) productButton.SetView(*_product);
   gems.Show(_product && _product->TakesGems());
+  freeHolding.Show(_product && _product->ResourceId != ItemConst::PaidGemId);
   ticket.Show(_product && _product->TakesTicket());
   medals.Show(drawn.MedalCount > 0);
   if (drawn.MedalCount > 0)

@@ -209,8 +209,9 @@ Task<> GachaView::OnClickProduct(int gachaId, GachaProductModel product) {
   if (!way) co_return;
   switch (*way) {
     case GachaWay::Draw:
-      if (product.Ad != 1 || co_await ShowAdMove()) co_await Play(gachaId, product);
-      co_return;
+      if (product.Ad == 1 && !co_await ShowAdMove())
+        co_return co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
+      co_return co_await Play(gachaId, product);
     case GachaWay::Shop:
       co_return co_await OpenShop();
     case GachaWay::SellCards:

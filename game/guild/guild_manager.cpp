@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "game/character/card_make.h"
+#include "game/character/limit_break_rules.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/record_changes.h"
@@ -96,6 +97,14 @@ bool GuildManager::HasRequested(int guildId) const {
   return std::ranges::any_of(_data.Requests, [&](const UserGuildDraftRequestModel& request) {
     return request.GuildId == guildId && request.UserCd == MyCode();
   });
+}
+
+std::vector<GuildOfferModel> GuildManager::GuildOffers() const {
+  std::vector<GuildOfferModel> open;
+  std::ranges::copy_if(_data.Offers, std::back_inserter(open), [](const GuildOfferModel& offer) {
+    return !IsWon(*offer.UserCharacterModel, offer.LimitBreakSheet, offer.EnemyPanelNum);
+  });
+  return open;
 }
 
 const GuildOfferModel* GuildManager::GetGuildOffer(std::string_view characterCd, int sheet, int panel) const {

@@ -28,7 +28,7 @@ class GuildManager : public FeatureManager {
   const GuildDraftInvites& DraftInvites() const { return _data.Invites; }     // sent by the guild
   const GuildDraftRequests& DraftRequests() const { return _data.Requests; }  // to the guild, or the player's own
   const std::map<int, GuildChatModel>& Chats() const { return _data.Chats; }  // by sequence
-  const std::vector<GuildOfferModel>& GuildOffers() const { return _data.Offers; }
+  std::vector<GuildOfferModel> GuildOffers() const;                           // that can still be answered
 
   bool IsJoinedGuild() const;
   const GuildMemberModel* MyGuildMember() const { return GetGuildMember(MyCode()); }

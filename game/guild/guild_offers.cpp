@@ -26,8 +26,7 @@ std::string RecommendedLevel(const LimitBreakModel* panel) {
 
 }  // namespace
 
-EnemyIconContext EnemyOf(const GuildOfferModel& offer) {
-  const LimitBreakModel* panel = PanelOf(offer);
+EnemyIconContext RequestedEnemy(const LimitBreakModel* panel) {
   const EnemyModel* enemy = panel ? EnemyOf(*panel) : nullptr;
   if (!enemy) return {};
   return {.QuestEpId = panel->QuestEpId,
@@ -36,6 +35,8 @@ EnemyIconContext EnemyOf(const GuildOfferModel& offer) {
           .Difficulty = panel->QuestDifficulty,
           .Level = enemy->EnemyLevel};
 }
+
+EnemyIconContext EnemyOf(const GuildOfferModel& offer) { return RequestedEnemy(PanelOf(offer)); }
 
 void GuildOfferCell::Fill(const GuildOfferModel& offer, bool isChosen) {
   enemyIcon.SetEnemy(EnemyOf(offer), nullptr);

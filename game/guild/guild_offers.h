@@ -37,5 +37,6 @@ class GuildOfferListPopup : public GuildPopup {
 };
 
 EnemyIconContext EnemyOf(const GuildOfferModel& offer);
+EnemyIconContext RequestedEnemy(const LimitBreakModel* panel);  // with whom the guild is to help
 Task<> OpenGuildOffers();
 Task<> AnswerOffer(GuildOfferModel offer);  // shows the opponent; who accepts goes on to choose the fighters

@@ -15,7 +15,6 @@ constexpr float SecondsBetweenLooks = 10;  // of a player who waits to be let in
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
 void GuildView::Created() {
-  chatButton.ClickSe = memberListButton.ClickSe = SeType::TAB;
   chatButton.OnClick([this] { ShowMode(Chat); });
   memberListButton.OnClick([this] { ShowMode(MemberList); });
   createButton.OnClick([] { return Open<GuildCreatePopup>(); });
@@ -77,8 +76,8 @@ void GuildView::ShowMode(Mode mode) {
   _mode = !isIn ? NoJoin : mode == NoJoin ? Chat : mode;
   joined.Show(isIn);
   notJoined.Show(!isIn);
-  chatButton.Style(_mode == Chat ? "tab on" : "tab off");
-  memberListButton.Style(_mode == MemberList ? "tab on" : "tab off");
+  chatButton.Choose(_mode == Chat);
+  memberListButton.Choose(_mode == MemberList);
   chatView.Show(_mode == Chat);
   managementView.Show(_mode == MemberList);
   if (_mode != before) detailView.ChangeMode(GuildDetailView::Normal);

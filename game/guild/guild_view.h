@@ -1,5 +1,6 @@
 // The screen of the guilds: the player's own, with its chat and its members, or the ways into one.
 #pragma once
+#include "game/gui/page_tab.h"
 #include "game/gui/scene_view.h"
 #include "game/guild/guild_chat_view.h"
 #include "game/guild/guild_detail_view.h"
@@ -8,8 +9,8 @@
 
 class GuildView : public BaseSceneView {
   PARTS(Node, joined, notJoined)
-  PARTS(OrbelButton, chatButton, memberListButton, guildOfferButton, createButton, guildSearchButton, dissolveButton,
-        leaveButton)
+  PARTS(PageTab, chatButton, memberListButton)
+  PARTS(OrbelButton, guildOfferButton, createButton, guildSearchButton, dissolveButton, leaveButton)
   PARTS(CountBadge, chatBadge, requestBadge, offerBadge)
   PARTS(Text, penaltyLabel)
   PARTS(GuildDetailView, detailView)

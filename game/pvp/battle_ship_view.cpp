@@ -47,7 +47,10 @@ void BattleShipFormationView::ShowPage(DeckView& page, int deckId) {
   }
 }
 
-void BattleShipFormationView::ShowTeam() { deckNameLabel.Set("- " + Deck().DeckName + " -"); }
+void BattleShipFormationView::ShowTeam() {
+  deckNameLabel.Set("- " + Deck().DeckName + " -");
+  dots.ShowPage(_page, int(pages.Count()));
+}
 
 Task<> BattleShipFormationView::Update() {
   if (co_await Busy(App::Get<PvpManager>().RequestSetBattleShipDeck(Deck().DeckId))) OnUpdateDeck.Raise();
@@ -93,10 +96,10 @@ void BattleShipView::ShowTerms() {
   const bool isInTerm = !left.empty() && timer.IsValidityDateTime(left.front()->ReleaseAt, "");
   currentTerm.Set(isInTerm ? TermText(*left.front()) : "現在バトルターム外です");
   if (isInTerm) left.erase(left.begin());
-  for (std::size_t i = 0; i < terms.size(); ++i) {
-    terms[i].Show(i < left.size());
-    if (i < left.size()) terms[i].Set(TermText(*left[i]));
-  }
+  std::vector<std::string> later;
+  for (const BattleShipMatchingModel* term : left) later.push_back(TermText(*term));
+  terms.Show(!later.empty());
+  terms.Set(Join(later, "\n"));
   noLaterTerm.Show(left.empty());
 }
 
@@ -108,7 +111,7 @@ void BattleShipView::ShowRecord() {
                .LoseCount = own.LoseCount,
                .PerfectWinCount = own.PerfectWinCount,
                .MaxConsecutiveWinCount = own.MaxConsecutiveWinCount},
-              _top.UserOverallRank < 1 ? "--" : std::to_string(_top.UserOverallRank));
+              _top.UserOverallRank < 1 ? "--" : std::to_string(_top.UserOverallRank), 1);
   int next = 0;
   for (const auto& reward : BattleShipAchievementRewardMap.OrFirst(_battleShipId)) {
     if (reward.BattlePoint > own.Score && (next == 0 || reward.BattlePoint < next)) next = reward.BattlePoint;

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/deck/team_pages_view.h"
+#include "game/gui/page_dots.h"
 #include "game/home/global_footer_menu_view.h"
 #include "game/pvp/league_popups.h"
 #include "game/pvp/matching/pvp_matching_view.h"
@@ -9,6 +10,7 @@
 // The choice of the team that sails.
 class BattleShipFormationView : public TeamPagesView {
   PARTS(OrbelButton, updateButton, formationButton)
+  PARTS(PageDots, dots)
 
  public:
   Task<> Initialize() override;
@@ -25,8 +27,7 @@ class BattleShipFormationView : public TeamPagesView {
 class BattleShipView : public BaseSceneView {
   PARTS(Node, top)
   PARTS(FighterView, leader)
-  PARTS(Text, currentTerm, noLaterTerm, score, untilReward, deckName)
-  PARTS(Many<Text>, terms)
+  PARTS(Text, currentTerm, terms, noLaterTerm, score, untilReward, deckName)
   PARTS(Gauge, gauge)
   PARTS(LeagueRecordView, record)
   PARTS(LeagueRankingListView, rankings)

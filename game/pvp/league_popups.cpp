@@ -17,14 +17,15 @@ void LeagueDetailPopup::Fill(UserLeagueModel record) {
   bestStreak.Set(Format("{0}勝", record.MaxConsecutiveWinCount));
 }
 
-void LeagueRecordView::Fill(const UserLeagueModel& record, std::string place) {
+void LeagueRecordView::Fill(const UserLeagueModel& record, std::string place, int decimals) {
   const int battles = record.WinCount + record.LoseCount;
   placeUnit.Show(std::isdigit(static_cast<unsigned char>(place.front())));
   ranking.Set(std::move(place));
   wins.Set(std::to_string(record.WinCount));
   perfectWins.Set(std::to_string(record.PerfectWinCount));
   bestStreak.Set(std::to_string(record.MaxConsecutiveWinCount));
-  winRatio.Set(Format("{0:F2}", battles > 0 ? float(record.WinCount) * 100 / float(battles) : 0.0f));
+  winRatio.Set(
+      Format(decimals == 1 ? "{0:F1}" : "{0:F2}", battles > 0 ? float(record.WinCount) * 100 / float(battles) : 0.0f));
 }
 
 void LeagueRankingPopup::Fill(PvpPreviousSeasonResponse season, LeagueType of) {

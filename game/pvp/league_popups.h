@@ -17,7 +17,7 @@ class LeagueRecordView : public Node {
   PARTS(Text, ranking, placeUnit, wins, perfectWins, bestStreak, winRatio)
 
  public:
-  void Fill(const UserLeagueModel& record, std::string place);
+  void Fill(const UserLeagueModel& record, std::string place, int decimals = 2);  // of the ratio
 };
 
 class LeagueRankingPopup : public PopupWindowBase {

@@ -26,8 +26,7 @@ void LeagueTopButton::Fill(LeagueType league, const UserLeagueModel* record) {
   grade.SetGrade(record ? record->Score : 0, league);
   const ConstStringModel* opens = ConstStringMap.Find(league == LeagueType::SLeague ? "league_s" : "league_a");
   if (!opens || opens->Value.empty()) return Lock("Coming Soon");
-  if (!CanLeagueLiberate(league == LeagueType::SLeague))
-    return Lock(ConvertToDisplayDateTime(opens->Value) + "\n解放予定");
+  if (!CanLeagueLiberate(league == LeagueType::SLeague)) return Lock(ConvertToDayAndTime(opens->Value) + "\n解放予定");
   const LeagueOpenStatus now = GetLeagueOpenStatus(league);
   Lock(now == LeagueOpenStatus::NotRelease ? GetLeagueOpenConditionText(league) : "");
   const LeagueRankModel& rank = GetLeagueRankBy(league, record ? record->Score : 0);

@@ -18,6 +18,7 @@
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/rewards/campaign_popups.h"
+#include "game/rewards/campaigns.h"
 #include "game/rewards/mission_popup.h"
 
 using MiscEnums::LeagueType;
@@ -104,6 +105,7 @@ void LeagueView::ShowRecord() {
   stay.Set(missing <= 0 ? "残留ライン到達" : Format("残留まであと{0}", missing));
   stay.SetColor(missing <= 0 ? Color::Hex(0x18896A) : Color::Hex(0xD8432F));
   record.Fill(own, GetRankingText(_top.UserOverallRank, _league));
+  campaignButton.Badge().Say("!", !CampaignsOf(_league).empty());
   const auto deck = App::Get<UserManager>().GetUser().GetLeagueDeck(_league);
   const auto first = deck && !deck->Slots.empty() ? deck->Slots.front().UserCharacter : nullptr;
   leader.Show(first != nullptr);

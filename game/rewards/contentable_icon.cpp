@@ -28,11 +28,15 @@ CardSpec SpecOf(const ContentContextModel& content) {
 
 }  // namespace
 
+UserCharacterPtr CardIn(const ContentContextModel& content) {
+  auto card = std::make_shared<UserCharacterModel>(CreateCharacter(SpecOf(content)));
+  card->IsCatalogSpec = true;
+  return card;
+}
+
 void ContentableIcon::Fill(const ContentContextModel& content, bool showsCount) {
   if (IsCard(content.ContentType)) {
-    auto card = std::make_shared<UserCharacterModel>(CreateCharacter(SpecOf(content)));
-    card->IsCatalogSpec = true;
-    Fill(std::move(card));
+    Fill(CardIn(content));
     return characterIcon.OnClick([content] { ShowContentDetail(content); });
   }
   characterIcon.Hide();

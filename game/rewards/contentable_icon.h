@@ -3,12 +3,14 @@
 #include "game/character/character_icon.h"
 #include "game/rewards/item_icon.h"
 
+// With the levels and skills that its receiver will find on it.
+UserCharacterPtr CardIn(const ContentContextModel& content);
+
 class ContentableIcon : public Node {
   PARTS(CharacterIcon, characterIcon)
   PARTS(ItemIcon, itemIcon)
 
  public:
-  // A card has the levels and skills that its receiver will find on it.
   void Fill(const ContentContextModel& content, bool showsCount = false);
   void Fill(UserCharacterPtr card);
   void ExplainsItself(bool on);  // held or tapped; usually it does

@@ -122,6 +122,8 @@ std::string DefineSecondLineFrom(ContentType type, int id) {
   if (type != ContentType::Customized) return DefineDescriptionFrom(type, id);
   constexpr const char* kinds[] = {"", "ナビキャラ", "衣装", "背景", "音楽"};
   const CustomizeItemModel* item = CustomizeItemOf(id);
+  if (item && item->CustomizeType == MiscEnums::CustomizeType::Costume)
+    return Format("{0}の衣装", CharacterMap.OrFirst(item->CostumeCharacter).CharacterName);
   return Format("ホームの{0}", item ? kinds[std::clamp(int(item->CustomizeType), 0, 4)] : "");
 }
 

@@ -25,3 +25,6 @@ class ItemIcon : public IconBase {
   ContentContextModel _content;
   bool _explains = true;
 };
+
+// The same on a shelf, without a frame.
+class WarePicture : public ItemIcon {};

@@ -145,8 +145,7 @@ void MissionPopup::ShowTabs() {
                              const auto ready =
                                  std::ranges::count(group.Elements, Receive, &UserMissionElement::ButtonType);
                              tab.button.SetText(row ? row->MissionName : "ミッション");
-                             tab.button.Set("face", group.MissionGroupId == _group ? "ui/tab/on" : "ui/tab/off");
-                             tab.button.Set("color", group.MissionGroupId == _group ? "#2a2450" : "#dfe6ff");
+                             tab.button.Choose(group.MissionGroupId == _group);
                              tab.button.OnClick([this, id = group.MissionGroupId] { SwitchTo(id); });
                              tab.grayScale.Show(!group.IsReleased());
                              tab.badge.Show(ready > 0 && group.IsReleased());

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
+#include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_button_mask.h"
 #include "game/rewards/contentable_icon.h"
@@ -9,7 +10,7 @@
 
 class MissionGroupTabItem : public Node {
  public:
-  PARTS(Button, button)
+  PARTS(PageTab, button)
   PARTS(Text, badge)
   PARTS(Node, grayScale)  // the group is not open
 };

@@ -38,9 +38,8 @@ Contents GoodsIn(const ShopPurchaseResponse& answer) {
 // Should the program crash while somebody pays, its report tells how far it came.
 void Note(const char* step) { App::Get<CrashLog>().Add(step); }
 
-void Track(const IAPManager::Purchase& purchase) {
-  if (const ShopModel* shop = ProductOf(purchase))
-    AttributionAnalyzer::TrackPurchaseEvent(shop->AttributionEventToken, shop->PurchasePrice, purchase.TransactionId);
+void Track(const ShopModel* shop, const std::string& transactionId) {
+  if (shop) AttributionAnalyzer::TrackPurchaseEvent(shop->AttributionEventToken, shop->PurchasePrice, transactionId);
 }
 
 class Count {
@@ -88,6 +87,12 @@ void ShopManager::Reset() {
 Task<PurchaseResult> ShopManager::Purchase(int shopId) {
   const Count running(_running);
   const int status = (co_await Send(PreCheckPurchase, {{"shopId", shopId}})).Status;
+  if (status == Status::OverLimitCount) {  // nothing else in the shop tells of the purse
+    co_await Tell("購入制限エラー",
+                  "お客様の購入制限を超えております。\nお支払いには、毎月1日に5,000円ぶんが届き、\n"
+                  "10,000円ぶんまでためられます。\n16歳未満のお客様は、月5,000円までです。");
+    co_return {};
+  }
   if (IsRefusal(status)) {
     co_await ShowError(status, ShopErrors);
     co_return {};
@@ -132,7 +137,7 @@ Task<PurchaseResult> ShopManager::Settle(IAPManager::Purchase purchase, Answer<S
   const bool isSettled = answer.Status == Status::Success || answer.Status == Status::AlreadyReceived;
   if (!isSettled || !answer.Data) co_return {.End = Ending::Unsettled, .Open = std::move(purchase)};
   App::Get<IAPManager>().ConfirmPendingPurchase(purchase.TransactionId);
-  Track(purchase);
+  Track(ProductOf(purchase), purchase.TransactionId);
   for (const auto& pass : answer->UserLoginBonuses) App::Get<LoginBonusManager>().AddUserLoginBonus(pass);
   co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
 }
@@ -179,6 +184,7 @@ Task<PurchaseResult> ShopManager::RequestPurchaseForAds(int shopId) {
   const auto answer =
       co_await Send(AdsCall, {{"shopId", shopId}, {"amount", 1}, {"receipt", R"({"TransactionID":"ads"})"}});
   if (!answer) co_return {};
+  Track(ShopMap.Find(shopId), "mock");
   AddPurchaseHistories(answer->PurchaseHistories);
   co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
 }

@@ -143,8 +143,7 @@ void ShopPopup::ShowProducts(Reader from) {
     const auto isNew = [this](const ShopModel* shop) { return std::ranges::count(_new, shop->ShopId) > 0; };
     tab.Show(!shops.empty());
     tab.badge.Say("N", type != _type && std::ranges::any_of(shops, isNew));
-    tab.Set("face", type == _type ? "ui/tab/on" : "ui/tab/off");
-    tab.Set("color", type == _type ? "#2a2450" : "#dfe6ff");
+    tab.Choose(type == _type);
   }
   const auto boards = Boards(GetReleasedSortedShops(_type, buyer));
   message.Show(boards.empty());

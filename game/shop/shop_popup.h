@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/fighter_view.h"
+#include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
 #include "game/home/count_badge.h"
 #include "game/master/shop_rows.h"
@@ -28,7 +29,7 @@ class ShopPopupRow : public Node {
   PARTS(Many<ShopPopupListCell>, products)
 };
 
-class ShopPopupTab : public Button {
+class ShopPopupTab : public PageTab {
  public:
   PARTS(CountBadge, badge)  // while something new waits there
 };

@@ -63,7 +63,7 @@ Task<> Stroller::Jump() {
 
 // What belongs to a tab. Its order is kept on this device.
 struct FriendView::Tab {
-  OrbelButton& Button;
+  PageTab& Button;
   ::List& View;
   FriendList& Source;
   const char *Name, *Empty;
@@ -88,7 +88,6 @@ FriendView::Tab FriendView::TabOf(Mode mode) {
 Task<> FriendView::Initialize() {
   for (const Mode mode : {Approved, Applying, Pending, Search}) {
     const Tab tab = TabOf(mode);
-    tab.Button.ClickSe = SeType::TAB;
     tab.Button.OnClick([this, mode] { Open(mode); });
   }
   sortButton.OnClick([this] { SetSort(TabOf(_mode).Sort() ^ 2); });

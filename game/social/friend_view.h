@@ -5,6 +5,7 @@
 #include "game/character/character_icon.h"
 #include "game/gui/bar_button.h"
 #include "game/gui/fighter_view.h"
+#include "game/gui/page_tab.h"
 #include "game/gui/scene_view.h"
 #include "game/home/count_badge.h"
 #include "game/social/friend_models.h"
@@ -34,7 +35,7 @@ class Stroller : public Button {
 };
 
 class FriendView : public BaseSceneView {
-  PARTS(OrbelButton, friendTabButton, applyingTabButton, pendingTabButton, searchTabButton)
+  PARTS(PageTab, friendTabButton, applyingTabButton, pendingTabButton, searchTabButton)
   PARTS(Node, friendTabIsNew, friendMedalFrame, friendCountFrame, applyingCountFrame, pendingCountFrame)
   PARTS(Text, friendMedalCountLabel, friendCountLabel, friendMaxLabel, applyingCountLabel, pendingCountLabel, message)
   PARTS(CountBadge, pendingTabBadge)

@@ -5,6 +5,7 @@
 #include "game/collection/exchange_shop_popup.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/flow/popups.h"
 #include "game/rewards/item_manager.h"
 #include "game/social/friend_manager.h"
 #include "server/gifts.h"
@@ -35,6 +36,13 @@ struct ExchangeTest : testing::Test {
   Client There;
   App::Scope Scope{There.Game};
 };
+
+// Whatever stands on the shelf tells what it is.
+TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
+  OpenPopup("ExchangeShopPopup");
+  There.By.Sleep(0.5f).Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
+  There.By.Back().Sleep(0.5f).Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
+}
 
 TEST_F(ExchangeTest, LimitsBeginAnewInTheirTerm) {
   ASSERT_TRUE(Update({{"m_exchange_shop_product", R"([

@@ -155,6 +155,10 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   const std::string card = First.Account(0).Characters.front()->ObjectCd;
   const auto call = [=](auto& guilds) { return guilds.RequestGuildOffer(card, 1, 4); };
   const auto look = [](auto& guilds) { return guilds.GetNewerChatMessage(); };
+  const auto offers = [&] {
+    const App::Scope scope(second.Game);
+    return App::Get<GuildManager>().GuildOffers();
+  };
   const auto hasCalled = [&] {
     const App::Scope scope(First.Game);
     return !App::Get<GuildManager>().PendingRequest().empty();
@@ -165,12 +169,12 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_FALSE(run(First, call));
   run(second, look);
   EXPECT_FALSE(hasCalled());
-  EXPECT_TRUE(second.The<GuildManager>().GuildOffers().empty());
+  EXPECT_TRUE(offers().empty());
   EXPECT_TRUE(run(First, call));
   EXPECT_FALSE(run(First, call)) << "once a day";
   EXPECT_TRUE(hasCalled());
   run(second, look);
-  ASSERT_EQ(second.The<GuildManager>().GuildOffers().size(), 1u);
+  ASSERT_EQ(offers().size(), 1u);
   EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
   // Somebody writes while the opponent is shown.
   ToGuild(second).Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("reliefButton").Wait("LimitBreakDetailPopup");
@@ -178,10 +182,11 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   second.By.Sleep(12).Tap("challengeButton").Wait("sortieButton");
 
   // The fight itself is like any other.
+  const GuildOfferModel offer = offers().front();
+  std::string told;
   const auto fight = [&](Client& client, BattleResultStatus status) {
     const App::Scope scope(client.Game);
     auto& battles = App::Get<BattleManager>();
-    const GuildOfferModel offer = second.The<GuildManager>().GuildOffers().front();
     const LimitBreakModel& panel = *offer.UserCharacterModel->GetLimitBreak(1, 4);
     BattleStartModel start{.EpisodeId = panel.QuestEpId, .DeckId = 1};
     for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
@@ -191,6 +196,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     battles.Run(battles.StartBattle(start));
     client.By.Sleep(0.5f);
     if (client.By.Sees("MessagePopup")) {
+      told = client.By.Read("MessagePopup.message");
       client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
       return false;
     }
@@ -213,7 +219,17 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   run(second, look);
   EXPECT_EQ(Chats(First), Chats(second));
   EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が答えました。お茶はホシ持ちです。");
-  EXPECT_TRUE(second.The<GuildManager>().GuildOffers().empty()) << "it is won";
+  EXPECT_TRUE(offers().empty()) << "it is won";
+  const App::Scope scope(second.Game);
+  const auto& chats = App::Get<GuildManager>().Chats();
+  EXPECT_TRUE(std::ranges::any_of(chats, [](const auto& one) { return one.second.AlreadyRelief(); }))
+      << "who has helped reads of it";
+
+  // Who still chooses the fighters is told, and stands in the guild again.
+  ASSERT_TRUE(second.By.Sees("sortieButton"));
+  EXPECT_FALSE(fight(second, BattleResultStatus::Win));
+  EXPECT_EQ(told, "この救援は、もう終わっています。");
+  second.By.Wait("GuildView.chatButton");
 }
 
 // A week's points are told once, with what they bring.

@@ -110,7 +110,7 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
       MeetByNumber(two);
     if (end.When == Chosen) ChooseThree(two.A, {0, 1, 2});
     if (end.Why == GoesBack) {
-      two.A.By.Back();
+      end.When == Choosing ? two.A.By.Tap("PvpFormationView.leaveButton") : two.A.By.Back();
       if (end.When != Waiting) two.A.By.Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
     } else {
       cut();
@@ -135,6 +135,9 @@ TEST(Exhibition, IsNotLeftForAnError) {
     EXPECT_EQ(client.By.Read("MessagePopup.message"), told);
     client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   }
+  client.By.Type("roomIdInput", "123456").Tap("connectButton").Sleep(0.5f);
+  EXPECT_EQ(client.By.Read("MessagePopup.message"), "ルームが見つかりません") << "before the advertisement";
+  client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
 }
 

@@ -170,6 +170,18 @@ TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
   EXPECT_EQ(Ask(preview, {{"id", id}, {"password", password}}, "owner"), Status::Success);
 }
 
+// Letters may be wide or narrow, today and on the next machine.
+TEST_F(OddCallsSafety, APassportHasOneName) {
+  const App::Scope scope(There.Server->Rules());
+  const auto signIn = [&](const char* name, const char* isNew) {
+    return Ask("passport/signIn", {{"name", name}, {"password", "tomoshibi999"}, {"isNew", isNew}});
+  };
+  ASSERT_EQ(signIn("Ｈｏｓｈｉ２", "1"), Status::Success);
+  EXPECT_EQ(signIn("Hoshi2", "0"), Status::Success);
+  EXPECT_NE(signIn("Hoshi2", "1"), Status::Success) << "it is taken";
+  EXPECT_NE(signIn("Hoshi3", "0"), Status::Success);
+}
+
 TEST_F(OddCallsSafety, ATeamHasANameThatCanBeSeen) {
   const App::Scope scope(There.Server->Rules());
   std::string slots;

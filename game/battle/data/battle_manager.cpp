@@ -1,7 +1,10 @@
 #include "game/battle/data/battle_manager.h"
 
+#include <array>
+
 #include "engine/base/format.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/upward.h"
 #include "game/deck/user_deck_model.h"
 #include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
@@ -26,10 +29,20 @@ constexpr ErrorRow BattleErrors[] = {
     {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
 };
 
+// A mate's call runs out, or others have won, while the player chooses the fighters.
+constexpr auto CallErrors = [] {
+  auto errors = std::to_array(BattleErrors);
+  for (ErrorRow& row : errors) {
+    if (row.Status == Status::LimitBreakPanelClearedAlready)
+      row = {row.Status, "救援期間外", "この救援は、もう終わっています。"};
+  }
+  return errors;
+}();
+
 constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
     LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors},
-    GuildSupportStart{"battle", "guildSupportBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
+    GuildSupportStart{"battle", "guildSupportBattleStart", CallErrors}, Forfeited{"battle", "forfeit", BattleErrors},
     Continued{"battle", "continue", BattleErrors};
 constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge | MustArrive},
     ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge | MustArrive},
@@ -67,6 +80,8 @@ Task<bool> BattleManager::StartBattle(BattleStartModel start) {
                      : IsChallenge(start.EpisodeId) ? ChallengeStart
                                                     : ::Start;
   const auto answer = co_await Send(call, std::move(params));
+  if (&call == &GuildSupportStart && answer.Status == Status::LimitBreakPanelClearedAlready)
+    ReturnTo(SceneNames::Guild);
   if (!answer) co_return false;
   _start = std::move(start);
   _start.Campaigns = CampaignsOf(SeriesOf(_start.EpisodeId));

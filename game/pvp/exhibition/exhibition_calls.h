@@ -14,7 +14,7 @@ struct PvpMatchingResponse : BaseDataModel {
 // A room of the player's own, or the one with this number. Nothing when there is none, of which the player has been
 // told.
 Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId = {});
-Task<> DeleteRoom(std::string roomId);
+Task<> DeleteRoom(std::string roomId);  // somebody else's goes on without the player
 Task<bool> CmWatched();  // an advertisement, for the right to enter
 // `results`: by round, the code of who has won it. `playerCd`: of the opponent; empty for the computer.
 Task<bool> EndExhibitionBattle(std::vector<std::string> results, int playerCharacterCount, std::string playerCd);

@@ -41,10 +41,13 @@ Task<> RoomIdPopup::GetRoom() {
   shareButton.Enable();
 }
 
+// Whether there is such a room is told before the advertisement.
 Task<> RoomIdPopup::Connect() {
   if (!_made && roomIdInput.Get().empty()) co_return;
-  if (!co_await ShowAdMove()) co_return co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
-  if (!co_await Busy(CmWatched())) co_return;
-  if (_made) co_return Reply(*_made);
-  co_await GetRoom();
+  const auto room = _made ? _made : co_await Busy(::GetRoom(roomIdInput.Get()));
+  if (!room) co_return;
+  const bool hasWatched = co_await ShowAdMove();
+  if (hasWatched && co_await Busy(CmWatched())) co_return Reply(*room);
+  if (!_made) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // somebody else may enter
+  if (!hasWatched) co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
 }

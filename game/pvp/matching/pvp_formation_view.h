@@ -20,6 +20,7 @@ class PvpFormationView : public Node {
   void ForceSelect();  // the time is up: the first ones of the team fill what is missing
   void ShowOpponent(const PvpParticipants& opponent);
   OPTIONAL_PARTS(Text, formationRemainTimeText)
+  OPTIONAL_PARTS(OrbelButton, leaveButton)  // where nothing is at stake
 
  protected:
   void Created() override;

@@ -13,6 +13,7 @@
 #include "game/pvp/match_entry.h"
 #include "game/pvp/matching/start_match.h"
 #include "game/pvp/npc_match.h"
+#include "game/pvp/pvp_errors.h"
 
 using MiscEnums::LeagueType;
 
@@ -48,7 +49,7 @@ std::vector<std::string> SomeOf(const PvpParticipants& side) {
 }  // namespace
 
 void PvpMatchingView::Created() {
-  leaveButton.OnClick([this] { Leave(); });
+  for (OrbelButton* button : {&leaveButton, &formationView.leaveButton}) button->OnClick([this] { Leave(); });
 }
 
 void PvpMatchingView::Frame(float seconds) {
@@ -200,6 +201,7 @@ Task<std::vector<std::string>> PvpMatchingView::Choose(PvpParticipants player, P
   co_await ShowOpponent(opponent);
   co_await Seconds(SecondsToSee);
   formationView.ShowOpponent(opponent);
+  formationView.leaveButton.Show(_start.PvpMode == MiscEnums::PvpMode::Exhibition);
   co_return co_await formationView.Choose(std::move(player), _start.LeagueType);
 }
 

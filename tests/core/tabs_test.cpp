@@ -1,0 +1,27 @@
+// Whatever kind of tab it is, it sounds like a page that is turned.
+#include <gtest/gtest.h>
+
+#include "engine/media/sound.h"
+#include "game/flow/popups.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+TEST(PageTabs, SoundAlike) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const std::pair<const char*, const char*> tabs[] = {{"ShopPopup", "ShopPopup.tabs[1]"},
+                                                      {"LibraryPopup", "LibraryPopup.tabs[2]"},
+                                                      {"MissionPopup", "MissionPopup.ウィークリー"},
+                                                      {"ExchangeShopPopup", "exchangeShopGroupTabView[2].button"},
+                                                      {"LeagueRewardPopup", "LeagueRewardPopup.tabs.option[1]"}};
+  for (const auto& [popup, tab] : tabs) {
+    ASSERT_TRUE(OpenPopup(popup));
+    client.By.Sleep(0.8f).Tap(tab);
+    EXPECT_EQ(App::Get<SoundDevice>().Effects.CurrentCue(), "SE_COM_TAB") << popup;
+    client.By.Sleep(0.5f).Back().WaitGone(popup);
+  }
+}
+
+}  // namespace
