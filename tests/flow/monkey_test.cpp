@@ -5,8 +5,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/base/log.h"
 #include "engine/scene/layout.h"
+#include "game/character/training_manager.h"
 #include "game/deck/user_deck_model.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "server/gifts.h"
@@ -17,7 +20,7 @@ namespace {
 struct Life {
   const char* Name;
   int Step, Level;  // where it begins
-  bool IsRich = false, IsTroubled = false;
+  bool IsRich = false, IsTroubled = false, IsLong = false;
 };
 
 // Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
@@ -62,6 +65,20 @@ void Trouble(GameServer& server, std::mt19937& random) {
   server.Mishaps["*"] = Mishap::From(Format("{0},times={1}", Whats[random() % std::size(Whats)], 1 + random() % 2));
 }
 
+// Hours pass, or a month, or midnight and the end of a guild's week are near.
+void PassTime(Client& client, std::mt19937& random) {
+  using namespace std::chrono_literals;
+  const App::Scope scope(client.Game);
+  const DateTime now = App::Get<ServerTimer>().GetServerTimeNow();
+  const DateTime midnight = DateTime(DayOf(now)) + 24h;
+  const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
+                           midnight + 4h - 5s, now + std::chrono::hours(24 * 31)};
+  const std::string date = FormatDate(next[random() % std::size(next)], ServerDateFormat);
+  Log::Debug("It is {0}.", date);
+  client.Server->SetDate(date);
+  App::Get<ServerTimer>().SetServerTime(date);
+}
+
 // One line for each entry, in the order of their keys.
 template <class Entries, class Key>
 std::string List(const Entries& entries, Key key) {
@@ -77,12 +94,18 @@ void ExpectWhatTheServerKeeps(Client& client) {
   const App::Scope scope(client.Game);
   const Account& account = client.Account();
   const UserModel& user = App::Get<UserManager>().GetUser();
-  EXPECT_EQ(Dump(*user.Info), Dump(account.Info));
+  UserInfoModel info = *user.Info;
+  if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // who was helped for them is told once
+    info.Friend->Coin = {.Amount = info.Friend->Coin.Amount};
+  EXPECT_EQ(Dump(info), Dump(account.Info));
   EXPECT_EQ(List(*user.Characters, &UserCharacterModel::ObjectCd),
             List(account.Characters, &UserCharacterModel::ObjectCd));
   EXPECT_EQ(List(*user.Items, &UserItemModel::ItemId), List(account.Items, &UserItemModel::ItemId));
   EXPECT_EQ(List(*App::Get<QuestManager>().QuestEpisodes, &UserQuestEpisode::QuestEpId),
             List(account.Quests, &UserQuestEpisode::QuestEpId));
+  EXPECT_EQ(Dump(App::Get<TrainingManager>().Models()), Dump(account.Trainings));
+  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(),
+            std::ranges::count_if(account.Presents, [](const auto& present) { return IsWaiting(*present); }));
   auto teams = user.Decks;
   std::erase_if(teams, [](const auto& team) { return team->ObjectCd.empty(); });  // never saved
   EXPECT_EQ(List(teams, &UserDeckModel::DeckId), List(account.Decks, &UserDeckModel::DeckId));
@@ -104,7 +127,9 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
   std::mt19937 random(seed);
   for (int minute = 0; minute < 10; ++minute) {
     if (life.IsTroubled) Trouble(*client.Server, random);
+    if (life.IsLong) monkey.Sometimes = [&] { PassTime(client, random); };
     monkey.Play(60);
+    monkey.Sometimes = nullptr;
     if (life.IsTroubled) {  // a purchase may still be on its way
       client.Server->Mishaps.clear();
       client.By.Sleep(90);
@@ -124,7 +149,9 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
 }
 INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
                          testing::Values(Life{"Newcomer", 0, 1}, Life{"Player", 440, 5}, Life{"Rich", 440, 80, true},
-                                         Life{"Troubled", 440, 20, true, true}),
+                                         Life{"Troubled", 440, 20, true, true},
+                                         Life{"Long", 440, 40, true, false, true},
+                                         Life{"Hard", 440, 40, true, true, true}),
                          [](const auto& info) { return std::string(info.param.Name); });
 
 }  // namespace
