@@ -1,14 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/draw/text_block.h"
 #include "engine/draw/window.h"
-#include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
-#include "game/flow/script.h"
-#include "game/master/master_data.h"
-#include "server/local.h"
 
 namespace {
 
@@ -46,6 +41,7 @@ void ShowPageOfIcons(benchmark::State& state) {
     window->Frame([&](Painter& painter) {
       for (const PicturePtr& picture : page) painter.Draw(*picture, {100, 100, 148, 148});
     });
+    window->Compose();
   }
 }
 
@@ -71,45 +67,6 @@ void ShowFrame(benchmark::State& state) {
   }
 }
 
-// A frame of a fight between computer players. It should cost no more than its peer: eleven plain pictures, each as
-// large as the screen, blended over each other.
-void BattleFrame(benchmark::State& state) {
-  const GamePictures source;
-  App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});
-  App::Scope scope(app);
-  ServeWithin();
-  App::Get<MasterData>().LoadLocalMasters();
-  OpenByName("InGame");
-  Player(app).Tap("AdventureView.skipButton").Wait("WAVE 1/1").Sleep(2).Tap("autoButton").Sleep(1);
-  app.GetWindow()->GetPictures().Finish();
-  for (auto _ : state) {
-    app.Step(1 / 60.0f);
-    app.GetWindow()->Compose();
-  }
-}
-void BattleFramePeer(benchmark::State& state) {
-  const GamePictures source;
-  const auto window = Window::Open(Window::Kind::Hidden, "Bench", source);
-  const PicturePtr light = window->GetPictures().Load("effect/glow", Point{1334, 750});
-  float moved = 0;
-  const auto draw = [&](Painter& painter) {
-    moved = 1 - moved;  // else nothing is new
-    for (int i = 0; i < 11; ++i) painter.Draw(*light, {moved, 0, 1334, 750});
-  };
-  window->Frame(draw);
-  window->GetPictures().Finish();
-  for (auto _ : state) {
-    window->Frame(draw);
-    window->Compose();
-  }
-}
-
-BENCHMARK(BattleFrame)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-BENCHMARK(BattleFramePeer)
-    ->Name("BattleFrame/peer")
-    ->Unit(benchmark::kMillisecond)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime();
 BENCHMARK(MeasureText)->Unit(benchmark::kMicrosecond);
 BENCHMARK(DrawText)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ShowPageOfIcons)->Unit(benchmark::kMillisecond)->UseRealTime();

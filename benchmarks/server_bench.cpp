@@ -49,7 +49,7 @@ struct BusyServer : Place, Client {
   }
 };
 
-// Stored on the disk before it is answered. At most 5 ms.
+// Stored on the disk before it is answered; with the client's signing, without HTTP. At most 5 ms.
 void ServerCall(benchmark::State& state) {
   BusyServer server;
   App::Scope scope(server.Game);

@@ -57,12 +57,13 @@ void LoadMasterData(benchmark::State& state) {
     benchmark::DoNotOptimize(CardLevelGroupMap.Find(7).size());
   }
 }
-void LoadMasterDataBareDecode(benchmark::State& state) {
+// Of that, reading the largest table's bytes.
+void LoadMasterDataCards(benchmark::State& state) {
   const std::string cards = LargeSet()["m_character_card"].MessagePack;
   for (auto _ : state) benchmark::DoNotOptimize(FromMessagePack<std::vector<CharacterCardModel>>(cards));
 }
 BENCHMARK(LoadMasterData)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(LoadMasterDataBareDecode)->Name("LoadMasterData/peer")->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadMasterDataCards)->Name("LoadMasterData/cards")->Unit(benchmark::kMillisecond);
 
 // From the start of the program until a frame lacks nothing. At most 250 ms.
 void StartToFirstPicture(benchmark::State& state) {
@@ -73,8 +74,11 @@ void StartToFirstPicture(benchmark::State& state) {
     ServeWithin();
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
-    do app.Step(1 / 60.0f);
-    while (app.GetWindow()->GetPictures().Busy());
+    Pictures& all = app.GetWindow()->GetPictures();
+    do {
+      app.Step(1 / 60.0f);
+      all.Finish();  // asleep: the workers need the processor
+    } while (all.Busy());
   }
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();

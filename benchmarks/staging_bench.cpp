@@ -14,8 +14,7 @@ namespace {
 double ProcessorMs() { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; }
 
 // All frames of an overdrive, drawn in software. `worst`: what one costs the processor in the heaviest third of a
-// second, in ms. It should stay below the peer of a battle's frame: eleven plain pictures as large as the screen, about
-// 77 ms.
+// second, in ms. At most 66, which are two cores for 30 frames a second.
 void StagedScene(benchmark::State& state) {
   const GamePictures source;
   App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});

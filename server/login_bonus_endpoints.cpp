@@ -53,7 +53,8 @@ bool IsOver(const UserLoginBonusModel& bonus) {
 bool Begins(const LoginBonusModel& row, const std::string& last) {
   const auto& timer = App::Get<ServerTimer>();
   if (row.LoginBonusType == Premium) return false;
-  if (row.LoginBonusType == Comeback) return !last.empty() && PassedDays(last, DaysAway);
+  if (row.LoginBonusType == Comeback)
+    return !last.empty() && DayNumber(Now()) - DayNumber(timer.Parse(last)) >= DaysAway;
   return row.LoginBonusType != Event || (!last.empty() && !timer.IsToday(timer.Parse(last)));
 }
 

@@ -18,9 +18,10 @@ constexpr int PatienceMilliseconds = 2000;  // with another program that looks i
 
 std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
 
-// Writes only go through transactions: a server that is killed at any moment leaves whole calls behind.
+// Writes only go through transactions, and what was answered lies on the disk: a server that is killed at any moment,
+// or a power cut, leaves whole calls behind.
 constexpr const char* Begin =
-    "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
+    "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL;"
     "CREATE TABLE IF NOT EXISTS records (kind TEXT, key TEXT, value BLOB, PRIMARY KEY (kind, key)) WITHOUT ROWID;";
 // A disk that takes nothing is noticed before anybody plays.
 constexpr const char* FirstWrite = "REPLACE INTO records VALUES ('opened', '', '');";

@@ -14,6 +14,8 @@ constexpr std::size_t MostSpare = 64 << 20, LeastSpare = 16 << 20, HeldAndSpare 
 constexpr std::size_t Growth = 16 << 20;                  // after which we look for pictures to give up
 constexpr std::size_t EntrySize = 1 << 10;                // what a picture takes besides its pixels, about
 constexpr auto MostHurry = std::chrono::milliseconds(4);  // a frame
+constexpr float LargestHurry = 200'000;                   // pixels: a page of text takes longer than a frame
+constexpr auto MostUpload = std::chrono::milliseconds(12);
 constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
 
 template <class... Values>
@@ -33,19 +35,6 @@ std::string KeyOf(std::string_view text, const TextStyle& style, float width) {
 std::size_t BytesOf(const Baked& picture) {
   const SDL_Rect box = picture.Place ? picture.Place->Box() : SDL_Rect{};
   return std::size_t(box.w) * std::size_t(box.h) * 4 + EntrySize;
-}
-
-std::unique_ptr<Canvas> Perform(const std::function<void(Canvas&)>& draw, const PictureFacts& facts, float scale) {
-  const auto pixels = [&](float length) { return int(std::ceil((length + 2 * facts.Bleed) * scale - 0.01f)); };
-  auto canvas = std::make_unique<Canvas>(pixels(facts.Size.X), pixels(facts.Size.Y), scale);
-  try {
-    canvas->Push(facts.Bleed, facts.Bleed);
-    draw(*canvas);
-    canvas->Pop();
-  } catch (const std::exception& error) {
-    Log::Error("A picture was not drawn: {0}", error.what());
-  }
-  return canvas;
 }
 
 // The smallest box around all pixels that are not empty. Light has colour without alpha.
@@ -86,6 +75,21 @@ bool IsOpaque(const Canvas& canvas) {
 
 }  // namespace
 
+void Baker::Job::Perform() {
+  const auto pixels = [&](float length) { return int(std::ceil((length + 2 * Facts.Bleed) * Scale - 0.01f)); };
+  auto canvas = std::make_unique<Canvas>(pixels(Facts.Size.X), pixels(Facts.Size.Y), Scale);
+  try {
+    canvas->Push(Facts.Bleed, Facts.Bleed);
+    Paint(*canvas);
+    canvas->Pop();
+  } catch (const std::exception& error) {
+    Log::Error("A picture was not drawn: {0}", error.what());
+  }
+  Seen = SeenOf(*canvas);
+  Opaque = IsOpaque(*canvas);
+  Result = std::move(canvas);
+}
+
 Baker::Baker(const PictureSource& source, Atlas* atlas, float scale) : _source(source), _atlas(atlas), _scale(scale) {
   if (!atlas) return;
   const unsigned count = std::clamp(std::thread::hardware_concurrency() - 1, FewestWorkers, MostWorkers);
@@ -110,7 +114,7 @@ void Baker::Work() {
     _queue.pop_front();
     ++_working;
     lock.unlock();
-    if (!job.For.expired()) job.Result = Perform(job.Paint, job.Facts, job.Scale);
+    if (!job.For.expired()) job.Perform();
     lock.lock();
     if (job.Result) _done.push_back(std::move(job));
     if (--_working == 0 && _queue.empty()) _idle.notify_all();
@@ -219,8 +223,9 @@ Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
   return {picture, picture->Paint, picture->Facts, scale, _round, ++_jobs};
 }
 
-void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
-  const SDL_Rect whole{0, 0, canvas.Width(), canvas.Height()}, seen = SeenOf(canvas);
+void Baker::Place(Baked& picture, const Job& job) {
+  const Canvas& canvas = *job.Result;
+  const SDL_Rect whole{0, 0, canvas.Width(), canvas.Height()}, &seen = job.Seen;
   SDL_Rect kept = whole;
   if (picture.Facts.Group > 0) {  // without its empty edges, so that a whole figure finds room on one page
     const SDL_Rect smooth{seen.x - 1, seen.y - 1, seen.w + 2, seen.h + 2};
@@ -231,18 +236,20 @@ void Baker::Place(Baked& picture, const Canvas& canvas, float scale) {
   picture.Place->Whole = {whole.w, whole.h};
   picture.Place->Start = {kept.x, kept.y};
   picture.Place->Seen = seen;
-  picture.Place->Opaque = picture.Place->HasPage() && IsOpaque(canvas);
-  picture.Scale = scale;
+  picture.Place->Opaque = picture.Place->HasPage() && job.Opaque;
+  picture.Scale = job.Scale;
   _grown += BytesOf(picture);
 }
 
 void Baker::Hurry(Baked& picture) {
   picture.Shown = true;
   if (!picture.IsText || picture.Round == _round || _hurried > MostHurry) return;
+  if (picture.Facts.Size.X * picture.Facts.Size.Y * _scale * _scale > LargestHurry) return;
+  Job job = Begin(picture.shared_from_this());
   const auto begin = std::chrono::steady_clock::now();
-  const Job job = Begin(picture.shared_from_this());
-  Place(picture, *Perform(job.Paint, job.Facts, job.Scale), job.Scale);
+  job.Perform();
   _hurried += std::chrono::steady_clock::now() - begin;
+  Place(picture, job);  // may wait for the last frame, which is no reason to leave out the next text
 }
 
 void Baker::Start() {
@@ -261,7 +268,7 @@ void Baker::Start() {
   _news.notify_all();
 }
 
-void Baker::Upload() {
+bool Baker::Upload(bool inTime) {
   _hurried = {};
   Trim();
   std::vector<Job> done;
@@ -270,12 +277,19 @@ void Baker::Upload() {
     done.swap(_done);
   }
   std::ranges::sort(done, {}, &Job::Number);  // what is shown together lies together, whoever was quicker
-  for (Job& job : done) {
-    const auto picture = job.For.lock();
-    if (picture && job.Round == _round) Place(*picture, *job.Result, job.Scale);
-    job.Result = nullptr;  // a screen that opens brings many: they must not all lie here and in video memory
+  auto job = done.begin();
+  std::optional<std::chrono::steady_clock::time_point> begin;  // after the first one, which may wait for the last frame
+  for (; job != done.end() && !(inTime && begin && std::chrono::steady_clock::now() - *begin > MostUpload); ++job) {
+    const auto picture = job->For.lock();
+    if (picture && job->Round == _round) Place(*picture, *job);
+    job->Result = nullptr;  // a screen that opens brings many: they must not all lie here and in video memory
     Trim();
+    if (!begin) begin = std::chrono::steady_clock::now();
   }
+  if (job == done.end()) return true;
+  const std::lock_guard guard(_lock);
+  _done.insert(_done.end(), std::make_move_iterator(job), std::make_move_iterator(done.end()));
+  return false;
 }
 
 void Baker::Renew(float scale) {

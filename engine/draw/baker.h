@@ -37,8 +37,9 @@ class Baker : public Pictures {
   void Finish() override;
   bool Busy() const override;
 
-  // At the start of a frame: brings what the workers finished into video memory.
-  void Upload();
+  // At the start of a frame: brings what the workers finished into video memory, all of it or, while somebody looks,
+  // as much as the frame has time for. False when some is left.
+  bool Upload(bool inTime);
   // A text that is new in this frame is drawn at once while there is time, so that numbers may change in every frame.
   void Hurry(Baked& picture);
   // At its end: gives the workers what was asked for in it. What nobody kept or showed is not drawn.
@@ -57,13 +58,16 @@ class Baker : public Pictures {
     int Round;
     std::uint64_t Number;  // in the order in which they were asked for
     std::unique_ptr<Canvas> Result = nullptr;
+    SDL_Rect Seen{};  // what is not empty of it
+    bool Opaque = false;
+    void Perform();
   };
   std::shared_ptr<Baked> Known(const std::string& key);
   PicturePtr Keep(std::string key, std::shared_ptr<Baked> picture);
   void Trim();
   void Work();
   Job Begin(const std::shared_ptr<Baked>& picture);
-  void Place(Baked& picture, const Canvas& canvas, float scale);
+  void Place(Baked& picture, const Job& job);
 
   const PictureSource& _source;
   Atlas* _atlas;

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <numeric>
 #include <utility>
 
 namespace {
@@ -11,6 +12,7 @@ namespace {
 constexpr int WhiteSize = 4;
 constexpr Color Night = Color::Hex(0x0B1230);  // behind everything
 constexpr std::ptrdiff_t FarthestBack = 12;    // batches among which a picture looks for its page
+constexpr std::size_t MostChanges = 8;         // boxes that are drawn anew by themselves
 
 // Colours are premultiplied everywhere; light has no alpha, so one way serves both.
 SDL_BlendMode Over() {
@@ -27,6 +29,22 @@ Rect Common(const Rect& a, const Rect& b) {
 Rect Around(const Rect& a, const Rect& b) {
   const float x = std::min(a.X, b.X), y = std::min(a.Y, b.Y);
   return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Bottom(), b.Bottom()) - y};
+}
+
+// Adds a box, in whole pixels. Those that touch become one, so that nothing is drawn twice.
+void Join(std::vector<Rect>& boxes, const Rect& added) {
+  const float x = std::floor(added.X), y = std::floor(added.Y);
+  Rect box{x, y, std::ceil(added.Right()) - x, std::ceil(added.Bottom()) - y};
+  for (auto other = boxes.begin(); other != boxes.end();) {
+    if (!other->Touches(box)) {
+      ++other;
+      continue;
+    }
+    box = Around(box, *other);
+    boxes.erase(other);
+    other = boxes.begin();
+  }
+  boxes.push_back(box);
 }
 
 struct Corner {
@@ -65,6 +83,16 @@ Rect BoxOf(const Shape& shape) {
   return box;
 }
 
+// An upright box within a shape that has hardly turned.
+Rect Inside(const Shape& shape) {
+  if (shape.Count != 4) return {};
+  std::array<float, 4> xs, ys;
+  for (std::size_t i = 0; i < 4; ++i) xs[i] = shape.Corners[i].At.X, ys[i] = shape.Corners[i].At.Y;
+  std::ranges::sort(xs);
+  std::ranges::sort(ys);
+  return {xs[1], ys[1], xs[2] - xs[1], ys[2] - ys[1]};
+}
+
 }  // namespace
 
 SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
@@ -90,16 +118,45 @@ void SdlPainter::Begin(int width, int height, float scale) {
   _begun = false;
 }
 
-bool SdlPainter::IsAsBefore() const {
-  return !_before.empty() && std::ranges::equal(_batches, _before, [](const Batch& now, const Batch& before) {
-    return now.On == before.On && now.Opaque == before.Opaque && now.Versions == before.Versions &&
-           now.Indices == before.Indices && now.Vertices.size() == before.Vertices.size() &&
-           std::memcmp(now.Vertices.data(), before.Vertices.data(), now.Vertices.size() * sizeof(SDL_Vertex)) == 0;
-  });
+// The boxes in which this frame differs from the one before. Mostly little moves, and only that is drawn anew.
+std::vector<Rect> SdlPainter::Changes() const {
+  const Rect& everywhere = _states.front().Clip;
+  if (_begun || _before.empty()) return {everywhere};
+  using Placed = std::pair<const Batch*, const Piece*>;
+  const auto inOrder = [](const std::vector<Batch>& batches) {
+    std::vector<Placed> pieces;
+    for (const Batch& batch : batches) {
+      for (const Piece& piece : batch.Pieces) pieces.emplace_back(&batch, &piece);
+    }
+    return pieces;
+  };
+  const auto same = [](const Placed& now, const Placed& before) {
+    const auto& [on, piece] = now;
+    const auto& [was, old] = before;
+    return on->On == was->On && on->Opaque == was->Opaque && piece->Version == old->Version &&
+           piece->Count == old->Count &&
+           std::memcmp(&on->Vertices[piece->First], &was->Vertices[old->First], old->Count * sizeof(SDL_Vertex)) == 0;
+  };
+  const std::vector<Placed> now = inOrder(_batches), before = inOrder(_before);
+  // Where some came or went, those in front of them and behind them are compared with themselves.
+  auto [first, old] = std::ranges::mismatch(now, before, same);
+  auto end = now.end(), oldEnd = before.end();
+  while (end != first && oldEnd != old && same(end[-1], oldEnd[-1])) --end, --oldEnd;
+  const bool inPairs = end - first == oldEnd - old;
+  std::vector<Rect> changes;
+  for (; first != end || old != oldEnd; first += first != end, old += old != oldEnd) {
+    if (inPairs && same(*first, *old)) continue;
+    if (first != end) Join(changes, first->second->Box);
+    if (old != oldEnd) Join(changes, old->second->Box);
+  }
+  if (changes.size() > MostChanges) return {std::accumulate(changes.begin(), changes.end(), changes[0], Around)};
+  return changes;
 }
 
 bool SdlPainter::End() {
-  if (!_begun && IsAsBefore()) return false;
+  std::vector<Rect> changes = Changes();
+  if (changes.empty()) return false;
+  _changes = _isComposed ? std::move(changes) : std::vector{_states.front().Clip};
   _isComposed = false;
   _lastCalls = _calls + int(_batches.size());
   if (_begun)
@@ -110,21 +167,69 @@ bool SdlPainter::End() {
 }
 
 void SdlPainter::Compose() {
-  if (!std::exchange(_isComposed, true)) Flush();
+  if (std::exchange(_isComposed, true)) return;
+  Aim();
+  for (const Rect& box : _changes) Send(box);
+  _batches.clear();
 }
 
-void SdlPainter::Flush() {
-  Aim();
-  if (_layers.empty() && !std::exchange(_begun, true)) {
-    SDL_SetRenderDrawColor(_renderer, Night.R, Night.G, Night.B, 255);
-    SDL_RenderClear(_renderer);
+// What remains of a box when all that hides it is taken off its sides: a landscape before the sky, a floor before both.
+Rect SdlPainter::SeenOf(Rect box, std::vector<Batch>::const_iterator above) const {
+  constexpr float Half = 0.49f;  // the middle of a pixel counts
+  for (; above != _batches.end(); ++above) {
+    for (const Piece& piece : above->Pieces) {
+      const Rect& hidden = piece.Hides;
+      if (hidden.W <= 0 || hidden.H <= 0) continue;
+      const float left = std::ceil(hidden.X - Half), right = std::floor(hidden.Right() + Half);
+      const float top = std::ceil(hidden.Y - Half), bottom = std::floor(hidden.Bottom() + Half);
+      if (left > box.X || right < box.Right()) continue;
+      if (top <= box.Y && bottom > box.Y) box = {box.X, bottom, box.W, std::max(0.0f, box.Bottom() - bottom)};
+      if (bottom >= box.Bottom() && top < box.Bottom()) box.H = std::max(0.0f, top - box.Y);
+    }
   }
-  for (const Batch& batch : _batches) {
-    SDL_SetTextureBlendMode(batch.On->Texture, batch.Opaque ? SDL_BLENDMODE_NONE : Over());
-    SDL_RenderGeometry(_renderer, batch.On->Texture, batch.Vertices.data(), int(batch.Vertices.size()),
-                       batch.Indices.data(), int(batch.Indices.size()));
+  return box;
+}
+
+// Draws what lies in the box.
+void SdlPainter::Send(const Rect& box) {
+  const auto keepTo = [this](const Rect& seen) {
+    const SDL_Rect clip{int(seen.X), int(seen.Y), int(seen.W), int(seen.H)};
+    SDL_RenderSetClipRect(_renderer, &clip);
+    return clip.w > 0 && clip.h > 0;
+  };
+  if (_layers.empty() && !_begun && keepTo(SeenOf(box, _batches.begin()))) {
+    SDL_SetRenderDrawColor(_renderer, Night.R, Night.G, Night.B, 255);
+    SDL_RenderFillRect(_renderer, nullptr);
+  }
+  std::vector<int> indices;
+  for (auto batch = _batches.cbegin(); batch != _batches.cend(); ++batch) {
+    indices.clear();
+    for (const Piece& piece : batch->Pieces) {
+      if (!piece.Box.Touches(box)) continue;
+      const int first = int(piece.First);
+      for (int i = 2; i < int(piece.Count); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
+    }
+    if (indices.empty() || !keepTo(SeenOf(box, batch + 1))) continue;
+    SDL_Texture* texture = batch->On->Texture;
+    const SDL_ScaleMode smooth = batch->Sharp ? SDL_ScaleModeNearest : SDL_ScaleModeLinear;
+    SDL_ScaleMode before;
+    if (SDL_GetTextureScaleMode(texture, &before) == 0 && before != smooth) {
+      SDL_RenderFlush(_renderer);  // what was sent with the other mode
+      SDL_SetTextureScaleMode(texture, smooth);
+    }
+    SDL_SetTextureBlendMode(texture, batch->Opaque ? SDL_BLENDMODE_NONE : Over());
+    SDL_RenderGeometry(_renderer, texture, batch->Vertices.data(), int(batch->Vertices.size()), indices.data(),
+                       int(indices.size()));
     ++_calls;
   }
+  SDL_RenderSetClipRect(_renderer, nullptr);
+}
+
+// What comes next lies over all that was drawn so far.
+void SdlPainter::Flush() {
+  Aim();
+  Send(_states.front().Clip);
+  if (_layers.empty()) _begun = true;
   _batches.clear();
 }
 
@@ -133,13 +238,13 @@ void SdlPainter::Flush() {
 SdlPainter::Batch& SdlPainter::BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place) {
   const auto covers = [&place](const Batch& batch) {
     return batch.Around.Touches(place) &&
-           std::ranges::any_of(batch.Boxes, [&place](const Rect& box) { return box.Touches(place); });
+           std::ranges::any_of(batch.Pieces, [&place](const Piece& piece) { return piece.Box.Touches(place); });
   };
   for (auto batch = _batches.rbegin(); batch != _batches.rend() && batch - _batches.rbegin() < FarthestBack; ++batch) {
     if (batch->On == page && batch->Opaque == opaque) return *batch;
     if (covers(*batch)) break;
   }
-  return _batches.emplace_back(Batch{page, opaque, place});
+  return _batches.emplace_back(Batch{.On = page, .Opaque = opaque, .Around = place});
 }
 
 // Whether the middle of every pixel lies in the box.
@@ -186,15 +291,19 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   if (opaque && CoversAll(place)) _batches.clear();  // nobody will see them
   Batch& batch = BatchFor(spot.On, opaque, place);
   batch.Around = Around(batch.Around, place);
-  batch.Boxes.push_back(place);
-  batch.Versions.push_back(spot.Version);
-  const int first = int(batch.Vertices.size());
+  const Matrix& to = state.To;
+  const bool upright = to.B == 0 && to.C == 0;
+  const auto fits = [](float pixels) { return std::abs(pixels - std::round(pixels)) < 0.01f; };
+  batch.Sharp = batch.Sharp && spot.HasPage() && upright && std::abs(box.W * to.A - from.W) < 0.01f &&
+                std::abs(box.H * to.D - from.H) < 0.01f && fits(box.X * to.A + to.X - from.X) &&
+                fits(box.Y * to.D + to.Y - from.Y);
+  const bool nearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // a camera that shakes
+  batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count,
+                          opaque && nearlyUpright ? Inside(shape) : Rect{}});
   for (std::size_t i = 0; i < shape.Count; ++i) {
     const Corner& corner = shape.Corners[i];
     batch.Vertices.push_back({{corner.At.X, corner.At.Y}, color, {corner.From.X, corner.From.Y}});
   }
-  for (int i = 2; i < int(shape.Count); ++i)
-    batch.Indices.insert(batch.Indices.end(), {first, first + i - 1, first + i});
 }
 
 void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, color); }

@@ -14,7 +14,7 @@ class SdlPainter : public Painter {
   void Begin(int width, int height, float scale);
   // False when the frame equals the one before.
   bool End();
-  // Draws the last frame, if it was not drawn yet.
+  // Draws what the last frame changed, if it was not drawn yet.
   void Compose();
   const Spot* Frame() const { return _frame.get(); }
 
@@ -38,15 +38,21 @@ class SdlPainter : public Painter {
     Rect Clip;  // pixels
     bool Light = false;
   };
+  // A picture or a part of one, and where its corners lie among those of its batch.
+  struct Piece {
+    Rect Box;
+    int Version;  // of the picture
+    std::size_t First, Count;
+    Rect Hides;  // what lies below this cannot be seen
+  };
   // What goes out in one call.
   struct Batch {
     std::shared_ptr<Page> On;
     bool Opaque = false;
+    bool Sharp = true;  // pixel for pixel, so nothing is to be smoothed
     Rect Around;
-    std::vector<Rect> Boxes;
-    std::vector<int> Versions;  // of the pictures
+    std::vector<Piece> Pieces;
     std::vector<SDL_Vertex> Vertices;
-    std::vector<int> Indices;
   };
   struct Layer {
     std::unique_ptr<Spot> Target;
@@ -58,7 +64,9 @@ class SdlPainter : public Painter {
   void Quad(const Spot& spot, Rect from, Rect box, Color tint);
   Batch& BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place);
   bool CoversAll(const Rect& place) const;
-  bool IsAsBefore() const;
+  std::vector<Rect> Changes() const;
+  void Send(const Rect& box);
+  Rect SeenOf(Rect box, std::vector<Batch>::const_iterator above) const;
   void Flush();
   void Aim();
   Rect OnPixels(Rect box, float scale) const;
@@ -72,6 +80,7 @@ class SdlPainter : public Painter {
   std::vector<Layer> _layers;
   std::vector<Batch> _batches;
   std::vector<Batch> _before;  // the last frame, when it went out in one go
+  std::vector<Rect> _changes;  // boxes in which it differs from what was last composed
   bool _begun = false;         // something of this frame was drawn
   bool _isComposed = false;    // all of it
   Point _size;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <mutex>
 #include <stdexcept>
 #include <string_view>
@@ -72,6 +73,15 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   });
 }
 
+// Whether no graphics chip does the drawing.
+bool IsSoftware() {
+  using Ask = const char* (*)(unsigned);
+  constexpr unsigned Renderer = 0x1F01;  // GL_RENDERER
+  const auto ask = reinterpret_cast<Ask>(SDL_GL_GetProcAddress("glGetString"));
+  const char* name = ask ? ask(Renderer) : nullptr;
+  return name && (std::string_view(name).starts_with("llvmpipe") || std::string_view(name).starts_with("softpipe"));
+}
+
 class SdlWindow : public Window {
  public:
   SdlWindow(Kind kind, const std::string& title, const PictureSource& source, int width, int height)
@@ -109,7 +119,7 @@ class SdlWindow : public Window {
     }
     Size();
     if (_scale != _drawnScale) _baker->Renew(_drawnScale = _scale);
-    _baker->Upload();
+    const bool isWhole = _baker->Upload(_kind == Kind::Visible);
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) {
       _baker->Start();  // somebody may wait for a picture
       return std::this_thread::sleep_for(Asleep);
@@ -122,7 +132,7 @@ class SdlWindow : public Window {
     _presented += changed;
     if (_kind == Kind::Hidden) return;
     if (changed || _input.Uncovered()) Compose();
-    Rest();
+    if (isWhole) Rest();  // else the player waits for the others
   }
 
   void Compose() override {
@@ -130,8 +140,10 @@ class SdlWindow : public Window {
     SDL_SetRenderTarget(_renderer.get(), nullptr);
     SDL_Texture* frame = _painter->Frame()->On->Texture;
     SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
+    SDL_SetTextureScaleMode(frame, SDL_ScaleModeNearest);  // pixel for pixel: half the work without a graphics chip
     SDL_RenderCopy(_renderer.get(), frame, nullptr, nullptr);
     SDL_RenderPresent(_renderer.get());
+    SDL_SetTextureScaleMode(frame, SDL_ScaleModeLinear);
   }
 
   int Presented() const override { return _presented; }
@@ -164,11 +176,13 @@ class SdlWindow : public Window {
   WindowInput Poll() override { return _input.Poll(Size()); }
 
  private:
-  // A frame that was not presented, or whose driver does not wait for the display, must not be followed at once.
+  // A frame that was not presented, or whose driver does not wait for the display, must not be followed at once. Fast
+  // displays show each frame several times; where the processor fills the pixels, half as many are smooth enough.
   void Rest() {
     SDL_DisplayMode mode{};
     SDL_GetWindowDisplayMode(_window, &mode);
-    const std::chrono::duration<double> period(1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60) - 0.001);
+    const double display = mode.refresh_rate > 0 ? mode.refresh_rate : 60, wanted = _isSoftware ? 30 : 60;
+    const std::chrono::duration<double> period(std::max(1.0, std::round(display / wanted)) / display - 0.001);
     std::this_thread::sleep_until(_shown + std::chrono::duration_cast<Clock::duration>(period));
     _shown = Clock::now();
   }
@@ -181,6 +195,7 @@ class SdlWindow : public Window {
   int _width = int(CanvasWidth), _height = int(CanvasHeight);  // pixels
   float _scale = 1, _drawnScale = 1;                           // pixels to a unit: now, and in the pictures
   int _presented = 0;
+  const bool _isSoftware = IsSoftware();
   std::unique_ptr<Baker> _baker;
   std::unique_ptr<SdlPainter> _painter;
   Clock::time_point _shown;

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cassert>
 #include <chrono>
+#include <ctime>
 
 #include "engine/scene/closing.h"
 #include "engine/scene/layout.h"
@@ -83,9 +84,12 @@ void App::Resize(int width, int height) {
   if (_window) _window->Resize(width, height);
 }
 
+// Goes on while the computer sleeps.
 double App::Now() const {
   if (_options.ByHand) return _byHand;
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 void App::TakeInput() {

@@ -1,7 +1,6 @@
 #include "game/core/server_timer.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -12,14 +11,7 @@ namespace {
 
 constexpr hours JapanTime{9};
 
-// Goes on while the computer sleeps.
-double Now() {
-  const App& app = App::Current();
-  if (app.Options().ByHand) return app.Now();
-  timespec time{};
-  clock_gettime(CLOCK_BOOTTIME, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
+double Now() { return App::Current().Now(); }
 
 // The first unit of which the span has at least one; the last text when it has none.
 struct Unit {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <random>
 #include <thread>
 
 #include "engine/base/format.h"
@@ -168,6 +169,60 @@ TEST(Window, PresentsOnlyWhatLooksNew) {
   stage.Look();  // only now is anything drawn
   EXPECT_THAT(stage.At(150, 50), Looks(Green));
   EXPECT_THAT(stage.At(50, 50), Looks(Color::Hex(0x0B1230)));
+}
+
+// Between two frames only what differs is drawn. That must look as if all of it had been, whatever came, went, moved
+// or changed its place in the order.
+TEST(Window, PaintsChangesAsIfAllWereNew) {
+  Stage kept, fresh;
+  std::vector<PicturePtr> pictures[2];
+  for (const auto& [stage, own] : {std::pair{&kept, &pictures[0]}, {&fresh, &pictures[1]}}) {
+    for (const char* name : {"red", "green/1"}) own->push_back(stage->All().Load(name, Point{90, 90}));
+    own->push_back(stage->All().Load("wall", Point{1334, 300}));  // hides what lies behind it
+    stage->Show([&](Painter& painter) {
+      for (const PicturePtr& picture : *own) painter.Draw(*picture, {0, 0, 10, 10});
+    });
+  }
+  struct Thing {
+    std::size_t Picture;
+    Rect Box;
+    float Turn;
+  };
+  std::mt19937 chance(7);
+  const auto upTo = [&](int most) { return int(chance() % unsigned(most + 1)); };
+  std::vector<Thing> things;
+  const auto draw = [&](std::size_t own) {
+    return [&, own](Painter& painter) {
+      for (const Thing& thing : things) {
+        painter.Push(Matrix::Move(thing.Box.X, thing.Box.Y) * Matrix::Turn(thing.Turn));
+        painter.Draw(*pictures[own][thing.Picture], {0, 0, thing.Box.W, thing.Box.H});
+        painter.Pop();
+        painter.Fill({thing.Box.X, 700 - thing.Box.Y, 200, 30}, Blue);
+      }
+    };
+  };
+  for (int frame = 0; frame < 60; ++frame) {
+    const auto place = [&] { return things.begin() + upTo(int(things.size())); };
+    if (things.size() < 12 && upTo(5) == 0)
+      things.insert(place(), {2, {0, upTo(500) + 0.6f, 1334, 300}, 0});
+    else if (things.size() < 12)
+      things.insert(place(), {std::size_t(upTo(1)), {upTo(1200) + 0.3f, upTo(600) + 0.6f, 90, 90}, upTo(2) * 20.0f});
+    else
+      things.erase(things.begin() + upTo(11));
+    if (auto moved = place(); moved != things.end()) moved->Box.X += 7.5f;
+    kept.Window->Frame(draw(0));
+    kept.Window->Compose();
+    if (frame % 10 != 9) continue;
+    kept.Look();
+    fresh.Window->Frame([](Painter&) {});  // nothing is kept of its last one
+    fresh.Window->Frame(draw(1));
+    fresh.Look();
+    int differ = 0;
+    for (int y = 0; y < 750; ++y) {
+      for (int x = 0; x < 1334; ++x) differ += !Alike(kept.At(float(x), float(y)), fresh.At(float(x), float(y)));
+    }
+    EXPECT_EQ(differ, 0) << "in frame " << frame;
+  }
 }
 
 // Two clients in one test, each on a thread of its own; a picture may outlive its window.
