@@ -212,6 +212,7 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
 }
 
 void TellWhatWaits(const Visit& visit, UserResponse& answer) {
+  if (visit.Player.UserId.empty()) return;  // nobody has presents
   if (!answer.UserNotice) answer.UserNotice.emplace();
   if (visit.IsCounted) answer.UserNotice->MissionNotices = NoticesOf(visit.Player).MissionNotices;
   answer.UserNotice->PresentCount = CountPresents(visit.Player);

@@ -283,7 +283,7 @@ void Monkey::StepHome() {
   });
   try {
     if (front == "AgreementServicePopup") return Agree();
-    if (_player.Sees("TextInputPopup.closeButton")) return void(_player.Tap("TextInputPopup.closeButton"));
+    if (front == "TextInputPopup" && _player.Sees(in + "closeButton")) return void(_player.Tap(in + "closeButton"));
     if (front == "TextInputPopup") _player.Type("TextInputPopup.field", "ホシ");
     if (mustWin && front.empty())
       _player.Tap(UpTo(8) ? "rightArea" : "autoButton");

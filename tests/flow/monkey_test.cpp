@@ -17,6 +17,8 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
 struct Life {
   const char* Name;
   int Step, Level;  // where it begins
@@ -65,18 +67,26 @@ void Trouble(GameServer& server, std::mt19937& random) {
   server.Mishaps["*"] = Mishap::From(Format("{0},times={1}", Whats[random() % std::size(Whats)], 1 + random() % 2));
 }
 
-// Hours pass, or a month, or midnight and the end of a guild's week are near.
-void PassTime(Client& client, std::mt19937& random) {
-  using namespace std::chrono_literals;
-  const App::Scope scope(client.Game);
-  const DateTime now = App::Get<ServerTimer>().GetServerTimeNow();
-  const DateTime midnight = DateTime(DayOf(now)) + 24h;
-  const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
-                           midnight + 4h - 5s, now + std::chrono::hours(24 * 31)};
-  const std::string date = FormatDate(next[random() % std::size(next)], ServerDateFormat);
+void SetClocks(Client& client, DateTime time) {
+  const std::string date = FormatDate(time, ServerDateFormat);
   Log::Debug("It is {0}.", date);
   client.Server->SetDate(date);
+  const App::Scope scope(client.Game);
   App::Get<ServerTimer>().SetServerTime(date);
+}
+
+DateTime Midnight(Client& client) {
+  const App::Scope scope(client.Game);
+  return DateTime(DayOf(App::Get<ServerTimer>().GetServerTimeNow())) + 24h;
+}
+
+// Hours pass, or a month, or the end of a day or of a season is near.
+void PassTime(Client& client, std::mt19937& random) {
+  const App::Scope scope(client.Game);
+  const DateTime now = App::Get<ServerTimer>().GetServerTimeNow(), midnight = Midnight(client);
+  const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
+                           midnight + 4h - 5s, now + std::chrono::hours(24 * 31)};
+  SetClocks(client, next[random() % std::size(next)]);
 }
 
 // One line for each entry, in the order of their keys.
@@ -133,6 +143,11 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
     if (life.IsTroubled) {  // a purchase may still be on its way
       client.Server->Mishaps.clear();
       client.By.Sleep(90);
+      monkey.GoHome();
+    }
+    if (life.IsLong) {  // a whole new day, at an hour when nothing ends
+      SetClocks(client, Midnight(client) + 12h);
+      client.By.Sleep(5);
       monkey.GoHome();
     }
     client.By.Sleep(1);  // home has just asked for what was approved meanwhile
