@@ -41,6 +41,7 @@ struct Account {
          (bool, IsForfeited, "forfeited"),           // of the battle that is going on
          (std::string, BattleSince, "battleSince"),  // its start, in ServerDateFormat
          (std::string, Lender, "lender"),            // of a fighter in it
+         (int, LentCard, "lentCard"),                // what that one is; 0: there is none
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
          (std::vector<int>, ReadNews, "readNews"), (std::string, MoveToken, "moveToken"),
          (std::string, MoveSecret, "moveSecret"),  // for another device, until it has taken the account over

@@ -44,9 +44,15 @@ Card HelperOf(Visit& visit, const Participant& helper) {
   return card;
 }
 
-// The player's own fighters; or why they may not fight. The quest asks the same of them as on the screen where they
-// are chosen; in a story somebody only listens.
-int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& fighters, std::string& lender) {
+struct Team {
+  std::vector<std::string> Own;  // codes of the player's cards
+  std::string Lender;
+  int LentCard = 0;
+};
+
+// Who will fight; or why they may not. The quest asks the same of them as on the screen where they are chosen; in a
+// story somebody only listens.
+int Muster(Visit& visit, const QuestEpModel& episode, Team& members) {
   const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
   if (!participants || participants->empty()) return Status::NotMatchCondition;
   FormationSelection team(episode.QuestEpId);
@@ -54,17 +60,17 @@ int Muster(Visit& visit, const QuestEpModel& episode, std::vector<std::string>& 
   for (const Participant& one : *participants) {
     const bool isLent = one.Reinforcement.has_value();
     const Card card = isLent ? HelperOf(visit, one) : visit.Card(one.CharacterCd);
-    if (!card || (isLent && cards.size() > fighters.size()))
+    if (!card || (isLent && cards.size() > members.Own.size()))
       return isLent ? Status::NotFoundFriendData : Status::NotFoundUserData;
     if (!IsStoryOnly(episode) && team.WhyNot(card.get(), isLent)) return Status::NotMatchCondition;
     team.Add(card.get());
     cards.push_back(card);
     if (isLent)
-      lender = one.Reinforcement->PlayerCd;
+      members.Lender = one.Reinforcement->PlayerCd, members.LentCard = card->CharacterCardId;
     else
-      fighters.push_back(one.CharacterCd);
+      members.Own.push_back(one.CharacterCd);
   }
-  if (fighters.empty()) return Status::NotFoundCharacter;
+  if (members.Own.empty()) return Status::NotFoundCharacter;
   return IsStoryOnly(episode) || team.IsReady() ? Status::Success : Status::NotMatchCondition;
 }
 
@@ -126,6 +132,34 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
     news.UserCreditSet = info.UserCreditSet;
 }
 
+// All who fought together. Only the player's own cards grow, but the companion counts wherever a team does.
+std::vector<Card> PartyOf(Visit& visit) {
+  std::vector<Card> party;
+  for (const std::string& code : visit.Player.Fighters) {
+    if (const Card card = visit.Card(code)) party.push_back(card);
+  }
+  if (visit.Player.LentCard == 0) return party;
+  const auto& lent = party.emplace_back(std::make_shared<UserCharacterModel>());
+  lent->CharacterCardId = visit.Player.LentCard;
+  lent->SetMasterData();
+  return party;
+}
+
+// The tag skills that enough of them carried.
+void TakeTagSkills(Visit& visit, BattleResultModel& answer) {
+  auto& known = visit.Player.Library.LibraryTagSkills;
+  std::map<int, int> carriers;
+  for (const Card& card : PartyOf(visit)) {
+    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
+  }
+  for (const auto& [id, count] : carriers) {
+    if (count < TagMap.OrFirst(id).TriggerTargetNum || FindBy(known, &UserLibraryTagSkill::TagSkillId, id)) continue;
+    known.push_back({.TagSkillId = id, .RegisterDate = ServerDate()});
+    NoteNew(visit.Player, LibraryEnums::Type::TagSkill, id);
+    answer.AddedTagIds.push_back(id);
+  }
+}
+
 void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   const int base = Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear);
   const Campaigns campaigns = CampaignsOf(SeriesOf(episode.QuestEpId));
@@ -182,20 +216,20 @@ bool TookItsTime(const std::string& since, std::size_t fights) {
 
 UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty) {
   Account& player = visit.Player;
-  std::vector<std::string> fighters;
-  std::string lender;
-  if (const int fault = Muster(visit, episode, fighters, lender); fault != Status::Success) return visit.Refuse(fault);
+  Team members;
+  if (const int fault = Muster(visit, episode, members); fault != Status::Success) return visit.Refuse(fault);
   UserResponse answer;
   const auto items = TakeItems(visit, difficulty, answer);
   if (!items) return visit.Refuse(Status::NotFoundUserData);
   if (!StartQuestWithCredits(player, episode.CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
   ThankLender(visit, QuestEpisodeMap.Find(player.Episode));
   player.Episode = episode.QuestEpId;
-  player.Fighters = std::move(fighters);
+  player.Fighters = std::move(members.Own);
   player.BattleItems = *items;
   player.IsForfeited = false;
   player.BattleSince = ServerDate();
-  player.Lender = std::move(lender);
+  player.Lender = std::move(members.Lender);
+  player.LentCard = members.LentCard;
   player.Panel = {};
   if (!answer.Info) answer.Info.emplace();
   answer.Info->UserCreditSet = player.Info.UserCreditSet;
@@ -213,10 +247,24 @@ std::optional<EndedBattle> TakeBattle(Visit& visit) {
   return ended;
 }
 
+void TellNews(Visit& visit, bool isWon, BattleResultModel& answer) {
+  Account& player = visit.Player;
+  World& world = visit.Server.World;
+  NoteBattle(world, player, isWon);
+  if (AwardTitles(world, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
+    answer.Libraries = LibraryOf(player);
+  if (!answer.Quests) answer.Quests.emplace();
+  answer.Quests->Added = OpenEpisodes(player);
+  answer.UserNotice = NoticesOf(player);
+  answer.UserNotice->ShopIds = NewProducts(visit);  // some are for players of a higher level
+  answer.UserNotice->FriendCds = FriendNotices(world, player.UserId);
+}
+
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   Rise(visit.Player, episode, answer);
   Train(visit, episode, answer);
   Inspire(episode, answer);
+  TakeTagSkills(visit, answer);
 }
 
 void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
@@ -224,9 +272,7 @@ void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, Battle
   const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
   const Campaigns campaigns = CampaignsOf(series);
   CardRows fighters;
-  for (const std::string& code : visit.Player.Fighters) {
-    if (const auto card = visit.Card(code)) fighters.push_back(card->CharacterCardMaster);
-  }
+  for (const Card& card : PartyOf(visit)) fighters.push_back(card->CharacterCardMaster);
   for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
     int chance = row.QuestClearRewardLotteryScaleFactor;
     if (IsCard(row.ContentType)) chance = Raise(chance, RateOf(campaigns, CampaignEnums::Type::QuestCardDropRateUp));
@@ -305,21 +351,6 @@ void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultMo
   NoteNew(visit.Player, LibraryEnums::Type::SecretCard, secret->SecretCardId);
 }
 
-// The tag skills that enough of the fighters carried.
-void TakeTagSkills(Account& player, BattleResultModel& answer) {
-  auto& known = player.Library.LibraryTagSkills;
-  std::map<int, int> carriers;
-  for (const Card& card : *answer.Characters->Updated) {
-    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
-  }
-  for (const auto& [id, count] : carriers) {
-    if (count < TagMap.OrFirst(id).TriggerTargetNum || FindBy(known, &UserLibraryTagSkill::TagSkillId, id)) continue;
-    known.push_back({.TagSkillId = id, .RegisterDate = ServerDate()});
-    NoteNew(player, LibraryEnums::Type::TagSkill, id);
-    answer.AddedTagIds.push_back(id);
-  }
-}
-
 void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
   Account& player = visit.Player;
   const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
@@ -339,7 +370,6 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   DrawRewards(visit, episode, isFirst, answer);
   if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);
   TakeSecretMission(visit, episode, answer);
-  TakeTagSkills(player, answer);
   std::vector<int> cards;
   for (const Card& card : *answer.Characters->Updated) cards.push_back(card->CharacterCardId);
   CountWinners(visit.Server.World, episode.QuestEpId, cards);
@@ -355,13 +385,8 @@ BattleResultModel End(Visit& visit) {
   BattleResultModel answer;
   ++progress->PlayCount;
   if (battle->IsWon) Win(visit, *battle->Episode, *progress, answer);
-  NoteBattle(visit.Server.World, player, battle->IsWon);
-  if (AwardTitles(visit.Server.World, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
-    answer.Libraries = LibraryOf(player);
-  answer.Quests = Diff<UserQuestEpisode>{.Added = OpenEpisodes(player), .Updated = {{progress}}};
-  answer.UserNotice = NoticesOf(player);
-  answer.UserNotice->ShopIds = NewProducts(visit);  // some are for players of a higher level
-  answer.UserNotice->FriendCds = FriendNotices(visit.Server.World, player.UserId);
+  answer.Quests = Diff<UserQuestEpisode>{.Updated = {{progress}}};
+  TellNews(visit, battle->IsWon, answer);
   return answer;
 }
 

@@ -18,6 +18,8 @@ struct EndedBattle {
 };
 // Nothing when it cannot have ended so: there was none, it was lost before, or it was won sooner than anybody can.
 std::optional<EndedBattle> TakeBattle(Visit& visit);
+// The end of each of them: what it means for titles, and what it has opened. After all else.
+void TellNews(Visit& visit, bool isWon, BattleResultModel& answer);
 // What a win teaches the player and the fighters.
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer);
 // Each reward has its own chance, and the first win brings them all. Those without a chance come only then.

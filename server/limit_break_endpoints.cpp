@@ -1,6 +1,7 @@
 // Battles that break the limit of a card: nine opponents a sheet, one after another or in any order.
 #include <algorithm>
 
+#include "game/character/limit_break_rules.h"
 #include "game/quest/quest_responses.h"
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
@@ -44,17 +45,6 @@ UserLimitBreakPanel& RecordOf(UserCharacterModel& card, int sheet, int number) {
   return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{sheet, number, 0, 0});
 }
 
-// A win counts once, and once more for each mark that was taken along.
-int WinsWith(const std::vector<int>& items) {
-  int wins = 1;
-  for (const int id : items) {
-    const ItemModel* item = ItemMap.Find(id);
-    if (item && item->BattleItemType >= QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1)
-      wins += item->Value;
-  }
-  return wins;
-}
-
 BattleResultModel End(Visit& visit) {
   Account& player = visit.Player;
   const auto battle = TakeBattle(visit);
@@ -71,9 +61,7 @@ BattleResultModel End(Visit& visit) {
   }
   auto& updated = *answer.Characters->Updated;
   if (std::ranges::count(updated, card) == 0) updated.push_back(card);
-  NoteBattle(visit.Server.World, player, battle->IsWon);
-  AwardTitles(visit.Server.World, player, answer);
-  answer.UserNotice = NoticesOf(player);
+  TellNews(visit, battle->IsWon, answer);
   return answer;
 }
 

@@ -76,9 +76,7 @@ BattleResultModel End(Visit& visit) {
         guild ? FindRelief(world, *guild, {played.OwnerCd, played.CharacterCd, played.Sheet, played.Number}) : nullptr;
     if (relief) NoteHelp(world, *guild, *relief, player, player.BattleItems);
   }
-  NoteBattle(world, player, battle->IsWon);
-  AwardTitles(world, player, answer);
-  answer.UserNotice = NoticesOf(player);
+  TellNews(visit, battle->IsWon, answer);
   return answer;
 }
 

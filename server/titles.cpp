@@ -116,10 +116,11 @@ void NoteBattle(World& world, const Account& player, bool isWon) {
   if (!isWon) return;
   ++deeds->Wins;
   deeds->NightWins += FormatDate(Now(), "HHmmss") < "050000";
-  deeds->WhaleWins += std::ranges::any_of(player.Fighters, [&](const std::string& code) {
-    const auto card = FindBy(player.Characters, &UserCharacterModel::ObjectCd, code);
-    return card && CharacterOf(card->CharacterCardId) == Isana;
-  });
+  const bool hasWhale = player.LentCard > 0 && CharacterOf(player.LentCard) == Isana;
+  deeds->WhaleWins += hasWhale || std::ranges::any_of(player.Fighters, [&](const std::string& code) {
+                        const auto card = FindBy(player.Characters, &UserCharacterModel::ObjectCd, code);
+                        return card && CharacterOf(card->CharacterCardId) == Isana;
+                      });
 }
 
 bool AwardTitles(World& world, Account& player) {

@@ -6,4 +6,6 @@
 inline constexpr int PanelsOfSheet = 9, LevelsOfSheet = 20;  // by so many the limit rises
 
 const EnemyModel* EnemyOf(const LimitBreakModel& panel);  // or null
+// How often one win counts: once more for each mark among the items that were taken along.
+int WinsWith(const std::vector<int>& items);
 int FinishedPanels(const UserCharacterModel& card, int sheet);

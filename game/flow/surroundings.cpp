@@ -34,7 +34,7 @@ void Surround(const ScreenFacts& facts) {
                                      facts.Header && (!view || view->ShowsHeader()), facts.TitleAndButton, function});
   App::Get<TutorialViewManager>().ShowFunctionTutorial(function);
   if (!facts.KeepsBackground) App::Get<BackgroundManager>().SetDefaultBackGroundByCustomize();
-  PlayMusic(facts.Music);
+  PlayMusic(view && !view->Music().empty() ? view->Music() : facts.Music);
 }
 
 void UpdateHeader() {

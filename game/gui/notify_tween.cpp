@@ -1,22 +1,25 @@
 #include "game/gui/notify_tween.h"
 
+#include <algorithm>
+
 #include "game/core/stage.h"
 
 namespace {
 
-constexpr float SlideSeconds = 0.25f, RestSeconds = 2.5f, Way = 130;
+constexpr float SlideSeconds = 0.25f, RestSeconds = 2.5f, Way = 130, Header = 90;
 
 // Whose turn it is.
 class Notices : public Manager {
  public:
   Task<> Show(std::string message) {
     const int number = _asked++;
-    co_await Until([this, number] { return _shown == number; });
+    co_await Until([this, number] { return _shown == number && *Breaks == 0; });
     const Ref<NotifyTween> strip = App::Get<Stage>().Alerts.Add<NotifyTween>();
     strip->Run(strip->StartAnimate(std::move(message)));
     co_await Until([strip] { return !strip; });
     ++_shown;
   }
+  const std::shared_ptr<int> Breaks = std::make_shared<int>(0);
 
  private:
   int _asked = 0, _shown = 0;
@@ -24,11 +27,16 @@ class Notices : public Manager {
 
 }  // namespace
 
+NoticeBreak::NoticeBreak() : _count(App::Get<Notices>().Breaks) { ++*_count; }
+
 Task<> NotifyTween::StartAnimate(std::string message) {
   text.Set(std::move(message));
-  const auto slide = [this](float from, float to) {
+  // Below the header; where there is none, a screen has its own words there.
+  const float rest = std::ranges::any_of(App::Get<Stage>().Header.Children(), &Node::IsShown) ? 0 : -Header;
+  const auto slide = [this, rest](float from, float to) {
     return Tween(
-        SlideSeconds, Ease::InOutBack, [this, from, to](float t) { Motion.Offset.Y = from + (to - from) * t; },
+        SlideSeconds, Ease::InOutBack,
+        [this, from = from + rest, to = to + rest](float t) { Motion.Offset.Y = from + (to - from) * t; },
         Clock::Unscaled);
   };
   co_await slide(-Way, 0);

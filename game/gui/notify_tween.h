@@ -11,5 +11,16 @@ class NotifyTween : public Node {
   Task<> StartAnimate(std::string message);
 };
 
+// While this lives, notices wait: somebody fights.
+class NoticeBreak {
+ public:
+  NoticeBreak();
+  NoticeBreak(const NoticeBreak&) = delete;
+  ~NoticeBreak() { --*_count; }
+
+ private:
+  std::shared_ptr<int> _count;
+};
+
 // Goes on when the notice has gone.
 Task<> Notify(std::string message);

@@ -16,6 +16,7 @@ class BaseSceneView : public RecordView {
   // What the header calls it at the moment; empty: by its usual name. After a change: UpdateHeader().
   virtual std::string Title() const { return {}; }
   virtual bool ShowsHeader() const { return true; }
+  virtual std::string_view Music() const { return {}; }  // when it is not always the same; empty: the usual one
   // The function that it is for at the moment, where it has several. After a change: UpdateHeader().
   virtual TutorialEnums::FunctionType Explains() const { return TutorialEnums::FunctionType::None; }
 };

@@ -22,6 +22,7 @@ inline constexpr UIEffectModel SkillPowerUpSuccess{UIEffectModel::Burst, 0xFFC23
 inline constexpr UIEffectModel SpecialSkillLevelUp{UIEffectModel::Burst, 0xEE4A34, "LEVEL UP!"};
 inline constexpr UIEffectModel Stamp{UIEffectModel::Burst, 0xEE4A34};
 inline constexpr UIEffectModel MissionStar{UIEffectModel::Burst, 0xFFE27A};
+inline constexpr UIEffectModel ExperienceKira{UIEffectModel::Twinkle, 0xFFE27A};
 inline constexpr UIEffectModel IconkiraSR{UIEffectModel::Twinkle, 0xFFE9A0};
 inline constexpr UIEffectModel IconkiraSRPlus{UIEffectModel::Twinkle, 0xFF9FC0};
 }  // namespace UIEffects

@@ -120,7 +120,9 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     Reply reply = co_await Request(call, params, id);
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
     // A success that cannot be read came from somebody else on the way, as from the sign-in page of a network.
-    if (reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope)) {
+    const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||
+                          (reply.Status == Status::SystemError && call.Is(MustArrive));
+    if (isBroken) {
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();
       co_await Never();

@@ -21,7 +21,8 @@ enum CallFlag {
   Quiet = 8,       // whoever asks tells the player of a failure
   AnyStatus = 16,  // the answer is read also when the status tells of a failure
   // Nobody waits for it: it goes beside the others, once, and whatever fails is silence.
-  Silent = 32 | Parallel | Quiet
+  Silent = 32 | Parallel | Quiet,
+  MustArrive = 64  // a server in trouble is asked again, as over a broken line: what was won is not lost to it
 };
 
 struct CallFacts {

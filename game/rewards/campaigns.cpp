@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <set>
 
 #include "engine/base/format.h"
 #include "game/character/target_groups.h"
@@ -172,3 +173,26 @@ std::string ToCampaignTypeString(CampaignEnums::Type type) {
 }
 
 std::string RateText(float rate) { return rate > 1 ? Format("{0:F1}倍", rate) : ""; }
+
+std::string MarksOf(const Campaigns& campaigns) {
+  constexpr std::pair<CampaignEnums::Type, std::string_view> names[] = {{QuestMarcaUp, "獲得マーカ"},
+                                                                        {QuestPlayerExpUp, "経験値"},
+                                                                        {QuestCharacterExpUp, "カード経験値"},
+                                                                        {QuestCardDropRateUp, "カード出現"},
+                                                                        {QuestInspireRateUp, "ひらめき"}};
+  std::vector<std::string> marks;
+  const auto add = [&](std::string_view name, float rate) {
+    if (rate > 1) marks.push_back(std::string(name) + RateText(rate));
+  };
+  for (const auto& [kind, name] : names) {
+    add(name, SumOfRates(campaigns, [kind = kind](const CampaignModel& one) {
+          return one.CampaignType == kind && (kind != QuestCharacterExpUp || one.TargetGroupId < 0);
+        }));
+  }
+  std::set<int> items;
+  for (const CampaignModel* one : campaigns) {
+    const ItemModel* item = ItemMap.Find(one->TargetItem);
+    if (item && items.insert(item->ItemId).second) add(item->ItemName, ItemRate(campaigns, item->ItemId, {}));
+  }
+  return Join(marks, "　");
+}

@@ -29,3 +29,4 @@ std::string TitleOf(const CampaignModel& campaign);
 std::string DescriptionOf(const CampaignModel& campaign);
 std::string ToCampaignTypeString(CampaignEnums::Type type);  // where it counts
 std::string RateText(float rate);                            // "1.5倍"; empty without a campaign
+std::string MarksOf(const Campaigns& campaigns);             // all that they raise for everybody, each with its rate

@@ -131,7 +131,13 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   EXPECT_EQ(Scene().Now().Step, step);
   _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   EXPECT_GT(Scene().Now().Step, step);
-  _by.Back().Tap("retireButton").Tap("okButton");
+  const int paused = [&] {
+    _by.Back().Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
+    return Scene().Now().Step;
+  }();
+  _by.Sleep(1).Wait("InGameMenuPopup");
+  EXPECT_EQ(Scene().Now().Step, paused) << "a no leads back to the menu";
+  _by.Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
   _by.Wait("QuestEpisodeView");
@@ -153,6 +159,44 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Win);
   _by.Tap("restore").Sleep(0.2f);
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
+}
+
+// Each begins at any moment, and ends what was said before.
+TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
+  App::Scope scope(_client.Game);
+  int said = 0;
+  for (const int episode : {1003, 4001, 1013}) {
+    const BuiltBattle built = BuildQuestBattle(episode, Team());
+    for (FighterData& fighter : built.Start->Teams[0]) fighter.GaugeScale = 4;  // much happens
+    InGameScene& scene = _client.Game.Root().Add<InGameScene>();
+    scene.Node::Show();
+    scene.Prepare(built);
+    scene.Begin([left = AIController(0, 1), right = AIController(1, 2)](const Battle& now) mutable {
+      return std::optional(Input{{left.Next(now), right.Next(now)}});
+    });
+    for (int frame = 0; frame < 30 * 400 && scene.State.Get() != BattleState::End; ++frame) {
+      _client.Game.Step(1 / 30.f);
+      if (scene.State.Get() == BattleState::Start) continue;  // that is one scene with its own order
+      std::string words;
+      int count = 0;
+      for (const char* part : {"InGameScene.banner", "InGameScene.playerSkillCutIn", "InGameScene.enemySkillCutIn",
+                               "InGameScene.overdrive", "InGameScene.finale"}) {
+        const Node* node = _by.Find(part);
+        const bool speaks =
+            node && (std::string_view(part).ends_with("overdrive") ? scene.Now().Invoker >= 0 : !node->Reads().empty());
+        if (speaks) ++count, words += node->Reads() + " ";
+      }
+      for (const char* part : {"InGameScene.playerAbilityCutIn", "InGameScene.enemyAbilityCutIn"}) {
+        const Node* node = _by.Find(part);
+        if (node && !node->Reads().empty() && count > 0) ADD_FAILURE() << words << node->Reads() << " in " << episode;
+      }
+      said += count;
+      ASSERT_LE(count, 1) << words << "at step " << scene.Now().Step << " of " << episode;
+    }
+    scene.Destroy();
+    _client.Game.Step(1 / 30.f);
+  }
+  EXPECT_GT(said, 500);
 }
 
 // What a player sees may come at any rate; the fight is the same.

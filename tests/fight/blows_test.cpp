@@ -56,13 +56,16 @@ TEST(Blows, GaugesFillWithWhatHappens) {
     CmdType Right;
     int Hp;
     float Left, RightGains;
+    float Scale = 1;  // of the right one's gauge
   };
   for (const Case& one :
        {Case{"a hit", CmdType::None, 1000, 100, 50}, Case{"a guarded hit", CmdType::PressLeft, 1000, 50, 25},
         Case{"a dodged one", CmdType::FlickLeft, 1000, 0, 100},
         Case{"hurt", CmdType::None, 540, 100, 50 * 1.05f},  // 490 of 1000 are left
-        Case{"nearly beaten", CmdType::None, 200, 100, 50 * 1.25f}}) {
-    Ring ring({Blow(AttackType::NormalAttack, 1)});
+        Case{"nearly beaten", CmdType::None, 200, 100, 50 * 1.25f},
+        Case{"a gauge that fills faster arms nobody else", CmdType::None, 1000, 100, 50 * 1.5f, 1.5f}}) {
+    Ring ring({Blow(AttackType::NormalAttack, 1)},
+              [&](BattleStart& start) { start.Teams[1][0].GaugeScale = one.Scale; });
     ring.Now->Hp[1][0] = one.Hp;
     if (one.Right == CmdType::PressLeft) ring.Go(4, CmdType::None, one.Right);
     ring.Go(1, CmdType::TapRight, one.Right)

@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xf9029c08d1a451df, 0xa6d7441900a2643b, 0xb1924e9d57a2654, 0xe0a4a90bda699a1d,
-                                       0x6d13caaaa1a0a568};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xe5ea7c779f14e4fc, 0x81ca17ff325914ae, 0x98d0365eea6f802f, 0x7557ec297a67097b,
+                                       0x1ef203e0df181e9e};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -107,7 +107,7 @@ TEST(FightSafety, RandomFingers) {
     Battle battle(start);
     Input input;
     for (int quiet = 0, step = 0; step < 4000; ++step) {
-      input.Order = upTo(100) == 0 ? Order(upTo(6)) : Order::None;
+      input.Order = upTo(100) == 0 ? Order(upTo(5)) : Order::None;
       for (CmdType& command : input.Commands)
         if (upTo(8) == 0) command = CmdType(upTo(9));
       const bool lifted = step % 500 >= 300;
@@ -209,6 +209,43 @@ TEST(Rounds, NothingOfAWaveReachesTheNext) {
   EXPECT_EQ(ring.Count(Event::CutIn), 1) << "the fallen enemy's overdrive is forgotten";
   EXPECT_EQ(ring.Left().Combo, 0);
   EXPECT_FLOAT_EQ(ring.Left().X, -3);
+}
+
+TEST(Rounds, WhoFallsWithItsEnemyIsReplacedInTheNextWave) {
+  Ring ring({Blow(AttackType::NormalAttack, 1)}, [](BattleStart& start) {
+    start.Rules.Pairs = false;
+    for (auto& team : start.Teams) team.push_back(team[0]);
+  });
+  ring.Now->Hp[0][0] = ring.Now->Hp[1][0] = 0;
+  ring.Go(1).Until(BattleState::Play);
+  EXPECT_EQ(ring.Now->Round, 1);
+  EXPECT_EQ(ring.Left().Member, 1);
+  EXPECT_EQ(ring.Right().Member, 1);
+  EXPECT_EQ(ring.Now->Tally.Downs, 1);
+}
+
+// Somebody gives up, or time runs out: no blow is shown any more, and nobody comes into burst mode.
+TEST(Rounds, NothingGoesOnAfterTheDecision) {
+  struct Case {
+    const char* Name;
+    CmdType First;
+    int Steps;  // until the player gives up
+  };
+  for (const Case& one :
+       {Case{"transforming", CmdType::Overdrive, 5}, Case{"in the own overdrive", CmdType::Overdrive, 46},
+        Case{"in a swing", CmdType::TapRight, 2}, Case{"while something flies", CmdType::Skill, 8}}) {
+    AttackData skill = Blow(AttackType::SkillAttack, 1);
+    skill.Cues = {{.At = 4, .What = MoveCue::Shot}};
+    Ring ring({Blow(AttackType::NormalAttack, 1), Blow(AttackType::BurstAttack, 1, 8), skill}, [](BattleStart& start) {
+      start.Rules.Pairs = false;
+      start.Teams[0][0].SkillShot = {{.Speeds = {6}}};
+    });
+    ring.Left().Burst = 1000;
+    ring.Go(one.Steps, one.First).Go(1, CmdType::None, CmdType::None, Order::Retire);
+    ring.Heard.clear();
+    ring.Go(70);
+    EXPECT_EQ(ring.Count(Event::Strikes) + ring.Count(Event::Boosted) + ring.Count(Event::Struck), 0) << one.Name;
+  }
 }
 
 TEST(Rounds, WhoGivesUpDuringACutInLeavesNothingOfIt) {

@@ -98,7 +98,7 @@ void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParame
   const int damage =
       GetLevelValue(std::max(1, source.Level), MaxSkillLevel, row.MinDamage, row.MaxDamage, float(who.GrowFactor));
   attack.Damage = std::clamp(source.Buff.Rate * float(damage) + float(source.Buff.Control), 0.0f, float(Most));
-  attack.Burst = float(Within(row.BoostScaleBase, 0, Most)) * 0.5f * PerThousandToRate(who.BoostScale);
+  attack.Burst = float(Within(row.BoostScaleBase, 0, Most)) * 0.5f;
   attack.GuardRate = PerThousandToRate(row.GuardDamageFactor);
   attack.Added = AddedBy(row.AddSkillId, source.Level, who.GrowFactor);
   attack.AiTriggers = AiTriggersOf(row);
@@ -122,9 +122,9 @@ void TakeStaging(AttackData& attack, const StagedMove& move) {
 }
 
 // A staged skill strikes in time with its scene, too, in the midst of the fight. What a tool sends flies fast enough to
-// arrive with the scene's own pieces.
+// arrive with the scene's own pieces; what leaves aslant bends towards its target all the more.
 void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>& volley) {
-  constexpr float ShotSpeed = 36;
+  constexpr float ShotSpeed = 36, ShotTurn = 240;
   constexpr int Flight = 3;  // steps
   const bool shoots = !volley.empty();
   attack.Length = std::int16_t(move.Length);
@@ -134,7 +134,10 @@ void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>
     attack.Cues.push_back(
         {.At = std::int16_t(shoots ? std::max(1, hit - Flight) : hit), .What = shoots ? MoveCue::Shot : MoveCue::Hit});
   attack.Reach = 99;  // only a guard and a step back help
-  if (shoots) volley = {{.Speeds = {ShotSpeed}, .Life = 20}};
+  for (ShotData& shot : volley) {
+    shot.Speeds = {ShotSpeed}, shot.Life = 20, shot.Hits = 1;
+    if (!shot.Turns.empty()) shot.Turns = {ShotTurn};
+  }
 }
 
 // The moves of the body that master data know, each with its numbers.
@@ -246,6 +249,7 @@ void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
   data.Defense = Within(who.Def, 0, Most);
   data.GutsScale = PerThousandToRate(who.GutsReceiveDamage);
   data.BurstMax = float(Within(Config(BurstMaxKey), 1, Most));
+  data.GaugeScale = PerThousandToRate(who.BoostScale);
   data.BurstStart = std::clamp(who.GaugeInitial, 0.0f, 1.0f);
   data.BurstDrain = data.BurstMax / float(std::max(1, who.BoostSeconds)) / StepsASecond;
   data.Recast = Steps(Within(who.RecastSeconds, 0, 1000) * StepsASecond);

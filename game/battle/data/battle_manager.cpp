@@ -14,7 +14,7 @@ namespace {
 constexpr ErrorRow BattleErrors[] = {
     {10013, "エラー", "予期せぬエラーが発生しました。"},
     {10014, "エラー", "予期せぬエラーが発生しました。"},
-    {10016, "エラー", "予期せぬエラーが発生しました。"},
+    {10016, "エラー", "いっしょに戦う仲間のカードが見つかりません。\n編成を選び直してください。"},
     {10018, "エラー", "予期せぬエラーが発生しました。"},
     {10017, "エラー", "予期せぬエラーが発生しました。", true},
     {10022, "クレジット不足", "クレジットが足りません"},
@@ -31,10 +31,10 @@ constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors},
     GuildSupportStart{"battle", "guildSupportBattleStart", BattleErrors}, Forfeited{"battle", "forfeit", BattleErrors},
     Continued{"battle", "continue", BattleErrors};
-constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge},
-    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge},
-    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge},
-    GuildSupportEnd{"battle", "guildSupportBattleEnd", BattleErrors, NoMerge};
+constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge | MustArrive},
+    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge | MustArrive},
+    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge | MustArrive},
+    GuildSupportEnd{"battle", "guildSupportBattleEnd", BattleErrors, NoMerge | MustArrive};
 
 bool IsChallenge(int episodeId) { return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge; }
 
@@ -121,6 +121,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   UpdateUserData(result);
   result.EpisodeId = _start.EpisodeId;
   result.LimitBreak = _start.LimitBreak;
+  for (const auto& item : _start.UsedItems) result.UsedItems.push_back(item->ItemId);
   result.ClearedMissions = std::move(missionIds);
   result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {

@@ -25,6 +25,7 @@ struct BattleResultModel : UserResponse {
   // Not sent:
   int EpisodeId = 0;
   std::optional<LimitBreakContext> LimitBreak;
+  std::vector<int> UsedItems;
   std::vector<int> ClearedMissions;        // in this battle
   std::vector<int> BeforeClearedMissions;  // of the episode, by then
   std::vector<BattleResultCharacterModel> ResultCharacters;

@@ -171,7 +171,7 @@ void BurstEnter(Turn& turn) {
 }
 void BurstStep(Turn& turn) {
   if (++turn.Me.Counter < 15) return;
-  if (turn.Me.Burst >= turn.Data.BurstMax) {
+  if (turn.Battle.State == BattleState::Play && turn.Me.Burst >= turn.Data.BurstMax) {
     turn.Me.Bursting = true;
     turn.Tell(Event::Boosted);
     const float distance = turn.Distance();

@@ -67,6 +67,7 @@ void AIController::Prepare(Trigger trigger, const Sight& sight) {
   _trigger = trigger;
   _waited = 0;
   _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? sight.Data.Ai.Before : sight.Data.Ai.After;
+  if (trigger == Start) _delay += Random(12);  // two who are alike do not begin alike
 }
 
 void AIController::Change(AIState next, const Sight& sight) {

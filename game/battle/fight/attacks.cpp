@@ -14,7 +14,7 @@ bool Crosses(const Turn& turn, float from, float to) {
 }
 
 bool Queue(Turn& turn, int attack, int index) {
-  if (turn.Battle.Hits.size() == turn.Battle.Hits.capacity()) return false;
+  if (turn.Battle.Hits.size() == turn.Battle.Hits.capacity() || IsDecided(turn.Battle)) return false;
   turn.Battle.Hits.push_back({std::int8_t(turn.Side), std::int8_t(attack), std::int8_t(std::min(index, 127))});
   const AttackData& data = turn.Data.Attacks[std::size_t(attack)];
   turn.Tell({.What = Event::Strikes, .Id = std::int16_t(attack), .Value = index, .How = WeightOf(data, index)});
@@ -120,7 +120,11 @@ void MovePush(Turn& turn) {
 void Shoot(Turn& turn) {
   const bool burst = turn.Battle.Invoker == turn.Side;
   const std::vector<ShotData>& volley = Volley(turn, burst);
+  // Who shoots several times in a move sends one after another, else all at once.
+  const AttackData* attack = turn.Attack(turn.Me.Attack);
+  const bool inTurn = attack && std::ranges::count(attack->Cues, MoveCue::Shot, &MoveCue::What) > 1;
   for (std::size_t kind = 0; kind < volley.size(); ++kind) {
+    if (inTurn && kind != std::size_t(turn.Me.NextCue) % volley.size()) continue;
     const auto free = std::find_if(turn.Battle.Shots.begin(), turn.Battle.Shots.end(),
                                    [](const Shot& shot) { return shot.Side < 0; });
     if (free == turn.Battle.Shots.end()) return;

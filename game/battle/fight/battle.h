@@ -31,7 +31,7 @@ struct BattleStart {
 };
 
 // The whole input of a step. Orders are what a mode may do from outside; a recording keeps them with the commands.
-enum class Order : std::int8_t { None, Retire, Continue, FillGauge, Finisher, Show };
+enum class Order : std::int8_t { None, Retire, Continue, FillGauge, Finisher };
 struct Input {
   std::array<CmdType, 2> Commands{};
   ::Order Order = ::Order::None;
@@ -133,6 +133,7 @@ inline constexpr float LowHp = 0.3f;  // the share from which a fighter shows th
 std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
 bool IsMatch(const Rules& rules);            // of two players: all rounds are fought, and each counts
 bool IsFinalRound(const Battle& battle);
+bool IsDecided(const Battle& battle);  // nothing that is still under way counts any more, or is made much of
 inline constexpr float FinishTempo = 0.3f;
 float Tempo(const Battle& battle);  // how fast it is to be shown: slower during the finishing blow
 // How high a fighter is that was struck off its feet, in world units; 0 on the ground.

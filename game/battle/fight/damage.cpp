@@ -134,6 +134,6 @@ void AddBurst(Turn& turn, float amount) {
   if (turn.Me.Bursting) return;
   const float rate = float(turn.Hp) / float(turn.Data.MaxHp);
   const float factor = rate > 0.5f ? 1 : rate > 0.3f ? 1.05f : rate > 0.15f ? 1.1f : 1.25f;
-  const float gain = amount * factor * std::max(0.0f, 1 + turn.Me.GaugeBoost);
+  const float gain = amount * factor * turn.Data.GaugeScale * std::max(0.0f, 1 + turn.Me.GaugeBoost);
   turn.Me.Burst = std::clamp(turn.Me.Burst + gain, 0.0f, turn.Data.BurstMax);
 }

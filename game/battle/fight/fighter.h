@@ -120,6 +120,7 @@ struct AILevel {
 struct FighterData {
   int MaxHp = 1000, Attack = 100, Defense = 100;
   float GutsScale = 1, BurstMax = 1000, BurstStart = 0, BurstDrain = 5;  // a share of the gauge; drain a step
+  float GaugeScale = 1;                                                  // of all that its gauge gains
   std::int16_t Recast = 300;
   std::vector<float> StepSpeeds{0.4f};  // units in each step of a dash; the last goes on
   float StepMax = 8;

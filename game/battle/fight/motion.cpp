@@ -65,6 +65,7 @@ void FollowCombo(Turn& turn) {
 }
 
 void PassCues(Turn& turn) {
+  if (IsDecided(turn.Battle)) return;
   Fighter& me = turn.Me;
   const int attack = me.Attack;
   while (me.Motion == Motion::Attack && me.Attack == attack &&

@@ -24,6 +24,8 @@ void WaitIn(Battle& battle, BattleState state, int steps) {
 
 void Tell(Battle& battle, Event::Kind kind, int side, int id = 0) { Turn(battle, side).Tell(kind, id); }
 
+bool Fallen(const Battle& battle, int side) { return HpOf(battle, side) < 1; }
+
 void BringIn(Battle& battle, int side, int member, float x) {
   for (Shot& shot : battle.Shots)
     if (shot.Side == side) shot = {};
@@ -45,7 +47,7 @@ void Open(Battle& battle, int steps) {
   Tell(battle, Event::Opens, 0, battle.Round);
 }
 
-// Who has won a wave comes running in from the left, with a new chain of hits.
+// Who has won a wave comes running in from the left, with a new chain of hits. Who fell with its enemy is replaced.
 void RunIntoWave(Battle& battle) {
   Turn mine(battle, 0);
   mine.Me.X = -10;
@@ -59,6 +61,7 @@ void StartRound(Battle& battle) {
   const Rules& rules = battle.Start->Rules;
   const bool runs = battle.Round > 0 && !rules.Pairs;
   if (!runs) BringIn(battle, 0, battle.Round, -StartX);
+  if (runs && Fallen(battle, 0)) BringIn(battle, 0, battle.Fighters[0].Member + 1, -StartX);
   BringIn(battle, 1, battle.Round, StartX);
   if (runs) RunIntoWave(battle);
   if (battle.Round == 0 || rules.LimitPerRound) battle.Rest = rules.Limit;
@@ -104,7 +107,10 @@ void Hold(Battle& battle) {
   LookAtEachOther(battle);
   Body(invoker);
   MoveShots(invoker);
-  // It lands and lies, or ends its step back: nobody stays out of reach for the whole move.
+  // It lands and rises, or ends its step back: nobody stays out of reach for the whole move. Whom the last blow has
+  // felled lies there until the move is over.
+  const AttackData* attack = invoker.Attack(invoker.Me.Attack);
+  if (attack && invoker.Me.NextCue == int(attack->Cues.size()) && other.Me.Motion == Motion::Ground) other.Me.Time = 0;
   const bool moves = other.Me.Action == ActionState::DamageOver || other.Me.Action == ActionState::BackStep;
   if (moves) Act(other);
   if (moves || other.Me.Action == ActionState::Damage) Body(other);
@@ -121,8 +127,6 @@ void StartNextOverdrive(Battle& battle) {
   battle.Overdrives.erase(battle.Overdrives.begin());
   Tell(battle, Event::CutIn, battle.Invoker);
 }
-
-bool Fallen(const Battle& battle, int side) { return HpOf(battle, side) < 1; }
 
 // In a match a round may be drawn. Against the story's enemies the last wave is won when its enemy falls, whoever else
 // does; any other when the player's fighter stands.
@@ -149,6 +153,10 @@ void JudgeMatch(Battle& battle) {
   Conclude(battle, most(0), most(1));
 }
 
+void MoveOn(Battle& battle) {
+  WaitIn(battle, BattleState::WaveMove, Pause + (battle.Start->Rules.Pairs ? 0 : RunOff) + Fade);
+}
+
 // A round is over: who goes on, or how does it all end?
 void Judge(Battle& battle) {
   const Rules& rules = battle.Start->Rules;
@@ -157,11 +165,12 @@ void Judge(Battle& battle) {
   if (IsMatch(rules)) return JudgeMatch(battle);
   if (winner == 0) {
     if (IsFinalRound(battle)) return Conclude(battle, true, false);
-    return WaitIn(battle, BattleState::WaveMove, Pause + (rules.Pairs ? 0 : RunOff) + Fade);
+    return MoveOn(battle);
   }
   ++battle.Tally.Downs;
   const bool last = battle.Fighters[0].Member + 1 == int(Team(battle, 0).size());
   if (last || rules.LossEnds) return Conclude(battle, false, true);
+  if (Fallen(battle, 1)) return MoveOn(battle);
   WaitIn(battle, BattleState::PlayerChange, Pause);
 }
 
@@ -176,6 +185,7 @@ void TimeUp(Battle& battle) {
   if (IsMatch(battle.Start->Rules)) return Judge(battle);
   Turn mine(battle, 0);
   mine.Hp = 0;
+  ++battle.Tally.Downs;
   mine.Me.Damage = {};
   Change(mine, ActionState::DamageOver, true);
   Conclude(battle, false, true);
@@ -183,7 +193,8 @@ void TimeUp(Battle& battle) {
 
 // From wave to wave the fighter runs off to the right, past the fallen enemy.
 void RunOffAfterPause(Battle& battle) {
-  if (battle.State != BattleState::WaveMove || battle.Start->Rules.Pairs || battle.Waited != Pause) return;
+  if (battle.State != BattleState::WaveMove || battle.Start->Rules.Pairs || battle.Waited != Pause || Fallen(battle, 0))
+    return;
   Turn mine(battle, 0);
   Enter(mine, Motion::Step);
   Push(mine, 20 - mine.Me.X, RunOff);
@@ -232,11 +243,6 @@ void Obey(Battle& battle, Order order) {
       return;
     case Order::Finisher:
       mine.Me.Deadly = true;
-      return;
-    case Order::Show:
-      if (battle.State != BattleState::Play) return;
-      battle.Invoker = 0;
-      battle.CutIn = 1;
       return;
     case Order::Continue:
       return Continue(battle);
@@ -300,6 +306,12 @@ bool IsFinalRound(const Battle& battle) {
   const std::size_t mine = Team(battle, 0).size(), other = Team(battle, 1).size();
   return battle.Round + 1 >= int(battle.Start->Rules.Pairs ? std::min(mine, other) : other);
 }
+
+bool IsDecided(const Battle& battle) {
+  using enum BattleState;
+  return battle.State == Finish || battle.State == Conclusion || battle.State == End;
+}
+
 float Tempo(const Battle& battle) { return battle.State == BattleState::Finish ? FinishTempo : 1; }
 
 std::uint64_t Digest(const Battle& battle) {

@@ -1,11 +1,20 @@
 #include "game/battle/modes/in_game_menu_popup.h"
 
 #include "game/battle/data/quest_missions.h"
+#include "game/gui/dialogs.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 
+Task<bool> ConfirmRetiring() { co_return co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル"); }
+
 void InGameMenuPopup::Created() {
-  retireButton.OnClick([this] { Reply(true); });
+  Options.KeepsDisplay = true;
+  retireButton.OnClick([this] { return Retire(); });
+}
+
+// After a no the menu is there again.
+Task<> InGameMenuPopup::Retire() {
+  if (co_await ConfirmRetiring()) Reply(true);
 }
 
 void InGameMenuPopup::Fill(int episodeId) {

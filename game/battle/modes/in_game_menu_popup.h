@@ -1,8 +1,10 @@
-// The pause menu. Its answer: the player wants to retire.
+// The pause menu. Its answer: the player wants to retire, and has confirmed it.
 #pragma once
 #include "engine/ui/text.h"
 #include "game/battle/result/quest_mission_element.h"
 #include "game/gui/popup_window.h"
+
+Task<bool> ConfirmRetiring();
 
 class InGameMenuPopup : public PopupWindowBase {
   PARTS(Text, title, series, story, episode)
@@ -15,4 +17,7 @@ class InGameMenuPopup : public PopupWindowBase {
 
  protected:
   void Created() override;
+
+ private:
+  Task<> Retire();
 };

@@ -147,8 +147,9 @@ Task<> InGameQuestController::Menu() {
   _hasMenu = true;
   Scene().Pause(true);
   const bool hasMissions = !IsChallenge() && !_model.LimitBreak;
-  const bool wantsOut = !hasMissions || (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false);
-  if (wantsOut && co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル")) {
+  const bool wantsOut =
+      hasMissions ? (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false) : co_await ConfirmRetiring();
+  if (wantsOut) {
     _hasRetired = true;
     _order = Order::Retire;
   }

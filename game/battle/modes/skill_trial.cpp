@@ -43,7 +43,10 @@ std::optional<Input> SkillTrial::Next(const Battle& battle) {
     return input;
   }
   if (!_isOverdrive && battle.Step % 75 == 70) input.Commands[std::size_t(_side)] = CmdType::Skill;
-  if (_isOverdrive && battle.Step % 240 == 70) input.Order = Order::Show;
+  // As most come: at once out of the transformation.
+  const int beat = battle.Step % 240;
+  if (_isOverdrive && beat == 70) Scene().Edit().Fighters[std::size_t(_side)].Burst = DataOf(battle, _side).BurstMax;
+  if (_isOverdrive && beat >= 70 && beat < 100) input.Commands[std::size_t(_side)] = CmdType::Overdrive;
   return input;
 }
 

@@ -38,10 +38,10 @@ bool CanPlayAgain(int episodeId) {
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns) {
   const UserCharacterModel& card = *result.Character;
-  icon.Load(GetCharacterIconAddress(card.CharacterCardMaster->CharacterAppearanceId, card.Rarity()));
   const int group = card.CharacterSeriesAppearanceMaster->CardLevelGroupId;
   _spans = SpansOf(CardLevelGroupMap.OrFirst(group), &CardLevelGroupModel::Level, &CardLevelGroupModel::Exp);
   _before = result.BeforeExp, _after = card.Exp, _level = result.BeforeLevel, _last = card.Level;
+  _highest = card.UserMaxLevel();
   exp.Set(Format("EXP +{0}", _after - _before));
   const std::string more = RateText(CardExpRate(campaigns, *card.CharacterCardMaster));
   campaign.Set("経験値" + more);
@@ -52,6 +52,8 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   // Somebody else's fighter learns nothing here.
   using enum QuestEnums::PlayerStatus;
   const bool isLent = result.Owner == Friend || result.Owner == Guest;
+  icon.SetCharacter(result.Character, !isLent);
+  icon.SetCharacter(0, CharacterEnums::Rarity::None);  // its level runs below
   lender.Show(isLent);
   lender.Set(result.Owner == Friend ? "仲間" : "ゲスト");
   lender.Back(result.Owner == Friend ? "ui/tag/green" : "ui/night");
@@ -61,7 +63,7 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
 
 void ResultCharacterView::ShowExp(int now) {
   const LevelSpan span = SpanAt(_spans, now);
-  level.Set(Format("Lv.{0}", std::min(span.Level, _last)));
+  level.Set(Markup("<size=75%>Lv.</size>{0}<size=75%>/{1}</size>", std::min(span.Level, _last), _highest));
   gauge.SetValue(ShareOf(span, now));
 }
 
@@ -73,7 +75,8 @@ Task<> ResultCharacterView::Play() {
   for (float t = 0; _after > _before && t < RunSeconds; t += App::Current().FrameSeconds()) {
     const int now = int(std::lerp(float(_before), float(_after), t / RunSeconds));
     ShowExp(now);
-    if (std::min(SpanAt(_spans, now).Level, _last) > _level && !levelUp.IsShown()) {
+    if (std::min(SpanAt(_spans, now).Level, _last) > _level) {
+      ++_level;
       App::Get<SoundManager>().PlaySe(SeType::LEVEL);
       levelUp.Show();
       Run(levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; }));
@@ -83,13 +86,16 @@ Task<> ResultCharacterView::Play() {
   ShowExp(_after);
 }
 
-void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward, std::string more) {
-  frame.Load(isMissionReward ? "ui/frame/gold" : "ui/frame");
-  picture.Load(ContentPicture(content.ContentType, content.ContentId));
-  count.Set(Format("×{0}", content.Amount));
+void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) {
+  icon.Fill(content, true);
   mission.Show(isMissionReward);
-  campaign.Show(!more.empty());
-  campaign.Set(std::move(more));
+  campaign.Hide();
+}
+
+void ResultItem::Tell(const Campaigns& campaigns, const ContentContextModel& content, const CardRows& fighters) {
+  if (content.ContentType != ContentType::Item) return;
+  campaign.Set(RateText(ItemRate(campaigns, content.ContentId, fighters)));
+  campaign.Show(!campaign.Reads().empty());
 }
 
 Task<> ResultItem::Appear() {
@@ -97,7 +103,7 @@ Task<> ResultItem::Appear() {
   co_await Tween(0.25f, Ease::OutBack, [this](float t) { Motion.Scale = {t, t}; });
 }
 
-void LimitBreakResult::Fill(const LimitBreakContext& panel) {
+void LimitBreakResult::Fill(const LimitBreakContext& panel, int newWins) {
   // A guild mate's card stands in the call for help, as it was before.
   const GuildOfferModel* offer =
       App::Get<GuildManager>().GetGuildOffer(panel.FortifyCharacterCd, panel.LimitBreakSheet, panel.PanelNum);
@@ -111,9 +117,9 @@ void LimitBreakResult::Fill(const LimitBreakContext& panel) {
   name.Set(target->Name());
   sheet.Set(Format("シート{0}", panel.LimitBreakSheet));
   const auto [counted, needed] = target->DefineTargetLimitBreakStatus(*row);
-  const int won = counted + panel.IsForMate();
+  const int won = counted + (panel.IsForMate() ? newWins : 0);
   wins.Set(Format("この相手に {0} / {1}勝", std::min(won, needed), needed));
-  _lit = FinishedPanels(*target, panel.LimitBreakSheet) + (panel.IsForMate() && won == needed);
+  _lit = FinishedPanels(*target, panel.LimitBreakSheet) + (panel.IsForMate() && won >= needed);
   _isNew = won >= needed;
   rest.Set(_lit == PanelsOfSheet ? "すべての灯りがともった！" : Format("あと{0}つで突破", PanelsOfSheet - _lit));
   if (panel.IsForMate()) rest.Set(Format("{0}の救援", offer->PlayerName));
@@ -158,7 +164,7 @@ Task<> InGameResultView::Initialize() {
   _limitBreak = result->LimitBreak;
   retryButton.Show(!_limitBreak && CanPlayAgain(_episodeId));
   limitBreak.Hide();
-  if (_limitBreak) limitBreak.Fill(*_limitBreak);
+  if (_limitBreak) limitBreak.Fill(*_limitBreak, WinsWith(result->UsedItems));
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
@@ -170,9 +176,7 @@ Task<> InGameResultView::Initialize() {
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result->AddGuildPoint));
   ShowExp(_before);
   const Campaigns running = CampaignsOf(SeriesOf(_episodeId));
-  const std::string gold = RateText(RateOf(running, CampaignEnums::Type::QuestMarcaUp)),
-                    exp = RateText(RateOf(running, CampaignEnums::Type::QuestPlayerExpUp));
-  campaigns.Set((gold.empty() ? "" : "獲得マーカ" + gold + "　") + (exp.empty() ? "" : "経験値" + exp));
+  campaigns.Set(MarksOf(running));
   campaign.Show(!campaigns.Reads().empty());
   fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_episodeId)));  // somebody has only listened
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
@@ -211,8 +215,8 @@ void InGameResultView::FillMissions(const BattleResultModel& result) {
 }
 
 void InGameResultView::FillRewards(const BattleResultModel& result) {
-  const auto add = [&](const ContentContextModel& content, bool isMissionReward, std::string more = "") {
-    if (_items < items.size()) items[_items++].Fill(content, isMissionReward, std::move(more));
+  const auto add = [&](const ContentContextModel& content, bool isMissionReward) {
+    if (_items < items.size()) items[_items++].Fill(content, isMissionReward);
     _hasCard |= IsCard(content.ContentType);
   };
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
@@ -221,8 +225,9 @@ void InGameResultView::FillRewards(const BattleResultModel& result) {
   CardRows fighters;
   for (const auto& one : result.ResultCharacters) fighters.push_back(one.Character->CharacterCardMaster);
   for (const ContentContextModel& content : result.ClearRewards) {
-    const bool isItem = content.ContentType == ContentType::Item;
-    add(content, false, isItem ? RateText(ItemRate(running, content.ContentId, fighters)) : "");
+    const std::size_t place = _items;
+    add(content, false);
+    if (place < _items) items[place].Tell(running, content, fighters);
   }
   noRewards.Hide();
   for (std::size_t i = 0; i < items.size(); ++i) items[i].Hide();
@@ -237,6 +242,7 @@ Task<> InGameResultView::Play() {
   co_await limitBreak.Play();
   if (_limitBreak->IsForMate()) co_return;
   co_await Seconds(RestSeconds);
+  co_await Until([this] { return IsShown(); });  // nobody looks at a card's details
   Leave();
 }
 
@@ -297,6 +303,7 @@ Task<> InGameResultView::PlayMissions() {
 Task<> InGameResultView::PlayExp() {
   if (_after <= _before) co_return;
   App::Get<SoundManager>().PlaySe(SeType::EXP);
+  const Ref<UIEffect> sparkles = App::Get<UIEffectManager>().Stay(UIEffects::ExperienceKira, expGauge);
   for (float t = 0; t < RunSeconds; t += App::Current().FrameSeconds()) {
     const int now = int(std::lerp(float(_before), float(_after), std::min(1.0f, t / 0.9f)));
     ShowExp(now);
@@ -310,6 +317,7 @@ Task<> InGameResultView::PlayExp() {
     co_await Frames(1);
   }
   ShowExp(_after);
+  if (sparkles) sparkles->Destroy();
 }
 
 Task<> InGameResultView::PlayRewards() {

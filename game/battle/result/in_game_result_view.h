@@ -9,9 +9,11 @@
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/rewards/campaigns.h"
+#include "game/rewards/item_icon.h"
 
 class ResultCharacterView : public Node {
-  PARTS(Image, icon, levelUp)
+  PARTS(CharacterIcon, icon)
+  PARTS(Image, levelUp)
   PARTS(Gauge, gauge)
   PARTS(Text, level, exp, campaign, lender)
 
@@ -22,17 +24,19 @@ class ResultCharacterView : public Node {
  private:
   void ShowExp(int exp);
   std::vector<LevelSpan> _spans;
-  int _before = 0, _after = 0, _level = 0, _last = 0;
+  int _before = 0, _after = 0, _level = 0, _last = 0, _highest = 0;
   bool _isInspired = false;
 };
 
 class ResultItem : public Node {
-  PARTS(Image, frame, picture)
-  PARTS(Text, count, campaign)
+  PARTS(ItemIcon, icon)
+  PARTS(Text, campaign)
   PARTS(Node, mission)
 
  public:
-  void Fill(const ContentContextModel& content, bool isMissionReward, std::string more);
+  void Fill(const ContentContextModel& content, bool isMissionReward = false);
+  // What they have added to it. Some bring more by themselves.
+  void Tell(const Campaigns& campaigns, const ContentContextModel& content, const CardRows& fighters = {});
   Task<> Appear();
 };
 
@@ -43,7 +47,7 @@ class LimitBreakResult : public Node {
   PARTS(Many<Image>, lamps)
 
  public:
-  void Fill(const LimitBreakContext& panel);  // after the fight
+  void Fill(const LimitBreakContext& panel, int newWins);  // after the fight
   Task<> Play();
 
  private:

@@ -63,11 +63,14 @@ void LeagueResultView::ShowTeam(const std::vector<std::shared_ptr<UserCharacterM
 // Gold has a place of its own.
 void LeagueResultView::FillRewards(const Contents& rewards) {
   int money = 0;
+  const Campaigns running = _league == LeagueType::None ? Campaigns() : CampaignsOf(_league);
+  campaigns.Set(_isWin ? MarksOf(running) : "");
+  campaign.Show(!campaigns.Reads().empty());
   for (const ContentContextModel& reward : SumUp(rewards)) {
     if (reward.ContentType == ContentType::Item && reward.ContentId == ItemConst::MarkaId)
       money += reward.Amount;
     else if (_items < items.size())
-      items[_items++].Fill(reward, false, "");
+      items[_items].Fill(reward), items[_items++].Tell(running, reward);
   }
   goldBox.Show(money > 0);
   gold.Set("+" + ToCurrencyString(money));

@@ -2,15 +2,16 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/battle/result/in_game_result_view.h"
+#include "game/core/constants.h"
 #include "game/pvp/league_grade_icon.h"
 #include "game/pvp/pvp_result.h"
 
 class LeagueResultView : public BaseSceneView {
   PARTS(Image, scene, ribbon)
-  PARTS(Node, headline, league, confetti, rankChange, word, goldBox, guildPointResult)
+  PARTS(Node, headline, league, campaign, confetti, rankChange, word, goldBox, guildPointResult)
   PARTS(FighterView, winner)
   PARTS(Many<FighterView>, dolls)
-  PARTS(Text, result, scoreName, score, gain, scoreToNext, gold, guildPoint, change, rankName, noRewards)
+  PARTS(Text, result, scoreName, score, gain, scoreToNext, gold, guildPoint, change, rankName, noRewards, campaigns)
   PARTS(LeagueGradeIcon, leagueIcon, prevLeagueIcon, updatedLeagueIcon)
   PARTS(Gauge, gauge)
   PARTS(Many<ResultItem>, items)
@@ -20,6 +21,7 @@ class LeagueResultView : public BaseSceneView {
  public:
   Task<> Initialize() override;
   bool BackScene() override;
+  std::string_view Music() const override { return _isWin ? BGM_WIN : BGM_LOSE; }
 
  protected:
   void FirstShown() override { Run(Play()); }

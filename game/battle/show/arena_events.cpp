@@ -93,7 +93,6 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
     case Event::Down:
       return ShowDown(event);
     case Event::Boosted:
-      sound.PlaySe(BattleSeType::KALTOR_BOOST);
       who.SetBoost(true);
       _burner = event.Side;
       _stage.Cheer(0.9f);
@@ -101,7 +100,7 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       for (int i : {0, 1, 2})
         _effects.PlayRing(Feet(event.Side), ToneOf(who.Attribute()).Light, 190 + 155 * float(i), 14, 3 * float(i));
       _effects.PlayScraps(Chest(event.Side), 40, who.Attribute(), 1.3f);
-      _camera.Punch({.X = X(event.Side) + who.Facing() * 1.2f, .Zoom = 1.24f, .Tilt = -3 * who.Facing()}, 15);
+      _camera.Punch(CloseUp(battle, event.Side), 15);
       _camera.Shake(18, 10);
       return Flash(0.6f);
     case Event::BoostEnded:
@@ -122,7 +121,17 @@ void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
   if (motion == BackStep) sound.PlaySe(BattleSeType::MOVE_BACK_STEP), _effects.PlayDust(feet, who.Facing(), 4);
   if (motion == Charge)
     sound.PlaySe(BattleSeType::CHARGE), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 170, 10);
-  if (motion == Burst) _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
+  if (motion == Burst)
+    sound.PlaySe(BattleSeType::KALTOR_BOOST), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
+}
+
+// As near as it can go without losing the other one, who is pushed away.
+CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
+  constexpr float Zoom = 1.24f, Wide = 13.3f, Doll = 1.8f;  // world units: of the picture at zoom 1, of half a fighter
+  const float facing = Fighter(side).Facing(), other = Rests(battle)[std::size_t(1 - side)],
+              apart = std::abs(other - X(side));
+  const float zoom = std::min(Zoom, Wide / (apart + 2 * Doll)), reach = Wide / zoom / 2 - Doll;
+  return {.X = std::clamp(X(side) + facing * 1.2f, other - reach, other + reach), .Zoom = zoom, .Tilt = -3 * facing};
 }
 
 // A stroke is seen when its time has come, whether it meets somebody or not.

@@ -12,6 +12,7 @@ namespace {
 constexpr float FigureSize = 1.2f;              // of a doll on the stage
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
+constexpr Color Shield = Color::Hex(0x6FC3FF);  // round whoever guards, for as long as it holds
 
 // Black exactly when the fighters change places, so it follows the battle's count and no clock of its own.
 float DarknessOf(const Battle& battle) {
@@ -55,6 +56,7 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   auto& bearing = Fighter(side).Bearing;
   bearing = {};
   if (Fighter(side).IsBoosted()) bearing.Rim = ToneOf(Fighter(side).Attribute()).Light;
+  if (now.Motion == ::Motion::Guard || now.Motion == ::Motion::GuardHit) bearing.Rim = Shield;
   bearing.Lift = std::lerp(_liftsBefore[at], _lifts[at], part);
   bearing.Turn = std::min(24.0f, bearing.Lift * 0.2f);
   const bool isStruck = now.Action == ActionState::Damage || now.Action == ActionState::DamageOver;
@@ -70,8 +72,7 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
 
 // Of whoever is in burst mode; of two, the one who came last. A decided fight is over for the lamps, too.
 int ArenaView::BurningAttribute(const Battle& battle) {
-  using enum BattleState;
-  if (battle.State == Finish || battle.State == Conclusion || battle.State == End) return 0;
+  if (IsDecided(battle)) return 0;
   for (const int side : {_burner, 1 - _burner})
     if (battle.Fighters[std::size_t(side)].Bursting) return Fighter(side).Attribute();
   return 0;
@@ -87,7 +88,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
     Fighter(side).Pace(now.Stop > 0 || battle.CutIn > 0 ? 0 : 1);
     Hold(battle, side, part);
   }
-  Part();
+  Part(_places);
   // It stays behind when the winner of a wave runs off to the next one.
   _follows = battle.State != BattleState::WaveMove || battle.Fighters[0].Motion != ::Motion::Step;
   _dark = DarknessOf(battle);
@@ -98,11 +99,27 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
 }
 
 // Paper dolls are broader than the bodies that the fight knows: who stands close is shown a little apart.
-void ArenaView::Part() {
+void ArenaView::Part(std::array<float, 2>& places) {
   constexpr float Room = 3.6f, Share = 0.68f;
-  const float apart = _places[1] - _places[0], more = std::max(0.0f, Room - apart) * Share / 2;
+  const float apart = places[1] - places[0], more = std::max(0.0f, Room - apart) * Share / 2;
   if (apart < 0) return;
-  _places[0] -= more, _places[1] += more;
+  places[0] -= more, places[1] += more;
+}
+
+std::array<float, 2> ArenaView::Rests(const Battle& battle) {
+  std::array<float, 2> places;
+  for (const std::size_t side : {0, 1}) {
+    const ::Fighter& fighter = battle.Fighters[side];
+    places[side] = fighter.PushSteps > 0 ? fighter.PushEnd : fighter.X;
+  }
+  Part(places);
+  return places;
+}
+
+void ArenaView::Clear() {
+  _effects.Clear(), _numbers.Clear();
+  left.Calm(), right.Calm();
+  _flash = 0;
 }
 
 void ArenaView::Frame(float seconds) {

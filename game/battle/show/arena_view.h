@@ -33,7 +33,8 @@ class ArenaView : public Node {
   Point Feet(int side) const { return {X(side) * 100, 0}; }
   Point Chest(int side) const { return {X(side) * 100, -190}; }
   void Stand(int side, std::optional<Standing> where) { _standing[std::size_t(side)] = where; }
-  void Clear() { _effects.Clear(), _numbers.Clear(); }  // nothing flies any more
+  void Clear();                                      // nothing flies or flashes any more
+  std::array<float, 2> Rests(const Battle& battle);  // where both will stand once nothing pushes them, in world units
   // Whoever stages a moment may draw on the stage, too: behind the fighters and before them.
   Signal<Painter*, EffectPlace> Drawn;
   void Flash(float share);  // the whole picture is white for an instant
@@ -52,8 +53,9 @@ class ArenaView : public Node {
   void ShowGuard(const Event& event);
   void ShowDown(const Event& event);
   void ShowRound(int round);
+  CameraShot CloseUp(const Battle& battle, int side);
   void Hold(const Battle& battle, int side, float part);
-  void Part();
+  static void Part(std::array<float, 2>& places);
   void DrawShots(Painter& painter);
   int BurningAttribute(const Battle& battle);
 

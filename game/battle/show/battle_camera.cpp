@@ -17,10 +17,20 @@ BattleCamera::View BattleCamera::Seen(const CameraShot& shot) const {
   return {shot.X.value_or(_natural.X), shot.Zoom.value_or(_natural.Zoom), HasFewEffects() ? 0 : shot.Tilt, shot.Rise};
 }
 
+BattleCamera::View BattleCamera::Between(float left, float right) {
+  const float depth = std::lerp(Near, Far, std::clamp(std::abs(right - left) / Widest, 0.0f, 1.0f));
+  return {std::clamp((left + right) / 2, -Limit, Limit), Sight / -depth};
+}
+
+void BattleCamera::Settle(float left, float right) {
+  _held.reset();
+  _rest = _shake = 0;
+  _now = _natural = Between(left, right);
+}
+
 void BattleCamera::Follow(float left, float right, float seconds) {
-  const float steps = seconds * StepsASecond,
-              depth = std::lerp(Near, Far, std::clamp(std::abs(right - left) / Widest, 0.0f, 1.0f));
-  _natural = {std::clamp((left + right) / 2, -Limit, Limit), Sight / -depth};
+  const float steps = seconds * StepsASecond;
+  _natural = Between(left, right);
   _clock += seconds;
   _shake = std::max(0.0f, _shake - steps);
   const auto go = [this](const View& from, const View& to, float share) {

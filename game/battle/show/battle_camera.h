@@ -22,6 +22,7 @@ class BattleCamera {
   // Goes there in so many steps and stays until it is let go.
   void Hold(const CameraShot& shot, float steps = 0);
   void LetGo() { _held.reset(); }
+  void Settle(float left, float right);  // nothing holds or shakes it: it sees both fighters, at once
 
   float X() const { return _now.X; }
   float Scale() const { return _now.Zoom; }  // of everything that stands on the stage
@@ -34,6 +35,7 @@ class BattleCamera {
   struct View {
     float X = 0, Zoom = 0.8f, Tilt = 0, Rise = 0;
   };
+  static View Between(float left, float right);
   View Seen(const CameraShot& shot) const;
   Matrix Turned(Point room) const;
   View _now, _natural, _from;

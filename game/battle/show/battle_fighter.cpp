@@ -50,6 +50,11 @@ void BattleFighter::LetGo() {
   if (std::exchange(_isPosed, false)) Play(_asked == "fall" ? "down" : _asked);
 }
 
+void BattleFighter::Lie(std::string_view pose) {
+  Strike(pose);
+  Frame(1);
+}
+
 void BattleFighter::Follow(std::string_view move) {
   _asked = move;
   if (!_isPosed) Play(move);

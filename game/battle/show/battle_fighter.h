@@ -16,9 +16,11 @@ class BattleFighter : public FighterView {
   void Start(const FighterLook::Attack& attack, AttackType type);
   void TakeBlow(DamageType reaction,
                 bool breaksGuard);   // white for an instant; its next motion is that of a struck one
+  void Calm() { _flash = 0; }
   void Fade(float seconds);          // what goes on while the body stands in a hit stop
   void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
   void LetGo();
+  void Lie(std::string_view pose);  // until it gets up
   void SetBoost(bool on) { _isBoosted = on; }
   void PutOut() { _isBoosted = false, _fire.PutOut(); }  // its fire, at once
 

@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int CallSteps = OpeningSteps - 31;  // before the fight
+
 struct Word {
   VoiceType Type = VoiceType::None;
   int AttackId = 0;  // whose name is called; 0: a word of the fighter's own
@@ -24,10 +26,6 @@ Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
     return DataOf(battle, event.Side).Attacks[std::size_t(event.Id)];
   };
   switch (event.What) {
-    case Event::Entered:  // whoever takes over; the first one speaks when the round opens
-      return {event.Side == 0 && event.Id > 0 ? VoiceType::BATTLE_START : VoiceType::None};
-    case Event::Opens:
-      return {VoiceType::BATTLE_START};
     case Event::AttackStarts:
       if (attack().Type == AttackType::SkillAttack) return {VoiceType::BATTLE_ATTACK_SKILL, look.SkillAttackId};
       if (attack().Type == AttackType::BurstAttack) return {};  // its name was called before
@@ -67,6 +65,11 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
 
 void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
   std::array<Word, 2> words;  // the last thing that happens to somebody counts
+  // Who has come in speaks when the fight is about to begin.
+  _isNew |= std::ranges::any_of(battle.Events,
+                                [](const Event& event) { return event.What == Event::Entered && event.Side == 0; });
+  const bool begins = battle.State == BattleState::Start && battle.Wait <= CallSteps;
+  if (begins && std::exchange(_isNew, false)) words[0] = {VoiceType::BATTLE_START};
   const bool isOver = battle.State == BattleState::Conclusion || battle.State == BattleState::End;
   for (const Event& event : battle.Events) {
     if (isOver && event.What != Event::Concludes) continue;  // the last word belongs to whom the player plays

@@ -22,4 +22,5 @@ class BattleVoices {
   };
   void Say(int side, VoiceType type, const FighterLook& look, int attackId);
   std::array<Mouth, 2> _mouths;
+  bool _isNew = false;  // the fighter on the left has not spoken yet
 };

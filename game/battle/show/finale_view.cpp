@@ -46,6 +46,8 @@ std::string CommentOf(const CharacterParameters& who) {
 }  // namespace
 
 void FinaleView::Hear(const Event& event) {
+  if (event.What == Event::Fight) _isTimeUp = false;
+  if (event.What == Event::TimeUp) _isTimeUp = true;
   if (event.Side != 0) return;
   if (event.What == Event::Guarded) ++_guards;
   if (event.What == Event::GuardBroken) ++_broken;
@@ -87,7 +89,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   arena.Stage().Ink(false);
   arena.Camera().LetGo();
   for (const int side : {0, 1}) arena.Stand(side, {}), arena.Fighter(side).LetGo();
-  _says.clear();
+  _says.clear(), reason.Set("");
   if (moment == Moment::None) return;
   arena.Clear();
   for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
@@ -101,6 +103,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
   _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
+  reason.Set(_isTimeUp ? "時間切れ" : "");
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));
   arena.Fighter(0).Pose(moment == Moment::Victory ? "win" : "sits");

@@ -9,7 +9,7 @@
 class FinaleView : public Node {
   PARTS(Node, speech, advice)
   PARTS(Image, attribute)
-  PARTS(Text, speaker, words, hint)
+  PARTS(Text, speaker, words, hint, reason)
 
  public:
   void Read(const Battle& battle, float part, ArenaView& arena);  // each frame
@@ -38,6 +38,7 @@ class FinaleView : public Node {
   bool _bothFall = false;  // at one blow: nobody has won the round
   float _place = 0;        // of the last blow, in world units
   std::string _says, _remark;
+  bool _isTimeUp = false;
   PaperWord _word;
   PicturePtr _rift;
   int _guards = 0, _broken = 0, _boosts = 0, _struck = 0;

@@ -97,7 +97,8 @@ void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int sid
   std::size_t icon = 0;
   for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {
     if (int(i) == fighter.Member) continue;
-    icons[icon].SetDead(battle.Hp[at][i] < 1);
-    icons[icon++].SetWon(IsMatch(battle.Start->Rules) && i < battle.Winners.size() && battle.Winners[i] == side);
+    // After a continue those who fell come again, though their HP is full only then.
+    icons[icon].SetDead(int(i) < fighter.Member && battle.Hp[at][i] < 1);
+    icons[icon++].SetWon(battle.Start->Rules.Pairs && i < battle.Winners.size() && battle.Winners[i] == side);
   }
 }

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr double HintSeconds = 3.5;
+constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfare
 constexpr int GuardDurationKey = 15;  // in sixtieths of a second
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
@@ -64,6 +65,7 @@ void InGameScene::Created() {
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
 
 Task<> InGameScene::Initialize() {
+  App::Get<SoundManager>().StopBgm();  // each round has its own
   const auto make = InGameMode.Take();
   if (make) co_await (*make)(*this).Initialize();
 }
@@ -149,8 +151,23 @@ void InGameScene::Show(float part) {
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
   hud.Read(*_battle, _looks);
-  hud.MakeRoom(playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying());
+  MakeRoomForWords();
   cutIn.Read(*_battle, _looks, part);
+}
+
+// Whatever begins ends the words that stand over the fight: none lies on another.
+void InGameScene::EndWords() {
+  banner.Hide(), sign.Hide();
+  for (SkillCutInController* band : {&playerSkillCutIn, &enemySkillCutIn}) band->End();
+}
+
+// What tells of an ability waits until nothing else is said.
+void InGameScene::MakeRoomForWords() {
+  const bool isCut = playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying();
+  const bool isQuiet = State.Get() == BattleState::Play && !isCut && !banner.IsShown() && !sign.IsShown();
+  for (SkillCutInController* ability : {&playerAbilityCutIn, &enemyAbilityCutIn})
+    ability->Show(isQuiet && _battle->Invoker < 0);
+  hud.MakeRoom(isCut || (playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying()));
 }
 
 // The keys of a fight, for both hands: they do what fingers do.
@@ -179,8 +196,9 @@ void InGameScene::HearKey(const KeyPress& press) {
 }
 
 CmdType InGameScene::Touch() {
-  const CmdType right = CommandOf(rightArea.Next(Steps(1)), true);
-  const CmdType left = CommandOf(leftArea.Next(Steps(1)), false);
+  const bool counts = State.Get() == BattleState::Play && _battle->Invoker < 0;  // else nobody holds anything for long
+  const CmdType right = CommandOf(rightArea.Next(counts ? Steps(1) : 0), true);
+  const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
   const CmdType pushed = std::exchange(_pushed, CmdType::None);
   return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
 }
@@ -198,6 +216,7 @@ void InGameScene::CutIn(const Event& event) {
   if (event.What == Event::AttackStarts) {
     const FighterLook& who = arena.Look(*_battle, event.Side);
     if (DataOf(*_battle, event.Side).Attacks[std::size_t(event.Id)].Type != AttackType::SkillAttack) return;
+    EndWords();
     (event.Side == 0 ? playerSkillCutIn : enemySkillCutIn).Play(who, who.Attacks[std::size_t(event.Id)].Name);
     return;
   }
@@ -208,39 +227,52 @@ void InGameScene::CutIn(const Event& event) {
       .Play(who, (event.Side == owner ? "" : "相手の") + who.Abilities[std::size_t(event.Id % 2)].Text);
 }
 
-void InGameScene::Tell(const Event& event) {
+// The music waits for its end. Whoever goes on meanwhile hears none of it.
+Task<> InGameScene::PlayFanfare() {
   auto& sound = App::Get<SoundManager>();
+  const bool won = _battle->Results[0] == BattleResultStatus::Win;
+  sound.StopBgm();
+  sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
+  co_await Seconds(won ? WinSeconds : LoseSeconds);
+  if (IsDecided(*_battle)) sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
+}
+
+void InGameScene::Tell(const Event& event) {
   finale.Hear(event);
   switch (event.What) {
     case Event::Entered: {
       if (event.Id == 0) break;
       const std::vector<bool>& boss = _battle->Start->Boss;  // is announced in its own way
       if (event.Side == 0)
-        banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
+        EndWords(), banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
       else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
         sign.Drop(Format("{0} {1}", RoundWord(*_battle), event.Id + 1));
       break;
     }
     case Event::Boosted:
+      EndWords();
       banner.Say("KALTOR！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
                  {event.Side == 0 ? 300.0f : -260.0f, -176});
       break;
     case Event::GuardBroken:
+      EndWords();
       banner.Say("ガード崩し！", "", "red", 84, {50, -186});
       break;
     case Event::TimeUp:
+      EndWords();
       banner.Say("時間切れ", RoundResult(*_battle), "red");
       break;
     case Event::AttackStarts:
     case Event::AbilityOn:
       return CutIn(event);
-    case Event::Concludes: {
-      const bool won = _battle->Results[0] == BattleResultStatus::Win;
-      sound.StopBgm();
-      sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
-      sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
+    case Event::CutIn:
+    case Event::Finishes:
+    case Event::Concludes:
+      EndWords();
+      for (SkillCutInController* strip : {&playerAbilityCutIn, &enemyAbilityCutIn}) strip->End();
+      if (event.What != Event::Concludes) break;
+      _fanfare = PlayFanfare();
       break;
-    }
     default:
       break;
   }

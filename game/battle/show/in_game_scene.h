@@ -12,6 +12,7 @@
 #include "game/battle/show/tap_area.h"
 #include "game/battle/staging/overdrive_view.h"
 #include "game/battle/staging/skill_view.h"
+#include "game/gui/notify_tween.h"
 #include "game/gui/scene_view.h"
 
 class InGameScene : public BaseSceneView {
@@ -60,14 +61,19 @@ class InGameScene : public BaseSceneView {
  private:
   void Advance(Input input);
   void Tell(const Event& event);
+  void EndWords();
   void Show(float part);
   void CutIn(const Event& event);
+  void MakeRoomForWords();
+  Task<> PlayFanfare();
   void HearKey(const KeyPress& press);
   std::optional<Battle> _battle;               // as the player sees it
   std::shared_ptr<const BattleStart> _turned;  // with which it runs, when that is the other way round
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
   BattleLooks _looks;
   BattleVoices _voices;
+  Only _fanfare;
+  NoticeBreak _noNotices;  // its result can show them
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;

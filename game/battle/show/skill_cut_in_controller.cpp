@@ -44,6 +44,7 @@ void SkillCutInController::Prepare(const std::vector<FighterLook>& team) {
 
 void SkillCutInController::Play(const FighterLook& who, const std::string& title) {
   _age = 0;
+  _says = title;
   _band = Load(BandOf(who)), _bust = Load(BustOf(who)), _piece = IsSmall ? nullptr : Load(PieceOf(who));
   _title = IsSmall ? PaperWord() : PaperWord(title, "gold", 1.04f);
   const auto write = [](const std::string& text, float size, Color color) {

@@ -9,7 +9,9 @@ class SkillCutInController : public Node {
  public:
   void Prepare(const std::vector<FighterLook>& team);  // so that no picture comes late
   void Play(const FighterLook& who, const std::string& title);
+  void End() { _age = 1e9f; }
   bool IsPlaying() const;
+  std::string Reads() const override { return IsPlaying() ? _says : ""; }
   bool FromRight = false, IsSmall = false;
 
  protected:
@@ -23,5 +25,6 @@ class SkillCutInController : public Node {
   std::map<std::string, PicturePtr> _pictures;
   PicturePtr _band, _bust, _piece, _kind, _name;
   PaperWord _title;
+  std::string _says;
   float _age = 1e9f;  // seconds
 };

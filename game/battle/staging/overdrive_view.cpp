@@ -6,11 +6,7 @@
 void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int side, ArenaView& arena) {
   const auto actor = [&](int which) -> StagingView::Actor {
     const CharacterParameters& who = arena.Look(battle, which).Who;
-    const Matrix to = arena.Camera().ToScreen({1334, 750});
-    return {.Appearance = who.AppearanceId,
-            .Attribute = int(who.Attribute),
-            .Name = who.Name,
-            .HomeX = to(arena.Feet(which)).X};
+    return {.Appearance = who.AppearanceId, .Attribute = int(who.Attribute), .Name = who.Name};
   };
   const StagedMove* move = StagingOf(arena.Look(battle, side).BurstAttackId);
   if (!move) return;
@@ -31,15 +27,28 @@ void OverdriveView::Take(const Battle& battle, const BattleLooks& looks, ArenaVi
   }
 }
 
+// Both are where the scene has left them, and who has fallen gets up from there.
+void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
+  arena.Clear();
+  arena.Camera().Settle(arena.X(0), arena.X(1));
+  if (battle.Fighters[std::size_t(1 - side)].Motion == Motion::Ground)
+    arena.Fighter(1 - side).Lie(Scene(side).FoePose());
+}
+
 void OverdriveView::Read(const Battle& battle, const BattleLooks& looks, float part, ArenaView& arena) {
   const int side = battle.Invoker;
   const bool plays = side >= 0 && StagingOf(arena.Look(battle, side).BurstAttackId);
   const int before = std::exchange(_side, plays ? side : -1);
   if (plays && before != side) Prepare(battle, looks, side, arena);
-  if (!plays && before >= 0) arena.Clear();
+  if (!plays && before >= 0) GiveBack(battle, before, arena);
   for (const int which : {0, 1}) Scene(which).Show(plays && which == side);
   arena.Show(!plays);
   if (!plays) return;
+  const std::array<float, 2> rests = arena.Rests(battle);
+  BattleCamera seen;
+  seen.Settle(rests[0], rests[1]);
+  const auto home = [&](int which) { return seen.ToScreen({1334, 750})({rests[std::size_t(which)] * 100, 0}).X; };
+  Scene(side).SetHomes(home(side), home(1 - side));
   const float time = float(battle.Fighters[std::size_t(side)].Time);
   Scene(side).Play(battle.CutIn > 0 ? part - float(battle.CutIn) : std::max(0.0f, time - 1 + part));
 }

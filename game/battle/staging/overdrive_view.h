@@ -14,6 +14,7 @@ class OverdriveView : public Node {
 
  private:
   void Prepare(const Battle& battle, const BattleLooks& looks, int side, ArenaView& arena);
+  void GiveBack(const Battle& battle, int side, ArenaView& arena);
   StagingView& Scene(int side) { return side == 0 ? left : right; }
   int _side = -1;  // whose scene is shown
 };

@@ -81,6 +81,7 @@ void StagingView::Take(const StageCue& cue) {
       return;
     case StageWord::Numbers:
       _hasNumbers = !cue.Has("off");
+      if (cue.X && cue.Y) _sumPlace = {cue.X->Is, 640 - cue.Y->Is};
       return;
     case StageWord::Call:
       App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
@@ -205,16 +206,39 @@ void StagingView::ShowEffect(const StageCue& cue) {
                    .Place = EffectPlace::Behind});
 }
 
+Rect StagingView::Words::Box() const {
+  // Letters stand a little askew.
+  const Point box = Picture ? Picture->Facts.Size * Size : Point{Letters.Width(Size) + 0.2f * Size, 1.35f * Size};
+  return {At.X - box.X / 2, At.Y - box.Y / 2, box.X, box.Y};
+}
+
+bool StagingView::IsWritten(const Rect& place) const {
+  return std::ranges::any_of(_words,
+                             [&](const Words& words) { return words.Until > _step && words.Box().Touches(place); });
+}
+
+// No word lies on another: the new one ends those in its place. Only the sum of all damage stays, and what is said then
+// stands below it.
+void StagingView::Write(Words words) {
+  for (Words& other : _words) {
+    if (other.Until <= words.Since || !other.Box().Touches(words.Box())) continue;
+    if (other.IsSum)
+      words.At.Y = other.Box().Bottom() + words.Box().H / 2;
+    else
+      other.Until = words.Since;
+  }
+  _words.push_back(std::move(words));
+}
+
 void StagingView::Say(const StageCue& cue) {
   const std::string text = Replace(Replace(cue.Text, "{foe}", _scene.Foe.Name), "{player}", _scene.Player);
   auto& pictures = App::Get<Pictures>();
   if (cue.Word == StageWord::Shout) {
-    _words.push_back(
-        {.Letters = PaperWord(text, "gold"),
-         .At = {cue.X ? (_scene.FromRight ? 1334 - cue.X->Is : cue.X->Is) : 667, cue.Y ? 640 - cue.Y->Is : 190},
-         .Size = cue.Size ? cue.Size->Is : 150,
-         .Since = _step,
-         .Until = _step + 16});
+    Write({.Letters = PaperWord(text, "gold"),
+           .At = {cue.X ? (_scene.FromRight ? 1334 - cue.X->Is : cue.X->Is) : 667, cue.Y ? 640 - cue.Y->Is : 190},
+           .Size = cue.Size ? cue.Size->Is : 150,
+           .Since = _step,
+           .Until = _step + 16});
     return;
   }
   const bool isSlip = cue.Word == StageWord::Slip;
@@ -243,15 +267,13 @@ void StagingView::Say(const StageCue& cue) {
                                           .Outline = Ink,
                                           .OutlineWidth = 5});
     words.Until = _step + (cue.OfHit ? 12 : 30);
-    // Once all has landed, the sum stands above.
-    const float top = _step >= float(_scene.Move->Hits.back()) ? 224 : 70;
     const float size = _me.Size.At(_step), x = _me.IsShown() ? _me.X.At(_step) + 130 * size : 667;
     words.At = {std::clamp(_scene.FromRight ? 1334 - x : x, 180.0f, 1150.0f),
-                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), top, 640.0f)};
+                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), 70.0f, 640.0f)};
   }
   if (cue.X) words.At.X = _scene.FromRight ? 1334 - cue.X->Is : cue.X->Is;
   if (cue.Y) words.At.Y = 640 - cue.Y->Is;
-  _words.push_back(words);
+  Write(std::move(words));
 }
 
 // "taiko D2 G2 4": two notes, four steps apart. A word in capitals is a sound of the fight.

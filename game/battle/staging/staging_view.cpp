@@ -57,11 +57,12 @@ std::string SkyOf(const StageCue& cue) {
 
 void StagingView::Prepare(Scene scene) {
   _scene = std::move(scene);
+  _homes.reset();
   const StagedMove& move = *_scene.Move;
   _step = -CutInSteps - 1, _next = _nextHit = 0;
   _cues = Shuffled(move);
   _shades.clear(), _words.clear(), _notes.clear(), _effects.Clear(), _nextShade = 0;
-  _damage = _hits = 0, _hasNumbers = true, _isHushed = false;
+  _damage = _hits = 0, _hasNumbers = true, _isHushed = false, _sumPlace = SumPlace;
   _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(), _floor.clear();
   _middle = 0;
   _me.Y = _foe.Y = 0, _me.Turn = _foe.Turn = 0;
@@ -158,10 +159,11 @@ void StagingView::Advance(float seconds) {
 
 // All returns to what the fight has.
 void StagingView::GoHome() {
-  const auto home = [&](StagedDoll& doll, const Actor& actor) {
-    if (actor.HomeX > 0) doll.Go({_scene.FromRight ? 1334 - actor.HomeX : actor.HomeX, 0}, DollSize, _step, HomeSteps);
+  const auto home = [&](StagedDoll& doll, float x) {
+    doll.Go({_scene.FromRight ? 1334 - x : x, 0}, DollSize, _step, HomeSteps);
+    doll.Turn.Go(0, _step, HomeSteps);
   };
-  home(_me, _scene.Me), home(_foe, _scene.Foe);
+  if (_homes) home(_me, (*_homes)[0]), home(_foe, (*_homes)[1]);
   _sky = _scene.Background, _sheet.clear(), _floor.clear();
   _props.Leave(_step);
   Stage().HasCrowd(true);
@@ -184,7 +186,7 @@ void StagingView::Hit(std::size_t index) {
 }
 
 // For a small number: faces stay free.
-Point StagingView::FreePlace() const {
+Point StagingView::FreePlace(Point room) const {
   constexpr Point places[] = {{330, 110}, {1010, 110}, {1110, 560}, {230, 580},
                               {667, 90},  {1170, 330}, {160, 330},  {667, 640}};
   const auto headOf = [&](const StagedDoll& doll) {
@@ -198,7 +200,8 @@ Point StagingView::FreePlace() const {
       const Point away = place - headOf(doll);
       return doll.IsShown() && std::hypot(away.X * 0.8f, away.Y) < 130 * doll.Size.At(_step);
     };
-    if (!hides(_me) && !hides(_foe)) return place;
+    if (!hides(_me) && !hides(_foe) && !IsWritten({place.X - room.X / 2, place.Y - room.Y / 2, room.X, room.Y}))
+      return place;
   }
   return places[0];
 }
@@ -208,14 +211,16 @@ void StagingView::Strike(int damage) {
   _damage += damage, ++_hits;
   const bool isLast = _step + 2 >= float(_scene.Move->Hits.back());
   if (isLast)
-    _words.push_back({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
-                      .At = {_scene.FromRight ? 904.0f : 430.0f, 112},
-                      .Size = 130,
-                      .Since = _step + StillSteps});
-  else if (_hasNumbers)
-    _words.push_back({.Letters = PaperWord(ToCurrencyString(damage), "number"),
-                      .At = FreePlace(),
-                      .Size = 66,
-                      .Since = _step,
-                      .Until = _step + 20});
+    Write({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
+           .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
+           .Size = 130,
+           .Since = _step + StillSteps,
+           .IsSum = true});
+  else if (_hasNumbers) {
+    Words number{
+        .Letters = PaperWord(ToCurrencyString(damage), "number"), .Size = 66, .Since = _step, .Until = _step + 20};
+    const Rect box = number.Box();
+    number.At = FreePlace({box.W, box.H});
+    Write(std::move(number));
+  }
 }

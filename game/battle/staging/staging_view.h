@@ -22,7 +22,6 @@ class StagingView : public Node {
   struct Actor {
     int Appearance = 0, Attribute = 60;
     std::string Name;
-    float HomeX = 0;  // where the fight has it, on the screen; 0: where scenes begin
   };
   struct Scene {
     const StagedMove* Move = nullptr;
@@ -35,6 +34,9 @@ class StagingView : public Node {
   void Prepare(Scene scene);
   void Play(float step);
   void Strike(int damage);
+  // Where the fight has both, on the screen: there they return in the end. Otherwise they stay where they are.
+  void SetHomes(float me, float foe) { _homes = {me, foe}; }
+  const std::string& FoePose() const { return _foe.Playing(); }
   bool IsOver() const { return !_scene.Move || _step >= float(_scene.Move->Length); }
 
   // In a fight, each frame after Play: moves its fighters as the scene wants it. `isStruck`: a blow holds the foe.
@@ -57,7 +59,8 @@ class StagingView : public Node {
     PaperWord Letters;
     Point At;
     float Size = 1, Since = 0, Until = 1e9f;
-    bool IsSlip = false, IsPlaced = false;
+    bool IsSlip = false, IsPlaced = false, IsSum = false;
+    Rect Box() const;
   };
 
   void Take(const StageCue& cue);
@@ -70,10 +73,12 @@ class StagingView : public Node {
   void TakeSky(const StageCue& cue);
   void ShowEffect(const StageCue& cue);
   void Say(const StageCue& cue);
+  void Write(Words words);
   void PlaySound(const StageCue& cue);
   void Hit(std::size_t index);
   void GoHome();
-  Point FreePlace() const;
+  Point FreePlace(Point room) const;
+  bool IsWritten(const Rect& place) const;
   void Advance(float seconds);
 
   Marks MarksNow() const;
@@ -102,6 +107,7 @@ class StagingView : public Node {
   Scene _scene;
   float _step = -CutInSteps - 1;
   float _middle = 0;            // of the scene, on the stage
+  std::optional<std::array<float, 2>> _homes;
   std::vector<StageCue> _cues;  // of this evening: some beats change places
   std::size_t _next = 0, _nextHit = 0;
   StagedDoll _me, _foe;
@@ -114,6 +120,8 @@ class StagingView : public Node {
     std::string Instrument, Name;
   };
   std::vector<Note> _notes;  // still to be played
+  static constexpr Point SumPlace{430, 112};  // of all damage
+  Point _sumPlace = SumPlace;
   int _damage = 0, _hits = 0;
   bool _hasNumbers = true, _isHushed = false;
   std::string _pose;  // in which the fight was asked to show me

@@ -40,7 +40,6 @@ Task<std::optional<PvpBattleStartModel>> ExhibitionEnemySelectView::Choose(PvpPa
   Hide();
   if (!fights) co_return std::nullopt;
   co_return PvpBattleStartModel{.UserCd = self.UserCd,
-                                .LeagueType = MiscEnums::LeagueType::SLeague,
                                 .PvpBattleType = MiscEnums::PvpBattleType::Offline,
                                 .PvpMode = MiscEnums::PvpMode::Exhibition,
                                 .PlayerCharacters = _fighters,

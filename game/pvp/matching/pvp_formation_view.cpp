@@ -13,8 +13,9 @@ void PvpFormationView::Created() {
   });
 }
 
-Task<PvpFormationView::Codes> PvpFormationView::Choose(PvpParticipants participants) {
+Task<PvpFormationView::Codes> PvpFormationView::Choose(PvpParticipants participants, MiscEnums::LeagueType league) {
   _participants = std::move(participants);
+  _league = league;
   Show();
   Require(_required);
   co_await _ready.Next();
@@ -39,8 +40,7 @@ void PvpFormationView::ShowOpponent(const PvpParticipants& opponent) {
 }
 
 std::vector<UpdatedCharacterStatusContext> PvpFormationView::Effects() const {
-  const auto league = _participants.League ? _participants.League->LeagueType : MiscEnums::LeagueType::None;
-  return ComputePassiveEffects({.Characters = _selection.Chosen(), .League = league, .IsOutGame = true});
+  return ComputePassiveEffects({.Characters = _selection.Chosen(), .League = _league, .IsOutGame = true});
 }
 
 Task<> PvpFormationView::ShowPassiveEffects() { co_await Open<PassiveEffectPopup>(Effects()); }

@@ -15,8 +15,8 @@ class PvpFormationView : public Node {
 
  public:
   using Codes = std::vector<std::string>;
-  // Goes on once the player is ready.
-  Task<Codes> Choose(PvpParticipants participants);
+  // Goes on once the player is ready. What is shown counts in the match: a league's event only there.
+  Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league = MiscEnums::LeagueType::None);
   void ForceSelect();  // the time is up: the first ones of the team fill what is missing
   void ShowOpponent(const PvpParticipants& opponent);
   OPTIONAL_PARTS(Text, formationRemainTimeText)
@@ -34,6 +34,7 @@ class PvpFormationView : public Node {
   std::vector<UpdatedCharacterStatusContext> Effects() const;
 
   PvpParticipants _participants;
+  MiscEnums::LeagueType _league = {};
   FormationSelection _selection;
   int _required = 3;
   bool _showsLinks = false;

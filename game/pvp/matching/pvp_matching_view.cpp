@@ -71,7 +71,6 @@ Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
   _start.PvpMode = MiscEnums::PvpMode::League;
   _start.BattleShipId = battleShipId;
   _start.Background = "bg_ing_bt_02101";
-  _start.LeagueType = LeagueType::SLeague;
   const auto deck = User().GetBattleShipDeck();
   _start.DeckId = deck ? deck->DeckId : 0;
   return Finish(Look(LeagueType::None, battleShipId));
@@ -200,7 +199,7 @@ Task<std::vector<std::string>> PvpMatchingView::Choose(PvpParticipants player, P
   co_await ShowOpponent(opponent);
   co_await Seconds(SecondsToSee);
   formationView.ShowOpponent(opponent);
-  co_return co_await formationView.Choose(std::move(player));
+  co_return co_await formationView.Choose(std::move(player), _start.LeagueType);
 }
 
 // The outline turns round and is somebody; thunder strikes between the two.

@@ -1,0 +1,215 @@
+// What a fight uses, its result shows, the server books and the texts say is the same, in each kind of fight.
+#include <gtest/gtest.h>
+
+#include "game/battle/data/battle_manager.h"
+#include "game/battle/data/battle_result_model.h"
+#include "game/character/card_make.h"
+#include "game/core/collections.h"
+#include "game/deck/formation_selection.h"
+#include "game/guild/guild_manager.h"
+#include "game/master/skill_rows.h"
+#include "game/player/user_manager.h"
+#include "server/library.h"
+#include "server/reliefs.h"
+#include "tests/flow/client.h"
+
+namespace {
+
+using Card = std::shared_ptr<UserCharacterModel>;
+
+constexpr int Medal = 4002, Scroll = 1002, Manual = 1003, RiceBall = 1004, Mark = 1008;
+// In 花火大会の準備 ドンベエ, コマ and ヒバナ bring 20 % more medals each.
+constexpr int Donbee = 10311, Koma = 10412, Hibana = 10723, Shizuku = 10112, Nagisa = 11413;
+constexpr int Sheet = 2, Panel = 7;  // two wins are asked for
+
+struct FightBooks : testing::Test {
+  FightBooks() {
+    There.Server->Level = 30;
+    There.Server->SetDate("20260405120000");
+    There.ToHome();
+    {
+      const App::Scope rules(There.Server->Rules());
+      Account& me = There.Account();
+      me.Characters.clear();
+      for (const int id : {Shizuku, Donbee, Koma, 10213, 10511, 10612, 10812, 11512, 11312})
+        me.Characters.push_back(Make(id));
+      for (const int id : {Scroll, Manual, RiceBall, Mark})
+        me.Items.push_back(std::make_shared<UserItemModel>(
+            UserItemModel{.ObjectCd = "i" + std::to_string(id), .ItemId = id, .Count = 5}));
+      JoinGuild(me);
+    }
+    There.Leave();
+    There.ToHome();
+  }
+  static Card Make(int id) {
+    auto card = std::make_shared<UserCharacterModel>(CreateCharacter({.CardId = id, .Level = 20}));
+    card->ObjectCd = "c" + std::to_string(id);
+    card->LimitBreak = Sheet - 1;
+    return card;
+  }
+  // Somebody there asks for help.
+  void JoinGuild(Account& me) {
+    World& world = There.Server->World;
+    const std::string key = world.Keys(Guilds).front();
+    const auto guild = world.Edit(Guilds, key);
+    Mate = guild->Members.front().UserCd;
+    guild->Members.push_back(guild->Members.front());
+    guild->Members.back().UserCd = me.UserId;
+    me.Info.GuildId = guild->Facts.Id;
+    const auto mate = world.Edit(Accounts, Mate);
+    const Card card = mate->Characters.emplace_back(Make(Hibana));
+    card->SetMasterData();
+    CallForHelp(world, *guild, Mate, *card, *card->GetLimitBreak(Sheet, Panel), Now());
+  }
+  // A resident leads with this card, and lends it.
+  BattleStartModel WithHelper(BattleStartModel start, int id) {
+    if (id == 0) return start;
+    const auto owner = There.Server->World.Edit(Accounts, There.Server->World.Keys(Accounts, "0").back());
+    owner->Characters.push_back(Make(id));
+    owner->Info.favoriteCharacterCd = owner->Characters.back()->ObjectCd;
+    start.LentCharacter = std::make_shared<UserCharacterModel>(*owner->Characters.back());
+    start.LentCharacter->SetMasterData();
+    start.Lender = {owner->UserId, QuestEnums::PlayerStatus::Guest};
+    return start;
+  }
+  // The wanted ones first, then whoever fits.
+  void Muster(BattleStartModel& start, const std::vector<int>& wanted) {
+    FormationSelection selection(start.EpisodeId);
+    const auto add = [&](const Card& card) {
+      const bool isLent = card == start.LentCharacter;
+      if (selection.IsReady() || selection.WhyNot(card.get(), isLent)) return;
+      selection.Add(card.get());
+      start.Characters.push_back(card);
+    };
+    if (start.LentCharacter) add(start.LentCharacter);
+    const auto& mine = *The<UserManager>().GetUser().Characters;
+    for (const int id : wanted) add(FindBy(mine, &UserCharacterModel::CharacterCardId, id));
+    for (const Card& card : mine)
+      if (card->CharacterCardId != Donbee && card->CharacterCardId != Koma) add(card);
+  }
+  template <class T>
+  T& The() {
+    return App::Get<T>();
+  }
+
+  BattleResultModel Win(BattleStartModel start) {
+    struct Asker : Manager {
+      Task<> Fight(BattleStartModel start, std::optional<BattleResultModel>* result) {
+        if (!co_await App::Get<BattleManager>().StartBattle(std::move(start))) co_return;
+        co_await Seconds(12);  // nobody wins sooner
+        *result = co_await App::Get<BattleManager>().EndBattle(BattleResultStatus::Win, {}, {});
+      }
+    };
+    std::optional<BattleResultModel> result;
+    The<Asker>().Run(The<Asker>().Fight(std::move(start), &result));
+    By.Sleep(14);
+    if (By.Sees("MessagePopup")) ADD_FAILURE() << By.Read("MessagePopup.message");
+    return result.value_or(BattleResultModel());
+  }
+
+  Client There;
+  Player& By = There.By;
+  App::Scope Scope{There.Game};
+  std::string Mate;
+};
+
+// The tag skills that work among these.
+std::set<int> TagsOf(const std::vector<Card>& fighters) {
+  std::map<int, int> carriers;
+  for (const Card& card : fighters)
+    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
+  std::set<int> tags;
+  for (const auto& [id, count] : carriers)
+    if (count >= TagMap.OrFirst(id).TriggerTargetNum) tags.insert(id);
+  return tags;
+}
+
+TEST_F(FightBooks, Agree) {
+  enum Kind { Quest, OwnCard, MatesCard };
+  struct Case {
+    const char* Name;
+    Kind Is;
+    std::vector<int> Wanted;
+    int Helper;
+    std::vector<int> Items;
+    int Medals, PlayerExp, CardExp;
+    const char *Label = "", *Wins = "";
+  };
+  int fights = 0;
+  std::set<int> known;
+  for (const Case& one : std::vector<Case>{
+           {"one who brings more", Quest, {Koma}, 0, {}, 18, 60, 300, "1.2倍"},
+           {"only the companion does", Quest, {}, Hibana, {Scroll}, 18, 90, 300, "1.2倍"},
+           {"three do", Quest, {Donbee, Koma}, Hibana, {Manual, RiceBall}, 24, 60, 450, "1.6倍"},
+           {"nobody does", Quest, {}, Nagisa, {}, 15, 60, 300, ""},
+           {"for a card, with a mark",
+            OwnCard,
+            {Donbee},
+            Nagisa,
+            {Mark, Scroll},
+            0,
+            174,
+            720,
+            "",
+            "この相手に 2 / 2勝"},
+           {"for a mate's card, with a mark", MatesCard, {}, 0, {Mark}, 0, 116, 720, "", "この相手に 2 / 2勝"}}) {
+    SCOPED_TRACE(one.Name);
+    const Account before = There.Account();
+    const auto has = [](const Account& player, int item) {
+      const auto held = FindBy(player.Items, &UserItemModel::ItemId, item);
+      return held ? held->Count : 0;
+    };
+    std::map<int, int> had;
+    for (const int item : {Medal, Scroll, Manual, RiceBall, Mark}) had[item] = has(before, item);
+    BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
+    const Card mine = The<UserManager>().GetUser().GetCharacter("c" + std::to_string(Shizuku));
+    if (one.Is != Quest) {
+      Card target = mine;
+      if (one.Is == MatesCard) {
+        The<GuildManager>().Run(The<GuildManager>().GetNewerChatMessage());
+        By.Sleep(1);
+        ASSERT_FALSE(The<GuildManager>().GuildOffers().empty());
+        target = The<GuildManager>().GuildOffers().front().UserCharacterModel;
+      }
+      const LimitBreakModel& row = *target->GetLimitBreak(Sheet, Panel);
+      start.EpisodeId = row.QuestEpId;
+      start.LimitBreak = LimitBreakContext{
+          target->ObjectCd, row.LimitBreakId, Sheet, Panel, row.QuestDifficulty, one.Is == MatesCard ? Mate : ""};
+    }
+    start = WithHelper(std::move(start), one.Helper);
+    Muster(start, one.Wanted);
+    for (const int id : one.Items)
+      start.UsedItems.push_back(FindBy(*The<UserManager>().GetUser().Items, &UserItemModel::ItemId, id));
+    const Card grows = start.Characters.back();
+    const int exp = grows->Exp, playerExp = There.Account().Info.Exp();
+    for (const int tag : TagsOf(start.Characters)) known.insert(tag);
+
+    const BattleResultModel result = Win(start);
+    ++fights;
+    const Account& now = There.Account();
+    EXPECT_EQ(now.Info.Exp() - playerExp, one.PlayerExp);
+    EXPECT_EQ(The<UserManager>().GetUser().GetCharacter(grows->ObjectCd)->Exp - exp, one.CardExp);
+    EXPECT_EQ(has(now, Medal) - had[Medal], one.Medals);
+    for (const int item : {Scroll, Manual, RiceBall, Mark})
+      EXPECT_EQ(had[item] - has(now, item), std::ranges::count(one.Items, item)) << item;
+    const auto deeds = There.Server->World.Read(DeedsOfPlayers, now.UserId);
+    EXPECT_EQ(deeds ? deeds->Wins : 0, fights) << "titles count every win";
+    std::set<int> noted;
+    for (const auto& tag : now.Library.LibraryTagSkills) noted.insert(tag.TagSkillId);
+    EXPECT_EQ(noted, known) << "what worked is in the collection";
+
+    BattleResult.Set(result);
+    Go(SceneNames::InGameResult);
+    By.Wait("InGameResultView").Sleep(5);
+    EXPECT_EQ(By.Read("addExp"), "+" + std::to_string(one.PlayerExp));
+    if (*one.Wins) EXPECT_EQ(By.Read("limitBreak.wins"), one.Wins);
+    if (one.Medals > 0) {
+      EXPECT_EQ(By.Read("items[0].icon.numText"), "x" + std::to_string(one.Medals));
+      EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
+    }
+    Go(SceneNames::Mypage);
+    By.Wait("userName").Sleep(1);
+  }
+}
+
+}  // namespace
