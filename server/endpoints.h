@@ -45,14 +45,15 @@ struct Visit {
 using Endpoint = std::string (*)(Visit& visit);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
-void TellMissions(Account& player, UserResponse& answer);
+// How many presents wait, as some come by themselves; and which missions are done, when the call counted for any.
+void TellWhatWaits(const Visit& visit, UserResponse& answer);
 
 template <auto Function>
 constexpr Endpoint Answers() {
   return [](Visit& visit) {
     auto answer = Function(visit);
     if constexpr (std::derived_from<decltype(answer), UserResponse>) {
-      if (visit.IsCounted) TellMissions(visit.Player, answer);
+      if (visit.Status == Status::Success) TellWhatWaits(visit, answer);
     }
     answer.SystemDate = ServerDate();
     return ToMessagePack(answer);

@@ -30,6 +30,19 @@ bool TookPart(const GuildMemberModel& member, const GuildWeek& week) {
   return week.Score > 0 && member.JoinDate < week.EndDate;
 }
 
+// An older server gave them only to those who asked.
+void SendPrizes(World& world, Guild& guild) {
+  GuildWeek& week = guild.LastWeek;
+  if (std::exchange(week.IsPaid, true)) return;
+  const Contents prizes = PrizesFor(week.Score);
+  for (const GuildMemberModel& member : guild.Members) {
+    const bool isDue = TookPart(member, week) && member.ResultDate < week.EndDate;
+    const auto player = isDue ? world.Edit(Accounts, member.UserCd) : nullptr;
+    if (!player || IsResident(*player)) continue;
+    for (const ContentContextModel& prize : prizes) SendPresent(*player, prize, "同盟ランキング報酬");
+  }
+}
+
 void EndWeek(World& world, Guild& guild, int monday) {
   const auto top = std::ranges::max_element(guild.Members, {}, &GuildMemberModel::Score);
   guild.LastWeek = {.Score = guild.Facts.Score,
@@ -37,13 +50,8 @@ void EndWeek(World& world, Guild& guild, int monday) {
                     .TopUserScore = top == guild.Members.end() ? 0 : top->Score,
                     .EndDate = FormatDate(DateTime(std::chrono::days(monday)), ServerDateFormat)};
   guild.Facts.Score = 0;
-  const Contents prizes = PrizesFor(guild.LastWeek.Score);
-  for (GuildMemberModel& member : guild.Members) {
-    member.Score = 0;
-    const auto player = TookPart(member, guild.LastWeek) ? world.Edit(Accounts, member.UserCd) : nullptr;
-    if (!player || IsResident(*player)) continue;
-    for (const ContentContextModel& prize : prizes) SendPresent(*player, prize, "同盟ランキング報酬");
-  }
+  for (GuildMemberModel& member : guild.Members) member.Score = 0;
+  SendPrizes(world, guild);
 }
 
 }  // namespace
@@ -58,6 +66,7 @@ int AddGuildPoints(World& world, const Account& player, int points) {
 
 void LiveOn(World& world, Guild& guild) {
   const int today = DayNumber(Now());
+  SendPrizes(world, guild);
   if (guild.ScoredUntil == today) return;
   const int first =
       guild.ScoredUntil == 0 ? today - DaysSinceMonday(today) : std::max(guild.ScoredUntil, today - MostDaysAway);
@@ -75,7 +84,8 @@ void LiveOn(World& world, Guild& guild) {
 void TurnWeeks(World& world) {
   const int today = DayNumber(Now());
   for (const std::string& guild : world.Keys(Guilds)) {
-    if (world.Read(Guilds, guild)->ScoredUntil != today) LiveOn(world, *world.Edit(Guilds, guild));
+    const auto known = world.Read(Guilds, guild);
+    if (known->ScoredUntil != today || !known->LastWeek.IsPaid) LiveOn(world, *world.Edit(Guilds, guild));
   }
 }
 

@@ -228,6 +228,10 @@ UserMissionModel ReceiveMissions(Visit& visit) {
   return answer;
 }
 
+int CountPresents(const Account& player) {
+  return int(std::ranges::count_if(player.Presents, [](const auto& present) { return IsWaiting(*present); }));
+}
+
 }  // namespace
 
 bool CountMissions(Account& player, const std::string& call, int questSeriesId) {
@@ -245,17 +249,17 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
   return true;
 }
 
-void TellMissions(Account& player, UserResponse& answer) {
-  const UserNoticesModel now = NoticesOf(player);
+void TellWhatWaits(const Visit& visit, UserResponse& answer) {
+  if (visit.Player.UserId.empty()) return;  // nobody has presents
   if (!answer.UserNotice) answer.UserNotice.emplace();
-  answer.UserNotice->MissionNotices = now.MissionNotices;
+  if (visit.IsCounted) answer.UserNotice->MissionNotices = NoticesOf(visit.Player).MissionNotices;
+  answer.UserNotice->PresentCount = CountPresents(visit.Player);
 }
 
 UserNoticesModel NoticesOf(Account& player) {
   const auto missions = MissionsOf(player);  // may send some
   UserNoticesModel notices;
-  notices.PresentCount =
-      int(std::ranges::count_if(player.Presents, [](const auto& present) { return IsWaiting(*present); }));
+  notices.PresentCount = CountPresents(player);
   notices.MissionNotices.emplace();
   for (const UserMissionGroup& group : missions) {
     UserMissionModel one;

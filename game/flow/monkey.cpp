@@ -111,6 +111,8 @@ void Monkey::Act() {
     press(TypedText{Words[UpTo(std::size(Words))], UpTo(4) == 0});
   else if (what < 97)
     std::apply([this](int width, int height) { _app.Resize(width, height); }, Windows[UpTo(std::size(Windows))]);
+  else if (what == 99 && Sometimes)
+    Sometimes();
   else
     _player.Sleep(float(UpTo(6)));
   _player.Sleep(float(UpTo(10)) / 10);
@@ -236,8 +238,13 @@ void Monkey::GoHome() {
     _player.Sleep(0.5f);
     StepHome();
   }
-  _player.Tap("subMenuButton").Tap("profileButton").Wait("ProfileView");
-  _player.Tap("subMenuButton").Tap("homeButton").Wait("MypageView");
+  try {
+    _player.Tap("subMenuButton").Tap("profileButton").Wait("ProfileView");
+    _player.Tap("subMenuButton").Tap("homeButton").Wait("MypageView");
+  } catch (const PlayerError&) {
+    if (FrontPopup().empty()) throw;
+    GoHome();  // a new day has just begun with its gifts
+  }
 }
 
 // In a fight the guide asks for one of four moves.
@@ -276,6 +283,7 @@ void Monkey::StepHome() {
   });
   try {
     if (front == "AgreementServicePopup") return Agree();
+    if (front == "TextInputPopup" && _player.Sees(in + "closeButton")) return void(_player.Tap(in + "closeButton"));
     if (front == "TextInputPopup") _player.Type("TextInputPopup.field", "ホシ");
     if (mustWin && front.empty())
       _player.Tap(UpTo(8) ? "rightArea" : "autoButton");

@@ -19,6 +19,8 @@ class Monkey {
   // otherwise when it is opened anew; nothing when the hands have ended it.
   std::string Visit(SceneNames screen, float seconds, std::function<void()> meanwhile);
 
+  std::function<void()> Sometimes;  // happens now and then between two moves of the hands
+
  private:
   int UpTo(int most) { return int(_random() % unsigned(most)); }  // below `most`
   Point Place();

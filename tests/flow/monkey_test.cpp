@@ -5,8 +5,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/base/log.h"
 #include "engine/scene/layout.h"
+#include "game/character/training_manager.h"
 #include "game/deck/user_deck_model.h"
+#include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "server/gifts.h"
@@ -14,10 +17,12 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
 struct Life {
   const char* Name;
   int Step, Level;  // where it begins
-  bool IsRich = false, IsTroubled = false;
+  bool IsRich = false, IsTroubled = false, IsLong = false;
 };
 
 // Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
@@ -62,6 +67,28 @@ void Trouble(GameServer& server, std::mt19937& random) {
   server.Mishaps["*"] = Mishap::From(Format("{0},times={1}", Whats[random() % std::size(Whats)], 1 + random() % 2));
 }
 
+void SetClocks(Client& client, DateTime time) {
+  const std::string date = FormatDate(time, ServerDateFormat);
+  Log::Debug("It is {0}.", date);
+  client.Server->SetDate(date);
+  const App::Scope scope(client.Game);
+  App::Get<ServerTimer>().SetServerTime(date);
+}
+
+DateTime Midnight(Client& client) {
+  const App::Scope scope(client.Game);
+  return DateTime(DayOf(App::Get<ServerTimer>().GetServerTimeNow())) + 24h;
+}
+
+// Hours pass, or a month, or the end of a day or of a season is near.
+void PassTime(Client& client, std::mt19937& random) {
+  const App::Scope scope(client.Game);
+  const DateTime now = App::Get<ServerTimer>().GetServerTimeNow(), midnight = Midnight(client);
+  const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
+                           midnight + 4h - 5s, now + std::chrono::hours(24 * 31)};
+  SetClocks(client, next[random() % std::size(next)]);
+}
+
 // One line for each entry, in the order of their keys.
 template <class Entries, class Key>
 std::string List(const Entries& entries, Key key) {
@@ -77,12 +104,18 @@ void ExpectWhatTheServerKeeps(Client& client) {
   const App::Scope scope(client.Game);
   const Account& account = client.Account();
   const UserModel& user = App::Get<UserManager>().GetUser();
-  EXPECT_EQ(Dump(*user.Info), Dump(account.Info));
+  UserInfoModel info = *user.Info;
+  if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // who was helped for them is told once
+    info.Friend->Coin = {.Amount = info.Friend->Coin.Amount};
+  EXPECT_EQ(Dump(info), Dump(account.Info));
   EXPECT_EQ(List(*user.Characters, &UserCharacterModel::ObjectCd),
             List(account.Characters, &UserCharacterModel::ObjectCd));
   EXPECT_EQ(List(*user.Items, &UserItemModel::ItemId), List(account.Items, &UserItemModel::ItemId));
   EXPECT_EQ(List(*App::Get<QuestManager>().QuestEpisodes, &UserQuestEpisode::QuestEpId),
             List(account.Quests, &UserQuestEpisode::QuestEpId));
+  EXPECT_EQ(Dump(App::Get<TrainingManager>().Models()), Dump(account.Trainings));
+  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(),
+            std::ranges::count_if(account.Presents, [](const auto& present) { return IsWaiting(*present); }));
   auto teams = user.Decks;
   std::erase_if(teams, [](const auto& team) { return team->ObjectCd.empty(); });  // never saved
   EXPECT_EQ(List(teams, &UserDeckModel::DeckId), List(account.Decks, &UserDeckModel::DeckId));
@@ -104,10 +137,17 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
   std::mt19937 random(seed);
   for (int minute = 0; minute < 10; ++minute) {
     if (life.IsTroubled) Trouble(*client.Server, random);
+    if (life.IsLong) monkey.Sometimes = [&] { PassTime(client, random); };
     monkey.Play(60);
+    monkey.Sometimes = nullptr;
     if (life.IsTroubled) {  // a purchase may still be on its way
       client.Server->Mishaps.clear();
       client.By.Sleep(90);
+      monkey.GoHome();
+    }
+    if (life.IsLong) {  // a whole new day, at an hour when nothing ends
+      SetClocks(client, Midnight(client) + 12h);
+      client.By.Sleep(5);
       monkey.GoHome();
     }
     client.By.Sleep(1);  // home has just asked for what was approved meanwhile
@@ -124,7 +164,9 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
 }
 INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
                          testing::Values(Life{"Newcomer", 0, 1}, Life{"Player", 440, 5}, Life{"Rich", 440, 80, true},
-                                         Life{"Troubled", 440, 20, true, true}),
+                                         Life{"Troubled", 440, 20, true, true},
+                                         Life{"Long", 440, 40, true, false, true},
+                                         Life{"Hard", 440, 40, true, true, true}),
                          [](const auto& info) { return std::string(info.param.Name); });
 
 }  // namespace

@@ -249,6 +249,25 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   EXPECT_LT(presents(), 10);
 }
 
+// An older server gave its prizes only to those who asked within the week after.
+TEST_F(GuildChatTest, TheLastWeekOfAnOlderServerIsPaid) {
+  Join(First);
+  const std::string guild = First.Server->World.Keys(::Guilds).front();
+  First.Server->World.Edit(::Guilds, guild)->LastWeek = {.Score = 1000, .EndDate = "29990101000000"};
+  const auto presents = [&] {
+    return std::ranges::count(First.Account().Presents, "同盟ランキング報酬", &PresentModel::Message);
+  };
+  First.Leave();
+  First.By.Sleep(61);
+  First.ToHome().Wait("GuildRankingResultPopup").Sleep(0.5f).Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);
+  const auto paid = presents();
+  EXPECT_GT(paid, 0);
+  First.Leave();
+  First.By.Sleep(61);
+  First.ToHome();
+  EXPECT_EQ(presents(), paid) << "once";
+}
+
 TEST_F(GuildChatTest, TellsWhatHasHappened) {
   const App::Scope scope(First.Game);
   struct Case {

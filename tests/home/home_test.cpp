@@ -16,8 +16,10 @@
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
 #include "game/shop/shop_manager.h"
 #include "game/shop/store_receipt.h"
+#include "server/gifts.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -199,6 +201,19 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
   There.ToHome();
   presents = 3;
   EXPECT_EQ(There.By.Read("presentButton.badge"), "3") << "in the next session, too";
+}
+
+// As the end of a season or of an event sends them.
+TEST_F(HomeTest, APresentThatComesByItselfIsCountedWithTheNextAnswer) {
+  const auto& presents = App::Get<NoticeManager>().Presents;
+  const int before = presents;
+  {
+    const App::Scope scope(There.Server->Rules());
+    SendPresent(There.Account(), {ContentType::Item, ItemConst::FriendMedal, 1}, "");
+  }
+  App::Get<QuestManager>().Run(App::Get<QuestManager>().GetUserDataOnDemand());
+  There.By.Sleep(0.5f);
+  EXPECT_EQ(presents, before + 1);
 }
 
 TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {
