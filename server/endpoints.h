@@ -15,7 +15,7 @@ struct Visit {
   int Status = Status::Success;
   std::string From = {};                    // whose machine asks, where that is known
   std::set<std::string>* Fields = nullptr;  // takes the names of those that were asked for
-  bool IsCounted = false;  // by missions: the answer tells which are done now
+  bool IsCounted = false;                   // by missions: the answer tells which are done now
 
   std::string Text(const std::string& name) const;
   // All whole numbers come in through these two: none is below 0, and none so large that one more would be too much.

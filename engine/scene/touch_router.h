@@ -10,6 +10,7 @@ class TouchRouter {
   void Hear(const PointerEvent& event);
   // Ends all presses without a tap: input was switched off, or the window lost it.
   void Cancel();
+  bool IsTouched() const { return !_presses.empty(); }
   void Step(float seconds);  // counts how long fingers are down
   // The node that a finger at this place would press.
   static Node* At(Point place);

@@ -9,7 +9,7 @@ class Calendar : public Manager {
   std::chrono::local_days Today() const { return _today; }  // to which the player's data belong
   bool IsOver() const { return !App::Get<ServerTimer>().IsToday(DateTime(_today)); }
   int Hour() const;  // a number that rises at each full hour, when some limits begin anew
-  void Begin();  // the player's data are those of the day that it is
+  void Begin();      // the player's data are those of the day that it is
   void Reset() override;
 
  private:

@@ -36,18 +36,6 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
   return items;
 }
 
-// A quest takes credits of its own, or one for as long as the player goes on playing.
-Task<bool> AgreeToCredits(int need) {
-  const auto& credits = App::Get<CreditController>();
-  if (credits.CreditsToStart(need) == 0) co_return true;
-  if (!credits.CanYouPlayBattleBy(need, true)) {
-    co_await Open<CreditAddPopup>(CreditAddPopup::Wish{.Count = need, .IsQuest = true});
-    co_return false;
-  }
-  const bool takesOne = credits.GetCurrentUserCredit().InUsed == 0;
-  co_return (co_await Open<CreditConfirmPopup>(need, takesOne, CreditConfirmPopup::For::Quest)).value_or(false);
-}
-
 }  // namespace
 
 Task<> FormationView::Initialize() {

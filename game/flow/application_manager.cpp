@@ -10,6 +10,7 @@
 #include "game/flow/user_data.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/stake.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
@@ -46,7 +47,8 @@ Task<> ApplicationManager::FollowDays() {
   for (;;) {
     co_await Until([&] {
       const bool isDue = App::Get<Calendar>().IsOver() || App::Get<AuthManager>().SessionNeedsRenewal();
-      return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame);
+      return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
+             !App::Get<Stakes>().IsHeld();
     });
     // A computer that has just slept has no line yet.
     if (!co_await App::Get<ApiClient>().Reaches() || !co_await user.RequestRecord()) {

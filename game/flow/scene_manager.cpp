@@ -6,6 +6,7 @@
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
 #include "game/core/handover.h"
+#include "game/core/record_changes.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/flow/surroundings.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "game/core/record_changes.h"
 #include "game/gui/popup_mask.h"
 
 PopupManager::PopupManager() : _mask(App::Get<Stage>().Popups.Add<PopupMask>()) {

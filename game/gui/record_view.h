@@ -1,9 +1,6 @@
 // The base of screens and popups: what they show of the player is true whenever it can be seen.
 #pragma once
-#include <utility>
-
 #include "engine/scene/parts.h"
-#include "game/core/record_changes.h"
 
 class RecordView : public Node {
  protected:
@@ -12,9 +9,6 @@ class RecordView : public Node {
   virtual void ShowRecord() {}
 
  private:
-  void LateFrame() final {
-    const int changes = App::Get<RecordChanges>().Count;
-    if (std::exchange(_shown, changes) != changes) ShowRecord();
-  }
+  void LateFrame() final;
   int _shown = -1;
 };

@@ -34,3 +34,6 @@ class CreditAddPopup : public PopupWindowBase {
   std::optional<Wish> _wish;
   Only _using;
 };
+
+// Before a quest fight: whether the player has the credits, and agrees to pay them.
+Task<bool> AgreeToCredits(int need);

@@ -169,9 +169,7 @@ Task<bool> UserManager::RequestUpdateFunctionTutorial(TutorialConst::Flags flag)
 }
 
 Task<bool> UserManager::ChangeCredits(Call<UserResponse> call, Params params) {
-  const auto answer = co_await Send(call, std::move(params));
-  if (answer) OnUpdateUserCredit.Raise();
-  co_return bool(answer);
+  co_return bool(co_await Send(call, std::move(params)));
 }
 Task<bool> UserManager::RequestRecoveryCreditByGem(int credits) {
   return ChangeCredits(RecoveryCreditByGem, {{"creditCount", credits}});
@@ -202,7 +200,6 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Info || response.Characters) MarkFavorite();
   if (response.Characters || !response.Decks.empty()) LinkDecks();
   if (response.Config) SetConfig(*response.Config);
-  if (response.Info || response.Items) OnUpdateUser.Raise();
   RecordChanged();
 }
 

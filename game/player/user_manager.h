@@ -19,8 +19,6 @@ class UserManager : public FeatureManager {
   const UserModel& GetUser() const { return _user; }
   UserModel& GetUser() { return _user; }
 
-  Signal<> OnUpdateUser;  // the player's own record or the items changed; screens and popups have ShowRecord
-  Signal<> OnUpdateUserCredit;
   Signal<const UserCredit&> OnCreditUpdated;  // the server has told new ones
 
   const ConfigModel& Config() const { return _config.Get(); }

@@ -53,7 +53,7 @@ class ShopPopup : public PopupWindowBase {
   void ShowProducts(Reader from);
   Task<> Buy(const ShopModel* shop);
   Type _type = Type::Gem;
-  int _hour = 0;  // for which it is known what has been bought
+  int _hour = 0;          // for which it is known what has been bought
   std::vector<int> _new;  // products on shelves that were not looked at yet
 };
 

@@ -23,7 +23,7 @@ struct PendingPurchase {
 struct UserGemTransaction {
   RECORD((std::string, Action, "act"), (int, Amount, "cnt"), (std::string, Reason, "rsn"),
          (std::int64_t, CreatedAt, "cat"),  // unix seconds
-         (int, EntryNum, "etn"))   // the pages of the history are turned by it
+         (int, EntryNum, "etn"))            // the pages of the history are turned by it
   bool IsPaid() const { return Action == "Purchase" || Action == "PaidSpend"; }
 };
 

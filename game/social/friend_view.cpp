@@ -5,6 +5,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
+#include "game/core/record_changes.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/notify_tween.h"

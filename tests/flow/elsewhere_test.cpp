@@ -6,6 +6,7 @@
 #include "engine/scene/touch_router.h"
 #include "game/battle/data/battle_result_model.h"
 #include "game/character/strength_view.h"
+#include "game/core/record_changes.h"
 #include "game/core/transition_logic.h"
 #include "game/flow/reading.h"
 #include "game/flow/scene_manager.h"
@@ -218,6 +219,28 @@ TEST_F(Elsewhere, AMissionThatIsDoneIsCountedAtOnce) {
   By.Tap("characterItemListView[1]").Tap("startButton").Sleep(0.6f).Tap("decisionButton").Wait("remainTime").Sleep(1);
   UseMenu("homeButton").Wait("userName").Sleep(1);
   EXPECT_EQ(By.Read("missionButton.badge"), std::to_string(std::stoi(before) + 1));
+}
+
+struct Counting : RecordView {
+  void ShowRecord() override { ++Times; }
+  int Times = 0;
+};
+
+// A list that is filled anew would lose the picture that somebody holds.
+TEST(RecordViews, MakeNothingAnewUnderAFinger) {
+  Client there;
+  const App::Scope scope(there.Game);
+  auto& view = there.Game.Root().Add<Counting>();
+  there.By.Sleep(2);
+  view.Times = 0;
+  auto& touches = App::Get<TouchRouter>();
+  touches.Hear({.What = PointerEvent::Down, .At = {5, 5}});
+  RecordChanged();
+  there.By.Sleep(0.1f);
+  EXPECT_EQ(view.Times, 0);
+  touches.Hear({.What = PointerEvent::Up, .At = {5, 5}});
+  there.By.Sleep(0.1f);
+  EXPECT_EQ(view.Times, 1);
 }
 
 }  // namespace

@@ -48,6 +48,7 @@ struct CampaignsTest : testing::Test {
     for (auto& card : player.Characters) card = std::make_shared<UserCharacterModel>(*card);
     for (const auto& card : player.Characters) card->overdriveAttackLevel = 1;
     player.Fighters = {player.Characters[0]->ObjectCd, player.Characters[1]->ObjectCd, player.Characters[2]->ObjectCd};
+    player.BattleCampaigns = IdsOf(CampaignsOf(QuestSeriesMap.OrFirst(series)));
     const std::map<std::string, std::string> form;
     Visit visit{*There.Server, player, form};
     const int exp = player.Characters[0]->Exp;

@@ -21,6 +21,7 @@
 #include "game/home/liberation_controller.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
+#include "game/player/credit_add_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_ways.h"
@@ -330,6 +331,7 @@ Task<> InGameResultView::PlayRewards() {
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
   if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_episodeId).CreditCount)) co_return;
   if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
   TellUnlocked();
   Go(SceneNames::InGame);
