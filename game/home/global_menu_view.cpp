@@ -22,6 +22,7 @@ void GlobalMenuView::Follow(Screen screen) {
 
 void GlobalMenuView::Display(bool isMenuOpen) {
   const bool isHome = _screen.Name == SceneNames::Mypage;
+  App::Get<GlobalMenu>().IsOpen = isMenuOpen;
   shade.Show(isMenuOpen);
   subMenuView.Show(isMenuOpen);
   if (isMenuOpen) _opening = Unfold();

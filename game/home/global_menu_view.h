@@ -5,6 +5,11 @@
 #include "game/home/global_header_view.h"
 #include "game/home/global_sub_menu_view.h"
 
+// Whether the player has unfolded it.
+struct GlobalMenu {
+  bool IsOpen = false;
+};
+
 class GlobalMenuView : public Node {
   PARTS(Button, shade)
   PARTS(GlobalFooterMenuView, footerMenuView)

@@ -13,6 +13,7 @@
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
 #include "game/home/global_footer_menu_view.h"
+#include "game/home/global_menu_view.h"
 #include "game/home/liberation_controller.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_popups.h"
@@ -89,8 +90,10 @@ Task<> MypageView::Welcome() {
 
 // Nothing opens by itself over a menu, or over a screen to which the player has gone meanwhile.
 Task<> MypageView::InSight() {
-  co_await Until(
-      [this] { return IsShown() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
+  co_await Until([this] {
+    const bool isFree = !App::Get<PopupManager>().IsPopupOpened() && !App::Get<GlobalMenu>().IsOpen;
+    return IsShown() && isFree && App::Get<Gate>().IsOpen();
+  });
 }
 
 Task<> MypageView::TellWhatOpened() {

@@ -74,6 +74,15 @@ TEST(Morning, ADayWaitsForTheLine) {
   there.By.Wait("LoginBonusReceiveEffectPopup");
 }
 
+TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome().Tap("subMenuButton");
+  there.Today("20260321000001").Sleep(5);
+  EXPECT_TRUE(there.By.Sees("profileButton"));
+  there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
+}
+
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
 TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
   Client there;
