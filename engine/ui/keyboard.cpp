@@ -21,7 +21,7 @@ void Keyboard::Hear(const InputEvent& event) {
     if (press->Down) _composed.clear();
     if (!press->Down || (!field && gate.IsOpen())) Pressed.Raise(*press);
   } else if (const auto* key = std::get_if<KeyEvent>(&event)) {
-    if (key->What == KeyEvent::Away) return Settle();
+    if (key->What == KeyEvent::Away) return Settle(), Away.Raise();
     if ((field && field->Press(*key)) || !gate.IsOpen()) return;
     if (key->What == KeyEvent::Back) Back.Raise();
     if (key->What == KeyEvent::Enter) Enter.Raise();

@@ -26,6 +26,7 @@ class Keyboard {
   bool Has(const Typing* field) const { return Current() == field; }
 
   Signal<> Back, Enter;  // the keys that go back and confirm, while input is on
+  Signal<> Away;         // another window has the keyboard from now on
   Signal<KeyPress>
       Pressed;  // every key that goes down or up, while nobody writes; those that go up also while input is off
 

@@ -131,6 +131,11 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   EXPECT_EQ(Scene().Now().Step, step);
   _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   EXPECT_GT(Scene().Now().Step, step);
+  {
+    const App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
+  }
+  _by.Wait("InGameMenuPopup").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   const int paused = [&] {
     _by.Back().Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
     return Scene().Now().Step;

@@ -1,6 +1,7 @@
 #include "game/battle/modes/in_game_quest_controller.h"
 
 #include "engine/base/random.h"
+#include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
@@ -60,6 +61,7 @@ Task<> InGameQuestController::Initialize() {
   _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
+  App::Get<Keyboard>().Away.Listen(this, [this] { Run(Menu()); });  // nobody is beaten behind another window
   Scene().Hud().autoButton.OnClick([this] { SetAuto(!_isAuto); });
   SetAuto(AutoBattle().Get() == 1);
 }
