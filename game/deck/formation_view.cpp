@@ -70,10 +70,14 @@ void FormationView::ShowRecord() {
   TeamPagesView::ShowRecord();
 }
 
-// A card may go while other screens lie over this one, so only their codes are kept.
+// A card may go while other screens lie over this one, so only their codes are kept. Where the player chose nobody, the
+// team may have another order afterwards.
 void FormationView::Hidden() {
-  _left = {_page, {}, _companion};
-  for (FormationSelection::Card card : _selection.Chosen()) _left.Cards.push_back(card->ObjectCd);
+  _left = {};
+  if (_isByHand) {
+    _left = {_page, {}, _companion};
+    for (FormationSelection::Card card : _selection.Chosen()) _left.Cards.push_back(card->ObjectCd);
+  }
   ClearChoice();
 }
 
@@ -96,6 +100,7 @@ bool FormationView::ChooseAgain() {
 // Who was chosen belongs to the team that was in view. A team that can give as many as the quest wants stands ready.
 void FormationView::Arrived() {
   ClearChoice();
+  _isByHand = _left.Team == _page;
   if (!ChooseAgain() && !_isStory) {
     for (const Lineup::Place& place : Decks().LineupOf(Deck()).Places) {
       if (place.Member && !_selection.IsReady() && !_selection.WhyNot(place.Member)) _selection.Add(place.Member);
@@ -192,6 +197,7 @@ Task<> FormationView::TapCompanion() {
   if (_companion) {
     _selection.Remove(_companion->FavoriteCharacter.get());
     _companion.reset();
+    _isByHand = true;
     co_return ShowChoice();
   }
   auto friends = co_await Busy(App::Get<FriendManager>().GetQuestFriendList());
@@ -213,6 +219,7 @@ Task<> FormationView::TapCompanion() {
   }
   _companion = *chosen;
   _selection.Add(card.get());
+  _isByHand = true;
   ShowChoice();
 }
 
@@ -226,6 +233,7 @@ Task<> FormationView::Tap(std::string characterCd) {
   } else {
     _selection.Add(card.get());
   }
+  _isByHand = true;
   ShowChoice();
 }
 

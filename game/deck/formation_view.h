@@ -48,8 +48,9 @@ class FormationView : public TeamPagesView {
     int Team = -1;
     std::vector<std::string> Cards;
     std::optional<QuestFriendModel> Companion;
-  } _left;  // who was chosen when another screen came over this one
+  } _left;  // whom the player had chosen when another screen came over this one
   std::vector<std::shared_ptr<UserItemModel>> _items;
   std::optional<QuestFriendModel> _companion;  // who lends a fighter
+  bool _isByHand = false;                      // the choice is the player's own, not just the team's first ones
   bool _isStory = false;                       // without a fight
 };

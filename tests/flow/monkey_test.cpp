@@ -14,6 +14,7 @@
 #include "game/quest/quest_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
+#include "tests/seed.h"
 
 namespace {
 
@@ -125,7 +126,7 @@ class MonkeyLife : public testing::TestWithParam<Life> {};
 
 TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
   const Life& life = GetParam();
-  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  const unsigned seed = Seed();
   SCOPED_TRACE(Format("seed {0}", seed));
   Client client;
   client.Server->TutorialStep = life.Step;

@@ -11,6 +11,7 @@
 #include "game/tutorial/lessons.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/seed.h"
 
 // A lesson without its text or its part would leave a new player with nothing to touch.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
@@ -167,7 +168,7 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
 // Six quick taps anywhere after each step, and now and then a swipe: nobody is locked in, and all get their ten cards.
 // `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
 TEST(Tutorial, ImpatientHandsArrive) {
-  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  const unsigned seed = Seed();
   for (unsigned life = 0; life < 3; ++life) {
     SCOPED_TRACE(Format("seed {0}, life {1}", seed, life));
     std::mt19937 random(seed * 3 + life);
