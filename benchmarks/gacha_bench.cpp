@@ -12,8 +12,8 @@
 
 namespace {
 
-// The frames in which a precious card is shown, drawn in software. `frame`: what one costs the processor, in ms. At most
-// 66, which are two cores for 30 frames a second.
+// The frames in which a precious card is shown, drawn in software. `frame`: what one costs the processor, in ms. At
+// most 66, which are two cores for 30 frames a second.
 void RevealedCard(benchmark::State& state) {
   GamePictures source;
   source.WhoWears = WearerOf;

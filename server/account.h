@@ -38,10 +38,11 @@ struct Account {
          (::Presents, Presents, "presents"),  // the received ones too, the oldest first
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
-         (bool, IsForfeited, "forfeited"),           // of the battle that is going on
-         (std::string, BattleSince, "battleSince"), (std::vector<int>, BattleCampaigns, "battleCampaigns"),  // its start, in ServerDateFormat
-         (std::string, Lender, "lender"),            // of a fighter in it
-         (int, LentCard, "lentCard"),                // what that one is; 0: there is none
+         (bool, IsForfeited, "forfeited"),  // of the battle that is going on
+         (std::string, BattleSince, "battleSince"),
+         (std::vector<int>, BattleCampaigns, "battleCampaigns"),  // its start, in ServerDateFormat
+         (std::string, Lender, "lender"),                         // of a fighter in it
+         (int, LentCard, "lentCard"),                             // what that one is; 0: there is none
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
          (std::vector<int>, ReadNews, "readNews"), (std::string, MoveToken, "moveToken"),
          (std::string, MoveSecret, "moveSecret"),  // for another device, until it has taken the account over

@@ -41,7 +41,7 @@ int EditionAbove(World& world, const std::string& name, int held) {
 }
 
 int EditionOfFile(World& world, const std::filesystem::path& file) {
-  struct stat facts {};
+  struct stat facts{};
   stat(file.c_str(), &facts);
   // Unlike the time of its content, that of its last change cannot be set by who copies it.
   const std::string stamp = Format("{0} {1}.{2}", facts.st_size, facts.st_ctim.tv_sec, facts.st_ctim.tv_nsec);

@@ -298,7 +298,7 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   return player ? player->UserId : "";
 }
 
-std::string GameServer::Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret) {
+std::string GameServer::Renew(const std::string& userId, std::string Account::* token, std::string Account::* secret) {
   const auto player = World.Edit(Accounts, userId);
   if (!((*player).*token).empty()) World.Remove(Tokens, (*player).*token);
   (*player).*token = Letters(32);

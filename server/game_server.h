@@ -35,12 +35,12 @@ class GameServer {
 
   ServerReply Answer(const ServerRequest& request);
   // The tokens of a new account, of a new session, or of a move to another device.
-  std::string Renew(const std::string& userId, std::string Account::*token, std::string Account::*secret);
+  std::string Renew(const std::string& userId, std::string Account::* token, std::string Account::* secret);
   const EnvironmentSettings& Settings() const { return _settings; }
   App& Rules() { return _app; }  // to be current for whoever works with the World
   // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
   std::optional<std::string> Signer(const ServerRequest& request);
-  void Seed(unsigned seed);  // the same draws and drops again
+  void Seed(unsigned seed);             // the same draws and drops again
   void SetDate(std::string_view date);  // as it is sent; time goes on from there
 
   std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
@@ -48,7 +48,7 @@ class GameServer {
   AppVersionResponseModel Version{.Major = 1};
   int TutorialStep = 440, Level = 1;  // where a new player begins
   int WonStory = 0;                   // that a new player has won already
-  std::filesystem::path MediaFiles;  // sounds, movies and pictures, as the client fetches them
+  std::filesystem::path MediaFiles;   // sounds, movies and pictures, as the client fetches them
 
   ::World World;
   std::function<void(const std::string&)> Heard;  // each call, by what is asked
@@ -63,9 +63,9 @@ class GameServer {
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;
-  App _app;            // for the rules that the server shares with the client
+  App _app;                  // for the rules that the server shares with the client
   bool _hasOwnTime = false;  // not the computer's
-  double _byHand = 0;  // how far a client has come whose clock is driven by hand: the server's goes along
+  double _byHand = 0;        // how far a client has come whose clock is driven by hand: the server's goes along
   std::map<std::string, std::string> _tables;             // their rows as MessagePack
   std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests
   std::string _key, _iv;                                  // of the master files

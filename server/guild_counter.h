@@ -9,7 +9,7 @@
 #include "server/residents.h"
 
 // The player's guild, when the role allows it; else the call is refused.
-inline std::shared_ptr<Guild> Allowed(Visit& visit, int GuildMemberRoleModel::*authority) {
+inline std::shared_ptr<Guild> Allowed(Visit& visit, int GuildMemberRoleModel::* authority) {
   auto guild = GuildOf(visit.Server.World, visit.Player);
   if (guild && guild->Find(visit.Player.UserId)->Has(authority)) return guild;
   visit.Status = Status::NotMatchCondition;

@@ -13,8 +13,7 @@ struct Relief {
 
 struct GuildWeek {
   RECORD((int, Score, "score"), (std::string, TopUserCd, "topUser"), (int, TopUserScore, "topUserScore"),
-         (std::string, EndDate, "endDate"),
-         (bool, IsPaid, "paid"))  // its prizes are in the members' boxes
+         (std::string, EndDate, "endDate"), (bool, IsPaid, "paid"))  // its prizes are in the members' boxes
 };
 
 struct Guild {

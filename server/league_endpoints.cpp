@@ -63,8 +63,7 @@ PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const
   if (FightersOf(answer.Player).size() < FightersOfSide || !rival)
     return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
   if (!BeginMatch(visit, match)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
-  answer.Enemy =
-      SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
+  answer.Enemy = SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
   answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), FightersOfSide));

@@ -117,9 +117,7 @@ void TurnSeasons(World& world) {
 
 // ---- rankings
 
-void Sort(Standings& standings) {
-  std::ranges::stable_sort(standings, std::greater(), &Standing::Score);
-}
+void Sort(Standings& standings) { std::ranges::stable_sort(standings, std::greater(), &Standing::Score); }
 
 Standings StandingsOf(World& world, LeagueType league) {
   Standings standings;
@@ -266,8 +264,8 @@ PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>
   else
     CountLeagueMatch(visit, match, winners, answer);
   if (std::ranges::count(winners, visit.Player.UserId) > 1)
-    answer.AddGuildPoint = AddGuildPoints(visit.Server.World, visit.Player,
-                                          match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
+    answer.AddGuildPoint =
+        AddGuildPoints(visit.Server.World, visit.Player, match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
   if (AwardTitles(visit.Server.World, visit.Player)) answer.Libraries = LibraryOf(visit.Player);
   answer.UserNotice = NoticesOf(visit.Player);
   if (!answer.Info) answer.Info.emplace();

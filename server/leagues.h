@@ -6,13 +6,12 @@
 
 // A match that has begun.
 struct PlayedMatch {
-  RECORD((std::string, RoomId, "roomId"), (MiscEnums::LeagueType, League, "league"), (int, BattleShipId, "battleShipId"),
-         (std::string, Since, "since"), (std::vector<int>, Campaigns, "campaigns"))
+  RECORD((std::string, RoomId, "roomId"), (MiscEnums::LeagueType, League, "league"),
+         (int, BattleShipId, "battleShipId"), (std::string, Since, "since"), (std::vector<int>, Campaigns, "campaigns"))
 };
 // A record as a season has left it.
 struct SeasonResult {
-  RECORD((int, Season, "season"), (UserLeagueModel, Record, "record"),
-         (bool, IsTold, "told"))  // to the player
+  RECORD((int, Season, "season"), (UserLeagueModel, Record, "record"), (bool, IsTold, "told"))  // to the player
 };
 struct LeagueBook {
   RECORD((int, Season, "season"),                          // all before this one are settled

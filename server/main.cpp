@@ -76,8 +76,7 @@ int Serve(int count, char** arguments) {
   online.Relay.Line = line;
   const UdpRelay relay(port, online.Relay, isOpen);
   online.Rooms.UdpPort = relay.Port();
-  HttpServer door(
-      port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
+  HttpServer door(port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
   if (parent != 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);

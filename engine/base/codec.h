@@ -123,9 +123,7 @@ void TakeRecord(const Fields&, void* held, const void* news);
 void CopyRecord(const Fields&, void* held, const void* news);
 
 template <class T>
-concept Record = requires {
-  typename T::IsRecord;
-};
+concept Record = requires { typename T::IsRecord; };
 
 // The members of a record. Where a large one is declared, `extern template const wire::Fields& wire::FieldsOf<X>();`
 // keeps the work for it out of the files that include it.

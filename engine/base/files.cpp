@@ -45,7 +45,7 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;
   std::string content;
-  struct stat facts {};
+  struct stat facts{};
   if (fstat(file, &facts) == 0 && S_ISREG(facts.st_mode)) content.reserve(std::size_t(facts.st_size));
   std::vector<char> piece(std::size_t(1) << 16);
   ssize_t got = 0;

@@ -73,19 +73,19 @@ std::ostream& operator<<(std::ostream& out, const T& value) {
 #define RECORD(...) RECORD_MEMBERS(nullptr, __VA_ARGS__)
 #define RECORD_OF(Base, ...) RECORD_MEMBERS(&wire::FieldsOf<Base>, __VA_ARGS__)
 
-#define RECORD_MEMBERS(base, ...)                                                            \
-  EACH(RECORD_PUT, RECORD_DECLARE, __VA_ARGS__)                                              \
-  template <class Self>                                                                      \
-  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {                 \
-    return wire::Equal(a, b);                                                                \
-  }                                                                                          \
-  using IsRecord = void;                                                                     \
-  template <class Self>                                                                      \
-  static const wire::Fields& MembersOf() {                                                   \
-    static_assert(!std::is_polymorphic_v<Self>, "the base of a record lies at its start");   \
-    static constexpr wire::Field list[] = {EACH(RECORD_PUT, RECORD_DESCRIBE, __VA_ARGS__)};  \
-    static constexpr wire::Fields fields{list, std::size(list), base};                       \
-    return fields;                                                                           \
+#define RECORD_MEMBERS(base, ...)                                                           \
+  EACH(RECORD_PUT, RECORD_DECLARE, __VA_ARGS__)                                             \
+  template <class Self>                                                                     \
+  bool operator==(this const Self& a, const std::type_identity_t<Self>& b) {                \
+    return wire::Equal(a, b);                                                               \
+  }                                                                                         \
+  using IsRecord = void;                                                                    \
+  template <class Self>                                                                     \
+  static const wire::Fields& MembersOf() {                                                  \
+    static_assert(!std::is_polymorphic_v<Self>, "the base of a record lies at its start");  \
+    static constexpr wire::Field list[] = {EACH(RECORD_PUT, RECORD_DESCRIBE, __VA_ARGS__)}; \
+    static constexpr wire::Fields fields{list, std::size(list), base};                      \
+    return fields;                                                                          \
   }
 #define RECORD_PUT(macro, member) macro member
 #define RECORD_DECLARE(type, name, key) type name{};

@@ -83,7 +83,8 @@ void Notifications::Schedule(const std::string& text, std::chrono::seconds fromN
 Task<> Notifications::Remind(std::string text, float seconds) {
   co_await Seconds(seconds, Clock::Real);
   const AppOptions& options = App::Current().Options();
-  if (options.Windowed) App::Get<Desktop>().Start({"notify-send", "--app-name=" + options.Title, "--", options.Title, text});
+  if (options.Windowed)
+    App::Get<Desktop>().Start({"notify-send", "--app-name=" + options.Title, "--", options.Title, text});
 }
 
 void Notifications::CancelAll() {

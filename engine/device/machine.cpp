@@ -27,7 +27,7 @@ std::string FirstLine(const std::filesystem::path& file) {
 Machine ThisMachine() {
   utsname name{};
   uname(&name);
-  struct sysinfo memory {};
+  struct sysinfo memory{};
   sysinfo(&memory);
   const std::string model = FirstLine("/sys/class/dmi/id/product_name");
   return {.System = name.sysname,

@@ -8,7 +8,8 @@
 namespace {
 
 std::optional<Color> ReadTint(std::string_view value) {
-  constexpr std::pair<std::string_view, std::uint32_t> names[] = {  // a pure red glares on paper
+  constexpr std::pair<std::string_view, std::uint32_t> names[] = {
+      // a pure red glares on paper
       {"red", 0xE0402F},   {"green", 0x008000},  {"blue", 0x0000FF},   {"white", 0xFFFFFF},
       {"black", 0x000000}, {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"cyan", 0x00FFFF}};
   if (value.starts_with('"') && value.ends_with('"') && value.size() > 1) value = value.substr(1, value.size() - 2);

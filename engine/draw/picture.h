@@ -12,9 +12,9 @@ struct TextStyle;
 
 // What is known of a picture before it is drawn, in canvas units.
 struct PictureFacts {
-  Point Size;          // its natural size
-  float Bleed = 0;     // how far it draws over its box on each side: shadows, glows
-  float Inset = 0;     // above 0: a nine-patch whose corners of this size keep their form
+  Point Size;       // its natural size
+  float Bleed = 0;  // how far it draws over its box on each side: shadows, glows
+  float Inset = 0;  // above 0: a nine-patch whose corners of this size keep their form
   // Pieces of what moves share the pages of their group, so that they go out together. 0: it stands still.
   int Group = 0;
   bool operator==(const PictureFacts&) const = default;

@@ -298,8 +298,8 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
                 std::abs(box.H * to.D - from.H) < 0.01f && fits(box.X * to.A + to.X - from.X) &&
                 fits(box.Y * to.D + to.Y - from.Y);
   const bool nearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // a camera that shakes
-  batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count,
-                          opaque && nearlyUpright ? Inside(shape) : Rect{}});
+  batch.Pieces.push_back(
+      {place, spot.Version, batch.Vertices.size(), shape.Count, opaque && nearlyUpright ? Inside(shape) : Rect{}});
   for (std::size_t i = 0; i < shape.Count; ++i) {
     const Corner& corner = shape.Corners[i];
     batch.Vertices.push_back({{corner.At.X, corner.At.Y}, color, {corner.From.X, corner.From.Y}});

@@ -191,9 +191,9 @@ bool SoundPlayer::IsPlaying() const {
 }
 
 bool SoundPlayer::IsPlaying(int playback) const {
-  return _pausedAt < 0 && std::ranges::any_of(_playbacks, [&](const Playback& one) {
-           return one.Number == playback && one.Ends > Now();
-         });
+  return _pausedAt < 0 &&
+         std::ranges::any_of(
+             _playbacks, [&](const Playback& one) { return one.Number == playback && one.Ends > Now(); });
 }
 
 void SoundPlayer::Pause() {

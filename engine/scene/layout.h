@@ -28,8 +28,8 @@ LayoutTag ReadLayout(std::string_view text, const std::string& file);
 
 // Builds nodes from their layouts. A tag with a capital letter is a widget or a group of the engine, any other a part
 // of the class. Styles (content/styles.xml) are attributes with a name; they apply in this order, later ones winning:
-// the class's name; the tag around it with "*" or the part's name ("Buttons *", "Window title"); the class whose part it
-// is, with its name ("Choice option"); then `style="..."`.
+// the class's name; the tag around it with "*" or the part's name ("Buttons *", "Window title"); the class whose part
+// it is, with its name ("Choice option"); then `style="..."`.
 class Layouts {
  public:
   Layouts();

@@ -16,9 +16,7 @@ Outline Limb(float length, float above, float below, float breadth = 1) {
               {(above + below) / 2, length * 0.5f},
               {above, -4},
               {0, -above * 0.8f}},
-             [&](const Knot& v) -> Knot {
-               return {v.X * breadth, v.Y};
-             });
+             [&](const Knot& v) -> Knot { return {v.X * breadth, v.Y}; });
 }
 
 // Sword, staff, fan, hammer and sickle, held in the far hand so that they never hide the face. Others fight with fists.
@@ -65,9 +63,7 @@ const Tool Tools[] = {
 void Hand(Pen& pen, const FigureLook& look, const Tones& sk) {
   Piece(pen,
         Map({{-9, -4}, {-12, 8}, {-6, 18}, {5, 19}, {12, 10}, {10, -3}},
-            [&](const Knot& v) -> Knot {
-              return {v.X * look.Build.Limbs, v.Y * (0.5f + look.Build.Limbs / 2)};
-            }),
+            [&](const Knot& v) -> Knot { return {v.X * look.Build.Limbs, v.Y * (0.5f + look.Build.Limbs / 2)}; }),
         look.Sleeve == 1 ? sk : look.Glove);
   if (!pen.Margin) pen.Curve({{-4, 10}, {2, 8}, {8, 11}}, {}, {.Line = Ink, .Width = 2, .Alpha = 0.6f, .Open = true});
 }
@@ -81,9 +77,8 @@ Tones SkinOf(const FigureLook& look, bool far) { return far ? Mixed(look.Skin, R
 // As thick and long as the doll's legs are.
 Outline Leg(const FigureLook& look, Outline outline) {
   const float breadth = 0.4f + look.Build.Limbs * 0.6f;
-  return Map(std::move(outline), [&](const Knot& v) -> Knot {
-    return {v.X * breadth, v.Y * look.Build.Legs, v.Sharp};
-  });
+  return Map(std::move(outline),
+             [&](const Knot& v) -> Knot { return {v.X * breadth, v.Y * look.Build.Legs, v.Sharp}; });
 }
 
 void TrimLine(Pen& pen, Point a, Point b, const FigureLook& look) {
@@ -117,9 +112,7 @@ void Forearm(Pen& pen, const FigureLook& look, bool far) {
     const auto broad = [&](const Knot& v) -> Knot { return {v.X * (0.5f + breadth / 2), v.Y, v.Sharp}; };
     Piece(pen,
           Map({{-12, -8}, {-17, 14}, {-26, 36, true}, {0, 41}, {21, 33, true}, {14, 10}, {11, -8}},
-              [&](const Knot& v) -> Knot {
-                return {v.X * (0.5f + breadth / 2), v.Y};
-              }),
+              [&](const Knot& v) -> Knot { return {v.X * (0.5f + breadth / 2), v.Y}; }),
           cloth);
     if (!pen.Margin)
       pen.Curve(Map({{-25, 33, true}, {0, 38}, {20, 30, true}, {18.6f, 24}, {0, 31}, {-22.6f, 26}}, broad), look.Trim);

@@ -6,11 +6,8 @@
 #include "game/art/stage_pieces.h"
 
 void CutPaper(Pen& pen, const Outline& outline, const Paint& paint, float ink) {
-  pen.Curve(Map(outline,
-                [](const Knot& v) -> Knot {
-                  return {v.X + 4, v.Y + 9, v.Sharp};
-                }),
-            Ink, {.Line = Ink, .Width = ink, .Alpha = 0.35f});
+  pen.Curve(Map(outline, [](const Knot& v) -> Knot { return {v.X + 4, v.Y + 9, v.Sharp}; }), Ink,
+            {.Line = Ink, .Width = ink, .Alpha = 0.35f});
   pen.Curve(outline, Paper, {.Line = Paper, .Width = ink * 3.4f});
   Glue(pen, outline, paint, ink);
 }

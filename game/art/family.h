@@ -27,7 +27,7 @@ struct Request {
   Pen& To;
   const Words& Address;
   const Person &Who, &Friend;  // when the address names an appearance, and a second one behind it
-  std::string Title;  // when the family bears one; empty: nobody knows it
+  std::string Title;           // when the family bears one; empty: nobody knows it
   Point Size;
 };
 
@@ -49,19 +49,19 @@ constexpr Family Titled(Family family) { return family.HasTitle = true, family; 
 // Has one form, which is drawn at its natural size and scaled.
 constexpr Family Fixed(Family family) { return family.IsFixed = true, family; }
 
-std::span<const Family> PeoplePictures();   // cards, their icons and parts, dolls
-std::span<const Family> DeckPictures();     // what teams stand on and before
-std::span<const Family> LeaguePictures();   // shields of the ranks
-std::span<const Family> FeaturePictures();  // items, banners, logos, marks
-std::span<const Family> HomePictures();     // what the home screen can be furnished with
-std::span<const Family> QuestPictures();    // stages, plaques and people at a window
-std::span<const Family> ShopPictures();     // wares as they lie on their shelf
-std::span<const Family> BattlePictures();   // what lies over a fight
-std::span<const Family> FightPictures();    // what flies through it
-std::span<const Family> ArenaPictures();    // what it takes place on
-std::span<const Family> StageProps();       // what overdrives are staged with: what can be held or thrown
-std::span<const Family> StageScenery();     // what fills the stage
-std::span<const Family> StageBeings();      // what looks back
-std::span<const Family> StageFrames();      // what words and faces are shown on
+std::span<const Family> PeoplePictures();    // cards, their icons and parts, dolls
+std::span<const Family> DeckPictures();      // what teams stand on and before
+std::span<const Family> LeaguePictures();    // shields of the ranks
+std::span<const Family> FeaturePictures();   // items, banners, logos, marks
+std::span<const Family> HomePictures();      // what the home screen can be furnished with
+std::span<const Family> QuestPictures();     // stages, plaques and people at a window
+std::span<const Family> ShopPictures();      // wares as they lie on their shelf
+std::span<const Family> BattlePictures();    // what lies over a fight
+std::span<const Family> FightPictures();     // what flies through it
+std::span<const Family> ArenaPictures();     // what it takes place on
+std::span<const Family> StageProps();        // what overdrives are staged with: what can be held or thrown
+std::span<const Family> StageScenery();      // what fills the stage
+std::span<const Family> StageBeings();       // what looks back
+std::span<const Family> StageFrames();       // what words and faces are shown on
 std::span<const Family> MatchingPictures();  // two players meet
-std::span<const Family> ScenePictures();    // landscapes; the last of them takes every address
+std::span<const Family> ScenePictures();     // landscapes; the last of them takes every address

@@ -559,10 +559,7 @@ void Head(Pen& pen, const FigureLook& look) {
     Piece(pen, FringeOf(look.Fringe), look.Hair);
     return;
   }
-  pen.Curve(Map(FringeOf(look.Fringe),
-                [&](const Knot& v) -> Knot {
-                  return {v.X * 0.94f, v.Y * 0.98f + 6, v.Sharp};
-                }),
+  pen.Curve(Map(FringeOf(look.Fringe), [&](const Knot& v) -> Knot { return {v.X * 0.94f, v.Y * 0.98f + 6, v.Sharp}; }),
             Mix(look.Skin[1], Rgb(0xC0506A), 0.25f), {.Alpha = 0.55f});
   pen.Oval(-27 + k, 26, 9, 5, Rgb(0xFF7A7A), {.Alpha = 0.38f});
   pen.Oval(32 + k * 0.7f, 26, 7, 5, Rgb(0xFF7A7A), {.Alpha = 0.38f});

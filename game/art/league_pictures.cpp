@@ -13,16 +13,9 @@ const Stroke Line{.Line = Ink, .Width = 4}, Thin{.Line = Ink, .Width = 3};
 
 void Fire(Pen& pen, float scale) {
   pen.Push(0, 0, 0, scale);
-  pen.Curve({{0, -32, true},
-             {8, -12},
-             {18, -18, true},
-             {24, 4},
-             {14, 22},
-             {-14, 22},
-             {-24, 2},
-             {-14, -16, true},
-             {-8, -8}},
-            Flame, Line);
+  pen.Curve(
+      {{0, -32, true}, {8, -12}, {18, -18, true}, {24, 4}, {14, 22}, {-14, 22}, {-24, 2}, {-14, -16, true}, {-8, -8}},
+      Flame, Line);
   pen.Curve({{0, -6, true}, {9, 8}, {0, 18}, {-9, 8}}, Rgb(0xFFFBE0));
   pen.Pop();
 }
@@ -139,13 +132,13 @@ void Dawn(Pen& pen) {
 constexpr struct {
   std::string_view Rank;
   void (*Draw)(Pen&);
-} Lights[] = {{"火種", Embers},     {"豆灯", Bean},         {"提灯", PaperLamp}, {"行灯", Andon},
-              {"高張", TallLamp},   {"松明", Torch},        {"篝火", Bonfire},   {"花火", Firework},
-              {"流星", ShootingStar}, {"宵星", EveningStar}, {"ほうき星", Comet}, {"明星", MorningStar},
-              {"天の川", MilkyWay}, {"満月", FullMoon},     {"星影", StarShadow}, {"暁", Dawn}};
+} Lights[] = {{"火種", Embers},       {"豆灯", Bean},        {"提灯", PaperLamp},  {"行灯", Andon},
+              {"高張", TallLamp},     {"松明", Torch},       {"篝火", Bonfire},    {"花火", Firework},
+              {"流星", ShootingStar}, {"宵星", EveningStar}, {"ほうき星", Comet},  {"明星", MorningStar},
+              {"天の川", MilkyWay},   {"満月", FullMoon},    {"星影", StarShadow}, {"暁", Dawn}};
 
 Outline Shield(float k) {
-  return {{-38 * k, -44 * k, true}, {0, -50 * k}, {38 * k, -44 * k, true},
+  return {{-38 * k, -44 * k, true}, {0, -50 * k},      {38 * k, -44 * k, true},
           {39 * k, 4 * k},          {0, 46 * k, true}, {-39 * k, 4 * k}};
 }
 
@@ -239,9 +232,7 @@ void GainPill(Pen& pen, Point s) {
 void LossPill(Pen& pen, Point s) {
   pen.Box(0, 0, s.X, s.Y, s.Y / 2, Down(Rgb(0x7FA6E8), Rgb(0x3A55A8)), {.Line = Paper, .Width = 3});
 }
-void ClosePill(Pen& pen, Point s) {
-  pen.Box(0, 0, s.X, s.Y, s.Y / 2, Colors::Red, {.Line = Paper, .Width = 2.5f});
-}
+void ClosePill(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, s.Y / 2, Colors::Red, {.Line = Paper, .Width = 2.5f}); }
 
 // Behind what something costs, on a gold button.
 void CostPill(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0x5B2500), {.Alpha = 0.22f}); }

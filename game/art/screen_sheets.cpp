@@ -130,16 +130,8 @@ constexpr Sheet Sheets[] = {
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Down(Fade(Night0, 0.85f), Fade(Night0, 0))); }},
     {"ui/dim", {{32, 32}, 0, 8}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Fade(Night0, 0.62f)); }},
     {"ui/footer", {{1334, 114}}, Footer},
-    {"ui/footer/button",
-     {{198, 92}, 14},
-     [](Pen& pen, Point s) {
-       DrawFace(pen, s, {Cream, CreamLip, 18, 6, 10});
-     }},
-    {"ui/footer/gacha",
-     {{236, 118}, 14},
-     [](Pen& pen, Point s) {
-       DrawFace(pen, s, {Golden, GoldenLip, 18, 6, 10});
-     }},
+    {"ui/footer/button", {{198, 92}, 14}, [](Pen& pen, Point s) { DrawFace(pen, s, {Cream, CreamLip, 18, 6, 10}); }},
+    {"ui/footer/gacha", {{236, 118}, 14}, [](Pen& pen, Point s) { DrawFace(pen, s, {Golden, GoldenLip, 18, 6, 10}); }},
     {"ui/button/side",
      {{88, 86}, 14},
      [](Pen& pen, Point s) {
@@ -148,14 +140,10 @@ constexpr Sheet Sheets[] = {
      }},
     {"ui/button/campaign",
      {{186, 56}, 14},
-     [](Pen& pen, Point s) {
-       DrawFace(pen, s, {Down(Rgb(0xFF9AC0), Rgb(0xE0457F)), Rgb(0x8C1F52), 16, 5, 8});
-     }},
+     [](Pen& pen, Point s) { DrawFace(pen, s, {Down(Rgb(0xFF9AC0), Rgb(0xE0457F)), Rgb(0x8C1F52), 16, 5, 8}); }},
     {"ui/button/campaign/rest",
      {{186, 56}, 14},
-     [](Pen& pen, Point s) {
-       DrawFace(pen, s, {Down(Rgb(0x7A7FA8), Rgb(0x4E5480)), Rgb(0x262B4A), 16, 5, 8});
-     }},
+     [](Pen& pen, Point s) { DrawFace(pen, s, {Down(Rgb(0x7A7FA8), Rgb(0x4E5480)), Rgb(0x262B4A), 16, 5, 8}); }},
     Fixed({"ui/button/menu",
            {{62, 56}, 2},
            [](Pen& pen, Point s) {
@@ -181,14 +169,10 @@ constexpr Sheet Sheets[] = {
      }},
     {"ui/draw/secondary",
      {{220, 104}, 26},
-     [](Pen& pen, Point s) {
-       DrawButton(pen, s, {Down(White, Rgb(0xF0E6D2)), CreamLip, 22, 9, 16, 3});
-     }},
+     [](Pen& pen, Point s) { DrawButton(pen, s, {Down(White, Rgb(0xF0E6D2)), CreamLip, 22, 9, 16, 3}); }},
     {"ui/draw/selected",
      {{220, 104}, 26},
-     [](Pen& pen, Point s) {
-       DrawButton(pen, s, {Down(Rgb(0x4A68D0), Rgb(0x24357F)), Rgb(0x0D1540), 22, 9, 16, 3});
-     }},
+     [](Pen& pen, Point s) { DrawButton(pen, s, {Down(Rgb(0x4A68D0), Rgb(0x24357F)), Rgb(0x0D1540), 22, 9, 16, 3}); }},
 };
 
 }  // namespace

@@ -149,14 +149,10 @@ void Whale(Pen& pen, int) {
   Outline body, belly, back, sea;
   Arch::Run(body, Arch::Up, 0.02f, 1.005f, 34);
   Arch::Run(body, Arch::Low, 1.005f, 0.02f, 34);
-  Arch::Run(
-      belly, [](float t) { return -0.28f - 0.14f * std::sin(t * 5); }, 0.3f, 0.985f, 18);
-  Arch::Run(
-      belly, [](float t) { return Arch::Low(t) + 0.02f; }, 0.97f, 0.3f, 18);
-  Arch::Run(
-      back, [](float t) { return Arch::Up(t) - 0.06f; }, 0.1f, 0.9f, 14);
-  Arch::Run(
-      back, [](float t) { return Arch::Up(t) - 0.2f; }, 0.9f, 0.1f, 14);
+  Arch::Run(belly, [](float t) { return -0.28f - 0.14f * std::sin(t * 5); }, 0.3f, 0.985f, 18);
+  Arch::Run(belly, [](float t) { return Arch::Low(t) + 0.02f; }, 0.97f, 0.3f, 18);
+  Arch::Run(back, [](float t) { return Arch::Up(t) - 0.06f; }, 0.1f, 0.9f, 14);
+  Arch::Run(back, [](float t) { return Arch::Up(t) - 0.2f; }, 0.9f, 0.1f, 14);
   for (int i = 0; i <= 12; ++i) {  // the sea that it carries
     const float t = 0.14f + 0.05f * float(i),
                 high = 0.42f * std::min({1.0f, (float(i) + 0.8f) / 2.4f, (12.6f - float(i)) / 3.4f});
@@ -165,8 +161,7 @@ void Whale(Pen& pen, int) {
     sea.push_back({crest.X, crest.Y, true});
     sea.push_back({dip.X, dip.Y});
   }
-  Arch::Run(
-      sea, [](float t) { return Arch::Up(t) - 0.3f; }, 0.8f, 0.12f, 14);
+  Arch::Run(sea, [](float t) { return Arch::Up(t) - 0.3f; }, 0.8f, 0.12f, 14);
   const Outline tail = Arch::Put({{6, -10, true},
                                   {-30, -26},
                                   {-70, -74},

@@ -207,9 +207,7 @@ constexpr Sheet Sheets[] = {
     {"ui/choice/off", {{170, 46}, 2}, [](Pen& pen, Point s) { DrawChoice(pen, s.X, s.Y, false); }},
     Fixed({"ui/dropdown",
            {{18, 12}, 2},
-           [](Pen& pen, Point s) {
-             pen.Poly({{0, 0}, {s.X, 0}, {s.X / 2, s.Y}}, Rgb(0x2C3474));
-           }}),
+           [](Pen& pen, Point s) { pen.Poly({{0, 0}, {s.X, 0}, {s.X / 2, s.Y}}, Rgb(0x2C3474)); }}),
     {"ui/caret", {{3, 32}}, Plain<0xF0962AFF, 0>},
     {"ui/field", {{96, 54}, 2, 18}, [](Pen& pen, Point s) { DrawField(pen, s.X, s.Y); }},
     {"ui/notice", {{368, 60}, 24}, [](Pen& pen, Point s) { DrawNotice(pen, s.X, s.Y); }},

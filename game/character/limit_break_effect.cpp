@@ -43,9 +43,8 @@ Task<> LimitBreakEffect::Play(UserCharacterPtr broken) {
 
   result.Show();
   rays.Show();
-  co_await card.Tween(0.2f, Ease::OutBack, [this](float t) {
-    card.Motion.Scale = {0.8f + 0.32f * t, 0.8f + 0.32f * t};
-  });
+  co_await card.Tween(0.2f, Ease::OutBack,
+                      [this](float t) { card.Motion.Scale = {0.8f + 0.32f * t, 0.8f + 0.32f * t}; });
   stars.SetStars(broken->LimitBreak, most);
   App::Get<SoundManager>().PlaySe(SeType::LEVEL);
   Run(card.ScaleTo(1, 0.3f, Ease::OutCubic));

@@ -29,7 +29,7 @@ void Change(UpdatedCharacterStatusContext& on, const AffectedPassiveEffect& effe
   const CharacterStatusContext& before = on.Before;
   CharacterStatusContext& after = on.After;
   const auto gain = [&](int value) { return Ceiling(rate * float(value) - float(value)); };
-  const auto stat = [&](int& bonus, int CardStats::*member, int own) {
+  const auto stat = [&](int& bonus, int CardStats::* member, int own) {
     if (effect.AbilityType == Type::ParameterUp && effect.Base) bonus += gain(effect.Base->Stats().*member);
     if (effect.AbilityType == Type::UpAbsolute) bonus += effect.Value;
     if (effect.AbilityType == Type::Buff) bonus += gain(own);

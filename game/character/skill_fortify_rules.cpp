@@ -59,8 +59,7 @@ void SetSkillFortifyOverrideCondition(std::span<const std::shared_ptr<UserCharac
 
 void PartitionLimitBreakOverridenCondition(const UserCharacterModel& base,
                                            std::span<std::shared_ptr<UserCharacterModel>> materials) {
-  std::ranges::stable_partition(materials,
-                                [&](const auto& one) { return base.CanYouOverrideLimitBreakPanelBy(*one); });
+  std::ranges::stable_partition(materials, [&](const auto& one) { return base.CanYouOverrideLimitBreakPanelBy(*one); });
 }
 
 std::vector<const UserCharacterModel*> FilterSkillFortifyCharacters(const UserCharacterModel& base, CardList cards,

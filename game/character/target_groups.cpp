@@ -65,9 +65,8 @@ Rows OfSeries(int group) {
 // In the order of all cards.
 template <class List, class Test>
 Rows Among(const List& rows, const Test& belongs) {
-  return CardsThat([&](const auto& card) {
-    return std::ranges::any_of(rows, [&](const auto& row) { return belongs(card, row); });
-  });
+  return CardsThat(
+      [&](const auto& card) { return std::ranges::any_of(rows, [&](const auto& row) { return belongs(card, row); }); });
 }
 Rows OfAttributes(int group) {
   return Among(AttributeGroupMap.Find(group),
@@ -104,20 +103,16 @@ std::string AttitudeName(const CharacterCardModel& card) {
   return "「" + std::string(ToAttitudeString(LookOf(card).Attitude)) + "」";
 }
 Names CharacterNames(const Rows& cards) {
-  return NamesOf(
-      cards, [](const auto& card) { return PlaceOf(card).CharacterId; }, CharacterName);
+  return NamesOf(cards, [](const auto& card) { return PlaceOf(card).CharacterId; }, CharacterName);
 }
 Names SeriesNames(const Rows& cards) {
-  return NamesOf(
-      cards, [](const auto& card) { return PlaceOf(card).SeriesId; }, SeriesName);
+  return NamesOf(cards, [](const auto& card) { return PlaceOf(card).SeriesId; }, SeriesName);
 }
 Names AttributeNames(const Rows& cards) {
-  return NamesOf(
-      cards, [](const auto& card) { return LookOf(card).Attribute; }, AttributeName);
+  return NamesOf(cards, [](const auto& card) { return LookOf(card).Attribute; }, AttributeName);
 }
 Names AttitudeNames(const Rows& cards) {
-  return NamesOf(
-      cards, [](const auto& card) { return LookOf(card).Attitude; }, AttitudeName);
+  return NamesOf(cards, [](const auto& card) { return LookOf(card).Attitude; }, AttitudeName);
 }
 
 std::string With(const Names& names, const std::string& ending) {

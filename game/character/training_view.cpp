@@ -137,19 +137,18 @@ Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
     Ref<TrainingFooter> Footer;
   };
   const auto choice = std::make_shared<Choice>();
-  const CardQuestion question{
-      CharacterEnums::Modes::Training,
-      [choice](const UserCharacterModel& card) {
-        CardMarks marks = MarksForTraining(card);
-        marks.IsSelected = choice->Card == card.ObjectCd;
-        return marks;
-      },
-      [this, choice, place](Node& below) {
-        choice->Footer = below.Add<TrainingFooter>();
-        choice->Footer->UpdateView("", place);
-        choice->Footer->startButton.OnClick(
-            [this, choice, place] { return Start(place, User().GetCharacter(choice->Card)); });
-      }};
+  const CardQuestion question{CharacterEnums::Modes::Training,
+                              [choice](const UserCharacterModel& card) {
+                                CardMarks marks = MarksForTraining(card);
+                                marks.IsSelected = choice->Card == card.ObjectCd;
+                                return marks;
+                              },
+                              [this, choice, place](Node& below) {
+                                choice->Footer = below.Add<TrainingFooter>();
+                                choice->Footer->UpdateView("", place);
+                                choice->Footer->startButton.OnClick(
+                                    [this, choice, place] { return Start(place, User().GetCharacter(choice->Card)); });
+                              }};
   while (const auto code = co_await ChooseCard(question)) {
     choice->Card = *code;
     if (choice->Footer) choice->Footer->UpdateView(*code, place);

@@ -2,10 +2,10 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/collection/exchange_manager.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
-#include "game/home/count_badge.h"
 #include "game/rewards/contentable_icon.h"
 
 class ExchangeShopGroupTabItem : public Node {

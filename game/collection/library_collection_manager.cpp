@@ -18,7 +18,7 @@ constexpr Call<UserLibraryModel> GetUserData{"library", "getUserData"};
 constexpr Call<UserResponse> Read{"library", "read"}, UpdateAchievement{"library", "updateAchievement"};
 
 template <class Entry, class Id>
-void Mark(std::vector<Entry>& entries, Id Entry::*id, const std::vector<int>& unread) {
+void Mark(std::vector<Entry>& entries, Id Entry::* id, const std::vector<int>& unread) {
   const std::set<int> news(unread.begin(), unread.end());
   for (Entry& entry : entries) entry.IsNew = int(entry.*id) > 0 && news.contains(int(entry.*id));
 }

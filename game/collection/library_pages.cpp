@@ -21,7 +21,7 @@ const UserLibraryModel& Library() { return App::Get<LibraryCollectionManager>().
 
 // What the player has of it, by its id.
 template <class Entry>
-std::map<int, const Entry*> ById(const std::vector<Entry>& entries, int Entry::*id) {
+std::map<int, const Entry*> ById(const std::vector<Entry>& entries, int Entry::* id) {
   std::map<int, const Entry*> found;
   for (const Entry& entry : entries) found.emplace(entry.*id, &entry);
   return found;

@@ -3,9 +3,9 @@
 #include <set>
 
 #include "game/collection/library_pages.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
-#include "game/home/count_badge.h"
 
 class LibraryPopup : public PopupWindowBase {
   PARTS(Many<PageTab>, tabs)

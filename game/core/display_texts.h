@@ -8,9 +8,9 @@
 
 std::string ConvertToDisplayDateTime(std::string_view date);  // 2024/01/31 10:00; empty for an empty date
 std::string ConvertToDayAndTime(std::string_view date);       // 01/31 10:00
-std::string DefineDateToString(std::string_view date);  // how long ago: 119分前, 2時間前, 3日前; "-" when unknown
-int DefineGivenDayUntil(std::string_view closeAt);      // whole days; -1 for an empty date
-int DefineGivenHourUntil(std::string_view closeAt);     // the hours beside them
+std::string DefineDateToString(std::string_view date);        // how long ago: 119分前, 2時間前, 3日前; "-" when unknown
+int DefineGivenDayUntil(std::string_view closeAt);            // whole days; -1 for an empty date
+int DefineGivenHourUntil(std::string_view closeAt);           // the hours beside them
 
 // Whether an entry of the master data is live. Its first and its last instant do not count.
 bool IsWithinDuration(std::string_view releaseAt, std::string_view closeAt);

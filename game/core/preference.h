@@ -11,7 +11,7 @@
 enum Remember { Always, ForgetAtStart };
 
 template <class T>
-requires std::same_as<T, int> || std::same_as<T, std::string>
+  requires std::same_as<T, int> || std::same_as<T, std::string>
 class Preference {
  public:
   explicit Preference(std::string key, Remember remember = Always) : _key(std::move(key)), _remember(remember) {}

@@ -19,7 +19,7 @@ void ReturnTo(SceneNames scene);
 // The front screen once more, from the start.
 void Reload();
 SceneNames FrontScene();
-bool IsOpen(SceneNames scene);     // in front, covered, or told over the front one
+bool IsOpen(SceneNames scene);  // in front, covered, or told over the front one
 // After the front screen has changed its title or hides the header.
 void UpdateHeader();
 // Ends the session: every screen, popup and manager's data goes, then the title opens.

@@ -2,8 +2,8 @@
 #pragma once
 #include "game/deck/team_pages_view.h"
 #include "game/gui/bar_button.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/page_dots.h"
-#include "game/home/count_badge.h"
 
 class DeckFormationView : public TeamPagesView {
   PARTS(Text, totalPower)

@@ -34,7 +34,7 @@ UserDeckPtr MakeDefault(int deckId, const std::string& leader) {
   return deck;
 }
 
-bool UserDeckModel::*FlagOf(MiscEnums::LeagueType league) {
+bool UserDeckModel::* FlagOf(MiscEnums::LeagueType league) {
   return league == MiscEnums::LeagueType::ALeague ? &UserDeckModel::ForLeagueA : &UserDeckModel::ForLeagueS;
 }
 

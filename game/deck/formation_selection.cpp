@@ -51,8 +51,7 @@ std::optional<FormationSelection::Refusal> FormationSelection::WhyNot(Card card,
   if (!IsWanted(card) || lacksCharacters) return Refusal{"選択エラー", "指定キャラクターが選択されていません。"};
   if (IsCharacterBannedUnder(*card, _episodeId))
     return Refusal{"選択エラー", "使用不可キャラクターが選択されています。"};
-  if (FightsAlready(card))
-    return Refusal{"選択エラー", "同じキャラクターがすでに選択されています。"};
+  if (FightsAlready(card)) return Refusal{"選択エラー", "同じキャラクターがすでに選択されています。"};
   if (IsSupport(card) && CountSupports() + 1 > supports)
     return Refusal{"サポートキャラクター選択不可", "サポートキャラクター参加可能人数を超えています。"};
   if (IsSupport(card) && CountSupports() == count && count + 1 == Required())

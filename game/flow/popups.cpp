@@ -39,9 +39,9 @@
 #include "game/guild/guild_request_confirm_popup.h"
 #include "game/home/character_menu_popup.h"
 #include "game/home/daily_appeal_popup.h"
-#include "game/home/information_popup.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_confirm_popups.h"
+#include "game/player/information_popup.h"
 #include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/exhibition/exhibition_enemy_select_view.h"
@@ -218,8 +218,7 @@ constexpr PopupSample Samples[] = {
     {"CampaignCharactersPopup",
      [](PopupManager& by) {
        const CampaignModel& campaign = CampaignMap.OrFirst(1);
-       by.Run(by.Open<CampaignCharactersPopup>(&campaign,
-                                               DefineTargetGroupContextsBy(campaign.TargetGroupId).Cards));
+       by.Run(by.Open<CampaignCharactersPopup>(&campaign, DefineTargetGroupContextsBy(campaign.TargetGroupId).Cards));
      },
      true},
     {"DataTransferSelectPopup", [](PopupManager& by) { by.Run(by.Open<DataTransferSelectPopup>(false)); }, true},
@@ -306,10 +305,7 @@ constexpr PopupSample Samples[] = {
      },
      true},
     {"GachaRevealPopup",
-     [](PopupManager& by) {
-       by.Run(by.Open<GachaRevealPopup>(std::vector<int>{10725, 10714, 10112}));
-     },
-     true},
+     [](PopupManager& by) { by.Run(by.Open<GachaRevealPopup>(std::vector<int>{10725, 10714, 10112})); }, true},
     {"LeagueTopModal", [](PopupManager& by) { by.Run(by.Open<LeagueTopModal>()); }, true},
     {"LeagueDetailPopup",
      [](PopupManager& by) {

@@ -16,7 +16,7 @@ class GameSceneManager : public Manager {
 
   Task<> Load(SceneNames scene);
   Task<> StayIn(SceneNames scene);  // until it has been left
-  Task<> Reload();                 // the front screen once more, from the start
+  Task<> Reload();                  // the front screen once more, from the start
   Task<> BackScene();
   Task<> ReturnTo(SceneNames scene);  // ends all that cover it, or gives it the place of the front one
   // Ends every screen.

@@ -18,8 +18,8 @@
 #include "game/gui/widget_page.h"
 #include "game/guild/guild_view.h"
 #include "game/home/mypage_view.h"
-#include "game/pvp/exhibition/exhibition_view.h"
 #include "game/pvp/battle_ship_view.h"
+#include "game/pvp/exhibition/exhibition_view.h"
 #include "game/pvp/league_view.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/limit_break_quest_view.h"
@@ -100,11 +100,7 @@ constexpr ScreenFacts Screens[] = {
      .Title = "KALTOR突破",
      .Menus = KeepsQuestMenu},
     {.Name = SceneNames::InGame, .Make = &MakeBattle, .Stacks = Battle, .Music = SameMusic, .Header = false},
-    {.Name = SceneNames::InGameResult,
-     .Make = &MakeResult,
-     .Stacks = Battle,
-     .Music = BGM_WIN,
-     .Header = false},
+    {.Name = SceneNames::InGameResult, .Make = &MakeResult, .Stacks = Battle, .Music = BGM_WIN, .Header = false},
     {.Name = SceneNames::League,
      .Make = &Make<LeagueView>,
      .Title = "蒼穹闘技祭",
@@ -124,14 +120,8 @@ constexpr ScreenFacts Screens[] = {
      .Header = false},
     {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
     {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>, .Title = "育成", .Menus = KeepsMenus},
-    {.Name = SceneNames::CharacterTraining,
-     .Make = &Make<CharacterTrainingView>,
-     .Title = "修行",
-     .Menus = KeepsMenus},
-    {.Name = SceneNames::CharacterStrength,
-     .Make = &Make<CharacterStrengthView>,
-     .Title = "育成",
-     .Menus = KeepsMenus},
+    {.Name = SceneNames::CharacterTraining, .Make = &Make<CharacterTrainingView>, .Title = "修行", .Menus = KeepsMenus},
+    {.Name = SceneNames::CharacterStrength, .Make = &Make<CharacterStrengthView>, .Title = "育成", .Menus = KeepsMenus},
     {.Name = SceneNames::CharacterDetail,
      .Make = &Make<CharacterDetailView>,
      .Title = "カード詳細",
@@ -180,6 +170,4 @@ constexpr ScreenFacts Screens[] = {
 
 }  // namespace
 
-const ScreenFacts* FactsOf(SceneNames scene) {
-  return FindBy(Screens, &ScreenFacts::Name, scene);
-}
+const ScreenFacts* FactsOf(SceneNames scene) { return FindBy(Screens, &ScreenFacts::Name, scene); }

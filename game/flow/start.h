@@ -8,13 +8,13 @@ class App;
 
 struct StartOptions {
   bool Headless = false;
-  std::string Open;                 // a screen or popup to look at
-  std::filesystem::path Shot;       // its picture
-  std::filesystem::path Script;     // what a scripted player does
-  std::filesystem::path Tour;       // all scripts of tests/tours, with pictures into this folder
-  std::filesystem::path Data;       // what the program keeps
-  int Width = 1334, Height = 750;   // of the window
-  std::filesystem::path Settings;   // where those of the server lie
+  std::string Open;                // a screen or popup to look at
+  std::filesystem::path Shot;      // its picture
+  std::filesystem::path Script;    // what a scripted player does
+  std::filesystem::path Tour;      // all scripts of tests/tours, with pictures into this folder
+  std::filesystem::path Data;      // what the program keeps
+  int Width = 1334, Height = 750;  // of the window
+  std::filesystem::path Settings;  // where those of the server lie
   // Gives the current App a server of its own, for a start without settings. Its world lies there; empty: nowhere.
   std::function<void(const std::filesystem::path& world)> OwnServer;
   bool Rate = false;

@@ -62,9 +62,9 @@ void GachaPlayConfirmPopup::Fill(int gachaId, GachaProductModel product) {
   haveSprite.Load(picture);
   consumeValueText.Set(std::to_string(product.Cost));
   const UserModel& user = App::Get<UserManager>().GetUser();
-  haveBeforeAndAfterText.Set(check.LacksGems() ? Format("{0}   {1}", Format("有償:{0}", user.PaidGem()),
-                                                                Format("無償:{0}", user.FreeGem()))
-                                                       : Format("{0} → {1}", check.Before, check.After));
+  haveBeforeAndAfterText.Set(
+      check.LacksGems() ? Format("{0}   {1}", Format("有償:{0}", user.PaidGem()), Format("無償:{0}", user.FreeGem()))
+                        : Format("{0} → {1}", check.Before, check.After));
 
   overflowButtons.Show(check.IsFull);
   playButtons.Show(!check.IsFull);

@@ -36,4 +36,3 @@ Task<bool> Ask(std::string title, std::string message, std::string ok, std::stri
       co_await Open<ConfirmPopup>(std::move(title), std::move(message), std::move(ok), std::move(cancel));
   co_return answer.value_or(false);
 }
-

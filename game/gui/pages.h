@@ -25,7 +25,7 @@ class Pages {
 
   // From the start. `ask` gets the entries after so many; `show` brings those that there are to the screen.
   template <class Ask, class Response>
-  void Load(Ask ask, Items Response::*items, std::function<void(Reader)> show) {
+  void Load(Ask ask, Items Response::* items, std::function<void(Reader)> show) {
     _ask = [this, ask = std::move(ask), items] { return Take(_owner, ask(int(All.size())), items); };
     _show = std::move(show);
     Reload();
@@ -40,7 +40,7 @@ class Pages {
 
  private:
   template <class Response>
-  static Task<std::optional<Items>> Take(Node& /*owner*/, Task<Answer<Response>> task, Items Response::*items) {
+  static Task<std::optional<Items>> Take(Node& /*owner*/, Task<Answer<Response>> task, Items Response::* items) {
     const Answer<Response> answer = co_await Busy(std::move(task));
     co_return answer ? std::optional<Items>((*answer).*items) : std::nullopt;
   }

@@ -207,7 +207,8 @@ void GuildManager::TakeTop(const GuildTopResponse& answer) {
   if (answer.Notice)  // else the one before has still to be told
     _data.Notice = answer.Notice;
   else if (_data.Guild && !answer.Guild)
-    _data.Notice = {.Type = GuildTopNoticeModel::NoticeType::DissolveGuild, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
+    _data.Notice = {
+        .Type = GuildTopNoticeModel::NoticeType::DissolveGuild, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
   _data.Ranking.clear();
   if (!answer.Guild) return Forget(answer.PenaltyEndDate);
   _data.PenaltyEnd = answer.PenaltyEndDate;

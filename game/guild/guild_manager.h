@@ -33,7 +33,7 @@ class GuildManager : public FeatureManager {
   bool IsJoinedGuild() const;
   const GuildMemberModel* MyGuildMember() const { return GetGuildMember(MyCode()); }
   bool IsLeader() const { return MyGuildMember() && MyGuildMember()->IsLeader(); }
-  bool MayI(int GuildMemberRoleModel::*authority) const { return MyGuildMember() && MyGuildMember()->Has(authority); }
+  bool MayI(int GuildMemberRoleModel::* authority) const { return MyGuildMember() && MyGuildMember()->Has(authority); }
   bool HasDraftRequestAuthority() const {
     return MayI(&GuildMemberRoleModel::AuthorityRejectDraftRequest) ||
            MayI(&GuildMemberRoleModel::AuthorityApprovalDraftRequest);

@@ -27,7 +27,7 @@ std::string GuildMemberModel::RoleTitle() const {
   return role ? role->Name : "";
 }
 
-bool GuildMemberModel::Has(int GuildMemberRoleModel::*authority) const {
+bool GuildMemberModel::Has(int GuildMemberRoleModel::* authority) const {
   if (IsLeader()) return true;
   const auto* role = GuildMemberRoleId == INITIALIZE_ROLE_ID ? nullptr : GuildMemberRoleMap.Find(GuildMemberRoleId);
   return role && role->*authority != 0;

@@ -33,7 +33,7 @@ struct GuildMemberModel {
   bool HasRole() const { return IsLeader() || GuildMemberRoleMap.Find(GuildMemberRoleId); }
   std::string RoleTitle() const;
   // Has(&GuildMemberRoleModel::AuthorityKickMember). Leaders may do everything.
-  bool Has(int GuildMemberRoleModel::*authority) const;
+  bool Has(int GuildMemberRoleModel::* authority) const;
 };
 
 // A guild asks a player.

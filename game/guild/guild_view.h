@@ -1,11 +1,11 @@
 // The screen of the guilds: the player's own, with its chat and its members, or the ways into one.
 #pragma once
+#include "game/gui/count_badge.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/scene_view.h"
 #include "game/guild/guild_chat_view.h"
 #include "game/guild/guild_detail_view.h"
 #include "game/guild/guild_management_view.h"
-#include "game/home/count_badge.h"
 
 class GuildView : public BaseSceneView {
   PARTS(Node, joined, notJoined)

@@ -6,7 +6,7 @@
 #include "game/core/upward.h"
 #include "game/guild/guild_manager.h"
 #include "game/home/character_menu_popup.h"
-#include "game/home/information_popup.h"
+#include "game/player/information_popup.h"
 #include "game/player/maintenance_utils.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -95,7 +95,8 @@ void GlobalFooterMenuView::ShowRecord() {
   guildButton.Badge().Say("!", App::Get<GuildManager>().HasTopNotice());
   const bool hasCampaigns = !RunningCampaigns().empty();
   campaignBadge.Show(hasCampaigns);
-  campaignButton.Set("face", hasCampaigns ? "ui/button/campaign" : "ui/button/campaign/rest");  // bright only while one runs
+  campaignButton.Set("face",
+                     hasCampaigns ? "ui/button/campaign" : "ui/button/campaign/rest");  // bright only while one runs
   const auto givesMore = [](MiscEnums::LeagueType league) {
     return IsReleased(league) && !CampaignsOf(league).empty();
   };

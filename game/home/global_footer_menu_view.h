@@ -2,10 +2,10 @@
 // menu is open.
 #pragma once
 #include "game/core/handover.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/record_view.h"
-#include "game/guild/guild_button_mask.h"
-#include "game/home/count_badge.h"
+#include "game/player/guild_button_mask.h"
 
 // A picture above its name.
 class MenuButton : public OrbelButton {

@@ -5,7 +5,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/home/information_popup.h"
+#include "game/player/information_popup.h"
 #include "game/player/user_config_popup.h"
 #include "game/title/account_popups.h"
 #include "game/title/download_view.h"

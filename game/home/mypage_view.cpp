@@ -84,7 +84,8 @@ Task<> MypageView::Welcome() {
   }
   if (const auto ended = co_await std::move(match)) {
     co_await InSight();
-    co_await Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", ended->IsWin ? "勝利" : "敗北"));
+    co_await Tell("対戦結果",
+                  Format("途中で終わった対戦は、\n{0}として記録されました。", ended->IsWin ? "勝利" : "敗北"));
   }
 }
 

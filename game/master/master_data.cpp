@@ -15,9 +15,7 @@ MasterData::MasterData() {
   _versionsFile = folder / "Masterdata/versions.bytes";
 }
 
-int MasterData::VersionOf(const std::string& table) const {
-  return GetOrDefault(_versions, table, -1);
-}
+int MasterData::VersionOf(const std::string& table) const { return GetOrDefault(_versions, table, -1); }
 
 std::string MasterData::VersionsAsJson() const {
   std::string json;

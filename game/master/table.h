@@ -106,7 +106,8 @@ inline constexpr RowOrder OrderOf{&RowKindOf<Row>, [](const void* row) {
 template <class Row, auto... Keys>
 struct Table : PlainTable<Row> {
   template <class... Given>
-  requires(sizeof...(Given) == sizeof...(Keys)) const Row* Find(const Given&... keys) const {
+    requires(sizeof...(Given) == sizeof...(Keys))
+  const Row* Find(const Given&... keys) const {
     const auto found = FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given));
     return found.empty() ? nullptr : static_cast<const Row*>(found.back());
   }
@@ -122,8 +123,10 @@ struct Table : PlainTable<Row> {
 template <class Row, auto... Keys>
 struct Groups : PlainTable<Row> {
   template <class... Given>
-  requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys)) FoundRows<Row> Find(const Given&... keys)
-  const { return FoundRows<Row>(FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given))); }
+    requires(sizeof...(Given) > 0 && sizeof...(Given) <= sizeof...(Keys))
+  FoundRows<Row> Find(const Given&... keys) const {
+    return FoundRows<Row>(FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given)));
+  }
   // The group, else the first of the table.
   template <class Given>
   FoundRows<Row> OrFirst(const Given& key) const {

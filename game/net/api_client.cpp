@@ -97,7 +97,8 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
 // It does not renew the session either: that could lead to the title.
 Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params) {
   const auto& auth = App::Get<AuthManager>();
-  if (!call.Is(Unsigned) && (!auth.SessionReady() || auth.SessionNeedsRenewal())) co_return Reply{Status::ConnectionFailed, ""};
+  if (!call.Is(Unsigned) && (!auth.SessionReady() || auth.SessionNeedsRenewal()))
+    co_return Reply{Status::ConnectionFailed, ""};
   Reply reply = co_await Request(call, std::move(params), "");
   const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
   if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;

@@ -9,7 +9,7 @@ class NoticeManager : public FeatureManager {
  public:
   Value<int> Presents, Missions, Gachas, Shops, Friends, News;
   std::vector<int> NewShops;  // the products behind their number
-  Task<> ReadNews();  // the player looks at them
+  Task<> ReadNews();          // the player looks at them
   void Take(const UserNoticesModel& notices);
   void Merge(const UserResponse& news) override;
   void Reset() override;

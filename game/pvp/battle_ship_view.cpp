@@ -9,7 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/home/information_popup.h"
+#include "game/player/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"

@@ -60,6 +60,5 @@ void LeagueRewardPopup::Fill(std::vector<LeagueRewardTable> tables) {
 void LeagueRewardPopup::ShowTable(int table) {
   const LeagueRewardTable& shown = _tables.at(std::size_t(table));
   note.Set(shown.Note);
-  list.List::Show(shown.Rewards,
-                  [](LeagueRewardListItem& row, const LeagueReward& reward) { row.SetReward(reward); });
+  list.List::Show(shown.Rewards, [](LeagueRewardListItem& row, const LeagueReward& reward) { row.SetReward(reward); });
 }

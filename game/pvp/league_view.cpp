@@ -10,7 +10,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/home/information_popup.h"
+#include "game/player/information_popup.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_ranks.h"
@@ -29,8 +29,8 @@ constexpr int MissionsOfA = 45000, MissionsOfS = 45001;
 
 // "3日前", "1時間前", "59分前"
 std::string TimeUntil(DateTime date) {
-  const double minutes = std::chrono::duration<double, std::ratio<60>>(date - App::Get<ServerTimer>().GetServerTimeNow())
-                             .count();
+  const double minutes =
+      std::chrono::duration<double, std::ratio<60>>(date - App::Get<ServerTimer>().GetServerTimeNow()).count();
   constexpr int hour = 60, day = 24 * hour;
   if (minutes > day) return Format("{0}日前", int(minutes / day));
   if (minutes > hour) return Format("{0}時間前", int(minutes / hour));
@@ -49,8 +49,7 @@ Task<> LeagueView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
   formationButton.OnClick([this] { Form(); });
   matchingButton.OnClick([this] { return Match(); });
-  App::Get<NoticeManager>().Missions.Listen(this,
-                                            [this](int count) { missionButton.Badge().SetCount(count); });
+  App::Get<NoticeManager>().Missions.Listen(this, [this](int count) { missionButton.Badge().SetCount(count); });
   Every(1, [this] { ShowClose(); });
   co_await Load();
 }

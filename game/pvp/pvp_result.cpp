@@ -13,8 +13,8 @@ SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
 
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {
   if (match.PvpMode == MiscEnums::PvpMode::Exhibition) {
-    co_await Busy(EndExhibitionBattle(winners, int(match.PlayerCharacters.size()),
-                                      match.Room ? match.Room->OpponentUserCd : ""));
+    co_await Busy(
+        EndExhibitionBattle(winners, int(match.PlayerCharacters.size()), match.Room ? match.Room->OpponentUserCd : ""));
     co_return ReturnTo(PvpScreenOf(match));
   }
   const auto result = co_await Busy(App::Get<PvpManager>().GetResult(match, winners));

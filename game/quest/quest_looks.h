@@ -15,6 +15,6 @@ std::string StoryPicture(const QuestStoryModel& story);
 std::string StoryLabel(const QuestStoryModel& story);  // 灯籠町の夜1話
 std::string DifficultyText(QuestEnums::Difficulty difficulty);
 std::string DifficultyTag(QuestEnums::Difficulty difficulty);  // the picture behind that text
-std::string CreditLabel(int ownCredits);  // what an episode with these takes to begin now
+std::string CreditLabel(int ownCredits);                       // what an episode with these takes to begin now
 // The picture for how far the player has come; empty for nothing special.
 std::string MarkOf(QuestEnums::ClearStatus status, bool isNew);

@@ -9,9 +9,9 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/home/information_popup.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
+#include "game/player/information_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
@@ -131,8 +131,7 @@ void SideQuestsView::UpdateView() {
   empty.Show(all.empty());
   poster.Show(!all.empty());
   speech.Show(!all.empty());
-  const bool hasCampaign =
-      std::ranges::any_of(all, [](const auto* series) { return !CampaignsOf(*series).empty(); });
+  const bool hasCampaign = std::ranges::any_of(all, [](const auto* series) { return !CampaignsOf(*series).empty(); });
   campaignButton.Show(hasCampaign);
   detailButton.Show(chosen && !chosen->Webview.empty());
   naviChara.Hide();

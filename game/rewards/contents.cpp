@@ -68,9 +68,7 @@ constexpr Kind Kinds[] = {
      },
      "カスタマイズ", "m_customize_item"},
 };
-const Kind* KindOf(ContentType type) {
-  return FindBy(Kinds, &Kind::Type, type);
-}
+const Kind* KindOf(ContentType type) { return FindBy(Kinds, &Kind::Type, type); }
 
 void Miss(int id, const char* table) { Log::Error("contentId: {0} is not found in {1}.", id, table); }
 

@@ -80,7 +80,8 @@ MissionTerm TermOf(const MissionGroupModel& group) {
 }
 
 std::optional<DateTime> DeadlineOf(const MissionModel& mission) {
-  const MissionGroupModel* group = mission.MissionTimeLimit > 0 ? MissionGroupMap.Find(mission.MissionGroupId) : nullptr;
+  const MissionGroupModel* group =
+      mission.MissionTimeLimit > 0 ? MissionGroupMap.Find(mission.MissionGroupId) : nullptr;
   const std::string begin = group ? TermOf(*group).ReleaseAt : "";
   if (begin.empty()) return {};
   return App::Get<ServerTimer>().Parse(begin) + std::chrono::hours(mission.MissionTimeLimit);
@@ -106,9 +107,9 @@ std::string UserMissionElement::Warning() const {
   const auto deadline = mission && ButtonType != Received ? DeadlineOf(*mission) : std::nullopt;
   if (!deadline) return "";
   const Span left = *deadline - App::Get<ServerTimer>().GetServerTimeNow();
-  return left < Span(0) ? ""
-                        : Format("ミッション終了まであと{0}時間",
-                                 std::chrono::duration_cast<std::chrono::hours>(left).count());
+  return left < Span(0)
+             ? ""
+             : Format("ミッション終了まであと{0}時間", std::chrono::duration_cast<std::chrono::hours>(left).count());
 }
 
 // ---- all of them

@@ -4,7 +4,7 @@
 #include "engine/ui/list.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
-#include "game/guild/guild_button_mask.h"
+#include "game/player/guild_button_mask.h"
 #include "game/rewards/contentable_icon.h"
 #include "game/rewards/mission_manager.h"
 

@@ -1,10 +1,10 @@
 // The shop: a stall, and a shelf for each kind of product. It lies over whatever screen is open.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
-#include "game/home/count_badge.h"
 #include "game/master/shop_rows.h"
 #include "game/shop/shop_rules.h"
 

@@ -15,7 +15,7 @@ namespace {
 
 struct LimitTerm {
   TimeEnums::Term Term;
-  int UserPurchaseHistoryModel::*Count;
+  int UserPurchaseHistoryModel::* Count;
   const char* Reset;
 };
 constexpr LimitTerm LimitTerms[] = {{Hour, &UserPurchaseHistoryModel::Hourly, "毎時0分にリセット"},

@@ -2,9 +2,9 @@
 // chosen shows at once.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
-#include "game/home/count_badge.h"
 #include "game/home/navi_chara_controller.h"
 
 class CustomizeScrollItem : public Node {

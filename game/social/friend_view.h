@@ -4,10 +4,10 @@
 #include "engine/ui/list.h"
 #include "game/character/character_icon.h"
 #include "game/gui/bar_button.h"
+#include "game/gui/count_badge.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/scene_view.h"
-#include "game/home/count_badge.h"
 #include "game/social/friend_models.h"
 
 class FriendCell : public Node {

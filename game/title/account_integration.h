@@ -1,5 +1,5 @@
-// An account moves between two installations from the same store. The server's side is not open yet, so no screen offers
-// it: the operations only tell whoever is offline, and what an answer means is settled here.
+// An account moves between two installations from the same store. The server's side is not open yet, so no screen
+// offers it: the operations only tell whoever is offline, and what an answer means is settled here.
 #pragma once
 #include <optional>
 
@@ -31,7 +31,8 @@ class AccountIntegrationManager : public Manager {
   void IntegrateFinalize();
   bool IsNetworkReachability() const;
 
-  // What whoever asked is told: some failures are theirs to explain. Nothing after all others, which the player has read.
+  // What whoever asked is told: some failures are theirs to explain. Nothing after all others, which the player has
+  // read.
   Task<std::optional<Answer<AccountIntegratePrepareDataModel>>> HandlePrepareData(int status, std::string json);
   Task<std::optional<Answer<AccountIntegratePreviewDataModel>>> HandlePreviewData(int status, std::string json);
   // From here on requests are signed for the account that comes …

@@ -5,7 +5,7 @@
 #include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/home/information_popup.h"
+#include "game/player/information_popup.h"
 #include "game/title/title_manager.h"
 
 namespace {

@@ -98,7 +98,8 @@ void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
     return guest->Tell({"canNotExecuteCommand"});
   room.Match = *match;
   const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
-  PvpParticipants side = room.IsExhibition() ? ExhibitionSideOf(_server.World, *player)
+  PvpParticipants side = room.IsExhibition()
+                             ? ExhibitionSideOf(_server.World, *player)
                              : SideOf(_server.World, *player, deck.get(), match->League, match->BattleShipId);
   side.Id = int(room.Seats.size()) + 1;
   room.Seats.push_back({.Who = guest, .Id = guest->Id, .UserCd = guest->UserCd, .Side = std::move(side)});

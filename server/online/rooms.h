@@ -40,7 +40,7 @@ class Rooms {
     ::Match Match;
     std::vector<Seat> Seats;
     Phase Is = Joining;
-    float Left = 0;  // seconds until the phase ends by itself; 0: never
+    float Left = 0;          // seconds until the phase ends by itself; 0: never
     std::string Sides = {};  // as both players were told of them
     std::size_t Steps = 0;   // that both have given commands for
     bool IsExhibition() const { return Match.League == MiscEnums::LeagueType::None && Match.BattleShipId == 0; }

@@ -35,7 +35,8 @@ std::string NumbersOf(std::string_view bytes) {
 PvpParticipants SideOf(World& world, const Account& account, const UserDeckModel* deck, MiscEnums::LeagueType league,
                        int battleShipId) {
   PvpParticipants side = Bare(world, account);
-  side.Rank = PlaceIn(battleShipId > 0 ? ShipStandings(world, battleShipId) : StandingsOf(world, league), account.UserId);
+  side.Rank =
+      PlaceIn(battleShipId > 0 ? ShipStandings(world, battleShipId) : StandingsOf(world, league), account.UserId);
   const auto card = [&](const std::string& code) {
     return FindBy(account.Characters, &UserCharacterModel::ObjectCd, code);
   };

@@ -33,8 +33,7 @@ class ListSafety : public testing::Test {
   void Fill(int count, ListOptions<int> options = {}, int from = 0) {
     std::vector<int> items(static_cast<std::size_t>(count));
     std::iota(items.begin(), items.end(), from);
-    list.Show(
-        items, [](Cell& cell, int item) { cell.Shows = item; }, options);
+    list.Show(items, [](Cell& cell, int item) { cell.Shows = item; }, options);
     app.Step(0);
   }
   std::string Seen() {

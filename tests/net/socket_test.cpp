@@ -70,8 +70,7 @@ struct Echo : SocketHost {
 
 TEST(SocketSafety, AClientAndAServerTalkOverTheNetwork) {
   Echo echo;
-  HttpServer server(
-      0, [](const ServerRequest&) { return ServerReply{.Body = "page"}; }, &echo);
+  HttpServer server(0, [](const ServerRequest&) { return ServerReply{.Body = "page"}; }, &echo);
   App app({});
   const App::Scope scope(app);
   const std::string address = "http://localhost:" + std::to_string(server.Port());

@@ -96,7 +96,10 @@ TEST_F(QuestJourney, AnEventMayEndWhileThePlayerIsAskedForACredit) {
 // The companion has a word on them; a chosen event tells of itself, and when its clears come back.
 TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
   Go(SceneNames::MiscQuests);
-  By.Wait("MiscQuestsView.naviChara.voiceText").Sleep(0.5f).Tap("seriesList[0].button").Wait("storyList[0].selectButton");
+  By.Wait("MiscQuestsView.naviChara.voiceText")
+      .Sleep(0.5f)
+      .Tap("seriesList[0].button")
+      .Wait("storyList[0].selectButton");
   EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 <size=80%>0時リセット</size>");
   EXPECT_FALSE(By.Sees("detailButton"));
   TransitionEventSeries.Set(6001);

@@ -5,8 +5,8 @@
 
 #include "engine/scene/ease.h"
 #include "game/art/card.h"
-#include "game/art/scene.h"
 #include "game/art/logo.h"
+#include "game/art/scene.h"
 #include "game/art/title.h"
 #include "tools/movie_maker/film.h"
 

@@ -101,9 +101,7 @@ std::vector<Sound> Consonant(std::string_view letters, const std::array<float, 3
     sounds.push_back({seconds, at, voice});
   };
   const auto hisses = [&](float seconds, float loud, float at, float width, std::array<float, 3> formants,
-                          float voice) {
-    sounds.push_back({seconds, formants, voice, 0, loud, at, width});
-  };
+                          float voice) { sounds.push_back({seconds, formants, voice, 0, loud, at, width}); };
   switch (letters[0]) {
     case 'k':
       closes(0.05f, 0, {300, front, 2600});

@@ -116,9 +116,8 @@ Task<> InGamePvpController::Report(std::vector<std::string> winners) {
     const ApiLoading lamps;
     _room->End(winners);
     const double until = App::Current().Now() + ReportSeconds;
-    co_await Until([this, until] {
-      return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until;
-    });
+    co_await Until(
+        [this, until] { return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until; });
   }
   _room->Close();
   co_await ShowPvpResult(_match, std::move(winners));

@@ -120,9 +120,8 @@ Task<> LeagueResultView::RankChange() {
   App::Get<SoundManager>().PlaySe(rises ? SeType::LEVEL : SeType::SELECT);
   for (FighterView& doll : dolls) doll.Play(rises ? "win" : "guard");
   Run(word.Tween(0.4f, Ease::OutBack, [this](float t) { word.Motion = {.Scale = {t, t}, .Turn = -3}; }));
-  co_await updatedLeagueIcon.Tween(0.3f, Ease::OutBack, [this](float t) {
-    updatedLeagueIcon.Motion.Scale = Point{1, 1} * (1.6f - 0.6f * t);
-  });
+  co_await updatedLeagueIcon.Tween(
+      0.3f, Ease::OutBack, [this](float t) { updatedLeagueIcon.Motion.Scale = Point{1, 1} * (1.6f - 0.6f * t); });
   co_await Seconds(0.7f);
 }
 

@@ -38,9 +38,7 @@ void ArenaView::Load(BattleLooks looks) {
   if (!_looks.Backgrounds.empty()) _background = _looks.Backgrounds.front();
 }
 
-const FighterLook& ArenaView::Look(const Battle& battle, int side) const {
-  return _looks.Of(battle, side);
-}
+const FighterLook& ArenaView::Look(const Battle& battle, int side) const { return _looks.Of(battle, side); }
 
 void ArenaView::Take(const Battle& battle) {
   _liftsBefore = _lifts;

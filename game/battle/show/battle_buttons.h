@@ -24,7 +24,7 @@ class OverdriveButton : public Node {
   Button& Click() { return button; }
   void UpdateBurst(float current, float max, bool isBurst, bool hasOverdrive);
   void BurnIn(int attribute);  // in whose colour it burns
-  bool HasSound = true;              // tells when it is full
+  bool HasSound = true;        // tells when it is full
 
  protected:
   void Frame(float seconds) override;

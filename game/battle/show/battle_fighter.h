@@ -15,7 +15,7 @@ class BattleFighter : public FighterView {
   void Start(::Motion motion, bool isWeak);  // weak: little is left of its HP
   void Start(const FighterLook::Attack& attack, AttackType type);
   void TakeBlow(DamageType reaction,
-                bool breaksGuard);   // white for an instant; its next motion is that of a struck one
+                bool breaksGuard);  // white for an instant; its next motion is that of a struck one
   void Calm() { _flash = 0; }
   void Fade(float seconds);          // what goes on while the body stands in a hit stop
   void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go

@@ -22,9 +22,7 @@ VoiceType ShoutOf(int kind) {
 }
 
 Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
-  const auto attack = [&]() -> const AttackData& {
-    return DataOf(battle, event.Side).Attacks[std::size_t(event.Id)];
-  };
+  const auto attack = [&]() -> const AttackData& { return DataOf(battle, event.Side).Attacks[std::size_t(event.Id)]; };
   switch (event.What) {
     case Event::AttackStarts:
       if (attack().Type == AttackType::SkillAttack) return {VoiceType::BATTLE_ATTACK_SKILL, look.SkillAttackId};

@@ -26,8 +26,8 @@ void DebugUI::Hear(const Battle& battle, const BattleLooks& looks, const Event& 
   std::string& motion = _shown[side].Motion;
   if (event.What == Event::AttackStarts) {
     const std::size_t attack = std::size_t(event.Id);
-    motion = NameOf(DataOf(battle, event.Side).Attacks[attack]) + "　" +
-             looks.Of(battle, event.Side).Attacks[attack].Name;
+    motion =
+        NameOf(DataOf(battle, event.Side).Attacks[attack]) + "　" + looks.Of(battle, event.Side).Attacks[attack].Name;
   } else if (event.What == Event::MotionStarts) {
     if (::Motion(event.Id) == ::Motion::BackStep) motion = "バックステップ";
     if (::Motion(event.Id) == ::Motion::Guard) motion = "ガード";

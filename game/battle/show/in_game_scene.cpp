@@ -14,7 +14,7 @@ namespace {
 
 constexpr double HintSeconds = 3.5;
 constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfare
-constexpr int GuardDurationKey = 15;  // in sixtieths of a second
+constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   using enum TapArea::Gesture;

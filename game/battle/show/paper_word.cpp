@@ -43,7 +43,7 @@ void PaperWord::Draw(Painter& painter, Point center, float size, float turn,
   constexpr float natural = 120;  // of a letter in its picture
   const float k = size / natural;
   painter.Push(Matrix::Move(center.X, center.Y) * Matrix::Turn(turn));
-  for (PicturePtr Letter::*const sheet : {&Letter::Back, &Letter::Face}) {
+  for (PicturePtr Letter::* const sheet : {&Letter::Back, &Letter::Face}) {
     for (std::size_t i = 0; i < _letters.size(); ++i) {
       const Letter& letter = _letters[i];
       const float now = grown ? grown(i) : 1;

@@ -34,7 +34,7 @@ class StagePropPlayer {
  private:
   struct Prop {
     Way X, Y, Size{1}, Turn;
-    const Marks::Who Marks::*To = nullptr;
+    const Marks::Who Marks::* To = nullptr;
     Way Near;  // 1: there
     float Since = 0, Gone = 1e9f;
   };

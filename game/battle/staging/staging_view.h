@@ -106,7 +106,7 @@ class StagingView : public Node {
 
   Scene _scene;
   float _step = -CutInSteps - 1;
-  float _middle = 0;            // of the scene, on the stage
+  float _middle = 0;  // of the scene, on the stage
   std::optional<std::array<float, 2>> _homes;
   std::vector<StageCue> _cues;  // of this evening: some beats change places
   std::size_t _next = 0, _nextHit = 0;
@@ -119,7 +119,7 @@ class StagingView : public Node {
     float At;
     std::string Instrument, Name;
   };
-  std::vector<Note> _notes;  // still to be played
+  std::vector<Note> _notes;                   // still to be played
   static constexpr Point SumPlace{430, 112};  // of all damage
   Point _sumPlace = SumPlace;
   int _damage = 0, _hits = 0;

@@ -15,6 +15,6 @@ struct PvpMatchingResponse : BaseDataModel {
 // told.
 Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId = {});
 Task<> DeleteRoom(std::string roomId);  // somebody else's goes on without the player
-Task<bool> CmWatched();  // an advertisement, for the right to enter
+Task<bool> CmWatched();                 // an advertisement, for the right to enter
 // `results`: by round, the code of who has won it. `playerCd`: of the opponent; empty for the computer.
 Task<bool> EndExhibitionBattle(std::vector<std::string> results, int playerCharacterCount, std::string playerCd);

@@ -1,4 +1,4 @@
-#include "game/guild/guild_button_mask.h"
+#include "game/player/guild_button_mask.h"
 
 #include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"

@@ -1,4 +1,4 @@
-#include "game/home/information_popup.h"
+#include "game/player/information_popup.h"
 
 #include "game/gui/dialogs.h"
 #include "game/player/notice_manager.h"

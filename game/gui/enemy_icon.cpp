@@ -1,4 +1,4 @@
-#include "game/quest/enemy_icon.h"
+#include "game/gui/enemy_icon.h"
 
 #include "game/master/picture_addresses.h"
 

@@ -1,4 +1,4 @@
-#include "game/home/count_badge.h"
+#include "game/gui/count_badge.h"
 
 void CountBadge::SetCount(int count) { Say(count > 99 ? "+99" : std::to_string(count), count > 0); }
 
