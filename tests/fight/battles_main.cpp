@@ -9,6 +9,7 @@
 
 #include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
+#include "game/battle/data/quest_missions.h"
 #include "game/character/card_make.h"
 #include "game/master/master_data.h"
 #include "tests/fight/stories.h"
@@ -19,7 +20,7 @@ constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
          All tools against all, COUNT battles each, the sides played at LEVEL 1 to 5.
          MODE is duel, quest, challenge, league or online.
        battles stories [COUNT [LEVEL]]
-         Every episode COUNT times with cards of its level, played at LEVEL.
+         Every episode COUNT times with cards of its level, played at LEVEL, and how often each medal is won.
        battles stories tell EPISODE SEED
          One of these fights, blow by blow.
        battles cards RARITY [COUNT]
@@ -206,11 +207,24 @@ void PlayStories(const Words& words) {
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     const int level = LevelOf(episode);
     Total total{std::to_string(episode.QuestEpId) + " Lv" + std::to_string(level)};
-    for (const Played& battle : PlayEpisode(episode, CardsFor(level), hand, count)) {
+    std::map<std::string, int> medals;
+    for (const QuestMissionMainModel* mission : MissionsOf(episode.QuestEpId)) medals[MissionText(*mission)] = 0;
+    int stars = 0;
+    const Cards cards = CardsFor(level);
+    const auto start = BuildQuestBattle(episode.QuestEpId, cards).Start;
+    for (const Played& battle : PlayEpisode(episode, cards, hand, count)) {
       total.Add(battle, battle.Winner == 0);
       all.Add(battle, battle.Winner == 0);
+      if (battle.Winner != 0) continue;
+      const Battle end = AtItsEnd(start, battle.Inputs);
+      const auto won = ClearedMissionIds(episode.QuestEpId, &end, false);
+      for (const int id : won) ++medals[MissionText(QuestMissionMainMap.OrFirst(id))];
+      stars += won.size() == medals.size();
     }
     total.Print();
+    std::printf("            all medals %3d of %u;", stars, count);
+    for (const auto& [text, times] : medals) std::printf(" %s %d;", text.c_str(), times);
+    std::printf("\n");
   }
   all.Print();
 }
