@@ -92,11 +92,17 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   }
   Second.By.Sleep(0.5f);
   EXPECT_EQ(news(), 1);
+  {  // the same friend once more
+    const App::Scope scope(First.Server->Rules());
+    const std::map<std::string, std::string> form;
+    Visit visit{*First.Server, Second.Account(1), form};
+    Thank(visit, "100001");
+  }
   First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
   EXPECT_EQ(news(), 0);
-  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>5</color>枚獲得!");
+  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>10</color>枚獲得!");
   First.By.Tap("MessagePopup.closeButton").Sleep(1);
-  EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "5");
+  EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "10");
   EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
 }
 
