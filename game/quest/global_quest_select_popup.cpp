@@ -14,6 +14,9 @@ void GlobalQuestSelectPopup::Created() {
     Choose(SceneNames::EventQuest, {QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge});
   });
   limitBreakButton.OnClick([this] { Choose(SceneNames::LimitBreakQuest, {}); });
+}
+
+void GlobalQuestSelectPopup::ShowRecord() {
   storyCampaign.Show(HasCampaign(Category::MainStory));
   freeCampaign.Show(HasCampaign(Category::FreeQuest));
   eventCampaign.Show(HasCampaign(Category::Event_Medal) || HasCampaign(Category::Event_Descendent) ||
