@@ -8,6 +8,7 @@ using QuestEnums::Category;
 using QuestEnums::QuestPattern;
 
 void GlobalQuestSelectPopup::Created() {
+  Options.OpeningSe = SeType::POPUP;
   storyQuestButton.OnClick([this] { Choose(SceneNames::QuestStory, {QuestPattern::Main}); });
   freeQuestButton.OnClick([this] { Choose(SceneNames::MiscQuests, {QuestPattern::Free}); });
   eventQuestButton.OnClick([this] {
