@@ -24,7 +24,9 @@ void GlobalQuestSelectPopup::Created() {
 
 // Back at home the popup is open again.
 void GlobalQuestSelectPopup::Choose(SceneNames scene, std::vector<QuestPattern> patterns) {
-  if (FrontScene() != scene) {
+  if (FrontScene() == scene) {
+    UpdateHeader();  // closes the menu from which it was opened
+  } else {
     if (!patterns.empty()) QuestPatterns.Set(std::move(patterns));
     QuestMenu.Set(1);
     Go(scene);
