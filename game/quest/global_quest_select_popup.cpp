@@ -8,6 +8,7 @@ using QuestEnums::Category;
 using QuestEnums::QuestPattern;
 
 void GlobalQuestSelectPopup::Created() {
+  Options.OpeningSe = SeType::POPUP;
   storyQuestButton.OnClick([this] { Choose(SceneNames::QuestStory, {QuestPattern::Main}); });
   freeQuestButton.OnClick([this] { Choose(SceneNames::MiscQuests, {QuestPattern::Free}); });
   eventQuestButton.OnClick([this] {
@@ -26,7 +27,9 @@ void GlobalQuestSelectPopup::ShowRecord() {
 
 // Back at home the popup is open again.
 void GlobalQuestSelectPopup::Choose(SceneNames scene, std::vector<QuestPattern> patterns) {
-  if (FrontScene() != scene) {
+  if (FrontScene() == scene) {
+    UpdateHeader();  // closes the menu from which it was opened
+  } else {
     if (!patterns.empty()) QuestPatterns.Set(std::move(patterns));
     QuestMenu.Set(1);
     Go(scene);
