@@ -207,8 +207,8 @@ void PlayStories(const Words& words) {
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     const int level = LevelOf(episode);
     Total total{std::to_string(episode.QuestEpId) + " Lv" + std::to_string(level)};
-    std::map<std::string, int> medals;
-    for (const QuestMissionMainModel* mission : MissionsOf(episode.QuestEpId)) medals[MissionText(*mission)] = 0;
+    const auto missions = MissionsOf(episode.QuestEpId);
+    std::vector<int> medals(missions.size());
     int stars = 0;
     const Cards cards = CardsFor(level);
     const auto start = BuildQuestBattle(episode.QuestEpId, cards).Start;
@@ -218,12 +218,14 @@ void PlayStories(const Words& words) {
       if (battle.Winner != 0) continue;
       const Battle end = AtItsEnd(start, battle.Inputs);
       const auto won = ClearedMissionIds(episode.QuestEpId, &end, false);
-      for (const int id : won) ++medals[MissionText(QuestMissionMainMap.OrFirst(id))];
-      stars += won.size() == medals.size();
+      for (std::size_t i = 0; i < missions.size(); ++i)
+        medals[i] += int(std::ranges::count(won, missions[i]->MissionMainId));
+      stars += won.size() == missions.size();
     }
     total.Print();
     std::printf("            all medals %3d of %u;", stars, count);
-    for (const auto& [text, times] : medals) std::printf(" %s %d;", text.c_str(), times);
+    const auto texts = MissionTexts(episode.QuestEpId);
+    for (std::size_t i = 0; i < medals.size(); ++i) std::printf(" %s %d;", texts[i].c_str(), medals[i]);
     std::printf("\n");
   }
   all.Print();

@@ -47,6 +47,7 @@ bool WantsFriend(const QuestEpModel& episode) {
            return mission->QuestMissionType == MissionEnums::Type::UseFriend;
          });
 }
+
 }  // namespace
 
 unsigned Week::Luck() const {
