@@ -13,6 +13,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
+#include "game/home/global_menu_view.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
@@ -44,8 +45,13 @@ void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
-    if (!popups.IsPopupOpened()) return Run(BackScene());
-    if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+    if (popups.IsPopupOpened()) {
+      if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+    } else if (App::Get<GlobalMenu>().IsOpen) {
+      UpdateHeader();  // folds it
+    } else {
+      Run(BackScene());
+    }
   });
   App::Get<Keyboard>().Enter.Listen(this, [] {
     PopupWindowBase* top = App::Get<PopupManager>().Top();
