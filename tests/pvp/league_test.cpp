@@ -1,6 +1,7 @@
 // A player in the leagues, against residents, from the first match to the end of the season.
 #include <gtest/gtest.h>
 
+#include "engine/media/sound.h"
 #include "engine/scene/closing.h"
 #include "game/battle/build/pvp_battle.h"
 #include "game/core/collections.h"
@@ -13,6 +14,8 @@
 #include "server/leagues.h"
 #include "tests/fight/play.h"
 #include "tests/flow/client.h"
+#include "tests/folder.h"
+#include "tests/media/samples.h"
 
 using MiscEnums::LeagueType;
 
@@ -76,6 +79,19 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   MeetResident();
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
   By.Patience = 600;
+  const Folder folder;
+  auto& sound = There.The<SoundDevice>();
+  {
+    const App::Scope scope(There.Game);
+    WriteFile(folder.Path / "a", SheetWith({"match"}));
+    sound.AddSheet("A", folder.Path / "a");
+    sound.Music.Play("A", "match", true);
+  }
+  By.Wait("ROUND 2/3");
+  {
+    const App::Scope scope(There.Game);
+    EXPECT_TRUE(sound.Music.IsPlaying()) << "it plays through all rounds";
+  }
   By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   const UserLeagueModel record = Record();
   EXPECT_EQ(record.WinCount + record.LoseCount, 1);
