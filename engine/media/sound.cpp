@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30;
+constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30, ComesInMilliseconds = 60;
 constexpr float Headroom = 0.5f;  // sounds are mixed at half their size, so that many together still fit
 constexpr double Endless = std::numeric_limits<double>::infinity();
 constexpr double Latency = 0.5;  // the device ends a little later than the clock
@@ -79,7 +79,8 @@ struct SoundDevice::Song {
   void Start() {
     const auto next = std::ranges::upper_bound(Entry.Of.Sections, float(Entry.LeftAt));
     const bool goesOn = Now() - Entry.Left < RemembersSong && next != Entry.Of.Sections.end();
-    if (Music) Mix_FadeInMusicPos(Music, Loops ? -1 : 1, 0, goesOn ? *next : 0);
+    const int rises = goesOn ? ComesInMilliseconds : 0;  // else what still rings there would click
+    if (Music) Mix_FadeInMusicPos(Music, Loops ? -1 : 1, rises, goesOn ? *next - float(rises) / 1000 : 0);
   }
   void Leave() { Entry.Left = Now(), Entry.LeftAt = Music ? Mix_GetMusicPosition(Music) : 0; }
   std::shared_ptr<Sheet> Of;  // holds the bytes

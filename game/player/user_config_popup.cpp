@@ -28,7 +28,7 @@ void UserConfigPopup::Created() {
   BindVolume(soundBgmSlider, soundBgmVolLabel, user.BgmVolume());
   BindVolume(soundSeSlider, soundSeVolLabel, user.SeVolume());
   BindVolume(soundVoiceSlider, soundVoiceVolLabel, user.VoiceVolume());
-  // So loud is that now.
+  // A sample, since nothing else sounds here.
   auto& sound = App::Get<SoundManager>();
   soundSeSlider.LetGo.Listen(this, [&sound] { sound.PlaySe(SeType::GET); });
   soundVoiceSlider.LetGo.Listen(this, [&sound] { sound.Say(sound.PlayBuiltInVoice(VoiceType::TITLE)); });
