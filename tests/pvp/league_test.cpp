@@ -53,6 +53,9 @@ struct LeagueTest : testing::Test {
     By.Sleep(4);
     while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton").Sleep(0.5f);  // between two rounds nobody is asked
     By.Tap("ConfirmPopup.okButton");
+  }
+  void Lose() {
+    GiveUp();
     By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   }
   // The player has fought this week and comes back with this score.
@@ -105,7 +108,7 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   ComeBackWith(103);
   EnterLeague();
   MeetResident();
-  GiveUp();
+  Lose();
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);
@@ -195,7 +198,7 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   Today(SundayNight);
   MeetResident();
   Today(Monday);
-  GiveUp();
+  Lose();
   EXPECT_EQ(By.Read("gain"), "-5") << "the season that begins takes nothing from this match";
   By.Tap("nextButton").Wait("LeagueSeasonResultPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("prevScore"), "425");
@@ -258,7 +261,7 @@ TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   EnterLeague();
   MeetResident();
   There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
-  By.Sleep(4).Tap("pauseButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  GiveUp();
   By.Patience = 90;
   By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
   EXPECT_EQ(Record().LoseCount, 1);
@@ -361,7 +364,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   Today("20260404120000");
   MeetResident();
-  GiveUp();
+  Lose();
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
   By.Tap("nextButton").Wait("BattleShipView").Sleep(1);
   There.Account().Info.BattleShips.front().Score = 9000;
