@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
+#include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/record_changes.h"
 #include "game/core/stage.h"
@@ -47,11 +48,13 @@ void GameSceneManager::Listen() {
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
     if (popups.IsPopupOpened()) {
       if (PopupWindowBase* top = popups.Top()) top->Dismiss();
-    } else if (App::Get<GlobalMenu>().IsOpen) {
-      UpdateHeader();  // folds it
-    } else {
-      Run(BackScene());
+      return;
     }
+    if (App::Get<GlobalMenu>().IsOpen) return UpdateHeader();  // folds it
+    const ScreenFacts* facts = FactsOf(CurrentSceneName());
+    const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
+    if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
+    Run(BackScene());
   });
   App::Get<Keyboard>().Enter.Listen(this, [] {
     PopupWindowBase* top = App::Get<PopupManager>().Top();
@@ -64,6 +67,7 @@ void GameSceneManager::Listen() {
     _closing = Close();
   });
   Changed.Listen(this, Surround);
+  Changed.Listen(this, [](const ScreenFacts&) { App::Get<SoundManager>().Hush(); });
 }
 
 Task<> GameSceneManager::Close() {
