@@ -8,6 +8,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
+#include "game/net/tokens.h"
 #include "server/calendar.h"
 #include "server/editions.h"
 #include "server/endpoints.h"
