@@ -106,6 +106,20 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
 }
 
+// Everybody begins with the same cards, and leads with the first of them.
+TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
+  First.Account(0).Characters.front()->Level = 33;
+  Bind("100002", FriendStatus::Approved);
+  Open(Second, SceneNames::QuestFormation);
+  Second.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Sleep(0.5f);
+  std::string row = "QuestFriendSelectionPopup.list[0]";
+  for (int i = 1; i < 3 && !Second.By.Sees(row + ".friendTab"); ++i)
+    row = Format("QuestFriendSelectionPopup.list[{0}]", i);
+  Second.By.Hold(row + ".icon", 1).Wait("statusPanel").Sleep(0.5f);
+  EXPECT_EQ(Second.By.Read("statusPanel.level"), "33");
+  EXPECT_FALSE(Second.By.Sees("lockButton"));
+}
+
 TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
   Bind("100002", FriendStatus::Approved);
   First.Server->Mishaps["friend/remove"] = {.Code = Status::OverLimitUserFriendCount};
