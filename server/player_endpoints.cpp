@@ -1,6 +1,5 @@
 // Login: all that is known of the player, and what a newcomer owns. And what the home screen advertises.
 #include <map>
-#include <set>
 
 #include "engine/base/random.h"
 #include "game/core/collections.h"
@@ -53,18 +52,15 @@ void Welcome(Visit& visit) {
   for (const auto& gift : newcomer.Presents) SendPresent(player, ContentOf(*gift), gift->Message);
 }
 
-// Everybody begins with the same cards. Whoever came later has them under codes of their own, or a friend's card would
-// be taken for the player's.
+// Everybody begins with the same cards. Only the first player of a world keeps their codes, or a friend's card would be
+// taken for the player's own.
 void TellCardsApart(World& world, Account& player) {
-  std::set<std::string> taken;
-  for (const std::string& earlier : world.Keys(Accounts, {}, player.UserId)) {
-    for (const auto& card : world.Read(Accounts, earlier)->Characters) taken.insert(card->ObjectCd);
-  }
+  constexpr std::size_t lengthOfTheFirst = 4;
   std::map<std::string, std::string> codes;
   for (const auto& card : player.Characters) {
-    if (taken.contains(card->ObjectCd)) codes[card->ObjectCd] = "c" + RandomUuid();
+    if (card->ObjectCd.size() <= lengthOfTheFirst) codes[card->ObjectCd] = "c" + RandomUuid();
   }
-  if (codes.empty()) return;
+  if (codes.empty() || world.Keys(Accounts, "1", player.UserId, 1).empty()) return;
   const auto rename = [&](std::string& code) {
     if (const auto found = codes.find(code); found != codes.end()) code = found->second;
   };
