@@ -1,6 +1,7 @@
 #include "game/home/user_stamina_view.h"
 
 #include "engine/base/format.h"
+#include "engine/ui/switched.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_controller.h"
 
@@ -17,21 +18,22 @@ std::string ClockText(int seconds) {
 void UserStaminaView::Created() {
   timeButton.OnClick([this] {
     OnSwitch();
+    App::Get<Switched>().Raise(false);
     ShowTime();
   });
   addButton.OnClick([] { return Open<CreditAddPopup>(std::nullopt); });
 }
 
-void UserStaminaView::SetStamina(bool isInitialize) {
+// What has begun or ended decides which time is told, until the player asks for another one.
+void UserStaminaView::SetStamina() {
   const UserCredit& credit = Credit();
   updated.SetCredits(credit);
   const bool playsFree = credit.IsOnSubscription();
-  if (isInitialize) {
-    _mode = playsFree           ? Mode::Subscription
-            : credit.InUsed > 0 ? Mode::InUse
-            : credit.Used > 0   ? Mode::Spend
-                                : Mode::None;
-  }
+  const Mode first = playsFree           ? Mode::Subscription
+                     : credit.InUsed > 0 ? Mode::InUse
+                     : credit.Used > 0   ? Mode::Spend
+                                         : Mode::None;
+  if (std::exchange(_first, first) != first) _mode = first;
   if (_mode != Mode::None && SecondsOf(_mode) <= 0) OnSwitch();
   ShowTime();
   addButton.Show(credit.CanYouRecover(1) && !playsFree);

@@ -6,13 +6,13 @@
 #include "game/core/handover.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
-#include "game/home/banner_manager.h"
 #include "game/master/consts.h"
+#include "game/player/banner_manager.h"
 #include "game/player/credit_confirm_popups.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -82,6 +82,10 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   EXPECT_TRUE(There.By.Sees("libTagSkill"));
   follow(Exchange);
   EXPECT_TRUE(There.By.Sees("バトルランクを上げる必要があります。"));
+  popups.CloseAndDestroyAllPopup();
+  follow(LeagueS);  // not open for a beginner
+  EXPECT_TRUE(There.By.Sees("LeagueTopModal"));
+  EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
   popups.CloseAndDestroyAllPopup();
 
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 1}}}});
@@ -230,6 +234,8 @@ TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("使用中:あと 1:04:5")) << There.By.Read("timeButton");
   There.By.Tap("timeButton");
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 04:5")) << There.By.Read("timeButton");
+  There.By.Sleep(61);  // the next minute
+  EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 03:5")) << There.By.Read("timeButton");
 
   // What the server gives back closes the list of ways to get more.
   There.Account().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
