@@ -36,6 +36,7 @@ class FriendManager : public FeatureManager {
 
   // Gets all lists. What they tell as new waits until the friends' screen takes it.
   Task<bool> GetFriendData();
+  Task<bool> LookAgain();  // what others have done meanwhile; whoever is suggested stays
   Codes TakeNewFriends() { return std::exchange(_news, {}); }
   Task<> TellMedals();  // that others have earned for the player meanwhile
   // Asks for friendship. Once all suggestions were asked, there are new ones.
@@ -54,6 +55,7 @@ class FriendManager : public FeatureManager {
   void Reset() override;
 
  private:
+  void Take(const GetFriendDataResponse& answer);
   Task<bool> End(FriendList* list, const char* function, Codes userCds);
   Codes _news;
   std::optional<MarkedText> _medals;

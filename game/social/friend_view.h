@@ -48,6 +48,7 @@ class FriendView : public BaseSceneView {
 
  protected:
   void FirstShown() override { Run(Load()); }
+  void Shown() override { Run(LookAgain()); }
   void ShowRecord() override { ShowList(Reader::Keep); }
 
  private:
@@ -56,6 +57,8 @@ class FriendView : public BaseSceneView {
   Tab TabOf(Mode mode);
 
   Task<> Load();
+  Task<> LookAgain();
+  Task<> TellNews();
   void Open(Mode mode);
   void ShowList(Reader from);
   void ShowCounts();
