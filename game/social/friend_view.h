@@ -22,7 +22,7 @@ class FriendCell : public Node {
 };
 
 // Somebody in the street; hops when tapped.
-class Stroller : public Button {
+class Stroller : public OrbelButton {
   PARTS(FighterView, doll)
 
  public:
