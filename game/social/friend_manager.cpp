@@ -119,22 +119,36 @@ bool FriendManager::IsFriend(std::string_view userCd) const {
 Task<bool> FriendManager::GetFriendData() {
   const auto answer = co_await Busy(Send(FriendData));
   if (!answer) co_return false;
-  Take(*answer);
+  IsLoaded = true;
+  TakeLists(answer->Friends);
+  TakeNews(*answer);
   SearchedFriends.Replace(CreateForSearched(answer->SearchedUser));
   co_return true;
 }
 
 Task<bool> FriendManager::LookAgain() {
   const auto answer = co_await Send(FriendDataAgain);
-  if (answer) Take(*answer);
-  co_return bool(answer);
+  if (!answer) co_return false;
+  const auto isKnown = [this](const FriendModel& one) {
+    const FriendList& list = one.Status == FriendStatus::Approved   ? Friends
+                             : one.Status == FriendStatus::Applying ? ApplyingFriends
+                                                                    : PendingFriends;
+    return FindBy(list.All(), &FriendModel::UserCd, one.UserCd) != nullptr;
+  };
+  const int known = Friends.Count() + ApplyingFriends.Count() + PendingFriends.Count();
+  if (std::ssize(answer->Friends) != known || !std::ranges::all_of(answer->Friends, isKnown))
+    TakeLists(answer->Friends);
+  TakeNews(*answer);
+  co_return true;
 }
 
-void FriendManager::Take(const GetFriendDataResponse& answer) {
-  IsLoaded = true;
-  Friends.Replace(Those(answer.Friends, FriendStatus::Approved));
-  ApplyingFriends.Replace(Those(answer.Friends, FriendStatus::Applying));
-  PendingFriends.Replace(Those(answer.Friends, FriendStatus::Pending));
+void FriendManager::TakeLists(const std::vector<FriendModel>& all) {
+  Friends.Replace(Those(all, FriendStatus::Approved));
+  ApplyingFriends.Replace(Those(all, FriendStatus::Applying));
+  PendingFriends.Replace(Those(all, FriendStatus::Pending));
+}
+
+void FriendManager::TakeNews(const GetFriendDataResponse& answer) {
   if (const auto& received = answer.ReceiveFriendCoinResult; received && OwnStatus()) {
     FriendCoinModel coin = OwnStatus()->Coin;
     coin.DepositAmount = received->AfterFriendCoinAmount - received->BeforeFriendCoinAmount;

@@ -49,6 +49,7 @@ void FriendCell::Fill(const FriendModel& other, bool isNewFriend) {
 }
 
 void Stroller::Stand(int appearance, bool mirrored) {
+  if (std::exchange(_appearance, appearance) == appearance) return;
   doll.Mirrored = mirrored;
   doll.Load(appearance);
   doll.Play("wait");

@@ -32,6 +32,7 @@ class Stroller : public OrbelButton {
  private:
   Task<> Jump();
   Only _jump;
+  int _appearance = 0;
 };
 
 class FriendView : public BaseSceneView {
