@@ -46,8 +46,7 @@ class Button : public Node {
   virtual void Click();
 
  private:
-  // A member's task goes on although the button may be gone or stand for another row by now. A free function's ends
-  // then: in a row, let a member of the view await it.
+  // The task goes on although the button may be gone or stand for another row by now.
   template <class T>
   void Watch(Task<T> task) {
     Owner* owner = task.BelongsTo();

@@ -119,7 +119,6 @@ bool FriendManager::IsFriend(std::string_view userCd) const {
 Task<bool> FriendManager::GetFriendData() {
   const auto answer = co_await Busy(Send(FriendData));
   if (!answer) co_return false;
-  IsLoaded = true;
   TakeLists(answer->Friends);
   TakeNews(*answer);
   SearchedFriends.Replace(CreateForSearched(answer->SearchedUser));
@@ -149,6 +148,7 @@ void FriendManager::TakeLists(const std::vector<FriendModel>& all) {
 }
 
 void FriendManager::TakeNews(const GetFriendDataResponse& answer) {
+  IsLoaded = true;
   if (const auto& received = answer.ReceiveFriendCoinResult; received && OwnStatus()) {
     FriendCoinModel coin = OwnStatus()->Coin;
     coin.DepositAmount = received->AfterFriendCoinAmount - received->BeforeFriendCoinAmount;
