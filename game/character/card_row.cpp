@@ -82,10 +82,7 @@ void CardRow::Place(float shift) {
 }
 
 Task<> CardRow::Settle() {
-  if (_told != _place) {
-    App::Get<SoundManager>().PlaySe(SeType::SLIDE);
-    Turned.Raise(IndexAt(_told = _place));
-  }
+  if (_told != _place) Turned.Raise(IndexAt(_told = _place));
   co_await Tween(SettleSeconds, Ease::OutCubic, [this, from = _shift](float t) { Place(from * (1 - t)); });
 }
 
