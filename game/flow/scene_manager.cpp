@@ -14,6 +14,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
+#include "game/home/global_menu_view.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
@@ -45,13 +46,15 @@ void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
-    if (!popups.IsPopupOpened()) {
-      const ScreenFacts* facts = FactsOf(CurrentSceneName());
-      const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
-      if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
-      return Run(BackScene());
+    if (popups.IsPopupOpened()) {
+      if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+      return;
     }
-    if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+    if (App::Get<GlobalMenu>().IsOpen) return UpdateHeader();  // folds it
+    const ScreenFacts* facts = FactsOf(CurrentSceneName());
+    const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
+    if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
+    Run(BackScene());
   });
   App::Get<Keyboard>().Enter.Listen(this, [] {
     PopupWindowBase* top = App::Get<PopupManager>().Top();

@@ -52,6 +52,17 @@ TEST(WindowKeys, EveryPopupAnswersThem) {
   }
 }
 
+TEST(WindowKeys, EscapeFoldsTheMenuBeforeItLeadsBack) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  Go(SceneNames::Profile);
+  client.By.Wait("nameEditButton").Sleep(1).Tap("subMenuButton").Sleep(0.5f).Back().WaitGone("titleButton").Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::Profile);
+  client.By.Back().WaitGone("nameEditButton").Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::Mypage);
+}
+
 // What the input method still composes is shown, counted and kept; Enter then confirms the window.
 TEST(WindowKeys, ATextIsComposedAndConfirmed) {
   Client client;
