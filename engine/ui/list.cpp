@@ -91,6 +91,8 @@ Node& List::Take(const std::string& layout) {
   return *cell;
 }
 
+// Whatever runs for the row ends, also the task of a free function that one of its buttons has returned: what has to
+// outlast a refilled list is awaited by a member of the view.
 void List::Idle(std::size_t row) {
   const auto shown = _shown.find(row);
   shown->second->Hide();

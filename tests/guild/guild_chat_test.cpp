@@ -249,6 +249,17 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   EXPECT_LT(presents(), 10);
 }
 
+// A poster leads away from home; what else there was to tell waits for the way back.
+TEST_F(GuildChatTest, AWeeksResultIsNotLostToAPoster) {
+  Join(First);
+  First.Leave();
+  First.Server->SetDate("20260413200000");
+  First.Begin().Wait("LoginBonusReceiveEffectPopup");
+  while (First.By.Sees("LoginBonusReceiveEffectPopup")) First.By.Tap("backgroundButton").Sleep(0.5f);
+  First.By.Wait("DailyAppealPopup").Sleep(0.5f).Tap("transitionButton").Wait("EventQuestView").Sleep(1);
+  First.By.Tap("subMenuButton").Tap("homeButton").Wait("userName").Wait("GuildRankingResultPopup");
+}
+
 // An older server gave its prizes only to those who asked within the week after.
 TEST_F(GuildChatTest, TheLastWeekOfAnOlderServerIsPaid) {
   Join(First);

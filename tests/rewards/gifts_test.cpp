@@ -376,6 +376,8 @@ TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
   OpenPopup("MissionPopup");
   By.Tap("旅の手形").Sleep(0.5f);
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4");
+  By.Tap("確認").Wait("ミッション達成！");
+  EXPECT_EQ(Player().Presents.back()->Message, "ミッション「クエストを10回クリアする」の報酬");
 }
 
 TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {

@@ -156,6 +156,17 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   EXPECT_TRUE(isThere);
 }
 
+TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
+  const std::string before = Friends(First).Tap("pendingTabButton").Sleep(0.3f).Read("pendingCountLabel");
+  Bind("100002", FriendStatus::Pending);
+  First.By.Sleep(11);
+  EXPECT_NE(First.By.Read("pendingCountLabel"), before);
+  Bind("100002", FriendStatus::Approved);
+  First.By.Sleep(11);
+  EXPECT_EQ(First.By.Read("pendingCountLabel"), before);
+  EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
+}
+
 // The profile counts friends, too; what is new of them waits for their own screen.
 TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
   Bind("100002", FriendStatus::Approved);
