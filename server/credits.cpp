@@ -57,7 +57,7 @@ void LimitCredits(Account& player) {
 
 bool StartQuestWithCredits(Account& player, int cost) {
   UserCredit credit = CreditsNow(player);
-  if (cost == 0 && credit.IsOnSubscription()) return true;
+  if (credit.IsOnSubscription()) return true;
   const bool begins = credit.InUsed == 0;
   if (credit.Unused < cost + begins) return false;
   if (begins) {

@@ -3,8 +3,8 @@
 #include "server/account.h"
 
 UserCredit CreditsNow(const Account& player);
-// A quest puts one credit in use for a while. As long as it is, quests cost only what they ask for themselves. False,
-// and nothing happens, when too few are left.
+// A quest puts one credit in use for a while. As long as it is, quests cost only what they ask for themselves; while a
+// ticket runs, nothing. False, and nothing happens, when too few are left.
 bool StartQuestWithCredits(Account& player, int cost);
 bool SpendCredits(Account& player, int count);  // a match costs so many, whatever else is going on
 // After the clock was ahead: nothing comes back later than it can take from now.

@@ -77,6 +77,7 @@ void Player::Step() {
     App::Get<Pictures>().Finish();
   }
   _app.Step(App::FrameByHand);
+  if (Meanwhile) Meanwhile();
 }
 
 void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what) {

@@ -2,6 +2,7 @@
 // can be done, and throws a PlayerError that says why when that takes longer than `Patience` seconds of the App's
 // clock.
 #pragma once
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -33,6 +34,7 @@ class Player {
 
   float Patience = 15;
   float Haste = 0;  // by hand: so many of the App's seconds may pass in a real one; 0: any number
+  static inline thread_local std::function<void()> Meanwhile;  // after each frame that players of this thread let pass
 
  private:
   void Until(const std::function<bool()>& condition, const std::function<std::string()>& what);

@@ -186,5 +186,5 @@ Task<> SkillFortifyPanelView::FortifyByItem() {
   Run(effects.Play(UIEffects::SkillPowerUpConsumption, &itemIcon));
   App::Get<SoundManager>().PlaySe(SeType::LEVEL);
   co_await effects.Play(UIEffects::SkillPowerUpSuccess, &itemIcon);
-  co_await Tell("スキル強化(アイテム)", CompleteMessage(*result), "OK");
+  co_await Tell("スキル強化(アイテム)", CompleteMessage(*result));
 }

@@ -101,12 +101,12 @@ void CharacterTrainingListItem::SetRemainTime() {
 
 Task<> CharacterTrainingView::Initialize() {
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
-  campaign.Show(!TrainingCampaigns().empty());
   Every(1, [this] { CountThoseWhoAreBack(); });
   co_return;
 }
 
 void CharacterTrainingView::ShowRecord() {
+  campaign.Show(!TrainingCampaigns().empty());
   const auto places = Places();
   awayCount.Set(std::to_string(Trainings().Models().size()));
   placeCount.Set(Format("/ {0}", places.size()));

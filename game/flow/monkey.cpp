@@ -8,6 +8,7 @@
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
 #include "game/character/character_icon.h"
+#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/flow/reading.h"
 #include "game/flow/scene_manager.h"
@@ -208,8 +209,15 @@ std::string Monkey::Visit(SceneNames screen, float seconds, std::function<void()
     _player.Sleep(0.5f);
   }
   if (!isOpen()) return "";
+  const DateTime began = Time();
   _player.Sleep(1.5f);
-  return isOpen() && IsInFront(screen) ? DifferenceToNew(_app) : "";
+  const std::string difference = isOpen() && IsInFront(screen) ? DifferenceToNew(_app) : "";
+  return Time() - began < std::chrono::minutes(1) ? difference : "";  // another day has another screen
+}
+
+DateTime Monkey::Time() const {
+  const App::Scope scope(_app);
+  return App::Get<ServerTimer>().GetServerTimeNow();
 }
 
 bool Monkey::IsFree() const {

@@ -4,6 +4,7 @@
 #pragma once
 #include <random>
 
+#include "engine/base/date.h"
 #include "engine/scene/player.h"
 #include "game/core/scene_names.h"
 
@@ -32,6 +33,7 @@ class Monkey {
   bool IsInFront(SceneNames screen) const;
   void Agree();
   bool FollowGuide();
+  DateTime Time() const;
   bool IsFree() const;  // of the guide who leads new players
   bool IsHome();
   std::string FrontPopup() const;  // its class

@@ -8,6 +8,8 @@
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/maintenance_utils.h"
+#include "game/pvp/league_rules.h"
+#include "game/pvp/league_top_modal.h"
 #include "game/pvp/league_view.h"
 #include "game/shop/shop_popup.h"
 
@@ -24,6 +26,7 @@ struct Way {
   Gate Needs = Gate::None;
   void (*HandOver)(int id) = nullptr;
   Task<> (*Open)(int id) = nullptr;  // for a popup, which has no scene
+  bool (*IsShut)() = nullptr;        // for this player: then the popup tells why
 };
 
 void ShowEvents(int id) {
@@ -38,17 +41,24 @@ template <LibraryEnums::Type Part>
 Task<> ShowCollection(int) {
   return OpenLibrary(Part);
 }
+
 template <MiscEnums::LeagueType League>
-void ShowLeague(int) {
-  LeagueToShow.Set(League);
+constexpr Way ToLeague(TransitionEnums::TransitionTo target) {
+  return {target,
+          SceneNames::League,
+          Gate::Battle,
+          [](int) { LeagueToShow.Set(League); },
+          [](int) { return OpenLeagueTop(); },
+          [] { return GetLeagueOpenStatus(League) == LeagueOpenStatus::NotRelease; }};
 }
+
 void ExchangeCards(int) { CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint}); }
 
 constexpr Way Ways[] = {{Mypage, SceneNames::Mypage},
                         {Profile, SceneNames::Profile},
                         {Quest, SceneNames::QuestStory, Gate::Quest, [](int id) { TransitionMainSeries.Set(id); }},
-                        {LeagueS, SceneNames::League, Gate::Battle, ShowLeague<MiscEnums::LeagueType::SLeague>},
-                        {LeagueA, SceneNames::League, Gate::Battle, ShowLeague<MiscEnums::LeagueType::ALeague>},
+                        ToLeague<MiscEnums::LeagueType::SLeague>(LeagueS),
+                        ToLeague<MiscEnums::LeagueType::ALeague>(LeagueA),
                         {Exhibition, SceneNames::Exhibition, Gate::Battle},
                         {Customize, SceneNames::Customize},
                         {Gacha, SceneNames::Gacha, Gate::Gacha, [](int id) { GachaId.Set(id); }},
@@ -77,7 +87,7 @@ bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   const Way* way = FindBy(Ways, &Way::Target, target);
   if (!way || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
-  if (way->Open) return popups.Run(way->Open(id)), false;
+  if (way->Open && (!way->IsShut || way->IsShut())) return popups.Run(way->Open(id)), false;
   const bool isThere = way->Scene == FrontScene();
   if (isThere && !way->HandOver) return false;
   if (way->HandOver) way->HandOver(id);

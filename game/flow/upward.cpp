@@ -78,7 +78,7 @@ Task<> ShowError(int status, ErrorTable feature) {
   if (error.Title.empty() && error.Message.empty()) co_return;
   PopupWindowBase* top = App::Get<PopupManager>().Top();
   if (top && !top->Options.KeepsDisplay) top->CloseImmediately();
-  co_await Tell(error.Title, error.Message);
+  co_await Tell(error.Title, error.Message, "OK");
   if (!error.ToTitle) co_return;
   ReturnToTitle();
   co_await Never();

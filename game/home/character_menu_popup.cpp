@@ -16,6 +16,9 @@ void CharacterMenuPopup::Created() {
     CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
     Enter(SceneNames::CharacterList);
   });
+}
+
+void CharacterMenuPopup::ShowRecord() {
   trainingCampaign.Show(!TrainingCampaigns().empty());
   trainingNotice.Show(std::ranges::any_of(App::Get<TrainingManager>().Models(), [](const UserTrainingModel& one) {
     return IsTrainingOver(one.CompleteDate);

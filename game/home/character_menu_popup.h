@@ -12,6 +12,7 @@ class CharacterMenuPopup : public PopupWindowBase {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 
  private:
   void Enter(SceneNames scene);

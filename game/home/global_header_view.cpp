@@ -20,7 +20,7 @@ void GlobalHeaderView::Created() {
   backButton.ClickSe = SeType::CANCEL;
   backButton.OnClick([] { return GoBack(); });
   gemAddButton.OnClick([] { return OpenShop(); });
-  App::Get<CreditController>().Changed.Listen(this, [this] { staminaView.SetStamina(false); });
+  App::Get<CreditController>().Changed.Listen(this, [this] { staminaView.SetStamina(); });
 }
 
 void GlobalHeaderView::SetActiveTitleAndButton(bool isActive) {
@@ -38,5 +38,5 @@ void GlobalHeaderView::ShowRecord() {
   if (!user.Info) return;
   gold.Set(ToCurrencyString(user.Gold()));
   gem.Set(ToCurrencyString(user.TotalGem()));
-  staminaView.SetStamina(true);
+  staminaView.SetStamina();
 }

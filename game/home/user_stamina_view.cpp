@@ -22,16 +22,16 @@ void UserStaminaView::Created() {
   addButton.OnClick([] { return Open<CreditAddPopup>(std::nullopt); });
 }
 
-void UserStaminaView::SetStamina(bool isInitialize) {
+// What has begun or ended decides which time is told, until the player asks for another one.
+void UserStaminaView::SetStamina() {
   const UserCredit& credit = Credit();
   updated.SetCredits(credit);
   const bool playsFree = credit.IsOnSubscription();
-  if (isInitialize) {
-    _mode = playsFree           ? Mode::Subscription
-            : credit.InUsed > 0 ? Mode::InUse
-            : credit.Used > 0   ? Mode::Spend
-                                : Mode::None;
-  }
+  const Mode first = playsFree           ? Mode::Subscription
+                     : credit.InUsed > 0 ? Mode::InUse
+                     : credit.Used > 0   ? Mode::Spend
+                                         : Mode::None;
+  if (std::exchange(_first, first) != first) _mode = first;
   if (_mode != Mode::None && SecondsOf(_mode) <= 0) OnSwitch();
   ShowTime();
   addButton.Show(credit.CanYouRecover(1) && !playsFree);

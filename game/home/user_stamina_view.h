@@ -10,7 +10,7 @@ class UserStaminaView : public Node {
   PARTS(Button, timeButton)
 
  public:
-  void SetStamina(bool isInitialize);  // true: chooses which of the times is shown
+  void SetStamina();
 
  protected:
   void Created() override;
@@ -20,5 +20,5 @@ class UserStaminaView : public Node {
   int SecondsOf(Mode mode) const;
   void ShowTime();
   void OnSwitch();
-  Mode _mode = Mode::None;
+  Mode _mode = Mode::None, _first = Mode::None;
 };

@@ -78,7 +78,7 @@ std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
   if (user.CmCount() > 0) {
     ways.push_back({{},
                     "CMを見る",
-                    "クレジットを1追加",
+                    "CMを視聴してクレジットを1追加",
                     Format("あと{0}回閲覧可", user.CmCount()),
                     "視聴する",
                     &CreditAddPopup::WatchCm});

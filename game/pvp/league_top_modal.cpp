@@ -45,6 +45,10 @@ void LeagueTopModal::Created() {
 }
 
 void LeagueTopModal::Fill() {
+  if (const BattleShipModel* ship = GetOpenedBattleShip()) Run(TellPlace(ship->BattleShipId));
+}
+
+void LeagueTopModal::ShowRecord() {
   const auto& pvp = App::Get<PvpManager>();
   aLeagueButton.Fill(LeagueType::ALeague, pvp.GetUserLeagueBy(LeagueType::ALeague));
   sLeagueButton.Fill(LeagueType::SLeague, pvp.GetUserLeagueBy(LeagueType::SLeague));
@@ -54,8 +58,7 @@ void LeagueTopModal::Fill() {
   inTerm.Show(ship && IsInTerm(ship->BattleShipId));
   outOfTerm.Show(ship && !IsInTerm(ship->BattleShipId));
   battleShipTerm.Set(ship ? Format("開催期間: {0}まで", ConvertToDisplayDateTime(ship->CloseAt)) : "");
-  battleShipPlace.Set("");
-  if (ship) Run(TellPlace(ship->BattleShipId));
+  if (!ship) battleShipPlace.Set("");
 }
 
 Task<> LeagueTopModal::TellPlace(int battleShipId) {

@@ -28,6 +28,7 @@ class LeagueTopModal : public PopupWindowBase {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 
  private:
   void Enter(MiscEnums::LeagueType league);

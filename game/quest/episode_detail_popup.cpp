@@ -130,12 +130,13 @@ void EpisodeDetailPopup::Fill(int episodeId) {
     if (i < waves.size()) enemies[i].SetEnemy(*waves[i], int(i) + 1, i + 1 == waves.size());
   }
   const auto rules = MissionsOf(episodeId);
+  const auto texts = MissionTexts(episodeId);
   const auto& quests = App::Get<QuestManager>();
   bool hasAll = true;
   for (std::size_t i = 0; i < missions.size() && i < rules.size(); ++i) {
     const bool isCleared = quests.IsMissionCleared(episodeId, rules[i]->MissionMainId);
     hasAll = hasAll && isCleared;
-    missions[i].SetMission(MissionText(*rules[i]), isCleared);
+    missions[i].SetMission(texts[i], isCleared);
   }
   missionArea.Show(!special);
   ruleArea.Show(special);

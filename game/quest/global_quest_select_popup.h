@@ -14,6 +14,7 @@ class GlobalQuestSelectPopup : public PopupWindowBase {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 
  private:
   void Choose(SceneNames scene, std::vector<QuestEnums::QuestPattern> patterns);

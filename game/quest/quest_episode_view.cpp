@@ -138,7 +138,8 @@ Task<> QuestEpisodeView::TellOutline() {
   const AdvType type = Telling(_storyId, AdvType::Prologue) ? AdvType::Prologue : AdvType::BeforeInGame;
   const QuestEpModel* episode = Telling(_storyId, type);
   const QuestStoryModel& story = QuestStoryMap.OrFirst(_storyId);
-  if (episode && co_await Open<ProloguePlayPopup>(Format("{0}\n{1}", StoryLabel(story), story.StoryName)))
+  const std::string& series = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestSeriesName;
+  if (episode && co_await Open<ProloguePlayPopup>(Format("{0} {1}話\n{2}", series, story.StoryNum, story.StoryName)))
     co_await PlayAdv(episode->QuestEpId, type);
 }
 

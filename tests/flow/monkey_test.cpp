@@ -4,6 +4,9 @@
 
 #include <gtest/gtest.h>
 
+#include <condition_variable>
+#include <thread>
+
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/scene/layout.h"
@@ -34,30 +37,30 @@ constexpr SceneNames Screens[] = {
     SceneNames::MiscQuests,    SceneNames::QuestStory,        SceneNames::Gacha};
 
 // As an answer does that brings something.
-void Bring(Client& client, const Contents& gifts) {
+void Bring(Client& client, int account, const Contents& gifts) {
   const App::Scope scope(client.Game);
   const std::map<std::string, std::string> form;
-  Visit visit{*client.Server, client.Account(), form};
+  Visit visit{*client.Server, client.Account(account), form};
   UserResponse news;
   for (const ContentContextModel& gift : gifts) Give(visit, gift, news);
   UpdateUserData(news);
 }
 
 // So much that nothing is refused for want of it.
-void GiveEverything(Client& client) {
+void GiveEverything(Client& client, int account) {
   const App::Scope scope(client.Game);
   Contents all;
   for (const ItemModel& item : ItemMap) all.push_back({ContentType::Item, item.ItemId, 100000});
-  Bring(client, all);
+  Bring(client, account, all);
 }
 
 // A few items and a card.
-void GiveSomething(Client& client, std::mt19937& random) {
+void GiveSomething(Client& client, int account, std::mt19937& random) {
   const App::Scope scope(client.Game);
   const auto any = [&](const auto& table) -> auto& { return table.All()[random() % table.All().size()]; };
   Contents some = {{ContentType::Card, any(CharacterCardMap).CharacterCardId, 1}};
   for (int i = 0; i < 5; ++i) some.push_back({ContentType::Item, any(ItemMap).ItemId, int(1 + random() % 9)});
-  Bring(client, some);
+  Bring(client, account, some);
 }
 
 // Whatever is asked next, or a little later, goes wrong once or twice.
@@ -76,18 +79,19 @@ void SetClocks(Client& client, DateTime time) {
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
-DateTime Midnight(Client& client) {
+DateTime Now(Client& client) {
   const App::Scope scope(client.Game);
-  return DateTime(DayOf(App::Get<ServerTimer>().GetServerTimeNow())) + 24h;
+  return App::Get<ServerTimer>().GetServerTimeNow();
 }
 
+DateTime Midnight(Client& client) { return DateTime(DayOf(Now(client))) + 24h; }
+
 // Hours pass, or a month, or the end of a day or of a season is near.
-void PassTime(Client& client, std::mt19937& random) {
-  const App::Scope scope(client.Game);
-  const DateTime now = App::Get<ServerTimer>().GetServerTimeNow(), midnight = Midnight(client);
+DateTime SomeTimeLater(Client& client, std::mt19937& random) {
+  const DateTime now = Now(client), midnight = Midnight(client);
   const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
                            midnight + 4h - 5s, now + std::chrono::hours(24 * 31)};
-  SetClocks(client, next[random() % std::size(next)]);
+  return next[random() % std::size(next)];
 }
 
 // One line for each entry, in the order of their keys.
@@ -101,9 +105,9 @@ std::string List(const Entries& entries, Key key) {
 }
 
 // Nothing was paid, given or lost only here or only there.
-void ExpectWhatTheServerKeeps(Client& client) {
+void ExpectWhatTheServerKeeps(Client& client, int number) {
   const App::Scope scope(client.Game);
-  const Account& account = client.Account();
+  const Account& account = client.Account(number);
   const UserModel& user = App::Get<UserManager>().GetUser();
   UserInfoModel info = *user.Info;
   if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // who was helped for them is told once
@@ -122,23 +126,19 @@ void ExpectWhatTheServerKeeps(Client& client) {
   EXPECT_EQ(List(teams, &UserDeckModel::DeckId), List(account.Decks, &UserDeckModel::DeckId));
 }
 
-class MonkeyLife : public testing::TestWithParam<Life> {};
-
-TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
-  const Life& life = GetParam();
-  const unsigned seed = Seed();
-  SCOPED_TRACE(Format("seed {0}", seed));
-  Client client;
-  client.Server->TutorialStep = life.Step;
-  client.Server->Level = life.Level;
-  client.Begin();
+// `others` share the server, and its time.
+void Live(Client& client, int account, const Life& life, unsigned seed, const std::vector<Client*>& others = {}) {
   Monkey monkey(client.Game, seed);
   if (life.Step > 0) monkey.GoHome();
-  if (life.IsRich) GiveEverything(client);
+  if (life.IsRich) GiveEverything(client, account);
   std::mt19937 random(seed);
+  const auto setClocks = [&](DateTime time) {
+    SetClocks(client, time);
+    for (Client* other : others) SetClocks(*other, time);
+  };
   for (int minute = 0; minute < 10; ++minute) {
     if (life.IsTroubled) Trouble(*client.Server, random);
-    if (life.IsLong) monkey.Sometimes = [&] { PassTime(client, random); };
+    if (life.IsLong) monkey.Sometimes = [&] { setClocks(SomeTimeLater(client, random)); };
     monkey.Play(60);
     monkey.Sometimes = nullptr;
     if (life.IsTroubled) {  // a purchase may still be on its way
@@ -147,21 +147,37 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
       monkey.GoHome();
     }
     if (life.IsLong) {  // a whole new day, at an hour when nothing ends
-      SetClocks(client, Midnight(client) + 12h);
+      setClocks(Midnight(client) + 12h);
       client.By.Sleep(5);
       monkey.GoHome();
     }
-    client.By.Sleep(1);  // home has just asked for what was approved meanwhile
-    ExpectWhatTheServerKeeps(client);
+    for (DateTime began{}; Now(client) - began > 1min;) {  // another player may just have let a day begin
+      monkey.GoHome();
+      began = Now(client);
+      client.By.Sleep(3);  // home has just asked for what was approved meanwhile
+    }
+    ExpectWhatTheServerKeeps(client, account);
     if (life.Step > 0) {
       const SceneNames screen = Screens[random() % std::size(Screens)];
-      EXPECT_EQ(monkey.Visit(screen, 30, [&] { GiveSomething(client, random); }), "") << ToString(screen);
+      EXPECT_EQ(monkey.Visit(screen, 30, [&] { GiveSomething(client, account, random); }), "") << ToString(screen);
       monkey.GoHome();
     }
-    if (HasFailure()) return;
+    if (testing::Test::HasFailure()) return;
   }
   const App::Scope scope(client.Game);
   EXPECT_EQ(App::Get<::Layouts>().Faults(), std::vector<std::string>());
+}
+
+class MonkeyLife : public testing::TestWithParam<Life> {};
+
+TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
+  const Life& life = GetParam();
+  SCOPED_TRACE(Format("seed {0}", Seed()));
+  Client client;
+  client.Server->TutorialStep = life.Step;
+  client.Server->Level = life.Level;
+  client.Begin();
+  Live(client, -1, life, Seed());
 }
 INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
                          testing::Values(Life{"Newcomer", 0, 1}, Life{"Player", 440, 5}, Life{"Rich", 440, 80, true},
@@ -169,5 +185,63 @@ INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
                                          Life{"Long", 440, 40, true, false, true},
                                          Life{"Hard", 440, 40, true, true, true}),
                          [](const auto& info) { return std::string(info.param.Name); });
+
+// Two threads, of which one runs at a time: after each frame of the one comes a frame of the other.
+class Turns {
+ public:
+  void Take(int who) {
+    std::unique_lock lock(_lock);
+    _next.wait(lock, [&] { return _who == who || _hasLeft[1 - who]; });
+  }
+  void Pass(int who) {
+    {
+      const std::lock_guard guard(_lock);
+      _who = 1 - who;
+    }
+    _next.notify_all();
+    Take(who);
+  }
+  void Leave(int who) {
+    {
+      const std::lock_guard guard(_lock);
+      _hasLeft[who] = true;
+    }
+    _next.notify_all();
+  }
+
+ private:
+  std::mutex _lock;
+  std::condition_variable _next;
+  int _who = 0;
+  bool _hasLeft[2] = {};
+};
+
+// They meet in leagues, rooms, guilds and lists of friends.
+TEST(MonkeyPair, SharesAServer) {
+  SCOPED_TRACE(Format("seed {0}", Seed()));
+  const Life life{"Pair", 440, 40, true, false, true};
+  Client first;
+  first.Server->TutorialStep = life.Step;
+  first.Server->Level = life.Level;
+  first.ToHome();
+  Client second{Client::OnServerOf{first}};
+  second.ToHome();
+  Turns turns;
+  const auto live = [&](int who) {
+    Client &self = who ? second : first, &other = who ? first : second;
+    turns.Take(who);
+    Player::Meanwhile = [&turns, who] { turns.Pass(who); };
+    try {
+      Live(self, who - 2, life, Seed() * 2 + unsigned(who), {&other});
+    } catch (const std::exception& error) {
+      ADD_FAILURE() << error.what();
+    }
+    Player::Meanwhile = nullptr;
+    turns.Leave(who);
+  };
+  std::thread another(live, 1);
+  live(0);
+  another.join();
+}
 
 }  // namespace

@@ -83,6 +83,10 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   follow(Exchange);
   EXPECT_TRUE(There.By.Sees("バトルランクを上げる必要があります。"));
   popups.CloseAndDestroyAllPopup();
+  follow(LeagueS);  // not open for a beginner
+  EXPECT_TRUE(There.By.Sees("LeagueTopModal"));
+  EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
+  popups.CloseAndDestroyAllPopup();
 
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 1}}}});
   follow(Quest);
@@ -230,6 +234,8 @@ TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("使用中:あと 1:04:5")) << There.By.Read("timeButton");
   There.By.Tap("timeButton");
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 04:5")) << There.By.Read("timeButton");
+  There.By.Sleep(61);  // the next minute
+  EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 03:5")) << There.By.Read("timeButton");
 
   // What the server gives back closes the list of ways to get more.
   There.Account().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};

@@ -116,6 +116,12 @@ TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
   By.Wait("episodeList").Sleep(1).Back().Wait("storyListView").Sleep(1).Back().Wait("MypageView");
 }
 
+TEST_F(QuestJourney, TheWayToTheScreenInFrontClosesTheMenu) {
+  Go(SceneNames::QuestStory);
+  By.Wait("storyListView").Sleep(1).Tap("subMenuButton").Sleep(0.5f).Tap("questButton").Sleep(0.5f);
+  By.Tap("storyQuestButton").Sleep(0.5f).Tap("storyListView[0].selectButton").Wait("QuestEpisodeView");
+}
+
 // Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
 TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
   By.Tap("questButton").Sleep(0.5f).Tap("storyQuestButton").Tap("storyListView[0].selectButton");

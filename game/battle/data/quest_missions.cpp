@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "game/quest/quest_rules.h"
 
 namespace {
 
@@ -48,17 +49,7 @@ bool IsMissionCleared(const QuestMissionMainModel& mission, const Battle& battle
   return false;
 }
 
-}  // namespace
-
-std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId) {
-  const QuestMissionModel& row = QuestMissionMap.OrFirst(QuestEpisodeMap.OrFirst(episodeId).QuestMissionId);
-  std::vector<const QuestMissionMainModel*> missions;
-  for (const int id : {row.MissionId1, row.MissionId2, row.MissionId3})
-    missions.push_back(&QuestMissionMainMap.OrFirst(id));
-  return missions;
-}
-
-std::string MissionText(const QuestMissionMainModel& mission) {
+std::string TextOf(const QuestMissionMainModel& mission) {
   const int counter = mission.Counter;
   switch (mission.QuestMissionType) {
     case DefeatedCount:
@@ -83,6 +74,24 @@ std::string MissionText(const QuestMissionMainModel& mission) {
       return "必殺技で決着をつける";
   }
   return "";
+}
+
+}  // namespace
+
+std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId) {
+  const QuestMissionModel& row = QuestMissionMap.OrFirst(QuestEpisodeMap.OrFirst(episodeId).QuestMissionId);
+  std::vector<const QuestMissionMainModel*> missions;
+  for (const int id : {row.MissionId1, row.MissionId2, row.MissionId3})
+    missions.push_back(&QuestMissionMainMap.OrFirst(id));
+  return missions;
+}
+
+std::vector<std::string> MissionTexts(int episodeId) {
+  if (IsStoryOnly(QuestEpisodeMap.OrFirst(episodeId)))
+    return {"クエストクリア", "ストーリーを読む", "ストーリークリアボーナス"};
+  std::vector<std::string> texts;
+  for (const QuestMissionMainModel* mission : MissionsOf(episodeId)) texts.push_back(TextOf(*mission));
+  return texts;
 }
 
 std::vector<int> ClearedMissionIds(int episodeId, const Battle* battle, bool usesFriend) {

@@ -7,7 +7,7 @@
 #include "game/master/quest_rows.h"
 
 std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId);
-std::string MissionText(const QuestMissionMainModel& mission);
+std::vector<std::string> MissionTexts(int episodeId);  // a mere story has its own
 // The ids of those that a won battle has fulfilled. A mere story fulfils them all.
 std::vector<int> ClearedMissionIds(int episodeId, const Battle* battle, bool usesFriend);
 // The same of the one that nobody is told of.

@@ -25,7 +25,8 @@ void InGameMenuPopup::Fill(int episodeId) {
   series.Set(Format("【{0} {1}話】", from.QuestSeriesName, told.StoryNum));
   story.Set(told.StoryName);
   episode.Set(Format("EPISODE {0}", row.EpNum));
-  const auto& all = MissionsOf(episodeId);
+  const auto all = MissionsOf(episodeId);
+  const auto texts = MissionTexts(episodeId);
   for (std::size_t i = 0; i < missions.size() && i < all.size(); ++i)
-    missions[i].Fill(*all[i], App::Get<QuestManager>().IsMissionCleared(episodeId, all[i]->MissionMainId));
+    missions[i].Fill(texts[i], App::Get<QuestManager>().IsMissionCleared(episodeId, all[i]->MissionMainId));
 }

@@ -83,6 +83,10 @@ Task<> InGameQuestController::Play() {
   co_await Drawn();
   co_await PlayAdv(_model.EpisodeId, AdvType::BeforeInGame);
   if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
+  if (!_hasBattle) {  // who has listened has won
+    App::Get<SoundManager>().StopBgm();
+    App::Get<SoundManager>().PlaySe(BattleSeType::WIN);
+  }
   const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
   const bool usesFriend = _model.IsUseFriend();
   const auto result = co_await Meanwhile(App::Get<BattleManager>().EndBattle(

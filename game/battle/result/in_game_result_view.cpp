@@ -200,16 +200,12 @@ void InGameResultView::FillMissions(const BattleResultModel& result) {
   const bool isChallenge = SeriesOf(result.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
   missions.Show(!isChallenge && !_limitBreak);
   if (isChallenge || _limitBreak) return;
-  const bool isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(result.EpisodeId));
   const auto all = MissionsOf(result.EpisodeId);
+  const auto texts = MissionTexts(result.EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
     const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
     const bool isOld = among(result.BeforeClearedMissions);
-    constexpr const char* ofStory[] = {"クエストクリア", "ストーリーを読む", "ストーリークリアボーナス"};
-    if (isStory)
-      questMissionElements[i].Fill(ofStory[i], isOld);
-    else
-      questMissionElements[i].Fill(*all[i], isOld);
+    questMissionElements[i].Fill(texts[i], isOld);
     if (!isOld && among(result.ClearedMissions)) _earned.push_back(i);
   }
 }

@@ -1,12 +1,7 @@
 #include "game/battle/result/quest_mission_element.h"
 
 #include "game/assets/sound_manager.h"
-#include "game/battle/data/quest_missions.h"
 #include "game/gui/ui_effect_manager.h"
-
-void QuestMissionElement::Fill(const QuestMissionMainModel& mission, bool isCleared) {
-  Fill(MissionText(mission), isCleared);
-}
 
 void QuestMissionElement::Fill(std::string mission, bool isCleared) {
   Set("back", isCleared ? "ui/row/ready" : "ui/row");

@@ -2,14 +2,12 @@
 #pragma once
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/master/quest_rows.h"
 
 class QuestMissionElement : public Node {
   PARTS(Image, star, stamp)
   PARTS(Text, text)
 
  public:
-  void Fill(const QuestMissionMainModel& mission, bool isCleared);
   void Fill(std::string mission, bool isCleared);
   Task<> Earn();  // the star lights up, the stamp comes down
 };

@@ -54,6 +54,7 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   enemyHpGauge.Read(battle, looks, 1);
   timer.SetRemainTime(battle.Rest < 0 ? UnlimitedTime : (battle.Rest + StepsASecond - 1) / StepsASecond);
   timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
+  next.Show(battle.State == BattleState::WaveMove && battle.Fighters[0].Motion == Motion::Step);
   const bool isFought = battle.State == BattleState::Play;
   hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
   // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.

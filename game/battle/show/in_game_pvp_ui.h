@@ -30,6 +30,7 @@ class InGamePvpUI : public Node {
   PARTS(OverdriveButton, overdriveButton)
   PARTS(Node, above, controls, hints)
   PARTS(Text, waiting)  // for the other player
+  PARTS(Text, next)     // while the winner of a wave runs on
   PARTS(Image, guardButton, attackButton)
   PARTS(Many<Text>, keys)
 
