@@ -128,7 +128,7 @@ TEST_F(ListSafety, ACellBesideOthersKeepsItsShape) {
   App::Get<Layouts>().Add("Square", R"(<Stack size="90 90"/>)");
   list.Set("columns", "4");
   Fill(4, {.Layout = [](const int&) { return std::string("Square"); }});
-  EXPECT_EQ(list.CellAt(1)->Box(), (Rect{103.75f, 0, 90, 90}));  // in columns of 92.5 with gaps of 10
+  EXPECT_EQ(list.CellAt(1)->Box(), (Rect{104, 0, 90, 90}));  // in columns of 92.5 with gaps of 10, on whole pixels
 }
 
 TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
