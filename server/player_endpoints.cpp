@@ -1,9 +1,9 @@
 // Login: all that is known of the player, and what a newcomer owns. And what the home screen advertises.
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
-#include "game/home/banner_manager.h"
 #include "game/master/player_rows.h"
 #include "game/master/tutorial_enums.h"
+#include "game/player/banner_manager.h"
 #include "game/quest/quest_rules.h"
 #include "server/calendar.h"
 #include "server/circles.h"

@@ -6,6 +6,7 @@
 #include "engine/draw/picture.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
+#include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/record_changes.h"
 #include "game/core/stage.h"
@@ -14,6 +15,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
+#include "game/home/global_menu_view.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
@@ -47,8 +49,15 @@ void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
-    if (!popups.IsPopupOpened()) return Run(BackScene());
-    if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+    if (popups.IsPopupOpened()) {
+      if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+      return;
+    }
+    if (App::Get<GlobalMenu>().IsOpen) return UpdateHeader();  // folds it
+    const ScreenFacts* facts = FactsOf(CurrentSceneName());
+    const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
+    if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
+    Run(BackScene());
   });
   App::Get<Keyboard>().Enter.Listen(this, [this] {
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Enter)) return;
@@ -62,6 +71,7 @@ void GameSceneManager::Listen() {
     _closing = Close();
   });
   Changed.Listen(this, Surround);
+  Changed.Listen(this, [](const ScreenFacts&) { App::Get<SoundManager>().Hush(); });
 }
 
 Task<> GameSceneManager::Close() {

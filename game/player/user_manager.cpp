@@ -15,11 +15,11 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
-#include "game/deck/user_deck_model.h"
 #include "game/gui/popup_mask.h"
 #include "game/master/master_data.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/user_deck_model.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_response.h"
 #include "game/player/volumes.h"
@@ -199,7 +199,10 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Items || response.Characters || response.Libraries) LinkMasters();
   if (response.Info || response.Characters) MarkFavorite();
   if (response.Characters || !response.Decks.empty()) LinkDecks();
-  if (response.Config) SetConfig(*response.Config);
+  if (response.Config) {
+    SetConfig(*response.Config);
+    App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
+  }
   RecordChanged();
 }
 

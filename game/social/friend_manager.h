@@ -4,8 +4,8 @@
 #include "engine/base/format.h"
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
+#include "game/player/friend_status_model.h"
 #include "game/social/friend_models.h"
-#include "game/social/friend_status_model.h"
 
 // One of the four lists.
 class FriendList {

@@ -9,8 +9,8 @@
 #include "game/guild/guild_manager.h"
 #include "game/master/skill_rows.h"
 #include "game/player/user_manager.h"
-#include "server/library.h"
 #include "server/reliefs.h"
+#include "server/titles.h"
 #include "tests/flow/client.h"
 
 namespace {

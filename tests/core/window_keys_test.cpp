@@ -75,6 +75,17 @@ TEST(Icons, TellMoreOnlyUnderAFinger) {
   EXPECT_EQ(told, 1);
 }
 
+TEST(WindowKeys, EscapeFoldsTheMenuBeforeItLeadsBack) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  Go(SceneNames::Profile);
+  client.By.Wait("nameEditButton").Sleep(1).Tap("subMenuButton").Sleep(0.5f).Back().WaitGone("titleButton").Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::Profile);
+  client.By.Back().WaitGone("nameEditButton").Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::Mypage);
+}
+
 // What the input method still composes is shown, counted and kept; Enter then confirms the window.
 TEST(WindowKeys, ATextIsComposedAndConfirmed) {
   Client client;
@@ -97,6 +108,7 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   client.By.Tap("UserConfigPopup.tabs.option[1]").Tap("soundBgmSlider");
   App::Scope scope(client.Game);
   const SoundPlayer& music = App::Get<SoundDevice>().Music;
+  EXPECT_NEAR(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 0.6f, 0.001f) << "the next title is as loud";
   EXPECT_NEAR(music.Volume(), 0.5f, 0.02f);
   client.By.Drag("soundBgmSlider", {300, 0});
   EXPECT_EQ(music.Volume(), 1);

@@ -11,6 +11,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/master/card_rows.h"
+#include "game/master/queries.h"
 #include "game/master/title_rows.h"
 
 namespace {
@@ -32,15 +33,9 @@ std::string First(const std::string& text, int letters) {
   return first;
 }
 
-std::string CommentOf(const CharacterParameters& who) {
+std::string WordsOf(const CharacterParameters& who) {
   const CharacterSeriesAppearanceModel* look = CharacterSeriesAppearanceMap.Find(who.AppearanceId);
-  if (!look) return "";
-  std::string comment =
-      who.Rarity >= CharacterEnums::Rarity::SR && !look->CommentSR.empty() ? look->CommentSR : look->Comment;
-  const std::string stop = "。";  // each sentence on its own line
-  if (const std::size_t end = comment.find(stop); end != std::string::npos && end + stop.size() < comment.size())
-    comment.insert(end + stop.size(), "\n");
-  return comment;
+  return look ? SentenceByLine(CommentOf(*look, who.Rarity)) : "";
 }
 
 }  // namespace
@@ -95,6 +90,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
+  _isLast = !IsMatch(battle.Start->Rules) || IsFinalRound(battle);
   _attribute = arena.Fighter(_winner).Attribute();
   _place = std::clamp(arena.X(1 - _winner), -Edge, Edge);
   _rift = App::Get<Pictures>().Load(Format("effect/rift/{0}", _attribute));
@@ -102,7 +98,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says = _bothFall ? "相打ち！" : moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
-  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
+  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(WordsOf(mine), 15) : InLines(Hint(), 20);
   reason.Set(_isTimeUp ? "時間切れ" : "");
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));
@@ -115,7 +111,7 @@ void FinaleView::DirectInk(ArenaView& arena) {
   BattleFighter &winner = arena.Fighter(_winner), &loser = arena.Fighter(1 - _winner);
   const float way = winner.Facing(), step = _time.Now();
   if (_time.Passes(0)) {
-    App::Get<SoundManager>().StopBgm();
+    if (_isLast) App::Get<SoundManager>().StopBgm();
     App::Get<SoundManager>().PlayNote("taiko", "D2");
     arena.Flash(1);
     arena.Stage().Ink(true);
