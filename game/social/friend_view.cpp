@@ -167,7 +167,7 @@ void FriendView::ShowCounts() {
   };
   friendCountLabel.Set(std::to_string(others.Friends.Count()));
   friendMaxLabel.Set(Format("/{0}", others.FriendMaxCount()));
-  friendMedalCountLabel.Set(std::to_string(others.FriendMedalAmount()));
+  friendMedalCountLabel.Set(ToCurrencyString(others.FriendMedalAmount()));
   applyingCountLabel.Set(ofLimit(others.ApplyingFriends));
   pendingCountLabel.Set(ofLimit(others.PendingFriends));
   pendingTabBadge.SetCount(others.PendingFriends.Count());

@@ -218,7 +218,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   run(First, look);
   run(second, look);
   EXPECT_EQ(Chats(First), Chats(second));
-  EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が答えました。お茶はホシ持ちです。");
+  EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が応えました。お茶はホシ持ちです。");
   EXPECT_TRUE(offers().empty()) << "it is won";
   const App::Scope scope(second.Game);
   const auto& chats = App::Get<GuildManager>().Chats();

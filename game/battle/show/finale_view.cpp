@@ -178,7 +178,6 @@ void FinaleView::DirectVictory(ArenaView& arena) {
                           .Pops = 0.3f,
                           .Leaves = 0.02f,
                           .Spin = 6,
-                          .IsLight = true,
                           .Place = EffectPlace::Backdrop});
   }
   arena.Stage().Cheer(1);

@@ -55,7 +55,7 @@ void InGameScene::Created() {
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
     if (event.What != PointerEvent::Down) return;
-    hud.ShowKeys(false);
+    if (event.Pointer > 0) hud.ShowKeys(false);  // who has a mouse has keys
     _isTouched = true;
   });
   App::Current().Minimised().Listen(this, [this](bool isMinimised) {
