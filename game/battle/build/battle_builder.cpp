@@ -202,6 +202,7 @@ void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLoo
 }
 
 AILevel LevelOf(const CharacterParameters& who) {
+  if (who.AILevelId < 1) return {.Response = 0};  // it stands still
   const AILevelModel& row = AILevelMap.OrFirst(who.AILevelId);
   using enum IngameEnums::AIDelayType;
   const auto delay = [&](int fast, int normal, int slow) {

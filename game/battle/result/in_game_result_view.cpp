@@ -281,9 +281,13 @@ void InGameResultView::ShowRest() {
 
 void InGameResultView::PlayFighters() {
   if (std::exchange(_haveFightersPlayed, true)) return;
+  bool learns = false;
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
-    if (resultCharacters[i].IsShown()) Run(resultCharacters[i].Play());
+    if (!resultCharacters[i].IsShown()) continue;
+    Run(resultCharacters[i].Play());
+    learns |= resultCharacters[i].Learns();
   }
+  if (learns) App::Get<SoundManager>().PlaySe(SeType::EXP);
 }
 
 Task<> InGameResultView::PlayMissions() {

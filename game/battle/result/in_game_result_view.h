@@ -20,6 +20,7 @@ class ResultCharacterView : public Node {
  public:
   void Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns);
   Task<> Play();
+  bool Learns() const { return _after > _before; }
 
  private:
   void ShowExp(int exp);
