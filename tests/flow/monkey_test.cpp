@@ -79,7 +79,10 @@ void SetClocks(Client& client, DateTime time) {
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
-DateTime Now(Client& client) { return client.The<ServerTimer>().GetServerTimeNow(); }
+DateTime Now(Client& client) {
+  const App::Scope scope(client.Game);
+  return App::Get<ServerTimer>().GetServerTimeNow();
+}
 
 DateTime Midnight(Client& client) { return DateTime(DayOf(Now(client))) + 24h; }
 
