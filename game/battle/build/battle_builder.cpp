@@ -316,7 +316,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
     who.AILevelId = wave.AILevelId;
     AddFighter(battle, 1, who);
     if (start.Boss.size() == Battle::TeamMax) break;
-    start.Boss.push_back(wave.IsBoss == 1);
+    start.Boss.push_back(wave.IsBoss == 1 && !start.Rules.Pairs);  // there nobody is announced
     battle.Looks.Backgrounds.push_back(wave.BattleBgAsset);
     battle.Looks.Music.push_back(wave.BattleBgmAsset);
   }
