@@ -113,5 +113,4 @@ void CharacterDetailView::ShowFigure(bool on) {
 
 Task<> CharacterDetailView::ToggleLock() {
   co_await Busy(App::Get<CharacterManager>().ChangeCharacterProtected(_userCharacter->ObjectCd));
-  App::Get<PopupManager>().CloseAndDestroyAllPopup();
 }

@@ -103,7 +103,7 @@ Task<> LimitBreakView::Break() {
   if (!co_await Ask("KALTOR突破", question, "確認", "キャンセル")) co_return;
   if (!co_await Busy(App::Get<CharacterManager>().LimitBreakPanelCompleted(card->ObjectCd, sheet))) co_return;
   co_await ShowLimitBreak(card);
-  co_await Tell("KALTOR突破完了", "KALTOR突破が完了しました!", "OK");
+  co_await Tell("KALTOR突破完了", "KALTOR突破が完了しました!");
 }
 
 // Who fights, and for which panel, goes along to the choice of fighters.

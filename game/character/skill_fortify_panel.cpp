@@ -145,11 +145,12 @@ Task<> SkillFortifyPanelView::FortifyByCard() {
   if (result->IncreasedLevel != 0) {
     App::Get<SoundManager>().PlaySe(SeType::LEVEL);
     co_await effects.Play(UIEffects::SkillPowerUpSuccess, &expected);
-    co_await Tell("スキル強化成功", CompleteMessage(*result), "OK");
+    co_await Tell("スキル強化成功", CompleteMessage(*result), "確認");
   } else if (!card->IsSkillLevelsMax()) {
     co_await Tell("スキル強化失敗", "スキル強化に失敗しました。");
   }
-  if (result->IsLimitBreakPanelUpdated == 1) co_await Tell("KALTOR突破", "KALTOR突破のクリア回数を引継ぎました。");
+  if (result->IsLimitBreakPanelUpdated == 1)
+    co_await Tell("KALTOR突破", "KALTOR突破のクリア回数を引継ぎました。", "確認");
 }
 
 void SkillFortifyPanelView::SetCount(int count) {
@@ -179,5 +180,5 @@ Task<> SkillFortifyPanelView::FortifyByItem() {
   Run(effects.Play(UIEffects::SkillPowerUpConsumption, &itemIcon));
   App::Get<SoundManager>().PlaySe(SeType::LEVEL);
   co_await effects.Play(UIEffects::SkillPowerUpSuccess, &itemIcon);
-  co_await Tell("スキル強化(アイテム)", CompleteMessage(*result), "OK");
+  co_await Tell("スキル強化(アイテム)", CompleteMessage(*result));
 }

@@ -74,6 +74,11 @@ void SkillFortifyByCardPopup::Fill(UserCharacterPtr card, UserCharacters candida
     icon.SetCharacter(one, marks);
     icon.OnClick([this, one] { Tap(one); });
   });
+}
+
+// A card that the player has looked at may be locked by now.
+void SkillFortifyByCardPopup::ShowRecord() {
+  std::erase_if(_chosen, [](const auto& card) { return !card->CanExchange(); });
   ShowChoice();
 }
 
@@ -92,18 +97,23 @@ void SkillFortifyByCardPopup::ShowChoice() {
 }
 
 void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters materials) {
+  _materials = materials;
   std::vector<const UserCharacterModel*> rows;
   for (const auto& one : materials) rows.push_back(one.get());
   cost.Set(DefineCostPerFortify(rows));
   const int inRow = std::clamp(int(rows.size()), 1, 5);  // a few stand in the middle
   list.Set("columns", std::to_string(inRow));
-  list.Set("size", Format("{0} 176", 20 + 162 * inRow));
+  list.Set("size", Format("{0} 176", 18 + 158 * inRow));
   list.Show(std::move(materials), [card](MaskedCharacterIcon& icon, const UserCharacterPtr& one) {
     CardMarks marks = MarksForSkillFortify(*one, card.get());
     marks.IsGrey = false;
     icon.SetCharacter(one, marks);
   });
   okButton.OnClick([this] { Reply(true); });
+}
+
+void SkillFortifyByCardConfirmPopup::ShowRecord() {
+  if (!std::ranges::all_of(_materials, [](const auto& card) { return card->CanExchange(); })) Close();
 }
 
 void SkillFortifyByItemPopup::Fill(UserCharacterPtr card, int itemId, int count) {

@@ -37,6 +37,9 @@ class SkillFortifyByCardPopup : public PopupWindowBase {
   using Answer = UserCharacters;
   void Fill(UserCharacterPtr card, UserCharacters candidates, UserCharacters chosen);
 
+ protected:
+  void ShowRecord() override;
+
  private:
   void Tap(const UserCharacterPtr& card);
   void ShowChoice();
@@ -51,6 +54,12 @@ class SkillFortifyByCardConfirmPopup : public PopupWindowBase {
  public:
   using Answer = bool;
   void Fill(UserCharacterPtr card, UserCharacters materials);
+
+ protected:
+  void ShowRecord() override;
+
+ private:
+  UserCharacters _materials;
 };
 
 class SkillFortifyByItemPopup : public PopupWindowBase {

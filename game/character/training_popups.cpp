@@ -74,29 +74,34 @@ void CharacterTrainingConfirmPopup::Fill(UserCharacterPtr card, const TrainingMo
 }
 
 void CharacterTrainingSkipPopup::Fill(const TrainingModel* place, std::string completeDate) {
+  _place = place;
+  _completeDate = std::move(completeDate);
+  gemButton.OnClick([this] { Reply(ItemConst::FreeGemId); });
+  ticketButton.OnClick([this] { Reply(_place->SkipCostId); });
+}
+
+void CharacterTrainingSkipPopup::ShowRecord() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const UserInfoModel& info = *user.Info;
   const int most = TrainingSkipMaxCount(), used = GetCurrentSkipCount(info.Training.value_or(TrainingSkipModel()));
   skipCount.Set(Format("{0} / {1}", std::max(most - used, 0), most));
 
-  const int gems = GetSkipCostCount(place->SkipGemCount, completeDate);
+  const int gems = GetSkipCostCount(_place->SkipGemCount, _completeDate);
   gemIcon.Fill({ContentType::Item, ItemConst::FreeGemId});
   gemCost.Set(Format("{0} 個", gems));
   gemHave.Set(Format("{0} 個", ToCurrencyString(info.TotalGem())));
   gemButton.Enable(used < most && info.TotalGem() >= gems);
-  gemButton.OnClick([this] { Reply(ItemConst::FreeGemId); });
 
-  const int tickets = GetSkipCostCount(place->SkipCostCount, completeDate);
-  const std::int64_t held = user.IsFinishedTutorial() ? Owned(place->SkipCostId) : 0;
-  const ItemModel* ticket = ItemMap.Find(place->SkipCostId);
+  const int tickets = GetSkipCostCount(_place->SkipCostCount, _completeDate);
+  const std::int64_t held = user.IsFinishedTutorial() ? Owned(_place->SkipCostId) : 0;
+  const ItemModel* ticket = ItemMap.Find(_place->SkipCostId);
   const std::string closeAt = ticket ? ticket->CloseAt : "";
   const int days = DefineGivenDayUntil(closeAt);
-  ticketIcon.Fill({ContentType::Item, place->SkipCostId});
+  ticketIcon.Fill({ContentType::Item, _place->SkipCostId});
   ticketCost.Set(Format("{0} 枚", tickets));
   ticketHave.Set(Format("{0} 枚", ToCurrencyString(held)));
   expireRow.Show(days >= 0);
   expireText.Set(Format("あと{0} 日", days));
   const bool canPay = used < most && held >= tickets && IsWithinDuration("", closeAt);
-  ticketButton.Enable(canPay || place->TrainingAreaId == 0);
-  ticketButton.OnClick([this, id = place->SkipCostId] { Reply(id); });
+  ticketButton.Enable(canPay || _place->TrainingAreaId == 0);
 }

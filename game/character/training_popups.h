@@ -54,6 +54,13 @@ class CharacterTrainingSkipPopup : public PopupWindowBase {
  public:
   using Answer = int;
   void Fill(const TrainingModel* place, std::string completeDate);
+
+ protected:
+  void ShowRecord() override;  // the price falls with time, and a new day brings new skips
+
+ private:
+  const TrainingModel* _place = nullptr;
+  std::string _completeDate;
 };
 
 // The level that the card would reach, with the campaigns of the day.

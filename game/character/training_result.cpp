@@ -23,6 +23,8 @@ MarkedText LevelText(int level) { return Markup("<size=63%>Lv</size>{0}", level)
 
 Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserCharacterPtr after) {
   card.SetCharacter(*after);
+  card.Held = [after] { ShowCardDetail(after); };
+  card.OnClick([this] { _isTapped = true; });  // it lies over what a tap is meant for
   const bool hasLevelled = after->Level > before.Level;
   const CardStats was = before.SkillBonusedStats(), is = after->SkillBonusedStats();
   beforeLevel.Set(LevelText(before.Level));

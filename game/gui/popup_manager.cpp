@@ -23,13 +23,15 @@ void PopupManager::TapMask() {
 }
 
 void PopupManager::Push(PopupWindowBase& popup) {
-  PopupWindowBase* top = Top();
-  if (top && !top->Options.KeepsDisplay) top->Run(top->ScaleOut());
+  PopupWindowBase* before = _stack.empty() ? nullptr : _stack.back();
+  const bool goes = before && (before->IsClosing() || !before->Options.KeepsDisplay);
+  if (goes && !before->IsClosing()) before->Run(before->ScaleOut());
   _stack.push_back(&popup);
   _pushedAt = App::Current().Now();
   _mask.Show();
   _mask.ToFront();
   _mask.Renew();
+  if (goes) before->ToFront();  // it leaves in front of the mask, and not as a blurred picture on it
   popup.ToFront();
 }
 

@@ -42,7 +42,7 @@ std::string TextInputPopup::Fault() const {
     return _question.Refusal.empty() ? Format("{0}〜{1}文字で入力してください", min, max) : _question.Refusal;
   }
   if (max > 0 && length > max) return Format("{0}文字以内で入力してください", max);
-  if (length < min) return Format("{0}文字以上で入力してください", min);
+  if (length < min) return Format("{0}以上文字で入力してください", min);
   return isBlank ? "文字を入力してください" : "";
 }
 

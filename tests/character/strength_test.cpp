@@ -52,7 +52,7 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
-TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtUnlessTheCardChanges) {
+TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
   Go(SceneNames::CharacterStrength);
   By.Wait("selectButton").Sleep(0.5f).Tap("selectButton").Wait("SkillFortifyByCardPopup").Sleep(0.5f);
   By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f);
@@ -60,8 +60,9 @@ TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtUnlessTheCardChanges) {
   By.Back().Wait("SkillFortifyByCardPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("SkillFortifyByCardPopup.count"), "1 / 10");
   By.Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f).Tap("lockButton").Sleep(0.5f);
-  By.Back().Wait("selectButton").Sleep(1);
-  EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
+  By.Back().Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("SkillFortifyByCardPopup.count"), "0 / 10");
+  EXPECT_TRUE(By.Sees("SkillFortifyByCardPopup.list[0].protect"));
 }
 
 // A drag leads to the next card, however hard the flick. Only where skills are raised does the row go round.

@@ -59,7 +59,7 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   There.ToHome();
   Go(SceneNames::CharacterTraining);
   By.Wait("backBadge").Tap("list[0].completeButton").Wait("CharacterTrainingResultView.levelUp").Sleep(3);
-  By.Tap("result").Sleep(0.2f).WaitGone("CharacterTrainingResultView.card");
+  By.Tap("CharacterTrainingResultView.card").Sleep(0.2f).WaitGone("CharacterTrainingResultView.card");
   const auto grown = App::Get<UserManager>().GetUser().GetCharacter(code);
   EXPECT_EQ(grown->Exp, exp + 500);
   EXPECT_FALSE(grown->IsTraining);
