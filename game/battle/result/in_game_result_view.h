@@ -24,6 +24,7 @@ class ResultCharacterView : public Node {
 
  private:
   void ShowExp(int exp);
+  void Grow(int exp);
   std::vector<LevelSpan> _spans;
   int _before = 0, _after = 0, _level = 0, _last = 0, _highest = 0;
   bool _isInspired = false;
