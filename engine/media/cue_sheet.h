@@ -4,8 +4,9 @@
 
 struct Cue {
   // `Sound` is a whole sound file (Ogg Vorbis or Opus). Music goes on at its tag LOOPSTART; without one, from the
-  // start.
-  RECORD((std::string, Name, "name"), (float, Seconds, "seconds"), (std::string, Sound, "sound"))
+  // start. `Sections` tells where one can come in again, in seconds.
+  RECORD((std::string, Name, "name"), (float, Seconds, "seconds"), (std::string, Sound, "sound"),
+         (std::vector<float>, Sections, "sections"))
 };
 
 struct CueSheet {

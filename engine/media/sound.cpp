@@ -13,10 +13,11 @@
 
 namespace {
 
-constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30;
+constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30, ComesInMilliseconds = 60;
 constexpr float Headroom = 0.5f;  // sounds are mixed at half their size, so that many together still fit
 constexpr double Endless = std::numeric_limits<double>::infinity();
 constexpr double Latency = 0.5;  // the device ends a little later than the clock
+constexpr double OneMoment = 0.05, RemembersSong = 600;
 
 int MixerVolume(float volume) { return int(std::lround(volume * Headroom * MIX_MAX_VOLUME)); }
 
@@ -58,24 +59,32 @@ int PlayOnFreeChannel(Mix_Chunk* sound, bool loop, float volume) {
 struct SoundDevice::Sheet {
   struct Entry {
     Cue Of;
-    std::shared_ptr<Mix_Chunk> Decoded = {};  // once it was heard as an effect or voice
+    std::shared_ptr<Mix_Chunk> Decoded = {};   // once it was heard as an effect or voice
+    double Left = -RemembersSong, LeftAt = 0;  // when music was left, and where in it
   };
   std::map<std::string, Entry> Cues;
 };
 
-// Music is decoded while it plays.
+// Music is decoded while it plays. A piece that comes back goes on with its next section: who is never long in one
+// place would only hear beginnings.
 struct SoundDevice::Song {
-  Song(std::shared_ptr<Sheet> sheet, const std::string& sound, bool loop)
+  Song(std::shared_ptr<Sheet> sheet, Sheet::Entry& entry, bool loop)
       : Of(std::move(sheet)),
-        Music(Mix_LoadMUS_RW(SDL_RWFromConstMem(sound.data(), int(sound.size())), 1)),
+        Entry(entry),
+        Music(Mix_LoadMUS_RW(SDL_RWFromConstMem(entry.Of.Sound.data(), int(entry.Of.Sound.size())), 1)),
         Loops(loop) {
     if (!Music) Log::Warn("music cannot be played: {0}", Mix_GetError());
   }
   ~Song() { Mix_FreeMusic(Music); }
   void Start() {
-    if (Music) Mix_PlayMusic(Music, Loops ? -1 : 1);
+    const auto next = std::ranges::upper_bound(Entry.Of.Sections, float(Entry.LeftAt));
+    const bool goesOn = Now() - Entry.Left < RemembersSong && next != Entry.Of.Sections.end();
+    const int rises = goesOn ? ComesInMilliseconds : 0;  // else what still rings there would click
+    if (Music) Mix_FadeInMusicPos(Music, Loops ? -1 : 1, rises, goesOn ? *next - float(rises) / 1000 : 0);
   }
+  void Leave() { Entry.Left = Now(), Entry.LeftAt = Music ? Mix_GetMusicPosition(Music) : 0; }
   std::shared_ptr<Sheet> Of;  // holds the bytes
+  Sheet::Entry& Entry;
   Mix_Music* Music;
   bool Loops;
 };
@@ -143,6 +152,7 @@ std::shared_ptr<SoundDevice::Stream> SoundDevice::Open(Fill fill) {
 // A song that breaks off clicks, so it fades out before the next one starts.
 void SoundDevice::Change(std::unique_ptr<Song> next) {
   _nextSong = std::move(next);
+  if (_song) _song->Leave();
   if (Mix_PausedMusic()) Mix_HaltMusic();
   Mix_FadeOutMusic(FadeMilliseconds);
   if (!_change.Running()) _change = FadeOver();
@@ -169,12 +179,17 @@ int SoundPlayer::Play(const std::string& sheetName, const std::string& cueName, 
     Log::Warn("sheet {0} has no sound {1}", sheetName, cueName);
     return 0;
   }
-  auto& [cue, decoded] = found->second;
-  Playback playback{++_device._lastNumber, loop ? Endless : Now() + cue.Seconds, nullptr, -1};
-  if (_kind == Kind::One) {
+  auto& entry = found->second;
+  const Cue& cue = entry.Of;
+  const auto isSame = [&](const Playback& one) { return one.Of == &cue && Now() - one.Begins < OneMoment; };
+  if (const auto same = std::ranges::find_if(_playbacks, isSame); _kind == Kind::Effects && same != _playbacks.end())
+    return same->Number;
+  Playback playback{++_device._lastNumber, &cue, Now(), loop ? Endless : Now() + cue.Seconds, nullptr, -1};
+  if (_kind == Kind::Music) {
     _playbacks.clear();
-    if (_device._heard) _device.Change(std::make_unique<SoundDevice::Song>(sheet->second, cue.Sound, loop));
+    if (_device._heard) _device.Change(std::make_unique<SoundDevice::Song>(sheet->second, entry, loop));
   } else if (_device._heard) {
+    auto& decoded = entry.Decoded;
     if (!decoded) {
       decoded.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(cue.Sound.data(), int(cue.Sound.size())), 1), Mix_FreeChunk);
       if (!decoded) Log::Warn("sound {0} cannot be played: {1}", cueName, Mix_GetError());
@@ -199,7 +214,7 @@ bool SoundPlayer::IsPlaying(int playback) const {
 void SoundPlayer::Pause() {
   if (_pausedAt >= 0) return;
   _pausedAt = Now();
-  if (_kind == Kind::One && _device._heard) Mix_PauseMusic();
+  if (_kind == Kind::Music && _device._heard) Mix_PauseMusic();
   for (const Playback& one : _playbacks) {
     if (one.Heard()) Mix_Pause(one.Channel);
   }
@@ -208,7 +223,7 @@ void SoundPlayer::Pause() {
 void SoundPlayer::Resume() {
   if (_pausedAt < 0) return;
   const double paused = Now() - std::exchange(_pausedAt, -1);
-  if (_kind == Kind::One && _device._heard) Mix_ResumeMusic();
+  if (_kind == Kind::Music && _device._heard) Mix_ResumeMusic();
   for (Playback& one : _playbacks) {
     one.Ends += paused;
     if (one.Heard()) Mix_Resume(one.Channel);
@@ -216,7 +231,7 @@ void SoundPlayer::Resume() {
 }
 
 void SoundPlayer::Stop() {
-  if (_kind == Kind::One && _device._heard) _device.Change(nullptr);
+  if (_kind == Kind::Music && _device._heard) _device.Change(nullptr);
   while (!_playbacks.empty()) Stop(_playbacks.back().Number);
   _pausedAt = -1;
 }
@@ -233,7 +248,7 @@ void SoundPlayer::Stop(int playback) {
 void SoundPlayer::SetVolume(float volume) {
   _volume = std::clamp(volume, 0.f, 1.f);
   if (!_device._heard) return;
-  if (_kind == Kind::One) Mix_VolumeMusic(MixerVolume(_volume));
+  if (_kind == Kind::Music) Mix_VolumeMusic(MixerVolume(_volume));
   for (const Playback& one : _playbacks) {
     if (one.Heard()) Mix_Volume(one.Channel, MixerVolume(_volume));
   }

@@ -16,12 +16,15 @@
 #include "engine/base/task.h"
 
 class SoundDevice;
+struct Cue;
 struct Mix_Chunk;
 
 // One of the three: music, effects or voices.
 class SoundPlayer {
  public:
-  enum class Kind { One, Many };  // music replaces what played before, the others sound together
+  // Music replaces what played before, the others sound together. The same effect twice at one moment is one: it would
+  // only be louder.
+  enum class Kind { Music, Effects, Voices };
   SoundPlayer(SoundDevice& device, Kind kind) : _device(device), _kind(kind) {}
 
   // Gives a number for what now plays, or 0 when there is no such cue.
@@ -40,7 +43,8 @@ class SoundPlayer {
   friend class SoundDevice;
   struct Playback {
     int Number;
-    double Ends;
+    const Cue* Of;
+    double Begins, Ends;
     std::shared_ptr<Mix_Chunk> Sound;  // none: it is music, or nothing is heard
     int Channel;
     bool Heard() const;
@@ -60,8 +64,8 @@ class SoundDevice : public Manager {
   explicit SoundDevice(bool heard);
   ~SoundDevice() override;
 
-  SoundPlayer Music{*this, SoundPlayer::Kind::One};
-  SoundPlayer Effects{*this, SoundPlayer::Kind::Many}, Voices{*this, SoundPlayer::Kind::Many};
+  SoundPlayer Music{*this, SoundPlayer::Kind::Music};
+  SoundPlayer Effects{*this, SoundPlayer::Kind::Effects}, Voices{*this, SoundPlayer::Kind::Voices};
 
   // Makes the cues of a file known under the sheet's name. A relative path names a file that came with the program. The
   // first file of a name stays until it is removed. False when there is none or it is damaged.

@@ -24,6 +24,7 @@ class Gauge : public Node {
 class Slider : public Node {
  public:
   ::Value<float> Value{0};  // from 0 to 1
+  Signal<> LetGo;           // by the finger that has moved it
   int Steps = 0;            // above 0: only so many steps
 
  protected:
@@ -31,6 +32,7 @@ class Slider : public Node {
   bool TakesDrag(Point way) const override { return std::abs(way.X) >= std::abs(way.Y); }
   void Pressed(const Touch& touch) override { Follow(touch); }
   void Dragged(const Touch& touch) override { Follow(touch); }
+  void Released(const Touch&, bool) override { LetGo.Raise(); }
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void Draw(Painter& painter) override;
 

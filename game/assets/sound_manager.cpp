@@ -18,6 +18,11 @@ constexpr const char *Effects = "Sound/SE/SE.acb", *BattleEffects = "Sound/SE/SE
 SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
   SetVolumesFromPrefs();
   App::Get<Switched>().Listen(this, [this](bool isTab) { PlaySe(isTab ? SeType::TAB : SeType::SELECT); });
+  // Nobody looks for the window that a tune comes from. Whoever calls, a friend or an opponent, is heard all the same.
+  App::Current().Minimised().Listen(this, [this](bool isHidden) {
+    if (isHidden && _device.Music.IsPlaying()) _isHidden = true, PauseBgm();
+    if (!isHidden && std::exchange(_isHidden, false)) ResumeBgm();
+  });
 }
 
 void SoundManager::SetVolumesFromPrefs() {
@@ -46,14 +51,14 @@ int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, c
   return player.Play(sheet, cue, loop);
 }
 
-Task<> SoundManager::FetchAndPlay(SoundPlayer* player, std::string sheet, std::string cue, bool loop) {
-  if (co_await App::Get<SoundAssetManager>().Install(sheet)) PlayInstalled(*player, sheet, cue, loop);
+Task<> SoundManager::FetchAndPlayBgm(std::string name) {
+  if (co_await App::Get<SoundAssetManager>().Install(name)) PlayInstalled(_device.Music, name, name, true);
 }
 
 void SoundManager::PlayBgm(const std::string& name) {
   _music.End();
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
-  _music = FetchAndPlay(&_device.Music, name, name, true);
+  _music = FetchAndPlayBgm(name);
 }
 
 void SoundManager::PlayBuiltInBgm(const std::string& name) {
@@ -113,8 +118,20 @@ Task<> SoundManager::FetchAndPlayOverdrive(int attackId) {
 void SoundManager::PlayOverdriveSe(int attackId) { Run(FetchAndPlayOverdrive(attackId)); }
 
 void SoundManager::PlayVoice(VoiceType type, int characterId, int patternId) {
-  Run(FetchAndPlay(&_device.Voices, ToSheetName(type, characterId, patternId), ToFileName(type, characterId, patternId),
-                   false));
+  _speech = FetchAndSay(ToSheetName(type, characterId, patternId), ToFileName(type, characterId, patternId));
+}
+
+Task<> SoundManager::FetchAndSay(std::string sheet, std::string cue) {
+  if (co_await App::Get<SoundAssetManager>().Install(sheet)) Say(PlayInstalled(_device.Voices, sheet, cue));
+}
+
+void SoundManager::Say(int playback) {
+  if (playback != 0) _device.Voices.Stop(std::exchange(_voice, playback));
+}
+
+void SoundManager::Hush() {
+  _speech.End();
+  _device.Voices.Stop(std::exchange(_voice, 0));
 }
 
 void SoundManager::PlayVoice(const std::string& sheet, const std::string& cue) {

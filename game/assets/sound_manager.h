@@ -28,7 +28,11 @@ class SoundManager : public Manager {
   void PlayCue(const std::string& cue);  // an effect by its name: SE_COM_GET
   void PlayOverdriveSe(int attackId);    // its own sound, or the one that all overdrives share
 
+  // Outside fights one voice speaks at a time: the next one ends it, and so does another screen.
   void PlayVoice(VoiceType type, int characterId, int patternId);  // fetches it first, if need be
+  void Say(int playback);                                          // what has just begun is that voice
+  void Hush();
+
   void PlayVoice(const std::string& sheet, const std::string& cue);
   // At once or not at all: 0 when the voice was not fetched yet.
   int PlayVoiceImmediately(VoiceType type, int characterId, int patternId);
@@ -46,7 +50,10 @@ class SoundManager : public Manager {
   int PlayInstalled(SoundPlayer& player, const std::string& sheet, const std::string& cue, bool loop = false);
   Task<> BePatient();
   Task<> FetchAndPlayOverdrive(int attackId);
-  Task<> FetchAndPlay(SoundPlayer* player, std::string sheet, std::string cue, bool loop);
+  Task<> FetchAndPlayBgm(std::string name);
+  Task<> FetchAndSay(std::string sheet, std::string cue);
   SoundDevice& _device;
-  Only _music;  // that is still being fetched
+  Only _music, _speech;    // that are still being fetched
+  int _voice = 0;          // who speaks
+  bool _isHidden = false;  // the music waits for the window to come back
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/app.h"
+#include "game/assets/sound_manager.h"
 
 namespace {
 
@@ -46,6 +47,7 @@ void CardRow::Turn(int by) {
 // The row stays where it is seen; another card is the one that it belongs to.
 void CardRow::Move(int by) {
   _place += by;
+  App::Get<SoundManager>().PlaySe(SeType::SLIDE);
   _shift -= float(by);
   Fill();
   Place(_shift);

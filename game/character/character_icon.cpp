@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/assets/sound_manager.h"
 #include "game/character/card_make.h"
 #include "game/core/upward.h"
 #include "game/gui/stake.h"
@@ -10,6 +11,7 @@
 
 void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours) {
   if (!card || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
+  App::Get<SoundManager>().PlaySe(SeType::SELECT);
   CharactersDetail.Set(std::move(neighbours));
   CharacterDetail.Set(std::move(card));
   Go(SceneNames::CharacterDetail);

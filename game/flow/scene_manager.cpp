@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
+#include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/record_changes.h"
 #include "game/core/stage.h"
@@ -44,7 +45,12 @@ void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
-    if (!popups.IsPopupOpened()) return Run(BackScene());
+    if (!popups.IsPopupOpened()) {
+      const ScreenFacts* facts = FactsOf(CurrentSceneName());
+      const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
+      if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
+      return Run(BackScene());
+    }
     if (PopupWindowBase* top = popups.Top()) top->Dismiss();
   });
   App::Get<Keyboard>().Enter.Listen(this, [] {
@@ -58,6 +64,7 @@ void GameSceneManager::Listen() {
     _closing = Close();
   });
   Changed.Listen(this, Surround);
+  Changed.Listen(this, [](const ScreenFacts&) { App::Get<SoundManager>().Hush(); });
 }
 
 Task<> GameSceneManager::Close() {

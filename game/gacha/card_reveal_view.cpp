@@ -112,6 +112,7 @@ Task<> GachaDrawPerformanceCardView::Play(std::vector<int> cardIds) {
     Next();
   }
   co_await Over();
+  App::Get<SoundManager>().Hush();
   App::Get<UIEffectManager>().ClearAll();
   _cards.clear();
   _ready.clear();
@@ -157,6 +158,7 @@ void GachaDrawPerformanceCardView::ShowCard(const CharacterCardModel& row) {
   _age = 0;
   _hasLanded = false;
   _isAnnounced = true;
+  App::Get<SoundManager>().Hush();
   if (_light->IsGreat()) App::Get<SoundManager>().PlaySe(SeType::OPEN);
   if (_light == &Best && !std::exchange(_hasHit, true)) Run(Announce());
   Pose();

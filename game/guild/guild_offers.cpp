@@ -1,5 +1,6 @@
 #include "game/guild/guild_offers.h"
 
+#include "engine/ui/switched.h"
 #include "game/character/limit_break_detail_popup.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/upward.h"
@@ -62,6 +63,7 @@ void GuildOfferListPopup::Fill(std::vector<GuildOfferModel> offers) {
     cell.Fill(offers[std::size_t(place)], place == _chosen);
     cell.button.OnClick([this, place] {
       _chosen = place;
+      App::Get<Switched>().Raise(false);
       list.Refill();
     });
   });

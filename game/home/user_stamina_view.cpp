@@ -1,6 +1,7 @@
 #include "game/home/user_stamina_view.h"
 
 #include "engine/base/format.h"
+#include "engine/ui/switched.h"
 #include "game/player/credit_add_popup.h"
 #include "game/player/credit_controller.h"
 
@@ -17,6 +18,7 @@ std::string ClockText(int seconds) {
 void UserStaminaView::Created() {
   timeButton.OnClick([this] {
     OnSwitch();
+    App::Get<Switched>().Raise(false);
     ShowTime();
   });
   addButton.OnClick([] { return Open<CreditAddPopup>(std::nullopt); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "game/assets/sound_manager.h"
 #include "game/player/user_manager.h"
 #include "game/player/volumes.h"
 
@@ -27,6 +28,10 @@ void UserConfigPopup::Created() {
   BindVolume(soundBgmSlider, soundBgmVolLabel, user.BgmVolume());
   BindVolume(soundSeSlider, soundSeVolLabel, user.SeVolume());
   BindVolume(soundVoiceSlider, soundVoiceVolLabel, user.VoiceVolume());
+  // A sample, since nothing else sounds here.
+  auto& sound = App::Get<SoundManager>();
+  soundSeSlider.LetGo.Listen(this, [&sound] { sound.PlaySe(SeType::GET); });
+  soundVoiceSlider.LetGo.Listen(this, [&sound] { sound.Say(sound.PlayBuiltInVoice(VoiceType::TITLE)); });
   soundMute.On = IsMuted();
   soundMute.On.Listen(this, Mute);
 

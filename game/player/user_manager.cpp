@@ -199,7 +199,10 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Items || response.Characters || response.Libraries) LinkMasters();
   if (response.Info || response.Characters) MarkFavorite();
   if (response.Characters || !response.Decks.empty()) LinkDecks();
-  if (response.Config) SetConfig(*response.Config);
+  if (response.Config) {
+    SetConfig(*response.Config);
+    App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
+  }
   RecordChanged();
 }
 

@@ -27,7 +27,8 @@ const std::vector<int> SplashCharacters = {1, 3, 4, 6, 38};
 // With the voice of the character when it was fetched already, else with the one that came with the program.
 void CallOut(VoiceType type, int characterId) {
   auto& sound = App::Get<SoundManager>();
-  if (sound.PlayVoiceImmediately(type, characterId, 0) == 0) sound.PlayBuiltInVoice(type);
+  const int own = sound.PlayVoiceImmediately(type, characterId, 0);
+  sound.Say(own != 0 ? own : sound.PlayBuiltInVoice(type));
 }
 }  // namespace
 

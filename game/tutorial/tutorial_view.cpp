@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "engine/ui/button.h"
+#include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/master/card_rows.h"
 
@@ -82,6 +83,7 @@ void TutorialView::Created() {
 void TutorialView::Skip() {
   if (!navi.IsShown() || !navi.SkipMessage() || !_waits) return;
   _waits = false;
+  App::Get<SoundManager>().PlaySe(SeType::ADV);
   Done.Raise();
 }
 

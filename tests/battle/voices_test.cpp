@@ -111,6 +111,26 @@ TEST_F(Voices, SpeakAtTheRightMoments) {
   }
 }
 
+// Outside fights everybody shares one mouth, and nobody speaks on over the next screen.
+TEST_F(Voices, ANewVoiceOrScreenEndsTheOneBefore) {
+  auto& sound = App::Get<SoundManager>();
+  const auto& spoken = App::Get<SoundDevice>().Voices;
+  const auto speaking = [&] {
+    int count = 0;
+    for (int i = 0; i < 100; ++i) count += spoken.IsPlaying(i);
+    return count;
+  };
+  for (const int character : {1, 3}) {
+    sound.PlayVoice(VoiceType::GACHA_GET, character, 0);
+    Of.Game.StepUntil([&] { return spoken.CurrentCue() == ToFileName(VoiceType::GACHA_GET, character, 0); });
+  }
+  EXPECT_EQ(speaking(), 1);
+  sound.PlayVoice(VoiceType::GACHA_GET, 4, 0);  // is still on its way
+  Go(SceneNames::CharacterList);
+  Of.By.Wait("CharacterListView");
+  EXPECT_EQ(speaking(), 0);
+}
+
 // Eight blows in a row are one cry, and a shout ends where the next word of the same mouth begins.
 TEST_F(Voices, NobodySpeaksWithTwoMouths) {
   const BuiltBattle built = Fight(7, 1);

@@ -42,6 +42,10 @@ TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
   player.Tap("receiveButton").WaitGone("RewardedAdPopup");
   EXPECT_EQ(watcher.Story, "rewarded");
   EXPECT_TRUE(music.IsPlaying());
+  for (const bool isMinimised : {true, false}) {
+    app.Minimised().Raise(isMinimised);
+    EXPECT_NE(music.IsPlaying(), isMinimised);
+  }
 }
 
 TEST_F(CorePopups, AReviewIsAskedForOnce) {

@@ -1,4 +1,4 @@
-// Whatever kind of tab it is, it sounds like a page that is turned.
+// Things that are done sound alike, whatever one does them with.
 #include <gtest/gtest.h>
 
 #include "engine/media/sound.h"
@@ -6,6 +6,19 @@
 #include "tests/flow/client.h"
 
 namespace {
+
+// Also by a key, and by holding a picture.
+TEST(Ways, SoundAlike) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const auto& effects = App::Get<SoundDevice>().Effects;
+  Go(SceneNames::CharacterList);
+  client.By.Wait("CharacterListView").Sleep(1).Hold("characterItemListView[1]").Wait("CharacterDetailView").Sleep(0.5f);
+  EXPECT_EQ(effects.CurrentCue(), "SE_COM_SELECT");
+  client.By.Back().Sleep(0.5f);
+  EXPECT_EQ(effects.CurrentCue(), "SE_COM_CANCEL");
+}
 
 TEST(PageTabs, SoundAlike) {
   Client client;

@@ -15,15 +15,16 @@ inline std::vector<float> Tone(float seconds) {
   return samples;
 }
 
-// Every cue is a tone of half a second, but "long" lasts two.
+// Every cue is a tone of half a second, but "long" lasts two, and "late" is silent for two before it.
 inline std::string SheetWith(std::initializer_list<std::string> cues) {
   CueSheet sheet;
   for (const std::string& name : cues) {
-    const float seconds = name == "long" ? 2 : 0.5f;
-    const std::vector<float> tone = Tone(seconds);
+    const float seconds = name == "long" ? 2 : 0.5f, silence = name == "late" ? 2 : 0;
+    std::vector<float> tone = Tone(seconds);
+    tone.insert(tone.begin(), std::size_t(silence * 48000), 0);
     MediaWriter writer({});
     writer.AddSound(tone, tone);
-    sheet.Cues.push_back({name, seconds, writer.Finish()});
+    sheet.Cues.push_back({name, silence + seconds, writer.Finish(), {0, silence}});
   }
   return ToMessagePack(sheet);
 }

@@ -11,8 +11,11 @@
 #include "engine/scene/app.h"
 #include "tests/folder.h"
 #include "tests/media/samples.h"
+#include "tools/sound_maker/score.h"
 
 namespace {
+
+using namespace std::chrono_literals;
 
 class SoundSafety : public testing::Test {
  protected:
@@ -47,6 +50,17 @@ TEST_F(Sound, PlaysSilentlyForAsLongAsItLasts) {
   EXPECT_NEAR(app.Now(), 5, 0.1);  // it went on where it had paused
 }
 
+TEST_F(Sound, TheSameEffectTwiceAtOneMomentIsOne) {
+  auto& sound = App::Get<SoundDevice>();
+  sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"})));
+  const int one = sound.Effects.Play("A", "short");
+  EXPECT_EQ(sound.Effects.Play("A", "short"), one);
+  EXPECT_NE(sound.Effects.Play("A", "long"), one);
+  EXPECT_NE(sound.Voices.Play("A", "short"), sound.Voices.Play("A", "short")) << "two may shout alike";
+  app.StepUntil([] { return false; }, 0.1f);
+  EXPECT_NE(sound.Effects.Play("A", "short"), one);
+}
+
 TEST_F(Sound, MusicReplacesMusic) {
   auto& sound = App::Get<SoundDevice>();
   sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"})));
@@ -60,16 +74,43 @@ TEST_F(Sound, MusicReplacesMusic) {
 }
 
 // A driver of SDL that writes into a file what would be heard.
-TEST_F(SoundSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
-  const std::string heard = folder.Path / "heard";
-  setenv("SDL_AUDIODRIVER", "disk", 1);
-  setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
-  const auto loudest = [&] {
-    std::ifstream file(heard, std::ios::binary);
+struct SoundOnDisk : SoundSafety {
+  SoundOnDisk() {
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", Heard.c_str(), 1);
+  }
+  ~SoundOnDisk() override { unsetenv("SDL_AUDIODRIVER"); }
+  int Loudest() const {
+    std::ifstream file(Heard, std::ios::binary);
     int most = 0;
     for (std::int16_t sample; file.read(reinterpret_cast<char*>(&sample), 2);) most = std::max(most, std::abs(sample));
     return most;
-  };
+  }
+  // Until something is heard, at most so long.
+  bool Listen(std::chrono::seconds most) {
+    const auto end = std::chrono::steady_clock::now() + most;
+    while (Loudest() < 8000 && std::chrono::steady_clock::now() < end) {
+      app.Step(0.01f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return Loudest() >= 8000;
+  }
+  const std::string Heard = folder.Path / "heard";
+};
+using SoundOnDiskSafety = SoundOnDisk;
+
+TEST_F(SoundOnDisk, MusicThatComesBackGoesOnWithItsNextSection) {
+  SoundDevice sound(true);
+  ASSERT_TRUE(sound.IsHeard());
+  sound.AddSheet("A", Save("a.acb", SheetWith({"late"})));
+  for (const bool comesBack : {false, true}) {
+    sound.Music.Play("A", "late", true);
+    EXPECT_EQ(Listen(1s), comesBack);
+    sound.Music.Stop();
+  }
+}
+
+TEST_F(SoundOnDiskSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
   {
     SoundDevice sound(true), second(true);
     ASSERT_TRUE(sound.IsHeard());
@@ -82,12 +123,10 @@ TEST_F(SoundSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
     for (int i = 0; i < 60; ++i) sound.Voices.Play("A", "short");  // more than can sound together
     sound.Music.Play("A", "long", true);
     sound.RemoveSheet("A");
-    for (int i = 0; i < 500 && loudest() < 8000; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_TRUE(Listen(5s));
     sound.Voices.Stop();
   }
-  EXPECT_GE(loudest(), 8000);
-  EXPECT_LT(loudest(), 32500);  // all together do not clip
-  unsetenv("SDL_AUDIODRIVER");
+  EXPECT_LT(Loudest(), 32500);  // all together do not clip
 }
 
 TEST_F(SoundSafety, DamagedSheetsAreRefused) {
@@ -97,6 +136,22 @@ TEST_F(SoundSafety, DamagedSheetsAreRefused) {
   for (std::size_t length = 0; length < whole.size(); length += 1 + length / 3)
     EXPECT_FALSE(sound.AddSheet("cut", Save("cut.acb", whole.substr(0, length)))) << length;
   EXPECT_EQ(sound.Effects.Play("cut", "short"), 0);
+}
+
+// A note half a tone beside those that effects end on would rub. The two dark ones do so with themselves.
+TEST(SoundContent, EffectsFitTheMusic) {
+  const pugi::xml_document music = ReadXml(ContentFolder() / "sound/music.xml");
+  for (const pugi::xml_node& song : music.first_child().children()) {
+    const std::string name = song.name();
+    if (name == "BGM_21" || name == "BGM_26") continue;
+    for (const std::string_view step : Words(song.attribute("scale").value())) {
+      const int key = int(KeyNamed(song.attribute("key").value())) + std::stoi(std::string(step));
+      for (const char* end : {"D4", "G4", "A4"}) {
+        const int apart = (key - int(KeyNamed(end)) + 120) % 12;
+        EXPECT_TRUE(apart != 1 && apart != 11) << name << " " << step << " beside " << end;
+      }
+    }
+  }
 }
 
 // Content may only ask for sounds that somebody plays.

@@ -1,6 +1,7 @@
 // A player in the leagues, against residents, from the first match to the end of the season.
 #include <gtest/gtest.h>
 
+#include "engine/media/sound.h"
 #include "engine/scene/closing.h"
 #include "game/battle/build/pvp_battle.h"
 #include "game/core/collections.h"
@@ -13,6 +14,8 @@
 #include "server/leagues.h"
 #include "tests/fight/play.h"
 #include "tests/flow/client.h"
+#include "tests/folder.h"
+#include "tests/media/samples.h"
 
 using MiscEnums::LeagueType;
 
@@ -50,6 +53,9 @@ struct LeagueTest : testing::Test {
     By.Sleep(4);
     while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton").Sleep(0.5f);  // between two rounds nobody is asked
     By.Tap("ConfirmPopup.okButton");
+  }
+  void Lose() {
+    GiveUp();
     By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   }
   // The player has fought this week and comes back with this score.
@@ -76,6 +82,19 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   MeetResident();
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
   By.Patience = 600;
+  const Folder folder;
+  auto& sound = There.The<SoundDevice>();
+  {
+    const App::Scope scope(There.Game);
+    WriteFile(folder.Path / "a", SheetWith({"match"}));
+    sound.AddSheet("A", folder.Path / "a");
+    sound.Music.Play("A", "match", true);
+  }
+  By.Wait("ROUND 2/3");
+  {
+    const App::Scope scope(There.Game);
+    EXPECT_TRUE(sound.Music.IsPlaying()) << "it plays through all rounds";
+  }
   By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   const UserLeagueModel record = Record();
   EXPECT_EQ(record.WinCount + record.LoseCount, 1);
@@ -89,7 +108,7 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   ComeBackWith(103);
   EnterLeague();
   MeetResident();
-  GiveUp();
+  Lose();
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);
@@ -179,7 +198,7 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   Today(SundayNight);
   MeetResident();
   Today(Monday);
-  GiveUp();
+  Lose();
   EXPECT_EQ(By.Read("gain"), "-5") << "the season that begins takes nothing from this match";
   By.Tap("nextButton").Wait("LeagueSeasonResultPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("prevScore"), "425");
@@ -242,7 +261,7 @@ TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   EnterLeague();
   MeetResident();
   There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
-  By.Sleep(4).Tap("pauseButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  GiveUp();
   By.Patience = 90;
   By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
   EXPECT_EQ(Record().LoseCount, 1);
@@ -345,7 +364,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   Today("20260404120000");
   MeetResident();
-  GiveUp();
+  Lose();
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
   By.Tap("nextButton").Wait("BattleShipView").Sleep(1);
   There.Account().Info.BattleShips.front().Score = 9000;

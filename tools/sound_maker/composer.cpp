@@ -263,8 +263,13 @@ class Part {
 Track PlaySong(const pugi::xml_node& described, const Band& band) {
   const Song song = ReadSong(described);
   float length = 0;
-  for (const char section : song.Form) length += float(song.Sections.at(section).size()) * 4 * song.Beat;
+  std::vector<float> sections;
+  for (const char section : song.Form) {
+    sections.push_back(length);
+    length += float(song.Sections.at(section).size()) * 4 * song.Beat;
+  }
   Track take(length, true);
+  take.Sections = std::move(sections);
   unsigned seed = described.attribute("seed").as_uint(1);
   for (const pugi::xml_node& line : described.children()) {
     if (std::string_view(line.name()) == "bass") continue;

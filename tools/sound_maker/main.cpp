@@ -35,7 +35,7 @@ class Studio {
         const Track take = job.Play();
         MediaWriter writer({.SoundQuality = job.Quality});
         writer.AddSound(take.Left, take.Right);
-        *job.To = {job.Name, float(take.Left.size()) / Rate, writer.Finish()};
+        *job.To = {job.Name, float(take.Left.size()) / Rate, writer.Finish(), take.Sections};
       }
     };
     std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));

@@ -34,6 +34,7 @@ struct Track {
   void Add(const Samples& sound, float seconds, float loud, float pan);
   Samples Left, Right;
   bool Loops;
+  std::vector<float> Sections = {};  // of music, where each begins, in seconds
 };
 
 // A room around it. `wet` is its share, `seconds` how long it rings.

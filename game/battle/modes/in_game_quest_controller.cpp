@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/ui/keyboard.h"
+#include "engine/ui/switched.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
@@ -62,7 +63,10 @@ Task<> InGameQuestController::Initialize() {
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
   App::Get<Keyboard>().Away.Listen(this, [this] { Run(Menu()); });  // nobody is beaten behind another window
-  Scene().Hud().autoButton.OnClick([this] { SetAuto(!_isAuto); });
+  Scene().Hud().autoButton.OnClick([this] {
+    SetAuto(!_isAuto);
+    App::Get<Switched>().Raise(false);
+  });
   SetAuto(AutoBattle().Get() == 1);
 }
 

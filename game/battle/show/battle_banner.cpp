@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/painter.h"
+#include "game/assets/sound_manager.h"
 
 namespace {
 constexpr float In = 4, Rests = 15, Out = 18;        // steps
@@ -15,6 +16,7 @@ void BattleBanner::Say(const std::string& text, std::string second, const std::s
   _text = text;
   _word = PaperWord(text, colors, 0.92f);
   _size = size, _steps = 0;
+  App::Get<SoundManager>().PlayNote("clapper", "A5");
   small.Set(std::move(second));
   Show();
 }

@@ -1,5 +1,5 @@
-// Large words over the fight: はじめ！, 交代！, 時間切れ. They spring in, rest, and leave; the next thing that begins
-// ends them.
+// Large words over the fight: はじめ！, 交代！, 時間切れ. They spring in with a clap, rest, and leave; the next thing
+// that begins ends them.
 #pragma once
 #include "engine/ui/text.h"
 #include "game/battle/fight/battle.h"

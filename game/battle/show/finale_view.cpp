@@ -95,6 +95,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
+  _isLast = !IsMatch(battle.Start->Rules) || IsFinalRound(battle);
   _attribute = arena.Fighter(_winner).Attribute();
   _place = std::clamp(arena.X(1 - _winner), -Edge, Edge);
   _rift = App::Get<Pictures>().Load(Format("effect/rift/{0}", _attribute));
@@ -115,7 +116,7 @@ void FinaleView::DirectInk(ArenaView& arena) {
   BattleFighter &winner = arena.Fighter(_winner), &loser = arena.Fighter(1 - _winner);
   const float way = winner.Facing(), step = _time.Now();
   if (_time.Passes(0)) {
-    App::Get<SoundManager>().StopBgm();
+    if (_isLast) App::Get<SoundManager>().StopBgm();
     App::Get<SoundManager>().PlayNote("taiko", "D2");
     arena.Flash(1);
     arena.Stage().Ink(true);

@@ -36,6 +36,7 @@ class FinaleView : public Node {
   int _winner = 0, _attribute = 10;
   bool _isHushed = false;
   bool _bothFall = false;  // at one blow: nobody has won the round
+  bool _isLast = true;     // no round follows
   float _place = 0;        // of the last blow, in world units
   std::string _says, _remark;
   bool _isTimeUp = false;

@@ -262,6 +262,7 @@ void InGameScene::Tell(const Event& event) {
     case Event::TimeUp:
       EndWords();
       banner.Say("時間切れ", RoundResult(*_battle), "red");
+      App::Get<SoundManager>().PlayNote("bowl", "D4");
       break;
     case Event::AttackStarts:
     case Event::AbilityOn:
