@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/draw/picture.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
@@ -14,9 +15,12 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
+#include "game/home/global_menu_view.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
+
+constexpr double DrawnWithin = 1;  // seconds that a new screen's pictures are waited for
 
 // The menus of the home screen, each remembered on some screens.
 struct Menu {
@@ -45,17 +49,20 @@ void GameSceneManager::Listen() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
-    if (!popups.IsPopupOpened()) {
-      const ScreenFacts* facts = FactsOf(CurrentSceneName());
-      const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
-      if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
-      return Run(BackScene());
+    if (popups.IsPopupOpened()) {
+      if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+      return;
     }
-    if (PopupWindowBase* top = popups.Top()) top->Dismiss();
+    if (App::Get<GlobalMenu>().IsOpen) return UpdateHeader();  // folds it
+    const ScreenFacts* facts = FactsOf(CurrentSceneName());
+    const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
+    if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
+    Run(BackScene());
   });
-  App::Get<Keyboard>().Enter.Listen(this, [] {
-    PopupWindowBase* top = App::Get<PopupManager>().Top();
-    if (!App::Get<TutorialViewManager>().Hears(KeyEvent::Enter) && top) top->Confirm();
+  App::Get<Keyboard>().Enter.Listen(this, [this] {
+    if (App::Get<TutorialViewManager>().Hears(KeyEvent::Enter)) return;
+    if (PopupWindowBase* top = App::Get<PopupManager>().Top()) return top->Confirm();
+    if (CurrentSceneName() == SceneNames::InGameResult) Run(BackScene());  // there is one way on
   });
   // Who closes the window once more, while the question is open, means it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
@@ -156,6 +163,9 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   DropMenusExcept(facts->Menus);
   Place({facts, view});
   Front();
+  co_await Frames(1);
+  const double since = App::Current().Now();
+  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > DrawnWithin; });
 }
 
 Task<> GameSceneManager::StayIn(SceneNames scene) {

@@ -24,7 +24,7 @@ namespace {
 using QuestEnums::Category;
 
 // The number of the last thing that this device has told of.
-Preference<int> Told(const char* what) { return Preference<int>(what); }
+Preference<int> Told(std::string what) { return Preference<int>(std::move(what)); }
 
 bool IsStoryCleared(int storyId) {
   const QuestRecords& records = App::Get<QuestManager>().Records();
@@ -36,9 +36,11 @@ bool IsGuildFeatureLiberated() {
          App::Get<UserManager>().GetUser().Level() >= ConstOr("guild_function_release_level", 0);
 }
 
-const char* DefineQuestKeyBy(Category category) {
+// The main stories follow each other; the series beside them are won in any order, and each keeps its own number.
+std::string DefineQuestKeyBy(Category category, int seriesId) {
   if (category == Category::MainStory) return "LiberationMainQuestKey";
-  return category == Category::FreeQuest ? "LiberationFreeQuestKey" : "LiberationEventQuestKey";
+  return (category == Category::FreeQuest ? "LiberationFreeQuestKey" : "LiberationEventQuestKey") +
+         std::to_string(seriesId);
 }
 
 }  // namespace
@@ -112,7 +114,7 @@ Task<> LiberationController::RunShopToast() {
 Task<> LiberationController::RunQuestStoryToast(int storyId) {
   const QuestStoryModel& story = QuestStoryMap.OrFirst(storyId);
   const Category category = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory;
-  const auto told = Told(DefineQuestKeyBy(category));
+  const auto told = Told(DefineQuestKeyBy(category, story.QuestSeriesId));
   const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : NextStory(story);
   if (!next || told.Get() >= storyId || App::Get<UserManager>().GetUser().Level() < next->PlayerLevelForStory)
     co_return;

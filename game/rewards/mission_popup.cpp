@@ -4,7 +4,7 @@
 
 #include "game/core/calendar.h"
 #include "game/core/display_texts.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/rewards/content_popups.h"

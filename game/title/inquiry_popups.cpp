@@ -33,10 +33,10 @@ Task<> ThankForInquiry() {
 void InquiryMenuPopup::Created() {
   Options.KeepsDisplay = true;
   disclaimer.Set(
-      "・お問い合わせ内容や状況により、お時間をいただく場合がございます。予めご了承ください。\n"
-      "・お問い合わせ内容や状況により、回答を控えさせていただく場合もございます。\n"
-      "・受信を制限されている方は、「@" +
-      SupportMailDomain() + "」からのメールを許可してください。\n・お電話でのサポートは行っておりません。");
+      "-お問い合わせ内容や状況により、お時間をいただく場合がございます。予めご了承ください。\n"
+      "-お問い合わせ内容や状況により、回答を控えさせていただく場合もございます。\n"
+      "-受信を制限されている方は、「@" +
+      SupportMailDomain() + "」からのメールを許可してください。\n-お電話でのサポートは行っておりません。");
   faqButton.OnClick([] { return Open<InformationPopup>("FAQ", "faq"); });
   for (int i = 0; i < InquiryTypeCount; ++i) {
     OrbelButton& button = typeButtons[std::size_t(i)];
@@ -116,7 +116,7 @@ void InquiryThankYouPopup::Created() {
       "場合によっては回答にお時間頂く場合や、回答を差し控える場合がございます。\n予めご了承ください。\n\n"
       "メールが届かない場合は、「@" +
       SupportMailDomain() +
-      "」からのメールを\n受信できるように設定を行っていただいたうえで、再度お問い合わせください。");
+      "」からのメールを\n受信できるように受信設定を行っていただいたうえで、再度お問い合わせください。");
   contactButton.OnClick([this] { Reply(true); });
 }
 

@@ -142,8 +142,8 @@ Task<> DataTransferPreviewPopup::TakeOver() {
   if (!account || !co_await IsWanted(*account)) co_return;
   if (!co_await Busy(Transfers().TakeOver(id, password))) co_return;
   co_await Tell("引き継ぎ成功",
-                "引き継ぎに成功しました。\nセキュリティ保護のため、\nデータ引き継ぎIDの再発行をおすすめします。\n\n"
-                "タイトルに戻ります。",
+                Markup("引き継ぎに成功しました。\n<color=red>セキュリティ保護のため、\nデータ引き継ぎIDの再発行を"
+                       "おすすめします。</color>\n\nタイトルに戻ります。"),
                 "OK");
   ReturnToTitle();
 }

@@ -45,6 +45,14 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   const auto more = heard();
   ASSERT_FALSE(more.empty());
   EXPECT_EQ(more.back(), "腕だめしが追加されました。");
+
+  // The helps of each weekday open one after another, whichever day the player begins with.
+  for (const int story : {271, 211}) {
+    won.push_back(std::make_shared<UserQuestEpisode>(
+        UserQuestEpisode{.QuestEpId = EpisodesOf(story).front()->QuestEpId, .ClearCount = 1}));
+    App::Get<QuestManager>().QuestEpisodes = won;
+    EXPECT_EQ(heard(), std::vector<std::string>{"なれた手伝いが解放されました。"}) << story;
+  }
 }
 
 TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {
