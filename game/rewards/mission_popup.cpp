@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/transition_logic.h"
 #include "game/gui/dialogs.h"
@@ -92,7 +91,6 @@ Task<bool> MissionPopup::Fill(int missionGroupId) {
   if (!co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) co_return false;
   const auto& groups = Missions().UserMissionGroups;
   const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
-  _day = App::Get<Calendar>().Today();
   _group = missionGroupId >= 1 || first == groups.end() ? missionGroupId : first->MissionGroupId;
   Refresh(true);
   co_return true;
@@ -100,8 +98,7 @@ Task<bool> MissionPopup::Fill(int missionGroupId) {
 
 // Each day has missions of its own.
 void MissionPopup::ShowRecord() {
-  const auto today = App::Get<Calendar>().Today();
-  if (std::exchange(_day, today) != today) Refresh(false);
+  if (_day.IsOver()) Refresh(false);
 }
 
 void MissionPopup::SwitchTo(int missionGroupId) {
