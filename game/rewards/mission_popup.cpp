@@ -44,6 +44,17 @@ std::string UpdateWarningOf(const MissionGroupModel& group) {
   return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(term.ReleaseAt), ConvertToDisplayDateTime(term.CloseAt));
 }
 
+// Of all groups when this one is over.
+std::string AchievedText(const UserMissionGroup* group) {
+  std::size_t achieved = 0, all = 0;
+  for (const UserMissionGroup& one : Missions().UserMissionGroups) {
+    if (group && group != &one) continue;
+    achieved += std::size_t(one.Achieved);
+    all += one.Elements.size();
+  }
+  return Format("達成状況:{0}/{1}", achieved, all);
+}
+
 // Where the rewards went.
 std::string DeliveryText(const std::vector<int>& missionIds) {
   const std::size_t sent = Missions().Presents.size();
@@ -124,7 +135,7 @@ void MissionPopup::Refresh(bool fromStart) {
   shopButton.Show(isLocked);
   shopButton.OnClick([this, id = group ? group->ShopId : 0] { return Unlock(id); });
   updateWarning.Set(UpdateWarningOf(row));
-  totalAchievement.Set(group ? Format("達成状況:{0}/{1}", group->Achieved, group->Elements.size()) : "");
+  totalAchievement.Set(AchievedText(group));
   ShowTabs();
   ShowMissions(fromStart);
 }
