@@ -2,14 +2,9 @@
 
 #include <ctime>
 
-#include "engine/base/files.h"
-#include "engine/scene/player.h"
-#include "game/art/game_pictures.h"
-#include "game/core/upward.h"
+#include "benchmarks/drawn_game.h"
 #include "game/flow/popups.h"
 #include "game/master/card_rows.h"
-#include "game/master/master_data.h"
-#include "server/local.h"
 
 namespace {
 
@@ -30,14 +25,9 @@ void MakeManyCards() {
 // Flings through a collection of three thousand cards. `frame` is what one costs the processor, in ms, drawn in
 // software; `step` is what the program itself needs of it and should stay below 4 ms.
 void ScrollCollection(benchmark::State& state) {
-  GamePictures source;
-  source.WhoWears = WearerOf;
-  App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});
-  App::Scope scope(app);
-  ServeWithin();
-  App::Get<MasterData>().LoadLocalMasters();
+  DrawnGame game;
+  Player& by = game.By;
   OpenPopup("LibraryPopup");
-  Player by(app);
   by.Wait("LibraryPopup").Sleep(0.5f);
   MakeManyCards();
   by.Back().WaitGone("LibraryPopup");
@@ -49,9 +39,9 @@ void ScrollCollection(benchmark::State& state) {
     by.Drag("libCharacter.list", {0, -400}, 0.1f);
     for (int frame = 0; frame < 60; ++frame, ++frames) {
       const std::clock_t before = std::clock();
-      app.Step(1 / 60.0f);
+      game.Game.Step(1 / 60.0f);
       stepped += std::clock() - before;
-      app.GetWindow()->Compose();
+      game.Game.GetWindow()->Compose();
       spent += std::clock() - before;
     }
   }

@@ -1,13 +1,13 @@
 // Who plays here, in the records that are sent.
 #pragma once
-#include "game/collection/user_exchange_model.h"
-#include "game/collection/user_library_model.h"
 #include "game/core/diff.h"
-#include "game/deck/user_deck_model.h"
 #include "game/player/config_model.h"
+#include "game/player/user_deck_model.h"
+#include "game/player/user_exchange_model.h"
 #include "game/player/user_info_model.h"
+#include "game/player/user_library_model.h"
+#include "game/player/user_quest_episode.h"
 #include "game/player/user_response.h"
-#include "game/quest/user_quest_episode.h"
 #include "game/rewards/present_manager.h"
 #include "game/rewards/user_item_model.h"
 #include "game/rewards/user_login_bonus_model.h"
@@ -38,11 +38,10 @@ struct Account {
          (::Presents, Presents, "presents"),  // the received ones too, the oldest first
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
-         (bool, IsForfeited, "forfeited"),  // of the battle that is going on
-         (std::string, BattleSince, "battleSince"),
-         (std::vector<int>, BattleCampaigns, "battleCampaigns"),  // its start, in ServerDateFormat
-         (std::string, Lender, "lender"),                         // of a fighter in it
-         (int, LentCard, "lentCard"),                             // what that one is; 0: there is none
+         (bool, IsForfeited, "forfeited"),           // of the battle that is going on
+         (std::string, BattleSince, "battleSince"),  // its start, in ServerDateFormat
+         (std::vector<int>, BattleCampaigns, "battleCampaigns"), (std::string, Lender, "lender"),  // of a fighter in it
+         (int, LentCard, "lentCard"),  // what that one is; 0: there is none
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
          (std::vector<int>, ReadNews, "readNews"), (std::string, MoveToken, "moveToken"),
          (std::string, MoveSecret, "moveSecret"),  // for another device, until it has taken the account over

@@ -20,6 +20,7 @@
 #include "server/guild_points.h"
 #include "server/library.h"
 #include "server/quests.h"
+#include "server/titles.h"
 
 namespace {
 

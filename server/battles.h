@@ -1,4 +1,4 @@
-// What all of a player's battles against the computer have in common.
+// What all of a player's battles against the computer have in common. See battle_endpoints.cpp.
 #pragma once
 #include "game/battle/data/battle_result_model.h"
 #include "game/master/quest_rows.h"
@@ -24,5 +24,6 @@ void TellNews(Visit& visit, bool isWon, BattleResultModel& answer);
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer);
 // Each reward has its own chance, and the first win brings them all. Those without a chance come only then.
 void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer);
-// Counts a won or lost fight against an opponent of the card's sheet. What was taken along may count as further wins.
+// In limit_break_endpoints.cpp: counts a won or lost fight against an opponent of the card's sheet. What was taken
+// along may count as further wins.
 void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const std::vector<int>& items = {});

@@ -8,8 +8,8 @@
 #include "game/core/server_timer.h"
 #include "game/master/pvp_rows.h"
 #include "server/gifts.h"
-#include "server/library.h"
 #include "server/residents.h"
+#include "server/titles.h"
 
 namespace {
 

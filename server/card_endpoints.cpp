@@ -10,7 +10,7 @@
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
-#include "server/library.h"
+#include "server/titles.h"
 
 namespace {
 
@@ -146,9 +146,6 @@ UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
   return answer;
 }
 
-struct ItemSet {
-  RECORD((int, ItemId, "item_id"), (int, Count, "count"))
-};
 UserSkillFortifyModel FortifyByItem(Visit& visit) {
   const Card base = visit.Card(visit.Text("baseCharacterCd"));
   const auto items = FromJson<ItemSet>(visit.Text("itemSet"));

@@ -8,6 +8,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/master_data.h"
 #include "game/net/signature.h"
+#include "game/net/tokens.h"
 #include "server/calendar.h"
 #include "server/editions.h"
 #include "server/endpoints.h"
@@ -22,13 +23,6 @@ constexpr int SecondsOfGrace = 600;  // between the clocks of client and server
 constexpr int SecondsOfAccess = 24 * 60 * 60;
 constexpr const char* TitleTableNames[] = {"m_title", "m_url_settings", "m_introduction", "m_tips", "m_popup_appeal"};
 
-struct RequestTokenAnswer {
-  RECORD((std::string, UserId, "userId"), (std::string, Token, "token"), (std::string, Secret, "secret"))
-};
-struct AccessTokenAnswer {
-  RECORD((std::string, Token, "token"), (std::string, Secret, "secret"), (std::string, UserToken, "userToken"),
-         (std::int64_t, Expires, "expires"), (int, MasterDataVersion, "masterDataVersion"))
-};
 struct VersionsAnswer {
   RECORD((std::string, SystemDate, "systemDate"), (int, Overall, "overall"), (MasterVersions, Versions, "versions"),
          (std::string, Key, "key"), (std::string, Iv, "iv"))
@@ -315,7 +309,7 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
     const auto player = World.Add(Accounts, id, Account{.UserId = id, .UserToken = Letters(32)});
     Renew(id, &Account::RequestToken, &Account::RequestSecret);
     if (!World.Store()) return Failure(507);
-    return {.Body = ToJson(RequestTokenAnswer{player->UserId, player->RequestToken, player->RequestSecret})};
+    return {.Body = ToJson(RequestToken{player->UserId, player->RequestToken, player->RequestSecret})};
   }
   if (signer->empty()) return Failure(401);
   if (function == "verifySession") return {.Body = "ok"};
@@ -325,8 +319,8 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
   Renew(*signer, &Account::AccessToken, &Account::AccessSecret);
   player->Expires = App::Get<ServerTimer>().GetServerTimeNowUnixTime() + SecondsOfAccess;
   if (!World.Store()) return Failure(507);
-  return {.Body = ToJson(
-              AccessTokenAnswer{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};
+  return {.Body =
+              ToJson(AccessToken{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};
 }
 
 ServerReply GameServer::Versions(const std::string& heldAsJson) {

@@ -11,6 +11,7 @@
 #include "game/master/tutorial_enums.h"
 #include "game/rewards/item_manager.h"
 #include "server/library.h"
+#include "server/titles.h"
 
 namespace {
 

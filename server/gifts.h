@@ -21,10 +21,10 @@ std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextM
 bool IsWaiting(const PresentModel& present);
 // The player's sheet of a login bonus, begun where there is none.
 std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id);
-// The first time on a day, it gives that day's reward.
+// The first time on a day, it gives that day's reward. In login_bonus_endpoints.cpp.
 void StampLoginBonus(Account& player, UserLoginBonusModel& bonus);
 
-// What waits: presents, and rewards of missions.
+// In mission_endpoints.cpp. What waits: presents, and rewards of missions.
 UserNoticesModel NoticesOf(Account& player);
 // A call of the player, or a battle won, may count for missions; one of an event names its series.
 bool CountMissions(Account& player, const std::string& call, int questSeriesId = 0);

@@ -17,6 +17,7 @@
 #include "server/library.h"
 #include "server/online/matches.h"
 #include "server/residents.h"
+#include "server/titles.h"
 
 using MiscEnums::LeagueType;
 

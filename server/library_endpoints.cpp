@@ -6,6 +6,7 @@
 #include "game/net/user_notices.h"
 #include "server/endpoints.h"
 #include "server/library.h"
+#include "server/titles.h"
 
 using LibraryEnums::Type;
 

@@ -6,7 +6,6 @@
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
-#include "server/library.h"
 #include "server/reliefs.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include <sys/prctl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <iostream>
 #include <semaphore>
@@ -29,69 +30,81 @@ The server keeps its players in DIR, and writes there the settings with which th
 
 std::binary_semaphore Over(0);
 
-int Serve(int count, char** arguments) {
-  std::filesystem::path world;
-  std::string name = "localhost";
-  int port = 8470, parent = 0, step = 0, level = 1;
-  std::optional<MaintenanceModel> maintenance;
-  std::map<std::string, Mishap> mishaps;
-  BadLine line;
+struct Wishes {
+  std::filesystem::path World;
+  std::string Name = "localhost";
+  int Port = 8470, Parent = 0, Step = 0, Level = 1;
+  std::optional<MaintenanceModel> Maintenance;
+  std::map<std::string, Mishap> Mishaps;
+  BadLine Line;
+};
+
+Wishes Read(int count, char** arguments) {
+  Wishes wishes;
   for (int i = 1; i < count; i += 2) {
     const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
-    if (option == "--help") return std::cout << Help, 0;
     const std::size_t half = std::min(value.find(option == "--maintenance" ? '-' : ':'), value.size());
     const std::string first = value.substr(0, half), second = value.substr(std::min(half + 1, value.size()));
     if (option == "--world")
-      world = value;
+      wishes.World = value;
     else if (option == "--port")
-      port = std::stoi(value);
+      wishes.Port = std::stoi(value);
     else if (option == "--name")
-      name = value;
+      wishes.Name = value;
     else if (option == "--parent")
-      parent = std::stoi(value);
+      wishes.Parent = std::stoi(value);
     else if (option == "--step")
-      step = std::stoi(value);
+      wishes.Step = std::stoi(value);
     else if (option == "--level")
-      level = std::stoi(value);
+      wishes.Level = std::stoi(value);
     else if (option == "--maintenance")
-      maintenance = MaintenanceModel{.FromDate = first, .ToDate = second};
+      wishes.Maintenance = MaintenanceModel{.FromDate = first, .ToDate = second};
     else if (option == "--mishap")
-      mishaps[first] = Mishap::From(second);
+      wishes.Mishaps[first] = Mishap::From(second);
     else if (option == "--line")
-      line = BadLine::From(value);
+      wishes.Line = BadLine::From(value);
     else
       throw std::invalid_argument("unknown option " + option + "; --help lists them");
   }
-  if (world.empty()) throw std::invalid_argument("--world is missing; --help tells more");
-  std::filesystem::create_directories(world);
-  const FolderClaim claim(world);
-  if (!claim.Granted()) throw std::runtime_error("The game runs already: its server works in " + world.string() + ".");
-  GameServer server(LocalSettings(port, name), world);
-  server.Mishaps = mishaps;
-  server.Maintenance = maintenance;
-  server.TutorialStep = step;
-  server.Level = level;
-  const bool isOpen = name != "localhost";
+  if (wishes.World.empty()) throw std::invalid_argument("--world is missing; --help tells more");
+  return wishes;
+}
+
+void Serve(const Wishes& wishes) {
+  std::filesystem::create_directories(wishes.World);
+  const FolderClaim claim(wishes.World);
+  if (!claim.Granted())
+    throw std::runtime_error("The game runs already: its server works in " + wishes.World.string() + ".");
+  GameServer server(LocalSettings(wishes.Port, wishes.Name), wishes.World);
+  server.Mishaps = wishes.Mishaps;
+  server.Maintenance = wishes.Maintenance;
+  server.TutorialStep = wishes.Step;
+  server.Level = wishes.Level;
+  const bool isOpen = wishes.Name != "localhost";
   OnlineServer online(server);
-  online.Relay.Line = line;
-  const UdpRelay relay(port, online.Relay, isOpen);
+  online.Relay.Line = wishes.Line;
+  const UdpRelay relay(wishes.Port, online.Relay, isOpen);
   online.Rooms.UdpPort = relay.Port();
-  HttpServer door(port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
+  HttpServer door(wishes.Port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
-  if (parent != 0) {
+  if (wishes.Parent != 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
-    if (getppid() != parent) return 0;  // it has ended already
+    if (getppid() != wishes.Parent) return;  // it has ended already
   }
   std::cout << "ready" << std::endl;
   Over.acquire();
-  return 0;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (std::find(arguments, arguments + count, std::string_view("--help")) != arguments + count) {
+    std::cout << Help;
+    return 0;
+  }
   try {
-    return Serve(count, arguments);
+    Serve(Read(count, arguments));
+    return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";
     return 1;

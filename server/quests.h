@@ -1,4 +1,4 @@
-// How far players have come in the quests.
+// How far players have come in the quests. See quest_endpoints.cpp.
 #pragma once
 #include "server/account.h"
 

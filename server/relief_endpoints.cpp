@@ -3,7 +3,6 @@
 #include "server/battles.h"
 #include "server/gifts.h"
 #include "server/guild_points.h"
-#include "server/library.h"
 #include "server/reliefs.h"
 
 namespace {

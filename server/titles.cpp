@@ -7,6 +7,7 @@
 #include "game/quest/quest_rules.h"
 #include "server/clock.h"
 #include "server/library.h"
+#include "server/titles.h"
 
 namespace {
 

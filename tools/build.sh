@@ -5,9 +5,12 @@ top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
 
+# Most say themselves what they are for. Letters that the game's own font lacks come from ipaexfont, vlgothic and the
+# emoji: names hold rare ones.
 install_missing() {
-  local missing
-  missing=$(comm -23 <(sort "$top/tools/packages.txt") \
+  local missing for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
+  [ "${0##*/}" = play ] || for_tests=  # whoever only plays does without these
+  missing=$(comm -23 <(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt" | sort) \
     <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 == "ii" { print $2 }' | sort -u))
   [ -n "$missing" ] || return 0
   echo "Installing: $(echo $missing)"
@@ -17,7 +20,8 @@ install_missing() {
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/.
+# build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
+# an error, to show them all.
 build() {
   local kind=$1 folder=$top/build/$1
   shift

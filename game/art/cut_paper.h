@@ -23,3 +23,7 @@ void Centered(const Request& r) {
   Draw(r.To, r.Address.Number(2));
   r.To.Pop();
 }
+template <void (*Draw)(Pen&, int)>
+constexpr Family Piece(std::string_view start, float width, float height) {
+  return Fixed({start, "", {{width, height}, 6}, Centered<Draw>});
+}

@@ -27,7 +27,6 @@ struct Request {
   Pen& To;
   const Words& Address;
   const Person &Who, &Friend;  // when the address names an appearance, and a second one behind it
-  std::string Title;           // when the family bears one; empty: nobody knows it
   Point Size;
 };
 
@@ -38,14 +37,12 @@ struct Family {
   Point (*SizeOf)(const Words&) = nullptr;  // where pictures of a family differ in size
   int Wearer = -1;                          // which word is an appearance
   bool HasFriend = false;                   // so is the next one
-  bool HasTitle = false, IsFixed = false;
+  bool IsFixed = false;
   bool Takes(const Words& address) const;
 };
 // Shows somebody: the word at this place is an appearance.
 constexpr Family Worn(int word, Family family) { return family.Wearer = word, family; }
 constexpr Family WornByTwo(int word, Family family) { return family.HasFriend = true, Worn(word, family); }
-// Bears a title that only the master data know.
-constexpr Family Titled(Family family) { return family.HasTitle = true, family; }
 // Has one form, which is drawn at its natural size and scaled.
 constexpr Family Fixed(Family family) { return family.IsFixed = true, family; }
 

@@ -102,10 +102,9 @@ void Grade(const Request& r) {
 }
 
 void Logo(const Request& r) {
-  const std::size_t slash = r.Address.Whole.find('/');
-  const std::string title = slash == std::string_view::npos ? r.Title : std::string(r.Address.Whole.substr(slash + 1));
+  const std::size_t slash = std::min(r.Address.Whole.find('/'), r.Address.Whole.size() - 1);
   r.To.Push(r.Size.X / 2, r.Size.Y / 2);
-  DrawTitle(r.To, title, r.Address.LastNumber(), r.Size);
+  DrawTitle(r.To, r.Address.Whole.substr(slash + 1), r.Address.LastNumber(), r.Size);
   r.To.Pop();
 }
 
@@ -147,7 +146,7 @@ void Banner(const Request& r) {
   r.To.Box(0, 0, w * 0.62f, h, 0, Across(Fade(night, 0.92f), Fade(night, 0)));
   // Behind the name of the picture may stand who is on it, and what is written there:
   // banner_3_1112_1131/title/second line/tag.
-  std::string_view lines[4] = {r.Address.Whole, r.Title};
+  std::string_view lines[4] = {r.Address.Whole};
   for (int i = 0; i < 3 && lines[i].contains('/'); ++i) {
     const std::size_t end = lines[i].find('/');
     lines[i + 1] = lines[i].substr(end + 1);
@@ -235,7 +234,6 @@ constexpr Family Families[] = {
     {"icon/", "", {{100, 100}}, Icon},
     {"attribute/", "", Mark, Attribute},
     {"icon_attribute", "", Mark, Attribute},
-    {"rarity/", "", Sign, Rarity},
     {"frame/", "", {{300, 400}, 3}, Frame},
     {"icon_chara_batch", "", Sign, RarityBadge},
     {"card_batch", "", Sign, Rarity},
@@ -245,11 +243,11 @@ constexpr Family Families[] = {
     {"thum_item", "", Thing, Item},
     {"thum_campaign", "", Thing, Campaign},
     {"customize", "", Thing, Customize},
-    Titled({"logo", "", {{400, 150}, 8}, Logo}),
+    {"logo", "", {{400, 150}, 8}, Logo},
     Worn(3, {"tab_gacha", "", {{246, 104}, 14}, GachaTab}),
-    Titled({"image_gacha", "", Strip, Banner}),
-    Titled({"image_training", "", Strip, Banner}),
-    Titled(WornByTwo(2, {"banner", "", Strip, Banner})),
+    {"image_gacha", "", Strip, Banner},
+    {"image_training", "", Strip, Banner},
+    WornByTwo(2, {"banner", "", Strip, Banner}),
 };
 
 }  // namespace

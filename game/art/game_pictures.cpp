@@ -81,11 +81,6 @@ std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
       _wearers[appearance] = *person;
     }
   }
-  if (family.HasTitle && TitleOn) {
-    std::string title = TitleOn(address);
-    const std::lock_guard guard(_lock);
-    _titles[std::string(address)] = std::move(title);
-  }
   PictureFacts facts = family.Facts;
   if (family.SizeOf) facts.Size = family.SizeOf(words);
   if (address.starts_with("doll/")) facts.Group = 1;
@@ -118,11 +113,6 @@ void GamePictures::Draw(std::string_view address, Canvas& canvas, Point size) co
   };
   const Person who = family.Wearer >= 0 ? wearer(family.Wearer) : Person();
   const Person other = family.HasFriend ? wearer(family.Wearer + 1) : Person();
-  std::string title;
-  if (family.HasTitle) {
-    const std::lock_guard guard(_lock);
-    if (const auto known = _titles.find(address); known != _titles.end()) title = known->second;
-  }
-  if (!family.IsFixed) return family.Draw({pen, words, who, other, title, size});
-  Fit(pen, family.Facts.Size, size, [&](Point natural) { family.Draw({pen, words, who, other, title, natural}); });
+  if (!family.IsFixed) return family.Draw({pen, words, who, other, size});
+  Fit(pen, family.Facts.Size, size, [&](Point natural) { family.Draw({pen, words, who, other, natural}); });
 }

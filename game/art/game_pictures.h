@@ -14,10 +14,8 @@
 
 class GamePictures : public PictureSource {
  public:
-  // What the master data know, asked on the main thread only: who wears an appearance, and what is written on a logo,
-  // a banner or a name plate.
+  // Who wears an appearance, as the master data know it; asked on the main thread only.
   std::function<std::optional<Person>(int appearance)> WhoWears;
-  std::function<std::string(std::string_view address)> TitleOn;
   // A picture that was fetched from the server takes the place of the drawn one.
   std::function<std::filesystem::path(std::string_view address)> FileOf;
 
@@ -28,5 +26,5 @@ class GamePictures : public PictureSource {
   // Answers are remembered, since the workers may not look into the master data.
   mutable std::mutex _lock;
   mutable std::map<int, Person> _wearers;
-  mutable std::map<std::string, std::string, std::less<>> _titles, _files;
+  mutable std::map<std::string, std::string, std::less<>> _files;
 };

@@ -537,6 +537,39 @@ void Gear(Pen& pen, const FigureLook& look, bool behind) {
   if (!gear.Once) put(Shifted(Mirrored(gear.Shape), -6), Shifted(Mirrored(gear.Inside), -6));
 }
 
+// Painted on the cheeks or the brow. `k`: how far the head looks to the side.
+static void PaintMarks(Pen& pen, const FigureLook& look, float k) {
+  const Color M = look.Tone.Main;
+  if (look.Mark == 0) {
+    pen.Curve({{-40 + k, 16, true}, {-30 + k, 22}, {-22 + k, 34, true}, {-32 + k, 28}}, M);
+    pen.Curve({{42 + k * 0.5f, 16, true}, {36 + k * 0.5f, 22}, {30 + k * 0.5f, 34, true}, {40 + k * 0.4f, 27}}, M);
+  }
+  if (look.Mark == 1) {
+    pen.Curve({{3 + k, -34, true}, {9 + k, -22}, {3 + k, -8, true}, {-3 + k, -22}}, M);
+  }
+  if (look.Mark == 2) {
+    pen.Curve({{-24 + k, 22, true}, {-19 + k, 25}, {-20 + k, 44, true}, {-26 + k, 30}}, M);
+    pen.Curve({{29 + k * 0.7f, 22, true}, {34 + k * 0.7f, 25}, {27 + k * 0.7f, 42, true}, {27 + k * 0.7f, 30}}, M);
+  }
+}
+
+static void PaperMask(Pen& pen, const FigureLook& look, float k) {
+  Piece(pen,
+        {{-44, -20}, {0, -36}, {46, -18}, {49, 8}, {34 + k * 0.5f, 38}, {6 + k, 60}, {-24 + k * 0.3f, 42}, {-46, 10}},
+        {Paper, Rgb(0xDCCFC6)}, {.Ink = 5});
+  for (const auto& [x, m, w] : Rows<3>{{-19 + k, 1, 1}, {25 + k * 0.8f, -1, 0.88f}}) {
+    pen.Push(x, 6, 0, m * w, 1);
+    pen.Curve({{-19, -9, true}, {-2, -6}, {12, 6, true}, {-6, 7}}, Ink);
+    pen.Oval(-3, 0, 4, 4, look.Eye);
+    pen.Curve({{-21, -20, true}, {-6, -19}, {12, -6, true}, {-8, -13}}, look.Tone.Main);
+    pen.Curve({{-20, 18, true}, {-4, 20}, {4, 30, true}, {-10, 26}}, look.Tone.Main);
+    pen.Pop();
+  }
+  pen.Curve({{2 + k * 1.1f, 22, true}, {9 + k * 1.1f, 26}, {4 + k * 1.1f, 30, true}, {0 + k, 27}}, Ink);
+  pen.Curve({{-10 + k, 38}, {6 + k, 44}, {22 + k, 36}}, {}, {.Line = look.Tone.Deep, .Width = 3.4f, .Open = true});
+  pen.Curve({{5 + k, -32, true}, {12 + k, -22}, {6 + k, -10, true}, {-1 + k, -22}}, look.Tone.Main);
+}
+
 void Head(Pen& pen, const FigureLook& look) {
   if (look.Mood == Mood::Away) return HeadFromBehind(pen, look);
   constexpr float k = 7;  // how far it looks to the side
@@ -563,33 +596,9 @@ void Head(Pen& pen, const FigureLook& look) {
             Mix(look.Skin[1], Rgb(0xC0506A), 0.25f), {.Alpha = 0.55f});
   pen.Oval(-27 + k, 26, 9, 5, Rgb(0xFF7A7A), {.Alpha = 0.38f});
   pen.Oval(32 + k * 0.7f, 26, 7, 5, Rgb(0xFF7A7A), {.Alpha = 0.38f});
-  const Color M = look.Tone.Main;
-  if (look.Mark == 0) {
-    pen.Curve({{-40 + k, 16, true}, {-30 + k, 22}, {-22 + k, 34, true}, {-32 + k, 28}}, M);
-    pen.Curve({{42 + k * 0.5f, 16, true}, {36 + k * 0.5f, 22}, {30 + k * 0.5f, 34, true}, {40 + k * 0.4f, 27}}, M);
-  }
-  if (look.Mark == 1) {
-    pen.Curve({{3 + k, -34, true}, {9 + k, -22}, {3 + k, -8, true}, {-3 + k, -22}}, M);
-  }
-  if (look.Mark == 2) {
-    pen.Curve({{-24 + k, 22, true}, {-19 + k, 25}, {-20 + k, 44, true}, {-26 + k, 30}}, M);
-    pen.Curve({{29 + k * 0.7f, 22, true}, {34 + k * 0.7f, 25}, {27 + k * 0.7f, 42, true}, {27 + k * 0.7f, 30}}, M);
-  }
+  PaintMarks(pen, look, k);
   if (look.Masked) {
-    Piece(pen,
-          {{-44, -20}, {0, -36}, {46, -18}, {49, 8}, {34 + k * 0.5f, 38}, {6 + k, 60}, {-24 + k * 0.3f, 42}, {-46, 10}},
-          {Paper, Rgb(0xDCCFC6)}, {.Ink = 5});
-    for (const auto& [x, m, w] : Rows<3>{{-19 + k, 1, 1}, {25 + k * 0.8f, -1, 0.88f}}) {
-      pen.Push(x, 6, 0, m * w, 1);
-      pen.Curve({{-19, -9, true}, {-2, -6}, {12, 6, true}, {-6, 7}}, Ink);
-      pen.Oval(-3, 0, 4, 4, look.Eye);
-      pen.Curve({{-21, -20, true}, {-6, -19}, {12, -6, true}, {-8, -13}}, look.Tone.Main);
-      pen.Curve({{-20, 18, true}, {-4, 20}, {4, 30, true}, {-10, 26}}, look.Tone.Main);
-      pen.Pop();
-    }
-    pen.Curve({{2 + k * 1.1f, 22, true}, {9 + k * 1.1f, 26}, {4 + k * 1.1f, 30, true}, {0 + k, 27}}, Ink);
-    pen.Curve({{-10 + k, 38}, {6 + k, 44}, {22 + k, 36}}, {}, {.Line = look.Tone.Deep, .Width = 3.4f, .Open = true});
-    pen.Curve({{5 + k, -32, true}, {12 + k, -22}, {6 + k, -10, true}, {-1 + k, -22}}, look.Tone.Main);
+    PaperMask(pen, look, k);
   } else {
     Face(pen, look, k);
     Keepsake(pen, look, k);

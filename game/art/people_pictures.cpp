@@ -42,12 +42,6 @@ void Card(const Request& r) {
 
 void CardBack(const Request& r) { DrawCardBack(r.To, AttributeIn(r.Address), RarityIn(r.Address), r.Size.X); }
 
-void NamePlate(const Request& r) {
-  const float h = r.Size.Y;
-  r.To.Text(r.Title, r.Size.X / 2, h / 2, h * 0.6f,
-            {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = h * 0.064f, .Max = r.Size.X});
-}
-
 // An opponent known by a number alone.
 void EnemyIcon(const Request& r) {
   DrawCardIcon(r.To, StrangerNumbered(r.Address.Number(0)), 0, 0, r.Size.X, {.Signs = IconStyle::Attribute});
@@ -182,7 +176,6 @@ constexpr Family Families[] = {
     Worn(1, {"doll/", "", {}, DollPiecePicture, PieceSize}),
     Worn(2, {"sheet/", "", {{236, 138}, 2}, SheetPanel}),
     {"card_back", "", {{300, 400}, 4}, CardBack},
-    Titled({"card_name", "", {{250, 50}, 6}, NamePlate}),
     WornByTwo(3, {"secret_card", "", {{400, 300}, 2}, SecretCard}),
     {"icon_attitude", "", {{50, 50}, 2}, Attitude},
     Worn(0, {"", "Icon", IconFacts, CardIcon}),

@@ -22,6 +22,7 @@ constexpr HourTone Hours[] = {
     {Rgb(0x5C7FB0), Rgb(0xB5CFE6), Rgb(0xFFFFFF), Rgb(0xC4D7EA), Rgb(0x3A5580), Rgb(0xFFFFFF)},
     {Rgb(0x120C33), Rgb(0x5A2F9C), Rgb(0xF08AC0), Rgb(0x7A48B0), Rgb(0x130C30), Rgb(0xFFD6F0)},
 };
+static_assert(std::size(Hours) == std::size_t(Hour::Void) + 1);
 
 // A cut-out, its foot at the origin, about 100 high. Lit windows have a colour, others none.
 using Lamp = std::optional<Color>;
@@ -127,6 +128,7 @@ const PlaceLook Places[] = {
     {{Pine, Pine, Tree}, 60, 1},    {{House, House, Tower, House}, 16, 1.2f}, {{Pine, Gate, Tree, Tower}, 44, 0.8f},
     {{Reed, Reed, Tree}, 26, 1.3f}, {{Rock, Rock, Pine}, 90, 0.9f},           {{Spire, Rock, Spire}, 40, 1},
 };
+static_assert(std::size(Places) == std::size_t(Place::Ruins) + 1);
 
 bool IsDark(Hour hour) { return hour == Hour::Night || hour == Hour::Dusk || hour == Hour::Void || hour == Hour::Fire; }
 

@@ -96,12 +96,6 @@ void GachaScene(Pen& pen, Point size) {
   DrawLanterns(pen, {size.X * 0.2f, 96}, {size.X * 0.8f, 96}, 11, 24, 0.8f);
 }
 
-void HomeScene(Pen& pen, Point size) {
-  DrawScene(pen, {Hour::Dusk, Place::Town, 21, 0.56f, 0.3f}, size.X, size.Y);
-  DrawLanterns(pen, {-20, 96}, {size.X * 0.525f, 70}, 9, 26, 1.05f);
-  DrawLanterns(pen, {size.X * 0.517f, 70}, {size.X + 26, 110}, 8, 24, 1.05f);
-}
-
 // After a fight: light behind the winner at the left.
 void ResultScene(Pen& pen, Point size) {
   DrawScene(pen, {Hour::Dusk, Place::Town, 33, 0.6f, 0.2f}, size.X, size.Y);
@@ -119,7 +113,6 @@ const Paint Cream = Down(White, Rgb(0xF0E4CC)), Golden = Down(Rgb(0xFFF0A8), Rgb
 constexpr Color CreamLip = Rgb(0xB3A488), GoldenLip = Rgb(0xB4560C);
 
 constexpr Sheet Sheets[] = {
-    {"home/scene", {{1334, 750}}, HomeScene},
     {"gacha/scene", {{1334, 750}}, GachaScene},
     {"result/scene", {{1334, 750}}, ResultScene},
     {"ui/lanterns", {{700, 90}, 70}, Lanterns},

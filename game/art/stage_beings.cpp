@@ -383,10 +383,6 @@ void Bloom(Pen& pen, int state) {
     }
 }
 
-template <void (*Draw)(Pen&, int)>
-constexpr Family Piece(std::string_view start, float width, float height) {
-  return Fixed({start, "", {{width, height}, 6}, Centered<Draw>});
-}
 constexpr Family Families[] = {
     Fixed(Worn(3, {"stage/mask/", "", {{150, 210}, 4}, Mask})),
     Fixed(Worn(3, {"stage/starfigure/", "", {{360, 400}}, StarFigure})),

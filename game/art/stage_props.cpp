@@ -456,10 +456,6 @@ void Eye(Pen& pen, int) {
   pen.Oval(-12, -14, 8, 8, White);
 }
 
-template <void (*Draw)(Pen&, int)>
-constexpr Family Piece(std::string_view start, float width, float height) {
-  return Fixed({start, "", {{width, height}, 6}, Centered<Draw>});
-}
 constexpr Family Families[] = {
     Piece<Lamp>("stage/lamp/", 120, 140),
     Piece<Bell>("stage/bell/", 130, 140),

@@ -541,10 +541,6 @@ void Pocket(Pen& pen, int) {  // its front, out of which somebody may look
   pen.Pop();
 }
 
-template <void (*Draw)(Pen&, int)>
-constexpr Family Piece(std::string_view start, float width, float height) {
-  return Fixed({start, "", {{width, height}, 6}, Centered<Draw>});
-}
 constexpr Family Families[] = {
     Piece<Bite>("stage/bite/", 330, 330),
     Piece<Jaws>("stage/jaws/", 1500, 900),

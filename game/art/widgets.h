@@ -5,7 +5,7 @@
 namespace Colors {
 inline constexpr Color Night0 = Rgb(0x0B1230), Night1 = Rgb(0x16204D), Night2 = Rgb(0x243474), Night3 = Rgb(0x3F5CC0);
 inline constexpr Color Paper0 = Rgb(0xFFFDF6), Paper1 = Rgb(0xF6EDDA), Paper2 = Rgb(0xE4D6BA);
-inline constexpr Color Text = Rgb(0x2A2450), SecondText = Rgb(0x7A6D86);
+inline constexpr Color Text = Rgb(0x2A2450);
 inline constexpr Color Gold = Rgb(0xFFC23A), Red = Rgb(0xEE4A34);
 }  // namespace Colors
 

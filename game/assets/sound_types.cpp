@@ -55,6 +55,7 @@ constexpr const char* Voices[] = {"",
                                   "VOX_TRAINING_{0}_{1}",
                                   "VOX_GACHA_{0}_{1}",
                                   "VOX_LOGIN_{0}_{1}"};
+static_assert(std::size(Voices) == std::size_t(VoiceType::LOGIN) + 1);
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "game/character/card_make.h"
 #include "game/core/display_texts.h"
 #include "game/master/picture_addresses.h"
+#include "game/master/queries.h"
 
 void CharacterCard::SetCharacter(const CharacterCardModel& card) {
   const UserCharacterModel best = CreateByCatalog(card);
@@ -12,7 +13,7 @@ void CharacterCard::SetCharacter(const CharacterCardModel& card) {
   nickName.Set(look.NickName);
   characterName.Set(look.CardName);
   flavor.Set(isGreat ? look.DescriptionSr : look.DescriptionR);
-  cardFlavor.Set(isGreat ? look.CommentSR : look.Comment);
+  cardFlavor.Set(CommentOf(look, card.Rarity));
   characterVoice.Set("CV: " + best.CharacterMaster->CvName);
   characterVoice.Show(!best.CharacterMaster->CvName.empty());
   const CardStats stats = best.Stats();

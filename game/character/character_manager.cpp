@@ -31,10 +31,6 @@ constexpr Call<UserSkillFortifyModel> FortifyByCharacter{"character", "skillFort
 constexpr Call<UserSkillFortifyModel> FortifyByItem{"character", "skillFortifyByItem", CharacterErrors};
 constexpr Call<UserResponse> GetUserData{"character", "getUserData"}, Sell{"character", "sell", CharacterErrors};
 
-struct ItemSet {
-  RECORD((int, ItemId, "item_id"), (int, Count, "count"))
-};
-
 }  // namespace
 
 Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }

@@ -23,6 +23,7 @@ std::vector<const CharacterCardModel*> FindCharacterCardModelsFrom(int tagId);  
 
 // Whether a card belongs to a group; every criterion of the group that is not -1 must hold.
 bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group);
+// For one card and episode. Who asks for many cards keeps the group (FormationSelection).
 bool IsCharacterLimitedUseUnderQuestCondition(const UserCharacterModel& character, int episodeId);
 bool IsCharacterBannedUnder(const UserCharacterModel& character, int episodeId);
 bool IsCharacterBannedUnder(const UserCharacterModel& character, MiscEnums::LeagueType league);

@@ -1,11 +1,11 @@
 // Cards that are away to train: where, until when, and what it costs to have one back at once.
 #pragma once
-#include "game/character/user_training_model.h"
-#include "game/collection/user_library_model.h"
 #include "game/core/feature_manager.h"
 #include "game/master/player_rows.h"
 #include "game/net/call.h"
+#include "game/player/user_library_model.h"
 #include "game/player/user_response.h"
+#include "game/player/user_training_model.h"
 #include "game/rewards/contents.h"
 
 struct TrainingResponse : UserResponse {

@@ -78,9 +78,9 @@ struct UserCharacterModel {
   int TotalSkillLevel() const;
   int TotalSkillMaxLevel() const;
   bool IsSkillLevelsMax() const { return TotalSkillLevel() >= TotalSkillMaxLevel(); }
-  std::vector<const UserAbilityModel*> ActiveAbilities() const;  // the third one only works for supporters
-  const AbilityModel& FindYourAbilityMasterFrom(int abilityId) const;
-  std::string TransformSpecialAttackDescription() const;  // with the damage of the motion that it names
+  std::vector<const UserAbilityModel*> ActiveAbilities() const;        // the third one only works for supporters
+  const AbilityModel& FindYourAbilityMasterFrom(int abilityId) const;  // for answers that name an ability only
+  std::string TransformSpecialAttackDescription() const;               // with the damage of the motion that it names
   std::string OverdriveDescription() const;
 
   // ---- limit break (card_limit_break.cpp): sheets of nine enemies
@@ -97,7 +97,8 @@ struct UserCharacterModel {
     return IsTargetLimitBreakPanelReadyToExecute(FindLimitBreakCapableSheet());
   }
   bool CanLimitBreakPerformable() const;
-  const LimitBreakModel& GetTargetLimitPanelBy(int questEpId) const;  // a blank one when there is none
+  // For what knows the episode only; a blank one when there is none.
+  const LimitBreakModel& GetTargetLimitPanelBy(int questEpId) const;
   bool CanYouOverrideLimitBreakPanelBy(const UserCharacterModel& giver) const;
 
   int SellPrice() const;  // exchange points

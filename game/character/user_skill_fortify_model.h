@@ -2,6 +2,11 @@
 
 #include "game/player/user_response.h"
 
+// With what it is paid.
+struct ItemSet {
+  RECORD((int, ItemId, "item_id"), (int, Count, "count"))
+};
+
 // How raising the skills of a card went. Flags are 1 when they hold.
 struct UserSkillFortifyModel : UserResponse {
   RECORD_OF(UserResponse, (int, AlreadyMaxedBefore, "alreadyMaxedBefore"), (int, IsSucceeded, "isSucceeded"),

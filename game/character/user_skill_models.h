@@ -22,7 +22,7 @@ struct UserAttackModel {
   const AddSkillModel* AddSkillMaster = nullptr;  // null: no extra effect
 
   std::string Range() const { return AttackMaster ? AttackMaster->AttackRange : ""; }  // 近距離
-  int GetDamage() const;
+  int GetDamage() const;  // for lists of attacks; descriptions take that of a motion
   int GetAddSkillValue() const;
   std::string Name() const { return AttackMaster ? AttackMaster->AttackName : ""; }
   std::string Description() const;

@@ -1,7 +1,7 @@
 // What a player may still take from the exchange shops. The server goes by the same rules.
 #pragma once
-#include "game/collection/user_exchange_model.h"
 #include "game/master/shop_rows.h"
+#include "game/player/user_exchange_model.h"
 
 const ExchangeShopProductModel& RowOf(const UserExchangeProductModel& product);
 

@@ -7,7 +7,7 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"

@@ -27,15 +27,6 @@ std::map<int, const Entry*> ById(const std::vector<Entry>& entries, int Entry::*
   return found;
 }
 
-// Each sentence on a line of its own.
-std::string SentenceByLine(std::string words) {
-  constexpr std::string_view stop = "。";
-  for (auto at = words.find(stop); at != std::string::npos; at = words.find(stop, at + 1)) {
-    if (at + stop.size() < words.size()) words.insert(at + stop.size(), "\n");
-  }
-  return words;
-}
-
 std::string DateOf(const std::string& date) { return ConvertToDisplayDateTime(date).substr(0, 10); }
 
 }  // namespace
@@ -83,10 +74,8 @@ void LibCharacter::OnClickThumbnail(const CharacterCardModel* card) {
   _chosen = card->CharacterCardId;
   const auto* own = FindBy(Library().LibraryCharacters, &UserLibraryCharacter::CharacterCardId, _chosen);
   const auto& look = CharacterSeriesAppearanceMap.OrFirst(card->CharacterAppearanceId);
-  const bool isGreat = card->Rarity >= CharacterEnums::Rarity::SR;
   characterDetail.SetCharacter(*card, own && own->IsNew, !own);
-  comment.Set(own ? Format("「{0}」", SentenceByLine(isGreat ? look.CommentSR : look.Comment))
-                  : "まだ会ったことのない札です");
+  comment.Set(own ? Format("「{0}」", SentenceByLine(CommentOf(look, card->Rarity))) : "まだ会ったことのない札です");
   advice.Set(own ? "持っている札は長押しでシェア" : "ガチャ、クエスト、交換所で出会えます");
 }
 

@@ -2,8 +2,8 @@
 #pragma once
 #include <set>
 
-#include "game/collection/user_library_model.h"
 #include "game/master/character_enums.h"
+#include "game/player/user_library_model.h"
 
 // How much more of something a player gets, in hundredths of a per cent: 150 is 1.5 %.
 int DefineLibraryBonusValueBy(const UserLibraryModel& library, LibraryEnums::BonusType bonus);

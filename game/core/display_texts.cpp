@@ -78,6 +78,14 @@ std::string InLines(std::string_view text, int letters) {
   return lines + line;
 }
 
+std::string SentenceByLine(std::string words) {
+  constexpr std::string_view stop = "。";
+  for (auto at = words.find(stop); at != std::string::npos; at = words.find(stop, at + 1)) {
+    if (at + stop.size() < words.size()) words.insert(at + stop.size(), "\n");
+  }
+  return words;
+}
+
 std::string Shorten(std::string_view text, int letters) {
   std::string start;
   for (const std::string_view letter : LettersOf(text)) {

@@ -1,4 +1,4 @@
-// How dates, counts and ranks are written on the screens.
+// How dates, counts and ranks are written on the screens: the whole set, whether a screen shows such a text now or not.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -24,6 +24,7 @@ bool IsTargetTimeWithinSameDay(std::string_view date, std::string_view format); 
 
 // Broken into lines of at most so many letters, where one would pause.
 std::string InLines(std::string_view text, int letters);
+std::string SentenceByLine(std::string words);
 std::string Shorten(std::string_view text, int letters);             // 長い旅のはじ…
 std::string ConvertCountToStringLimitDigits(int value, int digits);  // 999+
 std::string ToCurrencyString(std::int64_t value);                    // 1,234,567

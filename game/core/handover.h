@@ -43,6 +43,9 @@ struct Key {
 
 // Marks that a screen was entered from a menu of the home screen, which opens that menu again on the way back.
 inline constexpr Key<int> QuestMenu{"QUEST_MENU"}, BattleMenu{"BATTLE_MENU"}, CharacterMenu{"CHARACTER_MENU"};
+// Marks that such a menu was opened on another screen: it does not open again on the way back home.
+inline constexpr Key<int> QuestFromMenu{"QUEST_FROM_MENU"}, BattleFromMenu{"BATTLE_FROM_MENU"};
+inline constexpr Key<int> CharacterFromMenu{"CHARACTER_FROM_MENU"};
 // The account is stopped.
 inline constexpr Key<bool> BannedStatus{"BANNED_STATUS"};
 

@@ -1,8 +1,10 @@
-// What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
+// What a lower floor sets off above itself. Defined in game/flow/, which knows every feature, as is the list of tables
+// (game/master/master_data.h).
 #pragma once
 #include "engine/base/task.h"
 #include "game/art/person.h"
 #include "game/core/scene_names.h"
+#include "game/master/transition_enums.h"
 #include "game/net/errors.h"
 
 struct MaintenanceModel;
@@ -22,6 +24,8 @@ SceneNames FrontScene();
 bool IsOpen(SceneNames scene);  // in front, covered, or told over the front one
 // After the front screen has changed its title or hides the header.
 void UpdateHeader();
+// Goes where a banner, a mission or a shop leads; the id says what to show there. False when the player stays.
+bool TransitTo(TransitionEnums::TransitionTo target, int id);
 // Ends the session: every screen, popup and manager's data goes, then the title opens.
 void ReturnToTitle();
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <string>
 
-#include "game/deck/user_deck_model.h"
+#include "game/player/user_deck_model.h"
 
 inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
 inline constexpr std::size_t FightersOfSide = 3;  // in a match one for each round; the others of a team may support

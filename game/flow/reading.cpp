@@ -9,7 +9,7 @@
 #include "game/gacha/gacha_pages.h"
 #include "game/gui/fighter_view.h"
 #include "game/home/banner_list_view.h"
-#include "game/home/navi_chara_controller.h"
+#include "game/social/navi_chara_controller.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "game/flow/script.h"
 
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 #include <iostream>
@@ -86,87 +87,106 @@ std::string Rest(std::istringstream& line) {
   return text;
 }
 
-// "try tap closeButton": for what chance may bring.
-void Try(App& app, Player& player, std::istringstream& line, const std::filesystem::path& shots);
+// Who plays, and where the pictures go.
+struct Scripted {
+  App& Game;
+  Player& By;
+  const std::filesystem::path& Shots;
+};
 
-void Do(App& app, Player& player, const std::string& command, std::istringstream& line,
-        const std::filesystem::path& shots) {
-  std::string part;
-  if (command == "open") {
-    App::Scope scope(app);
-    line >> part;
-    if (!OpenByName(part)) throw PlayerError("there is no screen or popup " + part);
-    player.Sleep(0.6f);
-  } else if (command == "tap") {
-    player.Tap(Rest(line));
-  } else if (command == "hold") {
-    player.Hold(Rest(line));
-  } else if (command == "wait") {
-    player.Wait(Rest(line));
-  } else if (command == "gone") {
-    player.WaitGone(Rest(line));
-  } else if (command == "back") {
-    player.Back();
-  } else if (command == "enter") {
-    player.Enter();
-  } else if (command == "type") {
-    line >> part;
-    player.Type(part, Rest(line));
-  } else if (command == "drag") {
-    Point way;
-    line >> part >> way.X >> way.Y;
-    player.Drag(part, way);
-  } else if (command == "read") {
-    line >> part;
-    const std::string wanted = Rest(line), read = player.Read(part);
-    if (wanted.empty())
-      std::cout << read << std::endl;  // somebody may read along
-    else if (read != wanted)
-      throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
-  } else if (command == "shot") {
-    Shoot(app, shots / Rest(line));
-  } else if (command == "film") {
-    float seconds = 0, every = 0;
-    line >> part >> seconds >> every;
-    Film(app, player, shots / part, seconds, every);
-  } else if (command == "step" || command == "level" || command == "won") {
-    int number = 0;
-    line >> number;
-    App::Scope scope(app);
-    auto& server = App::Get<ServerWithin>();
-    (command == "step" ? server.BeginAt : command == "level" ? server.BeginWithLevel : server.BeginWithStory)(number);
-  } else if (command == "date") {
-    line >> part;
-    App::Scope scope(app);
-    App::Get<ServerWithin>().SetDate(part);
-    App::Get<ServerTimer>().SetServerTime(part);
-  } else if (command == "try") {
-    Try(app, player, line, shots);
-  } else if (command == "monkey") {
-    float seconds = 0;
-    unsigned seed = 0;
-    line >> seconds >> seed;
-    Monkey(app, seed).Play(seconds);
-  } else if (command == "patience") {
-    line >> player.Patience;
-  } else if (command == "sleep") {
-    float seconds = 0;
-    line >> seconds;
-    player.Sleep(seconds);
-  } else {
-    throw PlayerError("there is no command " + command);
-  }
+template <class T>
+T Next(std::istringstream& line) {
+  T value{};
+  line >> value;
+  return value;
 }
 
-void Try(App& app, Player& player, std::istringstream& line, const std::filesystem::path& shots) {
-  std::string command;
-  line >> command;
-  const float patience = std::exchange(player.Patience, 0.1f);
+void Open(const Scripted& at, std::istringstream& line) {
+  App::Scope scope(at.Game);
+  const std::string name = Next<std::string>(line);
+  if (!OpenByName(name)) throw PlayerError("there is no screen or popup " + name);
+  at.By.Sleep(0.6f);
+}
+
+void Read(const Scripted& at, std::istringstream& line) {
+  const std::string part = Next<std::string>(line), wanted = Rest(line), read = at.By.Read(part);
+  if (wanted.empty())
+    std::cout << read << std::endl;  // somebody may read along
+  else if (read != wanted)
+    throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
+}
+
+template <auto Begin>  // how far newcomers of this server have come
+void BeginWith(const Scripted& at, std::istringstream& line) {
+  App::Scope scope(at.Game);
+  (App::Get<ServerWithin>().*Begin)(Next<int>(line));
+}
+
+void SetDate(const Scripted& at, std::istringstream& line) {
+  const std::string date = Next<std::string>(line);
+  App::Scope scope(at.Game);
+  App::Get<ServerWithin>().SetDate(date);
+  App::Get<ServerTimer>().SetServerTime(date);
+}
+
+void Do(const Scripted& at, const std::string& command, std::istringstream& line);
+
+// "try tap closeButton": for what chance may bring.
+void Try(const Scripted& at, std::istringstream& line) {
+  const float patience = std::exchange(at.By.Patience, 0.1f);
   try {
-    Do(app, player, command, line, shots);
+    Do(at, Next<std::string>(line), line);
   } catch (const PlayerError&) {
   }
-  player.Patience = patience;
+  at.By.Patience = patience;
+}
+
+using Line = std::istringstream;
+constexpr std::pair<std::string_view, void (*)(const Scripted& at, Line& line)> Commands[] = {
+    {"open", Open},
+    {"tap", [](const Scripted& at, Line& line) { at.By.Tap(Rest(line)); }},
+    {"hold", [](const Scripted& at, Line& line) { at.By.Hold(Rest(line)); }},
+    {"wait", [](const Scripted& at, Line& line) { at.By.Wait(Rest(line)); }},
+    {"gone", [](const Scripted& at, Line& line) { at.By.WaitGone(Rest(line)); }},
+    {"back", [](const Scripted& at, Line&) { at.By.Back(); }},
+    {"enter", [](const Scripted& at, Line&) { at.By.Enter(); }},
+    {"type",
+     [](const Scripted& at, Line& line) {
+       const std::string part = Next<std::string>(line);
+       at.By.Type(part, Rest(line));
+     }},
+    {"drag",
+     [](const Scripted& at, Line& line) {
+       const std::string part = Next<std::string>(line);
+       const float x = Next<float>(line), y = Next<float>(line);
+       at.By.Drag(part, {x, y});
+     }},
+    {"read", Read},
+    {"shot", [](const Scripted& at, Line& line) { Shoot(at.Game, at.Shots / Rest(line)); }},
+    {"film",
+     [](const Scripted& at, Line& line) {
+       const std::string file = Next<std::string>(line);
+       const float seconds = Next<float>(line), every = Next<float>(line);
+       Film(at.Game, at.By, at.Shots / file, seconds, every);
+     }},
+    {"step", BeginWith<&ServerWithin::BeginAt>},
+    {"level", BeginWith<&ServerWithin::BeginWithLevel>},
+    {"won", BeginWith<&ServerWithin::BeginWithStory>},
+    {"date", SetDate},
+    {"try", Try},
+    {"monkey",
+     [](const Scripted& at, Line& line) {
+       const float seconds = Next<float>(line);
+       Monkey(at.Game, Next<unsigned>(line)).Play(seconds);
+     }},
+    {"patience", [](const Scripted& at, Line& line) { line >> at.By.Patience; }},
+    {"sleep", [](const Scripted& at, Line& line) { at.By.Sleep(Next<float>(line)); }},
+};
+
+void Do(const Scripted& at, const std::string& command, std::istringstream& line) {
+  const auto* known = std::ranges::find(Commands, command, [](const auto& one) { return one.first; });
+  if (known == std::end(Commands)) throw PlayerError("there is no command " + command);
+  known->second(at, line);
 }
 
 }  // namespace
@@ -186,7 +206,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
     std::string command;
     if (!(line >> command) || command[0] == '#') continue;
     try {
-      Do(app, player, command, line, shots);
+      Do({app, player, shots}, command, line);
     } catch (const PlayerError& error) {
       throw PlayerError(Format("{0}:{1}: {2}", file.filename().string(), number, std::string(error.what())));
     }

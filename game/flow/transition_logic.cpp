@@ -1,4 +1,3 @@
-#include "game/core/transition_logic.h"
 
 #include "game/character/card_question.h"
 #include "game/collection/exchange_shop_popup.h"

@@ -13,10 +13,10 @@
 #include "game/flow/scene_manager.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/guild/guild_manager.h"
-#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
+#include "game/player/banner_manager.h"
 #include "game/player/credit_controller.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -48,12 +48,10 @@ std::vector<FeatureManager*> Features() {
 
 }  // namespace
 
-// Cards read the collection, so it comes first. The player's record ties cards, items and teams together and tells the
-// screens, so it comes after all that they show.
 std::vector<Manager*> PlayersManagers() {
   return All<
       // clang-format off
-      LibraryCollectionManager,
+      LibraryCollectionManager,  // its bonus is part of all cards' values
       CharacterManager,
       LoginBonusManager,
       ItemManager,
@@ -69,10 +67,10 @@ std::vector<Manager*> PlayersManagers() {
       GuildManager,
       BannerManager,
       NoticeManager,
-      UserManager,
-      CreditController,
+      UserManager,       // ties cards, items and teams together and tells the screens: after all that they show
+      CreditController,  // begins with the player's credits: after these were forgotten
       BattleManager,
-      TutorialViewManager,
+      TutorialViewManager,  // guides as soon as it has loaded: after all to which it leads
       UIEffectManager,
       TitleManager,
       Calendar,

@@ -4,9 +4,9 @@
 
 #include "engine/base/log.h"
 #include "game/gacha/gacha_errors.h"
-#include "game/home/banner_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/user_notices.h"
+#include "game/player/banner_manager.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/guild/guild_chat_model.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "game/character/user_character_model.h"
 #include "game/core/server_timer.h"
@@ -18,8 +18,7 @@ std::optional<ReliefReference> ReliefReference::From(std::string_view text) {
   ReliefReference relief{.CharacterCd = fields[3]};
   int* numbers[] = {&relief.CardId, &relief.Sheet, &relief.Panel};
   for (std::size_t i = 0; i < std::size(numbers); ++i) {
-    const char* end = fields[i].data() + fields[i].size();
-    if (fields[i].empty() || std::from_chars(fields[i].data(), end, *numbers[i]).ptr != end) return std::nullopt;
+    if (!ReadNumber(fields[i], *numbers[i])) return std::nullopt;
   }
   return relief;
 }

@@ -283,6 +283,18 @@ Task<Answer<R>> GuildManager::Ask(Call<R> call, Params params) {
   co_return answer;
 }
 
+// Asks for a change and takes over what came of it. False when the server did not do it.
+template <class R>
+Task<bool> GuildManager::Change(Call<R> call, Params params) {
+  const auto answer = co_await Ask(call, std::move(params));
+  if (!answer) co_return false;
+  if constexpr (requires { answer->Succeed; }) {
+    if (!answer->Succeed) co_return false;
+  }
+  Take(*answer);
+  co_return true;
+}
+
 Task<bool> GuildManager::RequestTop() {
   const auto answer = co_await Ask(Top);
   if (!answer) co_return false;
@@ -351,42 +363,26 @@ Task<bool> GuildManager::RequestEditInternalMassage(std::string message) {
 }
 
 Task<bool> GuildManager::RequestKickMember(std::string userCd) {
-  const auto answer = co_await Ask(MemberKick, {{"targetUserCd", userCd}});
-  if (answer) Take(*answer);
-  co_return bool(answer);
+  return Change(MemberKick, {{"targetUserCd", userCd}});
 }
 Task<bool> GuildManager::RequestAssignMember(std::string userCd, int roleId) {
-  const auto answer = co_await Ask(MemberAssign, {{"targetUserCd", userCd}, {"guild_member_role_id", roleId}});
-  if (answer) Take(*answer);
-  co_return bool(answer);
+  return Change(MemberAssign, {{"targetUserCd", userCd}, {"guild_member_role_id", roleId}});
 }
 
 // ---- a guild invites, and answers those who ask ----------------------------------------------------------------
 
-Task<bool> GuildManager::RequestGuildDraftList() {
-  const auto answer = co_await Ask(ListForGuild);
-  if (answer) Take(*answer);
-  co_return bool(answer);
-}
+Task<bool> GuildManager::RequestGuildDraftList() { return Change(ListForGuild); }
 Task<bool> GuildManager::RequestSendDraftInvite(std::string userCd) {
-  const auto answer = co_await Ask(InviteSend, {{"targetUserCd", userCd}});
-  if (answer && answer->Succeed) Take(*answer);
-  co_return answer && answer->Succeed;
+  return Change(InviteSend, {{"targetUserCd", userCd}});
 }
 Task<bool> GuildManager::RequestCancelDraftInvite(std::string userCd) {
-  const auto answer = co_await Ask(InviteCancel, {{"targetUserCd", userCd}});
-  if (answer && answer->Succeed) Take(*answer);
-  co_return answer && answer->Succeed;
+  return Change(InviteCancel, {{"targetUserCd", userCd}});
 }
 Task<bool> GuildManager::RequestApprovalDraftRequest(std::string userCd) {
-  const auto answer = co_await Ask(RequestApproval, {{"targetUserCd", userCd}});
-  if (answer && answer->Succeed) Take(*answer);
-  co_return answer && answer->Succeed;
+  return Change(RequestApproval, {{"targetUserCd", userCd}});
 }
 Task<bool> GuildManager::RequestRejectDraftRequest(std::string userCd) {
-  const auto answer = co_await Ask(RequestReject, {{"targetUserCd", userCd}});
-  if (answer && answer->Succeed) Take(*answer);
-  co_return answer && answer->Succeed;
+  return Change(RequestReject, {{"targetUserCd", userCd}});
 }
 
 // ---- a player answers invitations, and asks --------------------------------------------------------------------

@@ -116,6 +116,8 @@ class GuildManager : public FeatureManager {
   static std::string MyCode();
   template <class R>
   Task<Answer<R>> Ask(Call<R> call, Params params = {});
+  template <class R>
+  Task<bool> Change(Call<R> call, Params params = {});
   template <class Answer>
   void Take(const Answer& answer);
   template <class Answer>

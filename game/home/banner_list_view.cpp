@@ -1,7 +1,7 @@
 #include "game/home/banner_list_view.h"
 
 #include "game/assets/sound_manager.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/player/user_manager.h"
 
 namespace {

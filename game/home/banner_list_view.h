@@ -4,7 +4,7 @@
 #include "game/gui/orbel_button.h"
 #include "game/gui/page_dots.h"
 #include "game/gui/record_view.h"
-#include "game/home/banner_manager.h"
+#include "game/player/banner_manager.h"
 
 class BannerItemView : public Node {
  public:

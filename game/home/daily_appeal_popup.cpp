@@ -5,7 +5,7 @@
 #include "engine/base/format.h"
 #include "game/core/preference.h"
 #include "game/core/server_timer.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/master/queries.h"
 #include "game/quest/quest_rules.h"
 

@@ -2,18 +2,9 @@
 // menu is open.
 #pragma once
 #include "game/core/handover.h"
-#include "game/gui/count_badge.h"
-#include "game/gui/orbel_button.h"
+#include "game/gui/menu_button.h"
 #include "game/gui/record_view.h"
 #include "game/player/guild_button_mask.h"
-
-// A picture above its name.
-class MenuButton : public OrbelButton {
-  PARTS(CountBadge, badge)
-
- public:
-  CountBadge& Badge() { return badge; }
-};
 
 class GlobalFooterMenuView : public RecordView {
   PARTS(MenuButton, characterButton, customButton, collectionButton, gachaButton, shopButton, exchangeShopButton)
@@ -34,7 +25,3 @@ class GlobalFooterMenuView : public RecordView {
  private:
   void SetEntries();
 };
-
-// Marks that a menu of the home screen was opened on another one: it does not open again on the way back home.
-inline constexpr Key<int> QuestFromMenu{"QUEST_FROM_MENU"}, BattleFromMenu{"BATTLE_FROM_MENU"};
-inline constexpr Key<int> CharacterFromMenu{"CHARACTER_FROM_MENU"};

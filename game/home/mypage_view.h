@@ -2,8 +2,8 @@
 #pragma once
 #include "game/gui/scene_view.h"
 #include "game/home/banner_list_view.h"
-#include "game/home/navi_chara_controller.h"
 #include "game/home/user_info_view.h"
+#include "game/social/navi_chara_controller.h"
 
 class MypageView : public BaseSceneView {
   PARTS(UserInfoView, userInfo)

@@ -53,6 +53,10 @@ std::vector<const ShopModel*> GetSortedShops(ShopModel::DisplayTypes type,
   return sorted;
 }
 
+const std::string& CommentOf(const CharacterSeriesAppearanceModel& look, CharacterEnums::Rarity rarity) {
+  return rarity >= CharacterEnums::Rarity::SR && !look.CommentSR.empty() ? look.CommentSR : look.Comment;
+}
+
 int GetUnlockedDeckLinkCount(int level) {
   int count = 0;
   for (const UserRankModel& rank : UserRankMasters) {

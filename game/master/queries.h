@@ -27,6 +27,9 @@ int TotalScoreOf(const LeagueRankModel& rank);                              // t
 std::vector<const ShopModel*> GetSortedShops(ShopModel::DisplayTypes type,
                                              const std::function<bool(const ShopModel&)>& isSoldOut);
 
+// What somebody says on a card of this rarity.
+const std::string& CommentOf(const CharacterSeriesAppearanceModel& look, CharacterEnums::Rarity rarity);
+
 // Places for linked cards that a player of this level has, and the level that brings so many.
 int GetUnlockedDeckLinkCount(int level);
 int GetUnlockedDeckLinkLevel(int linkCount);

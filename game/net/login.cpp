@@ -13,18 +13,11 @@
 #include "game/core/upward.h"
 #include "game/net/api_client.h"
 #include "game/net/headers.h"
+#include "game/net/tokens.h"
 
 namespace {
 
 constexpr int StartsAMinute = 5;
-
-struct RequestToken {
-  RECORD((std::string, UserId, "userId"), (std::string, Token, "token"), (std::string, Secret, "secret"))
-};
-struct AccessToken {
-  RECORD((std::string, Token, "token"), (std::string, Secret, "secret"), (std::string, UserToken, "userToken"),
-         (std::int64_t, Expires, "expires"), (int, MasterDataVersion, "masterDataVersion"))
-};
 
 // Any answer may be one of these words in place of what was asked for.
 struct Special {

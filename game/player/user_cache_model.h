@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/deck/user_deck_model.h"
 #include "game/player/config_model.h"
+#include "game/player/user_deck_model.h"
 
 // A card of another player.
 struct UserCacheCharacterModel {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/character/user_training_model.h"
 #include "game/master/shop_enums.h"
+#include "game/player/friend_status_model.h"
 #include "game/player/maintenance_utils.h"
+#include "game/player/pvp_records.h"
 #include "game/player/user_credit.h"
-#include "game/pvp/pvp_records.h"
-#include "game/social/friend_status_model.h"
-#include "game/social/user_customize_model.h"
+#include "game/player/user_customize_model.h"
+#include "game/player/user_training_model.h"
 
 // How many cards, decks and friends the player may have.
 struct LimitCountModel {

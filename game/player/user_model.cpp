@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/deck/user_deck_model.h"
+#include "game/player/user_deck_model.h"
 #include "game/player/user_info_model.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "game/player/user_response.h"
 
-#include "game/collection/user_exchange_model.h"
-#include "game/collection/user_library_model.h"
 #include "game/core/diff.h"
-#include "game/deck/user_deck_model.h"
 #include "game/player/config_model.h"
+#include "game/player/user_deck_model.h"
+#include "game/player/user_exchange_model.h"
 #include "game/player/user_info_model.h"
-#include "game/quest/user_quest_episode.h"
+#include "game/player/user_library_model.h"
+#include "game/player/user_quest_episode.h"
 #include "game/rewards/user_item_model.h"
 #include "game/rewards/user_login_bonus_model.h"
 

@@ -1,7 +1,7 @@
 // The battleship: lanterns race out to sea. An event lasts some days; in its terms there are opponents to be found.
 #pragma once
 #include "game/master/pvp_rows.h"
-#include "game/pvp/pvp_records.h"
+#include "game/player/pvp_records.h"
 
 const BattleShipModel* GetOpenedBattleShip();  // the first one that is open now; or null
 bool IsInTerm(int battleShipId);

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/deck/team_pages_view.h"
+#include "game/gui/menu_button.h"
 #include "game/gui/page_dots.h"
-#include "game/home/global_footer_menu_view.h"
 #include "game/pvp/league_popups.h"
 #include "game/pvp/matching/pvp_matching_view.h"
 

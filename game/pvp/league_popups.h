@@ -1,8 +1,8 @@
 // Windows about the leagues: a player's record, last season's ranking, what a season has made of a rank, and rewards.
 #pragma once
 #include "game/gui/popup_manager.h"
+#include "game/player/pvp_records.h"
 #include "game/pvp/league_ranking_list.h"
-#include "game/pvp/pvp_records.h"
 
 class LeagueDetailPopup : public PopupWindowBase {
   PARTS(Text, title, results, bestStreak)

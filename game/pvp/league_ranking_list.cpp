@@ -14,7 +14,7 @@ using MiscEnums::LeagueType;
 void PlaceView::SetRanking(int ranking) {
   medal.Show(ranking >= 1 && ranking <= 3);
   if (medal.IsShown()) medal.Load(Format("medal/{0}", ranking));
-  place.Set(ranking > 3 ? std::to_string(ranking) : "");
+  place.Set(ranking > 3 ? ToRankingString(ranking) : "");
 }
 
 void PlaceView::SetRanking(int from, int to) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/master/pvp_rows.h"
-#include "game/pvp/pvp_records.h"
+#include "game/player/pvp_records.h"
 
 // Beyond the highest rank, the highest one.
 const LeagueRankModel& GetLeagueRankBy(MiscEnums::LeagueType league, int score);

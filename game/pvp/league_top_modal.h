@@ -2,8 +2,8 @@
 #pragma once
 #include "game/core/scene_names.h"
 #include "game/gui/popup_manager.h"
+#include "game/player/pvp_records.h"
 #include "game/pvp/league_grade_icon.h"
-#include "game/pvp/pvp_records.h"
 
 class LeagueTopButton : public OrbelButton {
   PARTS(LeagueGradeIcon, grade)

@@ -3,8 +3,8 @@
 #include "engine/ui/gauge.h"
 #include "game/core/handover.h"
 #include "game/gui/fighter_view.h"
+#include "game/gui/menu_button.h"
 #include "game/gui/scene_view.h"
-#include "game/home/global_footer_menu_view.h"
 #include "game/pvp/league_popups.h"
 #include "game/pvp/matching/pvp_matching_view.h"
 

@@ -2,8 +2,8 @@
 // player (UserInfoModel); each result brings them up to date.
 #pragma once
 #include "game/core/feature_manager.h"
+#include "game/player/pvp_records.h"
 #include "game/pvp/pvp_battle_start_model.h"
-#include "game/pvp/pvp_records.h"
 #include "game/pvp/pvp_responses.h"
 
 struct LeagueRankModel;

@@ -9,9 +9,9 @@
 #include <vector>
 
 #include "game/character/target_groups.h"
-#include "game/collection/user_library_model.h"
 #include "game/deck/lineup.h"
-#include "game/pvp/pvp_records.h"
+#include "game/player/pvp_records.h"
+#include "game/player/user_library_model.h"
 
 struct UserModel;
 

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
+#include "game/art/pen.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/collections.h"
 #include "game/core/handover.h"
@@ -53,11 +54,6 @@ int LookOf(const CharacterModel& character) {
   return 0;
 }
 
-Color Between(Color a, Color b, float share) {
-  const auto mix = [share](int x, int y) { return std::uint8_t(float(x) + float(y - x) * share); };
-  return {mix(a.R, b.R), mix(a.G, b.G), mix(a.B, b.B), 255};
-}
-
 }  // namespace
 
 Task<> PlayAdv(int episodeId, QuestEnums::AdvType type) {
@@ -95,7 +91,7 @@ Task<> StageDoll::Turn(float light) {
   Motion.Pivot = {0.5f, 1};
   co_await Tween(0.2f, Ease::OutCubic, [this, from, light](float t) {
     _light = from + (light - from) * t;
-    Light = Between(Dusk, Day, _light);
+    Light = Mix(Dusk, Day, _light);
     const float size = 1 + 0.05f * _light;
     Motion.Scale = {size, size};
   });

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/master/quest_rows.h"
-#include "game/quest/user_quest_episode.h"
+#include "game/player/user_quest_episode.h"
 
 // What is known of the player: a record for each episode that has come into view.
 using QuestRecords = std::vector<std::shared_ptr<UserQuestEpisode>>;

@@ -1,7 +1,6 @@
 #include "game/quest/scene_text.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/base/format.h"
 
@@ -35,11 +34,6 @@ struct Direction {
   Reader Read;
 };
 
-bool Number(const std::string& word, int& number) {
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-  return error == std::errc() && end == word.data() + word.size();
-}
-
 constexpr Direction Directions[] = {
     {"title", SceneCue::Title, 1, 99,
      [](SceneCue& cue, const Words& words) {
@@ -49,18 +43,18 @@ constexpr Direction Directions[] = {
     {"place", SceneCue::Place, 3, 3,
      [](SceneCue& cue, const Words& words) {
        cue.Text = Format("scene/{0}/{1}/{2}", words[1], words[2], words[3]);
-       return Number(words[3], cue.Number);
+       return ReadNumber(words[3], cue.Number);
      }},
     {"lamps", SceneCue::Lamps, 1, 1,
      [](SceneCue& cue, const Words& words) {
-       return Number(words[1], cue.Number) && cue.Number >= 0 && cue.Number <= 9;
+       return ReadNumber(words[1], cue.Number) && cue.Number >= 0 && cue.Number <= 9;
      }},
     {"music", SceneCue::Music, 1, 1, [](SceneCue& cue, const Words& words) { return cue.Text = words[1], true; }},
     {"sound", SceneCue::Sound, 1, 1, [](SceneCue& cue, const Words& words) { return cue.Text = words[1], true; }},
     {"enter", SceneCue::Enter, 2, 3,
      [](SceneCue& cue, const Words& words) {
        cue.Who = words[1], cue.Look = words[2];
-       return IsOneOf(Wings, cue.Look) && (words.size() == 3 || Number(words[3], cue.Number));
+       return IsOneOf(Wings, cue.Look) && (words.size() == 3 || ReadNumber(words[3], cue.Number));
      }},
     {"leave", SceneCue::Leave, 1, 1, [](SceneCue& cue, const Words& words) { return cue.Who = words[1], true; }},
     {"move", SceneCue::Move, 2, 2,

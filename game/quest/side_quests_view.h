@@ -3,8 +3,8 @@
 #pragma once
 #include "game/core/handover.h"
 #include "game/gui/scene_view.h"
-#include "game/home/navi_chara_controller.h"
 #include "game/quest/quest_story_view.h"
+#include "game/social/navi_chara_controller.h"
 
 class SideSeriesItem : public Node {
   PARTS(Image, picture)

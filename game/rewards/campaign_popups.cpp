@@ -5,7 +5,7 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 
 void OpenCampaignItem::Fill(const CampaignModel& campaign) {
   picture.Load(Format("thum_campaign_{0}", int(campaign.CampaignType)));

@@ -10,7 +10,7 @@ class ItemIcon : public IconBase {
   OPTIONAL_PARTS(Node, blank)
 
  public:
-  void Clear();  // an empty place
+  void Clear();  // an empty place; today's screens leave such places out
   void Fill(const ContentContextModel& content, bool showsCount = false);
   void SetNum(std::int64_t count);  // none is shown below 1
   void IsNew(bool on) { isNewImage.Show(on); }

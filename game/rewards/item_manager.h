@@ -19,7 +19,7 @@ class ItemManager : public FeatureManager {
  public:
   using Items = std::vector<std::shared_ptr<UserItemModel>>;
   Items GetQuestItems() const;                                 // those that can be taken into a quest
-  Items GetCreditItems() const;                                // those that bring credits back
+  Items GetCreditItems() const;                                // those that bring credits back; for a list of them
   std::shared_ptr<UserItemModel> GetItemBy(int itemId) const;  // or null
 
   Task<> LoadUserData() override;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/core/display_texts.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/rewards/content_popups.h"

@@ -48,6 +48,7 @@ constexpr const char* Reasons[] = {"None",
                                    "MaintenanceApi",
                                    "Unknown",
                                    "WaitsForApproval"};
+static_assert(std::size(Reasons) == std::size_t(IAPManager::FailureReason::WaitsForApproval) + 1);
 
 }  // namespace
 

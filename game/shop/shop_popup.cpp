@@ -5,7 +5,6 @@
 #include "engine/base/random.h"
 #include "game/core/calendar.h"
 #include "game/core/display_texts.h"
-#include "game/core/transition_logic.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"

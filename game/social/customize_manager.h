@@ -2,7 +2,7 @@
 #pragma once
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
-#include "game/social/user_customize_model.h"
+#include "game/player/user_customize_model.h"
 
 class CustomizeManager : public FeatureManager {
  public:

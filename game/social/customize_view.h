@@ -5,7 +5,7 @@
 #include "game/gui/count_badge.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
-#include "game/home/navi_chara_controller.h"
+#include "game/social/navi_chara_controller.h"
 
 class CustomizeScrollItem : public Node {
   PARTS(Image, picture, frame)

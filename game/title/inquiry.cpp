@@ -20,6 +20,7 @@ constexpr InquiryKind Kinds[] = {{"データ引き継ぎ", "データ引き継�
                                  {"購入・決済", "購入・決済について【", true, true},
                                  {"通報", "通報【", true, true},
                                  {"ご意見・ご要望", "ご意見・ご要望【", true, false}};
+static_assert(std::size(Kinds) == InquiryTypeCount);
 
 constexpr const char* Categories[] = {"バトル",         "タイトル",
                                       "マイページ",     "お知らせ",

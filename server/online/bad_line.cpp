@@ -1,8 +1,9 @@
 #include "server/online/bad_line.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <string>
+
+#include "engine/base/format.h"
 
 BadLine BadLine::From(std::string_view text) {
   BadLine line;
@@ -16,8 +17,7 @@ BadLine BadLine::From(std::string_view text) {
               : name == "delay"   ? &line.Delay
               : name == "jitter"  ? &line.Jitter
                                   : nullptr;
-    if (!to || std::from_chars(value.data(), value.data() + value.size(), *to).ptr != value.data() + value.size() ||
-        *to < 0)
+    if (!to || !ReadNumber(value, *to) || *to < 0)
       throw std::invalid_argument("what is " + std::string(part) + "? A line has loss, doubled, delay and jitter.");
   }
   return line;

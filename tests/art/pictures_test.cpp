@@ -44,8 +44,7 @@ bool Empty(const Canvas& canvas) {
 constexpr Point Screen{1334, 750};
 
 TEST(Pictures, AreThereAndWhole) {
-  GamePictures pictures;
-  pictures.TitleOn = [](std::string_view) { return "炎舞の宴"; };
+  const GamePictures pictures;
   std::vector<std::string> addresses = {"1101_Icon/icon_chara_n_1101",
                                         "1101_Icon/icon_chara_sr+_1101",
                                         "1101_Icon/icon_chara_sr_1101_mask",
@@ -56,7 +55,6 @@ TEST(Pictures, AreThereAndWhole) {
                                         "card_back_Power_SR",
                                         "card_batch_RPlus",
                                         "icon_chara_batch_SRPlus",
-                                        "card_name_1101",
                                         "secret_card_12",
                                         "12001",
                                         "thum_item_0001",
@@ -69,15 +67,15 @@ TEST(Pictures, AreThereAndWhole) {
                                         "icon_attribute_70",
                                         "icon_attitude_evil",
                                         "banner_quest_3",
-                                        "logo_quest_3",
-                                        "logo_loginbonus_s_1",
+                                        "logo_quest_3/炎舞の宴",
+                                        "logo_loginbonus_s_1/炎舞の宴",
                                         "image_gacha_3",
                                         "tab_gacha_3",
                                         "image_training_1",
                                         "icon/gift",
                                         "icon/filter/ffe9a0",
                                         "attribute/10",
-                                        "rarity/SR+",
+                                        "card_batch_SRPlus",
                                         "frame/SR",
                                         "medal/2",
                                         "grade/S",
@@ -116,16 +114,15 @@ TEST(Pictures, OfNothingAreNotInvented) {
   EXPECT_EQ(pictures.Find("bg_ing_bt_00101")->Size, Screen);  // a name nobody foresaw is a landscape
 }
 
-TEST(Pictures, ShowWhoAndWhatTheMasterDataKnow) {
+TEST(Pictures, ShowWhomTheMasterDataKnow) {
   const auto differs = [](std::string_view address) {
     const GamePictures alone;
     GamePictures knowing;
     knowing.WhoWears = [](int appearance) { return Person{.Id = 4050, .Appearance = appearance, .Name = "オモカゲ"}; };
-    knowing.TitleOn = [](std::string_view) { return "花灯り"; };
     const Canvas a = Baked(alone, address), b = Baked(knowing, address);
     return std::memcmp(a.Pixels(), b.Pixels(), std::size_t(a.Pitch() * a.Height())) != 0;
   };
-  for (const char* address : {"1101_Card/card_sr_1101", "1101_Icon/icon_chara_sr_1101", "figure/1101", "logo_gacha_3"})
+  for (const char* address : {"1101_Card/card_sr_1101", "1101_Icon/icon_chara_sr_1101", "figure/1101"})
     EXPECT_TRUE(differs(address)) << address;
 }
 

@@ -244,7 +244,7 @@ void ListRow(Pen& pen, float y, std::string_view title, std::string_view second,
   At(pen, x, y, 1, [&] { DrawRow(pen, w, h, ready); });
   const float text = x + h + 6;
   pen.Text(title, text, y + h * 0.34f, 22, {.Weight = 900, .Fill = Text, .Max = w - (text - x) - 190});
-  pen.Text(second, text, y + h * 0.68f, 17, {.Weight = 600, .Fill = SecondText, .Max = w - (text - x) - 190});
+  pen.Text(second, text, y + h * 0.68f, 17, {.Weight = 600, .Fill = Rgb(0x7A6D86), .Max = w - (text - x) - 190});
   Button(pen, x + w - 158, y + h / 2 - 24, 144, 48, button, kind, 20, off);
 }
 

@@ -166,15 +166,20 @@ void Answer(Client& client, const char* title, const char* button) {
   client.By.Wait(title).Sleep(0.5f).Tap(button).Sleep(0.5f);
 }
 
+// A newcomer, up to the question for the sounds.
+void BeginToDownload(Client& client) {
+  client.Begin();
+  Answer(client, "TextInputPopup", "field");
+  client.EnterName();
+  Answer(client, "ダウンロード確認", "closeButton");
+}
+
 TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
   const MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
   client.Server->Mishaps["Sound/BGM/BGM_x7.acb"] = Mishap::From("body=of another size");
-  client.Begin();
-  Answer(client, "TextInputPopup", "field");
-  client.EnterName();
-  Answer(client, "ダウンロード確認", "closeButton");
+  BeginToDownload(client);
   Answer(client, "ダウンロードエラー", "okButton");
   Answer(client, "ダウンロードが完了しました", "closeButton");
   client.Arrive();
@@ -191,10 +196,7 @@ TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   App::Get<HttpDoor>().Ask = [ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
     return request.File.empty() ? ask(request) : HttpDoor::Answer{{.Error = "no room", .IsDiskFull = true}};
   };
-  client.Begin();
-  Answer(client, "TextInputPopup", "field");
-  client.EnterName();
-  Answer(client, "ダウンロード確認", "closeButton");
+  BeginToDownload(client);
   Answer(client, "空き容量不足", "okButton");
   Answer(client, "空き容量不足", "closeButton");
   client.Arrive();

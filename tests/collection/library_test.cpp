@@ -8,7 +8,7 @@
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "server/gifts.h"
-#include "server/library.h"
+#include "server/titles.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"
 

@@ -7,7 +7,7 @@
 #include "game/battle/data/battle_result_model.h"
 #include "game/character/strength_view.h"
 #include "game/core/record_changes.h"
-#include "game/core/transition_logic.h"
+#include "game/core/upward.h"
 #include "game/flow/reading.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/start.h"

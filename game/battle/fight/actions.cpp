@@ -190,7 +190,8 @@ struct Action {
 constexpr Action Actions[] = {{WaitEnter, WaitStep},           {AttackEnter, AttackStep}, {StepEnter, StepStep},
                               {BackEnter, BackStep, BackExit}, {GuardEnter, GuardStep},   {ChargeEnter, ChargeStep},
                               {nullptr, BackToRest},           {DamageEnter, DamageStep}, {OverEnter, OverStep},
-                              {BurstEnter, BurstStep}};  // in the order of ActionState
+                              {BurstEnter, BurstStep}};
+static_assert(std::size(Actions) == std::size_t(ActionState::Burst) + 1);
 
 }  // namespace
 

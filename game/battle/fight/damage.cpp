@@ -9,7 +9,8 @@ namespace {
 struct Stops {
   std::int16_t Attacker, Struck;
 };
-constexpr Stops StopsOf[] = {{0, 0}, {2, 5}, {3, 7}, {6, 10}, {0, 0}};  // by Weight
+constexpr Stops StopsOf[] = {{0, 0}, {2, 5}, {3, 7}, {6, 10}, {0, 0}};
+static_assert(std::size(StopsOf) == std::size_t(Weight::Overdrive) + 1);
 constexpr Stops GuardStops = {2, 3}, BrokenGuardStops = {6, 10};
 constexpr int LongCombo = 5;      // from this hit on the struck one stands still longer
 constexpr int EndlessCombo = 10;  // this attack fells whatever it is, so that everybody gets a turn

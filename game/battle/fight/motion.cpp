@@ -11,6 +11,7 @@ struct Basic {
 constexpr Basic Basics[] = {{0, Motion::Wait},  {0, Motion::Step},   {10, Motion::Wait}, {0, Motion::Guard},
                             {6, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {11, Motion::Wait},
                             {0, Motion::Fall},  {3, Motion::GetUp},  {9, Motion::Wait}};
+static_assert(std::size(Basics) == std::size_t(Motion::Attack));  // an attack has its own length
 constexpr int Blend = 2;
 
 constexpr int HeavyHurt = 16;  // a heavy reaction lasts longer: long enough for a skill to follow

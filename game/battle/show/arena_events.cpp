@@ -26,7 +26,8 @@ constexpr Impact Impacts[] = {{0, 0, 0, 0, 1, 0.4f, 54, 6, 0, 0},
                               {0, 0, 0, 4, 3, 0.4f, 54, 6, 0, 0},
                               {0.06f, 2, 4, 8, 5, 0.55f, 66, 12, 0, 5},
                               {1.26f, 5, 9, 14, 8, 0.72f, 92, 30, 760, 11},
-                              {0, 0, 0, 8, 3, 0.5f, 54, 12, 0, 0}};  // by Weight
+                              {0, 0, 0, 8, 3, 0.5f, 54, 12, 0, 0}};
+static_assert(std::size(Impacts) == std::size_t(Weight::Overdrive) + 1);
 
 // From the fifth hit of a chain on, each makes more of itself.
 Impact ImpactOf(Weight how, int hits) {

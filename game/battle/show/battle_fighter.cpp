@@ -14,6 +14,7 @@ namespace {
 // By Motion. Who falls stays down until it gets up; a fighter that attacks plays the attack's own move.
 constexpr std::string_view BodyMoves[] = {"wait",  "step", "back", "guard", "block", "charge",
                                           "burst", "hurt", "fall", "",      "getup", ""};
+static_assert(std::size(BodyMoves) == std::size_t(Motion::Attack) + 1);
 constexpr float FlashSeconds = Steps(2), Hip = 150;
 constexpr Color White = Color::Hex(0xFFFFFF);
 

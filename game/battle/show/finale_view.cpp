@@ -11,6 +11,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/master/card_rows.h"
+#include "game/master/queries.h"
 #include "game/master/title_rows.h"
 
 namespace {
@@ -32,15 +33,9 @@ std::string First(const std::string& text, int letters) {
   return first;
 }
 
-std::string CommentOf(const CharacterParameters& who) {
+std::string WordsOf(const CharacterParameters& who) {
   const CharacterSeriesAppearanceModel* look = CharacterSeriesAppearanceMap.Find(who.AppearanceId);
-  if (!look) return "";
-  std::string comment =
-      who.Rarity >= CharacterEnums::Rarity::SR && !look->CommentSR.empty() ? look->CommentSR : look->Comment;
-  const std::string stop = "。";  // each sentence on its own line
-  if (const std::size_t end = comment.find(stop); end != std::string::npos && end + stop.size() < comment.size())
-    comment.insert(end + stop.size(), "\n");
-  return comment;
+  return look ? SentenceByLine(CommentOf(*look, who.Rarity)) : "";
 }
 
 }  // namespace
@@ -103,7 +98,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says = _bothFall ? "相打ち！" : moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
-  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(CommentOf(mine), 15) : InLines(Hint(), 20);
+  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(WordsOf(mine), 15) : InLines(Hint(), 20);
   reason.Set(_isTimeUp ? "時間切れ" : "");
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));
@@ -183,7 +178,6 @@ void FinaleView::DirectVictory(ArenaView& arena) {
                           .Pops = 0.3f,
                           .Leaves = 0.02f,
                           .Spin = 6,
-                          .IsLight = true,
                           .Place = EffectPlace::Backdrop});
   }
   arena.Stage().Cheer(1);

@@ -1,7 +1,7 @@
 #include "game/battle/staging/overdrive_view.h"
 
+#include "game/player/user_customize_model.h"
 #include "game/player/user_manager.h"
-#include "game/social/user_customize_model.h"
 
 void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int side, ArenaView& arena) {
   const auto actor = [&](int which) -> StagingView::Actor {

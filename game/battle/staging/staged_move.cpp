@@ -1,7 +1,6 @@
 #include "game/battle/staging/staged_move.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <stdexcept>
 
@@ -76,9 +75,7 @@ std::optional<T> NumberIn(std::string_view text) {
   if (text.starts_with('+')) text.remove_prefix(1);
   const std::string whole = (text.starts_with('.') ? "0" : "") + std::string(text);
   T number = 0;
-  const auto [end, error] = std::from_chars(whole.data(), whole.data() + whole.size(), number);
-  if (error != std::errc() || end != whole.data() + whole.size()) return std::nullopt;
-  return number;
+  return ReadNumber(whole, number) ? std::optional(number) : std::nullopt;
 }
 
 StageValue ValueIn(std::string_view text) {

@@ -1,7 +1,6 @@
 #include "game/pvp/matching/rt_socket.h"
 
-#include <charconv>
-
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/matching/matching_socket.h"
@@ -79,10 +78,8 @@ void RTSocket::Organize(const SocketEvent& event) {
 }
 
 void RTSocket::Load(const SocketEvent& event) {
-  const std::string port = event.Text(0).value_or("");
   int number = 0;
-  const auto read = std::from_chars(port.data(), port.data() + port.size(), number);
-  const bool isNumber = read.ec == std::errc() && read.ptr == port.data() + port.size();
+  const bool isNumber = ReadNumber(event.Text(0).value_or(""), number);
   if (!isNumber || number < 0 || number > 0xFFFF || State.Get() != RTState::Selected) return;
   UdpPort = number;
   State = RTState::Loading;

@@ -1,4 +1,4 @@
-#include "game/home/banner_manager.h"
+#include "game/player/banner_manager.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/home/navi_chara_controller.h"
+#include "game/social/navi_chara_controller.h"
 
 #include <algorithm>
 

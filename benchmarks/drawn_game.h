@@ -1,0 +1,20 @@
+// The whole game, drawn in software, with a server of its own and all tables read.
+#pragma once
+#include "engine/base/files.h"
+#include "engine/scene/player.h"
+#include "game/art/game_pictures.h"
+#include "game/core/upward.h"
+#include "game/master/master_data.h"
+#include "server/local.h"
+
+struct DrawnGame {
+  DrawnGame() {
+    Source.WhoWears = WearerOf;
+    ServeWithin();
+    App::Get<MasterData>().LoadLocalMasters();
+  }
+  GamePictures Source;
+  App Game{{.Source = &Source, .Content = ContentFolder(), .ByHand = true}};
+  App::Scope Scope{Game};
+  Player By{Game};
+};
