@@ -232,6 +232,29 @@ TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
   scene.Destroy();
 }
 
+// A skill reaches across the whole stage, and its last blow is seen from near.
+TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
+  App::Scope scope(_client.Game);
+  InGameScene& scene = _client.Game.Root().Add<InGameScene>();
+  scene.Node::Show();
+  scene.Prepare(BuildQuestBattle(1001, Team()));
+  CmdType command = CmdType::None;
+  scene.Begin([&](const Battle&) { return std::optional(Input{{std::exchange(command, CmdType::None)}}); });
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
+  scene.Edit().Fighters[0].X = -5, scene.Edit().Fighters[1].X = 5;
+  _by.Sleep(2);
+  command = CmdType::Skill;
+  for (int frame = 0; frame < 60; ++frame) {
+    _client.Game.Step(1 / 30.f);
+    for (const char* fighter : {"arena.left", "arena.right"}) {
+      const float x = _by.Find(fighter)->Motion.Offset.X;
+      ASSERT_TRUE(x > 60 && x < 1274) << fighter << " stands at " << x << " in frame " << frame;
+    }
+  }
+  EXPECT_LT(HpShareOf(scene.Now(), 1), 1);
+  scene.Destroy();
+}
+
 // What a player sees may come at any rate; the fight is the same.
 TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
   App::Scope scope(_client.Game);

@@ -44,6 +44,15 @@ Impact ImpactOf(Weight how, int hits) {
   return impact;
 }
 
+// Goes only as near as it can without losing either of the two: whom it looks at, and the other one.
+CameraShot WithBoth(CameraShot shot, float seen, float other) {
+  constexpr float Wide = 13.3f, Doll = 1.8f;  // world units: of the picture at zoom 1, of half a fighter
+  const float zoom = std::min(*shot.Zoom, Wide / (std::abs(other - seen) + 2 * Doll)), reach = Wide / zoom / 2 - Doll;
+  shot.X = std::clamp(*shot.X, other - reach, other + reach);
+  shot.Zoom = zoom;
+  return shot;
+}
+
 // How a tool goes through the air: first, second and third stroke, and a strong one.
 using Stroke = EffectPlayer::Stroke;
 constexpr Stroke Strokes[][4] = {{Stroke::Sweep, Stroke::Rise, Stroke::Fall, Stroke::Sweep},
@@ -126,13 +135,11 @@ void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
     sound.PlaySe(BattleSeType::KALTOR_BOOST), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
 }
 
-// As near as it can go without losing the other one, who is pushed away.
+// The other one is pushed away meanwhile.
 CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
-  constexpr float Zoom = 1.24f, Wide = 13.3f, Doll = 1.8f;  // world units: of the picture at zoom 1, of half a fighter
-  const float facing = Fighter(side).Facing(), other = Rests(battle)[std::size_t(1 - side)],
-              apart = std::abs(other - X(side));
-  const float zoom = std::min(Zoom, Wide / (apart + 2 * Doll)), reach = Wide / zoom / 2 - Doll;
-  return {.X = std::clamp(X(side) + facing * 1.2f, other - reach, other + reach), .Zoom = zoom, .Tilt = -3 * facing};
+  const float facing = Fighter(side).Facing();
+  return WithBoth({.X = X(side) + facing * 1.2f, .Zoom = 1.24f, .Tilt = -3 * facing}, X(side),
+                  Rests(battle)[std::size_t(1 - side)]);
 }
 
 // A stroke is seen when its time has come, whether it meets somebody or not.
@@ -196,9 +203,8 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   if (impact.Rest > 0) {
     const float zoom =
         impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
-    // Who strikes from afar stays in the picture.
-    const float far = 5 / zoom, x = std::clamp(at.X / 100 + who.Facing() * 0.3f, X(other) - far, X(other) + far);
-    _camera.Punch({.X = x, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt}, impact.Rest);
+    const CameraShot shot{.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt};
+    _camera.Punch(WithBoth(shot, X(event.Side), X(other)), impact.Rest);
   }
   _camera.Shake(impact.Shake, impact.ShakeSteps);
   _stage.Shock(at.X / 100, impact.Shake * 0.8f);
