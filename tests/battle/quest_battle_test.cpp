@@ -232,6 +232,21 @@ TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
   scene.Destroy();
 }
 
+// The scene of the overdrive gives the fight back before that moment begins.
+TEST_F(QuestBattle, TheLastBlowStandsInTheMiddleAfterAnOverdrive) {
+  {
+    App::Scope scope(_client.Game);
+    StagedAttack.Set(7060);
+    Go(SceneNames::InGame);
+  }
+  _by.Wait("WAVE 1/1");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Invoker == 0; }));
+  Scene().Edit().Hp[1][0] = 0;
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Finish; }));
+  _by.Sleep(0.5f);
+  EXPECT_NEAR(_by.Find("arena.right")->Motion.Offset.X, 500, 60);
+}
+
 // A skill reaches across the whole stage, and its last blow is seen from near.
 TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
   App::Scope scope(_client.Game);

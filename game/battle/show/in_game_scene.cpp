@@ -148,8 +148,8 @@ void InGameScene::Show(float part) {
   arena.Place(_before, *_battle, part);
   skills.Read(*_battle, part, arena);
   opening.Read(*_battle, part, arena, banner, sign);
+  overdrive.Read(*_battle, _looks, part, arena);  // gives the stage back before the last blow takes it
   finale.Read(*_battle, part, arena);
-  overdrive.Read(*_battle, _looks, part, arena);
   hud.Node::Show(opening.HudShare() > 0 && !finale.HidesHud() && !overdrive.Plays());
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
