@@ -28,6 +28,7 @@ class ArenaView : public Node {
   BattleCamera& Camera() { return _camera; }
   EffectPlayer& Effects() { return _effects; }
   ArenaStage& Stage() { return _stage; }
+  DamageNumbers& Numbers() { return _numbers; }
   BattleFighter& Fighter(int side) { return side == 0 ? left : right; }
   float X(int side) const { return _places[std::size_t(side)]; }  // world units
   Point Feet(int side) const { return {X(side) * 100, 0}; }

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr float Stays = 0.8f, Fades = 0.22f, Pop = 0.1f;
-constexpr float Top = 204, RowHeight = 54;
+constexpr float Top = 204, RowHeight = 54, BelowWords = 150;
 constexpr int Shown = 3;  // of one side
 const std::string Colors[] = {"number", "numberblue", "numberred"};
 }  // namespace
@@ -29,9 +29,11 @@ void DamageNumbers::Show(int damage, Kind kind, float size, int side, float x, f
 }
 
 void DamageNumbers::Advance(float seconds) {
+  const float glides = 1 - std::pow(0.6f, seconds * StepsASecond);
+  for (const std::size_t side : {0, 1}) _below[side] += ((_hasWords[side] ? BelowWords : 0) - _below[side]) * glides;
   for (Number& number : _numbers) {
     number.Age += seconds;
-    number.Row += (float(number.Newer) - number.Row) * (1 - std::pow(0.6f, seconds * StepsASecond));
+    number.Row += (float(number.Newer) - number.Row) * glides;
   }
   std::erase_if(_numbers, [](const Number& number) { return number.Age >= Stays; });
 }
@@ -41,7 +43,8 @@ void DamageNumbers::Draw(Painter& painter) const {
     const float pop = std::min(1.0f, number.Age / Pop), aside = std::min(1.0f, number.Row);
     const float size = number.Size * (1.9f - 0.9f * pop) * (1 - 0.42f * aside);
     const float fade = std::min(1.0f, (Stays - number.Age) / Fades);
-    painter.Push(Matrix::Move(number.X, Top + number.Lower - RowHeight * number.Row * 0.9f - 20 * number.Age),
+    const float top = Top + std::max(number.Lower, _below[std::size_t(number.Side)]);
+    painter.Push(Matrix::Move(number.X, top - RowHeight * number.Row * 0.9f - 20 * number.Age),
                  fade * (1 - 0.35f * aside));
     number.Word.Draw(painter, {}, size, number.Turn);
     painter.Pop();

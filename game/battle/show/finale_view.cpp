@@ -76,7 +76,7 @@ void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
 }
 
 void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
-  if (std::exchange(_moment, moment) == Moment::Defeat) arena.Clear();  // whoever goes on leaves its beam
+  if (std::exchange(_moment, moment) == Moment::Defeat) arena.Clear();        // whoever goes on leaves its beam
   if (moment == Moment::None) arena.Camera().Settle(arena.X(0), arena.X(1));  // and both are seen at once
   _time.Start();
   Show(moment != Moment::None);

@@ -168,8 +168,11 @@ void InGameScene::EndWords() {
 void InGameScene::MakeRoomForWords() {
   const bool isCut = playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying();
   const bool isQuiet = State.Get() == BattleState::Play && !isCut && !banner.IsShown() && !sign.IsShown();
-  for (SkillCutInController* ability : {&playerAbilityCutIn, &enemyAbilityCutIn})
-    ability->Show(isQuiet && _battle->Invoker < 0);
+  for (const int side : {0, 1}) {
+    SkillCutInController& ability = side == 0 ? playerAbilityCutIn : enemyAbilityCutIn;
+    ability.Show(isQuiet && _battle->Invoker < 0);
+    arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
+  }
   hud.MakeRoom(isCut || (playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying()));
 }
 
