@@ -79,9 +79,13 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
   } else if (event.Name == "end") {
     End(room, seat, event);
   } else if (event.Name == "action" && event.Bytes && event.Bytes->size() <= MostPingBytes) {
-    if (const auto ping = DecodePing(*event.Bytes)) _relay.Hear(guest->Id, ping->Data);
+    std::string told = *event.Bytes;
+    if (auto ping = DecodePing(told)) {
+      _relay.Hear(guest->Id, ping->Data);
+      told = Encode(*ping);
+    }
     for (const Seat& other : room->second.Seats) {
-      if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", *event.Bytes));
+      if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", told));
     }
   }
 }
