@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "engine/base/files.h"
 #include "engine/draw/window.h"
 #include "engine/scene/player.h"
@@ -52,6 +54,43 @@ void Second(benchmark::State& state) {
     }
   }
 }
+
+// What the longest frame asks of the program's own thread, in ms, while somebody goes through the screens for the first
+// and for the second time, and where that was. At most 50, then 20. Needs a display: xvfb-run ./bench.
+void LongestFrame(benchmark::State& state) try {
+  constexpr const char* screens[] = {
+      "Mypage", "QuestStory", "Adventure", "InGame",     "CharacterList", "DeckFormation", "Gacha",   "Shop",
+      "Friend", "Guild",      "League",    "Exhibition", "Logbo",         "BattleShip",    "Profile", "MissionPopup"};
+  GamePictures source;
+  App app({.Source = &source, .Content = ContentFolder(), .Windowed = true});
+  App::Scope scope(app);
+  ServeWithin();
+  App::Get<MasterData>().LoadLocalMasters();
+  const auto processor = [] {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+  };
+  for (auto _ : state) {
+    for (const char* way : {"first", "second"}) {
+      double& longest = state.counters[way].value;
+      std::string where;
+      for (const char* name : screens) {
+        OpenByName(name);
+        for (int frame = 0; frame < 45; ++frame) {
+          const double before = processor();
+          app.Step(App::FrameByHand);
+          const double took = processor() - before;
+          if (took > longest) longest = took, where = name;
+        }
+      }
+      state.SetLabel(where);
+    }
+  }
+} catch (const std::exception& error) {
+  state.SkipWithError(error.what());
+}
+BENCHMARK(LongestFrame)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
 
 void Sizes(benchmark::internal::Benchmark* bench) {
   bench->Args({1334, 750})->Args({1920, 1080})->Iterations(8)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();

@@ -17,10 +17,16 @@ int Today() { return DayNumber(Now()); }
 
 int Capacity(const Account& player) { return player.Info.LimitCount.value_or(LimitCountModel()).Friend; }
 
-void Reward(Account& owner, bool isFriend) {
+// Medals for each time, but whoever has a name counts once until they are handed over.
+void Reward(Account& owner, Circle& circle, const std::string& helped, bool isFriend) {
   if (!owner.Info.Friend) owner.Info.Friend.emplace();
   FriendCoinModel& coin = owner.Info.Friend->Coin;
+  if (coin.DepositAmount == 0) circle.Helped.clear();
   coin.DepositAmount += isFriend ? MedalsOfFriend : MedalsOfGuest;
+  if (!helped.empty()) {
+    if (std::ranges::count(circle.Helped, helped) > 0) return;
+    circle.Helped.push_back(helped);
+  }
   ++(isFriend ? coin.HelpedFriendCount : coin.HelperGuestCount);
 }
 
@@ -37,14 +43,15 @@ void AnswerRequest(Visit& visit, const Tie& asked) {
     Part(world, visit.Player.UserId, asked.UserCd);
 }
 
-void TakeAlong(Visit& visit, const Circle& circle, int day) {
+void TakeAlong(Visit& visit, Circle& circle, int day) {
   for (const Tie& tie : circle.Ties) {
     const auto resident = visit.Server.World.Read(Accounts, tie.UserCd);
     if (tie.Status == FriendStatus::Approved && resident && IsResident(*resident) &&
         Whim(*resident, day) < HabitOf(*resident).Helps)
-      Reward(visit.Player, true);
+      Reward(visit.Player, circle, tie.UserCd, true);
   }
-  for (int guests = Pick(NumberOf(visit.Player.UserId), day, 3); guests > 0; --guests) Reward(visit.Player, false);
+  for (int guests = Pick(NumberOf(visit.Player.UserId), day, 3); guests > 0; --guests)
+    Reward(visit.Player, circle, "", false);
 }
 
 void AskForFriendship(Visit& visit, int day) {
@@ -107,8 +114,10 @@ void Mingle(Visit& visit) {
 
 void Thank(Visit& visit, const std::string& lender) {
   const auto owner = visit.Server.World.Edit(Accounts, lender);
-  const Tie* tie = FindBy(CircleOf(visit.Server.World, lender).Ties, &Tie::UserCd, visit.Player.UserId);
-  if (owner && !IsResident(*owner)) Reward(*owner, tie && tie->Status == FriendStatus::Approved);
+  if (!owner || IsResident(*owner)) return;
+  Circle& circle = CircleOf(visit.Server.World, lender);
+  const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, visit.Player.UserId);
+  Reward(*owner, circle, visit.Player.UserId, tie && tie->Status == FriendStatus::Approved);
 }
 
 std::vector<std::string> FriendNotices(World& world, const std::string& player) {

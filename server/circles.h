@@ -10,7 +10,8 @@ struct Tie {
 };
 struct Circle {
   RECORD((std::vector<Tie>, Ties, "ties"), (int, Day, "day"),  // until which residents have asked and helped
-         (std::vector<std::string>, Offered, "offered"))       // the fighters that the player could last take along
+         (std::vector<std::string>, Offered, "offered"),       // the fighters that the player could last take along
+         (std::vector<std::string>, Helped, "helped"))  // whom the player's own has helped for the waiting medals
   int Count(FriendStatus status) const { return int(std::ranges::count(Ties, status, &Tie::Status)); }
 };
 inline constexpr Kind<Circle> Circles{"circle"};  // by the player's id

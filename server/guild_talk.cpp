@@ -157,7 +157,7 @@ void AnswerTo(World& world, Guild& guild, const Account& player, const std::stri
 void TellOfHelp(World& world, Guild& guild, const Account& caller, const Account& helper) {
   const std::string& name = caller.Info.UserName();
   Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD, "",
-      Format("{0}が{1}の救援に答えました。", helper.Info.UserName(), name));
+      Format("{0}が{1}の救援に応えました。", helper.Info.UserName(), name));
   const auto& talk = GuildTalkFile();
   const int seed = guild.LastMessage;
   if (IsResident(helper)) Plan(guild, Now() + 5s, Format(OneOf(talk.Helps, seed, Words), name), &helper);

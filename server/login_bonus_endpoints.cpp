@@ -39,15 +39,25 @@ std::optional<DateTime> EndOfSeason(const LoginBonusModel& row) {
   return now <= to ? std::optional(to) : std::nullopt;
 }
 
-// A season's sheet ends with it. What was bought, or welcomed somebody back, ends the day after its last stamp and can
-// begin anew.
-bool IsOver(const UserLoginBonusModel& bonus) {
-  const auto& timer = App::Get<ServerTimer>();
-  const auto type = LoginBonusMap.OrFirst(bonus.LoginBonusId).LoginBonusType;
-  if (type == Event) return !IsWithinDuration("", bonus.LastReceivableDate);
-  return (type == Premium || type == Comeback) && bonus.TotalReceivedDay >= MaxDayOf(bonus.LoginBonusId) &&
-         !timer.IsToday(timer.Parse(bonus.LastReceivedDate));
+LoginBonusModel::BonusTypes TypeOf(const UserLoginBonusModel& bonus) {
+  return LoginBonusMap.OrFirst(bonus.LoginBonusId).LoginBonusType;
 }
+
+// From the day after its last stamp.
+bool IsFull(const UserLoginBonusModel& bonus) {
+  const auto& timer = App::Get<ServerTimer>();
+  return bonus.TotalReceivedDay >= MaxDayOf(bonus.LoginBonusId) && !timer.IsToday(timer.Parse(bonus.LastReceivedDate));
+}
+
+// A season's sheet ends with it. What was bought, or welcomed somebody back, ends when it is full and can begin anew.
+bool IsOver(const UserLoginBonusModel& bonus) {
+  const auto type = TypeOf(bonus);
+  if (type == Event) return !IsWithinDuration("", bonus.LastReceivableDate);
+  return (type == Premium || type == Comeback) && IsFull(bonus);
+}
+
+// Nobody begins twice: a beginner's full sheet stays in the record, but the player sees it no more.
+bool IsSeen(const UserLoginBonusModel& bonus) { return TypeOf(bonus) != Beginner || !IsFull(bonus); }
 
 // Whether a sheet begins today for somebody who was here last on that date. A first day has gifts enough.
 bool Begins(const LoginBonusModel& row, const std::string& last) {
@@ -79,11 +89,12 @@ UserResponse ListLoginBonuses(Visit& visit) {
   auto& news = answer.LoginBonuses.emplace();
   news.Updated.emplace();
   for (const auto& bonus : player.LoginBonuses) {
+    if (!IsSeen(*bonus)) continue;
     const bool isKnown = FindBy(before, &UserLoginBonusModel::LoginBonusId, bonus->LoginBonusId) != nullptr;
     (isKnown ? *news.Updated : news.Added).push_back(bonus);
   }
   for (const auto& bonus : before) {
-    if (!isOwned(bonus->LoginBonusId)) news.Deleted.push_back(bonus);
+    if (!isOwned(bonus->LoginBonusId) || !IsSeen(*bonus)) news.Deleted.push_back(bonus);
   }
   answer.UserNotice = NoticesOf(player);
   return answer;

@@ -1,4 +1,7 @@
 // Login: all that is known of the player, and what a newcomer owns. And what the home screen advertises.
+#include <map>
+
+#include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
@@ -12,6 +15,7 @@
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
+#include "server/guilds.h"
 #include "server/quests.h"
 
 namespace {
@@ -48,9 +52,38 @@ void Welcome(Visit& visit) {
   for (const auto& gift : newcomer.Presents) SendPresent(player, ContentOf(*gift), gift->Message);
 }
 
+// Everybody begins with the same cards. Only the first player of a world keeps their codes, or a friend's card would be
+// taken for the player's own.
+void TellCardsApart(World& world, Account& player) {
+  constexpr std::size_t lengthOfTheFirst = 4;
+  std::map<std::string, std::string> codes;
+  for (const auto& card : player.Characters) {
+    if (card->ObjectCd.size() <= lengthOfTheFirst) codes[card->ObjectCd] = "c" + RandomUuid();
+  }
+  if (codes.empty() || world.Keys(Accounts, "1", player.UserId, 1).empty()) return;
+  const auto rename = [&](std::string& code) {
+    if (const auto found = codes.find(code); found != codes.end()) code = found->second;
+  };
+  for (const auto& card : player.Characters) rename(card->ObjectCd);
+  for (const auto& deck : player.Decks) {
+    for (UserDeckSlotModel& slot : deck->Slots) {
+      rename(slot.CharacterCd);
+      std::ranges::for_each(slot.linkCharacterCds, rename);
+    }
+  }
+  if (player.Info.favoriteCharacterCd) rename(*player.Info.favoriteCharacterCd);
+  for (UserTrainingModel& training : player.Trainings) rename(training.CharacterCd);
+  std::ranges::for_each(player.Fighters, rename);
+  if (const auto guild = GuildOf(world, player)) {
+    for (Relief& relief : guild->Reliefs)
+      if (relief.UserCd == player.UserId) rename(relief.CharacterCd);
+  }
+}
+
 // All that is known of the player.
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
+  TellCardsApart(visit.Server.World, visit.Player);
   BeginDay(visit.Player);
   OpenEpisodes(visit.Player);
   visit.Player.LastLogin = ServerDate();

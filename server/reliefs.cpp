@@ -161,7 +161,7 @@ void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper,
   TellOfHelp(world, guild, *caller, helper);
   if (!card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel)) return;
   Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD, "",
-      Format("{0}の救援に{1}人が答えました。お茶は{0}持ちです。", caller->Info.UserName(), relief.Helpers.size()));
+      Format("{0}の救援に{1}人が応えました。お茶は{0}持ちです。", caller->Info.UserName(), relief.Helpers.size()));
 }
 
 void StirReliefs(World& world, Guild& guild) {

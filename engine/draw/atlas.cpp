@@ -6,6 +6,18 @@
 namespace {
 constexpr int PageSide = 2048, LargestShared = 640;
 constexpr int Gap = 1;  // a clear edge keeps neighbours from shining through
+
+// SDL leaves its textures' colours in the order that graphics chips like. Where the processor fills the pixels, it is
+// two to six times as quick with those of the pictures themselves, as nothing is to be turned round.
+void KeepOrder(SDL_Texture* texture, int width, int height) {
+  using Image = void (*)(unsigned, int, int, int, int, int, unsigned, unsigned, const void*);
+  constexpr unsigned Texture2D = 0x0DE1, Rgba = 0x1908, Bgra = 0x80E1, Bytes = 0x8367;  // GL_UNSIGNED_INT_8_8_8_8_REV
+  const auto image = reinterpret_cast<Image>(SDL_GL_GetProcAddress("glTexImage2D"));
+  if (!image || SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
+  image(Texture2D, 0, int(Rgba), width, height, 0, Bgra, Bytes, nullptr);
+  SDL_GL_UnbindTexture(texture);
+}
+
 }  // namespace
 
 Page::Page(RendererPtr renderer, int access, int width, int height)
@@ -15,6 +27,7 @@ Page::Page(RendererPtr renderer, int access, int width, int height)
       Height(height),
       Places(width, height) {
   if (!Texture) throw std::runtime_error(std::string("There is no video memory for a picture: ") + SDL_GetError());
+  KeepOrder(Texture, width, height);
   SDL_SetTextureScaleMode(Texture, SDL_ScaleModeLinear);
 }
 

@@ -44,7 +44,7 @@ class Spot {
   SDL_Point Start{};    // where in the picture the box begins: empty edges need not lie here
   SDL_Rect Seen;        // the part of the picture that is not empty
   int Version = 0;      // no other pixels that ever lay on the page have it
-  bool Opaque = false;  // nothing shines through, not even at its edges
+  int Solid = 1 << 20;  // from this line on to the last one nothing shines through, not even at its edges
 
  private:
   SDL_Rect _taken;

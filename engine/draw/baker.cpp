@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -37,6 +38,13 @@ std::size_t BytesOf(const Baked& picture) {
   return std::size_t(box.w) * std::size_t(box.h) * 4 + EntrySize;
 }
 
+// The time for which this thread has worked. Waiting for the last frame does not count.
+std::chrono::nanoseconds Worked() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
 // The smallest box around all pixels that are not empty. Light has colour without alpha.
 SDL_Rect SeenOf(const Canvas& canvas) {
   const auto at = [pixels = canvas.Pixels(), pitch = canvas.Pitch()](int x, int y) {
@@ -63,14 +71,15 @@ SDL_Rect SeenOf(const Canvas& canvas) {
   return {left, top, right - left, bottom - top};
 }
 
-bool IsOpaque(const Canvas& canvas) {
-  for (int y = 0; y < canvas.Height(); ++y) {
-    const std::uint8_t* row = canvas.Pixels() + std::ptrdiff_t(y) * canvas.Pitch();
+// The line from which on nothing shines through: 0 for a landscape, the height where already the last one is not full.
+int SolidFrom(const Canvas& canvas) {
+  for (int y = canvas.Height(); y > 0; --y) {
+    const std::uint8_t* row = canvas.Pixels() + std::ptrdiff_t(y - 1) * canvas.Pitch();
     for (int x = 0; x < canvas.Width(); ++x) {
-      if (row[x * 4 + 3] != 255) return false;
+      if (row[x * 4 + 3] != 255) return y;
     }
   }
-  return true;
+  return 0;
 }
 
 }  // namespace
@@ -86,7 +95,7 @@ void Baker::Job::Perform() {
     Log::Error("A picture was not drawn: {0}", error.what());
   }
   Seen = SeenOf(*canvas);
-  Opaque = IsOpaque(*canvas);
+  Solid = SolidFrom(*canvas);
   Result = std::move(canvas);
 }
 
@@ -236,19 +245,20 @@ void Baker::Place(Baked& picture, const Job& job) {
   picture.Place->Whole = {whole.w, whole.h};
   picture.Place->Start = {kept.x, kept.y};
   picture.Place->Seen = seen;
-  picture.Place->Opaque = picture.Place->HasPage() && job.Opaque;
+  if (picture.Place->HasPage()) picture.Place->Solid = job.Solid;
   picture.Scale = job.Scale;
   _grown += BytesOf(picture);
 }
 
 void Baker::Hurry(Baked& picture) {
   picture.Shown = true;
-  if (!picture.IsText || picture.Round == _round || _hurried > MostHurry) return;
-  if (picture.Facts.Size.X * picture.Facts.Size.Y * _scale * _scale > LargestHurry) return;
+  if (!picture.IsText || picture.Round == _round) return;
+  const bool isLarge = picture.Facts.Size.X * picture.Facts.Size.Y * _scale * _scale > LargestHurry;
+  if (_inTime && (_hurried > MostHurry || isLarge)) return;
   Job job = Begin(picture.shared_from_this());
-  const auto begin = std::chrono::steady_clock::now();
+  const auto begin = Worked();
   job.Perform();
-  _hurried += std::chrono::steady_clock::now() - begin;
+  _hurried += Worked() - begin;
   Place(picture, job);  // may wait for the last frame, which is no reason to leave out the next text
 }
 
@@ -270,6 +280,7 @@ void Baker::Start() {
 
 bool Baker::Upload(bool inTime) {
   _hurried = {};
+  _inTime = inTime;
   Trim();
   std::vector<Job> done;
   {
@@ -278,13 +289,12 @@ bool Baker::Upload(bool inTime) {
   }
   std::ranges::sort(done, {}, &Job::Number);  // what is shown together lies together, whoever was quicker
   auto job = done.begin();
-  std::optional<std::chrono::steady_clock::time_point> begin;  // after the first one, which may wait for the last frame
-  for (; job != done.end() && !(inTime && begin && std::chrono::steady_clock::now() - *begin > MostUpload); ++job) {
+  const auto begin = Worked();
+  for (; job != done.end() && !(inTime && Worked() - begin > MostUpload); ++job) {
     const auto picture = job->For.lock();
     if (picture && job->Round == _round) Place(*picture, *job);
     job->Result = nullptr;  // a screen that opens brings many: they must not all lie here and in video memory
     Trim();
-    if (!begin) begin = std::chrono::steady_clock::now();
   }
   if (job == done.end()) return true;
   const std::lock_guard guard(_lock);

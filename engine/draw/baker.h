@@ -59,7 +59,7 @@ class Baker : public Pictures {
     std::uint64_t Number;  // in the order in which they were asked for
     std::unique_ptr<Canvas> Result = nullptr;
     SDL_Rect Seen{};  // what is not empty of it
-    bool Opaque = false;
+    int Solid = 0;    // the line below which nothing shines through
     void Perform();
   };
   std::shared_ptr<Baked> Known(const std::string& key);
@@ -78,6 +78,7 @@ class Baker : public Pictures {
   std::uint64_t _uses = 0, _jobs = 0;
   std::size_t _grown = 0;                          // bytes since we last looked for pictures to give up
   std::chrono::steady_clock::duration _hurried{};  // in this frame
+  bool _inTime = false;                            // somebody looks at it
 
   mutable std::mutex _lock;
   std::condition_variable _news, _idle;

@@ -131,7 +131,8 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_CLOSE) input.Closed = true;
-      if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _uncovered = true;
+      if (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+        _uncovered = true;
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.Events.push_back(KeyEvent{KeyEvent::Away});
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Minimised = _minimised = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) {

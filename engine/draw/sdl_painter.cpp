@@ -77,6 +77,30 @@ Shape Cut(Shape shape, const Rect& clip) {
   return shape;
 }
 
+// One side of an upright box: from where to where it lies, and what it shows there.
+struct Side {
+  float Start, End, From, To;
+  void KeepTo(float least, float most) {
+    const float start = std::clamp(Start, least, most), end = std::clamp(End, least, most),
+                share = (To - From) / (End - Start);
+    if (end != End) To = From + (end - Start) * share;
+    if (start != Start) From += (start - Start) * share;
+    Start = start, End = end;
+  }
+};
+
+// Corners that lie above or beside each other agree to the last bit: by that the driver knows a box, which it fills in
+// half the time.
+Shape Upright(Side across, Side down, const Rect& clip) {
+  across.KeepTo(clip.X, clip.Right());
+  down.KeepTo(clip.Y, clip.Bottom());
+  if (across.Start == across.End || down.Start == down.End) return {{}, 0};
+  return {{{{{across.Start, down.Start}, {across.From, down.From}},
+            {{across.End, down.Start}, {across.To, down.From}},
+            {{across.End, down.End}, {across.To, down.To}},
+            {{across.Start, down.End}, {across.From, down.To}}}}};
+}
+
 Rect BoxOf(const Shape& shape) {
   Rect box{shape.Corners[0].At.X, shape.Corners[0].At.Y};
   for (std::size_t i = 1; i < shape.Count; ++i) box = Around(box, {shape.Corners[i].At.X, shape.Corners[i].At.Y});
@@ -208,6 +232,7 @@ void SdlPainter::Send(const Rect& box) {
       if (!piece.Box.Touches(box)) continue;
       const int first = int(piece.First);
       for (int i = 2; i < int(piece.Count); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
+      if (piece.Count % 2) indices.insert(indices.end(), 3, first);  // the driver looks for boxes in pairs of triangles
     }
     if (indices.empty() || !keepTo(SeenOf(box, batch + 1))) continue;
     SDL_Texture* texture = batch->On->Texture;
@@ -276,30 +301,40 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const auto width = float(spot.On->Width), height = float(spot.On->Height);
   const float u0 = (float(on.x - spot.Start.x) + from.X) / width, u1 = u0 + from.W / width;
   const float v0 = (float(on.y - spot.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
-  const Shape shape = Cut({{{{state.To({box.X, box.Y}), {u0, v0}},
-                             {state.To({box.Right(), box.Y}), {u1, v0}},
-                             {state.To({box.Right(), box.Bottom()}), {u1, v1}},
-                             {state.To({box.X, box.Bottom()}), {u0, v1}}}}},
-                          state.Clip);
+  const Matrix& to = state.To;
+  const bool upright = to.B == 0 && to.C == 0;
+  const auto cut = [&](const Rect& part, float top) {
+    const Point start = to({part.X, part.Y}), end = to({part.Right(), part.Bottom()});
+    if (upright) return Upright({start.X, end.X, u0, u1}, {start.Y, end.Y, top, v1}, state.Clip);
+    return Cut({{{{start, {u0, top}},
+                  {to({part.Right(), part.Y}), {u1, top}},
+                  {end, {u1, v1}},
+                  {to({part.X, part.Bottom()}), {u0, v1}}}}},
+               state.Clip);
+  };
+  const Shape shape = cut(box, v0);
   if (shape.Count < 3) return;
   const float alpha = float(tint.A) * state.Alpha / 255;
   const auto channel = [alpha](std::uint8_t value) { return std::uint8_t(float(value) * alpha + 0.5f); };
   const SDL_Color color{channel(tint.R), channel(tint.G), channel(tint.B),
                         state.Light ? std::uint8_t(0) : channel(255)};
   const Rect place = BoxOf(shape);
-  const bool opaque = spot.Opaque && color.a == 255;
+  const bool opaque = spot.Solid == 0 && color.a == 255;
   if (opaque && CoversAll(place)) _batches.clear();  // nobody will see them
   Batch& batch = BatchFor(spot.On, opaque, place);
   batch.Around = Around(batch.Around, place);
-  const Matrix& to = state.To;
-  const bool upright = to.B == 0 && to.C == 0;
   const auto fits = [](float pixels) { return std::abs(pixels - std::round(pixels)) < 0.01f; };
   batch.Sharp = batch.Sharp && spot.HasPage() && upright && std::abs(box.W * to.A - from.W) < 0.01f &&
                 std::abs(box.H * to.D - from.H) < 0.01f && fits(box.X * to.A + to.X - from.X) &&
                 fits(box.Y * to.D + to.Y - from.Y);
   const bool nearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // a camera that shakes
-  batch.Pieces.push_back(
-      {place, spot.Version, batch.Vertices.size(), shape.Count, opaque && nearlyUpright ? Inside(shape) : Rect{}});
+  Rect hides;
+  if (const float clear = std::max(0.0f, float(spot.Solid) - from.Y);
+      color.a == 255 && nearlyUpright && clear < from.H) {
+    const float top = clear / from.H * box.H;
+    hides = Inside(cut({box.X, box.Y + top, box.W, box.H - top}, v0));
+  }
+  batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count, hides});
   for (std::size_t i = 0; i < shape.Count; ++i) {
     const Corner& corner = shape.Corners[i];
     batch.Vertices.push_back({{corner.At.X, corner.At.Y}, color, {corner.From.X, corner.From.Y}});
@@ -451,7 +486,7 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   auto picture = std::make_shared<Baked>();
   picture->Scale = float(copy->On->Width) / _size.X;
   picture->Facts.Size = Point{float(copy->On->Width), float(copy->On->Height)} * (1 / picture->Scale);
-  copy->Opaque = true;
+  copy->Solid = 0;
   picture->Place = std::move(copy);
   return picture;
 }

@@ -55,6 +55,7 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   const bool visible = kind == Window::Kind::Visible;
   if (visible && !HasDisplay()) throw std::runtime_error(NoDisplay);
   const Uint32 flags = visible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // nothing lies deeper, and the processor copies a frame quicker without
   SDL_Window* window =
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());

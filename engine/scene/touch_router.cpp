@@ -74,6 +74,11 @@ void TouchRouter::Up(Press& press) {
   press.Pressed->Released(press.Now, tapped);
 }
 
+bool TouchRouter::IsOver(const Node& node) const {
+  return std::ranges::any_of(
+      _presses, [&](const auto& one) { return one.second.Pressed.Get() == &node && At(one.second.Now.At) == &node; });
+}
+
 void TouchRouter::Cancel() {
   for (auto& [finger, press] : std::exchange(_presses, {})) {
     if (press.Dragger) press.Dragger->DragEnded(press.Now);

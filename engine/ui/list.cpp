@@ -75,12 +75,16 @@ void List::ArrangeChildren() {
   Update();
 }
 
+// A row fills the view. A cell beside others keeps its shape, in the middle of its column.
 Rect List::BoxOf(std::size_t row) const {
   const Edges& pad = Content().Rules.Pad;
-  const float across = float(int(row) % _columns) * (_breadth + Content().Rules.Gap);
+  const BoxRules& cell = _shown.at(row)->Rules;
+  const Length& own = Sideways() ? cell.Height : cell.Width;
+  const float breadth = _columns > 1 && own.Is == Length::Units ? std::min(own.Value, _breadth) : _breadth;
+  const float across = float(int(row) % _columns) * (_breadth + Content().Rules.Gap) + (_breadth - breadth) / 2;
   const Row& at = _rows[row];
-  return Sideways() ? Rect{at.Start, pad.Top + across, at.Length, _breadth}
-                    : Rect{pad.Left + across, at.Start, _breadth, at.Length};
+  return Sideways() ? Rect{at.Start, pad.Top + across, at.Length, breadth}
+                    : Rect{pad.Left + across, at.Start, breadth, at.Length};
 }
 
 Node& List::Take(const std::string& layout) {
@@ -91,6 +95,8 @@ Node& List::Take(const std::string& layout) {
   return *cell;
 }
 
+// Whatever runs for the row ends, also the task of a free function that one of its buttons has returned: what has to
+// outlast a refilled list is awaited by a member of the view.
 void List::Idle(std::size_t row) {
   const auto shown = _shown.find(row);
   shown->second->Hide();

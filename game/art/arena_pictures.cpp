@@ -257,7 +257,7 @@ void Glory(const Request& r) {
   }
   r.To.Glow(c, c, c * 0.8f, Rgb(0xFF9A3C), 0.55f);
   r.To.Push(c, c, 18, c / 220);
-  Crest(r.To, r.Who.Id, Rgb(0xFFE9A0), true, {.Alpha = 0.85f});
+  Crest(r.To, r.Who.Id, Rgb(0xFFE9A0), true, {.Alpha = 0.8f});
   r.To.Pop();
 }
 

@@ -70,6 +70,7 @@ constexpr RoundButton RoundButtons[] = {
     {"attack", "sword", "攻撃", Rgb(0xFF9A6A), Rgb(0xE03A34), Rgb(0x8C1626)},
     {"skill", "", "スキル", Rgb(0xB9A0FF), Rgb(0x5A35C0), Rgb(0x2F1A7A)},
     {"special", "", "必殺", Rgb(0xFFF0A8), Rgb(0xFF9A26), Rgb(0xB4560C)},
+    {"burst", "", "KALTOR", Rgb(0xFFF0A8), Rgb(0xFF9A26), Rgb(0xB4560C)},
     {"plain", "", "", Rgb(0x8FA6E8), Rgb(0x3F50A0), Rgb(0x16204D)},
 };
 
@@ -81,8 +82,8 @@ void Round(const Request& r) {
   r.To.Oval(x, y + 5, radius, radius, button.Lip, {.Line = Ink, .Width = 3});
   r.To.Oval(x, y - 1, radius, radius, Down(button.Light, button.Main));
   r.To.Oval(x, y - 1, radius - 6, radius - 6, {}, {.Line = White, .Width = 2.5f, .Alpha = 0.55f});
-  if (button.Name == "special")
-    return r.To.Text(button.Label, x, y - 8, radius * 0.65f,
+  if (button.Name == "special" || button.Name == "burst")
+    return r.To.Text(button.Label, x, y - 8, radius * (button.Name == "burst" ? 0.42f : 0.65f),
                      {.Weight = 900, .Anchor = 'c', .Line = Rgb(0x8C1626), .Width = 5});
   if (button.Name == "skill") {
     r.To.Push(x, y - radius * 0.18f, 0, radius * 0.0052f);
@@ -161,7 +162,7 @@ void TouchArea(const Request& r) {
   r.To.Box(1, 1, r.Size.X - 2, r.Size.Y - 2, 30, {}, {.Line = White, .Width = 2, .Alpha = 0.25f});
 }
 
-// Buttons: guard, attack, skill, special, plain. Life: full, low, trail. Cover and ring: 0 to 40.
+// Buttons: guard, attack, skill, special, burst, plain. Life: full, low, trail. Cover and ring: 0 to 40.
 constexpr Family Families[] = {
     Fixed(Worn(2, {"hud/portrait/", "", {{116, 110}, 4}, Portrait})),
     Fixed({"hud/life/frame", "", {{459, 38}, 3}, LifeFrame}),

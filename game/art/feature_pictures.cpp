@@ -234,7 +234,6 @@ constexpr Family Families[] = {
     {"icon/", "", {{100, 100}}, Icon},
     {"attribute/", "", Mark, Attribute},
     {"icon_attribute", "", Mark, Attribute},
-    {"rarity/", "", Sign, Rarity},
     {"frame/", "", {{300, 400}, 3}, Frame},
     {"icon_chara_batch", "", Sign, RarityBadge},
     {"card_batch", "", Sign, Rarity},

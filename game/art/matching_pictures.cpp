@@ -24,7 +24,8 @@ std::vector<Point> CrackIn(Point size) {
 // The ground of a favourite card, as large as half the screen. Attribute 0: nobody is there yet.
 void Half(Pen& pen, int attribute, int id, float w, float h) {
   if (attribute == 0) {
-    pen.Box(0, 0, w, h, 0, Down(Colors::Night0, Colors::Night2));
+    pen.Box(0, 0, w, h, 0, Down(Colors::Night1, Colors::Night2));
+    pen.Glow((w - Overlap) / 2 - 33, h * 0.42f, 430, Rgb(0x7C9AF0), 0.7f);
     for (const auto& [x, y, length] : Rows<3>{{0.22f, 0.3f, 260}, {0.6f, 0.42f, 300}, {0.34f, 0.56f, 220}})
       DrawMistBand(pen, w * x, h * y, length, 16, White, 0.08f);
     return;

@@ -125,8 +125,8 @@ void Ticket(Pen& pen, Point size) {
 
 void SpecialStar(Pen& pen, Point size) {
   pen.Push(size.X / 2, size.Y / 2, -12);
-  pen.Poly(Star(12, 46, 38), Down(Rgb(0xFF8F5A), Rgb(0xD8322F)), {.Line = Paper, .Width = 4});
-  pen.Text("おすすめ", 0, 0, 27, {.Weight = 900, .Anchor = 'c', .Shadow = Rgb(0x7A1420)});
+  pen.Poly(Star(12, 54, 46), Down(Rgb(0xFF8F5A), Rgb(0xD8322F)), {.Line = Paper, .Width = 4});
+  pen.Text("おすすめ", 0, 0, 21, {.Weight = 900, .Anchor = 'c', .Shadow = Rgb(0x7A1420)});
   pen.Pop();
 }
 
@@ -270,7 +270,7 @@ constexpr Sheet Sheets[] = {
     {"shop/shelf", {{914, 516}}, Shelf},
     {"shop/product", {{282, 244}, 18}, Ticket<false>},
     {"shop/product/special", {{590, 244}, 60}, Ticket<true>},
-    Fixed({"shop/special", {{100, 100}, 4}, SpecialStar}),
+    Fixed({"shop/special", {{116, 116}, 4}, SpecialStar}),
     Fixed({"shop/sold", {{196, 84}, 4}, SoldOut}),
     Fixed({"shop/question", {{42, 42}, 3}, Question}),
     {"shop/off",  // over a product that is sold out

@@ -90,6 +90,7 @@ void LimitBreakView::ViewControl() {
   countText.Set(Markup("{0} <size=70%>/ {1}</size>", finished, PanelsOfSheet));
   restText.Set(isPlayable && finished < PanelsOfSheet ? Format("あと{0}つで突破", PanelsOfSheet - finished) : "");
   panelLock.Show(!isPlayable);
+  panelSign.Load(isBroken ? "icon/check" : "icon/lock");
   panelText.Set(isBroken ? "KALTOR突破済み" : Format("シート{0}クリアで挑戦可能", _sheet - 1));
   complete.Show(_card->IsLimitBreakMaxedOut());
   breakable.Show(isReady);

@@ -21,6 +21,7 @@ class LimitBreakView : public Node {
   PARTS(Many<Image>, lamps)
   PARTS(Text, panelText, restText, countText, breakText)
   PARTS(Node, panelLock, complete, breakable)
+  PARTS(Image, panelSign)
   PARTS(OrbelButton, breakButton)
 
  public:

@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr Color Risen = Color::Hex(0xD8432F), Plainly = Color::Hex(0x2A2450);  // levels
+
 std::vector<const UserCharacterModel*> Plain(const UserCharacters& cards) {
   std::vector<const UserCharacterModel*> plain;
   for (const auto& card : cards) plain.push_back(card.get());
@@ -49,6 +51,10 @@ void SkillIcon::SetSkill(UserCharacterPtr card, int number) {
   kindBack.Tint(skill->Tone);
   skillName.Set(skill->Name);
   level.Set(Markup("<size=70%>Lv</size>{0} <size=70%>/ {1}</size>", skill->Level, MaxSkillLevel));
+  if (std::exchange(_card, card) != card) _first = _level = skill->Level;
+  if (std::exchange(_level, skill->Level) < skill->Level)
+    Run(App::Get<UIEffectManager>().Play(UIEffects::SkillRisen, &ring));
+  level.SetColor(_first < skill->Level ? Risen : Plainly);
   area.OnClick([card, number] { return Open<SkillDetailPopup>(card, number); });
 }
 

@@ -13,6 +13,10 @@ class SkillIcon : public Node {
 
  public:
   void SetSkill(UserCharacterPtr card, int number);  // as RaisedSkillOf counts them
+
+ private:
+  UserCharacterPtr _card;
+  int _first = 0, _level = 0;  // its level when the card came into view, and now
 };
 
 class CurrentSkillStatusView : public Node {

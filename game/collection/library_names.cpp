@@ -127,7 +127,7 @@ void LibTagSkill::OnClickThumbnail(const TagModel* tag) {
   _chosen = tag->TagId;
   const bool isOwned = FindBy(Library().LibraryTagSkills, &UserLibraryTagSkill::TagSkillId, _chosen);
   title.SetAchievement(isOwned ? tag->TagName : "", false);
-  effect.Set(isOwned ? tag->TagDescription : "バトルで発動すると、ここに記されます");
+  effect.Set(isOwned ? tag->TagDescription : "クエストで発動すると、\nここに記されます");
   trigger.Set(GetTriggerCondition(*tag));
   maskText.Show(!isOwned);
   cardsButton.Show(isOwned);

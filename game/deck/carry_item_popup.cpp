@@ -10,6 +10,7 @@ constexpr std::size_t MaxItems = 2;
 
 void CarryItemPopup::Fill(ItemManager::Items offered, ItemManager::Items chosen) {
   _chosen = std::move(chosen);
+  message.Show(offered.empty());
   listView.Show(offered, [this](QuestItemView& view, const std::shared_ptr<UserItemModel>& item) {
     const bool isChosen = std::ranges::find(_chosen, item) != _chosen.end();
     view.icon.Fill({ContentType::Item, item->ItemId, item->Count - isChosen}, true);

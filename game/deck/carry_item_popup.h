@@ -14,7 +14,7 @@ class QuestItemView : public Node {
 };
 
 class CarryItemPopup : public PopupWindowBase {
-  PARTS(Text, remaining)
+  PARTS(Text, remaining, message)
   PARTS(List, listView)
   PARTS(OrbelButton, resetButton, decisionButton)
 

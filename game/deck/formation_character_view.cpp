@@ -38,7 +38,8 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   for (std::size_t link = 0; link < links.size(); ++link) {
     const int position = LinkNumber(index, link);
     links[link].Show(card);
-    links[link].SetLink(place.Links[link], position > unlockedLinks ? GetUnlockedDeckLinkLevel(position) : 0);
+    _opensAt[link] = position > unlockedLinks ? GetUnlockedDeckLinkLevel(position) : 0;
+    links[link].SetLink(place.Links[link], _opensAt[link]);
   }
   SetMask("");
   order.Hide();
@@ -96,25 +97,31 @@ void FormationCharacterView::ShowValues() {
 
 // The special attack comes first; then there is room for two abilities.
 void FormationCharacterView::ShowSkills() {
-  std::vector<std::pair<std::string, bool>> lines;
+  enum Dot { None, Active, Passive };
+  std::vector<std::pair<std::string, Dot>> lines;
   if (_showsLinks) {
-    for (Lineup::Card card : _place.Links) {
-      if (card) lines.emplace_back(card->Name(), false);
+    lines.emplace_back("", None);  // the place of the special attack
+    for (std::size_t link = 0; link < links.size(); ++link) {
+      if (Lineup::Card card = _place.Links[link])
+        lines.emplace_back(card->Name(), Passive);
+      else
+        lines.emplace_back(_opensAt[link] > 0 ? Format("レベル{0}でリンク解放", _opensAt[link]) : "リンクできます",
+                           None);
     }
   } else {
-    if (_place.Member->SpecialAttack) lines.emplace_back(_place.Member->SpecialAttack->Name(), true);
+    if (_place.Member->SpecialAttack) lines.emplace_back(_place.Member->SpecialAttack->Name(), Active);
     for (const UserAbilityModel* ability : {&_place.Member->Ability1, &_place.Member->Ability2}) {
-      if (!ability->Name().empty()) lines.emplace_back(ability->Name(), false);
+      if (!ability->Name().empty()) lines.emplace_back(ability->Name(), Passive);
     }
-    if (_place.Member->Ability3) lines.emplace_back(_place.Member->Ability3->Name(), false);
+    if (_place.Member->Ability3) lines.emplace_back(_place.Member->Ability3->Name(), Passive);
   }
   for (std::size_t i = 0; i < skills.size(); ++i) {
     const bool isShown = i < lines.size();
     skills[i].Show(isShown);
-    skillDots[i].Show(isShown);
+    skillDots[i].Show(isShown && lines[i].second != None);
     if (!isShown) continue;
     skills[i].Set(lines[i].first);
-    skillDots[i].Load(lines[i].second ? "deck/dot/1" : "deck/dot/2");
+    if (lines[i].second != None) skillDots[i].Load(Format("deck/dot/{0}", int(lines[i].second)));
   }
 }
 

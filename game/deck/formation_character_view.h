@@ -54,7 +54,8 @@ class FormationCharacterView : public Node {
   void ShowValues();
   void ShowSkills();
   Lineup::Place _place;
-  int _shown = 0;  // the look of the doll
+  int _shown = 0;                 // the look of the doll
+  std::array<int, 2> _opensAt{};  // the player's level that opens each link; 0: it is open
   CharacterStatusContext _before, _after;
   bool _showsLinks = false;
 };

@@ -209,6 +209,10 @@ std::string Monkey::Visit(SceneNames screen, float seconds, std::function<void()
     _player.Sleep(0.5f);
   }
   if (!isOpen()) return "";
+  if (IsInFront(screen)) {  // a link may have led to one of its events; anew it shows them all
+    const App::Scope scope(_app);
+    below->BackScene();
+  }
   const DateTime began = Time();
   _player.Sleep(1.5f);
   const std::string difference = isOpen() && IsInFront(screen) ? DifferenceToNew(_app) : "";

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/draw/picture.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
@@ -18,6 +19,8 @@
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
+
+constexpr double DrawnWithin = 1;  // seconds that a new screen's pictures are waited for
 
 // The menus of the home screen, each remembered on some screens.
 struct Menu {
@@ -56,9 +59,10 @@ void GameSceneManager::Listen() {
     if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
     Run(BackScene());
   });
-  App::Get<Keyboard>().Enter.Listen(this, [] {
-    PopupWindowBase* top = App::Get<PopupManager>().Top();
-    if (!App::Get<TutorialViewManager>().Hears(KeyEvent::Enter) && top) top->Confirm();
+  App::Get<Keyboard>().Enter.Listen(this, [this] {
+    if (App::Get<TutorialViewManager>().Hears(KeyEvent::Enter)) return;
+    if (PopupWindowBase* top = App::Get<PopupManager>().Top()) return top->Confirm();
+    if (CurrentSceneName() == SceneNames::InGameResult) Run(BackScene());  // there is one way on
   });
   // Who closes the window once more, while the question is open, means it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
@@ -159,6 +163,9 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   DropMenusExcept(facts->Menus);
   Place({facts, view});
   Front();
+  co_await Frames(1);
+  const double since = App::Current().Now();
+  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > DrawnWithin; });
 }
 
 Task<> GameSceneManager::StayIn(SceneNames scene) {

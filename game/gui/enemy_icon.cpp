@@ -17,7 +17,10 @@ void EnemyIcon::SetEnemy(const EnemyIconContext& context, std::function<void(int
   if (context.Progress) {
     const auto [wins, needed] = *context.Progress;
     gauge.SetValue(float(wins), float(needed));
-    gaugeText.Set(wins >= needed ? "CLEAR" : Format("{0}/{1}", needed - wins, needed));  // those still to win
+    if (wins >= needed)
+      gaugeText.Set("CLEAR");
+    else
+      gaugeText.Set(Markup("{0}<size=62%>/{1}</size>", needed - wins, needed));  // those still to win
   }
   SetDifficulty(context.Difficulty);
   playerName.Hide();

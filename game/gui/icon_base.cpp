@@ -1,5 +1,8 @@
 #include "game/gui/icon_base.h"
 
+#include "engine/scene/app.h"
+#include "engine/scene/touch_router.h"
+
 namespace {
 constexpr float LongPressSeconds = 0.7f;
 }
@@ -21,6 +24,7 @@ void IconBase::DragBegan(const Touch& touch) {
 }
 
 void IconBase::Frame(float seconds) {
+  _isPressed = _isPressed && App::Get<TouchRouter>().IsOver(*this);
   if (!_isPressed) return;
   _pressedTime += seconds;
   if (_pressedTime <= LongPressSeconds) return;

@@ -36,8 +36,8 @@ void PopupWindowBase::Dismiss() {
 void PopupWindowBase::Confirm() {
   if (Button* gold = GoldButton(*this))
     gold->Tap();
-  else
-    Dismiss();
+  else if (closeButton.IsVisible())
+    closeButton.Tap();
 }
 
 void PopupWindowBase::Start() {
@@ -46,6 +46,7 @@ void PopupWindowBase::Start() {
   App::Get<PopupManager>().Push(*this);
   Show();
   batuButton.Show(CanDismiss());
+  if (closeButton.IsVisible()) batuButton.ClickSe = SeType::None;  // which it taps
   Run(Opening());
   App::Get<SoundManager>().PlaySe(Options.OpeningSe);
 }

@@ -18,6 +18,7 @@ inline constexpr UIEffectModel FeaturesLiberation{UIEffectModel::Words, 0xFFC23A
 inline constexpr UIEffectModel GachaHit{UIEffectModel::Words, 0xFFC23A, "大当たり！"};
 inline constexpr UIEffectModel QuestLevelUp{UIEffectModel::Burst, 0xFFC23A, "LEVEL UP!"};
 inline constexpr UIEffectModel SkillPowerUpConsumption{UIEffectModel::Burst, 0x7C55E6};
+inline constexpr UIEffectModel SkillRisen{UIEffectModel::Burst, 0xFFC23A};
 inline constexpr UIEffectModel SkillPowerUpSuccess{UIEffectModel::Burst, 0xFFC23A, "SKILL UP!"};
 inline constexpr UIEffectModel SpecialSkillLevelUp{UIEffectModel::Burst, 0xEE4A34, "LEVEL UP!"};
 inline constexpr UIEffectModel Stamp{UIEffectModel::Burst, 0xEE4A34};

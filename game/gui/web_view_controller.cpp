@@ -53,7 +53,7 @@ void WebViewController::ShowLines(const std::vector<PageLine>& lines) {
   for (Node* old : std::vector(page.Children())) old->Destroy();
   for (const PageLine& line : lines) {
     if (line.Is == PageLine::Link) {
-      auto& link = page.Add<Button>();
+      auto& link = page.Add<OrbelButton>();
       link.Style("page link");
       link.SetText(line.Text);
       link.OnClick([this, url = line.Address] { return Follow(url); });

@@ -53,6 +53,7 @@ void GuildDetailView::Reload() {
   policyText.Set(std::string(guild->Policy()));
   isAutoApprovalText.Set(std::string(guild->AutoApprovalText()));
   internalMassageText.Set(guild->InternalMassage);
+  noMassage.Show(guild->InternalMassage.empty());
   rankingText.Set(Markup("{0}<size=50%> 位</size>", guild->Rank));
   rankingPointText.Set(Markup("{0:#,0}<size=57%> pt.</size>", guild->Score));
   ShowPeople();

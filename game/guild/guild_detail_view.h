@@ -7,8 +7,8 @@
 
 class GuildDetailView : public Node {
   PARTS(Many<FighterView>, people)
-  PARTS(Text, nameText, guildIdText, memberCountText, policyText, isAutoApprovalText, internalMassageText, rankingText,
-        rankingPointText)
+  PARTS(Text, nameText, guildIdText, memberCountText, policyText, isAutoApprovalText, internalMassageText, noMassage,
+        rankingText, rankingPointText)
   PARTS(OrbelButton, guildConfigEditButton, guildIdCopyButton, nameEditButton, policyEditButton,
         isAutoApprovalEditButton, internalMassageEditButton, rankingButton, rankingRewardButton)
 

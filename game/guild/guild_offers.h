@@ -17,7 +17,7 @@ class GuildOfferCell : public Node {
   PARTS(Node, playedMask, check)
 
  public:
-  PARTS(Button, button)
+  PARTS(OrbelButton, button)
   void Fill(const GuildOfferModel& offer, bool isChosen);
 };
 

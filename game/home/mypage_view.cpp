@@ -57,30 +57,31 @@ Task<> MypageView::TellNews() {
   }
 }
 
-// What was paid for comes first. Home is seen behind all of it.
+// What was paid for comes first. Home is seen behind all of it. Whoever leaves home by what one of them shows is told
+// the rest after coming back: so nothing here awaits a popup, which may be closed by force.
 Task<> MypageView::Welcome() {
   co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
   auto match = App::Get<PvpManager>().RequestResumeEndBattle();  // nobody waits for it
   co_await InSight();
-  co_await ShowLoginBonusesIfNeeded();
+  Run(ShowLoginBonusesIfNeeded());
   co_await TellWhatOpened();
   if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {
     co_await InSight();
-    co_await Open<BattleShipResultRankPopup>(place + 1);
+    Run(Open<BattleShipResultRankPopup>(place + 1));
   }
   co_await InSight();
-  co_await ShowDailyAppealsIfNeeded();
+  Run(ShowDailyAppealsIfNeeded());
   if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult()) {
     co_await InSight();
-    co_await Open<GuildRankingResultPopup>(*result);
+    Run(Open<GuildRankingResultPopup>(*result));
   }
   // Who was let into a guild hears it there; who has lost it hears it here.
   auto& guilds = App::Get<GuildManager>();
   if (const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice()) {
     co_await InSight();
-    co_await Tell("同盟通知", TextOf(*notice));
+    Run(Tell("同盟通知", TextOf(*notice)));
   }
   if (const auto ended = co_await std::move(match)) {
     co_await InSight();

@@ -40,7 +40,7 @@ std::string GetCharacterCardAddress(int appearance, Rarity rarity) {
 std::string GetCharacterCutInAddress(int appearance, Rarity rarity) {
   return CardPicture("{0}_CutIn/cut-in_{1}_{0}", appearance, rarity);
 }
-std::string RarityAddress(Rarity rarity) { return Format("rarity/{0}", FactsOf(rarity).Name); }
+std::string RarityAddress(Rarity rarity) { return Format("card_batch_{0}", FactsOf(rarity).Word); }
 std::string RarityBadgeAddress(Rarity rarity) { return Format("icon_chara_batch_{0}", FactsOf(rarity).Word); }
 std::string AttributeAddress(CharacterEnums::Attribute attribute) { return Format("attribute/{0}", int(attribute)); }
 

@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "engine/base/format.h"
+#include "game/core/display_texts.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
@@ -32,14 +33,14 @@ void LeagueRankingPopup::Fill(PvpPreviousSeasonResponse season, LeagueType of) {
   const UserLeagueModel own = season.UserLeague.value_or(UserLeagueModel{.LeagueType = of});
   grade.SetGrade(own.Score, of);
   league.Set(GetLeagueRankBy(of, own.Score).RankName + "リーグ");
-  score.Set(std::to_string(own.Score));
+  score.Set(ToCurrencyString(own.Score));
   record.Fill(own, GetRankingText(season.UserOverallRank, of));
   rankings.SetRankings(season, of);
 }
 
 void LeagueSeasonResultPopup::Fill(int before, int now, LeagueType league) {
-  prevScore.Set(std::to_string(before));
-  currentScore.Set(std::to_string(now));
+  prevScore.Set(ToCurrencyString(before));
+  currentScore.Set(ToCurrencyString(now));
   prevGrade.SetGrade(before, league);
   currentGrade.SetGrade(now, league);
 }

@@ -5,6 +5,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/collection/exchange_shop_popup.h"
 #include "game/core/constants.h"
+#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/deck/deck_manager.h"
@@ -93,7 +94,7 @@ void LeagueView::ShowRecord() {
   const LeagueRankModel& rank = GetLeagueRankBy(_league, own.Score);
   grade.SetGrade(rank);
   leagueName.Set(rank.RankName + "リーグ");
-  score.Set(std::to_string(own.Score));
+  score.Set(ToCurrencyString(own.Score));
   toPromotion.Set(Format("あと{0}", std::max(0, GetScoreToNextRank(_league, own.Score))));
   gauge.SetValue(GetShareOfRank(_league, own.Score));
   afterReset.SetGrade(std::max(own.Score - rank.NextSeasonDecreasePoint, 0), _league);

@@ -12,6 +12,7 @@
 #include "game/character/user_character_model.h"
 #include "game/core/handover.h"
 #include "game/master/misc_enums.h"
+#include "game/rewards/campaigns.h"
 
 class Room;
 
@@ -28,5 +29,6 @@ struct PvpBattleStartModel {
   std::string Background;        // empty: the battle chooses it
   std::optional<int> DeckId;     // that the player fights with
   std::shared_ptr<::Room> Room;  // online only
+  ::Campaigns Campaigns;         // that ran when it began
 };
 inline constexpr Key<PvpBattleStartModel> PvpBattleStart{"PVP_BATTLE_START"};

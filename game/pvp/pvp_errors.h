@@ -7,7 +7,6 @@ inline constexpr ErrorRow PvpErrors[] = {
     {Status::LEAGUE_SEASON_ENDED, "蒼穹闘技祭期限終了エラー", "現在、蒼穹闘技祭の開催期間外です。"},
     {Status::DurationError, "バトルターム外", "現在バトルターム外です"},
     {Status::LEAGUE_NOT_RELEASED, "蒼穹闘技祭未解放エラー", "蒼穹闘技祭の開放条件を満たしていません。"},
-    {Status::DurationError, "バトルターム外", "現在バトルターム外です"},
     {Status::LAST_SEASON_NOT_FOUND, "システムエラー", "システムエラーが発生しました。\nタイトル画面に戻ります。", true},
     {Status::PVP_NOT_FOUND_ROOM, "システムエラー", "システムエラーが発生しました。\nタイトル画面に戻ります。", true},
 };

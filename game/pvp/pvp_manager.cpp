@@ -111,6 +111,7 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
   result->PrevLeague = before;
   result->PrevBattleShip = shipBefore;
   result->Fighters = match.PlayerCharacters;
+  result->Campaigns = match.Campaigns;
   result->IsWin = std::ranges::count(result->BattleResults, match.UserCd) > 1;
   UpdateRecords(*result);
   co_return result;

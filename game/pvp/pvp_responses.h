@@ -3,6 +3,7 @@
 #include "game/character/user_character_model.h"
 #include "game/player/pvp_records.h"
 #include "game/player/user_response.h"
+#include "game/rewards/campaigns.h"
 #include "game/rewards/contents.h"
 
 // A line of a ranking.
@@ -40,6 +41,7 @@ struct PvpGetBattleResultResponse : UserResponse {
   std::optional<UserLeagueModel> PrevLeague;
   std::optional<UserBattleShip> PrevBattleShip;
   std::vector<std::shared_ptr<UserCharacterModel>> Fighters;  // the player's
+  ::Campaigns Campaigns;                                      // that ran when the match began
   bool IsWin = false;
 };
 

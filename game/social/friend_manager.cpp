@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors};
+constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors},
+    FriendDataAgain{"friend", "getFriendData", {}, Quiet};
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
 // What these change comes back before the player reads why.
@@ -118,18 +119,42 @@ bool FriendManager::IsFriend(std::string_view userCd) const {
 Task<bool> FriendManager::GetFriendData() {
   const auto answer = co_await Busy(Send(FriendData));
   if (!answer) co_return false;
-  IsLoaded = true;
-  Friends.Replace(Those(answer->Friends, FriendStatus::Approved));
-  ApplyingFriends.Replace(Those(answer->Friends, FriendStatus::Applying));
-  PendingFriends.Replace(Those(answer->Friends, FriendStatus::Pending));
+  TakeLists(answer->Friends);
+  TakeNews(*answer);
   SearchedFriends.Replace(CreateForSearched(answer->SearchedUser));
-  if (const auto& received = answer->ReceiveFriendCoinResult; received && OwnStatus()) {
+  co_return true;
+}
+
+Task<bool> FriendManager::LookAgain() {
+  const auto answer = co_await Send(FriendDataAgain);
+  if (!answer) co_return false;
+  const auto isKnown = [this](const FriendModel& one) {
+    const FriendList& list = one.Status == FriendStatus::Approved   ? Friends
+                             : one.Status == FriendStatus::Applying ? ApplyingFriends
+                                                                    : PendingFriends;
+    return FindBy(list.All(), &FriendModel::UserCd, one.UserCd) != nullptr;
+  };
+  const int known = Friends.Count() + ApplyingFriends.Count() + PendingFriends.Count();
+  if (std::ssize(answer->Friends) != known || !std::ranges::all_of(answer->Friends, isKnown))
+    TakeLists(answer->Friends);
+  TakeNews(*answer);
+  co_return true;
+}
+
+void FriendManager::TakeLists(const std::vector<FriendModel>& all) {
+  Friends.Replace(Those(all, FriendStatus::Approved));
+  ApplyingFriends.Replace(Those(all, FriendStatus::Applying));
+  PendingFriends.Replace(Those(all, FriendStatus::Pending));
+}
+
+void FriendManager::TakeNews(const GetFriendDataResponse& answer) {
+  IsLoaded = true;
+  if (const auto& received = answer.ReceiveFriendCoinResult; received && OwnStatus()) {
     FriendCoinModel coin = OwnStatus()->Coin;
     coin.DepositAmount = received->AfterFriendCoinAmount - received->BeforeFriendCoinAmount;
     if (const auto medals = TextOfMedals(coin)) _medals = medals;
   }
-  _news.insert(_news.end(), answer->NewFriendUserCds.begin(), answer->NewFriendUserCds.end());
-  co_return true;
+  _news.insert(_news.end(), answer.NewFriendUserCds.begin(), answer.NewFriendUserCds.end());
 }
 
 Task<> FriendManager::TellMedals() {
@@ -159,6 +184,7 @@ Task<bool> FriendManager::Apply(Codes userCds, bool fromUserSearchList) {
 Task<bool> FriendManager::Approve(Codes userCds) {
   const auto cut = PendingFriends.Cut(userCds);
   const auto answer = co_await Send(ApproveCall, {{"userCds", Join(userCds, ",")}});
+  PendingFriends.Cut(userCds);  // a look that was under way may have brought them back
   if (answer)
     Friends.Add(Those(answer->Friends, FriendStatus::Approved));
   else
@@ -170,6 +196,7 @@ Task<bool> FriendManager::End(FriendList* list, const char* function, Codes user
   const auto cut = list->Cut(userCds);
   const Call<FriendChangeResponse> call{"friend", function, {}, Quiet};
   const auto answer = co_await Send(call, {{"userCds", Join(userCds, ",")}});
+  list->Cut(userCds);
   if (answer)
     Friends.Add(Those(answer->Friends, FriendStatus::Approved));  // the other one was quicker
   else

@@ -36,6 +36,8 @@ class FriendManager : public FeatureManager {
 
   // Gets all lists. What they tell as new waits until the friends' screen takes it.
   Task<bool> GetFriendData();
+  // What others have done meanwhile. As long as nobody comes or goes, all keep their places under the player's finger.
+  Task<bool> LookAgain();
   Codes TakeNewFriends() { return std::exchange(_news, {}); }
   Task<> TellMedals();  // that others have earned for the player meanwhile
   // Asks for friendship. Once all suggestions were asked, there are new ones.
@@ -54,6 +56,8 @@ class FriendManager : public FeatureManager {
   void Reset() override;
 
  private:
+  void TakeLists(const std::vector<FriendModel>& all);
+  void TakeNews(const GetFriendDataResponse& answer);
   Task<bool> End(FriendList* list, const char* function, Codes userCds);
   Codes _news;
   std::optional<MarkedText> _medals;

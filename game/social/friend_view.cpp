@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr float ReloadTime = 5;  // seconds between two searches
+constexpr float ReloadTime = 5;            // seconds between two searches
+constexpr float SecondsBetweenLooks = 10;  // at what others have done
 
 // By the last login or by the level, each in both directions.
 enum Sort { LastLoginAsc, LastLoginDesc, LevelAsc, LevelDesc };
@@ -48,6 +49,7 @@ void FriendCell::Fill(const FriendModel& other, bool isNewFriend) {
 }
 
 void Stroller::Stand(int appearance, bool mirrored) {
+  if (std::exchange(_appearance, appearance) == appearance) return;
   doll.Mirrored = mirrored;
   doll.Load(appearance);
   doll.Play("wait");
@@ -98,13 +100,27 @@ Task<> FriendView::Initialize() {
   searchReloadButton.OnClick([this] { return ReloadSearch(); });
   _trouble = Others().IsLoaded ? "" : "取得中...";
   Open(Approved);
+  Every(SecondsBetweenLooks, [this] {
+    if (IsVisible() && !App::Get<PopupManager>().IsPopupOpened()) Run(LookAgain());
+  });
   co_return;
 }
 
 Task<> FriendView::Load() {
   _trouble = co_await Others().GetFriendData() ? "" : "データの取得に失敗しました";
-  for (std::string& code : Others().TakeNewFriends()) _newFriendUserCds.push_back(std::move(code));
   ShowList(Reader::Top);
+  co_await TellNews();
+}
+
+Task<> FriendView::LookAgain() {
+  if (!co_await Others().LookAgain()) co_return;
+  _trouble.clear();
+  co_await TellNews();
+}
+
+Task<> FriendView::TellNews() {
+  for (std::string& code : Others().TakeNewFriends()) _newFriendUserCds.push_back(std::move(code));
+  RecordChanged();  // whoever is new has a mark
   co_await Others().TellMedals();
 }
 
@@ -151,7 +167,7 @@ void FriendView::ShowCounts() {
   };
   friendCountLabel.Set(std::to_string(others.Friends.Count()));
   friendMaxLabel.Set(Format("/{0}", others.FriendMaxCount()));
-  friendMedalCountLabel.Set(std::to_string(others.FriendMedalAmount()));
+  friendMedalCountLabel.Set(ToCurrencyString(others.FriendMedalAmount()));
   applyingCountLabel.Set(ofLimit(others.ApplyingFriends));
   pendingCountLabel.Set(ofLimit(others.PendingFriends));
   pendingTabBadge.SetCount(others.PendingFriends.Count());

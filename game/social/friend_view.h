@@ -22,7 +22,7 @@ class FriendCell : public Node {
 };
 
 // Somebody in the street; hops when tapped.
-class Stroller : public Button {
+class Stroller : public OrbelButton {
   PARTS(FighterView, doll)
 
  public:
@@ -32,6 +32,7 @@ class Stroller : public Button {
  private:
   Task<> Jump();
   Only _jump;
+  int _appearance = 0;
 };
 
 class FriendView : public BaseSceneView {
@@ -48,6 +49,7 @@ class FriendView : public BaseSceneView {
 
  protected:
   void FirstShown() override { Run(Load()); }
+  void Shown() override { Run(LookAgain()); }
   void ShowRecord() override { ShowList(Reader::Keep); }
 
  private:
@@ -56,6 +58,8 @@ class FriendView : public BaseSceneView {
   Tab TabOf(Mode mode);
 
   Task<> Load();
+  Task<> LookAgain();
+  Task<> TellNews();
   void Open(Mode mode);
   void ShowList(Reader from);
   void ShowCounts();

@@ -109,6 +109,7 @@ void ProfileView::ShowFavorite() {
   if (!_favoriteCharacter) return;
   icon.SetCharacter(_favoriteCharacter, false);
   card.SetCharacter(*_favoriteCharacter);
+  card.Held = [this] { ShowCardDetail(_favoriteCharacter); };
 }
 
 void ProfileView::FirstShown() {

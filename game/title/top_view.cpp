@@ -43,6 +43,8 @@ Task<> TopView::Initialize() {
   skipButton.OnClick([this] { _skip.Raise(); });
   startButton.OnClick([this] { Run(Start()); });
   startButton.ClickSe = SeType::TITLE_1;
+  anywhere.OnClick([this] { startButton.Push(); });
+  anywhere.ClickSe = SeType::None;
   // The menu opens for those who have finished the tutorial on this device.
   menuButton.OnClick([] { return ::Open<TitleMenuPopup>(); });
   menuButton.Enable(IsPrivacyPolicyConfirmed());

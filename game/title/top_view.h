@@ -13,7 +13,7 @@ class TopView : public BaseSceneView {
   PARTS(Image, splash)
   PARTS(Text, copyrightText, appVersion, displayId)
   PARTS(Button, skipButton)
-  PARTS(OrbelButton, startButton, menuButton)
+  PARTS(OrbelButton, anywhere, startButton, menuButton)
 
  public:
   Task<> Initialize() override;

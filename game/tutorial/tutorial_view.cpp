@@ -1,5 +1,6 @@
 #include "game/tutorial/tutorial_view.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -21,6 +22,19 @@ constexpr Point Push{0.47f, 0.88f};
 // What stands in quotes is what to look for.
 std::string Highlight(const std::string& text) {
   return Replace(Replace(text, "「", "「<b><color=#d8432f>"), "」", "</color></b>」");
+}
+
+// With what hangs over a button's edge, as its ribbon.
+Rect WholeBoxOf(const Node& node) {
+  Rect whole = node.BoxOnScreen();
+  if (!dynamic_cast<const Button*>(&node)) return whole;
+  for (const auto& child : node.Children()) {
+    if (!child->IsShown()) continue;
+    const Rect box = child->BoxOnScreen();
+    const float left = std::min(whole.X, box.X), top = std::min(whole.Y, box.Y);
+    whole = {left, top, std::max(whole.Right(), box.Right()) - left, std::max(whole.Bottom(), box.Bottom()) - top};
+  }
+  return whole;
 }
 
 }  // namespace
@@ -147,7 +161,7 @@ void TutorialView::Frame(float seconds) {
   const Node* target = _target.Get();
   Rect hole{Box().W / 2, Box().H, 0, 0};
   if (target) {
-    const Rect box = target->BoxOnScreen();
+    const Rect box = WholeBoxOf(*target);
     hole = {box.X - Margin, box.Y - Margin, box.W + 2 * Margin, box.H + 2 * Margin};
   }
   if (!(hole == _hole)) {
@@ -203,7 +217,9 @@ void TutorialView::ArrangeChildren() {
   Put(ring, {left, top, right - left, bottom - top});
   // The finger reaches in at a corner, so that the words can be read: from the lower right if there is room.
   const bool fromRight = right + FingerTip.X < w, fromBelow = bottom + FingerTip.Y < h;
-  const Point tip = {_hole.X + _hole.W * (fromRight ? 0.88f : 0.12f), _hole.Y + _hole.H * (fromBelow ? 0.78f : 0.22f)};
+  const Point in = {10, std::max(16.0f, _hole.H - 260)};  // a tall one is touched above the words below it
+  const Point tip = {fromRight ? _hole.X + _hole.W - in.X : _hole.X + in.X,
+                     fromBelow ? _hole.Y + _hole.H - in.Y : _hole.Y + in.Y};
   tapGuide.Motion.Scale = {fromRight ? -1.0f : 1.0f, fromBelow ? -1.0f : 1.0f};
   tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};
   Put(tapGuide, {tip.X - FingerTip.X, tip.Y - FingerTip.Y, HandSize.X, HandSize.Y});

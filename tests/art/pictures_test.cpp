@@ -75,7 +75,7 @@ TEST(Pictures, AreThereAndWhole) {
                                         "icon/gift",
                                         "icon/filter/ffe9a0",
                                         "attribute/10",
-                                        "rarity/SR+",
+                                        "card_batch_SRPlus",
                                         "frame/SR",
                                         "medal/2",
                                         "grade/S",

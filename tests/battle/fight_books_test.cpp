@@ -1,11 +1,15 @@
 // What a fight uses, its result shows, the server books and the texts say is the same, in each kind of fight.
 #include <gtest/gtest.h>
 
+#include "engine/scene/touch_router.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/battle_result_model.h"
+#include "game/battle/show/in_game_scene.h"
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
+#include "game/core/display_texts.h"
 #include "game/deck/formation_selection.h"
+#include "game/flow/scene_manager.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/skill_rows.h"
 #include "game/player/user_manager.h"
@@ -134,6 +138,7 @@ TEST_F(FightBooks, Agree) {
     std::vector<int> Items;
     int Medals, PlayerExp, CardExp;
     const char *Label = "", *Wins = "";
+    int Episode = 4001;
   };
   int fights = 0;
   std::set<int> known;
@@ -142,6 +147,8 @@ TEST_F(FightBooks, Agree) {
            {"only the companion does", Quest, {}, Hibana, {Scroll}, 18, 90, 300, "1.2倍"},
            {"three do", Quest, {Donbee, Koma}, Hibana, {Manual, RiceBall}, 24, 60, 450, "1.6倍"},
            {"nobody does", Quest, {}, Nagisa, {}, 15, 60, 300, ""},
+           {"in the story", Quest, {Koma}, Nagisa, {Scroll}, 0, 66, 180, "", "", 1001},
+           {"on the stairs", Quest, {Koma}, Nagisa, {Manual}, 0, 140, 1350, "", "", 6511},
            {"for a card, with a mark",
             OwnCard,
             {Donbee},
@@ -161,7 +168,7 @@ TEST_F(FightBooks, Agree) {
     };
     std::map<int, int> had;
     for (const int item : {Medal, Scroll, Manual, RiceBall, Mark}) had[item] = has(before, item);
-    BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
+    BattleStartModel start{.EpisodeId = one.Episode, .DeckId = 1};
     const Card mine = The<UserManager>().GetUser().GetCharacter("c" + std::to_string(Shizuku));
     if (one.Is != Quest) {
       Card target = mine;
@@ -209,6 +216,88 @@ TEST_F(FightBooks, Agree) {
     }
     Go(SceneNames::Mypage);
     By.Wait("userName").Sleep(1);
+  }
+}
+
+// Matches: the fighters have the numbers that were shown when they were chosen, in the week of the leagues' event, too;
+// and the result shows what the server books.
+struct MatchBooks : testing::Test {
+  MatchBooks() {
+    There.Server->WonStory = 101;
+    There.Server->SetDate("20260207190000");  // twice as many medals; a ship sails, too
+    There.ToHome().Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(4);
+    There.ReadGifts();
+    for (const Card& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
+    There.Leave();
+    There.ToHome().Sleep(2);
+  }
+  // What the choice tells of these, and what they fight with.
+  void Choose(const std::string& view, std::initializer_list<int> places) {
+    By.Wait(view).Sleep(1);
+    std::vector<std::string> shown, fought;
+    for (const int place : places) By.Tap(Format("{0}.characters[{1}].selectButton", view, place));
+    for (const int place : places) {
+      const std::string who = Format("{0}.characters[{1}].", view, place);
+      shown.push_back(By.Read(who + "hp") + " " + By.Read(who + "attack") + " " + By.Read(who + "defense"));
+    }
+    By.Tap(view + ".readyButton").Sleep(1);
+    if (By.Sees("battleButton")) By.Tap("battleButton").Sleep(0.6f).Tap("okButton");
+    By.Wait("ROUND 1/3");
+    const App::Scope scope(There.Game);
+    const auto* scene = dynamic_cast<const InGameScene*>(App::Get<GameSceneManager>().CurrentScene());
+    ASSERT_TRUE(scene);
+    for (const FighterData& one : scene->Now().Start->Teams[0])
+      fought.push_back(ToCurrencyString(one.MaxHp) + " " + ToCurrencyString(one.Attack) + " " +
+                       ToCurrencyString(one.Defense));
+    EXPECT_EQ(fought, shown);
+  }
+  // Nobody fights alone on the ship.
+  void Win(const char* next) {
+    for (int i = 0; i < 3000 && !By.Sees(next); ++i) {
+      const App::Scope scope(There.Game);
+      for (const auto what : {PointerEvent::Down, PointerEvent::Up})
+        App::Get<TouchRouter>().Hear({.What = what, .At = {1200, 600}});
+      By.Sleep(0.2f);
+    }
+    By.Sleep(0.5f);
+  }
+  Client There;
+  Player& By = There.By;
+};
+
+TEST_F(MatchBooks, Agree) {
+  struct Case {
+    const char *Button, *Screen;
+    int Credits;
+    const char *Gain, *Items = "", *Label = "";
+  };
+  for (const Case& one : {Case{"aLeagueButton", "LeagueView", 1, "+12", "x16", "2.0倍"},
+                          {"battleShipButton", "BattleShipView", 1, "+100", "x10"},
+                          {"exhibitionButton", "ExhibitionView", 0, ""}}) {
+    SCOPED_TRACE(one.Screen);
+    const int credits = There.Account().Info.UserCreditSet->Unused;
+    const std::string items = ToJson(There.Account().Items);
+    if (!By.Sees("LeagueTopModal")) By.Tap("battleButton").Sleep(1);
+    By.Tap(one.Button).Wait(one.Screen).Sleep(2);
+    if (one.Credits > 0) {
+      By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+      Choose("PvpFormationView", {0, 2, 3});
+      Win("LeagueResultView.nextButton");
+      EXPECT_EQ(By.Read("gain"), one.Gain);
+      EXPECT_EQ(By.Sees("items[0]") ? By.Read("items[0].icon.numText") : "", one.Items);
+      EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
+      By.Tap("nextButton").Wait(one.Screen).Sleep(1).Back().Sleep(1);
+    } else {
+      By.Tap("npcBattleButton").Sleep(0.6f).Tap("count.option[1]");
+      Choose("ExhibitionFormationView", {4, 0, 2});
+      Win("npcBattleButton");
+    }
+    const Account& now = There.Account();
+    EXPECT_EQ(credits - now.Info.UserCreditSet->Unused, one.Credits);
+    EXPECT_EQ(ToJson(now.Items) == items, *one.Items == 0);
+    const int score =
+        now.Info.BattleShips.empty() ? now.Info.Leagues->front().Score : now.Info.BattleShips.front().Score;
+    if (one.Credits > 0) EXPECT_EQ("+" + std::to_string(score), one.Gain);
   }
 }
 

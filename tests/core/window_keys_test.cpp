@@ -2,9 +2,11 @@
 
 #include "engine/device/store.h"
 #include "engine/media/sound.h"
+#include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
 #include "game/flow/popups.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/icon_base.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -50,6 +52,27 @@ TEST(WindowKeys, EveryPopupAnswersThem) {
       popups.CloseAndDestroyAllPopup();
     }
   }
+}
+
+TEST(Icons, TellMoreOnlyUnderAFinger) {
+  Client there;
+  const App::Scope scope(there.Game);
+  auto& icon = there.Game.Root().Add<IconBase>();
+  icon.Set("size", "100 100");
+  int told = 0;
+  icon.Held = [&told] { ++told; };
+  there.By.Sleep(2);
+  auto& touches = App::Get<TouchRouter>();
+  const auto hold = [&](Point to) {
+    touches.Hear({.What = PointerEvent::Down, .At = {50, 50}});
+    touches.Hear({.What = PointerEvent::Move, .At = to});
+    there.By.Sleep(1);
+    touches.Hear({.What = PointerEvent::Up, .At = to});
+  };
+  hold({400, 300});
+  EXPECT_EQ(told, 0) << "it has left";
+  hold({51, 50});
+  EXPECT_EQ(told, 1);
 }
 
 TEST(WindowKeys, EscapeFoldsTheMenuBeforeItLeadsBack) {

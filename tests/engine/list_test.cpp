@@ -123,6 +123,14 @@ TEST_F(ListSafety, LayoutsHaveTheirOwnHeights) {
   EXPECT_EQ(list.CellAt(2)->Box(), (Rect{0, 300, 400, 90}));
 }
 
+// Pictures would be cut off at their lower edge if a column drew them wider.
+TEST_F(ListSafety, ACellBesideOthersKeepsItsShape) {
+  App::Get<Layouts>().Add("Square", R"(<Stack size="90 90"/>)");
+  list.Set("columns", "4");
+  Fill(4, {.Layout = [](const int&) { return std::string("Square"); }});
+  EXPECT_EQ(list.CellAt(1)->Box(), (Rect{104, 0, 90, 90}));  // in columns of 92.5 with gaps of 10, on whole pixels
+}
+
 TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
   list.Set("most", "300");
   for (const auto& [rows, height] : {std::pair(2, 190.0f), {9, 300.0f}, {1, 90.0f}}) {

@@ -9,6 +9,7 @@
 
 #include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
+#include "game/battle/data/quest_missions.h"
 #include "game/character/card_make.h"
 #include "game/master/master_data.h"
 #include "tests/fight/stories.h"
@@ -19,7 +20,7 @@ constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
          All tools against all, COUNT battles each, the sides played at LEVEL 1 to 5.
          MODE is duel, quest, challenge, league or online.
        battles stories [COUNT [LEVEL]]
-         Every episode COUNT times with cards of its level, played at LEVEL.
+         Every episode COUNT times with cards of its level, played at LEVEL, and how often each medal is won.
        battles stories tell EPISODE SEED
          One of these fights, blow by blow.
        battles cards RARITY [COUNT]
@@ -206,11 +207,26 @@ void PlayStories(const Words& words) {
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     const int level = LevelOf(episode);
     Total total{std::to_string(episode.QuestEpId) + " Lv" + std::to_string(level)};
-    for (const Played& battle : PlayEpisode(episode, CardsFor(level), hand, count)) {
+    const auto missions = MissionsOf(episode.QuestEpId);
+    std::vector<int> medals(missions.size());
+    int stars = 0;
+    const Cards cards = CardsFor(level);
+    const auto start = BuildQuestBattle(episode.QuestEpId, cards).Start;
+    for (const Played& battle : PlayEpisode(episode, cards, hand, count)) {
       total.Add(battle, battle.Winner == 0);
       all.Add(battle, battle.Winner == 0);
+      if (battle.Winner != 0) continue;
+      const Battle end = AtItsEnd(start, battle.Inputs);
+      const auto won = ClearedMissionIds(episode.QuestEpId, &end, false);
+      for (std::size_t i = 0; i < missions.size(); ++i)
+        medals[i] += int(std::ranges::count(won, missions[i]->MissionMainId));
+      stars += won.size() == missions.size();
     }
     total.Print();
+    std::printf("            all medals %3d of %u;", stars, count);
+    const auto texts = MissionTexts(episode.QuestEpId);
+    for (std::size_t i = 0; i < medals.size(); ++i) std::printf(" %s %d;", texts[i].c_str(), medals[i]);
+    std::printf("\n");
   }
   all.Print();
 }

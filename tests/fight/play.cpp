@@ -75,6 +75,12 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
   return played;
 }
 
+Battle AtItsEnd(std::shared_ptr<const BattleStart> start, const std::vector<Input>& inputs) {
+  Battle battle(std::move(start));
+  for (const Input& input : inputs) Step(battle, input);
+  return battle;
+}
+
 std::vector<Played> PlayAll(unsigned count, const std::function<Played(unsigned)>& play) {
   std::vector<Played> played(count);
   std::atomic<unsigned> next = 0;

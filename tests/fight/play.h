@@ -43,6 +43,7 @@ struct Played {
   std::vector<Input> Inputs = {};
 };
 Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records = false);
+Battle AtItsEnd(std::shared_ptr<const BattleStart> start, const std::vector<Input>& inputs);
 
 // On all cores; `play` gets the number of the battle.
 std::vector<Played> PlayAll(unsigned count, const std::function<Played(unsigned)>& play);

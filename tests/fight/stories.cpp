@@ -62,5 +62,5 @@ Cards CardsFor(int level) {
 std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count) {
   const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, cards);
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(hand);
-  return PlayAll(count, [&](unsigned seed) { return Play(built.Start, seed); });
+  return PlayAll(count, [&](unsigned seed) { return Play(built.Start, seed, true); });
 }

@@ -2,16 +2,9 @@
 
 #include <algorithm>
 
-#include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
-#include "game/character/point_conversion.h"
-#include "game/character/skill_fortify_rules.h"
-#include "game/character/training_manager.h"
-#include "game/collection/exchange_manager.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
-#include "game/deck/auto_formation.h"
-#include "game/deck/deck_manager.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_manager.h"
@@ -33,7 +26,6 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int GoldKept = 5000, GoldSaved = 50000;
 constexpr int AdShop = 1;
 
 UserModel& Me() { return App::Get<UserManager>().GetUser(); }
@@ -56,7 +48,9 @@ void Week::WaitFor(const std::function<bool()>& isDone) {
                                _told.empty() ? "" : _told.back()));
     if (isDone()) break;
     _there->By.Sleep(0.5f);
-    _told.push_back(_there->By.Sees("MessagePopup") ? _there->By.Read("MessagePopup.message") : popups.Top()->Name());
+    _told.push_back(
+        Format("day {0}, {1}: {2}", _day + 1, _there->Asked.back(),
+               _there->By.Sees("MessagePopup") ? _there->By.Read("MessagePopup.message") : popups.Top()->Name()));
     _there->By.Enter().Sleep(0.5f);
   }
   Look();
@@ -80,11 +74,12 @@ void Week::Look() {
 void Week::BeGlad() {
   _today.Wait = std::max(_today.Wait, (_played - _glad) / 60);
   _glad = _played;
+  ++_today.Joys;
 }
 
 DayOfPlay Week::NextDay() {
   _today = {};
-  _mayAskFriend = true;
+  _visits.clear();
   ComeIn();
   Play();
   Leave();
@@ -118,8 +113,7 @@ void Week::Play() {
   LookAtLeague();
   TakeGifts();
   Join();
-  for (const auto& training : std::vector(App::Get<TrainingManager>().Models()))
-    Get(App::Get<TrainingManager>().End(training.TrainingAreaId));
+  FetchPupils();
   auto& shop = App::Get<ShopManager>();
   if (Get(shop.GetPurchaseHistory()) && !IsUnderLimited(ShopMap.OrFirst(AdShop), shop.Buyer())) {
     Get(shop.RequestPurchaseForAds(AdShop));
@@ -129,14 +123,16 @@ void Week::Play() {
   FormTeam();
   LiveInGuild();
   while (_played < _end) {
-    if (!FightInLeague() && !GoOnWithTheStory() && !BreakLimits() && !ClimbStairs() && !VisitEvents()) FightAgain();
+    const bool hasGone = FightInLeague() || GoOnWithTheStory(Mood::Careful) || BreakLimits(Mood::Careful) ||
+                         GoOnWithTheStory(Mood::Brave) || BreakLimits(Mood::Brave) || ClimbStairs() || VisitEvents();
+    if (!hasGone) FightAgain();
     if (_today.Fights % 5 == 0) RaiseSkills(), FormTeam();
   }
   TakeGifts();
   Draw();
+  Exchange();
   RaiseSkills();
   Convert();
-  Exchange();
   Train();
 }
 
@@ -154,13 +150,19 @@ void Week::Leave() {
   _today.Episodes = int(std::ranges::count_if(Records(), [](const auto& record) {
     return record->ClearCount > 0 && SeriesOf(record->QuestEpId).QuestCategory == QuestEnums::Category::MainStory;
   }));
-  _today.TeamLevel = TeamLevel();
+  _today.Stars = int(std::ranges::count_if(Records(), [](const auto& record) {
+    return record->ClearedMissions.size() == 3 &&
+           SeriesOf(record->QuestEpId).QuestCategory == QuestEnums::Category::MainStory;
+  }));
+  _today.TeamLevel = MeanLevel(_team);
   std::set<int> kinds;
   for (const auto& card : *Me().Characters) {
     if (!kinds.insert(card->CharacterCardId).second) continue;
     for (std::size_t i = 1; i < std::size(Rarities); ++i) _today.Kinds[i - 1] += Rarities[i].Rarity == card->Rarity();
   }
-  _team.clear();
+  _still = _today.Joys > 0 ? 0 : _still + 1;
+  _today.Still = _still;
+  _team.clear(), _pupils.clear();
   _scope.reset();
   _there.reset();
   ++_day;
@@ -210,108 +212,6 @@ void Week::Draw() {
   }
 }
 
-void Week::FormTeam() {
-  const Lineup lineup = ProcessAutoFormation(*Me().Characters, GetUnlockedDeckLinkCount(Me().Info->Level()));
-  auto& decks = App::Get<DeckManager>();
-  decks.ChangeLineup(1, lineup);
-  Get(decks.RequestUpdateDeck());
-  ApplyLinks(lineup);
-  _team.clear();
-  _power = 0;
-  for (const Lineup::Place& place : lineup.Places) {
-    if (!place.Member) continue;
-    _team.push_back(Me().GetCharacter(place.Member->ObjectCd));
-    _power += place.Member->GetDeckTotalPower();
-  }
-}
-
-int Week::TeamLevel() const {
-  int sum = 0;
-  for (const Card& card : _team) sum += card->Level;
-  return sum / std::max(1, int(_team.size()));
-}
-
-// Whoever runs out of room keeps the best card of each kind.
-void Week::Convert() {
-  constexpr std::size_t Many = 120;
-  Cards all = *Me().Characters;
-  if (all.size() < Many) return;
-  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
-  std::set<int> kinds;
-  std::vector<std::string> spare;
-  for (const Card& card : all) {
-    const bool isNeeded = card->IsTraining || card->InDeckSlot || card->InDeckLink;
-    if (!kinds.insert(card->CharacterCardId).second && !isNeeded && ReasonAgainstConversion(*card).empty())
-      spare.push_back(card->ObjectCd);
-  }
-  if (!spare.empty()) Get(App::Get<CharacterManager>().RequestCharacterSell(spare));
-}
-
-// With cards of the same look, then with books.
-void Week::RaiseSkills() {
-  auto& manager = App::Get<CharacterManager>();
-  for (const Card& card : Cards(_team)) {
-    if (card->IsSkillLevelsMax()) continue;
-    std::vector<const UserCharacterModel*> all, leaders;
-    for (const Card& one : *Me().Characters) all.push_back(one.get());
-    for (const Card& one : _team) leaders.push_back(one.get());
-    std::vector<std::string> twins;
-    for (const auto* twin : FilterSkillFortifyCharacters(*card, all, true, leaders)) {
-      const bool isNeeded = std::ranges::any_of(_team, [&](const Card& one) { return one.get() == twin; });
-      if (!isNeeded && twin->CanExchange() && !twin->IsTraining && twins.size() < MostFortifyMaterials)
-        twins.push_back(twin->ObjectCd);
-    }
-    if (!twins.empty() && _gold > GoldKept * 2 && Get(manager.SkillFortifiedByCharacter(card->ObjectCd, twins)))
-      ++_today.Raised;
-    const auto& facts = FactsOf(card->Rarity());
-    const auto books = FindBy(*Me().Items, &UserItemModel::ItemId, facts.SkillFortifyItem);
-    const int each = CostPerFortify(card->Rarity(), 1);
-    const int count = std::min({books ? books->Count : 0, int((_gold - GoldKept) / each),
-                                card->TotalSkillMaxLevel() - card->TotalSkillLevel()});
-    if (count > 0 && Get(manager.SkillFortifiedByItem(card->ObjectCd, facts.SkillFortifyItem, count)))
-      _today.Raised += count;
-  }
-}
-
-// Whoever is not at the limit goes where most is learned for a ticket.
-void Week::Train() {
-  auto& trainings = App::Get<TrainingManager>();
-  std::vector<TrainingModel> places(TrainingMasters.begin(), TrainingMasters.end());
-  std::ranges::stable_sort(places, std::greater(),
-                           [](const auto& one) { return one.Exp / std::max(1, one.TicketCount); });
-  for (const TrainingModel& place : places) {
-    const auto isCleared = [](int episode) { return IsCleared(Records(), episode); };
-    const auto tickets = FindBy(*Me().Items, &UserItemModel::ItemId, place.TicketId);
-    if (!IsDisplayable(place, false, true) || IsLocked(place, isCleared) || trainings.In(place.TrainingAreaId) ||
-        !tickets || tickets->Count < place.TicketCount || _gold < place.MoneyCount)
-      continue;
-    const auto pupil =
-        std::ranges::find_if(_team, [](const Card& card) { return !card->IsLevelMax() && !card->IsTraining; });
-    if (pupil == _team.end()) return;
-    if (Get(trainings.Start(place.TrainingAreaId, (*pupil)->ObjectCd))) ++_today.Trained;
-  }
-}
-
-// Each medal buys the first thing that it can. Gold does when there is more than skills will take soon.
-void Week::Exchange() {
-  auto& exchanges = App::Get<ExchangeManager>();
-  if (!Get(exchanges.LoadUserDataOnDemand())) return;
-  for (const UserExchangeModel& shop : std::vector(exchanges.GetUserExchangeModels())) {
-    const int medal = ExchangeShopMap.OrFirst(shop.ShopId).MedalId;
-    if (medal / 1000 != 4 && medal != ItemConst::MarkaId) continue;  // books and gems are better kept
-    for (const UserExchangeProductModel& product : shop.Products) {
-      const auto* row = ExchangeShopProductListMap.Find(product.ProductId);
-      const auto canHave = [&] {
-        return (medal != ItemConst::MarkaId || _gold - row->MedalCount > GoldSaved) &&
-               !ValidateBeforeExchangeRequest(shop.ShopId, product.ProductId);
-      };
-      while (row && product.ShouldDisplay == 1 && canHave() &&
-             Get(exchanges.Exchange(shop.ShopId, product.ProductId, 1)))
-        ++_today.Exchanged;
-    }
-  }
-}
-
 // A few friends, and the first guild that takes everybody.
 void Week::Join() {
   auto& friends = App::Get<FriendManager>();
@@ -334,7 +234,7 @@ void Week::LiveInGuild() {
   auto& guilds = App::Get<GuildManager>();
   if (!IsGuildOpen() || !Get(guilds.RequestTop()) || !guilds.IsJoinedGuild()) return;
   if (Get(guilds.RequestPostChat("こんばんは！"))) ++_today.Said;
-  for (const Card& card : _team) {
+  for (const Card& card : _pupils) {
     if (!guilds.PendingRequest().empty() || !card->IsLevelMax() || card->IsLimitBreakMaxedOut()) continue;
     const int sheet = card->FindLimitBreakCapableSheet();
     for (int number = 1; number <= PanelsOfSheet && guilds.PendingRequest().empty(); ++number) {

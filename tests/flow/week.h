@@ -18,8 +18,8 @@ struct Habits {
 
 // What a day was like, and where it ended.
 struct DayOfPlay {
-  int Taps = 0;  // from the login until the home screen is free
-  int Rank = 0, Episodes = 0, TeamLevel = 0;
+  int Taps = 0;                                          // from the login until the home screen is free
+  int Rank = 0, Episodes = 0, Stars = 0, TeamLevel = 0;  // episodes won, and with all medals
   int GemsEarned = 0, Gems = 0, GoldEarned = 0, Gold = 0, Cards = 0;
   std::array<int, 4> Kinds{};           // of R, R+, SR and SR+
   int Fights = 0, Lost = 0, Plain = 0;  // plain: for nothing but experience and luck
@@ -30,7 +30,8 @@ struct DayOfPlay {
   int Matches = 0, MatchesWon = 0, LeagueScore = 0, Place = 0;  // in the league
   int SeasonScore = -1;                                         // of a season that has ended
   int Said = 0, Answered = 0, GuildScore = 0;                   // in the guild: calls for help that were answered
-  int Helped = 0;                                               // by a friend's fighter
+  int Helped = 0;                                               // by a friend's fighter or a meal
+  int Joys = 0, Still = 0;      // won episodes, caps, ranks, landings and ten-draws; days without any until now
   std::array<int, 6> Medals{};  // of the festival, the fireworks, the league, star pieces, coins, tickets' halves
 };
 
@@ -54,26 +55,34 @@ class Week {
   void TakeGifts();
   void Draw();
   void FormTeam();
+  void ChoosePupils();
   void RaiseSkills();
   void Convert();
-  int TeamLevel() const;
+  static int MeanLevel(const Cards& cards);
+  void FetchPupils();
   void Train();
   void Exchange();
+  int BooksWanted(int book) const;  // besides those that are there
   void Join();
   void LiveInGuild();
   void LookAtLeague();
 
-  bool GoOnWithTheStory();
-  bool BreakLimits();
+  enum class Mood { Careful, Brave };  // brave ones go also where the last fight was lost
+  bool GoOnWithTheStory(Mood mood);
+  bool BreakLimits(Mood mood);
   bool ClimbStairs();
   bool VisitEvents();
   bool FightInLeague();
   void Help(const GuildOfferModel& offer);
   void FightAgain();
   enum class Outcome { Won, Lost, Stayed };
-  Outcome Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak = {},
-                const QuestFriendModel& companion = {});
-  Cards FightersFor(const QuestEpModel& episode, const Card& companion) const;
+  Outcome Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak = {});
+  bool IsFeared(const QuestEpModel& episode) const;
+  bool Dares(const QuestEpModel& episode, Mood mood) const;
+  QuestFriendModel AskFriend(bool mustCome);
+  std::vector<std::shared_ptr<UserItemModel>> ItemsFor(const LimitBreakContext* limitBreak, bool needsHelp) const;
+  Cards FightersFor(const QuestEpModel& episode, const Card& companion = {}) const;
+  const QuestEpModel* NextLanding() const;
   bool HasLamp(const QuestEpModel& episode);
 
   // Steps the game until the answer is there, and closes what opens meanwhile.
@@ -105,11 +114,16 @@ class Week {
   std::unique_ptr<App::Scope> _scope;
   DayOfPlay _today;
   int _played = 0, _end = 0, _glad = 0;  // seconds of play
+  int _still = 0;                        // days
   std::int64_t _gems = 0, _gold = 0;
   int _rank = 1;
-  Cards _team;
+  Cards _team, _pupils;  // those who are raised: the team, and whom the next landing asks for besides
   int _power = 0;
-  bool _mayAskFriend = true;  // once a day
   std::vector<std::string> _told;
-  std::map<int, int> _beatenAt;  // by episode: how strong the team was
+  struct Defeat {
+    int Power = 0, Day = 0;  // how strong the team was
+    bool WithHelp = false;
+  };
+  std::map<int, Defeat> _defeats;  // by episode: the last ones
+  std::map<int, int> _visits;      // today, by event or episode
 };

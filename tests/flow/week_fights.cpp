@@ -3,6 +3,7 @@
 
 #include "game/battle/build/pvp_battle.h"
 #include "game/battle/data/battle_manager.h"
+#include "game/battle/data/quest_missions.h"
 #include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/collections.h"
@@ -37,6 +38,16 @@ int LevelOf(const QuestEpModel& episode) {
   return level;
 }
 
+bool LacksMedals(const QuestEpModel& episode) {
+  const UserQuestEpisode* record = RecordOf(Records(), episode.QuestEpId);
+  return !record || record->ClearedMissions.size() < MissionsOf(episode.QuestEpId).size();
+}
+bool WantsFriend(const QuestEpModel& episode) {
+  return LacksMedals(episode) && std::ranges::any_of(MissionsOf(episode.QuestEpId), [](const auto* mission) {
+           return mission->QuestMissionType == MissionEnums::Type::UseFriend;
+         });
+}
+
 }  // namespace
 
 unsigned Week::Luck() const {
@@ -57,6 +68,7 @@ Week::Cards Week::FightersFor(const QuestEpModel& episode, const Card& companion
     selection.Add(card.get());
     chosen.push_back(card);
   }
+  std::ranges::stable_sort(chosen, std::greater(), &UserCharacterModel::GetDeckTotalPower);
   return selection.IsReady() ? chosen : Cards();
 }
 
@@ -76,53 +88,92 @@ bool Week::HasLamp(const QuestEpModel& episode) {
   return canPlay();
 }
 
-Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak,
-                          const QuestFriendModel& companion) {
+// The last fight there was lost, and the team has hardly grown since.
+bool Week::IsFeared(const QuestEpModel& episode) const {
+  const auto last = _defeats.find(episode.QuestEpId);
+  return last != _defeats.end() && _power < last->second.Power * 21 / 20;
+}
+
+// Whoever has lost does something easier, then tries once more with help, and then on another day.
+bool Week::Dares(const QuestEpModel& episode, Mood mood) const {
+  if (!IsFeared(episode)) return true;
+  const Defeat& last = _defeats.at(episode.QuestEpId);
+  return mood == Mood::Brave && !(last.Day == _day && last.WithHelp);
+}
+
+// The strongest fighter that anybody lends; nobody when the own ones are better, unless a medal asks for somebody.
+QuestFriendModel Week::AskFriend(bool mustCome) {
+  const auto friends = Get(App::Get<FriendManager>().GetQuestFriendList());
+  const auto powerOf = [](const QuestFriendModel& one) { return one.FavoriteCharacter->GetViewDeckTotalPower(); };
+  const auto best = std::ranges::max_element(friends, {}, powerOf);
+  const int own = _power / std::max(1, int(_team.size()));
+  return best != friends.end() && (mustCome || powerOf(*best) > own) ? *best : QuestFriendModel();
+}
+
+// A mark for the sheet whenever there is one; meals when they are needed.
+std::vector<std::shared_ptr<UserItemModel>> Week::ItemsFor(const LimitBreakContext* limitBreak, bool needsHelp) const {
+  constexpr std::size_t Most = 2;
+  constexpr int FirstMark = 1007, Meals[] = {1004, 1005, 1006, 1001};
+  std::vector<std::shared_ptr<UserItemModel>> items;
+  const auto take = [&](int id) {
+    const auto item = App::Get<ItemManager>().GetItemBy(id);
+    if (item && item->Count > 0 && items.size() < Most) items.push_back(item);
+  };
+  if (limitBreak) take(FirstMark + limitBreak->Difficulty - 1);
+  for (const int meal : Meals) {
+    if (needsHelp) take(meal);
+  }
+  return items;
+}
+
+Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakContext> limitBreak) {
+  const bool needsHelp = IsFeared(episode);
+  const bool wantsFriend = WantsFriend(episode);
+  const QuestFriendModel companion = needsHelp || wantsFriend ? AskFriend(wantsFriend) : QuestFriendModel();
   const Cards fighters = FightersFor(episode, companion.FavoriteCharacter);
   if (fighters.empty() || !HasLamp(episode)) return Outcome::Stayed;
-  auto& battles = App::Get<BattleManager>();
-  BattleStartModel start{
-      .EpisodeId = episode.QuestEpId, .DeckId = 1, .Characters = fighters, .LimitBreak = std::move(limitBreak)};
-  if (companion.FavoriteCharacter == fighters.front()) {
+  BattleStartModel start{.EpisodeId = episode.QuestEpId,
+                         .DeckId = 1,
+                         .Characters = fighters,
+                         .UsedItems = ItemsFor(limitBreak ? &*limitBreak : nullptr, needsHelp),
+                         .LimitBreak = std::move(limitBreak)};
+  if (companion.FavoriteCharacter && std::ranges::count(fighters, companion.FavoriteCharacter) > 0) {
     start.LentCharacter = companion.FavoriteCharacter;
     start.Lender = {companion.UserCd,
                     companion.IsFriend ? QuestEnums::PlayerStatus::Friend : QuestEnums::PlayerStatus::Guest};
   }
+  const bool hasFriend = start.LentCharacter != nullptr;
+  _today.Helped += hasFriend || (needsHelp && !start.UsedItems.empty());
+  std::vector<const UserItemModel*> items;
+  for (const auto& item : start.UsedItems) items.push_back(item.get());
+  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters, items);
+  auto& battles = App::Get<BattleManager>();
   if (!Get(battles.StartBattle(std::move(start)))) return Outcome::Stayed;
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters);
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(_habits.Hand);
-  const Played fight = ::Play(built.Start, Luck());
+  const Played fight = ::Play(built.Start, Luck(), true);
   const bool won = fight.Winner == 0;
   Pass(int(fight.Seconds) + BetweenFights);
   std::vector<int> medals;
-  const QuestMissionModel& missions = QuestMissionMap.OrFirst(episode.QuestMissionId);
-  if (won) medals = {missions.MissionId1, missions.MissionId2, missions.MissionId3};
+  if (won) {
+    const Battle battle = AtItsEnd(built.Start, fight.Inputs);
+    medals = ClearedMissionIds(episode.QuestEpId, &battle, hasFriend);
+  }
   Get(battles.EndBattle(won ? BattleResultStatus::Win : BattleResultStatus::Lose, medals, {}));
   ++_today.Fights;
   _today.Lost += !won;
+  if (won)
+    _defeats.erase(episode.QuestEpId);
+  else
+    _defeats[episode.QuestEpId] = {.Power = _power, .Day = _day, .WithHelp = needsHelp};
   if (std::exchange(_rank, Me().Info->Level()) != _rank) BeGlad();
   return won ? Outcome::Won : Outcome::Lost;
 }
 
-// Whoever has lost comes back stronger, or with somebody strong.
-bool Week::GoOnWithTheStory() {
+bool Week::GoOnWithTheStory(Mood mood) {
   const auto playable = PlayableEpisodes(Records(), LatestMainStory(Records()));
-  if (playable.empty() || IsCleared(Records(), playable.front()->QuestEpId)) return false;
-  const QuestEpModel& next = *playable.front();
-  const auto beaten = _beatenAt.find(next.QuestEpId);
-  QuestFriendModel companion;
-  if (beaten != _beatenAt.end() && _power < beaten->second * 21 / 20) {
-    if (!std::exchange(_mayAskFriend, false)) return false;
-    const auto friends = Get(App::Get<FriendManager>().GetQuestFriendList());
-    const auto best = std::ranges::max_element(
-        friends, {}, [](const QuestFriendModel& one) { return one.FavoriteCharacter->GetViewDeckTotalPower(); });
-    if (best == friends.end() || best->FavoriteCharacter->GetViewDeckTotalPower() < _power / int(_team.size()))
-      return false;
-    companion = *best;
-    ++_today.Helped;
-  }
-  const Outcome outcome = Fight(next, {}, companion);
-  if (outcome == Outcome::Lost) _beatenAt[next.QuestEpId] = _power;
+  if (playable.empty() || IsCleared(Records(), playable.front()->QuestEpId) || !Dares(*playable.front(), mood))
+    return false;
+  const Outcome outcome = Fight(*playable.front());
   if (outcome == Outcome::Won) {
     Pass(35);  // its scenes
     BeGlad();
@@ -130,8 +181,11 @@ bool Week::GoOnWithTheStory() {
   return outcome != Outcome::Stayed;
 }
 
-bool Week::BreakLimits() {
-  for (const Card& card : Cards(_team)) {
+// The lowest sheets first: there everybody wins most easily.
+bool Week::BreakLimits(Mood mood) {
+  Cards cards = _pupils;
+  std::ranges::stable_sort(cards, {}, [](const Card& card) { return card->FindLimitBreakCapableSheet(); });
+  for (const Card& card : cards) {
     const int sheet = card->FindLimitBreakCapableSheet();
     if (!card->IsLevelMax() || card->IsLimitBreakMaxedOut()) continue;
     if (card->IsTargetLimitBreakPanelReadyToExecute(sheet)) {
@@ -142,38 +196,39 @@ bool Week::BreakLimits() {
     for (int number = 1; number <= PanelsOfSheet; ++number) {
       const LimitBreakModel* panel = card->GetLimitBreak(sheet, number);
       if (!panel || card->IsTargetEnemyFinishedForLimitBreak(sheet, number)) continue;
-      const auto beaten = _beatenAt.find(panel->QuestEpId);
-      if (beaten != _beatenAt.end() && _power < beaten->second * 21 / 20) break;
-      const Outcome outcome =
-          Fight(QuestEpisodeMap.OrFirst(panel->QuestEpId),
-                LimitBreakContext{card->ObjectCd, panel->LimitBreakId, sheet, number, panel->QuestDifficulty});
-      if (outcome == Outcome::Lost) _beatenAt[panel->QuestEpId] = _power;
-      return outcome != Outcome::Stayed;
+      const QuestEpModel& episode = QuestEpisodeMap.OrFirst(panel->QuestEpId);
+      if (!Dares(episode, mood)) continue;
+      return Fight(episode, LimitBreakContext{card->ObjectCd, panel->LimitBreakId, sheet, number,
+                                              panel->QuestDifficulty}) != Outcome::Stayed;
     }
   }
   return false;
 }
 
-// Each landing once.
-bool Week::ClimbStairs() {
+// Each landing once; nothing while the stairs are closed.
+const QuestEpModel* Week::NextLanding() const {
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     if (SeriesOf(episode.QuestEpId).QuestCategory != QuestEnums::Category::Event_Challenge ||
         IsCleared(Records(), episode.QuestEpId))
       continue;
-    const auto beaten = _beatenAt.find(episode.QuestEpId);
-    if (RefusalOf(Records(), episode, Me().Info->Level()) != QuestRefusal::None ||
-        LevelOf(episode) > TeamLevel() + 10 || (beaten != _beatenAt.end() && _power < beaten->second * 21 / 20))
-      return false;
-    const Outcome outcome = Fight(episode);
-    if (outcome == Outcome::Lost) _beatenAt[episode.QuestEpId] = _power;
-    if (outcome == Outcome::Won) BeGlad();
-    return outcome != Outcome::Stayed;
+    return RefusalOf(Records(), episode, Me().Info->Level()) == QuestRefusal::None ? &episode : nullptr;
   }
-  return false;
+  return nullptr;
+}
+
+bool Week::ClimbStairs() {
+  const QuestEpModel* episode = NextLanding();
+  if (!episode || !Dares(*episode, Mood::Brave)) return false;
+  const Cards fighters = FightersFor(*episode);
+  if (fighters.empty() || LevelOf(*episode) > MeanLevel(fighters) + 10) return false;
+  const Outcome outcome = Fight(*episode);
+  if (outcome == Outcome::Won) BeGlad();
+  return outcome != Outcome::Stayed;
 }
 
 // The day's quests as often as they count, and three fights of the event: at the highest level that fits the team.
 bool Week::VisitEvents() {
+  constexpr int Enough = 3;
   for (const QuestSeriesModel& series : QuestSeriesMap) {
     const bool isEvent = series.QuestSeriesId / 1000 == 3 || series.QuestSeriesId / 1000 == 4;
     if (series.QuestCategory == QuestEnums::Category::MainStory || (series.ClearLimit < 1 && !isEvent) ||
@@ -183,20 +238,13 @@ bool Week::VisitEvents() {
     for (const QuestStoryModel& story : QuestStoryGroupedMap.Find(series.QuestSeriesId)) {
       for (const QuestEpModel* episode : PlayableEpisodes(Records(), story.QuestStoryId)) {
         const bool isOpen = RefusalOf(Records(), *episode, Me().Info->Level()) == QuestRefusal::None;
-        const auto beaten = _beatenAt.find(episode->QuestEpId);
-        if (isOpen && LevelOf(*episode) <= TeamLevel() + 10 && beaten == _beatenAt.end() &&
+        if (isOpen && LevelOf(*episode) <= MeanLevel(_team) + 10 && !IsFeared(*episode) &&
             (!best || LevelOf(*episode) > LevelOf(*best)))
           best = episode;
       }
     }
-    if (!best || (isEvent && _beatenAt[-series.QuestSeriesId] == _day * 10 + 3)) continue;
-    if (isEvent) {
-      int& count = _beatenAt[-series.QuestSeriesId];
-      count = std::max(count, _day * 10) + 1;
-    }
-    const Outcome outcome = Fight(*best);
-    if (outcome == Outcome::Lost) _beatenAt[best->QuestEpId] = _power;
-    return outcome != Outcome::Stayed;
+    if (!best || (isEvent && _visits[series.QuestSeriesId]++ >= Enough)) continue;
+    return Fight(*best) != Outcome::Stayed;
   }
   return false;
 }
@@ -248,15 +296,20 @@ void Week::Help(const GuildOfferModel& offer) {
   _today.Answered += outcome == Outcome::Won;
 }
 
-// For experience only.
+// The easiest that still has a medal to give, or the hardest that was not lost lately, for experience only.
 void Week::FightAgain() {
-  const QuestEpModel* latest = nullptr;
+  const QuestEpModel* chosen = nullptr;
   for (const auto& record : Records()) {
     const QuestEpModel& episode = QuestEpisodeMap.OrFirst(record->QuestEpId);
-    if (record->ClearCount > 0 && SeriesOf(record->QuestEpId).QuestCategory == QuestEnums::Category::MainStory &&
-        (!latest || LevelOf(episode) > LevelOf(*latest)))
-      latest = &episode;
+    if (record->ClearCount == 0 || SeriesOf(record->QuestEpId).QuestCategory != QuestEnums::Category::MainStory ||
+        IsFeared(episode))
+      continue;
+    const auto worth = [this](const QuestEpModel& one) {
+      return LacksMedals(one) && _visits[one.QuestEpId] == 0 ? 1000 - LevelOf(one) : LevelOf(one);
+    };
+    if (!chosen || worth(episode) > worth(*chosen)) chosen = &episode;
   }
-  ++_today.Plain;
-  if (!latest || Fight(*latest) == Outcome::Stayed) Pass(60);
+  _today.Plain += !chosen || !LacksMedals(*chosen) || _visits[chosen->QuestEpId] > 0;
+  if (chosen) ++_visits[chosen->QuestEpId];
+  if (!chosen || Fight(*chosen) == Outcome::Stayed) Pass(60);
 }

@@ -1,42 +1,116 @@
-// Plays some days as players do, and tells what each of them brought.
+// Plays some days as players do, and tells what each of them brought: to one player, or in the mean to several who have
+// other luck. They play side by side, each in a process of its own.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <bit>
 #include <cstdio>
 #include <cstdlib>
 
 #include "tests/flow/week.h"
 #include "tests/folder.h"
 
-int main(int count, char** arguments) try {
-  const auto number = [&](int at, int otherwise) { return count > at ? std::atoi(arguments[at]) : otherwise; };
-  Habits habits{.Minutes = number(1, 40)};
-  habits.FirstDay = habits.Minutes <= 15 ? 30 : habits.Minutes <= 40 ? 75 : 150;
-  habits.Hand = habits.Minutes <= 15 ? 2 : 3;
-  habits.Matches = habits.Minutes <= 15 ? 1 : habits.Minutes <= 40 ? 3 : 8;
-  const int days = number(2, 7);
-  const Folder own;
-  const std::filesystem::path folder = count > 3 ? std::filesystem::path(arguments[3]) : own.Path;
-  std::filesystem::create_directories(folder / "data");
-  std::filesystem::create_directories(folder / "world");
-  const auto start = ParseDate(count > 4 ? arguments[4] : "20260408190000", "yyyyMMddHHmmss");
-  Week week(habits, folder / "data", folder / "world", start.value());
-  std::printf(
-      "day taps waits | rank episode team | gems earned held | gold earned held | cards R R+ SR SR+ | "
-      "fights lost plain | raised drawn trained bought | longest wait, dark | league won score place season | "
-      "guild answered | friend | medals\n");
-  for (int day = 1; day <= days; ++day) {
+namespace {
+
+// In the order of DayOfPlay.
+constexpr const char* Names[] = {"taps",   "rank",   "episod", "stars",  "team",  "gems+",  "gems",   "gold+", "gold",
+                                 "cards",  "R",      "R+",     "SR",     "SR+",   "fights", "lost",   "plain", "raised",
+                                 "drawn",  "traind", "bought", "wait",   "dark",  "new",    "league", "won",   "score",
+                                 "place",  "season", "said",   "answrd", "guild", "helped", "joys",   "still", "fest.",
+                                 "firew.", "leag.",  "pieces", "coins",  "halves"};
+using Numbers = std::array<int, std::size(Names)>;
+static_assert(sizeof(DayOfPlay) == sizeof(Numbers));
+
+Habits HabitsOf(int minutes, unsigned luck) {
+  const int kind = minutes <= 15 ? 0 : minutes <= 40 ? 1 : 2;
+  return {.Minutes = minutes,
+          .FirstDay = std::array{30, 75, 150}[kind],
+          .Hand = std::array{2, 3, 3}[kind],
+          .Matches = std::array{1, 3, 8}[kind],
+          .Luck = luck};
+}
+
+int Live(const Habits& habits, int days, DateTime start, int results) try {
+  const Folder data, world;
+  Week week(habits, data.Path, world.Path, start);
+  for (int day = 0; day < days; ++day) {
     const DayOfPlay it = week.NextDay();
-    std::printf(
-        "%3d %4d %5d | %4d %7d %4d | %11d %4d | %11d %6d | %5d %d %d %d %d | %6d %4d %5d | %6d %5d %7d %6d | %d, %d "
-        "min | %d %d %d %d %d | %d %d | %d |",
-        day, it.Taps, it.Waiting, it.Rank, it.Episodes, it.TeamLevel, it.GemsEarned, it.Gems, it.GoldEarned, it.Gold,
-        it.Cards, it.Kinds[0], it.Kinds[1], it.Kinds[2], it.Kinds[3], it.Fights, it.Lost, it.Plain, it.Raised, it.Drawn,
-        it.Trained, it.Exchanged, it.Wait, it.Dark, it.Matches, it.MatchesWon, it.LeagueScore, it.Place, it.SeasonScore,
-        it.GuildScore, it.Answered, it.Helped);
-    for (const int medals : it.Medals) std::printf(" %d", medals);
-    std::printf("\n");
-    std::fflush(stdout);
+    if (write(results, &it, sizeof it) != sizeof it) return 1;
   }
-  for (const std::string& text : week.Told()) std::printf("  %s\n", text.c_str());
+  for (const std::string& text : week.Told()) std::printf("luck %u: %s\n", habits.Luck, text.c_str());
+  std::fflush(stdout);
+  return 0;
 } catch (const std::exception& error) {
-  std::fprintf(stderr, "%s\n", error.what());
+  std::fprintf(stderr, "luck %u: %s\n", habits.Luck, error.what());
   return 1;
+}
+
+// Sums and longest waits go on from day to day; the rest is as it is now.
+DayOfPlay Since(const DayOfPlay& before, DayOfPlay day) {
+  for (int DayOfPlay::* sum :
+       {&DayOfPlay::GemsEarned, &DayOfPlay::GoldEarned, &DayOfPlay::Fights, &DayOfPlay::Lost, &DayOfPlay::Plain,
+        &DayOfPlay::Raised, &DayOfPlay::Drawn, &DayOfPlay::Trained, &DayOfPlay::Exchanged, &DayOfPlay::Dark,
+        &DayOfPlay::Matches, &DayOfPlay::MatchesWon, &DayOfPlay::Answered, &DayOfPlay::Helped, &DayOfPlay::Joys})
+    day.*sum += before.*sum;
+  day.Wait = std::max(day.Wait, before.Wait), day.Still = std::max(day.Still, before.Still);
+  return day;
+}
+
+// The mean of all players, or the most that one of them has.
+void Print(const std::string& label, const std::vector<DayOfPlay>& players, bool isMost = false) {
+  std::printf("%5s", label.c_str());
+  for (std::size_t i = 0; i < std::size(Names); ++i) {
+    double mean = 0;
+    int most = 0;
+    for (const DayOfPlay& one : players) {
+      const int value = std::bit_cast<Numbers>(one)[i];
+      mean += double(value) / double(players.size());
+      most = std::max(most, value);
+    }
+    std::printf(mean < 100 && !isMost ? " %6.1f" : " %6.0f", isMost ? most : mean);
+  }
+  std::printf("\n");
+  std::fflush(stdout);
+}
+
+void PrintNames(const char* first) {
+  std::printf("%5s", first);
+  for (const char* name : Names) std::printf(" %6s", name);
+  std::printf("\n");
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const auto number = [&](int at, int otherwise) { return count > at ? std::atoi(arguments[at]) : otherwise; };
+  const int minutes = number(1, 40), days = number(2, 7), players = number(3, 1), luck = number(4, 1);
+  const auto start = ParseDate(count > 5 ? arguments[5] : "20260408190000", "yyyyMMddHHmmss");
+  std::vector<int> results;
+  for (int player = 0; player < players; ++player) {
+    int ends[2];
+    if (pipe(ends) != 0) return 1;
+    if (fork() == 0) _exit(Live(HabitsOf(minutes, unsigned(luck + player)), days, start.value(), ends[1]));
+    close(ends[1]);
+    results.push_back(ends[0]);
+  }
+  PrintNames("day");
+  std::vector<std::vector<DayOfPlay>> lives;  // by day: all until then
+  for (int day = 1; day <= days; ++day) {
+    std::vector<DayOfPlay> today(results.size());
+    for (std::size_t i = 0; i < results.size(); ++i) {
+      if (read(results[i], &today[i], sizeof today[i]) != sizeof today[i]) return 1;  // why, that player has told
+    }
+    Print(std::to_string(day), today);
+    if (day > 1) std::ranges::transform(lives.back(), today, today.begin(), Since);
+    lives.push_back(std::move(today));
+  }
+  PrintNames("until");
+  for (const int day : {1, 7, 30}) {
+    if (day <= days) Print(std::to_string(day), lives[std::size_t(day - 1)]);
+  }
+  Print("most", lives.back(), true);
+  int failed = 0;
+  for (int state = 0; wait(&state) > 0;) failed += state != 0;
+  return failed > 0;
 }

@@ -275,7 +275,7 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
   There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
   Go(SceneNames::Gacha);
-  By.Wait("データの取得に失敗しました。").Sleep(0.5f).Enter().Wait("noGacha").Back().Wait("userName");
+  By.Wait("データの取得に失敗しました。").Sleep(0.5f).Enter().Wait("noGacha").Sleep(0.5f).Back().Wait("userName");
 }
 
 TEST_F(GachaTest, TheRatesPageListsEveryCard) {

@@ -218,7 +218,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   run(First, look);
   run(second, look);
   EXPECT_EQ(Chats(First), Chats(second));
-  EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が答えました。お茶はホシ持ちです。");
+  EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が応えました。お茶はホシ持ちです。");
   EXPECT_TRUE(offers().empty()) << "it is won";
   const App::Scope scope(second.Game);
   const auto& chats = App::Get<GuildManager>().Chats();
@@ -247,6 +247,17 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
     EXPECT_GT(presents(), 0);
   }
   EXPECT_LT(presents(), 10);
+}
+
+// A poster leads away from home; what else there was to tell waits for the way back.
+TEST_F(GuildChatTest, AWeeksResultIsNotLostToAPoster) {
+  Join(First);
+  First.Leave();
+  First.Server->SetDate("20260413200000");
+  First.Begin().Wait("LoginBonusReceiveEffectPopup");
+  while (First.By.Sees("LoginBonusReceiveEffectPopup")) First.By.Tap("backgroundButton").Sleep(0.5f);
+  First.By.Wait("DailyAppealPopup").Sleep(0.5f).Tap("transitionButton").Wait("EventQuestView").Sleep(1);
+  First.By.Tap("subMenuButton").Tap("homeButton").Wait("userName").Wait("GuildRankingResultPopup");
 }
 
 // An older server gave its prizes only to those who asked within the week after.

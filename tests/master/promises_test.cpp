@@ -311,14 +311,14 @@ TEST_F(Promises, Missions) {
 
 // "金の修行書×5" in a pack's name or description is what lies in it.
 TEST_F(Promises, Packs) {
-  const std::regex part("([^\n]+)×([0-9]+)"), between("、|。|と|　");
+  const std::regex part("([^\n]+)×([0-9,]+)"), between("、|。|と|　");
   for (const ShopModel& pack : ShopMap) {
     const std::string text = std::regex_replace(pack.ShopName + "、" + pack.ShopDescription, between, "\n");
     for (std::sregex_iterator told(text.begin(), text.end(), part), end; told != end; ++told) {
       const auto contents = ShopGroupMap.Find(pack.ShopGroupId);
       EXPECT_TRUE(std::ranges::any_of(contents,
                                       [&](const ShopGroupModel& one) {
-                                        return one.ContentAmount == std::stoi((*told)[2]) &&
+                                        return one.ContentAmount == std::stoi(Replace((*told)[2], ",", "")) &&
                                                Has(DefineNameFrom(one.ContentType, one.ContentId), (*told)[1].str());
                                       }))
           << pack.ShopName << ": " << told->str();

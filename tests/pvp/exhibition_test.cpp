@@ -58,6 +58,8 @@ void Strike(Client& client) {
 TEST(Exhibition, TwoPlayersFightAndMeetAgain) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  const auto owned = [&] { return ToJson(two.A.Account(0).Items) + ToJson(*two.A.Account(0).Info.UserCreditSet); };
+  const std::string before = owned();
   MeetByNumber(two);
   ChooseThree(two.A, {0, 1, 2});
   ChooseThree(two.B, {4, 3, 0});
@@ -75,6 +77,7 @@ TEST(Exhibition, TwoPlayersFightAndMeetAgain) {
         return isBack(two.A) && isBack(two.B);
       },
       700));
+  EXPECT_EQ(owned(), before) << "nothing is at stake";
   two.Sleep(1);
   MeetByNumber(two);
 }

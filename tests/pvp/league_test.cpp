@@ -75,12 +75,16 @@ struct LeagueTest : testing::Test {
 };
 
 TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
-  Today("20260418190000");  // a weekend with twice as many medals
+  for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
+  There.Leave();
+  There.ToHome();
+  Today("20260419235000");  // the last minutes of a weekend with twice as many medals
   EnterLeague();
   EXPECT_EQ(By.Read("score"), "0");
   EXPECT_EQ(By.Read("leagueName"), "火種リーグ");
   MeetResident();
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
+  Today("20260420000100");  // what has begun goes on as it began
   By.Patience = 600;
   const Folder folder;
   auto& sound = There.The<SoundDevice>();
@@ -97,9 +101,10 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   }
   By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   const UserLeagueModel record = Record();
-  EXPECT_EQ(record.WinCount + record.LoseCount, 1);
-  EXPECT_EQ(record.Score, record.WinCount * 12);
-  EXPECT_EQ(Medals(), record.WinCount * 16) << "twice eight";
+  EXPECT_EQ(record.WinCount, 1);
+  EXPECT_EQ(record.Score, 12);
+  EXPECT_EQ(Medals(), 16) << "twice eight";
+  EXPECT_EQ(By.Read("campaigns"), "リーグメダル2.0倍");
   By.Tap("nextButton").Wait("LeagueView").Sleep(1);
   EXPECT_EQ(By.Read("score"), std::to_string(record.Score));
 }

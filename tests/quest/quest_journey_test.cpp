@@ -17,6 +17,7 @@
 #include "game/rewards/item_manager.h"
 #include "server/credits.h"
 #include "tests/flow/client.h"
+#include "tests/master/update.h"
 
 namespace {
 
@@ -74,6 +75,27 @@ struct QuestJourney : testing::Test {
   Player& By = There.By;
   bool _isAuto = false;
 };
+
+// No row of today is one.
+TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
+  {
+    const App::Scope rules(There.Server->Rules());
+    ASSERT_TRUE(Update({{"m_quest_battle", "[]"}}));
+  }
+  ASSERT_TRUE(Update({{"m_quest_battle", "[]"}}));
+  QuestStoryToEpisode.Set(101);
+  Go(SceneNames::QuestEpisode);
+  By.Wait("episodeList[0].selectButton").Sleep(1);
+  EXPECT_TRUE(By.Sees("物語のみ"));
+  By.Tap("episodeList[0].selectButton").Wait("読む").Sleep(0.5f);
+  const int before = There.Account().Info.Exp();
+  By.Tap("sortieButton").Sleep(0.5f);
+  if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
+  By.Wait("AdventureView");
+  TakeRewards();
+  EXPECT_GT(There.Account().Info.Exp(), before);
+  EXPECT_TRUE(IsCleared(Records(), 1001));
+}
 
 TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
   TransitionFreeSeries.Set(2002);
@@ -258,7 +280,7 @@ TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {
     card->Exp = 200000, card->Level = 20;
-    for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 1, 1});
+    for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 1, 2});
   }
   There.Leave();
   There.ToHome();

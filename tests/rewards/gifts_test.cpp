@@ -246,6 +246,25 @@ TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
   }
 }
 
+TEST_F(GiftsTest, AFullSheetOfBeginnersIsSeenUntilTheNextDay) {
+  static constexpr int First = 2;
+  const auto isSeen = [] {
+    const auto bonuses = App::Get<LoginBonusManager>().GetBonuses();
+    return std::ranges::count(bonuses, First, [](const auto& bonus) { return bonus->LoginBonusId; }) > 0;
+  };
+  const auto held = FindBy(Player().LoginBonuses, &UserLoginBonusModel::LoginBonusId, First);
+  held->TotalReceivedDay = 4;
+  There.Today("20270120190000");
+  EXPECT_EQ(held->TotalReceivedDay, 5);
+  EXPECT_TRUE(isSeen());
+  There.Today("20270121190000");
+  EXPECT_FALSE(isSeen());
+  There.Leave();
+  There.ToHome();
+  EXPECT_FALSE(isSeen());
+  EXPECT_EQ(held->TotalReceivedDay, 5) << "it does not begin anew";
+}
+
 // Its shop is open from there as well.
 TEST_F(GiftsTest, ANewSheetIsShownOnItsFirstDay) {
   There.Server->SetDate("20270120190000");
@@ -357,6 +376,8 @@ TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
   OpenPopup("MissionPopup");
   By.Tap("旅の手形").Sleep(0.5f);
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4");
+  By.Tap("確認").Wait("ミッション達成！");
+  EXPECT_EQ(Player().Presents.back()->Message, "ミッション「クエストを10回クリアする」の報酬");
 }
 
 TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {

@@ -92,12 +92,32 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   }
   Second.By.Sleep(0.5f);
   EXPECT_EQ(news(), 1);
+  {  // the same friend once more
+    const App::Scope scope(First.Server->Rules());
+    const std::map<std::string, std::string> form;
+    Visit visit{*First.Server, Second.Account(1), form};
+    Thank(visit, "100001");
+  }
   First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
   EXPECT_EQ(news(), 0);
-  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>5</color>枚獲得!");
+  EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>10</color>枚獲得!");
   First.By.Tap("MessagePopup.closeButton").Sleep(1);
-  EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "5");
+  EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "10");
   EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
+}
+
+// Everybody begins with the same cards, and leads with the first of them.
+TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
+  First.Account(0).Characters.front()->Level = 33;
+  Bind("100002", FriendStatus::Approved);
+  Open(Second, SceneNames::QuestFormation);
+  Second.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Sleep(0.5f);
+  std::string row = "QuestFriendSelectionPopup.list[0]";
+  for (int i = 1; i < 3 && !Second.By.Sees(row + ".friendTab"); ++i)
+    row = Format("QuestFriendSelectionPopup.list[{0}]", i);
+  Second.By.Hold(row + ".icon", 1).Wait("statusPanel").Sleep(0.5f);
+  EXPECT_EQ(Second.By.Read("statusPanel.level"), "33");
+  EXPECT_FALSE(Second.By.Sees("lockButton"));
 }
 
 TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
@@ -134,6 +154,17 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   bool isThere = false;
   for (int i = 0; i < 10 && !isThere; ++i) isThere = First.By.Read(Format("searchList[{0}].nameLabel", i)) == name;
   EXPECT_TRUE(isThere);
+}
+
+TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
+  const std::string before = Friends(First).Tap("pendingTabButton").Sleep(0.3f).Read("pendingCountLabel");
+  Bind("100002", FriendStatus::Pending);
+  First.By.Sleep(11);
+  EXPECT_NE(First.By.Read("pendingCountLabel"), before);
+  Bind("100002", FriendStatus::Approved);
+  First.By.Sleep(11);
+  EXPECT_EQ(First.By.Read("pendingCountLabel"), before);
+  EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
 }
 
 // The profile counts friends, too; what is new of them waits for their own screen.

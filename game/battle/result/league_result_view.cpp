@@ -34,7 +34,7 @@ Task<> LeagueResultView::Initialize() {
   league.Show(hasRanks);
   ShowScore(_before);
   ShowTeam(match.Fighters);
-  FillRewards(match.Rewards);
+  FillRewards(match.Rewards, match.Campaigns);
   guildPointResult.Show(match.AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", match.AddGuildPoint));
   if (hasRanks) {
@@ -61,9 +61,8 @@ void LeagueResultView::ShowTeam(const std::vector<std::shared_ptr<UserCharacterM
 }
 
 // Gold has a place of its own.
-void LeagueResultView::FillRewards(const Contents& rewards) {
+void LeagueResultView::FillRewards(const Contents& rewards, const Campaigns& running) {
   int money = 0;
-  const Campaigns running = _league == LeagueType::None ? Campaigns() : CampaignsOf(_league);
   campaigns.Set(_isWin ? MarksOf(running) : "");
   campaign.Show(!campaigns.Reads().empty());
   for (const ContentContextModel& reward : SumUp(rewards)) {

@@ -27,7 +27,7 @@ class LeagueResultView : public BaseSceneView {
   void FirstShown() override { Run(Play()); }
 
  private:
-  void FillRewards(const Contents& rewards);
+  void FillRewards(const Contents& rewards, const Campaigns& running);
   void ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team);
   void ShowScore(int shown);
   Task<> Play();

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr float FloorTop = -142, FloorWidth = 3400, FloorDepth = 600;   // stage units
+constexpr float FloorTop = -142, FloorDepth = 600;                      // stage units
+constexpr float Smallest = 0.62f;                                       // of the stage, seen from farthest
 constexpr float FarShare = 0.05f, NearShare = 0.22f, LampShare = 0.5f;  // how far each follows the camera
 constexpr float Spare = 170, Above = 70;  // that the landscape is larger than the screen, on each side and above
 constexpr float FarDown = 570, NearTop = 0.34f, FarPart = 0.76f;
@@ -32,10 +33,12 @@ void ArenaStage::Load(const std::string& background, Point room) {
   if (background == _background && room == _room) return;
   _background = background, _room = room;
   _look = LandscapeNamed(background);
+  _width = 3400 + std::max(0.0f, room.X - 1334) / Smallest;
+  _depth = FloorDepth + 1.4f * std::max(0.0f, room.Y - 750);
   auto& pictures = App::Get<Pictures>();
   LoadLandscape(false);
   if (_burns) LoadLandscape(true);
-  _floor = pictures.Load("arena/floor/" + background, Point{FloorWidth, FloorDepth} * 0.6f);
+  _floor = pictures.Load("arena/floor/" + background, Point{_width, _depth} * 0.6f);
   _rope = pictures.Load("arena/rope");
   _ink = pictures.Load("arena/ink", room);
   for (std::size_t i = 0; i < _lamps.size(); ++i)
@@ -113,7 +116,7 @@ void ArenaStage::DrawLamps(Painter& painter, Color light) const {
 }
 
 void ArenaStage::DrawCrowd(Painter& painter, Color light) const {
-  const int pieces = int(std::ceil(FloorWidth / CrowdWidth));
+  const int pieces = int(std::ceil(_width / CrowdWidth));
   for (std::size_t row : {1, 0}) {
     for (int i = 0; i < pieces; ++i) {
       const int seed = i + int(row) * 20;
@@ -123,7 +126,7 @@ void ArenaStage::DrawCrowd(Painter& painter, Color light) const {
       const float hop = 16 * _cheer * std::abs(std::sin(_clock * 9 + 2 * Share(seed, 5))),
                   sway = 3 * std::sin(_clock * 1.4f + float(seed));
       painter.Draw(*_crowd[at],
-                   {-FloorWidth / 2 + float(i) * CrowdWidth + 29 * float(row) + sway,
+                   {-_width / 2 + float(i) * CrowdWidth + 29 * float(row) + sway,
                     FloorTop - CrowdHeight + 44 - 22 * float(row) - hop, CrowdWidth, CrowdHeight},
                    light);
     }
@@ -148,12 +151,12 @@ void ArenaStage::DrawLandscape(Painter& painter, const BattleCamera& camera, Poi
 // Along the edge of the boards.
 void ArenaStage::DrawFire(Painter& painter) const {
   constexpr float Pitch = 110, Height = 105;
-  for (int i = 0; float(i) * Pitch < FloorWidth; ++i) {
+  for (int i = 0; float(i) * Pitch < _width; ++i) {
     const PicturePtr& flame = _fire[std::size_t(i) % 3];  // the fourth is its white heart
     if (!flame) continue;
     const float sway = 0.12f * std::sin(_clock * (6 + 2 * Share(i, 7)) + float(i) * 2);
     const float size = Height * (0.7f + 0.6f * Share(i, 8)) * _burn / flame->Facts.Size.Y;
-    painter.Push(Matrix{size * 2.4f, 0, sway, size * (1 + sway), -FloorWidth / 2 + float(i) * Pitch, FloorTop + 46});
+    painter.Push(Matrix{size * 2.4f, 0, sway, size * (1 + sway), -_width / 2 + float(i) * Pitch, FloorTop + 46});
     painter.Draw(*flame, {-flame->Facts.Size.X / 2, -flame->Facts.Size.Y, flame->Facts.Size.X, flame->Facts.Size.Y});
     painter.Pop();
   }
@@ -185,14 +188,13 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
   }
   painter.Push(stage);
   if (_hasCrowd) DrawCrowd(painter, all);
-  const float deeper = 1.4f * std::max(0.0f, room.Y - 750);  // a high window sees more of the boards
-  if (_floor) painter.Draw(*_floor, {-FloorWidth / 2, FloorTop, FloorWidth, FloorDepth + deeper}, all);
+  if (_floor) painter.Draw(*_floor, {-_width / 2, FloorTop, _width, _depth}, all);
   if (_burn > 0) {
     const AttributeTone& tones = ToneOf(_burns);
-    painter.Fill({-FloorWidth / 2, FloorTop + 40, FloorWidth, FloorDepth + deeper},
+    painter.Fill({-_width / 2, FloorTop + 40, _width, _depth},
                  Mix(tones.Main, Color::Hex(0x1A2A60), 0.6f).Fade(0.66f * _burn));
     DrawFire(painter);
-    painter.Fill({-FloorWidth / 2, FloorTop + 38, FloorWidth, 9}, tones.Light.Fade(_burn));
+    painter.Fill({-_width / 2, FloorTop + 38, _width, 9}, tones.Light.Fade(_burn));
   }
   painter.Pop();
 }

@@ -37,6 +37,7 @@ class ArenaStage {
   static constexpr std::size_t LampCount = 20, CrowdPieces = 4;
   std::string _background;
   Point _room;
+  float _width = 0, _depth = 0;  // of the boards: they reach beyond any window
   SceneLook _look;
   std::array<PicturePtr, 2> _far, _near;  // as ever, and at night: only once it burned
   PicturePtr _floor, _rope, _ink;

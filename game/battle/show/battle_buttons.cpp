@@ -30,7 +30,8 @@ void OverdriveButton::UpdateBurst(float current, float max, bool isBurst, bool h
   _burns = isBurst, _share = current / max;
   _isReady = isFull || (isBurst && hasOverdrive);
   button.Enable(_isReady);
-  state.Set(isFull ? "READY" : isBurst ? hasOverdrive ? "必殺技" : "KALTOR" : Format("{0}%", int(current * 100 / max)));
+  button.Face().Load(hasOverdrive ? "hud/button/special" : "hud/button/burst");
+  state.Set(_isReady ? "READY" : Format("{0}%", int(current * 100 / max)));
   gauge.Load(Format("hud/ring/{0}", StepOf(current, max)));
 }
 

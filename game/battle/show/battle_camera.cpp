@@ -10,7 +10,8 @@ constexpr float Near = -8, Far = -16.5f, Sight = 10.3f;  // depths; the scale at
 constexpr float Widest = 12;                             // fighters so far from each other are seen from farthest
 constexpr float Limit = 9;                               // how far it goes to the side
 constexpr float Horizon = 440, Ground = 168;             // canvas units from the top, and below the horizon at scale 1
-constexpr float Follows = 0.14f;                         // of the way, each step
+constexpr float Follows = 0.14f, Rights = 0.3f;          // of the way, each step; it stands upright sooner
+constexpr float Unseen = 0.06f;                          // degrees
 }  // namespace
 
 BattleCamera::View BattleCamera::Seen(const CameraShot& shot) const {
@@ -46,7 +47,9 @@ void BattleCamera::Follow(float left, float right, float seconds) {
     _rest -= steps;
     return;
   }
+  const float tilt = _now.Tilt * std::pow(1 - Rights, steps);
   go(_now, _natural, 1 - std::pow(1 - Follows, steps));
+  _now.Tilt = std::abs(tilt) < Unseen ? 0 : tilt;  // what is upright is drawn in half the time
 }
 
 void BattleCamera::Punch(const CameraShot& shot, float steps) {

@@ -22,10 +22,7 @@ void InGameTimerUI::SetRound(std::string_view word, int current, int max) {
   waves.Set(Format("{0} {1}/{2}", word, current, max));
 }
 
-void InGamePvpUI::Created() {
-  enemyOverdrive.HasSound = false;
-  ShowKeys(false);
-}
+void InGamePvpUI::Created() { enemyOverdrive.HasSound = false; }
 
 void InGamePvpUI::Come(float share) {
   above.Motion.Offset = {0, -190 * (1 - share)};
@@ -35,7 +32,8 @@ void InGamePvpUI::Come(float share) {
 void InGamePvpUI::Press(bool guards, bool attacks) { _presses = {guards, attacks}; }
 
 void InGamePvpUI::ShowKeys(bool on) {
-  for (std::size_t i = 0; i < keys.size(); ++i) keys[i].Show(on);
+  for (Text& key : keys) key.Show(on);
+  _showsKeys = on;
 }
 
 void InGamePvpUI::Frame(float seconds) {
@@ -46,6 +44,7 @@ void InGamePvpUI::Frame(float seconds) {
     button.Motion.Scale = Point{1, 1} * (1 - 0.1f * pressed);
     button.Motion.Offset = {0, 5 * pressed};
   }
+  keys[keys.size() - 1].Show(_showsKeys && autoButton.IsShown());  // that of AUTO
   hints.Motion.Alpha = std::clamp(HintSeconds - _played, 0.0f, 1.0f);
   if (controls.Motion.Alpha > 0) _played += seconds;
 }

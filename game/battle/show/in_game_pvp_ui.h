@@ -50,4 +50,5 @@ class InGamePvpUI : public Node {
   std::array<float, 2> _pressed{};
   std::array<bool, 2> _presses{};
   float _played = 0;
+  bool _showsKeys = true;
 };

@@ -8,6 +8,7 @@
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"
 #include "game/core/constants.h"
+#include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
 
 namespace {
@@ -54,7 +55,7 @@ void InGameScene::Created() {
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
     if (event.What != PointerEvent::Down) return;
-    hud.ShowKeys(false);
+    if (event.Pointer > 0) hud.ShowKeys(false);  // who has a mouse has keys
     _isTouched = true;
   });
   App::Current().Minimised().Listen(this, [this](bool isMinimised) {
@@ -65,7 +66,8 @@ void InGameScene::Created() {
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
 
 Task<> InGameScene::Initialize() {
-  App::Get<SoundManager>().StopBgm();  // each round has its own
+  App::Get<SoundManager>().StopBgm();               // each round has its own
+  App::Get<BackgroundManager>().SetBackground("");  // nobody would see it behind the stage
   const auto make = InGameMode.Take();
   if (make) co_await (*make)(*this).Initialize();
 }
@@ -128,6 +130,7 @@ void InGameScene::Frame(float seconds) {
   if (_battle->Step == 0) return;
   const bool stands = _isPaused || _waits;
   arena.Pace(stands ? 0 : Tempo(*_battle));
+  hud.Pace(_isPaused ? 0 : 1);
   for (SkillCutInController* cutIn : {&playerSkillCutIn, &enemySkillCutIn, &playerAbilityCutIn, &enemyAbilityCutIn})
     cutIn->Pace(stands ? 0 : 1);
   Show(_due);

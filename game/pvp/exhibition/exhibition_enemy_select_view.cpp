@@ -31,7 +31,7 @@ Task<std::optional<PvpBattleStartModel>> ExhibitionEnemySelectView::Choose(PvpPa
   advice.Set(_is1vs1 ? "相手をひとり選んでください" : "3人が順に戦います");
   for (std::size_t i = 0; i < players.size(); ++i) {
     players[i].Show(i < _fighters.size());
-    if (i < _fighters.size()) players[i].SetCharacter(_fighters[i], {.Number = _is1vs1 ? 0 : int(i) + 1}, false);
+    if (i < _fighters.size()) players[i].SetCharacter(_fighters[i], {.Number = int(i) + 1}, false);
   }
   Stand(dolls[0], playerLeader, *_fighters.back());
   ShowEnemies();

@@ -6,6 +6,7 @@
 
 void StartMatch(PvpBattleStartModel match) {
   const bool isOnline = match.PvpBattleType == MiscEnums::PvpBattleType::Online;
+  if (match.LeagueType != MiscEnums::LeagueType::None) match.Campaigns = CampaignsOf(match.LeagueType);
   PvpBattleStart.Set(std::move(match));
   InGameMode.Set(isOnline ? &BattleMode::Make<InGamePvpController> : &BattleMode::Make<LocalPvpController>);
   Go(SceneNames::InGame);

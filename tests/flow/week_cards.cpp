@@ -1,0 +1,175 @@
+// How the player of the week forms a team, raises cards, and what is bought for them.
+#include <algorithm>
+
+#include "game/character/character_manager.h"
+#include "game/character/point_conversion.h"
+#include "game/character/skill_fortify_rules.h"
+#include "game/character/training_manager.h"
+#include "game/collection/exchange_manager.h"
+#include "game/core/collections.h"
+#include "game/core/server_timer.h"
+#include "game/deck/auto_formation.h"
+#include "game/deck/deck_manager.h"
+#include "game/master/queries.h"
+#include "game/master/rarity.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+#include "game/quest/quest_rules.h"
+#include "game/rewards/item_manager.h"
+#include "tests/flow/week.h"
+
+namespace {
+
+constexpr int GoldKept = 5000, GoldSaved = 50000;
+
+UserModel& Me() { return App::Get<UserManager>().GetUser(); }
+const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
+
+}  // namespace
+
+void Week::FormTeam() {
+  const Lineup lineup = ProcessAutoFormation(*Me().Characters, GetUnlockedDeckLinkCount(Me().Info->Level()));
+  auto& decks = App::Get<DeckManager>();
+  decks.ChangeLineup(1, lineup);
+  Get(decks.RequestUpdateDeck());
+  ApplyLinks(lineup);
+  _team.clear();
+  _power = 0;
+  for (const Lineup::Place& place : lineup.Places) {
+    if (!place.Member) continue;
+    _team.push_back(Me().GetCharacter(place.Member->ObjectCd));
+    _power += place.Member->GetDeckTotalPower();
+  }
+  ChoosePupils();
+}
+
+// The team, whom the next landing asks for besides, and once few of these can grow, the rarest of the others.
+void Week::ChoosePupils() {
+  constexpr int Enough = 3;
+  _pupils = _team;
+  const auto add = [&](const Card& card) {
+    const auto isSame = [&](const Card& one) { return one->CharacterCardId == card->CharacterCardId; };
+    if (std::ranges::none_of(_pupils, isSame)) _pupils.push_back(card);
+  };
+  if (const QuestEpModel* landing = NextLanding()) std::ranges::for_each(FightersFor(*landing), add);
+  const auto canGrow = [](const Card& card) {
+    return !card->IsLevelMax() || !card->IsLimitBreakMaxedOut() || !card->IsSkillLevelsMax();
+  };
+  Cards others = *Me().Characters;
+  std::ranges::stable_sort(others, std::greater(),
+                           [](const Card& card) { return std::pair(card->Rarity(), card->GetViewDeckTotalPower()); });
+  for (const Card& card : others) {
+    if (std::ranges::count_if(_pupils, canGrow) >= Enough) return;
+    add(card);
+  }
+}
+
+int Week::MeanLevel(const Cards& cards) {
+  int sum = 0;
+  for (const Card& card : cards) sum += card->Level;
+  return sum / std::max(1, int(cards.size()));
+}
+
+// Whoever runs out of room keeps the best card of each kind.
+void Week::Convert() {
+  constexpr std::size_t Many = 120;
+  Cards all = *Me().Characters;
+  if (all.size() < Many) return;
+  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
+  std::set<int> kinds;
+  std::vector<std::string> spare;
+  for (const Card& card : all) {
+    const bool isNeeded = card->IsTraining || card->InDeckSlot || card->InDeckLink;
+    if (!kinds.insert(card->CharacterCardId).second && !isNeeded && ReasonAgainstConversion(*card).empty())
+      spare.push_back(card->ObjectCd);
+  }
+  if (!spare.empty()) Get(App::Get<CharacterManager>().RequestCharacterSell(spare));
+}
+
+// With cards of the same look, then with books.
+void Week::RaiseSkills() {
+  auto& manager = App::Get<CharacterManager>();
+  for (const Card& card : Cards(_pupils)) {
+    if (card->IsSkillLevelsMax()) continue;
+    std::vector<const UserCharacterModel*> all, leaders;
+    for (const Card& one : *Me().Characters) all.push_back(one.get());
+    for (const Card& one : _pupils) leaders.push_back(one.get());
+    std::vector<std::string> twins;
+    for (const auto* twin : FilterSkillFortifyCharacters(*card, all, true, leaders)) {
+      const bool isNeeded = std::ranges::any_of(_pupils, [&](const Card& one) { return one.get() == twin; });
+      if (!isNeeded && twin->CanExchange() && !twin->IsTraining && twins.size() < MostFortifyMaterials)
+        twins.push_back(twin->ObjectCd);
+    }
+    if (!twins.empty() && _gold > GoldKept * 2 && Get(manager.SkillFortifiedByCharacter(card->ObjectCd, twins)))
+      ++_today.Raised;
+    const auto& facts = FactsOf(card->Rarity());
+    const int each = CostPerFortify(card->Rarity(), 1);
+    const int count = std::min({int(Owned(facts.SkillFortifyItem)), int((_gold - GoldKept) / each),
+                                card->TotalSkillMaxLevel() - card->TotalSkillLevel()});
+    if (count > 0 && Get(manager.SkillFortifiedByItem(card->ObjectCd, facts.SkillFortifyItem, count)))
+      _today.Raised += count;
+  }
+}
+
+// Who is nearly back does not wait.
+void Week::FetchPupils() {
+  constexpr int Hourglass = 5002;
+  auto& trainings = App::Get<TrainingManager>();
+  for (const UserTrainingModel& training : std::vector(trainings.Models())) {
+    const bool isOver = App::Get<ServerTimer>().GetElapsedTime(training.CompleteDate) >= 0;
+    if (isOver || Owned(Hourglass) >= GetSkipCostCount(1, training.CompleteDate))
+      Get(trainings.End(training.TrainingAreaId, isOver ? 0 : Hourglass));
+  }
+}
+
+// Those who have learned least go where most is learned for a ticket.
+void Week::Train() {
+  auto& trainings = App::Get<TrainingManager>();
+  std::vector<TrainingModel> places(TrainingMasters.begin(), TrainingMasters.end());
+  std::ranges::stable_sort(places, std::greater(),
+                           [](const auto& one) { return one.Exp / std::max(1, one.TicketCount); });
+  for (const TrainingModel& place : places) {
+    const auto isCleared = [](int episode) { return IsCleared(Records(), episode); };
+    const auto tickets = FindBy(*Me().Items, &UserItemModel::ItemId, place.TicketId);
+    if (!IsDisplayable(place, false, true) || IsLocked(place, isCleared) || trainings.In(place.TrainingAreaId) ||
+        !tickets || tickets->Count < place.TicketCount || _gold < place.MoneyCount)
+      continue;
+    Cards free = _pupils;
+    std::erase_if(free, [](const Card& card) { return card->IsLevelMax() || card->IsTraining; });
+    if (free.empty()) return;
+    const Card pupil = *std::ranges::min_element(free, {}, [](const Card& card) { return card->Exp; });
+    if (Get(trainings.Start(place.TrainingAreaId, pupil->ObjectCd))) ++_today.Trained;
+  }
+}
+
+int Week::BooksWanted(int book) const {
+  int levels = 0;
+  for (const Card& card : _pupils) {
+    if (FactsOf(card->Rarity()).SkillFortifyItem == book)
+      levels += card->TotalSkillMaxLevel() - card->TotalSkillLevel();
+  }
+  return levels - int(Owned(book));
+}
+
+// Each medal buys the first thing that it can. Gold and books do when there are more than skills will take soon.
+void Week::Exchange() {
+  auto& exchanges = App::Get<ExchangeManager>();
+  if (!Get(exchanges.LoadUserDataOnDemand())) return;
+  const auto isBook = [](int id) { return id / 1000 == 6; };
+  const auto isWanted = [&](const ExchangeShopProductModel& row, int medal) {
+    const bool isMissing = isBook(row.ContentId) && BooksWanted(row.ContentId) > 0;
+    if (isBook(medal)) return -BooksWanted(medal) >= row.MedalCount && (isMissing || !isBook(row.ContentId));
+    if (medal == ItemConst::MarkaId) return _gold - row.MedalCount > (isMissing ? 2 * GoldKept : GoldSaved);
+    return medal / 1000 == 4;  // gems are better kept
+  };
+  for (const UserExchangeModel& shop : std::vector(exchanges.GetUserExchangeModels())) {
+    const int medal = ExchangeShopMap.OrFirst(shop.ShopId).MedalId;
+    for (const UserExchangeProductModel& product : shop.Products) {
+      const auto* row = ExchangeShopProductListMap.Find(product.ProductId);
+      while (row && product.ShouldDisplay == 1 && isWanted(*row, medal) &&
+             !ValidateBeforeExchangeRequest(shop.ShopId, product.ProductId) &&
+             Get(exchanges.Exchange(shop.ShopId, product.ProductId, 1)))
+        ++_today.Exchanged;
+    }
+  }
+}
