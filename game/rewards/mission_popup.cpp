@@ -45,6 +45,12 @@ std::string UpdateWarningOf(const MissionGroupModel& group) {
   return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(term.ReleaseAt), ConvertToDisplayDateTime(term.CloseAt));
 }
 
+int FirstGroup() {
+  const auto& groups = Missions().UserMissionGroups;
+  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
+  return first == groups.end() ? 0 : first->MissionGroupId;
+}
+
 // Where the rewards went.
 std::string DeliveryText(const std::vector<int>& missionIds) {
   const std::size_t sent = Missions().Presents.size();
@@ -90,18 +96,19 @@ void MissionPopup::Created() {
 
 Task<bool> MissionPopup::Fill(int missionGroupId) {
   if (!co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) co_return false;
-  const auto& groups = Missions().UserMissionGroups;
-  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
   _day = App::Get<Calendar>().Today();
-  _group = missionGroupId >= 1 || first == groups.end() ? missionGroupId : first->MissionGroupId;
+  _group = missionGroupId >= 1 ? missionGroupId : FirstGroup();
   Refresh(true);
   co_return true;
 }
 
-// Each day has missions of its own.
+// Each day has missions of its own, and an event ends with its missions.
 void MissionPopup::ShowRecord() {
   const auto today = App::Get<Calendar>().Today();
-  if (std::exchange(_day, today) != today) Refresh(false);
+  if (std::exchange(_day, today) == today) return;
+  const bool isOver = !Missions().Group(_group);
+  if (isOver) _group = FirstGroup();
+  Refresh(isOver);
 }
 
 void MissionPopup::SwitchTo(int missionGroupId) {
