@@ -33,6 +33,7 @@ class PresentBoxPopup : public PopupWindowBase {
  private:
   void Created() override;
   void PopupWillOpen() override;
+  void ShowRecord() override;
   void ShowPresents(Reader from);
   void Reload();
   Task<> BulkReceive();
@@ -41,6 +42,7 @@ class PresentBoxPopup : public PopupWindowBase {
   Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
   ListFilter _filter = ListFilter::All;
   ListOrder _order = ListOrder::Desc;
+  std::chrono::local_days _day{};  // until which its gifts are shown
 };
 
 class PresentBoxHistoryPopup : public PopupWindowBase {

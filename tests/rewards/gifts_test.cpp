@@ -353,6 +353,20 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
   EXPECT_FALSE(By.Sees("腕だめし")) << "waits for a story";
 }
 
+TEST_F(GiftsTest, AWindowThatStaysOpenShowsTheNewDay) {
+  There.Today("20260415190000");  // the last evening of an event
+  OpenPopup("MissionPopup");
+  By.Tap("花火大会").Sleep(0.5f);
+  There.Today("20260416000100");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/7");
+  By.Back().WaitGone("MissionPopup").Sleep(2);
+  There.ReadGifts();
+  OpenPopup("PresentBoxPopup");
+  By.Wait("04/16 00:01");
+  There.Today("20260417000100");
+  EXPECT_EQ(By.Read("PresentBoxPopup.list[0].presentDate"), "04/17 00:01");
+}
+
 TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
   const auto count = [this] {
     const App::Scope scope(There.Server->Rules());
