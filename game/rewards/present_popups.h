@@ -1,5 +1,7 @@
 // The present box, what was received from it before, and the question and the answer when presents are received.
 #pragma once
+#include <chrono>
+
 #include "engine/ui/list.h"
 #include "game/gui/pages.h"
 #include "game/gui/popup_manager.h"
