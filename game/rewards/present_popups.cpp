@@ -4,7 +4,6 @@
 #include <set>
 
 #include "game/collection/card_frame_add_popup.h"
-#include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
 #include "game/gui/dialogs.h"
@@ -77,17 +76,15 @@ void PresentBoxPopup::Created() {
       this, [this](int waiting) { count.Set(Format("{0}件", ToCurrencyString(waiting))); });
 }
 
+// Each day brings presents.
+void PresentBoxPopup::ShowRecord() {
+  if (_day.IsOver()) Reload();
+}
+
 void PresentBoxPopup::PopupWillOpen() {
   _order = SavedOrder.Get() == int(ListOrder::Asc) ? ListOrder::Asc : ListOrder::Desc;
   _filter = ListFilter(std::clamp(SavedFilter.Get(), 0, 2));
-  _day = App::Get<Calendar>().Today();
   Reload();
-}
-
-// A new day brings gifts.
-void PresentBoxPopup::ShowRecord() {
-  const auto today = App::Get<Calendar>().Today();
-  if (std::exchange(_day, today) != today) Reload();
 }
 
 void PresentBoxPopup::Reload() {

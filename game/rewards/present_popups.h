@@ -1,8 +1,7 @@
 // The present box, what was received from it before, and the question and the answer when presents are received.
 #pragma once
-#include <chrono>
-
 #include "engine/ui/list.h"
+#include "game/core/calendar.h"
 #include "game/gui/pages.h"
 #include "game/gui/popup_manager.h"
 #include "game/rewards/contentable_icon.h"
@@ -34,8 +33,8 @@ class PresentBoxPopup : public PopupWindowBase {
 
  private:
   void Created() override;
-  void PopupWillOpen() override;
   void ShowRecord() override;
+  void PopupWillOpen() override;
   void ShowPresents(Reader from);
   void Reload();
   Task<> BulkReceive();
@@ -44,7 +43,7 @@ class PresentBoxPopup : public PopupWindowBase {
   Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
   ListFilter _filter = ListFilter::All;
   ListOrder _order = ListOrder::Desc;
-  std::chrono::local_days _day{};  // until which its gifts are shown
+  ShownDay _day;
 };
 
 class PresentBoxHistoryPopup : public PopupWindowBase {
