@@ -38,6 +38,7 @@ class GameSceneManager : public Manager {
   void PutPopupsAside(const ScreenFacts& next);
   void Leave();  // ends the front screen
   void Front();
+  Task<> Reveal();
   std::vector<Screen> _stack;  // the front one last
   Ref<BaseSceneView> _told;
   bool _loading = false;
