@@ -20,8 +20,9 @@ SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
   App::Get<Switched>().Listen(this, [this](bool isTab) { PlaySe(isTab ? SeType::TAB : SeType::SELECT); });
   // Nobody looks for the window that a tune comes from. Whoever calls, a friend or an opponent, is heard all the same.
   App::Current().Minimised().Listen(this, [this](bool isHidden) {
-    if (isHidden && _device.Music.IsPlaying()) _isHidden = true, PauseBgm();
-    if (!isHidden && std::exchange(_isHidden, false)) ResumeBgm();
+    _isHidden = isHidden;
+    if (!isHidden && _comesBack) ResumeBgm();
+    if (isHidden && _device.Music.IsPlaying()) PauseBgm(), _comesBack = true;
   });
 }
 
@@ -66,6 +67,16 @@ void SoundManager::PlayBuiltInBgm(const std::string& name) {
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
+}
+
+void SoundManager::PauseBgm() {
+  _comesBack = false;
+  _device.Music.Pause();
+}
+
+void SoundManager::ResumeBgm() {
+  _comesBack = _isHidden;
+  if (!_isHidden) _device.Music.Resume();
 }
 
 void SoundManager::StopBgm() {
@@ -163,8 +174,10 @@ Task<> SoundManager::Download(std::vector<std::string> sheets) {
 }
 
 void SoundManager::StopAllAtoms() {
-  for (SoundPlayer* player : {&_device.Music, &_device.Effects, &_device.Voices}) player->Pause();
+  PauseBgm();
+  for (SoundPlayer* player : {&_device.Effects, &_device.Voices}) player->Pause();
 }
 void SoundManager::ResumeAllAtoms() {
-  for (SoundPlayer* player : {&_device.Music, &_device.Effects, &_device.Voices}) player->Resume();
+  ResumeBgm();
+  for (SoundPlayer* player : {&_device.Effects, &_device.Voices}) player->Resume();
 }

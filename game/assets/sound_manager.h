@@ -18,8 +18,8 @@ class SoundManager : public Manager {
   void PlayBgm(const std::string& name);         // fetches it first, if need be; the music before plays on meanwhile
   void PlayBuiltInBgm(const std::string& name);  // came with the program
   void StopBgm();
-  void PauseBgm() { _device.Music.Pause(); }
-  void ResumeBgm() { _device.Music.Resume(); }
+  void PauseBgm();
+  void ResumeBgm();  // as soon as the window can be seen
 
   void PlaySe(SeType type, bool loop = false);
   void PlaySe(BattleSeType type, const std::string& additional = "");
@@ -53,7 +53,7 @@ class SoundManager : public Manager {
   Task<> FetchAndPlayBgm(std::string name);
   Task<> FetchAndSay(std::string sheet, std::string cue);
   SoundDevice& _device;
-  Only _music, _speech;    // that are still being fetched
-  int _voice = 0;          // who speaks
-  bool _isHidden = false;  // the music waits for the window to come back
+  Only _music, _speech;                        // that are still being fetched
+  int _voice = 0;                              // who speaks
+  bool _isHidden = false, _comesBack = false;  // the window; the music with it
 };

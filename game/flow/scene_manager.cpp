@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/draw/picture.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
@@ -38,7 +37,10 @@ void DropMenusExcept(int kept) {
 }  // namespace
 
 struct GameSceneManager::Turn {
-  explicit Turn(GameSceneManager& manager) : _manager(manager) { _manager._loading = true; }
+  explicit Turn(GameSceneManager& manager) : _manager(manager) {
+    _manager._loading = true;
+    App::Get<SoundManager>().Hush();  // before the next screen may say something
+  }
   ~Turn() { _manager._loading = false; }
   GameSceneManager& _manager;
   InputBlock _block;
@@ -71,7 +73,6 @@ void GameSceneManager::Listen() {
     _closing = Close();
   });
   Changed.Listen(this, Surround);
-  Changed.Listen(this, [](const ScreenFacts&) { App::Get<SoundManager>().Hush(); });
 }
 
 Task<> GameSceneManager::Close() {
@@ -163,9 +164,13 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   DropMenusExcept(facts->Menus);
   Place({facts, view});
   Front();
-  co_await Frames(1);
-  const double since = App::Current().Now();
-  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > DrawnWithin; });
+  Run(Reveal());
+}
+
+// Its pictures are waited for, but not by a screen that leads on at once.
+Task<> GameSceneManager::Reveal() {
+  const InputBlock block;
+  co_await Drawn(DrawnWithin);
 }
 
 Task<> GameSceneManager::StayIn(SceneNames scene) {

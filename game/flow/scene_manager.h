@@ -12,7 +12,6 @@ class GameSceneManager : public Manager {
   SceneNames CurrentSceneName() const { return _stack.empty() ? SceneNames::Undefined : _stack.back().Facts->Name; }
   BaseSceneView* CurrentScene() const { return _stack.empty() ? nullptr : _stack.back().View.Get(); }
   bool IsOpen(SceneNames scene) const;  // in front, covered, or told over the front one
-  bool IsLoading() const { return _loading; }
 
   Task<> Load(SceneNames scene);
   Task<> StayIn(SceneNames scene);  // until it has been left
@@ -38,6 +37,7 @@ class GameSceneManager : public Manager {
   void PutPopupsAside(const ScreenFacts& next);
   void Leave();  // ends the front screen
   void Front();
+  Task<> Reveal();
   std::vector<Screen> _stack;  // the front one last
   Ref<BaseSceneView> _told;
   bool _loading = false;

@@ -43,8 +43,10 @@ class ApiLoading {
   int _number;
 };
 
-// The sheet lies over the front screen until everything that it shows has been drawn.
-Task<> Drawn();
+// Until everything that is shown has been drawn, at most so many seconds: some things are drawn anew all the time.
+Task<> PicturesReady(double patience = 15);
+// The sheet lies over the front screen meanwhile.
+Task<> Drawn(double patience = 15);
 
 // Waits for the task with the lamps on and input off, on every road out of it.
 template <class T>

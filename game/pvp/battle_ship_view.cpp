@@ -71,9 +71,9 @@ Task<> BattleShipView::Initialize() {
 
 // A match that was left counts first.
 Task<> BattleShipView::Load() {
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();
   const BattleShipModel* event = GetOpenedBattleShip();
   _battleShipId = event ? event->BattleShipId : 0;
+  co_await App::Get<PvpManager>().RequestResumeEndBattle();
   const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
   if (top) _top = *top;
   rankings.SetRankings(_top, LeagueType::None);

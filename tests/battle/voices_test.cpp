@@ -131,6 +131,19 @@ TEST_F(Voices, ANewVoiceOrScreenEndsTheOneBefore) {
   EXPECT_EQ(speaking(), 0);
 }
 
+// It begins while the title is made ready, and goes on when that is shown.
+TEST_F(Voices, SomebodyGreetsAtTheTitle) {
+  auto& sound = App::Get<SoundManager>();
+  const auto& spoken = App::Get<SoundDevice>().Voices;
+  std::vector<std::string> greetings;
+  for (const int character : {1, 3, 4, 6, 38}) greetings.push_back(ToSheetName(VoiceType::SPLASH, character, 0));
+  sound.Run(sound.Download(greetings));
+  Of.By.Sleep(1);
+  Of.Leave();
+  EXPECT_TRUE(spoken.CurrentCue().ends_with("_01")) << spoken.CurrentCue();
+  EXPECT_TRUE(spoken.IsPlaying());
+}
+
 // Eight blows in a row are one cry, and a shout ends where the next word of the same mouth begins.
 TEST_F(Voices, NobodySpeaksWithTwoMouths) {
   const BuiltBattle built = Fight(7, 1);

@@ -42,8 +42,10 @@ TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
   player.Tap("receiveButton").WaitGone("RewardedAdPopup");
   EXPECT_EQ(watcher.Story, "rewarded");
   EXPECT_TRUE(music.IsPlaying());
+  auto& sound = App::Get<SoundManager>();
   for (const bool isMinimised : {true, false}) {
     app.Minimised().Raise(isMinimised);
+    sound.PauseBgm(), sound.ResumeBgm();  // as an overdrive does
     EXPECT_NE(music.IsPlaying(), isMinimised);
   }
 }

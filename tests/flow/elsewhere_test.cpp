@@ -196,6 +196,15 @@ TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
   EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
 }
 
+// As a guild does that has let the player go.
+TEST_F(Elsewhere, AScreenMayLeadOnAsSoonAsItIsShown) {
+  Go(SceneNames::Guild);
+  There.Game.StepUntil([] { return FrontScene() == SceneNames::Guild; });
+  Back();
+  By.Sleep(1);
+  EXPECT_EQ(FrontScene(), SceneNames::Mypage);
+}
+
 // A quick tap on 次へ shows the whole result, and what was found is told all the same.
 TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
   BattleResultModel result;
