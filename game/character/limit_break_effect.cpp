@@ -4,6 +4,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/stage.h"
+#include "game/gui/loading.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/rarity.h"
 
@@ -33,8 +34,7 @@ Task<> LimitBreakEffect::Play(UserCharacterPtr broken) {
       GetCharacterCutInAddress(broken->CharacterCardMaster->CharacterAppearanceId, broken->Rarity());
   band.Motion.Offset = {-BandWay, 0};
   band.Load(picture);
-  co_await Frames(1);
-  co_await Until([] { return !App::Get<Pictures>().Busy(); });
+  co_await PicturesDrawn(1);
   App::Get<SoundManager>().PlaySe(BattleSeType::KALTOR_BOOST);
   co_await band.Tween(In, Ease::OutCubic, [this](float t) { band.Motion.Offset = {BandWay * (t - 1), 0}; });
   co_await Seconds(StaySeconds);

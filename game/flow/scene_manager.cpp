@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/draw/picture.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
@@ -19,8 +18,6 @@
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
-
-constexpr double DrawnWithin = 1;  // seconds that a new screen's pictures are waited for
 
 // The menus of the home screen, each remembered on some screens.
 struct Menu {
@@ -150,7 +147,7 @@ Task<> GameSceneManager::Load(SceneNames scene) {
     Log::Warn("There is no screen {0}.", ToString(scene));
     co_return;
   }
-  Turn turn(*this);
+  std::optional<Turn> turn(std::in_place, *this);
   co_await App::Get<LoadingManager>().Covered();
   if (facts->Stacks == Stacking::Told) {
     _told = co_await Make(facts);
@@ -162,10 +159,9 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   if (!view || !co_await view->ReInitialize()) view = co_await Make(facts);
   DropMenusExcept(facts->Menus);
   Place({facts, view});
+  Run(Drawn(1));
+  turn.reset();  // the new screen may lead on at once
   Front();
-  co_await Frames(1);
-  const double since = App::Current().Now();
-  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > DrawnWithin; });
 }
 
 Task<> GameSceneManager::StayIn(SceneNames scene) {

@@ -12,7 +12,6 @@ class GameSceneManager : public Manager {
   SceneNames CurrentSceneName() const { return _stack.empty() ? SceneNames::Undefined : _stack.back().Facts->Name; }
   BaseSceneView* CurrentScene() const { return _stack.empty() ? nullptr : _stack.back().View.Get(); }
   bool IsOpen(SceneNames scene) const;  // in front, covered, or told over the front one
-  bool IsLoading() const { return _loading; }
 
   Task<> Load(SceneNames scene);
   Task<> StayIn(SceneNames scene);  // until it has been left

@@ -1,4 +1,3 @@
-
 #include "game/character/card_question.h"
 #include "game/collection/exchange_shop_popup.h"
 #include "game/collection/library_popup.h"

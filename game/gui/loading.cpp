@@ -93,12 +93,15 @@ SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App
 }
 SceneLoading::~SceneLoading() { _manager._scenes.erase(_number); }
 
-Task<> Drawn() {
-  constexpr double patience = 15;  // whatever is drawn anew all the time is not waited for
-  const SceneLoading loading;
+Task<> PicturesDrawn(double patience) {
   co_await Frames(2);
   const double since = App::Current().Now();
-  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > patience; });
+  co_await Until([=] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > patience; });
+}
+
+Task<> Drawn(double patience) {
+  const SceneLoading loading;
+  co_await PicturesDrawn(patience);
 }
 
 ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {

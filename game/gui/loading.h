@@ -43,8 +43,11 @@ class ApiLoading {
   int _number;
 };
 
-// The sheet lies over the front screen until everything that it shows has been drawn.
-Task<> Drawn();
+// Until everything that is shown has been drawn. What is drawn anew all the time is not waited for: after so many
+// seconds it goes on.
+Task<> PicturesDrawn(double patience);
+// The sheet lies over the front screen until then.
+Task<> Drawn(double patience = 15);
 
 // Waits for the task with the lamps on and input off, on every road out of it.
 template <class T>

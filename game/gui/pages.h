@@ -36,7 +36,6 @@ class Pages {
     _show(Reader::Top);
     _loading = Next(_owner, this);
   }
-  bool IsLoading() const { return _loading.Running(); }
 
  private:
   template <class Response>

@@ -1,8 +1,8 @@
 #include "game/rewards/login_bonus_sheet.h"
 
-#include "engine/draw/picture.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
+#include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/rewards/login_bonus_manager.h"
 #include "game/shop/shop_popup.h"
@@ -50,11 +50,8 @@ void LoginBonusIcon::StopStampAnime() {
 
 // It waits until there is a sheet to be seen.
 Task<> LoginBonusIcon::Stamp() {
-  constexpr double patience = 1;
   stamp.Hide();
-  co_await Frames(1);
-  const double since = App::Current().Now();
-  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > patience; });
+  co_await PicturesDrawn(1);
   stamp.Show();
   stamp.Motion.Scale = {StampScale, StampScale};
   stamp.Motion.Alpha = 0.7f;
