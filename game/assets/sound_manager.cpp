@@ -19,10 +19,7 @@ SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
   SetVolumesFromPrefs();
   App::Get<Switched>().Listen(this, [this](bool isTab) { PlaySe(isTab ? SeType::TAB : SeType::SELECT); });
   // Nobody looks for the window that a tune comes from. Whoever calls, a friend or an opponent, is heard all the same.
-  App::Current().Minimised().Listen(this, [this](bool isHidden) {
-    if (isHidden && _device.Music.IsPlaying()) _isHidden = true, PauseBgm();
-    if (!isHidden && std::exchange(_isHidden, false)) ResumeBgm();
-  });
+  App::Current().Minimised().Listen(this, [this](bool isHidden) { _isHidden = isHidden, SettleBgm(); });
 }
 
 void SoundManager::SetVolumesFromPrefs() {
@@ -52,7 +49,9 @@ int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, c
 }
 
 Task<> SoundManager::FetchAndPlayBgm(std::string name) {
-  if (co_await App::Get<SoundAssetManager>().Install(name)) PlayInstalled(_device.Music, name, name, true);
+  if (!co_await App::Get<SoundAssetManager>().Install(name)) co_return;
+  PlayInstalled(_device.Music, name, name, true);
+  ResumeBgm();
 }
 
 void SoundManager::PlayBgm(const std::string& name) {
@@ -66,7 +65,10 @@ void SoundManager::PlayBuiltInBgm(const std::string& name) {
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
+  ResumeBgm();
 }
+
+void SoundManager::SettleBgm() { _isHushed || _isHidden ? _device.Music.Pause() : _device.Music.Resume(); }
 
 void SoundManager::StopBgm() {
   _music.End();
@@ -163,8 +165,10 @@ Task<> SoundManager::Download(std::vector<std::string> sheets) {
 }
 
 void SoundManager::StopAllAtoms() {
-  for (SoundPlayer* player : {&_device.Music, &_device.Effects, &_device.Voices}) player->Pause();
+  PauseBgm();
+  for (SoundPlayer* player : {&_device.Effects, &_device.Voices}) player->Pause();
 }
 void SoundManager::ResumeAllAtoms() {
-  for (SoundPlayer* player : {&_device.Music, &_device.Effects, &_device.Voices}) player->Resume();
+  ResumeBgm();
+  for (SoundPlayer* player : {&_device.Effects, &_device.Voices}) player->Resume();
 }

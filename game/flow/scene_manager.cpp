@@ -35,7 +35,10 @@ void DropMenusExcept(int kept) {
 }  // namespace
 
 struct GameSceneManager::Turn {
-  explicit Turn(GameSceneManager& manager) : _manager(manager) { _manager._loading = true; }
+  explicit Turn(GameSceneManager& manager) : _manager(manager) {
+    _manager._loading = true;
+    App::Get<SoundManager>().Hush();  // not later: the new screen may speak at once
+  }
   ~Turn() { _manager._loading = false; }
   GameSceneManager& _manager;
   InputBlock _block;
@@ -68,7 +71,6 @@ void GameSceneManager::Listen() {
     _closing = Close();
   });
   Changed.Listen(this, Surround);
-  Changed.Listen(this, [](const ScreenFacts&) { App::Get<SoundManager>().Hush(); });
 }
 
 Task<> GameSceneManager::Close() {

@@ -131,6 +131,13 @@ TEST_F(Voices, ANewVoiceOrScreenEndsTheOneBefore) {
   EXPECT_EQ(speaking(), 0);
 }
 
+TEST(Title, IsCalledWhileItComesIntoView) {
+  Client client;
+  client.By.Sleep(0.5f);
+  const App::Scope scope(client.Game);
+  EXPECT_TRUE(App::Get<SoundDevice>().Voices.IsPlaying());
+}
+
 // Eight blows in a row are one cry, and a shout ends where the next word of the same mouth begins.
 TEST_F(Voices, NobodySpeaksWithTwoMouths) {
   const BuiltBattle built = Fight(7, 1);

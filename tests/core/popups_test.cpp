@@ -45,6 +45,9 @@ TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
   for (const bool isMinimised : {true, false}) {
     app.Minimised().Raise(isMinimised);
     EXPECT_NE(music.IsPlaying(), isMinimised);
+    App::Get<SoundManager>().PauseBgm();  // as a fight does that goes on meanwhile
+    App::Get<SoundManager>().ResumeBgm();
+    EXPECT_NE(music.IsPlaying(), isMinimised);
   }
 }
 
