@@ -44,6 +44,12 @@ std::string UpdateWarningOf(const MissionGroupModel& group) {
   return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(term.ReleaseAt), ConvertToDisplayDateTime(term.CloseAt));
 }
 
+int FirstGroup() {
+  const auto& groups = Missions().UserMissionGroups;
+  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
+  return first == groups.end() ? 0 : first->MissionGroupId;
+}
+
 // Of all groups when this one is over.
 std::string AchievedText(const UserMissionGroup* group) {
   std::size_t achieved = 0, all = 0;
@@ -100,16 +106,17 @@ void MissionPopup::Created() {
 
 Task<bool> MissionPopup::Fill(int missionGroupId) {
   if (!co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) co_return false;
-  const auto& groups = Missions().UserMissionGroups;
-  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
-  _group = missionGroupId >= 1 || first == groups.end() ? missionGroupId : first->MissionGroupId;
+  _group = missionGroupId >= 1 ? missionGroupId : FirstGroup();
   Refresh(true);
   co_return true;
 }
 
-// Each day has missions of its own.
+// Each day has missions of its own, and an event ends with its missions.
 void MissionPopup::ShowRecord() {
-  if (_day.IsOver()) Refresh(false);
+  if (!_day.IsOver()) return;
+  const bool isOver = !Missions().Group(_group);
+  if (isOver) _group = FirstGroup();
+  Refresh(isOver);
 }
 
 void MissionPopup::SwitchTo(int missionGroupId) {

@@ -380,6 +380,14 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
   EXPECT_FALSE(By.Sees("腕だめし")) << "waits for a story";
 }
 
+TEST_F(GiftsTest, WhenAnEventEndsItsMissionsMakeRoom) {
+  There.Today("20260415190000");
+  OpenPopup("MissionPopup");
+  By.Tap("花火大会").Sleep(0.5f);
+  There.Today("20260416000100");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/7");
+}
+
 TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
   const auto count = [this] {
     const App::Scope scope(There.Server->Rules());
