@@ -87,9 +87,19 @@ UserAchievementRewardModel ListReachRewards(Visit& visit) {
   return answer;
 }
 
+// An episode may ask for others than when it was won. Whoever has fulfilled them all is known by their number.
+void ForgetOldMissions(UserQuestEpisode& record) {
+  const QuestMissionModel& asked = QuestMissionMap.OrFirst(QuestEpisodeMap.OrFirst(record.QuestEpId).QuestMissionId);
+  std::erase_if(record.ClearedMissions, [&](const UserQuestMissionModel& one) {
+    const int id = one.QuestMissionId;
+    return id != asked.MissionId1 && id != asked.MissionId2 && id != asked.MissionId3;
+  });
+}
+
 }  // namespace
 
 std::vector<std::shared_ptr<UserQuestEpisode>> OpenEpisodes(Account& player) {
+  for (const auto& record : player.Quests) ForgetOldMissions(*record);
   std::vector<std::shared_ptr<UserQuestEpisode>> opened;
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     if (RecordOf(player.Quests, episode.QuestEpId) || !IsInView(player.Quests, episode)) continue;

@@ -2,7 +2,7 @@
 #pragma once
 #include "server/account.h"
 
-// Brings the episodes into view that are open by now, and gives the new records.
+// Brings the episodes into view that are open by now, and gives the new records. The others follow the tables.
 std::vector<std::shared_ptr<UserQuestEpisode>> OpenEpisodes(Account& player);
 // What comes with the first win of a story's last episode and never again.
 std::vector<ContentContextModel> ReachRewardsOf(int storyId);

@@ -71,12 +71,13 @@ SDL_Rect SeenOf(const Canvas& canvas) {
   return {left, top, right - left, bottom - top};
 }
 
-// The line from which on nothing shines through: 0 for a landscape, the height where already the last one is not full.
+// The line from which on nothing shines through: 0 for a landscape, beyond the height where already the last one is not
+// full. The first full line does not count: drawn larger, it is mixed with the one above.
 int SolidFrom(const Canvas& canvas) {
   for (int y = canvas.Height(); y > 0; --y) {
     const std::uint8_t* row = canvas.Pixels() + std::ptrdiff_t(y - 1) * canvas.Pitch();
     for (int x = 0; x < canvas.Width(); ++x) {
-      if (row[x * 4 + 3] != 255) return y;
+      if (row[x * 4 + 3] != 255) return y + 1;
     }
   }
   return 0;

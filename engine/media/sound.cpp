@@ -162,6 +162,7 @@ Task<> SoundDevice::FadeOver() {
   co_await Until([] { return !Mix_PlayingMusic(); });
   _song = std::move(_nextSong);
   if (_song) _song->Start();
+  if (Music._pausedAt >= 0) Mix_PauseMusic();
 }
 
 // ---- players ---------------------------------------------------------------------------------------------------

@@ -19,11 +19,7 @@ SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
   SetVolumesFromPrefs();
   App::Get<Switched>().Listen(this, [this](bool isTab) { PlaySe(isTab ? SeType::TAB : SeType::SELECT); });
   // Nobody looks for the window that a tune comes from. Whoever calls, a friend or an opponent, is heard all the same.
-  App::Current().Minimised().Listen(this, [this](bool isHidden) {
-    _isHidden = isHidden;
-    if (!isHidden && _comesBack) ResumeBgm();
-    if (isHidden && _device.Music.IsPlaying()) PauseBgm(), _comesBack = true;
-  });
+  App::Current().Minimised().Listen(this, [this](bool isHidden) { _isHidden = isHidden, SettleBgm(); });
 }
 
 void SoundManager::SetVolumesFromPrefs() {
@@ -53,7 +49,9 @@ int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, c
 }
 
 Task<> SoundManager::FetchAndPlayBgm(std::string name) {
-  if (co_await App::Get<SoundAssetManager>().Install(name)) PlayInstalled(_device.Music, name, name, true);
+  if (!co_await App::Get<SoundAssetManager>().Install(name)) co_return;
+  PlayInstalled(_device.Music, name, name, true);
+  ResumeBgm();
 }
 
 void SoundManager::PlayBgm(const std::string& name) {
@@ -67,17 +65,10 @@ void SoundManager::PlayBuiltInBgm(const std::string& name) {
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
   _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
   _device.Music.Play(name, name, true);
+  ResumeBgm();
 }
 
-void SoundManager::PauseBgm() {
-  _comesBack = false;
-  _device.Music.Pause();
-}
-
-void SoundManager::ResumeBgm() {
-  _comesBack = _isHidden;
-  if (!_isHidden) _device.Music.Resume();
-}
+void SoundManager::SettleBgm() { _isHushed || _isHidden ? _device.Music.Pause() : _device.Music.Resume(); }
 
 void SoundManager::StopBgm() {
   _music.End();

@@ -18,8 +18,8 @@ class SoundManager : public Manager {
   void PlayBgm(const std::string& name);         // fetches it first, if need be; the music before plays on meanwhile
   void PlayBuiltInBgm(const std::string& name);  // came with the program
   void StopBgm();
-  void PauseBgm();
-  void ResumeBgm();  // as soon as the window can be seen
+  void PauseBgm() { _isHushed = true, SettleBgm(); }
+  void ResumeBgm() { _isHushed = false, SettleBgm(); }
 
   void PlaySe(SeType type, bool loop = false);
   void PlaySe(BattleSeType type, const std::string& additional = "");
@@ -51,9 +51,10 @@ class SoundManager : public Manager {
   Task<> BePatient();
   Task<> FetchAndPlayOverdrive(int attackId);
   Task<> FetchAndPlayBgm(std::string name);
+  void SettleBgm();
   Task<> FetchAndSay(std::string sheet, std::string cue);
   SoundDevice& _device;
-  Only _music, _speech;                        // that are still being fetched
-  int _voice = 0;                              // who speaks
-  bool _isHidden = false, _comesBack = false;  // the window; the music with it
+  Only _music, _speech;                       // that are still being fetched
+  int _voice = 0;                             // who speaks
+  bool _isHushed = false, _isHidden = false;  // the music waits for who paused it, and for the window
 };

@@ -1,6 +1,7 @@
 #include "game/flow/scene_manager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/base/log.h"
 #include "engine/scene/closing.h"
@@ -151,7 +152,7 @@ Task<> GameSceneManager::Load(SceneNames scene) {
     Log::Warn("There is no screen {0}.", ToString(scene));
     co_return;
   }
-  Turn turn(*this);
+  std::optional<Turn> turn(std::in_place, *this);
   co_await App::Get<LoadingManager>().Covered();
   if (facts->Stacks == Stacking::Told) {
     _told = co_await Make(facts);
@@ -163,11 +164,12 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   if (!view || !co_await view->ReInitialize()) view = co_await Make(facts);
   DropMenusExcept(facts->Menus);
   Place({facts, view});
-  Front();
   Run(Reveal());
+  turn.reset();  // the new screen may lead on at once
+  Front();
 }
 
-// Its pictures are waited for, but not by a screen that leads on at once.
+// Until the pictures are there.
 Task<> GameSceneManager::Reveal() {
   const InputBlock block;
   co_await Drawn(DrawnWithin);

@@ -47,6 +47,9 @@ TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
     app.Minimised().Raise(isMinimised);
     sound.PauseBgm(), sound.ResumeBgm();  // as an overdrive does
     EXPECT_NE(music.IsPlaying(), isMinimised);
+    App::Get<SoundManager>().PauseBgm();  // as a fight does that goes on meanwhile
+    App::Get<SoundManager>().ResumeBgm();
+    EXPECT_NE(music.IsPlaying(), isMinimised);
   }
 }
 

@@ -57,6 +57,21 @@ TEST(Painter, ComposesPicturesAsAsked) {
   for (const auto& [name, x, y, color] : places) EXPECT_THAT(stage.At(x, y), Looks(color)) << name;
 }
 
+// What a ground hides is not drawn. Nobody sees where that begins, however large it is drawn.
+TEST(Painter, AGroundHidesOnlyWhatIsUnseen) {
+  Stage stage;
+  const PicturePtr wall = stage.All().Load("wall", Point{700, 300}),
+                   ground = stage.All().Load("ground", Point{700, 80});
+  for (const float height : {80.0f, 301.3f, 640.0f}) {
+    stage.Show([](Painter& painter) { painter.Fill({0, 0, 1334, 750}, Black); });
+    stage.Show([&](Painter& painter) {
+      painter.Draw(*wall, {-50, -50, 1434, 850});
+      painter.Draw(*ground, {-50, 770 - height, 1434, height});
+    });
+    for (int y = 0; y < 750; ++y) EXPECT_THAT(stage.At(700, float(y)), Looks(Yellow)) << height << " at " << y;
+  }
+}
+
 TEST(Painter, LayersAndTheBlurredFrame) {
   Stage stage;
   stage.Show([&](Painter& painter) {

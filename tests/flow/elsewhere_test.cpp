@@ -6,6 +6,8 @@
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
 #include "game/battle/data/battle_result_model.h"
+#include "game/battle/modes/in_game_pvp_controller.h"
+#include "game/battle/show/battle_mode.h"
 #include "game/character/strength_view.h"
 #include "game/core/record_changes.h"
 #include "game/core/upward.h"
@@ -16,6 +18,7 @@
 #include "game/gui/popup_manager.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/pvp_battle_start_model.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/item_manager.h"
 #include "server/gifts.h"
@@ -206,6 +209,16 @@ TEST_F(Elsewhere, AScreenMayLeadOnAsSoonAsItIsShown) {
 }
 
 // A quick tap on 次へ shows the whole result, and what was found is told all the same.
+// A match that has no fighters leads back as soon as it is seen.
+TEST_F(Elsewhere, AScreenMayLeadOnAtOnce) {
+  Open(SceneNames::League);
+  PvpBattleStart.Set({});
+  InGameMode.Set(&BattleMode::Make<InGamePvpController>);
+  Go(SceneNames::InGame);
+  By.Sleep(3);
+  EXPECT_EQ(FrontScene(), SceneNames::League);
+}
+
 TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
   BattleResultModel result;
   result.EpisodeId = 1001;

@@ -13,9 +13,11 @@
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_rules.h"
 #include "game/quest/quest_ways.h"
 #include "game/rewards/item_manager.h"
 #include "server/credits.h"
+#include "server/quests.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"
 
@@ -75,6 +77,18 @@ struct QuestJourney : testing::Test {
   Player& By = There.By;
   bool _isAuto = false;
 };
+
+// Its third mission was another one when this player won the episode.
+TEST_F(QuestJourney, AMissionThatIsNoLongerAskedForIsForgotten) {
+  const QuestEpModel& episode = *EpisodesOf(101).front();
+  const QuestMissionModel& asked = QuestMissionMap.OrFirst(episode.QuestMissionId);
+  UserQuestEpisode record{episode.QuestEpId, 1, 1, {{asked.MissionId1}, {asked.MissionId2}, {999999}}};
+  Account player{.Quests = {std::make_shared<UserQuestEpisode>(record)}};
+  EXPECT_EQ(StatusOf(&record), QuestEnums::ClearStatus::Completed);
+  OpenEpisodes(player);
+  EXPECT_EQ(player.Quests[0]->ClearedMissions.size(), 2);
+  EXPECT_EQ(StatusOf(player.Quests[0].get()), QuestEnums::ClearStatus::Cleared);
+}
 
 // No row of today is one.
 TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
