@@ -45,7 +45,7 @@ std::optional<Input> TutorialInGameController::Next(const Battle&) {
   Input input{.Order = std::exchange(_order, Order::None)};
   // However long the player takes, the gauge is still full then.
   if (_taught == CmdType::Overdrive && input.Order == Order::None) input.Order = Order::FillGauge;
-  const bool isSlowTap = _taught == CmdType::TapRight && touched == CmdType::PressRight;  // it was meant as one
+  const bool isSlowTap = _taught == CmdType::TapRight && touched == CmdType::LongPress;  // it was meant as one
   if (_taught != CmdType::None && (touched == _taught || isSlowTap)) {
     input.Commands[0] = std::exchange(_taught, CmdType::None);
   } else if (_goesOnSteps > 0) {
