@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/character/character_detail_panels.h"
 #include "game/core/display_texts.h"
+#include "game/gui/popup_manager.h"
 #include "game/gui/ui_effect_manager.h"
 
 namespace {
@@ -20,6 +22,10 @@ MarkedText Grown(int before, int after) {
 MarkedText LevelText(int level) { return Markup("<size=63%>Lv</size>{0}", level); }
 
 }  // namespace
+
+void CharacterTrainingResultView::Created() {
+  App::Get<Keyboard>().Enter.Listen(this, [this] { _isTapped |= !App::Get<PopupManager>().IsPopupOpened(); });
+}
 
 Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserCharacterPtr after) {
   card.SetCharacter(*after);

@@ -16,6 +16,7 @@ class CharacterTrainingResultView : public Node {
   Task<> StartResult(UserCharacterModel before, UserCharacterPtr after);
 
  protected:
+  void Created() override;
   bool TakesTouch() const override { return true; }
   void Released(const Touch& touch, bool tapped) override;
 

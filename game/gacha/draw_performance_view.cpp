@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/ui/keyboard.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_manager.h"
 
 namespace {
 
@@ -31,6 +33,10 @@ bool IsGreat(int cardId) {
 void GachaDrawPerformanceView::Created() {
   skipButton.OnClick([this] { Skip(); });
   rightWing.Motion.Scale = {-1, 1};
+  App::Get<Keyboard>().Enter.Listen(this, [this] {
+    if (App::Get<PopupManager>().IsPopupOpened()) return;
+    _showsCards ? performanceCardView.Next() : void(_turnedGacha = true);
+  });
 }
 
 Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {

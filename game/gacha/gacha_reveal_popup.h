@@ -9,6 +9,7 @@ class GachaRevealPopup : public PopupWindowBase {
  public:
   void Fill(std::vector<int> cardIds);
   void Dismiss() override { cards.Skip(); }
+  void Confirm() override { cards.Next(); }
 
  private:
   void Created() override { Options.AnimatesOpening = Options.AnimatesClosing = false; }

@@ -33,7 +33,7 @@ class PopupWindowBase : public RecordView {
   void CloseImmediately();  // without motion and sound
   bool IsClosing() const { return _closing; }
   virtual void Dismiss();  // as its close button does; nothing where the player has to choose
-  void Confirm();          // as its gold button does, or its close button where it has none
+  virtual void Confirm();  // as its gold button does, or its close button where it has none
 
  protected:
   // Keeps the first answer, and closes.

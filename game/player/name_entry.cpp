@@ -10,15 +10,17 @@ namespace {
 
 // Asks until the server has taken a name.
 Task<> EnterName() {
-  for (;;) {
+  for (std::string entered;;) {
     const auto name = co_await Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名入力",
                                                                  .Detail = "プレイヤー名を入力してください",
                                                                  .Refusal = "全角10文字以内で入力してください",
+                                                                 .Initial = entered,
                                                                  .Placeholder = "プレイヤー名",
                                                                  .Min = UserNameLength.Min,
                                                                  .Max = UserNameLength.Max,
                                                                  .MustAnswer = true});
     if (!name) continue;
+    entered = *name;
     const std::string question =
         Format("プレイヤー名「{0}」でよろしいですか？\n\n※プレイヤー名は後から変更できます", *name);
     if (!co_await Ask("プレイヤー名確認", question)) continue;

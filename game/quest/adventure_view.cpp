@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
+#include "engine/ui/keyboard.h"
 #include "game/art/pen.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/collections.h"
@@ -107,6 +108,9 @@ Task<> AdventureView::Initialize() {
   });
   _isAuto = TurnsByItself.Get();
   skipButton.OnClick([this] { End(); });
+  App::Get<Keyboard>().Enter.Listen(this, [this] {
+    if (!App::Get<PopupManager>().IsPopupOpened()) GoOn();
+  });
   UpdateAutoButton();
   scroll.Hide();
   const AdvLabel label = ScenarioLabel.Take().value_or(AdvLabel{"1001-before", "灯籠町の夜 1話"});
@@ -236,8 +240,8 @@ void AdventureView::Frame(float seconds) {
 }
 
 // The first tap completes the sheet, the next turns it.
-void AdventureView::Released(const Touch&, bool tapped) {
-  if (!tapped || !scroll.IsShown()) return;
+void AdventureView::GoOn() {
+  if (!scroll.IsShown()) return;
   if (_typed < float(_length)) {
     _typed = float(_length);
     return;

@@ -45,10 +45,13 @@ class AdventureView : public BaseSceneView {
   void FirstShown() override { Run(Play()); }
   void Frame(float seconds) override;
   bool TakesTouch() const override { return true; }
-  void Released(const Touch& touch, bool tapped) override;
+  void Released(const Touch&, bool tapped) override {
+    if (tapped) GoOn();
+  }
 
  private:
   Task<> Play();
+  void GoOn();
   Task<> Do(SceneCue cue);
   Task<> Say(SceneCue cue);
   Task<> TurnSky(std::string address);

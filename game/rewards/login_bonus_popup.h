@@ -16,6 +16,7 @@ class LoginBonusReceiveEffectPopup : public PopupWindowBase {
   void Created() override;
   void OnOpen() override { Next(); }
   void Dismiss() override { Tap(); }  // both keys go on, as a tap does
+  void Confirm() override { Tap(); }
   void Tap();
   void Next();
   void ShowSheet(const UserLoginBonusModel& bonus);

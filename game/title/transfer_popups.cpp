@@ -108,10 +108,10 @@ void DataTransferPrepareInputPopup::Created() {
   passwordField.Changed.Listen(this, check);
   confirmField.Changed.Listen(this, check);
   confirmButton.Enable(false);
-  confirmButton.OnClick([this] { return Confirm(); });
+  confirmButton.OnClick([this] { return SetPassword(); });
 }
 
-Task<> DataTransferPrepareInputPopup::Confirm() {
+Task<> DataTransferPrepareInputPopup::SetPassword() {
   if (!IsTransferPassword(passwordField.Get())) co_return co_await Tell("パスワード入力エラー", PasswordRule);
   if (passwordField.Get() != confirmField.Get())
     co_return co_await Tell("パスワード入力エラー", "パスワードと確認用パスワードが\n異なります。");

@@ -33,7 +33,7 @@ class DataTransferPrepareInputPopup : public PopupWindowBase {
   PARTS(InputField, passwordField, confirmField)
   PARTS(OrbelButton, confirmButton)
   void Created() override;
-  Task<> Confirm();
+  Task<> SetPassword();
 
  public:
   using Answer = AccountTransferPrepareResponseModel;

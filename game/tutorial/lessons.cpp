@@ -45,7 +45,7 @@ constexpr Lesson Course[] = {
     {NameEdit, "Mypage", Press, 160, GachaEntry},
     {NameEdit, "Gacha", Press, 170, GachaEntry},
     {NameEdit, "GachaPlayConfirmPopup", Press, 0, GachaDecide},
-    {Drawn, "Gacha", Press, 0, GachaResultBack},
+    {.Saved = Drawn, .Place = "Gacha", .Does = Press, .Mark = GachaResultBack, .IsBright = true},
     {Drawn, "Gacha", Press, 0, BackButton},
 
     // Whoever came joins the team.

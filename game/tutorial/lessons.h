@@ -12,7 +12,8 @@ struct Lesson {
   Way Does;                // Say: a text. Show: the marked part too. Press: it leads on. Choose: it stays open
   int Text = 0;            // of m_tutorial
   int Mark = 0;
-  int Saves = 0;  // the step that is reached with it
-  int Needs = 0;  // a mark: while something lies over that part, there is more to see
+  int Saves = 0;          // the step that is reached with it
+  int Needs = 0;          // a mark: while something lies over that part, there is more to see
+  bool IsBright = false;  // the rest of the screen is to be looked at
 };
 std::span<const Lesson> Lessons();

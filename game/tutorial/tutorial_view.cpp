@@ -143,6 +143,11 @@ void TutorialView::SetUnmask(Node* target, Gesture gesture) {
   Frame(0);
 }
 
+void TutorialView::Lighten() {
+  for (TutorialMask& mask : masks) mask.Motion.Alpha = 0.2f;
+  opening.Motion.Alpha = 0.2f;
+}
+
 void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   _waits = waits;
   const Rect window = App::Current().Root().Box();  // her own layer has no size before it was shown
@@ -189,7 +194,8 @@ void TutorialView::Frame(float seconds) {
     case Gesture::SwipeRight:
     case Gesture::SwipeLeft: {
       const float way = std::min(1.0f, beat / 0.55f), side = _gesture == Gesture::SwipeRight ? 1 : -1;
-      offset = {side * (-80 + 160 * way * way * (3 - 2 * way)), 0};
+      const float across = std::max(0.0f, _hole.W - 4 * Margin);  // what begins beside the opening is not heard
+      offset = {side * across * (way * way * (3 - 2 * way) - 0.5f), 0};
       alpha = beat < 0.7f ? 1 : std::max(0.0f, 1 - (beat - 0.7f) / 0.2f);
       break;
     }
@@ -218,7 +224,10 @@ void TutorialView::ArrangeChildren() {
   // The finger reaches in at a corner, so that the words can be read: from the lower right if there is room.
   const bool fromRight = right + FingerTip.X < w, fromBelow = bottom + FingerTip.Y < h;
   const Point in = {10, std::max(16.0f, _hole.H - 260)};  // a tall one is touched above the words below it
-  const Point tip = {fromRight ? _hole.X + _hole.W - in.X : _hole.X + in.X,
+  const bool swipes = _gesture == Gesture::SwipeLeft || _gesture == Gesture::SwipeRight;
+  const Point tip = {swipes      ? _hole.Center().X
+                     : fromRight ? _hole.X + _hole.W - in.X
+                                 : _hole.X + in.X,
                      fromBelow ? _hole.Y + _hole.H - in.Y : _hole.Y + in.Y};
   tapGuide.Motion.Scale = {fromRight ? -1.0f : 1.0f, fromBelow ? -1.0f : 1.0f};
   tapGuide.Motion.Pivot = {FingerTip.X / HandSize.X, FingerTip.Y / HandSize.Y};

@@ -59,6 +59,7 @@ class TutorialView : public Node {
   bool IsInFight = false;
   // Shows one part of what lies below, if any; it can be touched if there is a gesture for it.
   void SetUnmask(Node* target, Gesture gesture);
+  void Lighten();  // after SetUnmask: the rest is worth a look, too
   // After SetUnmask. At the bottom she leaves the screen free, and only her words are seen.
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);
   void LetThrough();  // touches, until the next part is shown

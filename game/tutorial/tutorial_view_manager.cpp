@@ -168,6 +168,7 @@ const Lesson* TutorialViewManager::Next(std::string_view place) const {
 Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   const bool asks = lesson->Does == Lesson::Press || lesson->Does == Lesson::Choose;
   SetUnmask(Marked(lesson->Mark), asks ? Gesture::Tap : Gesture::None);
+  if (lesson->IsBright) _view.Lighten();
   _free = "";
   if (lesson->Text > 0) ShowText(lesson->Text, !asks);
   const std::string_view place = lesson->Place;

@@ -80,7 +80,7 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   client.By.Wait("AdventureView.firstLine").Sleep(3);
   EXPECT_EQ(client.By.Read("AdventureView.speaker"), "灯守アカリ");
   const std::string first = client.By.Read("AdventureView.firstLine");
-  client.By.Tap("scroll").Tap("scroll").Sleep(5);
+  client.By.Enter().Enter().Sleep(5);
   EXPECT_NE(client.By.Read("AdventureView.firstLine"), first);
   client.By.Tap("skipButton").WaitGone("AdventureView").Wait("userName");
   listener.Run(listener.Hear(1001, QuestEnums::AdvType::BeforeInGame));  // told over the screen that stays

@@ -297,7 +297,7 @@ TEST_F(GiftsTest, ANewDayBringsItsStampsAndPresents) {
 
   const std::string sheet = By.Wait("LoginBonusReceiveEffectPopup").Read("LoginBonusReceiveEffectPopup.title");
   begin("20260521190000");
-  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
+  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Enter().Sleep(0.5f);
   By.Wait("DailyAppealPopup").Sleep(0.5f).Tap("nextStepButton");
   EXPECT_EQ(By.Wait("LoginBonusReceiveEffectPopup").Read("LoginBonusReceiveEffectPopup.title"), sheet);
   There.ReadGifts();

@@ -45,9 +45,9 @@ std::optional<Input> TutorialInGameController::Next(const Battle&) {
   Input input{.Order = std::exchange(_order, Order::None)};
   // However long the player takes, the gauge is still full then.
   if (_taught == CmdType::Overdrive && input.Order == Order::None) input.Order = Order::FillGauge;
-  if (_taught != CmdType::None && touched == _taught) {
-    _taught = CmdType::None;
-    input.Commands[0] = touched;
+  const bool isSlowTap = _taught == CmdType::TapRight && touched == CmdType::LongPress;  // it was meant as one
+  if (_taught != CmdType::None && (touched == _taught || isSlowTap)) {
+    input.Commands[0] = std::exchange(_taught, CmdType::None);
   } else if (_goesOnSteps > 0) {
     --_goesOnSteps;
     input.Commands[0] = _goesOn;

@@ -12,9 +12,8 @@ constexpr float HintSeconds = 14;  // of the fight, in which the touch areas are
 
 void InGameTimerUI::SetRemainTime(int seconds) {
   if (std::exchange(_seconds, seconds) == seconds) return;
-  timer.Show(seconds >= 0);
-  timer.Set(std::to_string(std::max(0, seconds)));
-  timer.SetColor(seconds <= LastSeconds ? Color::Hex(0xFF8A6A) : Color::Hex(0xFFFFFF));
+  timer.Set(seconds < 0 ? "∞" : std::to_string(seconds));
+  timer.SetColor(seconds >= 0 && seconds <= LastSeconds ? Color::Hex(0xFF8A6A) : Color::Hex(0xFFFFFF));
   if (seconds > 0 && seconds <= LastSeconds) App::Get<SoundManager>().PlaySe(BattleSeType::TIME_COUNT);
 }
 

@@ -34,7 +34,7 @@ class InGamePvpUI : public Node {
   PARTS(Image, guardButton, attackButton)
   PARTS(Many<Text>, keys)
 
-  int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: none
+  int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: ∞
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
   void Come(float share);                                            // from 0, when nothing lies over the fight, to 1

@@ -87,15 +87,19 @@ void SkillCutInController::DrawBand(Painter& painter, float steps) const {
 }
 
 void SkillCutInController::DrawTitle(Painter& painter, float steps) const {
-  const float middle = FromRight ? Width - 940 : 940, turn = FromRight ? -Tilt : Tilt;
+  // Between the pause button and the marks of the other's moves.
+  constexpr float Middle = 965, Room = 520;
+  const float middle = FromRight ? Width - Middle : Middle, turn = FromRight ? -Tilt : Tilt;
   painter.Push(Matrix::Move(middle, 152) * Matrix::Turn(turn));
   if (_name && _kind) {
     const Point kind = _kind->Facts.Size, name = _name->Facts.Size;
-    const float left = -(kind.X + name.X + 16) / 2;
-    painter.Draw(*_kind, {left, -92 - kind.Y / 2, kind.X, kind.Y});
-    painter.Draw(*_name, {left + kind.X + 16, -92 - name.Y / 2, name.X, name.Y});
+    const float width = kind.X + name.X + 16, size = std::min(1.0f, Room / width);
+    painter.Push(Matrix::Move(-width * size / 2, -92) * Matrix::Scale(size, size));
+    painter.Draw(*_kind, {0, -kind.Y / 2, kind.X, kind.Y});
+    painter.Draw(*_name, {kind.X + 16, -name.Y / 2, name.X, name.Y});
+    painter.Pop();
   }
-  _title.Draw(painter, {0, 4}, std::min(122.0f, 560 / std::max(0.1f, _title.Width(1))), 0, [&](std::size_t letter) {
+  _title.Draw(painter, {0, 4}, std::min(122.0f, Room / std::max(0.1f, _title.Width(1))), 0, [&](std::size_t letter) {
     const float in = std::clamp((steps - 3 - 1.5f * float(letter)) / 3, 0.0f, 1.0f);
     return in <= 0 ? 0 : 1.8f - 0.8f * in;
   });
