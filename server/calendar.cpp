@@ -42,6 +42,7 @@ void SetBack(Circle& circle) {
 
 void SetBack(LeagueBook& book) {
   book.Season = std::min(book.Season, SeasonAt(Now()));
+  std::erase_if(book.Results, [&](const SeasonResult& one) { return one.Season > book.Season; });
   Limit(book.Match.Since);
 }
 

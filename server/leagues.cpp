@@ -45,12 +45,13 @@ void GiveRewards(World& world, Account& player, const UserLeagueModel& record, i
   }
 }
 
-// Who did not fight in a season neither loses nor wins anything by its end.
+// Who did not fight in a season neither loses nor wins anything by its end. A clock that was ahead may end it twice.
 void Settle(World& world, Account& player, LeagueBook& book, int now) {
   const int settled = std::exchange(book.Season, now);
   for (UserLeagueModel& record : *player.Info.Leagues) {
     const int season = SeasonOf(record);
-    if (season >= now || season < settled) continue;
+    const SeasonResult* last = FindBy(book.Results, LeagueOf, record.LeagueType);
+    if (season >= now || season < settled || (last && last->Season == season)) continue;
     std::erase_if(book.Results, [&](const SeasonResult& one) { return LeagueOf(one) == record.LeagueType; });
     book.Results.push_back({.Season = season, .Record = record});
     GiveRewards(world, player, record, season);

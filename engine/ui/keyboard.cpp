@@ -2,6 +2,7 @@
 
 #include "engine/scene/app.h"
 #include "engine/scene/gate.h"
+#include "engine/scene/touch_router.h"
 
 Typing* Keyboard::Listener() {
   Typing* field = Current();
@@ -21,7 +22,10 @@ void Keyboard::Hear(const InputEvent& event) {
     if (press->Down) _composed.clear();
     if (!press->Down || (!field && gate.IsOpen())) Pressed.Raise(*press);
   } else if (const auto* key = std::get_if<KeyEvent>(&event)) {
-    if (key->What == KeyEvent::Away) return Settle(), Away.Raise();
+    if (key->What == KeyEvent::Away) {
+      App::Get<TouchRouter>().Cancel();  // the other window may hear of it when the finger leaves
+      return Settle(), Away.Raise();
+    }
     if ((field && field->Press(*key)) || !gate.IsOpen()) return;
     if (key->What == KeyEvent::Back) Back.Raise();
     if (key->What == KeyEvent::Enter) Enter.Raise();

@@ -177,8 +177,9 @@ void Sky(Pen& pen, Point s, float horizon, float night) {
 
 void LeagueScene(Pen& pen, Point s) {
   Sky(pen, s, 0.5f, 0.22f);
-  pen.Glow(200, 250, 430, Rgb(0xFFD0F0), 0.5f);
-  DrawRays(pen, {190, 236}, 620, 18, Rgb(0xFFF0C4), {.Alpha = 0.08f, .Light = true});
+  const Point shield{(s.X - 1334) / 2 + 190, s.Y - 514};
+  pen.Glow(shield.X + 10, shield.Y + 14, 430, Rgb(0xFFD0F0), 0.5f);
+  DrawRays(pen, shield, 620, 18, Rgb(0xFFF0C4), {.Alpha = 0.08f, .Light = true});
   DrawLanterns(pen, {-20, 84}, {s.X * 0.45f, 84}, 8, 16, 0.8f);
 }
 

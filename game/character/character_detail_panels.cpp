@@ -91,6 +91,7 @@ void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
   attackRange.Show(!skill->Range.empty());
   attackRange.Set(Format("攻撃範囲: {0}", skill->Range));
   description.Set(skill->Description);
+  description.Set("size", skill->Note.empty() ? "690 26" : "556 26");
   note.Set(skill->Note);
   effect.Set(skill->Effect);
   Set("size", skill->Effect.empty() ? "736 70" : "736 96");

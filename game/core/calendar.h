@@ -1,6 +1,8 @@
 // Days and minutes as they begin by the server's clock, while the game is open: what is shown of the player may be
 // another thing then.
 #pragma once
+#include <utility>
+
 #include "game/core/server_timer.h"
 
 class Calendar : public Manager {
@@ -14,4 +16,17 @@ class Calendar : public Manager {
 
  private:
   std::chrono::local_days _today{};
+};
+
+// The day whose data a screen shows.
+class ShownDay {
+ public:
+  // True once after each new day has begun.
+  bool IsOver() {
+    const auto before = std::exchange(_day, App::Get<Calendar>().Today());
+    return before != _day;
+  }
+
+ private:
+  std::chrono::local_days _day = App::Get<Calendar>().Today();
 };

@@ -56,15 +56,18 @@ Task<> PopupWindowBase::Opening() {
   OnOpen();
 }
 
-Task<> PopupWindowBase::ScaleIn() {
-  InputBlock block;
-  Motion.Scale = {0, 0};
-  co_await ScaleTo(1, InSeconds, Ease::OutBack, Clock::Unscaled);
-}
+Task<> PopupWindowBase::ScaleIn() { return Scale(0, 1, InSeconds, Ease::OutBack); }
+Task<> PopupWindowBase::ScaleOut() { return Scale(Motion.Scale.X, 0, OutSeconds, Ease::InBack); }
 
-Task<> PopupWindowBase::ScaleOut() {
+// The newest motion counts: a window may be covered while it still opens.
+Task<> PopupWindowBase::Scale(float from, float to, float seconds, Ease ease) {
   InputBlock block;
-  co_await ScaleTo(0, OutSeconds, Ease::InBack, Clock::Unscaled);
+  Motion.Scale = {from, from};
+  const auto follow = [this, from, to, motion = ++_motions](float t) {
+    const float now = from + (to - from) * t;
+    if (motion == _motions) Motion.Scale = {now, now};
+  };
+  co_await Tween(seconds, ease, follow, Clock::Unscaled);
 }
 
 void PopupWindowBase::Close() {

@@ -55,6 +55,7 @@ class PopupWindowBase : public RecordView {
   Task<> Closing();
   Task<> ScaleIn();
   Task<> ScaleOut();
+  Task<> Scale(float from, float to, float seconds, Ease ease);
   Task<std::any> Result();  // ends with the popup, and its opener with it, when it is closed by force
   void Leave();
 
@@ -62,4 +63,5 @@ class PopupWindowBase : public RecordView {
   Signal<> _left;
   std::optional<InputFront> _front;
   bool _closing = false, _isLeft = false;
+  int _motions = 0;
 };

@@ -87,7 +87,7 @@ std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
     ways.push_back({{ContentType::Item, ItemConst::CreditRecovery},
                     "回復アイテム×1",
                     "クレジットを1つ追加する",
-                    Format("{0}個", count),
+                    ToCurrencyString(count) + "個",
                     "使用する",
                     &CreditAddPopup::UseItem});
   }
@@ -97,7 +97,7 @@ std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
     ways.push_back({{ContentType::Item, ItemConst::PlaySubscription},
                     "遊び放題チケット×1",
                     Format("{0}時間クレジット使用なしで遊べる", FreeHours()),
-                    Format("{0}個", tickets),
+                    ToCurrencyString(tickets) + "個",
                     "使用する",
                     &CreditAddPopup::PlayFree});
   }

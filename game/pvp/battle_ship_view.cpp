@@ -104,6 +104,9 @@ void BattleShipView::ShowTerms() {
 }
 
 void BattleShipView::ShowRecord() {
+  const BattleShipModel* event = GetOpenedBattleShip();
+  const bool hasNext = event && event->BattleShipId != _battleShipId;  // what the last one has brought stays until then
+  if (hasNext && top.IsShown()) return Run(Busy(Load()));
   ShowTerms();
   const UserBattleShip own = GetUserBattleShip(_battleShipId);
   score.Set(ToCurrencyString(own.Score));

@@ -61,6 +61,7 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 
 // A match that was left counts first. Without an answer, what the screen showed before stays.
 Task<> LeagueView::Load() {
+  _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
   co_await App::Get<PvpManager>().RequestResumeEndBattle();
   if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
     _top = *top;
@@ -88,6 +89,8 @@ Task<> LeagueView::Refresh() {
 }
 
 void LeagueView::ShowRecord() {
+  const bool isOver = _season != SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
+  if (isOver && !matching.IsShown()) return Run(Refresh());
   const auto& pvp = App::Get<PvpManager>();
   const UserLeagueModel* held = pvp.GetUserLeagueBy(_league);
   const UserLeagueModel own = held ? *held : UserLeagueModel{.LeagueType = _league};

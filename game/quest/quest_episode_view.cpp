@@ -114,6 +114,10 @@ Task<> QuestEpisodeView::Arrive() {
   co_await Arrive();  // it may begin with a scene of its own
 }
 
+void QuestEpisodeView::ShowRecord() {
+  campaignButton.Show(!CampaignsOf(QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(_storyId).QuestSeriesId)).empty());
+}
+
 void QuestEpisodeView::UpdateView() {
   const QuestStoryModel& story = QuestStoryMap.OrFirst(_storyId);
   const QuestSeriesModel& series = QuestSeriesMap.OrFirst(story.QuestSeriesId);
@@ -122,7 +126,7 @@ void QuestEpisodeView::UpdateView() {
   mainTitle.Set(StoryLabel(story));
   subTitle.Set(story.StoryName);
   outlineButton.Enable(Telling(_storyId, AdvType::Prologue) || Telling(_storyId, AdvType::BeforeInGame));
-  campaignButton.Show(!CampaignsOf(series).empty());
+  ShowRecord();
   const auto episodes = PlayableEpisodes(Records(), _storyId);
   episodeList.Show(episodes, [episodes](EpisodeListItem& item, const QuestEpModel* episode) {
     const int id = episode->QuestEpId;

@@ -35,6 +35,7 @@ class QuestEpisodeView : public BaseSceneView {
  protected:
   void FirstShown() override { _arriving = Arrive(); }
   void Shown() override;
+  void ShowRecord() override;
   void Frame(float seconds) override;
 
  private:

@@ -48,8 +48,11 @@ void SeriesListItem::UpdateItem(const QuestSeriesModel& series, const MarkedText
   }
   title.Set(series.QuestSeriesName);
   count.Set(below);
-  campaign.Show(!CampaignsOf(series).empty());
+  _series = &series;
+  ShowCampaign();
 }
+
+void SeriesListItem::ShowCampaign() { campaign.Show(!CampaignsOf(*_series).empty()); }
 
 void SeriesListItem::Stand(float distance) {
   const float aside = std::min(std::abs(distance), 1.0f);
@@ -71,6 +74,10 @@ void SeriesListView::SetSeries(const std::vector<const QuestSeriesModel*>& serie
     _items.back()->UpdateItem(*one, Markup("{0}<size=62%>/{1}</size>", _items.size(), all));
   }
   Relayout();
+}
+
+void SeriesListView::ShowCampaigns() {
+  for (SeriesListItem* item : _items) item->ShowCampaign();
 }
 
 void SeriesListView::ArrangeChildren() {
@@ -127,11 +134,15 @@ Task<bool> QuestStoryView::ReInitialize() {
 // Meanwhile the player may have won something.
 void QuestStoryView::Shown() { UpdateView(); }
 
+void QuestStoryView::ShowRecord() {
+  campaignButton.Show(HasCampaign(QuestEnums::Category::MainStory));
+  seriesListView.ShowCampaigns();
+}
+
 void QuestStoryView::UpdateView() {
   int all = 0;
   _series = MainSeries(all);
   seriesListView.SetSeries(_series, all);
-  campaignButton.Show(HasCampaign(QuestEnums::Category::MainStory));
   if (_series.empty()) return;
   const auto wanted =
       std::ranges::find(_series, TransitionMainSeries.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);

@@ -13,14 +13,19 @@ class SeriesListItem : public Node {
 
  public:
   void UpdateItem(const QuestSeriesModel& series, const MarkedText& below);
+  void ShowCampaign();
   void Stand(float distance);  // from the middle, in pages: the farther, the smaller and darker
   Task<> Hop();
+
+ private:
+  const QuestSeriesModel* _series = nullptr;
 };
 
 // The theatres side by side. One of them rests in the middle.
 class SeriesListView : public ScrollView {
  public:
   void SetSeries(const std::vector<const QuestSeriesModel*>& series, int all);
+  void ShowCampaigns();
   void SetTargetBy(int index, float seconds = 0);
   int Current() const;
   Signal<int> Settled;
@@ -48,6 +53,7 @@ class QuestStoryView : public BaseSceneView {
 
  protected:
   void Shown() override;
+  void ShowRecord() override;
 
  private:
   void UpdateView();

@@ -35,15 +35,18 @@ std::string NextCampaignText() {
 
 }  // namespace
 
-void OpenCampaignPopup::Created() {
-  Options.KeepsDisplay = true;
+void OpenCampaignPopup::Created() { Options.KeepsDisplay = true; }
+
+void OpenCampaignPopup::ShowRecord() {
   const Campaigns campaigns = RunningCampaigns();
   warning.Show(campaigns.empty());
   warning.Set("現在開催中のキャンペーンはありません。" + NextCampaignText());
-  listView.Show(campaigns, [this](OpenCampaignItem& item, const CampaignModel* campaign) {
-    item.Fill(*campaign);
-    item.button.OnClick([this, campaign] { return Follow(campaign); });
-  });
+  listView.Show(campaigns,
+                [this](OpenCampaignItem& item, const CampaignModel* campaign) {
+                  item.Fill(*campaign);
+                  item.button.OnClick([this, campaign] { return Follow(campaign); });
+                },
+                {.From = Reader::Keep});
 }
 
 Task<> OpenCampaignPopup::Follow(const CampaignModel* campaign) {

@@ -24,6 +24,7 @@ class OpenCampaignPopup : public PopupWindowBase {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 
  private:
   Task<> Follow(const CampaignModel* campaign);

@@ -35,14 +35,25 @@ LoginBonusManager::Bonuses SoldBonuses(const LoginBonusManager::Bonuses& owned) 
 }  // namespace
 
 Task<> LogboView::Initialize() {
-  auto& manager = App::Get<LoginBonusManager>();
-  manager.OnAddNewUserLoginBonus.Listen(this, [this](const auto& bonus) { OnAddNewUserLoginBonus(bonus); });
-  _loginBonuses = manager.GetBonuses();
+  App::Get<LoginBonusManager>().OnAddNewUserLoginBonus.Listen(
+      this, [this](const auto& bonus) { OnAddNewUserLoginBonus(bonus); });
+  ShowBonuses();
+  co_return;
+}
+
+// Each day has a stamp of its own, and some bring another sheet.
+void LogboView::ShowRecord() {
+  if (_day.IsOver()) ShowBonuses();
+}
+
+void LogboView::ShowBonuses() {
+  _loginBonuses = App::Get<LoginBonusManager>().GetBonuses();
   std::ranges::copy(SoldBonuses(_loginBonuses), std::back_inserter(_loginBonuses));
   message.Show(_loginBonuses.empty());
   sheetView.Show(!_loginBonuses.empty());
-  if (!_loginBonuses.empty()) DisplaySheet(_loginBonuses.front()->LoginBonusId);
-  co_return;
+  const int before = std::exchange(_current, -1);
+  DisplaySheet(before);
+  if (_current < 0 && !_loginBonuses.empty()) DisplaySheet(_loginBonuses.front()->LoginBonusId);
 }
 
 void LogboView::ShowTabs() {

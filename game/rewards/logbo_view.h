@@ -2,6 +2,7 @@
 // player does not own are locked.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/core/calendar.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
@@ -26,10 +27,13 @@ class LogboView : public BaseSceneView {
   Task<> Initialize() override;
 
  private:
+  void ShowRecord() override;
+  void ShowBonuses();
   void ShowTabs();
   void DisplaySheet(int loginBonusId);
   void OnAddNewUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus);
 
   LoginBonusManager::Bonuses _loginBonuses;
   int _current = -1;
+  ShownDay _day;
 };

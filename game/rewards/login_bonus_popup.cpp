@@ -21,10 +21,10 @@ void LoginBonusReceiveEffectPopup::Tap() {
     Next();
 }
 
-// A sheet counts as shown when the player leaves it.
+// A sheet counts as shown when the player leaves it; not the stamp of a day that has begun meanwhile.
 void LoginBonusReceiveEffectPopup::Next() {
   auto& manager = App::Get<LoginBonusManager>();
-  if (_next > 0 && _next <= _loginBonuses.size())
+  if (_next > 0 && _next <= _loginBonuses.size() && _loginBonuses[_next - 1]->TotalReceivedDay == _shownDay)
     manager.Run(manager.RequestSheetDisplayed(_loginBonuses[_next - 1]->Id));
   if (_next++ >= _loginBonuses.size()) return Close();
   ShowSheet(*_loginBonuses[_next - 1]);
@@ -32,6 +32,7 @@ void LoginBonusReceiveEffectPopup::Next() {
 
 void LoginBonusReceiveEffectPopup::ShowSheet(const UserLoginBonusModel& bonus) {
   const LoginBonusModel& row = LoginBonusMap.OrFirst(bonus.LoginBonusId);
+  _shownDay = bonus.TotalReceivedDay;
   backgroundImage.Load(row.BgAsset.empty() ? "scene/dawn/town/3" : row.BgAsset);
   character.Show(!row.CharacterAsset.empty());
   character.Load(std::atoi(row.CharacterAsset.c_str()));

@@ -22,6 +22,7 @@ class LoginBonusReceiveEffectPopup : public PopupWindowBase {
 
   LoginBonusManager::Bonuses _loginBonuses;
   std::size_t _next = 0;
+  int _shownDay = 0;  // of the sheet
 };
 
 // Goes on once the player has seen them all; at once when there is none.

@@ -1,5 +1,6 @@
 #include "game/rewards/login_bonus_sheet.h"
 
+#include "engine/draw/picture.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/gui/ui_effect_manager.h"
@@ -43,10 +44,17 @@ void LoginBonusIcon::StartStampAnime() { _stamping = Stamp(); }
 
 void LoginBonusIcon::StopStampAnime() {
   _stamping.End();
+  stamp.Show();
   stamp.Motion = {};
 }
 
+// It waits until there is a sheet to be seen.
 Task<> LoginBonusIcon::Stamp() {
+  constexpr double patience = 1;
+  stamp.Hide();
+  co_await Frames(1);
+  const double since = App::Current().Now();
+  co_await Until([since] { return !App::Get<Pictures>().Busy() || App::Current().Now() - since > patience; });
   stamp.Show();
   stamp.Motion.Scale = {StampScale, StampScale};
   stamp.Motion.Alpha = 0.7f;

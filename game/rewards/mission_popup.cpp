@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -43,6 +42,23 @@ std::string UpdateWarningOf(const MissionGroupModel& group) {
   const MissionTerm term = TermOf(group);
   if (group.MissionCategory != Category::Event || term.ReleaseAt.empty()) return "";
   return Format("挑戦期間:{0} ~ {1}", ConvertToDisplayDateTime(term.ReleaseAt), ConvertToDisplayDateTime(term.CloseAt));
+}
+
+int FirstGroup() {
+  const auto& groups = Missions().UserMissionGroups;
+  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
+  return first == groups.end() ? 0 : first->MissionGroupId;
+}
+
+// Of all groups when this one is over.
+std::string AchievedText(const UserMissionGroup* group) {
+  std::size_t achieved = 0, all = 0;
+  for (const UserMissionGroup& one : Missions().UserMissionGroups) {
+    if (group && group != &one) continue;
+    achieved += std::size_t(one.Achieved);
+    all += one.Elements.size();
+  }
+  return Format("達成状況:{0}/{1}", achieved, all);
 }
 
 // Where the rewards went.
@@ -90,18 +106,17 @@ void MissionPopup::Created() {
 
 Task<bool> MissionPopup::Fill(int missionGroupId) {
   if (!co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) co_return false;
-  const auto& groups = Missions().UserMissionGroups;
-  const auto first = std::ranges::min_element(groups, {}, &UserMissionGroup::MissionGroupId);
-  _day = App::Get<Calendar>().Today();
-  _group = missionGroupId >= 1 || first == groups.end() ? missionGroupId : first->MissionGroupId;
+  _group = missionGroupId >= 1 ? missionGroupId : FirstGroup();
   Refresh(true);
   co_return true;
 }
 
-// Each day has missions of its own.
+// Each day has missions of its own, and an event ends with its missions.
 void MissionPopup::ShowRecord() {
-  const auto today = App::Get<Calendar>().Today();
-  if (std::exchange(_day, today) != today) Refresh(false);
+  if (!_day.IsOver()) return;
+  const bool isOver = !Missions().Group(_group);
+  if (isOver) _group = FirstGroup();
+  Refresh(isOver);
 }
 
 void MissionPopup::SwitchTo(int missionGroupId) {
@@ -127,7 +142,7 @@ void MissionPopup::Refresh(bool fromStart) {
   shopButton.Show(isLocked);
   shopButton.OnClick([this, id = group ? group->ShopId : 0] { return Unlock(id); });
   updateWarning.Set(UpdateWarningOf(row));
-  totalAchievement.Set(group ? Format("達成状況:{0}/{1}", group->Achieved, group->Elements.size()) : "");
+  totalAchievement.Set(AchievedText(group));
   ShowTabs();
   ShowMissions(fromStart);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
+#include "game/core/calendar.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/guild_button_mask.h"
@@ -48,5 +49,5 @@ class MissionPopup : public PopupWindowBase {
   Task<> Unlock(int shopId);
   Task<> ReceiveRewards(std::vector<int> missionIds);
   int _group = 0;
-  std::chrono::local_days _day{};  // whose missions are shown
+  ShownDay _day;
 };

@@ -76,6 +76,11 @@ void PresentBoxPopup::Created() {
       this, [this](int waiting) { count.Set(Format("{0}件", ToCurrencyString(waiting))); });
 }
 
+// Each day brings presents.
+void PresentBoxPopup::ShowRecord() {
+  if (_day.IsOver()) Reload();
+}
+
 void PresentBoxPopup::PopupWillOpen() {
   _order = SavedOrder.Get() == int(ListOrder::Asc) ? ListOrder::Asc : ListOrder::Desc;
   _filter = ListFilter(std::clamp(SavedFilter.Get(), 0, 2));

@@ -1,6 +1,7 @@
 // The present box, what was received from it before, and the question and the answer when presents are received.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/core/calendar.h"
 #include "game/gui/pages.h"
 #include "game/gui/popup_manager.h"
 #include "game/rewards/contentable_icon.h"
@@ -32,6 +33,7 @@ class PresentBoxPopup : public PopupWindowBase {
 
  private:
   void Created() override;
+  void ShowRecord() override;
   void PopupWillOpen() override;
   void ShowPresents(Reader from);
   void Reload();
@@ -41,6 +43,7 @@ class PresentBoxPopup : public PopupWindowBase {
   Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
   ListFilter _filter = ListFilter::All;
   ListOrder _order = ListOrder::Desc;
+  ShownDay _day;
 };
 
 class PresentBoxHistoryPopup : public PopupWindowBase {

@@ -17,12 +17,15 @@ void Relay::Close(const std::string& room) {
   std::erase_if(_players, [&](const auto& entry) { return entry.second.Room == room; });
 }
 
-// As the other player's machine does it: the first command that comes for a step is the one that counts.
-void Relay::Player::Learn(const std::vector<GestureData>& commands) {
+// As the other player's machine does it: the first command that comes for a step is the one that counts. It takes the
+// place of later ones, so that nobody sees another fight than the one that is judged.
+void Relay::Player::Learn(std::vector<GestureData>& commands) {
   auto& steps = Told.Commands;
-  for (const GestureData& one : commands) {
-    if (one.F > std::int32_t(steps.size()) && one.F <= std::int32_t(steps.size() + Ahead))
-      Early.emplace(one.F, one.Cmd);
+  for (GestureData& one : commands) {
+    if (one.F >= 1 && one.F <= std::int32_t(steps.size()))
+      one.Cmd = steps[std::size_t(one.F - 1)];
+    else if (one.F >= 1 && one.F <= std::int32_t(steps.size() + Ahead))
+      one.Cmd = Early.emplace(one.F, one.Cmd).first->second;
   }
   while (!Early.empty() && Early.begin()->first == std::int32_t(steps.size()) + 1 && steps.size() < MostSteps) {
     steps.push_back(Early.begin()->second);
@@ -30,7 +33,7 @@ void Relay::Player::Learn(const std::vector<GestureData>& commands) {
   }
 }
 
-void Relay::Hear(const std::string& socketId, const std::vector<GestureData>& commands) {
+void Relay::Hear(const std::string& socketId, std::vector<GestureData>& commands) {
   const std::lock_guard lock(_lock);
   if (const auto player = _players.find(socketId); player != _players.end()) player->second.Learn(commands);
 }
@@ -43,7 +46,7 @@ Relay::Told Relay::ToldBy(const std::string& socketId) {
 
 std::vector<Relay::Parcel> Relay::Take(Address from, std::string_view data) {
   const std::lock_guard lock(_lock);
-  const std::optional<InputData> input = DecodeInput(data);
+  std::optional<InputData> input = DecodeInput(data);
   const auto sender = input ? _players.find(input->SocketId) : _players.end();
   if (sender == _players.end()) return {};
   sender->second.Place = from;

@@ -34,8 +34,8 @@ class Relay {
     int Datagrams = 0;
   };
   Told ToldBy(const std::string& socketId);
-  // The same commands, as they come over the room's connection.
-  void Hear(const std::string& socketId, const std::vector<GestureData>& commands);
+  // The same commands, as they come over the room's connection. They are to be passed on as this leaves them.
+  void Hear(const std::string& socketId, std::vector<GestureData>& commands);
 
   BadLine Line;  // for all matches; to be set before the first one
 
@@ -45,7 +45,7 @@ class Relay {
     Address Place = 0;
     ::Relay::Told Told = {};
     std::map<std::int32_t, CmdType> Early = {};  // beyond a gap
-    void Learn(const std::vector<GestureData>& commands);
+    void Learn(std::vector<GestureData>& commands);
   };
   std::mutex _lock;
   std::map<std::string, Player, std::less<>> _players;  // by id

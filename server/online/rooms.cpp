@@ -16,7 +16,8 @@ constexpr std::size_t Rounds = FightersOfSide, MostPingBytes = 1032;
 // A player who is there in time stays below these.
 constexpr float ToJoin = 20, ToChoose = 45, ToLoad = 90, ToGoOn = 35, ToTellTheEnd = 10, ToWatchTheEnd = 10,
                 ToAsk = 120;
-constexpr float Gone = 5;  // seconds without a datagram; a player's machine sends thirty each second
+constexpr float WonByStep = 0.2f;  // seconds
+constexpr float Gone = 5;          // seconds without a datagram; a player's machine sends thirty each second
 const std::map<std::string, std::string> NoForm;
 
 struct Entrance {
@@ -79,9 +80,13 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
   } else if (event.Name == "end") {
     End(room, seat, event);
   } else if (event.Name == "action" && event.Bytes && event.Bytes->size() <= MostPingBytes) {
-    if (const auto ping = DecodePing(*event.Bytes)) _relay.Hear(guest->Id, ping->Data);
+    std::string told = *event.Bytes;
+    if (auto ping = DecodePing(told)) {
+      _relay.Hear(guest->Id, ping->Data);
+      told = Encode(*ping);
+    }
     for (const Seat& other : room->second.Seats) {
-      if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", *event.Bytes));
+      if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", told));
     }
   }
 }
@@ -177,7 +182,8 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
   Decide(room);
 }
 
-// A fight goes on as long as both give commands, whatever one of them tells of its end.
+// A fight goes on as long as both give commands, whatever one of them tells of its end. Each step wins a little time:
+// who goes on six times as slowly as a fight does has left it, and keeps nobody waiting.
 void Rooms::Watch(Room& room, float seconds) {
   std::size_t steps = std::numeric_limits<std::size_t>::max();
   for (Seat& seat : room.Seats) {
@@ -185,10 +191,9 @@ void Rooms::Watch(Room& room, float seconds) {
     steps = std::min(steps, told.Commands.size());
     seat.Silence = std::exchange(seat.Datagrams, told.Datagrams) == told.Datagrams ? seat.Silence + seconds : 0;
   }
-  if (std::exchange(room.Steps, steps) != steps)
-    room.Left = std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Winners.has_value(); })
-                    ? ToTellTheEnd
-                    : ToGoOn;
+  const bool isTold = std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Winners.has_value(); });
+  const float won = float(steps - std::exchange(room.Steps, steps)) * WonByStep;
+  room.Left = std::min(room.Left + won, isTold ? ToTellTheEnd : ToGoOn);
 }
 
 // Who has won the rounds by the commands that both have given; nothing when these do not reach the end.

@@ -204,6 +204,34 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   EXPECT_GT(said, 500);
 }
 
+// Neither the player's next fighter nor going on brings it again.
+TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
+  App::Scope scope(_client.Game);
+  const BuiltBattle built = BuildQuestBattle(1003, Team());
+  built.Start->Teams[1][0].MaxHp = 1;
+  built.Start->Teams[1][1].Attack = 100000;
+  InGameScene& scene = _client.Game.Root().Add<InGameScene>();
+  scene.Node::Show();
+  scene.Prepare(built);
+  int announced = 0;
+  Order order = Order::None;
+  scene.Begin([&, left = AIController(0, 1), right = AIController(1, 2), before = false](const Battle& now) mutable {
+    const bool isShown = _by.Find("InGameScene.cutIn") != nullptr;
+    announced += isShown && !std::exchange(before, isShown);
+    before = isShown;
+    const CmdType mine = now.Round == 0 ? left.Next(now) : CmdType::None;  // then the boss has an easy time
+    return std::optional(Input{{mine, right.Next(now)}, std::exchange(order, Order::None)});
+  });
+  const auto isOver = [&] { return scene.State.Get() == BattleState::End; };
+  ASSERT_TRUE(_client.Game.StepUntil(isOver, 400));
+  order = Order::Continue;
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return !isOver(); }));
+  ASSERT_TRUE(_client.Game.StepUntil(isOver, 400));
+  EXPECT_EQ(scene.Now().Tally.Downs, 6);
+  EXPECT_EQ(announced, 1);
+  scene.Destroy();
+}
+
 // What a player sees may come at any rate; the fight is the same.
 TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
   App::Scope scope(_client.Game);

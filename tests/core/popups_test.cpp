@@ -69,6 +69,21 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotCloseWhatTheFirstOneOpened) {
   EXPECT_FALSE(player.Sees("MessagePopup"));
 }
 
+// It would lie in front of the mask, where it can be touched.
+TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(Tell("お知らせ", "灯りがともりました。"));
+  player.Sleep(0.1f);
+  const PopupWindowBase* below = popups.Top();
+  popups.Run(Tell("お知らせ", "灯りが消えました。"));
+  player.Sleep(1);
+  EXPECT_EQ(below->Motion.Scale, (Point{0, 0}));
+  popups.Top()->Dismiss();
+  player.Sleep(1);
+  EXPECT_EQ(popups.Top(), below);
+  EXPECT_EQ(below->Motion.Scale, (Point{1, 1}));
+}
+
 TEST_F(CorePopups, ATextMayBeEmptyWhereThatMakesSense) {
   for (const bool mayBe : {false, true}) {
     App::Get<PopupManager>().Run(Open<TextInputPopup>(TextQuestion{.Title = "挨拶", .Max = 20, .MayBeEmpty = mayBe}));

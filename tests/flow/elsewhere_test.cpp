@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
 #include "game/battle/data/battle_result_model.h"
 #include "game/character/strength_view.h"
 #include "game/core/record_changes.h"
@@ -241,6 +242,11 @@ TEST(RecordViews, MakeNothingAnewUnderAFinger) {
   touches.Hear({.What = PointerEvent::Up, .At = {5, 5}});
   there.By.Sleep(0.1f);
   EXPECT_EQ(view.Times, 1);
+  touches.Hear({.What = PointerEvent::Down, .At = {5, 5}});
+  RecordChanged();
+  App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
+  there.By.Sleep(0.1f);
+  EXPECT_EQ(view.Times, 2) << "nobody tells when a finger leaves another window";
 }
 
 }  // namespace

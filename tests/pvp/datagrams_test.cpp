@@ -98,6 +98,23 @@ TEST(DatagramsSafety, TheRelayHearsOnlyPlayersOfItsMatches) {
   EXPECT_TRUE(relay.Take(1, hello).empty());
 }
 
+// The server judges a match by the first command that it heard for each step, so the other player sees that one too.
+TEST(DatagramsSafety, TheRelayTellsTheOtherWhatCounts) {
+  Relay relay;
+  relay.Open("room", {Id, OtherId});
+  relay.Take(2, Encode(InputData{OtherId}));
+  std::vector<GestureData> overTheRoom = {{1, CmdType::Skill}, {3, CmdType::Overdrive}};
+  relay.Hear(Id, overTheRoom);
+  const std::vector<GestureData> forged = {{1}, {2, CmdType::FlickLeft}, {3}};
+  const std::vector<GestureData> counts = {{1, CmdType::Skill}, {2, CmdType::FlickLeft}, {3, CmdType::Overdrive}};
+  const auto passed = relay.Take(1, Encode(InputData{Id, 1, forged}));
+  ASSERT_EQ(passed.size(), 1u);
+  EXPECT_EQ(DecodeInput(passed[0].Data)->Data, counts);
+  overTheRoom = forged;
+  relay.Hear(Id, overTheRoom);
+  EXPECT_EQ(overTheRoom, counts);
+}
+
 // Over real sockets, each with its thread, and by whichever name or address players know the machine.
 TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   Client client;

@@ -381,6 +381,19 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
+TEST_F(LeagueTest, WhoStaysSeesTheNextSeasonAndTheNextShip) {
+  ComeBackWith(430);
+  Today(SundayNight);
+  EnterLeague();
+  Today(Monday);
+  By.Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+  EXPECT_EQ(By.Read("currentScore"), "415");
+  By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(1).Back().Sleep(1);
+  By.Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
+  Today("20260418200000");
+  EXPECT_EQ(By.Read("currentTerm"), "04/17 18:00 〜 04/19 23:59");
+}
+
 TEST_F(LeagueTest, WhoseSearchOutlastsTheSeasonOrTheTermReadsSo) {
   Today(SundayNight);
   EnterLeague().Tap("matchingButton").Sleep(0.5f);

@@ -163,6 +163,15 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
        }},
       {"says nothing any more", [&] { wait(40, false); }},
       {"is there and does nothing", [&] { wait(40, true); }},
+      {"fights on at a step a second, until the other one has had enough",
+       [&] {
+         for (int second = 0; second < 60; ++second) {
+           loser->Fight(CmdType::None, 1);
+           winner->Fight(CmdType::TapRight, second == 0 ? 5 : 1);
+           There.Sleep(1);
+         }
+         winner->Hang();
+       }},
       {"does not tell that it has lost",
        [&] {
          fight(LongestMatch);

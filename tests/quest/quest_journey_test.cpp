@@ -280,7 +280,7 @@ TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {
     card->Exp = 200000, card->Level = 20;
-    for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 1, 1});
+    for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 2, 2});
   }
   There.Leave();
   There.ToHome();

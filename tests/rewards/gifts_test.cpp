@@ -282,6 +282,33 @@ TEST_F(GiftsTest, ANewSheetIsShownOnItsFirstDay) {
   EXPECT_EQ(std::ranges::count(titles, "おかえりの灯り"), 1);
 }
 
+// Whatever is open then.
+TEST_F(GiftsTest, ANewDayBringsItsStampsAndPresents) {
+  const auto begin = [this](const char* date) {
+    There.Server->SetDate(date);
+    App::Get<ServerTimer>().SetServerTime(date);
+    By.Sleep(2);
+  };
+  Presents({});
+  OpenPopup("PresentBoxPopup");
+  By.Wait("表示するプレゼントはありません");
+  begin("20260520190000");
+  By.Wait("PresentBoxPopup.receiveButton").Tap("PresentBoxPopup.closeButton");
+
+  const std::string sheet = By.Wait("LoginBonusReceiveEffectPopup").Read("LoginBonusReceiveEffectPopup.title");
+  begin("20260521190000");
+  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
+  By.Wait("DailyAppealPopup").Sleep(0.5f).Tap("nextStepButton");
+  EXPECT_EQ(By.Wait("LoginBonusReceiveEffectPopup").Read("LoginBonusReceiveEffectPopup.title"), sheet);
+  There.ReadGifts();
+
+  Go(SceneNames::Logbo);
+  By.Wait("LogboView").Sleep(1);
+  EXPECT_FALSE(By.Sees("LogboView.cells[3].stamp"));
+  begin("20260522190000");
+  EXPECT_TRUE(By.Sees("LogboView.cells[3].stamp"));
+}
+
 TEST_F(GiftsTest, ALoginBonusFromTheShopIsLockedUntilItIsBought) {
   ASSERT_TRUE(
       Update({{"m_login_bonus", R"([{"login_bonus_id": 1, "login_bonus_name": "毎日の灯り", "login_bonus_type": 1},
@@ -351,6 +378,14 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
   By.Wait("挑戦期間:2026/04/01 00:00 ~ 2026/04/16 00:00").Wait("受取期間:2026/04/16 00:00").Wait("終了");
   EXPECT_FALSE(By.Sees("こたつ船"));
   EXPECT_FALSE(By.Sees("腕だめし")) << "waits for a story";
+}
+
+TEST_F(GiftsTest, WhenAnEventEndsItsMissionsMakeRoom) {
+  There.Today("20260415190000");
+  OpenPopup("MissionPopup");
+  By.Tap("花火大会").Sleep(0.5f);
+  There.Today("20260416000100");
+  EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/7");
 }
 
 TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {

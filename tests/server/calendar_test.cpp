@@ -123,4 +123,19 @@ TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   EXPECT_GT(guild->LastMessage, said);
 }
 
+// As on a machine whose other system keeps another time: until the network has set it right, it is Monday already.
+TEST_F(CalendarTest, ASeasonThatSeemedToBeOverIsRewardedOnce) {
+  Now("20260401190000");
+  Player().Info.Leagues = {{.LeagueType = MiscEnums::LeagueType::ALeague, .Score = 430, .LastPlayDate = ServerDate()}};
+  LeagueBookOf(World(), Player().UserId);
+  Now("20260406050000");
+  const auto rewards = Sent("蒼穹闘技祭Aリーグ");
+  const int score = Player().Info.Leagues->front().Score;
+  EXPECT_GT(rewards, 0);
+  EXPECT_LT(score, 430);
+  for (const char* date : {"20260405200000", "20260406050000"}) Now(date);
+  EXPECT_EQ(Sent("蒼穹闘技祭Aリーグ"), rewards);
+  EXPECT_EQ(Player().Info.Leagues->front().Score, score);
+}
+
 }  // namespace

@@ -202,6 +202,7 @@ void TakeAbilities(const CharacterParameters& who, FighterData& data, FighterLoo
 }
 
 AILevel LevelOf(const CharacterParameters& who) {
+  if (who.AILevelId < 1) return {.Response = 0};  // it stands still
   const AILevelModel& row = AILevelMap.OrFirst(who.AILevelId);
   using enum IngameEnums::AIDelayType;
   const auto delay = [&](int fast, int normal, int slow) {
@@ -315,7 +316,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
     who.AILevelId = wave.AILevelId;
     AddFighter(battle, 1, who);
     if (start.Boss.size() == Battle::TeamMax) break;
-    start.Boss.push_back(wave.IsBoss == 1);
+    start.Boss.push_back(wave.IsBoss == 1 && !start.Rules.Pairs);  // there nobody is announced
     battle.Looks.Backgrounds.push_back(wave.BattleBgAsset);
     battle.Looks.Music.push_back(wave.BattleBgmAsset);
   }

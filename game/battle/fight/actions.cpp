@@ -41,8 +41,8 @@ void WaitStep(Turn& turn) {
       return Rests(turn) ? Change(turn, ActionState::BackStep) : void();
     case CmdType::PressLeft:
       return Rests(turn) ? Change(turn, ActionState::Guard) : void();
-    case CmdType::LongPress:
-      return Change(turn, ActionState::Charge);
+    case CmdType::LongPress:  // an impatient finger breaks off neither a skill nor the blow after a dash
+      return turn.Me.Motion == Motion::Step || StrikesYet(turn) ? void() : Change(turn, ActionState::Charge);
     case CmdType::Skill:
       return StartSkill(turn);
     case CmdType::Overdrive:
@@ -83,7 +83,8 @@ void StepStep(Turn& turn) {
   me.Moved += std::fabs(me.X - before);
   const bool there = std::fabs(me.To - me.X) <= 1 || std::fabs(turn.Foe.Seen.X - me.X) <= 3;
   if (!there && me.Moved < turn.Data.StepMax) return;
-  Change(turn, ActionState::Wait);  // still running: what needs a fighter at rest cannot start here
+  Change(turn, ActionState::Wait);        // still running: what needs a fighter at rest cannot start here
+  if (me.Motion != Motion::Step) return;  // it has begun its skill, or burst mode
   if (!EnterAttack(turn, AttackType::StepAttack, 1)) Enter(turn, Motion::Wait);
 }
 

@@ -102,6 +102,7 @@ struct Battle {
   BattleState State = BattleState::Start;
   std::int16_t Wait = 0, Waited = 0;  // steps left and past in a state that only waits
   std::int8_t Round = 0;              // from 0
+  bool BeginsRound = false;           // while it opens: not only the player's next fighter comes in
   std::array<Fighter, 2> Fighters;
   std::array<std::array<std::int32_t, TeamMax>, 2> Hp{};  // of every member; full until it has fought
   std::int32_t Rest = -1;                                 // steps until time is up

@@ -37,13 +37,6 @@ void Play(Turn& turn, Motion motion, int attack) {
   turn.Tell(Event::MotionStarts, int(motion));
 }
 
-// Whether a hit or a shot of the motion that plays is still to come.
-bool StrikesYet(const Turn& turn) {
-  const std::vector<MoveCue>& cues = turn.Data.Attacks[turn.Me.Attack].Cues;
-  return std::any_of(cues.begin() + turn.Me.NextCue, cues.end(),
-                     [](const MoveCue& cue) { return cue.What == MoveCue::Hit || cue.What == MoveCue::Shot; });
-}
-
 // While bursting, the swings of burst mode if the fighter has any.
 AttackType SwingOf(const Turn& turn) {
   const bool burst = turn.Me.Bursting && FindAttack(turn.Data, AttackType::NormalAttackBurst, 1) >= 0;
@@ -123,6 +116,13 @@ void Advance(Turn& turn) {
     Enter(turn, Motion::Wait);
   else
     Enter(turn, Basics[int(me.Motion)].Next);
+}
+
+bool StrikesYet(const Turn& turn) {
+  if (turn.Me.Motion != Motion::Attack) return false;
+  const std::vector<MoveCue>& cues = turn.Data.Attacks[turn.Me.Attack].Cues;
+  return std::any_of(cues.begin() + turn.Me.NextCue, cues.end(),
+                     [](const MoveCue& cue) { return cue.What == MoveCue::Hit || cue.What == MoveCue::Shot; });
 }
 
 int ShownAttack(const Fighter& fighter) { return fighter.Settling > 0 ? fighter.OldAttack : fighter.Attack; }

@@ -20,6 +20,7 @@ void WaitIn(Battle& battle, BattleState state, int steps) {
   battle.State = state;
   battle.Wait = std::int16_t(steps);
   battle.Waited = 0;
+  battle.BeginsRound = false;
 }
 
 void Tell(Battle& battle, Event::Kind kind, int side, int id = 0) { Turn(battle, side).Tell(kind, id); }
@@ -67,6 +68,7 @@ void StartRound(Battle& battle) {
   if (battle.Round == 0 || rules.LimitPerRound) battle.Rest = rules.Limit;
   const bool boss = battle.Round < int(battle.Start->Boss.size()) && battle.Start->Boss[std::size_t(battle.Round)];
   Open(battle, (runs ? RunIn : OpeningSteps) + (boss ? BossSteps : 0));
+  battle.BeginsRound = true;
 }
 
 void LookAtEachOther(Battle& battle) {

@@ -68,23 +68,25 @@ void ResultCharacterView::ShowExp(int now) {
   gauge.SetValue(ShareOf(span, now));
 }
 
+void ResultCharacterView::Grow(int exp) {
+  ShowExp(exp);
+  if (std::min(SpanAt(_spans, exp).Level, _last) <= _level) return;
+  ++_level;
+  App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+  levelUp.Show();
+  Run(levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; }));
+}
+
 Task<> ResultCharacterView::Play() {
   if (_isInspired) {
     App::Get<SoundManager>().PlaySe(SeType::INSPIRATION);
     co_await App::Get<UIEffectManager>().Play(UIEffects::SpecialSkillLevelUp, this);
   }
   for (float t = 0; _after > _before && t < RunSeconds; t += App::Current().FrameSeconds()) {
-    const int now = int(std::lerp(float(_before), float(_after), t / RunSeconds));
-    ShowExp(now);
-    if (std::min(SpanAt(_spans, now).Level, _last) > _level) {
-      ++_level;
-      App::Get<SoundManager>().PlaySe(SeType::LEVEL);
-      levelUp.Show();
-      Run(levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; }));
-    }
+    Grow(int(std::lerp(float(_before), float(_after), t / RunSeconds)));
     co_await Frames(1);
   }
-  ShowExp(_after);
+  Grow(_after);  // the last point may bring a level
 }
 
 void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) {
@@ -281,9 +283,13 @@ void InGameResultView::ShowRest() {
 
 void InGameResultView::PlayFighters() {
   if (std::exchange(_haveFightersPlayed, true)) return;
+  bool learns = false;
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
-    if (resultCharacters[i].IsShown()) Run(resultCharacters[i].Play());
+    if (!resultCharacters[i].IsShown()) continue;
+    Run(resultCharacters[i].Play());
+    learns |= resultCharacters[i].Learns();
   }
+  if (learns) App::Get<SoundManager>().PlaySe(SeType::EXP);
 }
 
 Task<> InGameResultView::PlayMissions() {

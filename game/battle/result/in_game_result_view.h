@@ -20,9 +20,11 @@ class ResultCharacterView : public Node {
  public:
   void Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns);
   Task<> Play();
+  bool Learns() const { return _after > _before; }
 
  private:
   void ShowExp(int exp);
+  void Grow(int exp);
   std::vector<LevelSpan> _spans;
   int _before = 0, _after = 0, _level = 0, _last = 0, _highest = 0;
   bool _isInspired = false;

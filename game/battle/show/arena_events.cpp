@@ -223,9 +223,9 @@ void ArenaView::ShowGuard(const Event& event) {
 }
 
 void ArenaView::ShowDown(const Event& event) {
+  App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
   if (_standing[std::size_t(event.Side)]) return;  // it is shown elsewhere
   const Point feet = Feet(event.Side);
-  App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
   _effects.PlayDust(feet, 0, 8);
   _effects.PlayRing(feet, Paper, 200, 9);
   _camera.Shake(9, 6);

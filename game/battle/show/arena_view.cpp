@@ -17,7 +17,7 @@ constexpr Color Shield = Color::Hex(0x6FC3FF);  // round whoever guards, for as 
 // Black exactly when the fighters change places, so it follows the battle's count and no clock of its own.
 float DarknessOf(const Battle& battle) {
   if (battle.State == BattleState::WaveMove) return std::clamp(1 - float(battle.Wait - 1) / 8, 0.0f, 1.0f);
-  if (battle.State == BattleState::Start && battle.Round > 0)
+  if (battle.State == BattleState::Start && battle.Round > 0 && battle.BeginsRound)
     return std::clamp(1 - float(battle.Waited) / 8, 0.0f, 1.0f);
   return 0;
 }

@@ -63,11 +63,10 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
 
 void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
   std::array<Word, 2> words;  // the last thing that happens to somebody counts
-  // Who has come in speaks when the fight is about to begin.
-  _isNew |= std::ranges::any_of(battle.Events,
-                                [](const Event& event) { return event.What == Event::Entered && event.Side == 0; });
-  const bool begins = battle.State == BattleState::Start && battle.Wait <= CallSteps;
-  if (begins && std::exchange(_isNew, false)) words[0] = {VoiceType::BATTLE_START};
+  // Who has come in speaks when the fight is about to begin; who goes on in the midst of it does not.
+  const auto hasEntered = [](const Event& event) { return event.What == Event::Entered && event.Side == 0; };
+  _isNew = battle.State == BattleState::Start && (_isNew || std::ranges::any_of(battle.Events, hasEntered));
+  if (battle.Wait <= CallSteps && std::exchange(_isNew, false)) words[0] = {VoiceType::BATTLE_START};
   const bool isOver = battle.State == BattleState::Conclusion || battle.State == BattleState::End;
   for (const Event& event : battle.Events) {
     if (isOver && event.What != Event::Concludes) continue;  // the last word belongs to whom the player plays

@@ -17,7 +17,7 @@ constexpr Color Night = Color::Hex(0x0B0820), White = Color::Hex(0xFFFFFF);
 
 bool ShowsBoss(const Battle& battle) {
   const auto& boss = battle.Start->Boss;
-  return battle.State == BattleState::Start && std::size_t(battle.Round) < boss.size() &&
+  return battle.State == BattleState::Start && battle.BeginsRound && std::size_t(battle.Round) < boss.size() &&
          boss[std::size_t(battle.Round)] && float(battle.Waited) < BossSteps;
 }
 

@@ -76,8 +76,8 @@ void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
 }
 
 void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
-  // Whoever goes on after a defeat leaves its beam.
-  if (std::exchange(_moment, moment) == Moment::Defeat) arena.Clear();
+  // Whoever goes on after a defeat leaves its beam, and sees the opponent at once.
+  if (std::exchange(_moment, moment) == Moment::Defeat) arena.Clear(), arena.Camera().Settle(arena.X(0), arena.X(1));
   _time.Start();
   Show(moment != Moment::None);
   speech.Hide(), advice.Hide();

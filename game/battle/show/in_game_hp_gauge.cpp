@@ -97,8 +97,10 @@ void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int sid
   std::size_t icon = 0;
   for (std::size_t i = 0; i < team.size() && icon < icons.size(); ++i) {
     if (int(i) == fighter.Member) continue;
+    const bool isPair = battle.Start->Rules.Pairs;
+    const bool won = isPair && i < battle.Winners.size() && battle.Winners[i] == side;
     // After a continue those who fell come again, though their HP is full only then.
-    icons[icon].SetDead(int(i) < fighter.Member && battle.Hp[at][i] < 1);
-    icons[icon++].SetWon(battle.Start->Rules.Pairs && i < battle.Winners.size() && battle.Winners[i] == side);
+    icons[icon].SetDead(int(i) < fighter.Member && !won && (isPair || battle.Hp[at][i] < 1));
+    icons[icon++].SetWon(won);
   }
 }
