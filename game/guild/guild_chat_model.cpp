@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "game/character/limit_break_rules.h"
 #include "game/character/user_character_model.h"
 #include "game/core/server_timer.h"
 #include "game/guild/guild_manager.h"
@@ -114,4 +115,12 @@ const GuildOfferModel* GuildChatModel::Offer() const {
 bool GuildChatModel::AlreadyRelief() const {
   const GuildOfferModel* offer = Offer();
   return offer && offer->HaveYouPlayed == 1;
+}
+
+bool GuildChatModel::IsCalling() const {
+  if (ReliefTimeuped()) return false;
+  if (!IsMyPost()) return Offer() && !AlreadyRelief();
+  const auto relief = Relief();
+  const auto card = relief ? App::Get<UserManager>().GetUser().GetCharacter(relief->CharacterCd) : nullptr;
+  return card && !IsWon(*card, relief->Sheet, relief->Panel);
 }

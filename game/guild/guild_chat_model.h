@@ -52,6 +52,7 @@ struct GuildChatModel {
   std::string ReliefTime() const;        // あと3時間
   const GuildOfferModel* Offer() const;  // null when nobody can help any more
   bool AlreadyRelief() const;            // the reader has helped
+  bool IsCalling() const;                // the opponent still stands, and there is time
   static GuildChatModel CreateNoMoreMessage() {
     return {.UserCd = "0", .Type = GUILD_CHAT_TYPE::SYSTEM_LOCAL_NO_MORE_MESSAGE};
   }

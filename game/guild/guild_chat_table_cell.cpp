@@ -55,8 +55,7 @@ void GuildChatTableCell::ShowRelief(const GuildChatModel& chat) {
   reliefCharacterNameText.Set(Format("{0}:{1}", relief ? relief->CharacterName() : "", chat.Sequence));
   reliefMissionNameText.Set(relief ? relief->StoryName() : "");
   ShowFace(reliefCharacterIcon, relief ? relief->Card() : nullptr);
-  const bool hasHelped = chat.AlreadyRelief(),
-             isOpen = (chat.IsMyPost() || chat.Offer()) && !hasHelped && !chat.ReliefTimeuped();
+  const bool hasHelped = chat.AlreadyRelief(), isOpen = chat.IsCalling();
   reliefedImage.Show(hasHelped);
   reliefButton.Show(!hasHelped);
   reliefButton.Enable(isOpen);

@@ -5,6 +5,7 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
+#include "game/character/character_manager.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
@@ -220,6 +221,15 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_EQ(Chats(First), Chats(second));
   EXPECT_EQ(Chats(First).rbegin()->second.Value, "ホシの救援に1人が応えました。お茶はホシ持ちです。");
   EXPECT_TRUE(offers().empty()) << "it is won";
+  {
+    const App::Scope scope(First.Game);
+    auto& cards = App::Get<CharacterManager>();
+    cards.Run(cards.LoadUserDataOnDemand());
+    First.By.Sleep(0.5f);
+    const auto& chats = App::Get<GuildManager>().Chats();
+    EXPECT_FALSE(std::ranges::any_of(chats, [](const auto& one) { return one.second.IsCalling(); }))
+        << "the caller's own row is over too";
+  }
   const App::Scope scope(second.Game);
   const auto& chats = App::Get<GuildManager>().Chats();
   EXPECT_TRUE(std::ranges::any_of(chats, [](const auto& one) { return one.second.AlreadyRelief(); }))
