@@ -23,6 +23,8 @@ constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
          Every episode COUNT times with cards of its level, played at LEVEL, and how often each medal is won.
        battles stories tell EPISODE SEED
          One of these fights, blow by blow.
+       battles taps [COUNT]
+         What becomes of a finger that only taps, from 6 to 2 times a second.
        battles cards RARITY [COUNT]
          All cards of a rarity (100 to 310) against each other, COUNT battles each.
        battles record FILE MODE LEFT RIGHT SEED
@@ -231,6 +233,36 @@ void PlayStories(const Words& words) {
   all.Print();
 }
 
+// Only taps against equals of each level, and in some episodes.
+void PlayTaps(const Fighters& fighters, const Words& words) {
+  const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 20, tools = unsigned(fighters.size());
+  const auto tell = [](const std::string& name, unsigned battles, const auto& startOf) {
+    std::printf("%s\n", name.c_str());
+    for (const int taps : {5, 6, 8, 10, 12, 15}) {
+      int won = 0, struck = 0;
+      float left = 0;
+      for (const Played& battle : PlayAll(battles, [&](unsigned at) { return Play(startOf(at), at, false, taps); })) {
+        won += battle.Winner == 0;
+        struck += battle.Struck;
+        left += battle.Left;
+      }
+      std::printf("  every %2d steps: wins %3.0f %%, is struck %4.1f times, has %3.0f %% of its HP left\n", taps,
+                  100.0 * won / battles, double(struck) / battles, 100.0 * double(left) / battles);
+    }
+  };
+  for (int level = 1; level <= 5; ++level)
+    tell("level " + std::to_string(level), tools * tools * count, [&](unsigned at) {
+      return StartOf(fighters, Modes[DuelMode], {{{{int(at / count / tools)}, {int(at / count % tools)}}}, {0, level}});
+    });
+  App game({.ByHand = true});
+  App::Scope scope(game);
+  LoadTables();
+  for (const int id : {1001, 1005, 1015, 1025, 1105, 1205, 1305}) {
+    const auto start = BuildQuestBattle(id, CardsFor(LevelOf(QuestEpisodeMap.OrFirst(id)))).Start;
+    tell("episode " + std::to_string(id), count, [&](unsigned) { return start; });
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -239,6 +271,7 @@ int main(int count, char** arguments) try {
   if (words.size() > 1 && words[0] == "cards") return PlayCards(words), 0;
   if (words.size() == 6 && words[0] == "record") return Record(fighters, words), 0;
   if (words.size() == 2 && words[0] == "again") return Again(fighters, words[1]), 0;
+  if (!words.empty() && words[0] == "taps") return PlayTaps(fighters, words), 0;
   if (!words.empty() && words[0] == "stories") return PlayStories(words), 0;
   return PlayMany(fighters, words), 0;
 } catch (const std::exception& error) {

@@ -81,6 +81,22 @@ TEST(Fight, IsFair) {
 }
 
 // A dash and then taps, from where a fight begins.
+// Beginners may win by tapping alone, but nobody gets far with it.
+TEST(Fight, TappingAloneIsNotEnough) {
+  const unsigned tools = unsigned(Examples().size()), count = tools * tools * 10;
+  for (const int taps : {5, 6, 7, 10, 12}) {
+    float left[4] = {};
+    for (const int level : {1, 3})
+      for (const Played& battle : PlayAll(count, [&](unsigned at) {
+             const Teams teams{{{{int(at / tools % tools)}, {int(at % tools)}}}, {0, level}};
+             return Play(StartOf(Examples(), Modes[DuelMode], teams), at, false, taps);
+           }))
+        left[level] += battle.Left / float(count);
+    EXPECT_GT(left[1], 0.6f) << "a tap every " << taps << " steps";
+    EXPECT_LT(left[3], 0.4f) << "a tap every " << taps << " steps";
+  }
+}
+
 TEST(Fight, TheFirstComboOfEveryToolFells) {
   for (const ExampleFighter& fighter : Examples()) {
     auto start = std::make_shared<BattleStart>();

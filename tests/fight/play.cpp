@@ -23,6 +23,8 @@ AILevel HandOf(int level) {
   const AILevelModel& row = *std::ranges::find(rows, level, &AILevelModel::AILevelId);
   return {.Before = std::int16_t(row.DelayNormalBefore),
           .After = std::int16_t(row.DelayNormalAfter),
+          .GuardMin = std::int16_t(row.DelayGuardMin),
+          .GuardMax = std::int16_t(row.DelayGuardMax),
           .Response = std::int16_t(row.ReactionRate),
           .Combo = std::int16_t(row.ComboRate)};
 }
@@ -44,7 +46,7 @@ std::shared_ptr<BattleStart> StartOf(const Fighters& fighters, const Mode& mode,
   return start;
 }
 
-Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records) {
+Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records, int taps) {
   constexpr int TooLong = 30 * 60 * 30;
   Battle battle(std::move(start));
   AIController left(0, seed * 2 + 1), right(1, seed * 2 + 1000001);
@@ -55,12 +57,16 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
     gap = 0;
   };
   while (battle.State != BattleState::End && battle.Step < TooLong) {
-    const Input input{.Commands = {left.Next(battle), right.Next(battle)}};
+    const bool tapped = taps > 0 && (unsigned(battle.Step) + seed) % unsigned(taps) == 0;
+    const CmdType mine = taps == 0 ? left.Next(battle) : tapped ? CmdType::TapRight : CmdType::None;
+    const Input input{.Commands = {mine, right.Next(battle)}};
     if (records) played.Inputs.push_back(input);
     Step(battle, input);
     const bool meets = std::ranges::any_of(battle.Events, [](const Event& event) {
       return event.What >= Event::Struck && event.What <= Event::GuardBroken;
     });
+    played.Struck += int(std::ranges::count_if(
+        battle.Events, [](const Event& event) { return event.What == Event::Struck && event.Side == 0; }));
     if (battle.State == BattleState::Play) {
       played.Seconds += 1.0f / 30;
       gap += battle.Invoker < 0;
@@ -69,6 +75,7 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
   }
   played.Ended = battle.State == BattleState::End;
   played.Digest = Digest(battle);
+  played.Left = HpShareOf(battle, 0);
   for (int side : {0, 1}) {
     if (battle.Results[std::size_t(side)] == BattleResultStatus::Win) played.Winner = side;
   }

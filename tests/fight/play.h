@@ -39,10 +39,13 @@ struct Played {
   float Seconds = 0;  // of fighting
   float Idle = 0;     // of them in gaps of more than 1.5 s without a blow
   std::uint64_t Digest = 0;
+  int Struck = 0;  // blows that the left side took
+  float Left = 0;  // what its fighter has left of its HP
   bool Ended = false;
   std::vector<Input> Inputs = {};
 };
-Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records = false);
+// With `taps` a finger plays the left side that taps once in so many steps, and does nothing else.
+Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records = false, int taps = 0);
 Battle AtItsEnd(std::shared_ptr<const BattleStart> start, const std::vector<Input>& inputs);
 
 // On all cores; `play` gets the number of the battle.

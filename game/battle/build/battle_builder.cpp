@@ -210,6 +210,8 @@ AILevel LevelOf(const CharacterParameters& who) {
   };
   return {.Before = delay(row.DelayFastBefore, row.DelayNormalBefore, row.DelaySlowBefore),
           .After = delay(row.DelayFastAfter, row.DelayNormalAfter, row.DelaySlowAfter),
+          .GuardMin = Steps(row.DelayGuardMin),
+          .GuardMax = Steps(row.DelayGuardMax),
           .Response = std::int16_t(Within(row.ReactionRate, 0, 1000)),
           .Combo = std::int16_t(Within(row.ComboRate, 0, 1000))};
 }

@@ -95,9 +95,11 @@ std::int16_t TriggersOf(AttackType type) {
     case AttackType::StepAttack:
       return 2 | 16 | 32;
     case AttackType::ChargeAttack:
-      return 8 | 16;
-    default:
+      return 16;
+    case AttackType::NormalAttack:
       return 2 | 4 | 8 | 16;
+    default:
+      return 2 | 4 | 16;
   }
 }
 

@@ -42,7 +42,8 @@ void WaitStep(Turn& turn) {
     case CmdType::PressLeft:
       return Rests(turn) ? Change(turn, ActionState::Guard) : void();
     case CmdType::LongPress:  // an impatient finger breaks off neither a skill nor the blow after a dash
-      return turn.Me.Motion == Motion::Step || StrikesYet(turn) ? void() : Change(turn, ActionState::Charge);
+      return turn.Me.Motion == Motion::Step || StrikesYet(turn.Me, turn.Data) ? void()
+                                                                              : Change(turn, ActionState::Charge);
     case CmdType::Skill:
       return StartSkill(turn);
     case CmdType::Overdrive:

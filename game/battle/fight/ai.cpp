@@ -1,6 +1,7 @@
 #include "game/battle/fight/ai.h"
 
 #include <cmath>
+#include <utility>
 
 #include "game/battle/fight/turn.h"
 
@@ -11,6 +12,12 @@ CmdType CommandOf(AttackType type) {
                                   CmdType::Overdrive, CmdType::PressLeft,  CmdType::FlickLeft, CmdType::PressLeft};
   return Commands[int(type)];
 }
+// Whether its blows are over, for now at least.
+bool IsSpent(const Fighter& foe, const FighterData& data) {
+  if (foe.Motion != Motion::Attack) return true;
+  const AttackData& now = data.Attacks[std::size_t(foe.Attack)];
+  return !StrikesYet(foe, data) && (FindAttack(data, now.Type, now.Motion + 1) < 0 || foe.Time * 100 > now.Length * 65);
+}
 bool Attacks(CmdType command) { return command != CmdType::PressLeft && command != CmdType::FlickLeft; }
 
 }  // namespace
@@ -19,7 +26,8 @@ struct AIController::Sight {
   Sight(const ::Battle& battle, int side)
       : Me(battle.Fighters[std::size_t(side)]),
         Foe(battle.Fighters[std::size_t(1 - side)]),
-        Data(DataOf(battle, side)) {}
+        Data(DataOf(battle, side)),
+        FoeData(DataOf(battle, 1 - side)) {}
   bool Rests() const { return Me.Motion == Motion::Wait; }
   bool HasOverdrive() const { return Me.Bursting && FindAttack(Data, AttackType::BurstAttack, 1) >= 0; }
   int LongestChain() const {
@@ -31,7 +39,7 @@ struct AIController::Sight {
   }
 
   const Fighter &Me, &Foe;
-  const FighterData& Data;
+  const FighterData &Data, &FoeData;
 };
 
 CmdType AIController::Next(const Battle& battle) {
@@ -56,8 +64,14 @@ CmdType AIController::Next(const Battle& battle) {
   // What the blows of the last step did comes to its mind only now: it needs a moment, like a person.
   for (const Event& event : battle.Events) {
     if (event.Side != _side) continue;
-    if (event.What == Event::Guarded) Prepare(Guarded, sight);
-    if (event.What == Event::Struck) Change(AIState::Damage, sight);
+    if (event.What == Event::Guarded) {
+      if (_trigger == Guarded) _trigger = None;  // the last blow of a chain is the one to answer
+      Prepare(Guarded, sight);
+    }
+    if (event.What == Event::Struck) {
+      if (_state != AIState::Damage) _again = std::exchange(_opener, event.Id) == event.Id;
+      Change(AIState::Damage, sight);
+    }
   }
   return _command;
 }
@@ -66,7 +80,9 @@ void AIController::Prepare(Trigger trigger, const Sight& sight) {
   if (_trigger != None) return;
   _trigger = trigger;
   _waited = 0;
-  _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? sight.Data.Ai.Before : sight.Data.Ai.After;
+  const AILevel& ai = sight.Data.Ai;
+  _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? ai.Before : ai.After;
+  if (trigger == Guarded) _delay = ai.GuardMin + Random(std::max(0, ai.GuardMax - ai.GuardMin) + 1);
   if (trigger == Start) _delay += Random(12);  // two who are alike do not begin alike
 }
 
@@ -83,7 +99,7 @@ void AIController::Change(AIState next, const Sight& sight) {
     case AIState::Attacking:
       _struck = _shown = -1;
       _combo = 0;
-      _canCombo = Random(1000) < sight.Data.Ai.Combo;
+      _canCombo = _answers || Random(1000) < sight.Data.Ai.Combo;
       _command = _last;
       return;
     case AIState::Damage:
@@ -91,6 +107,7 @@ void AIController::Change(AIState next, const Sight& sight) {
       _trigger = None;
       return Prepare(Damaged, sight);
     case AIState::Guard:
+      _idle = 0;
       return;
     case AIState::BackStep:
       _command = CmdType::FlickLeft;
@@ -108,10 +125,7 @@ void AIController::Think(const Sight& sight) {
     case AIState::Attacking:
       return GoOnAttacking(sight);
     case AIState::Damage:
-      if (sight.Me.Action == ActionState::DamageOver && !_drawn) {
-        _drawn = true;
-        Draw(BeforeAction, sight);
-      }
+      if (Braces(sight)) return;
       if (sight.Me.Action != ActionState::Damage && sight.Me.Action != ActionState::DamageOver)
         Change(AIState::Wait, sight);
       return;
@@ -124,7 +138,16 @@ void AIController::Think(const Sight& sight) {
   }
 }
 
+// Who was struck a moment ago expects more: it meets the next attack without delay.
+bool AIController::Braces(const Sight& sight) {
+  if (_trigger != Damaged || _drawn || !sight.Rests() || sight.Foe.Motion != Motion::Attack) return false;
+  _drawn = true;
+  Draw(BeforeAction, sight);
+  return _state == AIState::Guard || _state == AIState::BackStep;
+}
+
 void AIController::Watch(const Sight& sight) {
+  if (_again && Braces(sight)) return;
   if (ShowsDown(sight.Foe)) Prepare(AfterAction, sight);
   if (_trigger != None) return _waited++ < _delay ? void() : Draw(_trigger, sight);
   if (ShownAttack(sight.Foe) >= 0) return Prepare(BeforeAction, sight);
@@ -147,11 +170,14 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   for (const AttackData& attack : sight.Data.Attacks) total += weight(attack);
   const bool isFull = !sight.Me.Bursting && sight.Me.Burst >= sight.Data.BurstMax;
   if (total == 0 && !isFull && ShowsDown(sight.Foe)) return;  // until there is somebody to strike
-  const bool responds = Random(1000) < sight.Data.Ai.Response;
+  const bool responds = trigger == Guarded || Random(1000) < sight.Data.Ai.Response;
   _trigger = None;
   _waited = 0;
+  _answers = trigger == Guarded;
   if (!responds) return;
-  if (isFull) return Change(AIState::Overdrive, sight);
+  // Burst mode takes its time: nobody begins it under blows.
+  const bool pressed = trigger == Guarded || (trigger == BeforeAction && sight.Foe.Motion == Motion::Attack);
+  if (isFull && !(pressed && total > 0)) return Change(AIState::Overdrive, sight);
   if (total == 0) return;
   int pick = Random(total);
   const AttackData* chosen = sight.Data.Attacks.data();
@@ -171,7 +197,7 @@ void AIController::GoOnAttacking(const Sight& sight) {
     if (!_canCombo) return Change(AIState::Wait, sight);
     if (shown >= 0 && shown != _shown) {
       _shown = shown;
-      _canCombo = Random(1000) < sight.Data.Ai.Combo;
+      _canCombo = _answers || Random(1000) < sight.Data.Ai.Combo;
       if (_last == CmdType::TapRight) ++_combo;
     }
     if (_canCombo && shown >= 0) {
@@ -202,8 +228,11 @@ CmdType AIController::NextOfCombo(const Sight& sight) const {
   return CmdType::TapRight;
 }
 
+// Once the opponent's chain is over it strikes back, if it is quick enough; else it lets go.
 void AIController::GoOnGuarding(const Sight& sight) {
   _command = CmdType::PressLeft;
-  const bool safe = sight.Me.Motion == Motion::Guard && ShownAttack(sight.Foe) < 0;
-  if (safe && _waited++ >= 2) Change(AIState::Wait, sight);
+  const bool ready = sight.Me.Motion == Motion::Guard;
+  if (_trigger == Guarded && ++_waited >= _delay && ready && IsSpent(sight.Foe, sight.FoeData))
+    return Draw(Guarded, sight);
+  if (ready && ShownAttack(sight.Foe) < 0 && _idle++ >= 2) Change(AIState::Wait, sight);
 }

@@ -31,6 +31,7 @@ class AIController {
   void Change(AIState next, const Sight& sight);
   void Prepare(Trigger trigger, const Sight& sight);
   void Draw(Trigger trigger, const Sight& sight);
+  bool Braces(const Sight& sight);
   void Watch(const Sight& sight);
   void GoOnAttacking(const Sight& sight);
   void GoOnGuarding(const Sight& sight);
@@ -45,5 +46,7 @@ class AIController {
   int _delay = 0, _waited = 0, _idle = 0;
   CmdType _command = CmdType::None, _last = CmdType::None;
   int _combo = 0, _struck = -1, _shown = -1;  // taps that went on; the attack that hit last, and the one seen last
+  int _opener = -1;                           // the attack that broke in on it last
   bool _hit = false, _canCombo = false, _drawn = false;
+  bool _again = false, _answers = false;  // the same attack broke in twice; this one follows a guard
 };

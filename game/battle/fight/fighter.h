@@ -114,6 +114,7 @@ struct ShotData {
 // How a computer plays this fighter: a row of m_ai_level, in steps and per mille.
 struct AILevel {
   std::int16_t Before = 4, After = 4;        // reaction delays: to what the opponent does; to all else
+  std::int16_t GuardMin = 2, GuardMax = 8;   // how long it takes to answer a guarded blow
   std::int16_t Response = 800, Combo = 700;  // chances to act at all (0: never), and to go on with a combo
 };
 

@@ -51,7 +51,7 @@ void FollowCombo(Turn& turn) {
   if (me.Motion == Motion::Wait) {
     me.ComboWish = false;
     EnterAttack(turn, SwingOf(turn), 1);
-  } else if (me.Motion == Motion::Attack && me.Time * 100 >= Length(turn) * 65 && !StrikesYet(turn)) {
+  } else if (me.Motion == Motion::Attack && me.Time * 100 >= Length(turn) * 65 && !StrikesYet(me, turn.Data)) {
     const AttackData& now = turn.Data.Attacks[me.Attack];
     const bool chains = now.Type == AttackType::NormalAttack || now.Type == AttackType::NormalAttackBurst;
     EnterAttack(turn, SwingOf(turn), chains ? now.Motion + 1 : 1);
@@ -98,6 +98,7 @@ bool EnterAttack(Turn& turn, AttackType type, int motion) {
   Play(turn, Motion::Attack, index);
   turn.Me.CurrentAttack = std::int8_t(index);
   turn.Me.HitIndex = 0;
+  turn.Me.Counted = -1;
   if (type == AttackType::SkillAttack || type == AttackType::BurstAttack) turn.Me.ShotHits = 0;
   turn.Tell(Event::AttackStarts, index);
   return true;
@@ -118,10 +119,10 @@ void Advance(Turn& turn) {
     Enter(turn, Basics[int(me.Motion)].Next);
 }
 
-bool StrikesYet(const Turn& turn) {
-  if (turn.Me.Motion != Motion::Attack) return false;
-  const std::vector<MoveCue>& cues = turn.Data.Attacks[turn.Me.Attack].Cues;
-  return std::any_of(cues.begin() + turn.Me.NextCue, cues.end(),
+bool StrikesYet(const Fighter& fighter, const FighterData& data) {
+  if (fighter.Motion != Motion::Attack) return false;
+  const std::vector<MoveCue>& cues = data.Attacks[fighter.Attack].Cues;
+  return std::any_of(cues.begin() + fighter.NextCue, cues.end(),
                      [](const MoveCue& cue) { return cue.What == MoveCue::Hit || cue.What == MoveCue::Shot; });
 }
 

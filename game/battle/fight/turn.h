@@ -49,8 +49,8 @@ void FinishBurst(Turn& turn);
 void Enter(Turn& turn, Motion motion);
 bool EnterAttack(Turn& turn, AttackType type, int motion);
 void Advance(Turn& turn);
-bool StrikesYet(const Turn& turn);        // whether a hit or a shot of the motion that plays is still to come
-int ShownAttack(const Fighter& fighter);  // -1: it shows none
+bool StrikesYet(const Fighter& fighter, const FighterData& data);  // whether its motion has a hit or a shot to come
+int ShownAttack(const Fighter& fighter);                           // -1: it shows none
 bool ShowsDown(const Fighter& fighter);
 int FindAttack(const FighterData& data, AttackType type, int motion);
 
