@@ -176,6 +176,7 @@ TEST_P(MonkeyLife, EndsWithAWorkingHomeButton) {
   Client client;
   client.Server->TutorialStep = life.Step;
   client.Server->Level = life.Level;
+  client.Server->SetDate(FirstDay());
   client.Begin();
   Live(client, -1, life, Seed());
 }
@@ -223,6 +224,7 @@ TEST(MonkeyPair, SharesAServer) {
   Client first;
   first.Server->TutorialStep = life.Step;
   first.Server->Level = life.Level;
+  first.Server->SetDate(FirstDay());
   first.ToHome();
   Client second{Client::OnServerOf{first}};
   second.ToHome();

@@ -176,6 +176,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
     Client client;
     client.Server->TutorialStep = TutorialConst::BattleEnd;
     client.Server->Seed(seed * 3 + life);
+    client.Server->SetDate(FirstDay());
     client.Begin().Sleep(1);
     Newcomer newcomer(client);
     const auto reached = [&client] { return client.Account().Info.TutorialStep; };
