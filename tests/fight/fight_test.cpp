@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xe5ea7c779f14e4fc, 0x81ca17ff325914ae, 0x98d0365eea6f802f, 0x7557ec297a67097b,
-                                       0x1ef203e0df181e9e};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0xa4914332e9f303db, 0xca9ca0de44d60f8c, 0x990bd85c954fa32a, 0x89064a2a9499a151,
+                                       0x91eed7e7e4cd7c77};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};

@@ -64,7 +64,7 @@ CmdType AIController::Next(const Battle& battle) {
   // What the blows of the last step did comes to its mind only now: it needs a moment, like a person.
   for (const Event& event : battle.Events) {
     if (event.Side != _side) continue;
-    if (event.What == Event::Guarded) {
+    if (event.What == Event::Guarded && IsSwing(sight.FoeData.Attacks[std::size_t(event.Id)])) {
       if (_trigger == Guarded) _trigger = None;  // the last blow of a chain is the one to answer
       Prepare(Guarded, sight);
     }
@@ -218,8 +218,7 @@ CmdType AIController::NextOfCombo(const Sight& sight) const {
   if (_combo >= longest) return finish;
   if (_struck < 0) return CmdType::TapRight;
   const AttackData& now = sight.Data.Attacks[std::size_t(_struck)];
-  const bool chains = now.Type == AttackType::NormalAttack || now.Type == AttackType::NormalAttackBurst;
-  if (!chains || now.Motion == longest) return CmdType::TapRight;
+  if (!IsSwing(now) || now.Motion == longest) return CmdType::TapRight;
   for (const AttackData& next : sight.Data.Attacks)  // a blow that fells would end the combo
     if (next.Motion == now.Motion + 1 && (bursting || next.Type == now.Type))
       return next.Reaction == DamageType::HitOver || (next.Hits > 1 && next.LastReaction == DamageType::HitOver)

@@ -105,9 +105,8 @@ void Push(Turn& turn, float forward, int steps) {
 // An attacker keeps its distance while it goes forward, and a swing that would end short of the opponent goes further.
 void Lunge(Turn& turn, float forward, int steps) {
   const AttackData& attack = turn.Data.Attacks[std::size_t(turn.Me.CurrentAttack)];
-  const bool isSwing = attack.Type == AttackType::NormalAttack || attack.Type == AttackType::NormalAttackBurst;
   const float room = std::max(0.0f, turn.Distance() - Near), missing = turn.Distance() - attack.Reach;
-  if (isSwing) forward = std::max(forward, std::min(missing, Stride));
+  if (IsSwing(attack)) forward = std::max(forward, std::min(missing, Stride));
   Push(turn, std::min(forward, room), steps);
 }
 

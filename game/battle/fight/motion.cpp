@@ -53,8 +53,7 @@ void FollowCombo(Turn& turn) {
     EnterAttack(turn, SwingOf(turn), 1);
   } else if (me.Motion == Motion::Attack && me.Time * 100 >= Length(turn) * 65 && !StrikesYet(me, turn.Data)) {
     const AttackData& now = turn.Data.Attacks[me.Attack];
-    const bool chains = now.Type == AttackType::NormalAttack || now.Type == AttackType::NormalAttackBurst;
-    EnterAttack(turn, SwingOf(turn), chains ? now.Motion + 1 : 1);
+    EnterAttack(turn, SwingOf(turn), IsSwing(now) ? now.Motion + 1 : 1);
   }
 }
 
@@ -98,7 +97,7 @@ bool EnterAttack(Turn& turn, AttackType type, int motion) {
   Play(turn, Motion::Attack, index);
   turn.Me.CurrentAttack = std::int8_t(index);
   turn.Me.HitIndex = 0;
-  turn.Me.Counted = -1;
+  turn.Me.Counted = -1;  // an attack that is repeated counts again
   if (type == AttackType::SkillAttack || type == AttackType::BurstAttack) turn.Me.ShotHits = 0;
   turn.Tell(Event::AttackStarts, index);
   return true;

@@ -40,6 +40,11 @@ inline float At(const std::vector<float>& curve, int step) {
   return curve.empty() ? 0 : curve[std::min(std::size_t(step), curve.size() - 1)];
 }
 
+// One of a chain that taps go on with.
+inline bool IsSwing(const AttackData& attack) {
+  return attack.Type == AttackType::NormalAttack || attack.Type == AttackType::NormalAttackBurst;
+}
+
 // actions.cpp: what a fighter does with its command
 void Act(Turn& turn);
 void Change(Turn& turn, ActionState next, bool force = false);
