@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0xa4914332e9f303db, 0xca9ca0de44d60f8c, 0x990bd85c954fa32a, 0x89064a2a9499a151,
-                                       0x91eed7e7e4cd7c77};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0x83df343509d379d4, 0xab3c6039b4ab2b91, 0x14a71a9144365734, 0xec30a8aea965797,
+                                       0x664fab59c14fb46};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
