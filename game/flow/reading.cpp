@@ -76,7 +76,9 @@ std::string DifferenceToNew(App& app) {
   std::string difference;
   for (const auto& [place, count] : places) {
     const std::string was = At(before, place), is = At(now, place);
-    if (was != is && is == At(again, place)) difference += Format("{0}: {1}, anew {2}\n", place, was, is);
+    const bool hasBeenSeen = was == "NEW" && is == "nothing";
+    if (was != is && !hasBeenSeen && is == At(again, place))
+      difference += Format("{0}: {1}, anew {2}\n", place, was, is);
   }
   return difference;
 }
