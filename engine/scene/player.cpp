@@ -77,7 +77,8 @@ void Player::Step() {
     App::Get<Pictures>().Finish();
   }
   _app.Step(App::FrameByHand);
-  if (Meanwhile) Meanwhile();
+  App::Scope scope(_app);
+  if (const auto& others = App::Get<Meanwhile>(); others.Do) others.Do();
 }
 
 void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what) {

@@ -13,6 +13,11 @@ struct PlayerError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// What others do after each frame that an App's players let pass.
+struct Meanwhile {
+  std::function<void()> Do;
+};
+
 class Player {
  public:
   explicit Player(App& app) : _app(app) {}
@@ -34,7 +39,6 @@ class Player {
 
   float Patience = 15;
   float Haste = 0;  // by hand: so many of the App's seconds may pass in a real one; 0: any number
-  static inline thread_local std::function<void()> Meanwhile;  // after each frame that players of this thread let pass
 
  private:
   void Until(const std::function<bool()>& condition, const std::function<std::string()>& what);

@@ -80,8 +80,7 @@ TEST(Fight, IsFair) {
     EXPECT_GT(std::ranges::count(duels({level, level - 1}, 1000), 0, &Played::Winner), 750) << "level " << level;
 }
 
-// A dash and then taps, from where a fight begins.
-// Beginners may win by tapping alone, but nobody gets far with it.
+// Tapping alone beats beginners. Against a good hand it does not get far, but at two paces that are not among these.
 TEST(Fight, TappingAloneIsNotEnough) {
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * 10;
   for (const int taps : {5, 6, 7, 10, 12}) {
@@ -97,6 +96,7 @@ TEST(Fight, TappingAloneIsNotEnough) {
   }
 }
 
+// A dash and then taps, from where a fight begins.
 TEST(Fight, TheFirstComboOfEveryToolFells) {
   for (const ExampleFighter& fighter : Examples()) {
     auto start = std::make_shared<BattleStart>();

@@ -232,13 +232,13 @@ TEST(MonkeyPair, SharesAServer) {
   const auto live = [&](int who) {
     Client &self = who ? second : first, &other = who ? first : second;
     turns.Take(who);
-    Player::Meanwhile = [&turns, who] { turns.Pass(who); };
+    self.The<Meanwhile>().Do = [&turns, who] { turns.Pass(who); };
     try {
       Live(self, who - 2, life, Seed() * 2 + unsigned(who), {&other});
     } catch (const std::exception& error) {
       ADD_FAILURE() << error.what();
     }
-    Player::Meanwhile = nullptr;
+    self.The<Meanwhile>().Do = nullptr;
     turns.Leave(who);
   };
   std::thread another(live, 1);
