@@ -9,6 +9,7 @@ namespace {
 constexpr float DragStart = 10;  // canvas units a finger may tremble before it drags
 constexpr float NextTo = 60;     // or come down beside its last tap
 constexpr double QuickSeconds = 0.4;
+constexpr double Patience = 1;  // then even those who tap on and on are heard again
 
 // What lies in one of the layers: a window, or a screen.
 Node* ViewOf(Node* node) {
@@ -41,7 +42,8 @@ bool TouchRouter::IsMeant(Point at) const { return !FollowsTap(at) || ViewOf(At(
 
 void TouchRouter::Hear(const PointerEvent& event) {
   Heard.Raise(event);
-  if (event.What == PointerEvent::Up && FollowsTap(event.At)) _tap.When = App::Current().Now();  // and so on
+  const double now = App::Current().Now();
+  if (event.What == PointerEvent::Up && FollowsTap(event.At) && now - _tap.Began < Patience) _tap.When = now;
   if (!App::Get<Gate>().IsOpen()) return Cancel();
   if (event.What == PointerEvent::Down) return Down(event);
   if (event.What == PointerEvent::Wheel) {
@@ -88,7 +90,8 @@ void TouchRouter::Up(Press& press) {
   if (!press.Pressed) return;
   if (press.Now.Dragging && !(press.Pressed == press.Dragger)) press.Pressed->DragEnded(press.Now);
   const bool tapped = press.IsMeant && !press.Now.Dragging && At(press.Now.At) == press.Pressed.Get();
-  if (tapped) _tap = {ViewOf(press.Pressed.Get()), press.Now.At, App::Current().Now()};
+  const double now = App::Current().Now();
+  if (tapped) _tap = {ViewOf(press.Pressed.Get()), press.Now.At, now, now};
   press.Pressed->Released(press.Now, tapped);
 }
 

@@ -35,6 +35,6 @@ class TouchRouter {
   struct {
     Ref<Node> On;  // the window or screen
     Point At;
-    double When = -1;
-  } _tap;  // the last one
+    double Began = -1, When = -1;  // the last of those that followed it quickly
+  } _tap;
 };
