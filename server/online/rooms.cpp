@@ -248,7 +248,7 @@ void Rooms::Settle(Entry room, std::vector<std::string> winners) {
   TellAll(room->second, {"battleEnd"});
 }
 
-// It counts also for those who do not want to know.
+// It counts also for those who are away. They are told when they come back.
 void Rooms::Count(const std::string& room) {
   const auto match = _server.World.Read(Matches, room);
   for (const std::string& id : match ? match->UserCds : std::vector<std::string>()) {
@@ -256,6 +256,7 @@ void Rooms::Count(const std::string& room) {
     if (!player || LeagueBookOf(_server.World, id).Match.RoomId != room) continue;
     Visit visit{_server, *player, NoForm};
     EndMatch(visit, match->Winners);
+    LeagueBookOf(_server.World, id).Missed = match->Winners;
   }
 }
 

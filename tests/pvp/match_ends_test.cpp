@@ -178,4 +178,22 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   }
 }
 
+// Whose program died in a fight comes back minutes later, when the match has long been counted.
+TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
+  Meet();
+  FightUntil(BattleState::Play);
+  _lines[0].Cut();
+  _two.Sleep(150);
+  EXPECT_EQ(Lost(0), 1);
+  {
+    const App::Scope scope(Of(0).Game);
+    ReturnToTitle();
+  }
+  Player& by = Of(0).ToHome().Sleep(3);
+  std::string told;
+  for (; by.Sees("MessagePopup.closeButton"); by.Tap("MessagePopup.closeButton").Sleep(5))
+    told += by.Read("MessagePopup.message") + "/";
+  EXPECT_TRUE(told.ends_with("途中で終わった対戦は、\n敗北として記録されました。/")) << told;
+}
+
 }  // namespace
