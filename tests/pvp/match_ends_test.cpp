@@ -175,6 +175,9 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
     }
     EXPECT_EQ(GoBack(), sees);
     EXPECT_EQ(Lost(0), lostBefore + (sees[0] == "敗北" || sees[0] == lost && end.When == Fighting));
+    const bool counts = end.When == Decided || (end.When == Fighting && end.Why == LosesTheLine);
+    const App::Scope scope(_two.A.Server->Rules());
+    EXPECT_EQ(CreditsNow(Of(1).Account(-1)).Unused, UserCredit::Capacity - counts);
   }
 }
 
