@@ -1,6 +1,7 @@
 // Matches of a league, from the wish for an opponent to what they bring, and all the ways in which they can end.
 #include <gtest/gtest.h>
 
+#include "engine/base/files.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
@@ -9,6 +10,7 @@
 #include "game/quest/quest_manager.h"
 #include "server/credits.h"
 #include "server/online/matches.h"
+#include "tests/master/update.h"
 #include "tests/pvp/two.h"
 
 namespace {
@@ -179,6 +181,22 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
     const App::Scope scope(_two.A.Server->Rules());
     EXPECT_EQ(CreditsNow(Of(1).Account(-1)).Unused, UserCredit::Capacity - counts);
   }
+}
+
+// Both are led back before anybody has paid.
+TEST_F(MatchEnds, AnOlderGameFightsNoNewerOne) {
+  {
+    const App::Scope scope(Of(1).Game);
+    std::string constants = *ReadFile(ContentFolder() / "tables/m_const.json");
+    constants.replace(constants.find("180", constants.find("pvp_battle_time")), 3, "170");
+    ASSERT_TRUE(Update({{"m_const", constants}}));
+  }
+  Meet();
+  const std::string outdated = "新しいバージョンがあります\nストアからアップデートを行ってください/";
+  EXPECT_EQ(GoBack(), (std::array{outdated, outdated}));
+  EXPECT_EQ(Lost(0), 0);
+  const App::Scope scope(_two.A.Server->Rules());
+  EXPECT_EQ(CreditsNow(Of(0).Account(-2)).Unused, UserCredit::Capacity);
 }
 
 // Whose program died in a fight comes back minutes later, when the match has long been counted.
