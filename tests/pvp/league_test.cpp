@@ -264,12 +264,16 @@ TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
 TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   There.Server->Mishaps["*"] = Mishap::From("delay=2");
   EnterLeague();
-  MeetResident();
-  There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
-  GiveUp();
-  By.Patience = 90;
-  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
-  EXPECT_EQ(Record().LoseCount, 1);
+  for (int lost = 0; const char* mishap : {"lost,times=1", "http=500,times=1"}) {
+    SCOPED_TRACE(mishap);
+    MeetResident();
+    There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From(mishap);
+    GiveUp();
+    By.Patience = 90;
+    By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
+    EXPECT_EQ(Record().LoseCount, ++lost);
+    By.Wait("nextButton").Sleep(0.5f).Tap("nextButton").Wait("LeagueView").Sleep(8);
+  }
 }
 
 // Nobody wins what was not fought, fights twice with one ticket, or tells of rounds that there were not.
