@@ -234,7 +234,9 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
     if (season.IsAway) Today(season.Over);
     There.ToHome();
     if (!season.IsAway) Today(season.Over);
-    EnterLeague().Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+    By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Tap("rewardsButton").Sleep(3);
+    EXPECT_FALSE(By.Sees("LeagueSeasonResultPopup")) << "not over what the player reads";
+    By.Back().Wait("LeagueSeasonResultPopup").Sleep(0.5f);
     EXPECT_EQ(By.Read("prevScore"), "430");
     EXPECT_EQ(By.Read("currentScore"), "415");
     By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(0.5f);
