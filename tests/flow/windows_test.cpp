@@ -77,4 +77,21 @@ TEST(Windows, LieOverEachOtherInOrder) {
   }
 }
 
+// Put aside with that screen, it would keep all waiting that wait for its answer.
+TEST(Windows, StayWhenTheScreenGoesOverWhichTheyOpen) {
+  Client client;
+  client.Server->WonStory = 101;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  Monkey careful(client.Game, 1);
+  for (int frames = 0; frames < 12; ++frames) {
+    careful.GoHome();
+    Go(SceneNames::CharacterDetail);
+    client.By.Sleep(float(frames) / 30);
+    App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
+    client.By.Sleep(2);
+    EXPECT_TRUE(App::Get<PopupManager>().IsPopupOpened()) << frames;
+  }
+}
+
 }  // namespace
