@@ -105,7 +105,8 @@ void GachaView::Created() {
 void GachaView::ShowRecord() {
   ShowHoldings();
   // At midnight some gachas end and others begin, and who has bought gems finds other products.
-  if (!App::Get<ServerTimer>().IsToday(_listedAt) || Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());
+  const std::int64_t before = std::exchange(_paidGems, Owned(ItemConst::PaidGemId));
+  if (!App::Get<ServerTimer>().IsToday(_listedAt) || _paidGems > before) Run(LoadList());
 }
 
 Task<> GachaView::Initialize() {
