@@ -89,6 +89,18 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
+// It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
+TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  const App::Scope scope(there.Game);
+  Go(SceneNames::DeckFormation);
+  there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  there.Today("20260321000001").Sleep(5).Back().Wait("userName");
+  EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
+}
+
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
 TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
   Client there;
