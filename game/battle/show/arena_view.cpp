@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr float FigureSize = 1.2f;              // of a doll on the stage
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
 constexpr Color Shield = Color::Hex(0x6FC3FF);  // round whoever guards, for as long as it holds

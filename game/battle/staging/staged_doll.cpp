@@ -42,6 +42,13 @@ void StagedDoll::Go(Point feet, float size, float step, float steps) {
   X.Go(feet.X, step, steps), Y.Go(feet.Y, step, steps), Size.Go(size, step, steps);
 }
 
+void StagedDoll::Rise() {
+  if (_pose != "wait") _doll.Play("wait");
+  _pose = "wait", _face.clear();
+  _cut = Cut::Paper;
+  _isOff = _isTurned = _isAway = _isLent = false;
+}
+
 void StagedDoll::Take(const StageCue& cue, float step) {
   const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;  // where it is wanted, at once
   _isBehind = cue.Has("behind") || (_isBehind && cue.Names.empty());
@@ -72,6 +79,15 @@ Point StagedDoll::Hand(float step) const {
     if (piece.Part == DollPart::FarForearm) hand = piece.At({0, 47});
   const float size = Size.At(step);
   return Feet(step) + Point{hand.X * size, -hand.Y * size};
+}
+
+Point StagedDoll::Head(float step, float facing) const {
+  const Rect room = RoomOf(DollPart::Head);
+  Point head{0, 0};
+  for (const DollPiece& piece : _doll.Pieces())
+    if (piece.Part == DollPart::Head) head = piece.At({room.X + room.W / 2, room.Y + room.H / 2});
+  const float size = Size.At(step);
+  return Feet(step) + Point{head.X * size * facing, -head.Y * size};
 }
 
 void StagedDoll::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) const {

@@ -15,6 +15,7 @@ class StagedDoll {
   void Load(int appearance, float largest, std::string_view pose);
   void Take(const StageCue& cue, float step);  // me, foe
   void Go(Point feet, float size, float step, float steps);
+  void Rise();  // whatever it was doing: it stands there as in a fight
   void Advance(float seconds) { _doll.Advance(seconds); }
 
   bool IsShown() const { return !_isOff; }
@@ -27,6 +28,7 @@ class StagedDoll {
   Point Feet(float step) const { return {X.At(step), Y.At(step)}; }
   Point Chest(float step) const { return Feet(step) + Point{0, 165 * Size.At(step)}; }
   Point Hand(float step) const;  // the far one, that holds things
+  Point Head(float step, float facing) const;
 
   // Feet at the origin.
   void Draw(Painter& painter, float step, float facing, Color light, std::optional<Color> rim) const;
