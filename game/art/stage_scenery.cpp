@@ -342,8 +342,8 @@ void Door(Pen& pen, int state) {  // one of four gold ones that slide shut, pain
 }
 void Noren(Pen& pen, int state) {  // 2: pushed aside
   for (int i = 0; i < 4; ++i) {
-    const float from = -640 + 325 * float(i), narrow = state == 2 ? 0.4f : 1,
-                x = state == 2 ? (i < 2 ? -640 + 130 * float(i) : 380 + 130 * float(i - 2)) : from;
+    const float from = -640 + 325 * float(i), narrow = state == 2 ? 0.31f : 1,
+                x = state == 2 ? (i < 2 ? -640 + 100 * float(i) : 440 + 100 * float(i - 2)) : from;
     CutPaper(pen,
              {{x, -200, true},
               {x + 310 * narrow, -200, true},

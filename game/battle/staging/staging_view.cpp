@@ -118,11 +118,11 @@ void StagingView::SetStage() {
 }
 
 Marks StagingView::MarksNow() const {
-  const auto marks = [&](const StagedDoll& doll) -> Marks::Who {
+  const auto marks = [&](const StagedDoll& doll, float facing) -> Marks::Who {
     const Point down{0, _scene.Fight ? 0 : -Nearness(doll.Size.At(_step))};
-    return {doll.Feet(_step) + down, doll.Chest(_step) + down, doll.Hand(_step) + down, doll.Appearance()};
+    return {doll.Feet(_step) + down, doll.Chest(_step) + down, doll.Hand(_step, facing) + down, doll.Appearance()};
   };
-  return {marks(_me), marks(_foe)};
+  return {marks(_me, 1), marks(_foe, -1)};
 }
 
 // ---- Time
@@ -167,7 +167,8 @@ void StagingView::GoHome() {
   _shot = {.X = 0, .Zoom = 1};
   if (_home) {
     home(_me, _home->Me), home(_foe, _home->Foe);
-    _me.Rise();
+    _me.Return("wait");
+    if (!_foe.IsShown()) _foe.Return("down");
     _depth.Go(0, _step, HomeSteps);
     _shot = _home->Seen;
   }
