@@ -147,8 +147,7 @@ void StagingView::DrawShades(Painter& painter, bool near) {
 }
 
 void StagingView::DrawFilling(Painter& painter, PropPlace place, const Marks& marks) {
-  const float grown = std::max(1.0f, Box().W / 1334);
-  painter.Push(Matrix::Move(Box().W / 2, Box().H / 2) * Matrix::Scale(grown, grown));
+  painter.Push(Matrix::Move(Box().W / 2, Box().H / 2) * Matrix::Scale(Box().W / 1334, Box().H / 750));
   _props.Draw(painter, place, _step, marks, Facing(), {});
   painter.Pop();
 }
