@@ -87,6 +87,8 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   for (const int side : {0, 1}) arena.Stand(side, {}), arena.Fighter(side).LetGo();
   arena.Fighter(1).Mirrored = moment != Moment::Victory;  // then it lies with its head inwards, all of it in sight
   _says.clear(), reason.Set("");
+  if (battle.State == BattleState::Start)  // after a continue the opponent is as it was
+    for (const int side : {0, 1}) arena.Fighter(side).SetBoost(battle.Fighters[std::size_t(side)].Bursting);
   if (moment == Moment::None) return;
   arena.Clear();
   for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
