@@ -160,16 +160,17 @@ void StagingView::Advance(float seconds) {
 
 // All returns to what the fight has.
 void StagingView::GoHome() {
+  const float begin = _step - 1;  // in time with the camera, which moves at once
   const auto home = [&](StagedDoll& doll, float x) {
-    doll.Go({InScene(x * 100), 0}, ArenaView::FigureSize, _step, HomeSteps);
-    doll.Turn.Go(0, _step, HomeSteps);
+    doll.Go({InScene(x * 100), 0}, ArenaView::FigureSize, begin, HomeSteps);
+    doll.Turn.Go(0, begin, HomeSteps);
   };
   _shot = {.X = 0, .Zoom = 1};
   if (_home) {
     home(_me, _home->Me), home(_foe, _home->Foe);
     _me.Return("wait");
     if (!_foe.IsShown()) _foe.Return("down");
-    _depth.Go(0, _step, HomeSteps);
+    _depth.Go(0, begin, HomeSteps);
     _shot = _home->Seen;
   }
   _sky = _scene.Background, _sheet.clear(), _floor.clear();
