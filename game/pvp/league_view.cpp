@@ -11,6 +11,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/net/api_client.h"
 #include "game/player/information_popup.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -88,9 +89,17 @@ Task<> LeagueView::Refresh() {
   co_await TellSeason();
 }
 
+// Another season has begun. Nobody has asked: it says nothing without a line.
+Task<> LeagueView::LookAgain() {
+  if (co_await App::Get<ApiClient>().Reaches()) co_await Refresh();
+}
+
 void LeagueView::ShowRecord() {
   const bool isOver = _season != SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  if (isOver && !matching.IsShown()) return Run(Refresh());
+  if (isOver && !matching.IsShown()) {
+    if (!_looking.Running()) _looking = LookAgain();
+    return;
+  }
   const auto& pvp = App::Get<PvpManager>();
   const UserLeagueModel* held = pvp.GetUserLeagueBy(_league);
   const UserLeagueModel own = held ? *held : UserLeagueModel{.LeagueType = _league};
@@ -118,10 +127,11 @@ void LeagueView::ShowRecord() {
 
 void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil(GetCloseDateTime())); }
 
-// What the last season has made of the player, told once.
+// What the last season has made of the player, told once, and not over what the player is about.
 Task<> LeagueView::TellSeason() {
   if (_lastSeason < 0) co_return;
   co_await Seconds(1);
+  co_await Until([this] { return IsVisible() && !matching.IsShown() && !App::Get<PopupManager>().IsPopupOpened(); });
   const int before = std::exchange(_lastSeason, -1);
   if (before < 0) co_return;
   const UserLeagueModel* own = App::Get<PvpManager>().GetUserLeagueBy(_league);
