@@ -51,7 +51,6 @@ struct Account {
 extern template const wire::Fields& wire::FieldsOf<Account>();  // made once, in account.cpp
 
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
-inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is
 
 // What a player was last answered. A call that comes again, because its answer was lost, is not carried out twice.
 struct LastAnswer {
