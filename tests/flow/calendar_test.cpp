@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/battle/data/battle_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "server/gifts.h"
@@ -95,10 +96,23 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     there.ToHome();
     EXPECT_EQ(there.CountAccounts(), 1u);
   }
-  there.Server->SetDate("20260323190000");
-  there.By.Tap("presentButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton").Sleep(Pause);
-  there.ToHome();
-  EXPECT_EQ(there.CountAccounts(), 1u);
+  // Whoever plays notices nothing, and what has been won counts.
+  for (const char* date : {"20260323190000", "20260322190000"}) {
+    const App::Scope scope(there.Game);
+    auto& battles = App::Get<BattleManager>();
+    BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
+    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
+      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
+    }
+    battles.Run(battles.StartBattle(start));
+    there.By.Sleep(20);
+    const int before = there.Account().Info.Exp();
+    there.Server->SetDate(date);
+    battles.Run(battles.EndBattle(BattleResultStatus::Win, {}, {}));
+    there.By.Sleep(1);
+    EXPECT_FALSE(there.By.Sees("PopupWindowBase")) << date;
+    EXPECT_GT(there.Account().Info.Exp(), before) << date;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,
