@@ -116,7 +116,11 @@ void LeagueView::ShowRecord() {
   if (first && leader.Reads() != "win") leader.Play("win");  // once
 }
 
-void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil(GetCloseDateTime())); }
+// Between two seasons nobody fights.
+void LeagueView::ShowClose() {
+  seasonClose.Set(IsCounting() ? Format("集計中 {0}まで", GetOpenTime().substr(11))
+                               : "シーズン終了 " + TimeUntil(GetCloseDateTime()));
+}
 
 // What the last season has made of the player, told once.
 Task<> LeagueView::TellSeason() {
