@@ -49,10 +49,12 @@ class BattleShipView : public BaseSceneView {
 
  private:
   Task<> Load();
+  Task<> Refresh();
   void ShowTerms();
   void ShowFormation(bool on);
   Task<> Match();
 
   int _battleShipId = 0;
   PvpTopResponse _top;
+  std::optional<PvpGetBattleResultResponse> _left;  // a match that was counted just now
 };

@@ -18,6 +18,7 @@
 #include "game/pvp/league_rules.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/pvp_result.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/campaigns.h"
 #include "game/rewards/mission_popup.h"
@@ -62,7 +63,7 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 // A match that was left counts first. Without an answer, what the screen showed before stays.
 Task<> LeagueView::Load() {
   _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
   if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
     _top = *top;
     if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
@@ -85,6 +86,7 @@ void LeagueView::Shown() {
 
 Task<> LeagueView::Refresh() {
   co_await Busy(Load());
+  if (_left) co_await TellLeftMatch(_left->IsWin);
   co_await TellSeason();
 }
 
