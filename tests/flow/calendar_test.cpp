@@ -84,6 +84,18 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
+// What belongs to the player comes in many answers, here of two days.
+TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
+  Client there;
+  there.Today(Evening);
+  there.Server->Heard = [&](const std::string& call) {
+    if (call == "item/getUserData" && there.Asked.back() != call) there.Server->SetDate("20260321120000");
+    there.Asked.push_back(call);
+  };
+  there.ToHome().Sleep(3);
+  EXPECT_EQ(std::ranges::count(there.Asked, "user/login"), 2);
+}
+
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
 TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
   Client there;
