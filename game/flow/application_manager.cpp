@@ -74,9 +74,10 @@ void ApplicationManager::ReturnToTitle() {
   Run(Return());
 }
 
-// A frame later nobody runs any more who could still hold the old account.
+// A frame later nobody runs any more who could still hold the old account. Its menus cannot be touched meanwhile.
 Task<> ApplicationManager::Return() {
-  SceneLoading loading;
+  const InputBlock block;
+  const SceneLoading loading;
   co_await Frames(1);
   ForgetUserData();
   App::Get<MasterData>().LoadLocalMasters();
