@@ -105,7 +105,9 @@ Task<bool> BrokenLine::Ask() {
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
 Task<bool> AskForNewStart() {
-  return Ask("データが見つかりません", "この端末のプレイヤーデータが見つかりません。\n新しくゲームをはじめますか？",
+  return Ask("データが見つかりません",
+             "この端末のプレイヤーデータが見つかりません。\n引き継いだデータは、新しい端末で遊べます。\n新しくゲームを"
+             "はじめますか？",
              "はじめる", "閉じる");
 }
 

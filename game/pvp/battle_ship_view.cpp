@@ -14,6 +14,7 @@
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/pvp_result.h"
 
 using MiscEnums::LeagueType;
 
@@ -74,7 +75,7 @@ Task<> BattleShipView::Initialize() {
 Task<> BattleShipView::Load() {
   const BattleShipModel* event = GetOpenedBattleShip();
   _battleShipId = event ? event->BattleShipId : 0;
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
   const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
   if (top) _top = *top;
   rankings.SetRankings(_top, LeagueType::None);
@@ -84,7 +85,12 @@ Task<> BattleShipView::Load() {
 // Who comes back from a match or another screen finds everything as it is now.
 void BattleShipView::Shown() {
   BattleMenu.Set(1);
-  Run(Busy(Load()));
+  Run(Refresh());
+}
+
+Task<> BattleShipView::Refresh() {
+  co_await Busy(Load());
+  if (_left) co_await TellLeftMatch(_left->IsWin);
 }
 
 void BattleShipView::ShowTerms() {

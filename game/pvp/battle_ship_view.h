@@ -49,6 +49,7 @@ class BattleShipView : public BaseSceneView {
 
  private:
   Task<> Load();
+  Task<> Refresh();
   Task<> LookAgain();
   void ShowTerms();
   void ShowFormation(bool on);
@@ -57,4 +58,5 @@ class BattleShipView : public BaseSceneView {
   Only _looking;
   int _battleShipId = 0;
   PvpTopResponse _top;
+  std::optional<PvpGetBattleResultResponse> _left;  // a match that was counted just now
 };

@@ -19,6 +19,7 @@
 #include "game/pvp/league_rules.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/pvp_result.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/campaigns.h"
 #include "game/rewards/mission_popup.h"
@@ -63,7 +64,7 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 // A match that was left counts first. Without an answer, what the screen showed before stays.
 Task<> LeagueView::Load() {
   _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
   if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
     _top = *top;
     if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
@@ -86,6 +87,7 @@ void LeagueView::Shown() {
 
 Task<> LeagueView::Refresh() {
   co_await Busy(Load());
+  if (_left) co_await TellLeftMatch(_left->IsWin);
   co_await TellSeason();
 }
 
@@ -125,7 +127,11 @@ void LeagueView::ShowRecord() {
   if (first && leader.Reads() != "win") leader.Play("win");  // once
 }
 
-void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil(GetCloseDateTime())); }
+// Between two seasons nobody fights.
+void LeagueView::ShowClose() {
+  seasonClose.Set(IsCounting() ? Format("集計中 {0}まで", GetOpenTime().substr(11))
+                               : "シーズン終了 " + TimeUntil(GetCloseDateTime()));
+}
 
 // What the last season has made of the player, told once, and not over what the player is about.
 Task<> LeagueView::TellSeason() {

@@ -48,6 +48,7 @@ class LeagueView : public BaseSceneView {
   MiscEnums::LeagueType _league = MiscEnums::LeagueType::ALeague;
   PvpTopResponse _top;
   Only _looking;
-  int _season = 0;       // to which it belongs
+  int _season = 0;                                  // to which it belongs
+  std::optional<PvpGetBattleResultResponse> _left;  // a match that was counted just now
   int _lastSeason = -1;  // the score at its end, until the player is told; below 0: nothing is to be told
 };

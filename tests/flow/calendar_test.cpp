@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/battle/data/battle_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "server/gifts.h"
@@ -89,6 +90,18 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
+// What belongs to the player comes in many answers, here of two days.
+TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
+  Client there;
+  there.Today(Evening);
+  there.Server->Heard = [&](const std::string& call) {
+    if (call == "item/getUserData" && there.Asked.back() != call) there.Server->SetDate("20260321120000");
+    there.Asked.push_back(call);
+  };
+  there.ToHome().Sleep(3);
+  EXPECT_EQ(std::ranges::count(there.Asked, "user/login"), 2);
+}
+
 // It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
 TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
   Client there;
@@ -113,10 +126,23 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     there.ToHome();
     EXPECT_EQ(there.CountAccounts(), 1u);
   }
-  there.Server->SetDate("20260323190000");
-  there.By.Tap("presentButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton").Sleep(Pause);
-  there.ToHome();
-  EXPECT_EQ(there.CountAccounts(), 1u);
+  // Whoever plays notices nothing, and what has been won counts.
+  for (const char* date : {"20260323190000", "20260322190000"}) {
+    const App::Scope scope(there.Game);
+    auto& battles = App::Get<BattleManager>();
+    BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
+    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
+      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
+    }
+    battles.Run(battles.StartBattle(start));
+    there.By.Sleep(20);
+    const int before = there.Account().Info.Exp();
+    there.Server->SetDate(date);
+    battles.Run(battles.EndBattle(BattleResultStatus::Win, {}, {}));
+    there.By.Sleep(1);
+    EXPECT_FALSE(there.By.Sees("PopupWindowBase")) << date;
+    EXPECT_GT(there.Account().Info.Exp(), before) << date;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,
