@@ -43,7 +43,7 @@ void Hand(Pen& pen, Point) {
     for (const Outline* piece : {&sleeve, &palm, &finger}) pen.Curve(*piece, fill, {.Line = fill, .Width = width});
   };
   pen.Push(155, 196, 152, 1, 1, 0.4f);
-  all(Ink, 12);
+  all(Ink, 20);
   pen.Pop();
   pen.Push(150, 187, 152);
   all(Paper, 20);

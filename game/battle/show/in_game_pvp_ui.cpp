@@ -28,6 +28,11 @@ void InGamePvpUI::Come(float share) {
   controls.Motion.Offset = {0, 420 * (1 - share)};
 }
 
+void InGamePvpUI::MakeRoom(bool forFaces, bool forNames) {
+  hitCounter.IsCovered = forFaces;
+  playerHpGauge.MakeRoom(forNames), enemyHpGauge.MakeRoom(forNames);
+}
+
 void InGamePvpUI::Press(bool guards, bool attacks) { _presses = {guards, attacks}; }
 
 void InGamePvpUI::ShowKeys(bool on) {
@@ -74,4 +79,5 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
 void InGamePvpUI::SetActiveAutoBattle(bool isAuto) {
   autoButton.Style(isAuto ? "auto on" : "auto off");
   guardButton.Motion.Alpha = attackButton.Motion.Alpha = isAuto ? 0.5f : 1;
+  hints.Show(!isAuto);
 }
