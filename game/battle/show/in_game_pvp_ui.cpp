@@ -36,8 +36,14 @@ void InGamePvpUI::MakeRoom(bool forFaces, bool forNames) {
 void InGamePvpUI::Press(bool guards, bool attacks) { _presses = {guards, attacks}; }
 
 void InGamePvpUI::ShowKeys(bool on) {
+  on &= !_isWatched;
   for (Text& key : keys) key.Show(on);
   _showsKeys = on;
+}
+
+void InGamePvpUI::SetWatched() {
+  _isWatched = true;
+  ShowKeys(false);
 }
 
 void InGamePvpUI::Frame(float seconds) {

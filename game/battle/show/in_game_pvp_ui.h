@@ -41,6 +41,7 @@ class InGamePvpUI : public Node {
   void MakeRoom(bool forFaces, bool forNames);  // a band lies over the picture, with a skill's name at its upper edge
   void Press(bool guards, bool attacks);        // each frame: which of the two large buttons is held
   void ShowKeys(bool on);                       // on the buttons
+  void SetWatched();                            // no key does anything
 
  protected:
   void Created() override;
@@ -50,5 +51,5 @@ class InGamePvpUI : public Node {
   std::array<float, 2> _pressed{};
   std::array<bool, 2> _presses{};
   float _played = 0;
-  bool _showsKeys = true;
+  bool _showsKeys = true, _isWatched = false;
 };
