@@ -23,9 +23,9 @@ void BattleBanner::Say(const std::string& text, std::string second, const std::s
 
 void BattleBanner::Frame(float seconds) {
   _steps += seconds * StepsASecond;
-  const float in = std::min(1.0f, _steps / In);
+  const float in = std::clamp(_steps / In - 1, 0.0f, 1.0f);  // the large word has come to its size
   small.Motion.Offset = {-160 * (1 - in), 0};
-  small.Motion.Alpha = std::clamp((Out - _steps) / (Out - Rests), 0.0f, 1.0f);
+  small.Motion.Alpha = std::min(in, std::clamp((Out - _steps) / (Out - Rests), 0.0f, 1.0f));
   if (_steps >= Out) Hide();
 }
 
