@@ -9,6 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/net/api_client.h"
 #include "game/player/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/match_entry.h"
@@ -103,10 +104,18 @@ void BattleShipView::ShowTerms() {
   noLaterTerm.Show(left.empty());
 }
 
+// Nobody has asked: it says nothing without a line.
+Task<> BattleShipView::LookAgain() {
+  if (co_await App::Get<ApiClient>().Reaches()) co_await Busy(Load());
+}
+
 void BattleShipView::ShowRecord() {
   const BattleShipModel* event = GetOpenedBattleShip();
   const bool hasNext = event && event->BattleShipId != _battleShipId;  // what the last one has brought stays until then
-  if (hasNext && top.IsShown()) return Run(Busy(Load()));
+  if (hasNext && top.IsShown()) {
+    if (!_looking.Running()) _looking = LookAgain();
+    return;
+  }
   ShowTerms();
   const UserBattleShip own = GetUserBattleShip(_battleShipId);
   score.Set(ToCurrencyString(own.Score));

@@ -49,10 +49,12 @@ class BattleShipView : public BaseSceneView {
 
  private:
   Task<> Load();
+  Task<> LookAgain();
   void ShowTerms();
   void ShowFormation(bool on);
   Task<> Match();
 
+  Only _looking;
   int _battleShipId = 0;
   PvpTopResponse _top;
 };

@@ -11,6 +11,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/net/api_client.h"
 #include "game/player/information_popup.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -88,9 +89,17 @@ Task<> LeagueView::Refresh() {
   co_await TellSeason();
 }
 
+// Another season has begun. Nobody has asked: it says nothing without a line.
+Task<> LeagueView::LookAgain() {
+  if (co_await App::Get<ApiClient>().Reaches()) co_await Refresh();
+}
+
 void LeagueView::ShowRecord() {
   const bool isOver = _season != SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  if (isOver && !matching.IsShown()) return Run(Refresh());
+  if (isOver && !matching.IsShown()) {
+    if (!_looking.Running()) _looking = LookAgain();
+    return;
+  }
   const auto& pvp = App::Get<PvpManager>();
   const UserLeagueModel* held = pvp.GetUserLeagueBy(_league);
   const UserLeagueModel own = held ? *held : UserLeagueModel{.LeagueType = _league};

@@ -62,16 +62,22 @@ TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
   EXPECT_EQ(Brought(there), Expected());
 }
 
-// A computer that wakes up in the morning has no line for a while.
+// A computer that wakes up in the morning has no line for a while. Nobody is told, wherever the game was left.
 TEST(Morning, ADayWaitsForTheLine) {
-  Client there;
-  there.Today(Evening);
-  there.ToHome();
-  there.Server->Mishaps["*"] = Mishap::From("lost");
-  there.Today("20260321070000").Sleep(30);
-  EXPECT_FALSE(there.By.Sees("PopupWindowBase"));
-  there.Server->Mishaps.clear();
-  there.By.Wait("LoginBonusReceiveEffectPopup");
+  for (const char* place : {"Mypage", "Gacha", "EventQuest", "ShopPopup", "PresentBoxPopup"}) {
+    Client there;
+    there.Today(Evening);
+    there.ToHome();
+    const App::Scope scope(there.Game);
+    ASSERT_TRUE(OpenByName(place));
+    there.By.Sleep(3);
+    there.Server->Mishaps["*"] = Mishap::From("lost");
+    there.Today("20260321070000").Sleep(30);
+    EXPECT_FALSE(there.By.Sees("MessagePopup") || there.By.Sees("ConnectionErrorPopup")) << place;
+    there.Server->Mishaps.clear();
+    there.By.Sleep(20);
+    EXPECT_FALSE(App::Get<Calendar>().IsOver()) << place;
+  }
 }
 
 TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
@@ -81,6 +87,18 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.Today("20260321000001").Sleep(5);
   EXPECT_TRUE(there.By.Sees("profileButton"));
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
+}
+
+// It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
+TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  const App::Scope scope(there.Game);
+  Go(SceneNames::DeckFormation);
+  there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  there.Today("20260321000001").Sleep(5).Back().Wait("userName");
+  EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
 }
 
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.

@@ -74,6 +74,15 @@ struct LeagueTest : testing::Test {
   Player& By = There.By;
 };
 
+// Nobody has asked for the new season.
+TEST_F(LeagueTest, ASeasonThatBeginsWithoutALineSaysNothing) {
+  Today(SundayNight);
+  EnterLeague();
+  There.Server->Mishaps["*"] = Mishap::From("lost");
+  There.Today(MondayMorning).Sleep(70);
+  EXPECT_FALSE(By.Sees("MessagePopup") || By.Sees("ConnectionErrorPopup"));
+}
+
 TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
   There.Leave();
