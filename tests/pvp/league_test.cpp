@@ -122,7 +122,10 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   ComeBackWith(103);
   EnterLeague();
   MeetResident();
-  Lose();
+  EXPECT_FALSE(By.Sees("InGamePvpUI.keys")) << "there is nothing to press";
+  GiveUp();
+  EXPECT_NE(By.Wait("FinaleView.hint").Read("hint").find("タッグスキル"), std::string::npos) << "nor to do better";
+  By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);

@@ -53,8 +53,12 @@ void FinaleView::Hear(const Event& event) {
 
 // What would have helped most.
 std::string FinaleView::Hint() const {
-  constexpr int guard = 1, strong = 2, combo = 3, gauge = 5;
-  const int tip = _broken > 1 ? strong : _guards * 4 < _struck ? guard : _boosts == 0 ? gauge : combo;
+  constexpr int guard = 1, strong = 2, combo = 3, gauge = 5, team = 8;
+  const int tip = _isWatched              ? team
+                  : _broken > 1           ? strong
+                  : _guards * 4 < _struck ? guard
+                  : _boosts == 0          ? gauge
+                                          : combo;
   for (const TipsModel& row : TipsMasters) {
     if (row.TipsId == tip) return row.TipsDetail;
   }
