@@ -7,6 +7,9 @@
 #include "engine/draw/baker.h"
 #include "engine/draw/painter.h"
 
+// Whether no graphics chip does the drawing.
+bool IsSoftware();
+
 class SdlPainter : public Painter {
  public:
   SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
@@ -49,7 +52,8 @@ class SdlPainter : public Painter {
   struct Batch {
     std::shared_ptr<Page> On;
     bool Opaque = false;
-    bool Sharp = true;  // pixel for pixel, so nothing is to be smoothed
+    bool Upright = true;  // nothing in it is turned
+    bool Sharp = true;    // pixel for pixel, so nothing is to be smoothed
     Rect Around;
     std::vector<Piece> Pieces;
     std::vector<SDL_Vertex> Vertices;
@@ -62,7 +66,7 @@ class SdlPainter : public Painter {
   };
   const Baked& Ours(const Picture& picture);
   void Quad(const Spot& spot, Rect from, Rect box, Color tint);
-  Batch& BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place);
+  Batch& BatchFor(const std::shared_ptr<Page>& page, bool opaque, bool upright, const Rect& place);
   bool CoversAll(const Rect& place) const;
   std::vector<Rect> Changes() const;
   void Send(const Rect& box);
@@ -75,6 +79,7 @@ class SdlPainter : public Painter {
   SDL_Renderer* _renderer;
   Atlas& _atlas;
   Baker& _baker;
+  void (*const _apart)();  // what follows is filled apart from what went before; null for a graphics chip
   std::unique_ptr<Spot> _frame, _white;
   std::vector<State> _states;
   std::vector<Layer> _layers;
