@@ -46,10 +46,13 @@ int WhyNotLeague(const Account& player, LeagueType league) {
 // A match that somebody has left is lost, unless its room knows better.
 PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   World& world = visit.Server.World;
-  const PlayedMatch match = LeagueBookOf(world, visit.Player.UserId).Match;
-  if (match.RoomId.empty()) return {};
+  LeagueBook& book = LeagueBookOf(world, visit.Player.UserId);
+  const PlayedMatch match = book.Match;
+  PvpGetBattleResultResponse answer;
+  answer.BattleResults = std::exchange(book.Missed, {});
+  if (match.RoomId.empty()) return answer;
   const auto room = world.Read(Matches, match.RoomId);
-  if (room && !room->IsOver && IsFighting(LeagueBookOf(world, visit.Player.UserId))) return {};
+  if (room && !room->IsOver && IsFighting(book)) return answer;
   return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
 }
 

@@ -23,7 +23,7 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int PointsOfWin = 12, PointsOfLoss = 5;
+constexpr int PointsOfWin = 12, PointsOfLoss = 5, CreditsOfMatch = 1;
 constexpr std::size_t Told = 100, Near = 7;  // places told; who is near enough to be met
 constexpr float FirstRivals = 19.5f;         // the level of a newcomer's
 constexpr int MatchSeconds = 20 * 60;        // then a match was surely left
@@ -244,7 +244,7 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
 }  // namespace
 
 bool BeginMatch(Visit& visit, PlayedMatch match) {
-  if (!SpendCredits(visit.Player, 1)) return false;
+  if (!SpendCredits(visit.Player, CreditsOfMatch)) return false;
   LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
   if (!book.Match.RoomId.empty()) {
     const auto room = visit.Server.World.Read(Matches, book.Match.RoomId);
@@ -265,6 +265,7 @@ PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>
     CountShipMatch(visit, match, winners, answer);
   else
     CountLeagueMatch(visit, match, winners, answer);
+  if (winners.empty()) GiveBackCredits(visit.Player, CreditsOfMatch);
   if (std::ranges::count(winners, visit.Player.UserId) > 1)
     answer.AddGuildPoint =
         AddGuildPoints(visit.Server.World, visit.Player, match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);

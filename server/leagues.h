@@ -17,6 +17,7 @@ struct LeagueBook {
   RECORD((int, Season, "season"),                          // all before this one are settled
          (std::vector<SeasonResult>, Results, "results"),  // the last one of each league
          (PlayedMatch, Match, "match"), (std::string, LastOpponent, "lastOpponent"),
+         (std::vector<std::string>, Missed, "missed"),  // who won a match that was counted without its player
          (std::vector<int>, Ships, "ships"),            // the battleship events that are settled
          (std::vector<int>, ShipPlaces, "shipPlaces"))  // in them, until the player is told
 };

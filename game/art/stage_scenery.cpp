@@ -342,8 +342,8 @@ void Door(Pen& pen, int state) {  // one of four gold ones that slide shut, pain
 }
 void Noren(Pen& pen, int state) {  // 2: pushed aside
   for (int i = 0; i < 4; ++i) {
-    const float from = -640 + 325 * float(i), narrow = state == 2 ? 0.4f : 1,
-                x = state == 2 ? (i < 2 ? -640 + 130 * float(i) : 380 + 130 * float(i - 2)) : from;
+    const float from = -640 + 325 * float(i), narrow = state == 2 ? 0.31f : 1,
+                x = state == 2 ? (i < 2 ? -640 + 100 * float(i) : 440 + 100 * float(i - 2)) : from;
     CutPaper(pen,
              {{x, -200, true},
               {x + 310 * narrow, -200, true},
@@ -382,11 +382,15 @@ void Pile(Pen& pen, int state) {  // of empty bowls
 }
 void Room(Pen& pen, int state) {  // a doorway, and behind it the next one
   constexpr Color walls[] = {Rgb(0x5A3A78), Rgb(0x3A2A68), Rgb(0x7A3A5A), Rgb(0x2A3A78)};
+  const auto wall = [&](int i) {
+    pen.Box(-667, -400, 1334, 800, 0, Down(walls[(i + state) % 4], Mix(walls[(i + state) % 4], Ink, 0.5f)));
+  };
+  wall(0);  // it stands askew, and no corner stays open
   float k = 1;
   for (int i = 0; i < 6; ++i, k *= 0.6f) {
     pen.Push(0, 60 * (1 - k), (state + i) % 2 ? 3 : -3, k);
-    pen.Box(-667, -400, 1334, 800, 0, Down(walls[(i + state) % 4], Mix(walls[(i + state) % 4], Ink, 0.5f)));
-    pen.Poly({{-667, 260}, {667, 260}, {760, 420}, {-760, 420}}, Down(Wood, DarkWood));
+    wall(i);
+    pen.Poly({{-700, 260}, {700, 260}, {790, 420}, {-790, 420}}, Down(Wood, DarkWood));
     CutPaper(pen, SharpPaper({{-420, -300}, {420, -300}, {420, 262}, {-420, 262}}), Down(Wood, DarkWood), 10);
     pen.Pop();
   }

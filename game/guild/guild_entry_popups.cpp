@@ -17,8 +17,12 @@ void GuildInitialMenuPopup::Created() {
   Options.TapCloses = false;
   myPageButton.OnClick([this] { Reply(GuildInitialChoice::MyPage); });
   guildSearchButton.OnClick([this] { Reply(GuildInitialChoice::Search); });
-  guildMakeButton.Enable(!Guilds().InPenaltyTime());
   guildMakeButton.OnClick([this] { Reply(GuildInitialChoice::Make); });
+}
+
+void GuildInitialMenuPopup::ShowRecord() {
+  GuildPopup::ShowRecord();
+  guildMakeButton.Enable(!Guilds().InPenaltyTime());
 }
 
 void GuildCreatePopup::Created() {

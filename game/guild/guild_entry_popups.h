@@ -17,6 +17,7 @@ class GuildInitialMenuPopup : public GuildPopup {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 };
 
 // Closes once the guild is founded.

@@ -261,7 +261,10 @@ Task<> GuildManager::Refresh() {
   call.Flags |= Silent;
   const int asked = _asked;
   const auto answer = co_await Send(call);
-  if (answer && asked == _asked) TakeTop(*answer);
+  if (answer && asked == _asked)
+    TakeTop(*answer);
+  else if (answer && answer->Notice)
+    _data.Notice = answer->Notice;  // it comes only once
   co_await RefreshRequests();
 }
 

@@ -118,10 +118,11 @@ void LeagueView::ShowRecord() {
 
 void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil(GetCloseDateTime())); }
 
-// What the last season has made of the player, told once.
+// What the last season has made of the player, told once, and not over what the player is about.
 Task<> LeagueView::TellSeason() {
   if (_lastSeason < 0) co_return;
   co_await Seconds(1);
+  co_await Until([this] { return IsVisible() && !matching.IsShown() && !App::Get<PopupManager>().IsPopupOpened(); });
   const int before = std::exchange(_lastSeason, -1);
   if (before < 0) co_return;
   const UserLeagueModel* own = App::Get<PvpManager>().GetUserLeagueBy(_league);

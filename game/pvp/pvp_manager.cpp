@@ -20,10 +20,10 @@ constexpr double RankingSeconds = 300;
 constexpr Call<PvpGetCurrentRankingsResponse> CurrentRankings{"pvp", "league/currentRankings", PvpErrors};
 constexpr Call<PvpTopResponse> Top{"pvp", "league/top", PvpErrors}, BattleShipTop{"pvp", "battleShip/top", PvpErrors};
 constexpr Call<PvpPreviousSeasonResponse> PreviousSeason{"pvp", "league/previousSeason", PvpErrors};
-constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", PvpErrors},
-    GetBattleResult{"pvp", "league/getBattleResult", PvpErrors},
-    BattleShipBattleEnd{"pvp", "battleShip/battleEnd", PvpErrors},
-    GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors};
+constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", PvpErrors, MustArrive},
+    GetBattleResult{"pvp", "league/getBattleResult", PvpErrors, MustArrive},
+    BattleShipBattleEnd{"pvp", "battleShip/battleEnd", PvpErrors, MustArrive},
+    GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors, MustArrive};
 constexpr Call<PvpGetBattleResultResponse> ResumeBattleEnd{"pvp", "league/resumeBattleEnd", PvpErrors, Quiet};
 constexpr Call<UserResponse> SetBattleShipDeck{"pvp", "battleShip/setDeck", PvpErrors};
 constexpr Call<BattleShipRankResponse> GetBattleShipRank{"pvp", "battleShip/getRank", PvpErrors, Quiet};

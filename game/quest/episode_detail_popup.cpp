@@ -148,7 +148,8 @@ void EpisodeDetailPopup::Fill(int episodeId) {
     break;
   }
   missionRewardReceived.Show(hasAll);
-  if (const auto count = std::ranges::distance(TipsMasters); count > 0)
+  constexpr int aboutFights = 6;  // so many tips at the beginning; most others need their titles
+  if (const int count = std::min(aboutFights, int(std::ranges::distance(TipsMasters))); count > 0)
     advice.Set((TipsMasters.begin() + episodeId % count)->TipsDetail);
   conditions.SetConditions(row);
   ShowRewards(row);

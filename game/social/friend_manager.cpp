@@ -125,7 +125,9 @@ Task<bool> FriendManager::GetFriendData() {
   co_return true;
 }
 
+// It says nothing when the server is away: nobody has asked for it.
 Task<bool> FriendManager::LookAgain() {
+  if (!co_await App::Get<ApiClient>().Reaches()) co_return false;
   const auto answer = co_await Send(FriendDataAgain);
   if (!answer) co_return false;
   const auto isKnown = [this](const FriendModel& one) {

@@ -24,6 +24,10 @@ struct Entrance {
   RECORD((std::string, RoomId, "roomId"), (std::string, UserCd, "userCd"), (std::optional<int>, DeckId, "deckId"))
 };
 
+struct Readiness {
+  RECORD((std::string, Rehearsal, "rehearsal"))
+};
+
 std::vector<std::string> Codes(const SocketEvent& event) {
   const auto text = event.Text(0);
   return (text ? FromJson<std::vector<std::string>>(*text) : std::nullopt).value_or(std::vector<std::string>());
@@ -76,7 +80,7 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
   if (event.Name == "select") {
     Select(room, seat, event);
   } else if (event.Name == "ready") {
-    Ready(room, seat);
+    Ready(room, seat, event);
   } else if (event.Name == "end") {
     End(room, seat, event);
   } else if (event.Name == "action" && event.Bytes && event.Bytes->size() <= MostPingBytes) {
@@ -135,9 +139,16 @@ void Rooms::Select(Entry room, Seat& seat, const SocketEvent& event) {
   TellAll(room->second, {"load", {std::to_string(UdpPort)}});
 }
 
-void Rooms::Ready(Entry room, Seat& seat) {
+void Rooms::Ready(Entry room, Seat& seat, const SocketEvent& event) {
+  const auto told = event.Arguments.empty() ? std::nullopt : FromJson<Readiness>(event.Arguments[0]);
+  seat.Rehearsal = told.value_or(Readiness()).Rehearsal;
   seat.IsReady = room->second.Is == Loading;
-  if (!std::ranges::all_of(room->second.Seats, &Seat::IsReady)) return;
+  const auto& seats = room->second.Seats;
+  if (!std::ranges::all_of(seats, &Seat::IsReady)) return;
+  if (seats[0].Rehearsal != seats[1].Rehearsal) {  // one of the games is older than the other
+    TellAll(room->second, {"invalidParameter"});
+    return GiveUp(room);
+  }
   if (!room->second.IsExhibition() && !Enroll(*room)) {
     _server.World.Forget();  // neither has paid
     return GiveUp(room);
@@ -248,7 +259,7 @@ void Rooms::Settle(Entry room, std::vector<std::string> winners) {
   TellAll(room->second, {"battleEnd"});
 }
 
-// It counts also for those who do not want to know.
+// It counts also for those who are away. They are told when they come back.
 void Rooms::Count(const std::string& room) {
   const auto match = _server.World.Read(Matches, room);
   for (const std::string& id : match ? match->UserCds : std::vector<std::string>()) {
@@ -256,6 +267,7 @@ void Rooms::Count(const std::string& room) {
     if (!player || LeagueBookOf(_server.World, id).Match.RoomId != room) continue;
     Visit visit{_server, *player, NoForm};
     EndMatch(visit, match->Winners);
+    LeagueBookOf(_server.World, id).Missed = match->Winners;
   }
 }
 

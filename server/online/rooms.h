@@ -31,6 +31,7 @@ class Rooms {
     PvpParticipants Side;
     std::vector<std::string> Chosen = {};
     bool IsReady = false;
+    std::string Rehearsal = {};                            // what the fight comes to on this player's machine
     std::optional<std::vector<std::string>> Winners = {};  // as told by this player
     int Datagrams = 0;
     float Silence = 0;  // seconds without one
@@ -50,7 +51,7 @@ class Rooms {
   Entry RoomOf(const GuestPtr& guest);
   void Join(const GuestPtr& guest, const SocketEvent& event);
   void Select(Entry room, Seat& seat, const SocketEvent& event);
-  void Ready(Entry room, Seat& seat);
+  void Ready(Entry room, Seat& seat, const SocketEvent& event);
   bool Enroll(const std::pair<const std::string, Room>& room);
   void End(Entry room, Seat& seat, const SocketEvent& event);
   void Watch(Room& room, float seconds);

@@ -32,6 +32,8 @@ TEST(Staging, EveryFileIsAWholeScene) {
       ASSERT_FALSE(rows.empty()) << file;
       EXPECT_EQ(int(move.Hits.size()), rows[0].HitCount) << file;
       EXPECT_EQ(move.Name, rows[0].AttackName) << file;
+      if (folder == std::string_view("overdrives"))
+        EXPECT_GE(move.Length - move.Hits.back(), 20) << file << ": nobody can read the sum of all damage";
       const Log::Capture log;
       view.Prepare(
           {.Move = &move, .Me = {.Appearance = 1041}, .Foe = {.Appearance = 3001}, .FromRight = scenes % 2 == 1});

@@ -235,19 +235,20 @@ void PlayStories(const Words& words) {
 
 // Only taps against equals of each level, and in some episodes.
 void PlayTaps(const Fighters& fighters, const Words& words) {
+  constexpr int Most = 6, Least = 2;  // taps a second
   const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 20, tools = unsigned(fighters.size());
+  std::printf("Wins in %%, and the HP that are left, by the steps from tap to tap\n%-13s", "");
+  for (int taps = StepsASecond / Most; taps <= StepsASecond / Least; ++taps) std::printf("%8d", taps);
   const auto tell = [](const std::string& name, unsigned battles, const auto& startOf) {
-    std::printf("%s\n", name.c_str());
-    for (const int taps : {5, 6, 8, 10, 12, 15}) {
-      int won = 0, struck = 0;
+    std::printf("\n%-13s", name.c_str());
+    for (int taps = StepsASecond / Most; taps <= StepsASecond / Least; ++taps) {
+      int won = 0;
       float left = 0;
       for (const Played& battle : PlayAll(battles, [&](unsigned at) { return Play(startOf(at), at, false, taps); })) {
         won += battle.Winner == 0;
-        struck += battle.Struck;
         left += battle.Left;
       }
-      std::printf("  every %2d steps: wins %3.0f %%, is struck %4.1f times, has %3.0f %% of its HP left\n", taps,
-                  100.0 * won / battles, double(struck) / battles, 100.0 * double(left) / battles);
+      std::printf(" %3.0f %3.0f", 100.0 * won / battles, 100.0 * double(left) / battles);
     }
   };
   for (int level = 1; level <= 5; ++level)
@@ -257,10 +258,11 @@ void PlayTaps(const Fighters& fighters, const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
   LoadTables();
-  for (const int id : {1001, 1005, 1015, 1025, 1105, 1205, 1305}) {
+  for (const int id : {1001, 1005, 1011, 1015, 1021, 1025, 1105, 1205, 1305}) {
     const auto start = BuildQuestBattle(id, CardsFor(LevelOf(QuestEpisodeMap.OrFirst(id)))).Start;
     tell("episode " + std::to_string(id), count, [&](unsigned) { return start; });
   }
+  std::printf("\n");
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace {
 void Strike(Ring& ring, bool guards = false) {
   const CmdType right = guards ? CmdType::PressLeft : CmdType::None;
   if (guards) ring.Go(4, CmdType::None, right);
-  ring.Go(1, CmdType::TapRight, right).Go(14, CmdType::None, right);
+  ring.Go(1, CmdType::TapRight, right).Go(10, CmdType::None, right);
 }
 
 TEST(Blows, DamageFollowsItsRule) {

@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0x83df343509d379d4, 0xab3c6039b4ab2b91, 0x14a71a9144365734, 0xec30a8aea965797,
-                                       0x664fab59c14fb46};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0x4880ba1d61f19919, 0xde695f1cdf7c4e11, 0x2a6c155050e59ebc, 0x103b535e5544bfed,
+                                       0x2fdd0a49a0b0fa97};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -80,19 +80,20 @@ TEST(Fight, IsFair) {
     EXPECT_GT(std::ranges::count(duels({level, level - 1}, 1000), 0, &Played::Winner), 750) << "level " << level;
 }
 
-// Tapping alone beats beginners. Against a good hand it does not get far, but at two paces that are not among these.
+// Tapping alone beats beginners, and wins at most about half against a good hand, whatever its pace.
 TEST(Fight, TappingAloneIsNotEnough) {
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * 10;
-  for (const int taps : {5, 6, 7, 10, 12}) {
-    float left[4] = {};
-    for (const int level : {1, 3})
+  for (int taps = 5; taps <= 15; ++taps) {
+    std::array<int, 5> won{};
+    for (const int level : {1, 3, 4})
       for (const Played& battle : PlayAll(count, [&](unsigned at) {
              const Teams teams{{{{int(at / tools % tools)}, {int(at % tools)}}}, {0, level}};
              return Play(StartOf(Examples(), Modes[DuelMode], teams), at, false, taps);
            }))
-        left[level] += battle.Left / float(count);
-    EXPECT_GT(left[1], 0.6f) << "a tap every " << taps << " steps";
-    EXPECT_LT(left[3], 0.4f) << "a tap every " << taps << " steps";
+        won[std::size_t(level)] += battle.Winner == 0;
+    EXPECT_GT(won[1], int(count) * 9 / 10) << "a tap every " << taps << " steps";
+    EXPECT_LT(won[3], int(count) * 6 / 10) << "a tap every " << taps << " steps";
+    EXPECT_LT(won[4], int(count) * 3 / 10) << "a tap every " << taps << " steps";
   }
 }
 

@@ -65,8 +65,6 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
     const bool meets = std::ranges::any_of(battle.Events, [](const Event& event) {
       return event.What >= Event::Struck && event.What <= Event::GuardBroken;
     });
-    played.Struck += int(std::ranges::count_if(
-        battle.Events, [](const Event& event) { return event.What == Event::Struck && event.Side == 0; }));
     if (battle.State == BattleState::Play) {
       played.Seconds += 1.0f / 30;
       gap += battle.Invoker < 0;

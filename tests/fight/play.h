@@ -39,7 +39,6 @@ struct Played {
   float Seconds = 0;  // of fighting
   float Idle = 0;     // of them in gaps of more than 1.5 s without a blow
   std::uint64_t Digest = 0;
-  int Struck = 0;  // blows that the left side took
   float Left = 0;  // what its fighter has left of its HP
   bool Ended = false;
   std::vector<Input> Inputs = {};

@@ -234,7 +234,9 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
     if (season.IsAway) Today(season.Over);
     There.ToHome();
     if (!season.IsAway) Today(season.Over);
-    EnterLeague().Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+    By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Tap("rewardsButton").Sleep(3);
+    EXPECT_FALSE(By.Sees("LeagueSeasonResultPopup")) << "not over what the player reads";
+    By.Back().Wait("LeagueSeasonResultPopup").Sleep(0.5f);
     EXPECT_EQ(By.Read("prevScore"), "430");
     EXPECT_EQ(By.Read("currentScore"), "415");
     By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(0.5f);
@@ -264,12 +266,16 @@ TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
 TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   There.Server->Mishaps["*"] = Mishap::From("delay=2");
   EnterLeague();
-  MeetResident();
-  There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From("lost,times=1");
-  GiveUp();
-  By.Patience = 90;
-  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
-  EXPECT_EQ(Record().LoseCount, 1);
+  for (int lost = 0; const char* mishap : {"lost,times=1", "http=500,times=1"}) {
+    SCOPED_TRACE(mishap);
+    MeetResident();
+    There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From(mishap);
+    GiveUp();
+    By.Patience = 90;
+    By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
+    EXPECT_EQ(Record().LoseCount, ++lost);
+    By.Wait("nextButton").Sleep(0.5f).Tap("nextButton").Wait("LeagueView").Sleep(8);
+  }
 }
 
 // Nobody wins what was not fought, fights twice with one ticket, or tells of rounds that there were not.

@@ -1,6 +1,7 @@
 // Matches of a league, from the wish for an opponent to what they bring, and all the ways in which they can end.
 #include <gtest/gtest.h>
 
+#include "engine/base/files.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
@@ -9,6 +10,7 @@
 #include "game/quest/quest_manager.h"
 #include "server/credits.h"
 #include "server/online/matches.h"
+#include "tests/master/update.h"
 #include "tests/pvp/two.h"
 
 namespace {
@@ -175,7 +177,44 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
     }
     EXPECT_EQ(GoBack(), sees);
     EXPECT_EQ(Lost(0), lostBefore + (sees[0] == "敗北" || sees[0] == lost && end.When == Fighting));
+    const bool counts = end.When == Decided || (end.When == Fighting && end.Why == LosesTheLine);
+    const App::Scope scope(_two.A.Server->Rules());
+    EXPECT_EQ(CreditsNow(Of(1).Account(-1)).Unused, UserCredit::Capacity - counts);
   }
+}
+
+// Both are led back before anybody has paid.
+TEST_F(MatchEnds, AnOlderGameFightsNoNewerOne) {
+  {
+    const App::Scope scope(Of(1).Game);
+    std::string constants = *ReadFile(ContentFolder() / "tables/m_const.json");
+    constants.replace(constants.find("180", constants.find("pvp_battle_time")), 3, "170");
+    ASSERT_TRUE(Update({{"m_const", constants}}));
+  }
+  Meet();
+  const std::string outdated = "新しいバージョンがあります\nストアからアップデートを行ってください/";
+  EXPECT_EQ(GoBack(), (std::array{outdated, outdated}));
+  EXPECT_EQ(Lost(0), 0);
+  const App::Scope scope(_two.A.Server->Rules());
+  EXPECT_EQ(CreditsNow(Of(0).Account(-2)).Unused, UserCredit::Capacity);
+}
+
+// Whose program died in a fight comes back minutes later, when the match has long been counted.
+TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
+  Meet();
+  FightUntil(BattleState::Play);
+  _lines[0].Cut();
+  _two.Sleep(150);
+  EXPECT_EQ(Lost(0), 1);
+  {
+    const App::Scope scope(Of(0).Game);
+    ReturnToTitle();
+  }
+  Player& by = Of(0).ToHome().Sleep(3);
+  std::string told;
+  for (; by.Sees("MessagePopup.closeButton"); by.Tap("MessagePopup.closeButton").Sleep(5))
+    told += by.Read("MessagePopup.message") + "/";
+  EXPECT_TRUE(told.ends_with("途中で終わった対戦は、\n敗北として記録されました。/")) << told;
 }
 
 }  // namespace

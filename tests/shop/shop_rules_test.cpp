@@ -16,7 +16,7 @@ using enum TimeEnums::Term;
 
 struct ShopRules : testing::Test {
   ShopRules() { App::Get<ServerTimer>().SetServerTime("20240110120000"); }
-  App Game{{}};
+  App Game{{.ByHand = true}};
   App::Scope Scope{Game};
 };
 

@@ -165,6 +165,11 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
   First.By.Sleep(11);
   EXPECT_EQ(First.By.Read("pendingCountLabel"), before);
   EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
+  for (const char* trouble : {"lost", "http=503", "code=5000"}) {  // nobody has asked for anything
+    First.Server->Mishaps["*"] = Mishap::From(trouble);
+    First.By.Sleep(11);
+    EXPECT_TRUE(First.By.Sees("FriendView") && !First.By.Sees("PopupMask")) << trouble;
+  }
 }
 
 // The profile counts friends, too; what is new of them waits for their own screen.

@@ -1,7 +1,9 @@
 #include "game/battle/build/pvp_battle.h"
 
 #include <algorithm>
+#include <random>
 
+#include "game/battle/fight/other_side.h"
 #include "game/character/passive_effects.h"
 #include "game/core/constants.h"
 #include "game/master/consts.h"
@@ -43,4 +45,16 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
                                                         : "bg_ing_bt_02001"};
   battle.Looks.Music = {std::string(isShip ? BGM_BATTLESHIP_BATTLE : BGM_PVP_BATTLE)};
   return battle;
+}
+
+std::string Rehearse(const BattleStart& start, int playerId) {
+  constexpr int Steps = 60 * StepsASecond, Commands = int(CmdType::Overdrive) + 1;
+  Battle battle(playerId == 0 ? std::make_shared<BattleStart>(start) : FromOtherSide(start));
+  std::minstd_rand random(1);
+  const auto any = [&] { return CmdType(random() % Commands); };
+  for (int step = 0; step < Steps; ++step) {
+    const CmdType first = any(), second = any();
+    Step(battle, {{first, second}});
+  }
+  return std::to_string(Digest(battle));
 }

@@ -5,3 +5,6 @@
 
 // Team 0 is the player's.
 BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match);
+
+// What a match comes to after a minute of the same blind commands: equal on two machines that fight alike.
+std::string Rehearse(const BattleStart& start, int playerId);

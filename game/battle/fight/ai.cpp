@@ -29,6 +29,7 @@ struct AIController::Sight {
         Data(DataOf(battle, side)),
         FoeData(DataOf(battle, 1 - side)) {}
   bool Rests() const { return Me.Motion == Motion::Wait; }
+  bool HasRoomBehind() const { return (Me.X < Foe.X ? Wall + Me.X : Wall - Me.X) > 1; }
   bool HasOverdrive() const { return Me.Bursting && FindAttack(Data, AttackType::BurstAttack, 1) >= 0; }
   int LongestChain() const {
     const AttackType type = Me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
@@ -97,13 +98,14 @@ void AIController::Change(AIState next, const Sight& sight) {
       _hit = false;
       return;
     case AIState::Attacking:
+      _alert = false;
       _struck = _shown = -1;
       _combo = 0;
       _canCombo = _answers || Random(1000) < sight.Data.Ai.Combo;
       _command = _last;
       return;
     case AIState::Damage:
-      _drawn = false;
+      _alert = true;
       _trigger = None;
       return Prepare(Damaged, sight);
     case AIState::Guard:
@@ -140,8 +142,8 @@ void AIController::Think(const Sight& sight) {
 
 // Who was struck a moment ago expects more: it meets the next attack without delay.
 bool AIController::Braces(const Sight& sight) {
-  if (_trigger != Damaged || _drawn || !sight.Rests() || sight.Foe.Motion != Motion::Attack) return false;
-  _drawn = true;
+  if (!_alert || !sight.Rests() || sight.Foe.Motion != Motion::Attack) return false;
+  _alert = false;
   Draw(BeforeAction, sight);
   return _state == AIState::Guard || _state == AIState::BackStep;
 }
@@ -163,7 +165,8 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   const auto weight = [&](const AttackData& attack) {
     const bool fits = attack.Motion <= 1 && (attack.AiTriggers & trigger) && attack.AiDistance >= distance &&
                       !(ShowsDown(sight.Foe) && Attacks(CommandOf(attack.Type))) &&
-                      !(attack.Type == AttackType::SkillAttack && sight.Me.Recast > 0);
+                      !(attack.Type == AttackType::SkillAttack && sight.Me.Recast > 0) &&
+                      !(attack.Type == AttackType::BackStep && !sight.HasRoomBehind());
     return !fits ? 0 : sight.Me.Bursting ? attack.AiWeightOnBoost : attack.AiWeight;
   };
   int total = 0;
@@ -176,12 +179,18 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   _answers = trigger == Guarded;
   if (!responds) return;
   // Burst mode takes its time: nobody begins it under blows.
-  const bool pressed = trigger == Guarded || (trigger == BeforeAction && sight.Foe.Motion == Motion::Attack);
+  const bool pressed = trigger == Guarded || (trigger == Damaged && _again) ||
+                       (trigger == BeforeAction && sight.Foe.Motion == Motion::Attack);
   if (isFull && !(pressed && total > 0)) return Change(AIState::Overdrive, sight);
   if (total == 0) return;
   int pick = Random(total);
   const AttackData* chosen = sight.Data.Attacks.data();
   while ((pick -= weight(*chosen)) >= 0) ++chosen;
+  // Who was struck the same way twice runs into it no more: it waits a moment for the next blow.
+  if (trigger == AfterAction && _again && !_alert && chosen->Type == AttackType::StepAttack) {
+    _alert = true;
+    return Prepare(AfterAction, sight);
+  }
   _last = CommandOf(chosen->Type);
   Change(_last == CmdType::Overdrive   ? AIState::Overdrive
          : _last == CmdType::PressLeft ? AIState::Guard

@@ -47,6 +47,7 @@ class AIController {
   CmdType _command = CmdType::None, _last = CmdType::None;
   int _combo = 0, _struck = -1, _shown = -1;  // taps that went on; the attack that hit last, and the one seen last
   int _opener = -1;                           // the attack that broke in on it last
-  bool _hit = false, _canCombo = false, _drawn = false;
+  bool _hit = false, _canCombo = false;
+  bool _alert = false;                    // it expects an attack, and meets it without delay
   bool _again = false, _answers = false;  // the same attack broke in twice; this one follows a guard
 };

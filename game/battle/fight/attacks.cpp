@@ -5,9 +5,9 @@
 
 namespace {
 
-constexpr float Wall = 10, Body = 0.6f, Height = 2;  // half the arena; half a body's width and height
-constexpr float Apart = 2 * Body;                    // nobody comes nearer, whoever pushes whom
-constexpr float Stride = 1.5f;                       // that a tap out of reach steps forward at most
+constexpr float Body = 0.6f, Height = 2;  // half a body's width, and its height
+constexpr float Apart = 2 * Body;         // nobody comes nearer, whoever pushes whom
+constexpr float Stride = 1.5f;            // that a tap out of reach steps forward at most
 
 bool Crosses(const Turn& turn, float from, float to) {
   return std::max(from, to) >= turn.Foe.Seen.X - Body && std::min(from, to) <= turn.Foe.Seen.X + Body;

@@ -8,8 +8,10 @@ struct Basic {
   std::int16_t Length;
   Motion Next;
 };  // length 0: plays until something else is entered
+// Who was struck lightly stands again before a lone swing can follow a lone swing, but not before a chain goes on; and
+// who has guarded is free before its attacker.
 constexpr Basic Basics[] = {{0, Motion::Wait},  {0, Motion::Step},   {10, Motion::Wait}, {0, Motion::Guard},
-                            {6, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {11, Motion::Wait},
+                            {4, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {7, Motion::Wait},
                             {0, Motion::Fall},  {3, Motion::GetUp},  {9, Motion::Wait}};
 static_assert(std::size(Basics) == std::size_t(Motion::Attack));  // an attack has its own length
 constexpr int Blend = 2;

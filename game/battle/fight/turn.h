@@ -61,7 +61,8 @@ int FindAttack(const FighterData& data, AttackType type, int motion);
 
 // attacks.cpp: hit boxes, pushes and shots
 void Reach(Turn& turn);
-constexpr float Near = 2;  // how close an attacker goes by itself
+constexpr float Wall = 10;  // half the arena
+constexpr float Near = 2;   // how close an attacker goes by itself
 void Push(Turn& turn, float forward, int steps);
 void Lunge(Turn& turn, float forward, int steps);
 void MovePush(Turn& turn);

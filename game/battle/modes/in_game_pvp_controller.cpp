@@ -8,6 +8,8 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/net/errors.h"
+#include "game/net/status.h"
 #include "game/pvp/pvp_result.h"
 
 namespace {
@@ -26,6 +28,7 @@ Task<> InGamePvpController::Initialize() {
   _room = _match.Room;
   if (!_room || _match.PlayerCharacters.empty() || _match.OpponentCharacters.empty()) co_return;
   BuiltBattle battle = BuildPvpBattle(_match);
+  _room->Rehearsal = Rehearse(*battle.Start, _room->PlayerId);
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle), _room->PlayerId == 1);
   Scene().Hud().pauseButton.Hide();
@@ -43,10 +46,15 @@ Task<> InGamePvpController::Initialize() {
 Task<> InGamePvpController::Play() {
   if (!_network) co_return ReturnTo(PvpScreenOf(_match));
   if (co_await First(Fight(), Part()) == 0) co_return co_await Report(Winners());
-  const bool isAlone = Missed() == Room::Loss::Opponent;
+  const Room::Loss missed = Missed();
+  const bool isAlone = missed == Room::Loss::Opponent;
   Scene().Pause(true);
   ShowWaiting(false);
-  co_await Tell("通信エラー", isAlone ? "対戦相手との通信が切断されました" : "サーバーとの通信が切断されました");
+  const ErrorText why =
+      missed == Room::Loss::Version
+          ? FindError(Status::OldVersion)
+          : ErrorText{"通信エラー", isAlone ? "対戦相手との通信が切断されました" : "サーバーとの通信が切断されました"};
+  co_await Tell(why.Title, why.Message);
   const bool hasBegun = _room->State.Get() == RTState::BattleStarted;
   if (isAlone && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
   _room->Close();

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr float FigureSize = 1.2f;              // of a doll on the stage
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
 constexpr Color Shield = Color::Hex(0x6FC3FF);  // round whoever guards, for as long as it holds
@@ -68,9 +67,10 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   bearing.Alpha = std::min(1.0f, (1 - gone) * 3);
 }
 
-// Of whoever is in burst mode; of two, the one who came last. A decided fight is over for the lamps, too.
+// Of whoever is in burst mode; of two, the one who came last. A decided fight is over for the lamps, too, and so is a
+// round after which both leave.
 int ArenaView::BurningAttribute(const Battle& battle) {
-  if (IsDecided(battle)) return 0;
+  if (IsDecided(battle) || (IsMatch(battle.Start->Rules) && battle.State == BattleState::WaveMove)) return 0;
   for (const int side : {_burner, 1 - _burner})
     if (battle.Fighters[std::size_t(side)].Bursting) return Fighter(side).Attribute();
   return 0;

@@ -19,6 +19,7 @@ class ArenaView : public Node {
   PARTS(BattleFighter, left, right)
 
  public:
+  static constexpr float FigureSize = 1.2f;  // of a doll on the stage
   void Load(BattleLooks looks);
   void Take(const Battle& battle);  // after every step
   // Each frame: draws between the last two steps, of which `part` is over.

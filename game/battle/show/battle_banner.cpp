@@ -7,12 +7,13 @@
 #include "game/assets/sound_manager.h"
 
 namespace {
-constexpr float In = 4, Rests = 15, Out = 18;        // steps
+constexpr float In = 4, Out = 3;                     // steps
 constexpr float Falls = 6, Leaves = 6, Above = 270;  // of the sign
 }  // namespace
 
-void BattleBanner::Say(const std::string& text, std::string second, const std::string& colors, float size, Point from) {
-  _from = from;
+void BattleBanner::Say(const std::string& text, std::string second, const std::string& colors, float size, Point from,
+                       float rests) {
+  _from = from, _rests = rests;
   _text = text;
   _word = PaperWord(text, colors, 0.92f);
   _size = size, _steps = 0;
@@ -24,13 +25,13 @@ void BattleBanner::Say(const std::string& text, std::string second, const std::s
 void BattleBanner::Frame(float seconds) {
   _steps += seconds * StepsASecond;
   const float in = std::min(1.0f, _steps / In);
-  small.Motion.Offset = {-160 * (1 - in), 0};
-  small.Motion.Alpha = std::clamp((Out - _steps) / (Out - Rests), 0.0f, 1.0f);
-  if (_steps >= Out) Hide();
+  small.Motion.Offset = {_from.X - 160 * (1 - in), _from.Y + 10};
+  small.Motion.Alpha = std::clamp((_rests + Out - _steps) / Out, 0.0f, 1.0f);
+  if (_steps >= _rests + Out) Hide();
 }
 
 void BattleBanner::Draw(Painter& painter) {
-  const float in = std::min(1.0f, _steps / In), out = std::clamp((_steps - Rests) / (Out - Rests), 0.0f, 1.0f);
+  const float in = std::min(1.0f, _steps / In), out = std::clamp((_steps - _rests) / Out, 0.0f, 1.0f);
   painter.Push({}, std::min(in * 2, 1 - out));
   _word.Draw(painter, Point{Box().W / 2, Box().H / 2} + _from, _size * (2.6f - 1.6f * in + 0.4f * out));
   painter.Pop();

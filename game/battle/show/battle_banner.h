@@ -10,7 +10,8 @@ class BattleBanner : public Node {
 
  public:
   void Say(const std::string& text, std::string second = "", const std::string& colors = "gold", float size = 116,
-           Point from = {0, -10});  // the middle of the screen
+           Point from = {0, -10},  // the middle of the screen
+           float rests = 15);      // steps until it leaves
   std::string Reads() const override { return IsShown() ? _text : ""; }
 
  protected:
@@ -20,7 +21,7 @@ class BattleBanner : public Node {
  private:
   std::string _text;
   PaperWord _word;
-  float _size = 0, _steps = 0;
+  float _size = 0, _steps = 0, _rests = 15;
   Point _from;
 };
 

@@ -19,6 +19,7 @@ namespace {
 constexpr float Edge = 7.5f;     // nearer to the walls the landscape would end within the picture
 constexpr float Cut = 40;        // when the colours return and the picture is cut, in steps on the screen
 constexpr float Slope = -15.2f;  // degrees, of the cut
+constexpr float Middle = 375;    // where it goes: between both fighters, who stand equally high in every window
 constexpr Color Inked = Color::Hex(0x4C3C62), Spent = Color::Hex(0xB4B4CC), Black = Color::Hex(0x1C1034);
 constexpr Color Gold = Color::Hex(0xFFC23A), White = Color::Hex(0xFFFFFF), Beam = Color::Hex(0xFFF0C0);
 
@@ -84,7 +85,10 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   arena.Stage().Ink(false);
   arena.Camera().LetGo();
   for (const int side : {0, 1}) arena.Stand(side, {}), arena.Fighter(side).LetGo();
+  arena.Fighter(1).Mirrored = moment != Moment::Victory;  // then it lies with its head inwards, all of it in sight
   _says.clear(), reason.Set("");
+  if (battle.State == BattleState::Start)  // after a continue the opponent is as it was
+    for (const int side : {0, 1}) arena.Fighter(side).SetBoost(battle.Fighters[std::size_t(side)].Bursting);
   if (moment == Moment::None) return;
   arena.Clear();
   for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
@@ -222,12 +226,14 @@ void FinaleView::DrawBlow(Painter& painter) {
     return;
   }
   const float way = _winner == 0 ? 1.0f : -1.0f, open = _time.Arrives(Cut, Cut + 5), leaves = _time.Share(84, 90);
-  painter.Push(Matrix::Move(w / 2, h / 2) * Matrix::Turn(Slope * way) * Matrix::Scale(way, open * (1 - leaves)));
+  const float wide = std::max(1.0f, w / 1334);  // it reaches both edges
+  painter.Push(Matrix::Move(w / 2, Middle) * Matrix::Turn(Slope * way) *
+               Matrix::Scale(way * wide, open * (1 - leaves)));
   if (_rift) painter.Draw(*_rift, {-900, -130, 1800, 260});
   painter.Pop();
   const float in = _time.Share(Cut + 2, Cut + 7);
   painter.Push({}, std::min(1.0f, in * 2) * (1 - leaves));
-  _word.Draw(painter, {w / 2 - 20, h / 2}, 200 * (2.6f - 1.6f * in), Slope * way);
+  _word.Draw(painter, {w / 2 - 20, Middle}, 200 * (2.6f - 1.6f * in), Slope * way);
   painter.Pop();
 }
 

@@ -266,7 +266,7 @@ void InGameScene::Tell(const Event& event) {
       break;
     case Event::TimeUp:
       EndWords();
-      banner.Say("時間切れ", RoundResult(*_battle), "red");
+      banner.Say("時間切れ", RoundResult(*_battle), "red", 116, {0, -145}, 48);  // over both, until it can be read
       App::Get<SoundManager>().PlayNote("bowl", "D4");
       break;
     case Event::AttackStarts:

@@ -47,8 +47,9 @@ void OverdriveView::Read(const Battle& battle, const BattleLooks& looks, float p
   const std::array<float, 2> rests = arena.Rests(battle);
   BattleCamera seen;
   seen.Settle(rests[0], rests[1]);
-  const auto home = [&](int which) { return seen.ToScreen({1334, 750})({rests[std::size_t(which)] * 100, 0}).X; };
-  Scene(side).SetHomes(home(side), home(1 - side));
+  Scene(side).SetHome({.Me = rests[std::size_t(side)],
+                       .Foe = rests[std::size_t(1 - side)],
+                       .Seen = {.X = seen.X(), .Zoom = seen.Scale()}});
   const float time = float(battle.Fighters[std::size_t(side)].Time);
   Scene(side).Play(battle.CutIn > 0 ? part - float(battle.CutIn) : std::max(0.0f, time - 1 + part));
 }

@@ -66,7 +66,7 @@ void SkillView::MakeRoom(int side, float step, ArenaView& arena) {
   if (std::exchange(run.IsLow, isLow) == isLow) return;
   if (isLow)
     arena.Camera().Hold({.Zoom = std::min(0.88f, arena.Camera().Scale()), .Rise = 62}, 4);
-  else
+  else if (!_runs[std::size_t(1 - side)].IsLow)  // the other's band may still pass
     arena.Camera().LetGo();
 }
 

@@ -224,7 +224,8 @@ void StagePropPlayer::Take(const StageCue& cue, float step, const Marks& marks) 
     for (Group& group : _groups) {
       if (group.Name != cue.Names[0]) continue;
       Read(group, cue);
-      for (Prop& prop : group.Props) Change(group, prop, cue, step, false);
+      for (Prop& prop : group.Props)
+        if (prop.Gone > step) Change(group, prop, cue, step, false);
     }
     return;
   }
@@ -311,7 +312,9 @@ void StagePropPlayer::Draw(Painter& painter, PropPlace place, float step, const 
                             .Outline = Color::Hex(0x1A1433),
                             .OutlineWidth = 7 * size};
       if (const PicturePtr word = App::Get<Pictures>().Write(group.Word, style)) {
-        const Point box = word->Facts.Size;
+        constexpr float edge = 80;  // a long name is written smaller
+        const float room = 2 * (std::min(at.X, 1334 - at.X) - edge);
+        const Point box = word->Facts.Size * std::clamp(room / word->Facts.Size.X, 0.2f, 1.0f);
         painter.Draw(*word, {(at.X - 667) * facing - box.X / 2, -at.Y - box.Y / 2, box.X, box.Y});
       }
     }

@@ -42,6 +42,13 @@ void StagedDoll::Go(Point feet, float size, float step, float steps) {
   X.Go(feet.X, step, steps), Y.Go(feet.Y, step, steps), Size.Go(size, step, steps);
 }
 
+void StagedDoll::Return(std::string_view pose) {
+  if (_pose != pose) _doll.Play(pose);
+  _pose = pose, _face.clear();
+  _cut = Cut::Paper;
+  _isOff = _isTurned = _isAway = _isLent = false;
+}
+
 void StagedDoll::Take(const StageCue& cue, float step) {
   const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;  // where it is wanted, at once
   _isBehind = cue.Has("behind") || (_isBehind && cue.Names.empty());
@@ -66,12 +73,19 @@ void StagedDoll::Take(const StageCue& cue, float step) {
   go(X, cue.X), go(Y, cue.Y), go(Size, cue.Size), go(Turn, cue.Turn);
 }
 
-Point StagedDoll::Hand(float step) const {
-  Point hand{0, 0};
+Point StagedDoll::PlaceOf(DollPart part, Point at, float step, float facing) const {
+  Point place{0, 0};
   for (const DollPiece& piece : _doll.Pieces())
-    if (piece.Part == DollPart::FarForearm) hand = piece.At({0, 47});
+    if (piece.Part == part) place = piece.At(at);
   const float size = Size.At(step);
-  return Feet(step) + Point{hand.X * size, -hand.Y * size};
+  return Feet(step) + Point{place.X * size * (_isTurned ? -facing : facing), -place.Y * size};
+}
+
+Point StagedDoll::Hand(float step, float facing) const { return PlaceOf(DollPart::FarForearm, {0, 47}, step, facing); }
+
+Point StagedDoll::Head(float step, float facing) const {
+  const Rect room = RoomOf(DollPart::Head);
+  return PlaceOf(DollPart::Head, {room.X + room.W / 2, room.Y + room.H / 2}, step, facing);
 }
 
 void StagedDoll::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) const {

@@ -15,6 +15,7 @@ class StagedDoll {
   void Load(int appearance, float largest, std::string_view pose);
   void Take(const StageCue& cue, float step);  // me, foe
   void Go(Point feet, float size, float step, float steps);
+  void Return(std::string_view pose);  // whatever it was doing or hiding
   void Advance(float seconds) { _doll.Advance(seconds); }
 
   bool IsShown() const { return !_isOff; }
@@ -26,7 +27,9 @@ class StagedDoll {
   // On the stage: 0 to 1334 from the left, and above the boards.
   Point Feet(float step) const { return {X.At(step), Y.At(step)}; }
   Point Chest(float step) const { return Feet(step) + Point{0, 165 * Size.At(step)}; }
-  Point Hand(float step) const;  // the far one, that holds things
+  // `facing`: 1 to the right, as in Draw.
+  Point Hand(float step, float facing) const;  // the far one, that holds things
+  Point Head(float step, float facing) const;
 
   // Feet at the origin.
   void Draw(Painter& painter, float step, float facing, Color light, std::optional<Color> rim) const;
@@ -34,6 +37,7 @@ class StagedDoll {
   Way X, Y, Size{1.15f}, Turn;
 
  private:
+  Point PlaceOf(DollPart part, Point at, float step, float facing) const;
   void DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) const;
   int _appearance = 0;
   Doll _doll;

@@ -267,9 +267,9 @@ void StagingView::Say(const StageCue& cue) {
                                           .Outline = Ink,
                                           .OutlineWidth = 5});
     words.Until = _step + (cue.OfHit ? 12 : 30);
-    const float size = _me.Size.At(_step), x = _me.IsShown() ? _me.X.At(_step) + 130 * size : 667;
+    const float size = _me.Size.To, x = _me.IsShown() ? _me.X.To + 130 * size : 667;  // where it goes
     words.At = {std::clamp(_scene.FromRight ? 1334 - x : x, 180.0f, 1150.0f),
-                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.At(_step), 70.0f, 640.0f)};
+                std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.To, 70.0f, 640.0f)};
   }
   if (cue.X) words.At.X = _scene.FromRight ? 1334 - cue.X->Is : cue.X->Is;
   if (cue.Y) words.At.Y = 640 - cue.Y->Is;

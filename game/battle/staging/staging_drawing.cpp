@@ -20,12 +20,13 @@ Color StagingView::LightOn(const StagedDoll& doll) const {
 void StagingView::DrawCall(Painter& painter) {
   const float share = std::clamp((_step + CutInSteps) / CutInSteps, 0.0f, 1.0f), steps = share * CutInSteps;
   const Rect all{0, 0, Box().W, Box().H};
+  const float low = Box().H - 750;  // in a high window all of it stands on the lower edge
   const auto picture = [&](const std::string& address) { return _pictures[address]; };
   painter.Push(Matrix::Move(_scene.FromRight ? Box().W / 2 + 667 : Box().W / 2 - 667, 0) * Matrix::Scale(Facing(), 1));
   if (const PicturePtr call = picture(Format("stage/call/{0}", _scene.Me.Attribute)))
     painter.Draw(*call, {667 - Box().W / 2, 0, Box().W, Box().H});
   if (const PicturePtr crest = picture(Format("stage/crest/{0}", _scene.Me.Appearance))) {
-    painter.Push(Matrix::Move(430, 340) * Matrix::Turn(10 + 20 * share), 0.3f);
+    painter.Push(Matrix::Move(430, 340 + low) * Matrix::Turn(10 + 20 * share), 0.3f);
     painter.Draw(*crest, {-380, -380, 760, 760});
     painter.Pop();
   }
@@ -47,13 +48,13 @@ void StagingView::DrawCall(Painter& painter) {
   const std::string face = call != _scene.Move->Cues.end() && call->Names.size() > 1 ? call->Names[1] : "cool";
   if (const PicturePtr who = picture(Format("stage/portrait/{0}/{1}", face, _scene.Me.Appearance))) {
     const float grown = 1 + 0.06f * share, come = std::pow(std::max(0.0f, 1 - steps / 4), 2.0f);
-    painter.Push(Matrix::Move(430 - 240 * come, 400) * Matrix::Scale(grown, grown) * Matrix::Move(-430, -400));
+    painter.Push(Matrix::Move(430 - 240 * come, 400 + low) * Matrix::Scale(grown, grown) * Matrix::Move(-430, -400));
     painter.Draw(*who, {0, 0, 900, 750});
     painter.Pop();
   }
-  const float fall = -760 * std::pow(std::max(0.0f, 1 - steps / 5), 2.0f);
+  const float fall = -(Box().H + 10) * std::pow(std::max(0.0f, 1 - steps / 5), 2.0f);
   painter.Push(Matrix::Move(828, fall));
-  if (const PicturePtr strip = picture("stage/strip")) painter.Draw(*strip, {0, 0, 370, 750});
+  if (const PicturePtr strip = picture("stage/strip")) painter.Draw(*strip, {0, 0, 370, Box().H});
   painter.Pop();
   painter.Pop();
   const float middle = _scene.FromRight ? Box().W / 2 + 667 - 1015 : Box().W / 2 - 667 + 1015;
@@ -64,7 +65,7 @@ void StagingView::DrawCall(Painter& painter) {
     const float pop = 1 + 1.2f * std::pow(std::max(0.0f, 1 - age / 3), 2.0f);
     _title[i].Draw(painter,
                    {middle + 6 * (float(_title.size()) / 2 - float(i)) * Facing(),
-                    375 + gap * (float(i) - float(_title.size() - 1) / 2)},
+                    Box().H / 2 + gap * (float(i) - float(_title.size() - 1) / 2)},
                    gap * pop, 3);
   }
   if (steps < 2) painter.Fill(all, Night.Fade(1 - steps / 2));
@@ -146,8 +147,7 @@ void StagingView::DrawShades(Painter& painter, bool near) {
 }
 
 void StagingView::DrawFilling(Painter& painter, PropPlace place, const Marks& marks) {
-  const float grown = std::max(1.0f, Box().W / 1334);
-  painter.Push(Matrix::Move(Box().W / 2, Box().H / 2) * Matrix::Scale(grown, grown));
+  painter.Push(Matrix::Move(Box().W / 2, Box().H / 2) * Matrix::Scale(Box().W / 1334, Box().H / 750));
   _props.Draw(painter, place, _step, marks, Facing(), {});
   painter.Pop();
 }

@@ -57,13 +57,14 @@ std::string SkyOf(const StageCue& cue) {
 
 void StagingView::Prepare(Scene scene) {
   _scene = std::move(scene);
-  _homes.reset();
+  _home.reset();
   const StagedMove& move = *_scene.Move;
   _step = -CutInSteps - 1, _next = _nextHit = 0;
   _cues = Shuffled(move);
   _shades.clear(), _words.clear(), _notes.clear(), _effects.Clear(), _nextShade = 0;
   _damage = _hits = 0, _hasNumbers = true, _isHushed = false, _sumPlace = SumPlace;
-  _light = 100, _turn = 0, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(), _floor.clear();
+  _light = 100, _turn = 0, _depth = 1, _held = _flash = _black = 0, _lamps = 1, _beam = Beam::None, _sheet.clear(),
+  _floor.clear();
   _middle = 0;
   _me.Y = _foe.Y = 0, _me.Turn = _foe.Turn = 0;
   if (_scene.Fight) {
@@ -117,11 +118,11 @@ void StagingView::SetStage() {
 }
 
 Marks StagingView::MarksNow() const {
-  const auto marks = [&](const StagedDoll& doll) -> Marks::Who {
+  const auto marks = [&](const StagedDoll& doll, float facing) -> Marks::Who {
     const Point down{0, _scene.Fight ? 0 : -Nearness(doll.Size.At(_step))};
-    return {doll.Feet(_step) + down, doll.Chest(_step) + down, doll.Hand(_step) + down, doll.Appearance()};
+    return {doll.Feet(_step) + down, doll.Chest(_step) + down, doll.Hand(_step, facing) + down, doll.Appearance()};
   };
-  return {marks(_me), marks(_foe)};
+  return {marks(_me, 1), marks(_foe, -1)};
 }
 
 // ---- Time
@@ -159,17 +160,24 @@ void StagingView::Advance(float seconds) {
 
 // All returns to what the fight has.
 void StagingView::GoHome() {
+  const float begin = _step - 1;  // in time with the camera, which moves at once
   const auto home = [&](StagedDoll& doll, float x) {
-    doll.Go({_scene.FromRight ? 1334 - x : x, 0}, DollSize, _step, HomeSteps);
-    doll.Turn.Go(0, _step, HomeSteps);
+    doll.Go({InScene(x * 100), 0}, ArenaView::FigureSize, begin, HomeSteps);
+    doll.Turn.Go(0, begin, HomeSteps);
   };
-  if (_homes) home(_me, (*_homes)[0]), home(_foe, (*_homes)[1]);
+  _shot = {.X = 0, .Zoom = 1};
+  if (_home) {
+    home(_me, _home->Me), home(_foe, _home->Foe);
+    _me.Return("wait");
+    if (!_foe.IsShown()) _foe.Return("down");
+    _depth.Go(0, begin, HomeSteps);
+    _shot = _home->Seen;
+  }
   _sky = _scene.Background, _sheet.clear(), _floor.clear();
   _props.Leave(_step);
   Stage().HasCrowd(true);
   _light.Go(100, _step, HomeSteps);
   _lamps = 1;
-  _shot = {.X = 0, .Zoom = 1};
   _camera.Hold(_shot, HomeSteps);
   _beam = Beam::None;
 }
@@ -190,9 +198,8 @@ Point StagingView::FreePlace(Point room) const {
   constexpr Point places[] = {{330, 110}, {1010, 110}, {1110, 560}, {230, 580},
                               {667, 90},  {1170, 330}, {160, 330},  {667, 640}};
   const auto headOf = [&](const StagedDoll& doll) {
-    const Point at = doll.Feet(_step);
-    const float size = doll.Size.At(_step);
-    return Point{667 + (at.X - 667) * Facing(), 608 + Nearness(size) - at.Y - 230 * size};
+    const Point at = doll.Head(_step, &doll == &_me ? 1.0f : -1.0f);
+    return Point{667 + (at.X - 667) * Facing(), 608 + Nearness(doll.Size.At(_step)) - at.Y};
   };
   for (std::size_t i = 0; i < std::size(places); ++i) {
     const Point place = places[(std::size_t(_hits) + i) % std::size(places)];

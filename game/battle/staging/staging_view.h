@@ -34,8 +34,13 @@ class StagingView : public Node {
   void Prepare(Scene scene);
   void Play(float step);
   void Strike(int damage);
-  // Where the fight has both, on the screen: there they return in the end. Otherwise they stay where they are.
-  void SetHomes(float me, float foe) { _homes = {me, foe}; }
+  // Where the fight has both, in world units, and from where it is seen: there all returns in the end. Otherwise they
+  // stay where they are.
+  struct Home {
+    float Me = 0, Foe = 0;
+    CameraShot Seen;
+  };
+  void SetHome(const Home& home) { _home = home; }
   const std::string& FoePose() const { return _foe.Playing(); }
   bool IsOver() const { return !_scene.Move || _step >= float(_scene.Move->Length); }
 
@@ -83,7 +88,8 @@ class StagingView : public Node {
 
   Marks MarksNow() const;
   float Facing() const { return _scene.FromRight ? -1.0f : 1.0f; }
-  static float Nearness(float size) { return 24 + (size - 1.1f) * 130; }  // somebody larger stands nearer
+  // Somebody larger stands nearer; in a fight all stand on one line.
+  float Nearness(float size) const { return _depth.At(_step) * (24 + (size - 1.1f) * 130); }
   // From a place of the scene to one of the camera's.
   Point OnStage(Point at) const { return {_middle + (at.X - 667) * Facing(), -at.Y}; }
   float InScene(float x) const { return 667 + (x - _middle) * Facing(); }
@@ -107,7 +113,7 @@ class StagingView : public Node {
   Scene _scene;
   float _step = -CutInSteps - 1;
   float _middle = 0;  // of the scene, on the stage
-  std::optional<std::array<float, 2>> _homes;
+  std::optional<Home> _home;
   std::vector<StageCue> _cues;  // of this evening: some beats change places
   std::size_t _next = 0, _nextHit = 0;
   StagedDoll _me, _foe;
@@ -131,7 +137,7 @@ class StagingView : public Node {
   BattleCamera _camera;
   CameraShot _shot;
   EffectPlayer _effects;
-  Way _light{100}, _turn;
+  Way _light{100}, _turn, _depth{1};
   float _held = 0, _flash = 0, _black = 0;  // steps left
   float _lamps = 1;
   enum class Beam { None, Me, Foe } _beam = Beam::None;

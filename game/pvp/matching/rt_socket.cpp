@@ -13,8 +13,8 @@ struct Entrance {
 struct EntranceWithoutDeck {
   RECORD((std::string, RoomId, "roomId"), (std::string, UserCd, "userCd"))
 };
-struct RoomName {
-  RECORD((std::string, RoomId, "roomId"))
+struct Readiness {
+  RECORD((std::string, RoomId, "roomId"), (std::string, Rehearsal, "rehearsal"))
 };
 
 std::string Url(const PvpMatchingResponse& room) { return "http://" + room.ServerHost; }
@@ -32,6 +32,7 @@ RTSocket::RTSocket(const PvpMatchingResponse& room, std::optional<int> deckId)
   _socket.OnError = [this](const std::string& event) {
     Log::Error("the room refuses: {0}", event);
     if (State.Get() < RTState::Loading) Lose(Loss::Line);
+    if (State.Get() == RTState::Loading) Lose(Loss::Version);
   };
   _socket.RegisterEvent("organize", [this](const SocketEvent& event) { Organize(event); });
   _socket.RegisterEvent("selected", [this](const SocketEvent& event) {
@@ -92,6 +93,6 @@ void RTSocket::Lose(Loss whom) {
 void RTSocket::Select(const std::vector<std::string>& characterCds) {
   _socket.Send({"select", {ListOf(characterCds)}});
 }
-void RTSocket::Ready() { _socket.Send({"ready", {ToJson(RoomName{RoomId})}}); }
+void RTSocket::Ready() { _socket.Send({"ready", {ToJson(Readiness{RoomId, Rehearsal})}}); }
 void RTSocket::Action(std::string ping) { _socket.Send(WithBytes("action", std::move(ping))); }
 void RTSocket::End(const std::vector<std::string>& winners) { _socket.Send({"end", {ListOf(winners)}}); }

@@ -13,7 +13,9 @@ enum class RTState { NotConnected, Connected, Joined, Selected, Loading, BattleS
 
 class Room {
  public:
-  enum class Loss { None, Opponent, Line };  // who has gone before the battle's end: the other, or our own connection
+  // What has parted the players before the battle's end: the other has gone, or our own connection, or one of the two
+  // games is older and would show another fight.
+  enum class Loss { None, Opponent, Line, Version };
 
   virtual ~Room() = default;
 
@@ -22,6 +24,7 @@ class Room {
   int PlayerId = 0;                          // 0 or 1, as the room counts: the same number on both machines
   std::string Host;                          // of the relay, from `Loading` on
   int UdpPort = 0;
+  std::string Rehearsal;  // what the fight comes to here; both must agree before it begins
 
   Value<RTState> State{RTState::NotConnected};
   Value<Loss> Lost{Loss::None};
