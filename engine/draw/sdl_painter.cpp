@@ -152,6 +152,7 @@ void SdlPainter::Begin(int width, int height, float scale) {
   _batches.clear();  // nobody looked at the last frame
   _calls = 0;
   _begun = false;
+  _isWhole = true;
 }
 
 // The boxes in which this frame differs from the one before. Mostly little moves, and only that is drawn anew.
@@ -365,6 +366,7 @@ void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, 
 const Baked& SdlPainter::Ours(const Picture& picture) {
   auto& baked = const_cast<Baked&>(static_cast<const Baked&>(picture));
   if (!baked.Place) _baker.Hurry(baked);
+  _isWhole = _isWhole && (baked.Place || !baked.Paint);  // a movie comes when it comes
   return baked;
 }
 

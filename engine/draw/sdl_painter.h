@@ -31,6 +31,7 @@ class SdlPainter : public Painter {
   void BeginLayer(Point size) override;
   PicturePtr EndLayer() override;
   PicturePtr BlurredFrame(float strength) override;
+  bool IsWhole() const override { return _isWhole; }
   int DrawCalls() const override { return _lastCalls; }
   Point Size() const override { return _size; }
 
@@ -87,6 +88,7 @@ class SdlPainter : public Painter {
   std::vector<Batch> _before;  // the last frame, when it went out in one go
   std::vector<Rect> _changes;  // boxes in which it differs from what was last composed
   bool _begun = false;         // something of this frame was drawn
+  bool _isWhole = true;        // no picture of this frame was missing
   bool _isComposed = false;    // all of it
   Point _size;
   float _scale = 1;
