@@ -80,22 +80,26 @@ void Again(const Fighters& fighters, const std::string& file) {
 struct Total {
   std::string Name;
   int Won = 0, Drawn = 0;
-  std::vector<float> Seconds = {};
+  std::vector<float> Seconds = {}, Full = {};
   float Idle = 0;
   void Add(const Played& battle, bool won) {
     Won += won;
     Drawn += battle.Winner < 0;
     Seconds.push_back(battle.Seconds);
+    Full.push_back(battle.Full);
     Idle += battle.Idle;
   }
   void Print() {
     std::ranges::sort(Seconds);
+    std::ranges::sort(Full);
     const std::size_t count = Seconds.size();
     const float all = std::reduce(Seconds.begin(), Seconds.end());
     std::printf(
-        "%-11s wins %5.1f %%, draws %4.1f %%; %3.0f s, of 100 battles 90 take %.0f to %.0f s; %2.0f %% pauses\n",
+        "%-11s wins %5.1f %%, draws %4.1f %%; %3.0f s, of 100 battles 90 take %.0f to %.0f s; %2.0f %% pauses; "
+        "a full gauge waits %.0f s at most, in 5 of 100 battles more than %.0f\n",
         Name.c_str(), 100.0 * Won / double(count), 100.0 * Drawn / double(count), Seconds[count / 2],
-        Seconds[count / 20], Seconds[count - 1 - count / 20], 100 * Idle / all);
+        Seconds[count / 20], Seconds[count - 1 - count / 20], 100 * Idle / all, Full[count / 2],
+        Full[count - 1 - count / 20]);
   }
 };
 

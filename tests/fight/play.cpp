@@ -52,6 +52,7 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
   AIController left(0, seed * 2 + 1), right(1, seed * 2 + 1000001);
   Played played;
   int gap = 0;  // steps of fighting since the last blow
+  std::array<int, 2> full{};
   const auto endGap = [&] {
     if (gap > 45) played.Idle += float(gap) / 30;
     gap = 0;
@@ -68,6 +69,12 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
     if (battle.State == BattleState::Play) {
       played.Seconds += 1.0f / 30;
       gap += battle.Invoker < 0;
+    }
+    for (const std::size_t side : {0, 1}) {
+      const Fighter& me = battle.Fighters[side];
+      const bool isFull = !me.Bursting && me.Burst >= DataOf(battle, int(side)).BurstMax;
+      full[side] = isFull ? full[side] + (battle.State == BattleState::Play && battle.Invoker < 0) : 0;
+      played.Full = std::max(played.Full, float(full[side]) / 30);
     }
     if (meets || battle.State != BattleState::Play) endGap();
   }

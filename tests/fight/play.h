@@ -38,6 +38,7 @@ struct Played {
   int Winner = -1;
   float Seconds = 0;  // of fighting
   float Idle = 0;     // of them in gaps of more than 1.5 s without a blow
+  float Full = 0;     // how long at most somebody had a full gauge, and did not burst
   std::uint64_t Digest = 0;
   float Left = 0;  // what its fighter has left of its HP
   bool Ended = false;

@@ -30,6 +30,7 @@ struct AIController::Sight {
         FoeData(DataOf(battle, 1 - side)) {}
   bool Rests() const { return Me.Motion == Motion::Wait; }
   bool HasRoomBehind() const { return (Me.X < Foe.X ? Wall + Me.X : Wall - Me.X) > 1; }
+  bool IsFull() const { return !Me.Bursting && Me.Burst >= Data.BurstMax; }
   bool HasOverdrive() const { return Me.Bursting && FindAttack(Data, AttackType::BurstAttack, 1) >= 0; }
   int LongestChain() const {
     const AttackType type = Me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
@@ -171,17 +172,17 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   };
   int total = 0;
   for (const AttackData& attack : sight.Data.Attacks) total += weight(attack);
-  const bool isFull = !sight.Me.Bursting && sight.Me.Burst >= sight.Data.BurstMax;
-  if (total == 0 && !isFull && ShowsDown(sight.Foe)) return;  // until there is somebody to strike
-  const bool responds = trigger == Guarded || Random(1000) < sight.Data.Ai.Response;
+  // Burst mode takes its time: nobody begins it under blows, but nobody lets a free moment for it pass.
+  const bool pressed = trigger == Guarded || (trigger == Damaged && _again) ||
+                       (trigger == BeforeAction && sight.Foe.Motion == Motion::Attack);
+  const bool bursts = sight.IsFull() && !(pressed && total > 0);
+  if (total == 0 && !bursts && ShowsDown(sight.Foe)) return;  // until there is somebody to strike
+  const bool responds = trigger == Guarded || bursts || Random(1000) < sight.Data.Ai.Response;
   _trigger = None;
   _waited = 0;
   _answers = trigger == Guarded;
   if (!responds) return;
-  // Burst mode takes its time: nobody begins it under blows.
-  const bool pressed = trigger == Guarded || (trigger == Damaged && _again) ||
-                       (trigger == BeforeAction && sight.Foe.Motion == Motion::Attack);
-  if (isFull && !(pressed && total > 0)) return Change(AIState::Overdrive, sight);
+  if (bursts) return Change(AIState::Overdrive, sight);
   if (total == 0) return;
   int pick = Random(total);
   const AttackData* chosen = sight.Data.Attacks.data();
@@ -200,10 +201,14 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
 }
 
 void AIController::GoOnAttacking(const Sight& sight) {
-  if (sight.Foe.Action == ActionState::DamageOver) return Change(AIState::Wait, sight);  // it is falling
+  const bool falls = sight.Foe.Action == ActionState::DamageOver;
+  // Who is still struck cannot break in on burst mode.
+  const AIState next =
+      sight.IsFull() && (falls || sight.Foe.Action == ActionState::Damage) ? AIState::Overdrive : AIState::Wait;
+  if (falls) return Change(next, sight);
   const int shown = ShownAttack(sight.Me);
   if (_hit) {
-    if (!_canCombo) return Change(AIState::Wait, sight);
+    if (!_canCombo) return Change(next, sight);
     if (shown >= 0 && shown != _shown) {
       _shown = shown;
       _canCombo = _answers || Random(1000) < sight.Data.Ai.Combo;
