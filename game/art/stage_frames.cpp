@@ -47,19 +47,27 @@ void Portrait(const Request& r) {
   r.To.Pop();
 }
 
-// A band of paper, torn from the left to the right, that lies behind somebody who uses a skill. Slope: how much higher
-// its right end is.
-constexpr float BandWidth = 1480, BandHeight = 290, BandSlope = 54;
+// A band of paper, torn all round, that lies behind somebody who uses a skill. Slope: how much higher its right end is.
+// End: the room for the teeth of its ends, which are seen only as it comes and goes.
+constexpr float BandWidth = 1480, BandHeight = 290, BandSlope = 54, BandEnd = 28;
 std::vector<Point> TornBand(float grown, float rough) {
   std::vector<Point> edge;
-  constexpr int teeth = 17;
+  constexpr int teeth = 17, ends = 8;
+  const auto depth = [&](int i, int salt) { return grown + rough * float(i & 1) * (6 + 6 * Share(i, salt)); };
   const auto tooth = [&](int i, float way) {
     const float share = float(i) / (teeth - 1);
     const float y = way < 0 ? 66 - BandSlope * share : BandHeight - 12 - BandSlope * share;
-    edge.push_back({BandWidth * share, y + way * (grown + rough * float(i & 1) * (6 + 6 * Share(i, int(way) + 3)))});
+    edge.push_back({std::lerp(BandEnd, BandWidth - BandEnd, share), y + way * depth(i, int(way) + 3)});
+  };
+  const auto end = [&](int i, float way) {
+    const float top = way < 0 ? 66 : 66 - BandSlope;
+    edge.push_back({way < 0 ? BandEnd - depth(i, 7) : BandWidth - BandEnd + depth(i, 8),
+                    std::lerp(top, top + BandHeight - 78, float(i) / ends)});
   };
   for (int i = 0; i < teeth; ++i) tooth(i, -1);
+  for (int i = 1; i < ends; ++i) end(i, 1);
   for (int i = teeth; i-- > 0;) tooth(i, 1);
+  for (int i = ends; --i > 0;) end(i, -1);
   return edge;
 }
 

@@ -12,6 +12,7 @@ class BattleBanner : public Node {
   void Say(const std::string& text, std::string second = "", const std::string& colors = "gold", float size = 116,
            Point from = {0, -10},  // the middle of the screen
            float rests = 15);      // steps until it leaves
+  void Know(const std::string& text, const std::string& colors = "gold") { _known.emplace_back(text, colors); }
   std::string Reads() const override { return IsShown() ? _text : ""; }
 
  protected:
@@ -21,6 +22,7 @@ class BattleBanner : public Node {
  private:
   std::string _text;
   PaperWord _word;
+  std::vector<PaperWord> _known;  // so that no letter comes late
   float _size = 0, _steps = 0, _rests = 15;
   Point _from;
 };

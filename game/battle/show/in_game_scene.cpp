@@ -82,6 +82,11 @@ bool InGameScene::BackScene() {
 void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
   _looks = battle.Looks;
   playerSkillCutIn.Prepare(_looks.Teams[0]), enemySkillCutIn.Prepare(_looks.Teams[1]);
+  for (const char* word : {"はじめ！", "交代！", "決着！", "勝利！"}) banner.Know(word);
+  for (const char* word : {"時間切れ", "ガード崩し！"}) banner.Know(word, "red");
+  for (const auto& team : _looks.Teams) {
+    for (const FighterLook& who : team) banner.Know("KALTOR！", std::to_string(int(who.Who.Attribute)));
+  }
   arena.Load(std::move(battle.Looks));
   _battle.emplace(isRight ? FromOtherSide(*battle.Start) : battle.Start);
   if (isRight) TurnRound(*_battle, _turned = battle.Start);

@@ -66,7 +66,8 @@ void SkillCutInController::DrawBand(Painter& painter, float steps) const {
   if (_band) painter.Draw(*_band, {-spare, 0, Width + 2 * spare, 320});
   for (int i = 0; i < 7; ++i) {  // streaks
     const float way = std::fmod(float(i) * 419 + steps * 40, Width + 500) - 400, y = 92 + 29 * float(i * 5 % 7);
-    painter.Fill({way, y - way * 0.036f, 300, 3 + float(i % 3)}, White.Fade(0.4f));
+    const float from = std::max(way, 40 - spare), to = std::min(way + 300, Width + spare - 40);
+    if (from < to) painter.Fill({from, y - way * 0.036f, to - from, 3 + float(i % 3)}, White.Fade(0.4f));
   }
   if (_bust) {
     const float grown = 1 + 0.04f * std::min(1.0f, steps / SkillSteps);

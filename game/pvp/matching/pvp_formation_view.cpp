@@ -64,7 +64,7 @@ void PvpFormationView::ShowTeam() {
     member.SetTurn(_selection.TurnOf(place.Member));
     const bool isOrganizable =
         FindBy(_participants.OrganizableCharacters, &UserCharacterModel::ObjectCd, slot.CharacterCd) != nullptr;
-    member.SetMask(isOrganizable ? "" : "選択対象外です");
+    member.SetMask(isOrganizable ? "" : "サポートは\n選択対象外です");  // nobody else is left out
     member.selectButton.OnClick([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });
     for (const UpdatedCharacterStatusContext& status : effects) {
       if (status.Character == place.Member) member.SetStatus(status.Before, status.After);
