@@ -88,7 +88,7 @@ TEST(ShownWindow, AFightNeedsFewDrawCalls) {
   const auto& meter = App::Get<Stage>().Touches.Add<Meter>();
   shown.Sleep(20);
   EXPECT_GT(meter.Most, 0);
-  EXPECT_LE(meter.Most, 45);
+  EXPECT_LE(meter.Most, 50);  // as somebody bursts while the other still falls
 }
 
 // Every button that is shown lies on the screen, whatever the shape of the window.

@@ -80,6 +80,10 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       _lifts[std::size_t(event.Side)] = _liftsBefore[std::size_t(event.Side)] = 0;
       return;
     case Event::Opens:
+      if (event.Id > 0 && battle.BeginsRound) {  // in the dark
+        const auto rests = Rests(battle);
+        _camera.Settle(rests[0], rests[1]);
+      }
       return ShowRound(event.Id);
     case Event::MotionStarts:
       return ShowMotion(battle, event);

@@ -81,8 +81,10 @@ void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
 }
 
 void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
-  if (std::exchange(_moment, moment) == Moment::Defeat) arena.Clear();        // whoever goes on leaves its beam
+  const Moment last = std::exchange(_moment, moment);
+  if (last == Moment::Defeat) arena.Clear();                                  // whoever goes on leaves its beam
   if (moment == Moment::None) arena.Camera().Settle(arena.X(0), arena.X(1));  // and both are seen at once
+  if (moment == Moment::None && last == Moment::Blow) arena.Flash(0.8f);      // where the fight has them
   _time.Start();
   Show(moment != Moment::None);
   speech.Hide(), advice.Hide();
