@@ -53,6 +53,16 @@ TEST(FightSafety, ARecordingPlaysAgain) {
   }
 }
 
+// Under steady blows there is no moment for burst mode; else nobody stands about with a full gauge.
+TEST(Fight, AFullGaugeIsSoonUsed) {
+  for (const int level : {1, 2, 3}) {
+    const auto duels = PlayAll(720, [&](unsigned at) {
+      return Play(StartOf(Examples(), Modes[DuelMode], {{{{int(at % 6)}, {int(at / 6 % 6)}}}, {level, level}}), at);
+    });
+    EXPECT_LT(std::ranges::count_if(duels, [](const Played& one) { return one.Full > 15; }), 36) << level;
+  }
+}
+
 TEST(Fight, IsFair) {
   constexpr unsigned seeds = 300;
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * seeds;
