@@ -58,7 +58,6 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
 
 PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck) {
   Account& player = visit.Player;
-  if (!LeagueBookOf(visit.Server.World, player.UserId).Match.RoomId.empty()) ResumeBattleEnd(visit);
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
   answer.Player = SideOf(visit.Server.World, player, deck, match.League, match.BattleShipId);
