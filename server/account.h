@@ -1,5 +1,8 @@
 // Who plays here, in the records that are sent.
 #pragma once
+#include <algorithm>
+#include <limits>
+
 #include "game/core/diff.h"
 #include "game/player/config_model.h"
 #include "game/player/user_deck_model.h"
@@ -50,8 +53,12 @@ struct Account {
 };
 extern template const wire::Fields& wire::FieldsOf<Account>();  // made once, in account.cpp
 
+// Who has as much as can be counted loses nothing by getting more.
+inline int Plus(int held, std::int64_t more) {
+  return int(std::min<std::int64_t>(held + more, std::numeric_limits<int>::max()));
+}
+
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
-inline constexpr Kind<std::string> Tokens{"token"};  // whose token it is
 
 // What a player was last answered. A call that comes again, because its answer was lost, is not carried out twice.
 struct LastAnswer {

@@ -117,14 +117,14 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
                                  LibraryEnums::BonusType::PlayerExpGainRateUp);
   const int gold = withCollection(Raise(episode.Gold, RateOf(campaigns, CampaignEnums::Type::QuestMarcaUp)),
                                   LibraryEnums::BonusType::CoinGainRateUp);
-  info.exp = info.Exp() + exp;
+  info.exp = Plus(info.Exp(), exp);
   if (!info.LimitCount) info.LimitCount.emplace();
   for (const UserRankModel& rank : UserRankMasters) {
     if (rank.TotalRankExp > info.Exp() || rank.UserRank <= info.Level()) continue;
     info.level = rank.UserRank;
     info.LimitCount->Friend += rank.AddCapableFriendsCount;
   }
-  info.gold = info.Gold() + gold;
+  info.gold = Plus(info.Gold(), gold);
   answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
   UserInfoModel& news = answer.Info.emplace();
   news.exp = info.exp, news.level = info.level, news.gold = info.gold, news.LimitCount = info.LimitCount;

@@ -65,7 +65,7 @@ bool Visit::Has(int itemId, int count) const {
 Diff<UserItemModel> Visit::Spend(int itemId, int count) {
   const auto held = FindBy(Player.Items, &UserItemModel::ItemId, itemId);
   if (held) {
-    held->Count -= count;
+    held->Count = Plus(held->Count, -std::int64_t(count));
     return {.Updated = {{held}}};
   }
   const auto item = Player.Items.emplace_back(std::make_shared<UserItemModel>());

@@ -271,13 +271,14 @@ ServerReply GameServer::Media(const std::string& name) {
 
 std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   auto fields = ReadAuthorization(Field(request.Headers, "authorization"));
-  const std::string signature = Field(fields, "oauth_signature"), token = Field(fields, "oauth_token");
+  const std::string signature = Field(fields, "oauth_signature"), token = Field(fields, "oauth_token"),
+                    id = Field(fields, "xoauth_requestor_id");
   const std::int64_t time = std::atoll(Field(fields, "oauth_timestamp").c_str());
-  const std::string once = Field(fields, "xoauth_requestor_id") + " " + Field(fields, "oauth_timestamp") + " " +
-                           Field(fields, "oauth_nonce");
-  const auto owner = token.empty() ? nullptr : World.Read(Tokens, token);
-  const auto player = owner ? World.Read(Accounts, *owner) : nullptr;
-  if (!token.empty() && !player) return std::nullopt;
+  const std::string once = id + " " + Field(fields, "oauth_timestamp") + " " + Field(fields, "oauth_nonce");
+  const auto player = token.empty() ? nullptr : World.Read(Accounts, id);
+  const bool isKnown = player && (token == player->AccessToken || token == player->MoveToken ||  //
+                                  token == player->RequestToken);
+  if (!token.empty() && !isKnown) return std::nullopt;
   const std::string secret = !player                        ? ""
                              : player->AccessToken == token ? player->AccessSecret
                              : player->MoveToken == token   ? player->MoveSecret
@@ -294,10 +295,8 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
 
 std::string GameServer::Renew(const std::string& userId, std::string Account::* token, std::string Account::* secret) {
   const auto player = World.Edit(Accounts, userId);
-  if (!((*player).*token).empty()) World.Remove(Tokens, (*player).*token);
   (*player).*token = Letters(32);
   (*player).*secret = Letters(32);
-  World.Add(Tokens, (*player).*token, userId);
   return (*player).*token;
 }
 
@@ -305,7 +304,9 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
   const auto signer = Signer(request);
   if (!signer) return Failure(401);
   if (function == "getPhoneRequestToken") {
-    const std::string id = std::to_string(100000 + World.NextNumber("account"));
+    std::string id;
+    do id = std::to_string(100000 + World.NextNumber("account"));
+    while (World.Read(Accounts, id));  // the number was lost, and somebody has this one
     const auto player = World.Add(Accounts, id, Account{.UserId = id, .UserToken = Letters(32)});
     Renew(id, &Account::RequestToken, &Account::RequestSecret);
     if (!World.Store()) return Failure(507);

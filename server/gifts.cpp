@@ -29,8 +29,7 @@ void TellChanged(Apart<Diff<UserItemModel>>& news, const Diff<UserItemModel>& ch
 
 void AddCoins(UserInfoModel& info, int amount, UserInfoModel& told) {
   if (!info.Friend) info.Friend.emplace();
-  int& held = info.Friend->Coin.Amount;
-  held = int(std::min<std::int64_t>(std::int64_t(held) + amount, std::numeric_limits<int>::max()));
+  info.Friend->Coin.Amount = Plus(info.Friend->Coin.Amount, amount);
   told.Friend = info.Friend;
 }
 

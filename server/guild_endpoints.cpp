@@ -55,7 +55,9 @@ GuildCreateResponse Create(Visit& visit) {
   const int policy = visit.Int("guild_policy_id");
   if (!IsPolicy(policy)) return visit.Refuse<GuildCreateResponse>(Status::InvalidParameter);
   constexpr int FirstOfPlayers = 1000;
-  const int id = FirstOfPlayers + world.NextNumber("guild");
+  int id = 0;
+  do id = FirstOfPlayers + world.NextNumber("guild");
+  while (world.Read(Guilds, KeyOf(id)));
   const auto guild = world.Add(Guilds, KeyOf(id),
                                Guild{.Facts = {.Id = id,
                                                .LeaderUserCd = visit.Player.UserId,

@@ -44,6 +44,8 @@ void SendPrizes(World& world, Guild& guild) {
 }
 
 void EndWeek(World& world, Guild& guild, int monday) {
+  // A clock that was ahead has ended it already: what was earned since counts for the next one.
+  if (guild.LastWeek.EndDate > FormatDate(DateTime(std::chrono::days(monday - DaysOfWeek)), ServerDateFormat)) return;
   const auto top = std::ranges::max_element(guild.Members, {}, &GuildMemberModel::Score);
   guild.LastWeek = {.Score = guild.Facts.Score,
                     .TopUserCd = top == guild.Members.end() ? "" : top->UserCd,

@@ -1,6 +1,7 @@
 #include "server/guilds.h"
 
 #include <algorithm>
+#include <set>
 
 #include "game/art/pen.h"
 #include "game/core/collections.h"
@@ -18,10 +19,14 @@ constexpr int AskersADay = 2, MostAskers = 5;
 // What is picked by a guild's number.
 enum Salt { Policy = 1, Approval, Founded, Asker = 100 };
 
-// The residents' guilds of the first day: the first of each leads, the second helps.
+// The residents' guilds, on the first day and whenever one is lost: the first of each leads, the second helps.
 void FoundVillageGuilds(World& world) {
   const auto& village = ResidentsFile().Guilds;
-  if (village.empty() || world.Read(Guilds, KeyOf(1))) return;
+  std::set<int> lost;
+  for (int id = 1; id <= int(village.size()); ++id) {
+    if (!world.Read(Guilds, KeyOf(id))) lost.insert(id);
+  }
+  if (lost.empty()) return;
   std::vector<Guild> guilds(village.size());
   for (std::size_t i = 0; i < village.size(); ++i) {
     const int id = int(i) + 1;
@@ -35,7 +40,7 @@ void FoundVillageGuilds(World& world) {
   }
   for (const auto& one : world.All(Accounts)) {
     const int id = GuildIdOf(*one);
-    if (!IsResident(*one) || id < 1 || id > int(guilds.size())) continue;
+    if (!IsResident(*one) || !lost.contains(id)) continue;
     Guild& guild = guilds[std::size_t(id - 1)];
     const int role = guild.Members.empty()       ? GuildMemberModel::LEADER_ROLE_ID
                      : guild.Members.size() == 1 ? GuildMemberModel::SUB_LEADER_ROLE_ID

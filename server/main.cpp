@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <boost/system/system_error.hpp>
 #include <csignal>
 #include <iostream>
 #include <semaphore>
@@ -103,7 +104,14 @@ int main(int count, char** arguments) {
     return 0;
   }
   try {
-    Serve(Read(count, arguments));
+    const Wishes wishes = Read(count, arguments);
+    try {
+      Serve(wishes);
+    } catch (const boost::system::system_error& error) {
+      if (error.code() != boost::system::errc::address_in_use) throw;
+      throw std::runtime_error("Another program uses port " + std::to_string(wishes.Port) +
+                               ", where the game's server listens. The game can start when that one has ended.");
+    }
     return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";

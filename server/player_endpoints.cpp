@@ -84,6 +84,7 @@ void TellCardsApart(World& world, Account& player) {
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   TellCardsApart(visit.Server.World, visit.Player);
+  if (GuildIdOf(visit.Player) != 0 && !GuildOf(visit.Server.World, visit.Player)) visit.Player.Info.GuildId = 0;
   BeginDay(visit.Player);
   OpenEpisodes(visit.Player);
   visit.Player.LastLogin = ServerDate();

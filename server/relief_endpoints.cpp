@@ -47,7 +47,8 @@ UserResponse Start(Visit& visit) {
   World& world = visit.Server.World;
   const auto guild = GuildOf(world, visit.Player);
   const Relief* relief = guild ? Named(visit, *guild) : nullptr;
-  if (!relief || relief->UserCd == visit.Player.UserId) return visit.Refuse(Status::LimitBreakPanelClearedAlready);
+  if (!relief || IsOver(world, *guild, *relief) || relief->UserCd == visit.Player.UserId)
+    return visit.Refuse(Status::LimitBreakPanelClearedAlready);
   const LimitBreakModel* panel = PanelOf(world, *relief);
   const QuestEpModel* episode = panel ? QuestEpisodeMap.Find(panel->QuestEpId) : nullptr;
   if (!episode || episode->QuestEpId != visit.Int("quest_ep_id"))

@@ -34,12 +34,6 @@ bool IsForgotten(World& world, const Guild& guild, const Relief& relief) {
          App::Get<ServerTimer>().GetElapsedTime(relief.Date) >= GuildChatModel::ReliefSeconds;
 }
 
-// Nobody can answer it any more. Who has helped still reads of it until the day has passed.
-bool IsOver(World& world, const Guild& guild, const Relief& relief) {
-  return IsForgotten(world, guild, relief) ||
-         IsWon(*CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd), relief.Sheet, relief.Panel);
-}
-
 // An opponent with whom others may help, of the sheet that is open.
 const LimitBreakModel* OpenPanel(const UserCharacterModel& card) {
   for (int panel = 1; panel <= 9 && !card.IsLimitBreakMaxedOut(); ++panel) {
@@ -99,6 +93,11 @@ void LetResidentsCall(World& world, Guild& guild) {
 
 }  // namespace
 
+bool IsOver(World& world, const Guild& guild, const Relief& relief) {
+  return IsForgotten(world, guild, relief) ||
+         IsWon(*CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd), relief.Sheet, relief.Panel);
+}
+
 const LimitBreakModel* PanelOf(World& world, const Relief& relief) {
   const Card card = CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd);
   return card ? card->GetLimitBreak(relief.Sheet, relief.Panel) : nullptr;
@@ -129,7 +128,7 @@ Relief* FindRelief(World& world, Guild& guild, const Relief& named) {
   for (Relief& relief : guild.Reliefs) {
     const bool isIt = relief.UserCd == named.UserCd && relief.CharacterCd == named.CharacterCd &&
                       relief.Sheet == named.Sheet && relief.Panel == named.Panel;
-    if (isIt && !IsOver(world, guild, relief)) return &relief;
+    if (isIt && !IsForgotten(world, guild, relief)) return &relief;
   }
   return nullptr;
 }
@@ -156,8 +155,9 @@ void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper,
   const auto caller = world.Edit(Accounts, relief.UserCd);
   const Card card = CardOf(caller.get(), relief.CharacterCd);
   if (!card) return;
-  CountPanel(*card, relief.Sheet, relief.Panel, true, items);
   if (std::ranges::count(relief.Helpers, helper.UserId) == 0) relief.Helpers.push_back(helper.UserId);
+  if (IsWon(*card, relief.Sheet, relief.Panel)) return;  // somebody was quicker
+  CountPanel(*card, relief.Sheet, relief.Panel, true, items);
   TellOfHelp(world, guild, *caller, helper);
   if (!card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel)) return;
   Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD, "",

@@ -6,7 +6,9 @@
 // Those of others that can still be answered, and those of the day that the reader has answered.
 std::vector<GuildOfferModel> OffersFor(World& world, const Guild& guild, const std::string& reader);
 const LimitBreakModel* PanelOf(World& world, const Relief& relief);  // or null
-// Null when it is over.
+// Nobody can answer it any more. Who has helped still reads of it until its day has passed.
+bool IsOver(World& world, const Guild& guild, const Relief& relief);
+// Null when its day has passed.
 Relief* FindRelief(World& world, Guild& guild, const Relief& named);
 
 // The call stands in the chat, and for a day in the list.

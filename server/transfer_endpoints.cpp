@@ -225,7 +225,6 @@ ServiceIntegrateRestoreResponseModel Restore(Visit& visit) {
 }  // namespace
 
 void EndMove(GameServer& server, Account& player) {
-  if (!player.MoveToken.empty()) server.World.Remove(Tokens, player.MoveToken);
   player.MoveToken.clear();
   player.MoveSecret.clear();
   const std::string id = TransferOf(server.World, player.UserId);

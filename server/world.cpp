@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cstring>
+#include <set>
 #include <stdexcept>
 
 #include "engine/base/files.h"
@@ -125,6 +126,37 @@ struct World::Inside {
     Query check(File.get(), "PRAGMA quick_check(1)");
     if (check.Next() && check.Text() != "ok") throw DamagedWorld(check.Text());
   }
+  // What can still be read of a damaged file. Its parts are read from both ends, each as far as the first hole.
+  int Rescue(const std::filesystem::path& damaged) {
+    sqlite3* opened = nullptr;
+    sqlite3_open(damaged.c_str(), &opened);
+    const std::unique_ptr<sqlite3, Close> file(opened);
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it stays as it is
+    const auto each = [&](const char* rows, std::initializer_list<std::string_view> texts, auto take) {
+      try {
+        Query query(opened, rows);
+        query.With(texts);
+        while (query.Next()) take(query.Text());
+      } catch (const std::runtime_error&) {  // a hole
+      }
+    };
+    std::set<std::string> places;
+    for (char first = 'a'; first <= 'z'; ++first) {
+      const std::string from(1, first), to(1, char(first + 1));
+      for (const char* rows :
+           {"SELECT kind || char(10) || key FROM records WHERE kind>=? AND kind<? ORDER BY kind, key",
+            "SELECT kind || char(10) || key FROM records WHERE kind>=? AND kind<? ORDER BY kind DESC, key DESC"})
+        each(rows, {from, to}, [&](std::string place) { places.insert(std::move(place)); });
+    }
+    int count = 0;
+    for (const std::string& place : places) {
+      const std::size_t gap = place.find(Gap);
+      each("SELECT value FROM records WHERE kind=? AND key=?", {place.substr(0, gap), place.substr(gap + 1)},
+           [&](const std::string& value) { Put(place, value), ++count; });
+    }
+    if (std::exchange(IsChanging, false) && (HasFailed || !Do("COMMIT"))) Fail(File.get());
+    return count;
+  }
   bool Do(const char* command) { return sqlite3_exec(File.get(), command, nullptr, nullptr, nullptr) == SQLITE_OK; }
   void Change() {
     if (!IsChanging) IsChanging = Do("BEGIN IMMEDIATE");
@@ -145,9 +177,9 @@ struct World::Inside {
   bool IsChanging = false, HasFailed = false;
 };
 
-// A damaged world is set aside, so that the game can go on and somebody may still look at it. One that cannot be used
-// just now, on a full disk or while another program holds it, is whole as far as anybody knows: then there is no
-// server.
+// A damaged world is set aside, so that somebody may still look at it, and the game goes on with what is whole. One
+// that cannot be used just now, on a full disk or while another program holds it, is whole as far as anybody knows:
+// then there is no server.
 World::World(const std::filesystem::path& folder) {
   if (folder.empty()) {
     _inside = std::make_unique<Inside>(":memory:");
@@ -159,10 +191,13 @@ World::World(const std::filesystem::path& folder) {
     _inside = std::make_unique<Inside>(file.string());
   } catch (const DamagedWorld& damage) {
     const std::filesystem::path aside = SetAside(file);
-    Log::Error("{0} is damaged ({1}). It was set aside as {2}, and the world begins anew.", file.string(),
-               std::string(damage.what()), aside.filename().string());
     KeepPrivate(file);
     _inside = std::make_unique<Inside>(file.string());
+    const int count = _inside->Rescue(aside);
+    Log::Error(
+        "{0} is damaged ({1}). It was set aside as {2}. {3} records could still be read, and the world goes on "
+        "with them.",
+        file.string(), std::string(damage.what()), aside.filename().string(), count);
   } catch (const std::runtime_error& error) {
     throw std::runtime_error("The players in " + file.string() + " cannot be reached: " + error.what() +
                              ". Nothing was changed.");

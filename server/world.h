@@ -48,16 +48,21 @@ class World {
     Drop(kind.Name, key);
   }
 
-  // In the order of their keys. Of so many that the last ones come: `Keys(Messages, "guild7/", "guild7/0099", 50)`.
+  // In the order of their keys, without damaged ones. Of so many that the last ones come:
+  // `Keys(Messages, "guild7/", "guild7/0099", 50)`.
   template <class T>
   std::vector<std::string> Keys(Kind<T> kind, const std::string& start = {}, const std::string& before = {},
                                 int last = -1) {
-    return Keys(kind.Name, start, before, last);
+    auto keys = Keys(kind.Name, start, before, last);
+    std::erase_if(keys, [&](const std::string& key) { return !Read(kind, key); });
+    return keys;
   }
   template <class T>
   std::vector<std::shared_ptr<const T>> All(Kind<T> kind, const std::string& start = {}) {
     std::vector<std::shared_ptr<const T>> all;
-    for (const std::string& key : Keys(kind, start)) all.push_back(Read(kind, key));
+    for (const std::string& key : Keys(kind.Name, start, {}, -1)) {
+      if (auto one = Read(kind, key)) all.push_back(std::move(one));
+    }
     return all;
   }
   int NextNumber(const std::string& of);  // 1, 2, 3 …, each once

@@ -127,7 +127,10 @@ FolderClaim::FolderClaim(const std::filesystem::path& folder) {
   std::error_code error;
   std::filesystem::create_directories(folder, error);
   _lock = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  if (_lock < 0) throw std::runtime_error("Nothing can be stored in " + folder.string() + ": " + strerror(errno));
+  if (_lock < 0) {
+    const std::string why = error ? error.message() : strerror(errno);
+    throw std::runtime_error("Nothing can be stored in " + folder.string() + ": " + why);
+  }
   _granted = flock(_lock, LOCK_EX | LOCK_NB) == 0;
   if (_granted) ClearHalfFiles(folder);
 }

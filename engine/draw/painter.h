@@ -27,6 +27,9 @@ class Painter {
   // A copy of the frame as drawn so far, blurred; `strength` in canvas units.
   virtual PicturePtr BlurredFrame(float strength) = 0;
 
+  // Whether all that this frame has shown so far was there: new pictures may come some frames later.
+  virtual bool IsWhole() const = 0;
+
   // What the last frame cost.
   virtual int DrawCalls() const = 0;
   // Canvas units of the whole frame: 1334 × 750, or more in one direction where the window has another shape.

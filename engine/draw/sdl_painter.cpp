@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstring>
 #include <numeric>
+#include <string_view>
 #include <utility>
 
 namespace {
@@ -119,8 +120,19 @@ Rect Inside(const Shape& shape) {
 
 }  // namespace
 
+bool IsSoftware() {
+  using Ask = const char* (*)(unsigned);
+  constexpr unsigned Renderer = 0x1F01;  // GL_RENDERER
+  const auto ask = reinterpret_cast<Ask>(SDL_GL_GetProcAddress("glGetString"));
+  const char* name = ask ? ask(Renderer) : nullptr;
+  return name && (std::string_view(name).starts_with("llvmpipe") || std::string_view(name).starts_with("softpipe"));
+}
+
 SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
-    : _renderer(renderer), _atlas(atlas), _baker(baker) {
+    : _renderer(renderer),
+      _atlas(atlas),
+      _baker(baker),
+      _apart(IsSoftware() ? reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush")) : nullptr) {
   const std::vector<std::uint32_t> white(WhiteSize * WhiteSize, 0xFFFFFFFF);
   _white = atlas.Put(white.data(), WhiteSize * 4, WhiteSize, WhiteSize);
 }
@@ -140,6 +152,7 @@ void SdlPainter::Begin(int width, int height, float scale) {
   _batches.clear();  // nobody looked at the last frame
   _calls = 0;
   _begun = false;
+  _isWhole = true;
 }
 
 // The boxes in which this frame differs from the one before. Mostly little moves, and only that is drawn anew.
@@ -226,6 +239,7 @@ void SdlPainter::Send(const Rect& box) {
     SDL_RenderFillRect(_renderer, nullptr);
   }
   std::vector<int> indices;
+  bool wasUpright = true;
   for (auto batch = _batches.cbegin(); batch != _batches.cend(); ++batch) {
     indices.clear();
     for (const Piece& piece : batch->Pieces) {
@@ -235,6 +249,11 @@ void SdlPainter::Send(const Rect& box) {
       if (piece.Count % 2) indices.insert(indices.end(), 3, first);  // the driver looks for boxes in pairs of triangles
     }
     if (indices.empty() || !keepTo(SeenOf(box, batch + 1))) continue;
+    // The processor fills upright boxes in half the time, but not where it fills something turned along with them.
+    if (_apart && std::exchange(wasUpright, batch->Upright) != batch->Upright) {
+      SDL_RenderFlush(_renderer);
+      _apart();
+    }
     SDL_Texture* texture = batch->On->Texture;
     const SDL_ScaleMode smooth = batch->Sharp ? SDL_ScaleModeNearest : SDL_ScaleModeLinear;
     SDL_ScaleMode before;
@@ -260,16 +279,17 @@ void SdlPainter::Flush() {
 
 // A picture joins an earlier batch of its page when nothing that was drawn since lies below it: in a list whose icons
 // and texts come from two pages, all icons go out together and then all texts.
-SdlPainter::Batch& SdlPainter::BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place) {
+SdlPainter::Batch& SdlPainter::BatchFor(const std::shared_ptr<Page>& page, bool opaque, bool upright,
+                                        const Rect& place) {
   const auto covers = [&place](const Batch& batch) {
     return batch.Around.Touches(place) &&
            std::ranges::any_of(batch.Pieces, [&place](const Piece& piece) { return piece.Box.Touches(place); });
   };
   for (auto batch = _batches.rbegin(); batch != _batches.rend() && batch - _batches.rbegin() < FarthestBack; ++batch) {
-    if (batch->On == page && batch->Opaque == opaque) return *batch;
+    if (batch->On == page && batch->Opaque == opaque && batch->Upright == upright) return *batch;
     if (covers(*batch)) break;
   }
-  return _batches.emplace_back(Batch{.On = page, .Opaque = opaque, .Around = place});
+  return _batches.emplace_back(Batch{.On = page, .Opaque = opaque, .Upright = upright, .Around = place});
 }
 
 // Whether the middle of every pixel lies in the box.
@@ -321,7 +341,7 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const Rect place = BoxOf(shape);
   const bool opaque = spot.Solid == 0 && color.a == 255;
   if (opaque && CoversAll(place)) _batches.clear();  // nobody will see them
-  Batch& batch = BatchFor(spot.On, opaque, place);
+  Batch& batch = BatchFor(spot.On, opaque, upright || !_apart, place);
   batch.Around = Around(batch.Around, place);
   const auto fits = [](float pixels) { return std::abs(pixels - std::round(pixels)) < 0.01f; };
   batch.Sharp = batch.Sharp && spot.HasPage() && upright && std::abs(box.W * to.A - from.W) < 0.01f &&
@@ -346,6 +366,7 @@ void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, 
 const Baked& SdlPainter::Ours(const Picture& picture) {
   auto& baked = const_cast<Baked&>(static_cast<const Baked&>(picture));
   if (!baked.Place) _baker.Hurry(baked);
+  _isWhole = _isWhole && (baked.Place || !baked.Paint);  // a movie comes when it comes
   return baked;
 }
 

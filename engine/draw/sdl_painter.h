@@ -7,6 +7,9 @@
 #include "engine/draw/baker.h"
 #include "engine/draw/painter.h"
 
+// Whether no graphics chip does the drawing.
+bool IsSoftware();
+
 class SdlPainter : public Painter {
  public:
   SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
@@ -28,6 +31,7 @@ class SdlPainter : public Painter {
   void BeginLayer(Point size) override;
   PicturePtr EndLayer() override;
   PicturePtr BlurredFrame(float strength) override;
+  bool IsWhole() const override { return _isWhole; }
   int DrawCalls() const override { return _lastCalls; }
   Point Size() const override { return _size; }
 
@@ -49,7 +53,8 @@ class SdlPainter : public Painter {
   struct Batch {
     std::shared_ptr<Page> On;
     bool Opaque = false;
-    bool Sharp = true;  // pixel for pixel, so nothing is to be smoothed
+    bool Upright = true;  // nothing in it is turned
+    bool Sharp = true;    // pixel for pixel, so nothing is to be smoothed
     Rect Around;
     std::vector<Piece> Pieces;
     std::vector<SDL_Vertex> Vertices;
@@ -62,7 +67,7 @@ class SdlPainter : public Painter {
   };
   const Baked& Ours(const Picture& picture);
   void Quad(const Spot& spot, Rect from, Rect box, Color tint);
-  Batch& BatchFor(const std::shared_ptr<Page>& page, bool opaque, const Rect& place);
+  Batch& BatchFor(const std::shared_ptr<Page>& page, bool opaque, bool upright, const Rect& place);
   bool CoversAll(const Rect& place) const;
   std::vector<Rect> Changes() const;
   void Send(const Rect& box);
@@ -75,6 +80,7 @@ class SdlPainter : public Painter {
   SDL_Renderer* _renderer;
   Atlas& _atlas;
   Baker& _baker;
+  void (*const _apart)();  // what follows is filled apart from what went before; null for a graphics chip
   std::unique_ptr<Spot> _frame, _white;
   std::vector<State> _states;
   std::vector<Layer> _layers;
@@ -82,6 +88,7 @@ class SdlPainter : public Painter {
   std::vector<Batch> _before;  // the last frame, when it went out in one go
   std::vector<Rect> _changes;  // boxes in which it differs from what was last composed
   bool _begun = false;         // something of this frame was drawn
+  bool _isWhole = true;        // no picture of this frame was missing
   bool _isComposed = false;    // all of it
   Point _size;
   float _scale = 1;

@@ -74,15 +74,6 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   });
 }
 
-// Whether no graphics chip does the drawing.
-bool IsSoftware() {
-  using Ask = const char* (*)(unsigned);
-  constexpr unsigned Renderer = 0x1F01;  // GL_RENDERER
-  const auto ask = reinterpret_cast<Ask>(SDL_GL_GetProcAddress("glGetString"));
-  const char* name = ask ? ask(Renderer) : nullptr;
-  return name && (std::string_view(name).starts_with("llvmpipe") || std::string_view(name).starts_with("softpipe"));
-}
-
 class SdlWindow : public Window {
  public:
   SdlWindow(Kind kind, const std::string& title, const PictureSource& source, int width, int height)

@@ -1,10 +1,13 @@
 #include "engine/scene/gate.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/scene/app.h"
 
-bool Gate::IsOpen() const { return _blocks.empty() || Rests(*_blocks.rbegin()); }
+bool Gate::IsOpen() const {
+  return std::ranges::all_of(_blocks, [this](int guard) { return Rests(guard); });
+}
 
 InputBlock::InputBlock() : _gate(&App::Get<Gate>()), _number(_gate->Next()) { _gate->_blocks.insert(_number); }
 InputBlock::InputBlock(InputBlock&& other) noexcept
@@ -15,3 +18,6 @@ InputBlock::~InputBlock() {
 
 InputFront::InputFront() : _gate(&App::Get<Gate>()), _number(_gate->Next()) { _gate->_fronts.insert(_number); }
 InputFront::~InputFront() { _gate->_fronts.erase(_number); }
+
+InputQuestion::InputQuestion() : _gate(&App::Get<Gate>()), _number(_gate->Next()) { _gate->_questions.insert(_number); }
+InputQuestion::~InputQuestion() { _gate->_questions.erase(_number); }

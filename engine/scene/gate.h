@@ -10,13 +10,16 @@ class Gate {
   bool HasFront() const { return !_fronts.empty(); }  // a window is open
   // Guards are numbered in the order in which they were shut.
   int Next() { return ++_number; }
-  bool Rests(int guard) const { return !_fronts.empty() && guard < *_fronts.rbegin(); }
+  bool Rests(int guard) const {
+    return (!_fronts.empty() && guard < *_fronts.rbegin()) || (!_questions.empty() && guard > *_questions.begin());
+  }
 
  private:
   friend class InputBlock;
   friend class InputFront;
+  friend class InputQuestion;
   int _number = 0;
-  std::set<int> _blocks, _fronts;
+  std::set<int> _blocks, _fronts, _questions;
 };
 
 // Input is off while this lives.
@@ -37,6 +40,19 @@ class InputFront {
   InputFront();
   InputFront(const InputFront&) = delete;
   ~InputFront();
+
+ private:
+  Gate* _gate;
+  int _number;
+};
+
+// Held while everything may wait for the answer that the player gives a window: what is blocked after it opened does
+// not block it either.
+class InputQuestion {
+ public:
+  InputQuestion();
+  InputQuestion(const InputQuestion&) = delete;
+  ~InputQuestion();
 
  private:
   Gate* _gate;

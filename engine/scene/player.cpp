@@ -105,6 +105,8 @@ Point Player::Reach(std::string_view part) {
       why = "it takes no touch";
     else if (!IsWithin(touched, node) && !IsWithin(node, touched))
       why = touched->Name() + " lies over it";
+    else if (!App::Get<TouchRouter>().IsMeant(place))
+      why = "something else was just tapped there";
     return why.empty();
   };
   Until(reachable, [&] { return "cannot touch " + std::string(part) + ": " + why; });

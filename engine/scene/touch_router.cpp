@@ -7,7 +7,17 @@
 
 namespace {
 constexpr float DragStart = 10;  // canvas units a finger may tremble before it drags
+constexpr float NextTo = 60;     // or come down beside its last tap
+constexpr double QuickSeconds = 0.4;
+constexpr double Patience = 1;  // then even those who tap on and on are heard again
+
+// What lies in one of the layers: a window, or a screen.
+Node* ViewOf(Node* node) {
+  while (node && node->Parent() && node->Parent()->Parent() && node->Parent()->Parent()->Parent())
+    node = node->Parent();
+  return node;
 }
+}  // namespace
 
 // The frontmost node under the place that takes touches, itself or through what it lies in.
 Node* TouchRouter::Find(Node& node, Point at) {
@@ -23,8 +33,17 @@ Node* TouchRouter::Find(Node& node, Point at) {
 
 Node* TouchRouter::At(Point place) { return Find(App::Current().Root(), place); }
 
+bool TouchRouter::FollowsTap(Point at) const {
+  const Point way = at - _tap.At;
+  return _tap.When >= 0 && App::Current().Now() - _tap.When < QuickSeconds && std::hypot(way.X, way.Y) < NextTo;
+}
+
+bool TouchRouter::IsMeant(Point at) const { return !FollowsTap(at) || ViewOf(At(at)) == _tap.On.Get(); }
+
 void TouchRouter::Hear(const PointerEvent& event) {
   Heard.Raise(event);
+  const double now = App::Current().Now();
+  if (event.What == PointerEvent::Up && FollowsTap(event.At) && now - _tap.Began < Patience) _tap.When = now;
   if (!App::Get<Gate>().IsOpen()) return Cancel();
   if (event.What == PointerEvent::Down) return Down(event);
   if (event.What == PointerEvent::Wheel) {
@@ -42,7 +61,7 @@ void TouchRouter::Hear(const PointerEvent& event) {
 }
 
 void TouchRouter::Down(const PointerEvent& event) {
-  Press press{{.At = event.At, .Start = event.At}, At(event.At), {}};
+  Press press{{.At = event.At, .Start = event.At}, At(event.At), {}, IsMeant(event.At)};
   if (press.Pressed) press.Pressed->Pressed(press.Now);
   _presses[event.Pointer] = press;
 }
@@ -70,7 +89,9 @@ void TouchRouter::Up(Press& press) {
   if (press.Dragger) press.Dragger->DragEnded(press.Now);
   if (!press.Pressed) return;
   if (press.Now.Dragging && !(press.Pressed == press.Dragger)) press.Pressed->DragEnded(press.Now);
-  const bool tapped = !press.Now.Dragging && At(press.Now.At) == press.Pressed.Get();
+  const bool tapped = press.IsMeant && !press.Now.Dragging && At(press.Now.At) == press.Pressed.Get();
+  const double now = App::Current().Now();
+  if (tapped) _tap = {ViewOf(press.Pressed.Get()), press.Now.At, now, now};
   press.Pressed->Released(press.Now, tapped);
 }
 

@@ -15,6 +15,8 @@ class TouchRouter {
   void Step(float seconds);             // counts how long fingers are down
   // The node that a finger at this place would press.
   static Node* At(Point place);
+  // False right after a tap there on another window or screen: the second of two quick taps was meant for that one.
+  bool IsMeant(Point at) const;
 
   Signal<PointerEvent> Heard;  // whatever fingers do, also while input is off
 
@@ -22,10 +24,17 @@ class TouchRouter {
   struct Press {
     Touch Now;
     Ref<Node> Pressed, Dragger;
+    bool IsMeant = true;  // else it is no tap
   };
   void Down(const PointerEvent& event);
   void Move(Press& press, Point at);
   void Up(Press& press);
+  bool FollowsTap(Point at) const;
   static Node* Find(Node& node, Point at);
   std::map<int, Press> _presses;
+  struct {
+    Ref<Node> On;  // the window or screen
+    Point At;
+    double Began = -1, When = -1;  // the last of those that followed it quickly
+  } _tap;
 };

@@ -42,8 +42,8 @@ void Hand(Pen& pen, Point) {
   const auto all = [&](const Paint& fill, float width) {
     for (const Outline* piece : {&sleeve, &palm, &finger}) pen.Curve(*piece, fill, {.Line = fill, .Width = width});
   };
-  pen.Push(155, 196, 152, 1, 1, 0.4f);
-  all(Ink, 12);
+  pen.Push(150, 187, 152, 1, 1, 0.3f);  // all round: the hand is turned and mirrored
+  all(Ink, 27);
   pen.Pop();
   pen.Push(150, 187, 152);
   all(Paper, 20);

@@ -101,11 +101,13 @@ void CharacterListView::UpdateView(Reader from) {
   const int limit = int(Owned(RoomForCards));
   characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
   characterLimitLabel.Set(Format("/ {0}", limit));
-  if (user.IsFinishedTutorial()) cards = DefineNormalizedUserCharacters(std::move(cards));
-  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards, from](const FilterSortContext& context) mutable {
-    ShowCards(UserFilterAndSort(cards, context),
-              std::exchange(from, Reader::Top));  // other conditions begin at the top
-  });
+  const bool isGuided = !user.IsFinishedTutorial();  // whom the guide points at must not be filtered out
+  if (!isGuided) cards = DefineNormalizedUserCharacters(std::move(cards));
+  filterSort.Initialize(FilterType::UserCharacterModel,
+                        [this, cards, from, isGuided](const FilterSortContext& context) mutable {
+                          ShowCards(isGuided ? cards : UserFilterAndSort(cards, context),
+                                    std::exchange(from, Reader::Top));  // other conditions begin at the top
+                        });
 }
 
 void CharacterListView::ShowCards(UserCharacters cards, Reader from) {

@@ -37,6 +37,12 @@ Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 
 Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 
+Task<> CharacterManager::Refresh() {
+  auto call = GetUserData;
+  call.Flags |= Quiet;
+  co_await Send(call);
+}
+
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
   co_return bool(co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}}));
 }

@@ -18,6 +18,7 @@ class CharacterManager : public FeatureManager {
   Task<bool> RequestCharacterSell(std::vector<std::string> characterCds);
 
   Task<bool> LoadUserDataOnDemand();  // what the server knows by now
+  Task<> Refresh();                   // the same, without a word when it fails
   Task<> LoadUserData() override;
 };
 

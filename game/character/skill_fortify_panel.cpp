@@ -118,7 +118,13 @@ void SkillFortifyPanelView::Choose(UserCharacters cards) {
   expected.Show(!_chosen.empty());
   expectedLevel.Set(Markup("<size=60%>Lv </size>+{0}", ComputeExpectedSkillLevelUpBy(*_card, plain)));
   cardFortifyButton.Enable(!_chosen.empty());
+  ShowButtons();
+}
+
+// Only one of them is golden.
+void SkillFortifyPanelView::ShowButtons() {
   cardFortifyButton.Style(_chosen.empty() ? "secondary" : "primary");
+  itemFortifyButton.Style(_count > 0 && _chosen.empty() ? "primary" : "secondary");
 }
 
 void SkillFortifyPanelView::ChooseRecommended() {
@@ -169,7 +175,7 @@ void SkillFortifyPanelView::SetCount(int count) {
   minusButton.Enable(_count > 0);
   plusButton.Enable(_count < most);
   itemFortifyButton.Enable(_count > 0);
-  itemFortifyButton.Style(_count > 0 && _chosen.empty() ? "primary" : "secondary");
+  ShowButtons();
 }
 
 Task<> SkillFortifyPanelView::FortifyByItem() {

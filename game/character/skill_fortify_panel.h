@@ -53,6 +53,7 @@ class SkillFortifyPanelView : public Node {
   Task<> FortifyByCard();
   Task<> FortifyByItem();
   void SetCount(int count);
+  void ShowButtons();
 
   UserCharacterPtr _card;
   UserCharacters _candidates, _chosen;

@@ -58,7 +58,10 @@ void SkillFortifyByCardPopup::Fill(UserCharacterPtr card, UserCharacters candida
   _chosen = std::move(chosen);
   warning.Show(_candidates.empty());
   okButton.Enable(!_candidates.empty());
-  okButton.OnClick([this] { Reply(_chosen); });
+  okButton.OnClick([this, card] {
+    PartitionLimitBreakOverridenCondition(*card, _chosen);
+    Reply(_chosen);
+  });
   clearButton.Show(!_candidates.empty());
   clearButton.OnClick([this] {
     _chosen.clear();

@@ -16,7 +16,9 @@ int Calendar::Hour() const {
       std::chrono::floor<std::chrono::hours>(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count());
 }
 
+void Calendar::Note() { _noted = DayOf(App::Get<ServerTimer>().GetServerTimeNow()); }
+
 void Calendar::Begin() {
-  _today = DayOf(App::Get<ServerTimer>().GetServerTimeNow());
+  _today = _noted;
   RecordChanged();
 }

@@ -11,11 +11,12 @@ class Calendar : public Manager {
   std::chrono::local_days Today() const { return _today; }  // to which the player's data belong
   bool IsOver() const { return !App::Get<ServerTimer>().IsToday(DateTime(_today)); }
   int Hour() const;  // a number that rises at each full hour, when some limits begin anew
-  void Begin();      // the player's data are those of the day that it is
+  void Note();       // the player's record has come: it is that of the day that it is
+  void Begin();      // all the rest has come too; another day may have begun since
   void Reset() override;
 
  private:
-  std::chrono::local_days _today{};
+  std::chrono::local_days _noted{}, _today{};
 };
 
 // The day whose data a screen shows.

@@ -109,7 +109,8 @@ void DeckManager::Changed() {
   RecordChanged();
 }
 
-// While it is under way the player may change a team again: then the answer is older than what is held here.
+// While it is under way the player may change a team again, and save it, too: then the answer is older than what is
+// held here.
 Task<bool> DeckManager::RequestUpdateDeck() {
   if (!_isChanged) co_return true;
   _isChanged = false;
@@ -121,7 +122,7 @@ Task<bool> DeckManager::RequestUpdateDeck() {
     co_return false;
   }
   App::Get<NoticeManager>().Merge(*answer);
-  if (!_isChanged) Tie(answer->Decks);
+  if (!_isChanged && !IsSaving()) Tie(answer->Decks);
   co_return true;
 }
 

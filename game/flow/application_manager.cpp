@@ -6,6 +6,7 @@
 #include "game/core/calendar.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"
 #include "game/gui/loading.h"
@@ -51,7 +52,9 @@ Task<> ApplicationManager::FollowDays() {
              !App::Get<Stakes>().IsHeld();
     });
     // A computer that has just slept has no line yet.
-    if (!co_await App::Get<ApiClient>().Reaches() || !co_await user.RequestRecord()) {
+    const bool hasLine = co_await App::Get<ApiClient>().Reaches();
+    if (hasLine) co_await App::Get<DeckManager>().RequestUpdateDeck();  // the record knows only teams that were saved
+    if (!hasLine || !co_await user.RequestRecord()) {
       co_await Seconds(UntilNextTry);
       continue;
     }
@@ -71,9 +74,10 @@ void ApplicationManager::ReturnToTitle() {
   Run(Return());
 }
 
-// A frame later nobody runs any more who could still hold the old account.
+// A frame later nobody runs any more who could still hold the old account. Its menus cannot be touched meanwhile.
 Task<> ApplicationManager::Return() {
-  SceneLoading loading;
+  const InputBlock block;
+  const SceneLoading loading;
   co_await Frames(1);
   ForgetUserData();
   App::Get<MasterData>().LoadLocalMasters();

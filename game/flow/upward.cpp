@@ -72,13 +72,21 @@ std::optional<Person> WearerOf(int appearance) {
                 .Name = look->CardName};
 }
 
+// All other calls may wait behind the one that has failed, with input off. Whatever began that way leaves the dialog
+// free.
+template <class T>
+static Task<T> Answered(Task<T> dialog) {
+  const InputQuestion open;
+  co_return co_await dialog;
+}
+
 Task<> ShowError(int status, ErrorTable feature) {
   if (status == Status::ForbiddenUserAccess) BannedStatus.Set(true);
   const ErrorText error = FindError(status, feature);
   if (error.Title.empty() && error.Message.empty()) co_return;
   PopupWindowBase* top = App::Get<PopupManager>().Top();
   if (top && !top->Options.KeepsDisplay) top->CloseImmediately();
-  co_await Tell(error.Title, error.Message, "OK");
+  co_await Answered(Tell(error.Title, error.Message, "OK"));
   if (!error.ToTitle) co_return;
   ReturnToTitle();
   co_await Never();
@@ -90,32 +98,35 @@ Task<bool> BrokenLine::Ask() {
     co_return _answer;
   }
   const Opening opening(*this);
-  _answer = (co_await Open<ConnectionErrorPopup>()).value_or(false);
+  _answer = (co_await Answered(Open<ConnectionErrorPopup>())).value_or(false);
   co_return _answer;
 }
 
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
 Task<bool> AskForNewStart() {
-  return Ask("データが見つかりません", "この端末のプレイヤーデータが見つかりません。\n新しくゲームをはじめますか？",
+  return Ask("データが見つかりません",
+             "この端末のプレイヤーデータが見つかりません。\n引き継いだデータは、新しい端末で遊べます。\n新しくゲームを"
+             "はじめますか？",
              "はじめる", "閉じる");
 }
 
 Task<bool> AskToStoreAgain(Disk disk) {
-  return disk == Disk::OfDevice
-             ? Ask("空き容量不足",
-                   "プレイヤーデータをこの端末に保存できません。\nこのままでは、つづきから遊べなくなります。\n"
-                   "端末の空き容量をご確認ください。",
-                   "リトライ", "やめる")
-             : Ask("空き容量不足",
-                   "サーバーがデータを保存できませんでした。\nサーバーが動いている機器の\n空き容量をご確認ください。",
-                   "リトライ", "タイトルへ");
+  return Answered(
+      disk == Disk::OfDevice
+          ? Ask("空き容量不足",
+                "プレイヤーデータをこの端末に保存できません。\nこのままでは、つづきから遊べなくなります。\n"
+                "端末の空き容量をご確認ください。",
+                "リトライ", "やめる")
+          : Ask("空き容量不足",
+                "サーバーがデータを保存できませんでした。\nサーバーが動いている機器の\n空き容量をご確認ください。",
+                "リトライ", "タイトルへ"));
 }
 
-Task<> ShowNewVersion() { co_await Open<AppVersionPopup>(); }
+Task<> ShowNewVersion() { co_await Answered(Open<AppVersionPopup>()); }
 
 Task<> ShowMaintenance(MaintenanceModel maintenance) {
-  co_await Open<MaintenancePopup>(maintenance);
+  co_await Answered(Open<MaintenancePopup>(maintenance));
   co_await Busy(App::Get<TitleManager>().CheckMaintenance());
   co_await Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認");
   ReturnToTitle();

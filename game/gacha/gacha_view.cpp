@@ -7,7 +7,6 @@
 #include "game/collection/card_frame_add_popup.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/app_review_popup.h"
@@ -105,7 +104,8 @@ void GachaView::Created() {
 void GachaView::ShowRecord() {
   ShowHoldings();
   // At midnight some gachas end and others begin, and who has bought gems finds other products.
-  if (!App::Get<ServerTimer>().IsToday(_listedAt) || Owned(ItemConst::PaidGemId) > _paidGems) Run(LoadList());
+  const std::int64_t before = std::exchange(_paidGems, Owned(ItemConst::PaidGemId));
+  if (_day.IsOver() || _paidGems > before) Run(LoadList());
 }
 
 Task<> GachaView::Initialize() {
@@ -116,7 +116,6 @@ Task<> GachaView::Initialize() {
 
 Task<> GachaView::LoadList() {
   _paidGems = Owned(ItemConst::PaidGemId);
-  _listedAt = App::Get<ServerTimer>().GetServerTimeNow();
   const auto answer = co_await App::Get<GachaManager>().GetPlayableList();
   if (answer) _gachas = answer->PlayableList;
   std::ranges::for_each(_gachas, SortProducts);

@@ -1,7 +1,7 @@
 // Where cards are drawn: the open draws at the left, what the chosen one has to offer, and the ways to pay for it.
 #pragma once
-#include "engine/base/date.h"
 #include "engine/ui/gauge.h"
+#include "game/core/calendar.h"
 #include "game/gacha/draw_performance_view.h"
 #include "game/gacha/gacha_list_view.h"
 #include "game/gacha/gacha_pages.h"
@@ -61,8 +61,8 @@ class GachaView : public BaseSceneView {
 
   std::vector<GachaModel> _gachas;
   int _gachaId = 0;
-  DateTime _listedAt = {};     // when the list was made
-  std::int64_t _paidGems = 0;  // at that time
+  ShownDay _day;               // for which the list is made
+  std::int64_t _paidGems = 0;  // when it was last looked at
   int _productId = -1;         // offered again after the draw; -1: none
   bool _isDrawing = false;     // until its results have been closed
 };

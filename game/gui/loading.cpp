@@ -85,7 +85,8 @@ class LoadingOverlay : public Node {
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}
 
 Task<> LoadingManager::Covered() {
-  co_await Until([this] { return _overlay.IsCovered(); });
+  // A dialog that has just opened is read first: it does not belong to the screen that goes.
+  co_await Until([this] { return _overlay.IsCovered() && Counts(_scenes); });
 }
 
 SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {

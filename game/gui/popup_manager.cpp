@@ -19,7 +19,7 @@ PopupWindowBase* PopupManager::Top() const {
 void PopupManager::TapMask() {
   constexpr double GuardSeconds = 0.5;
   PopupWindowBase* top = Top();
-  if (top && top->Options.TapCloses && App::Current().Now() - _pushedAt >= GuardSeconds) top->Dismiss();
+  if (top && top->Options.TapCloses && App::Current().Now() - _changedAt >= GuardSeconds) top->Dismiss();
 }
 
 void PopupManager::Push(PopupWindowBase& popup) {
@@ -27,7 +27,7 @@ void PopupManager::Push(PopupWindowBase& popup) {
   const bool goes = before && (before->IsClosing() || !before->Options.KeepsDisplay);
   if (goes && !before->IsClosing()) before->Run(before->ScaleOut());
   _stack.push_back(&popup);
-  _pushedAt = App::Current().Now();
+  _changedAt = App::Current().Now();
   _mask.Show();
   _mask.ToFront();
   _mask.Renew();
@@ -49,16 +49,18 @@ void PopupManager::Remove(PopupWindowBase& popup) {
   const bool all = popup.Options.ClosesAll;
   const std::size_t first = all ? 0 : at - std::min(at, std::size_t(popup.Options.ClosesBelow));
   const std::size_t last = all ? _stack.size() - 1 : at;
+  const bool wasInFront = last + 1 == _stack.size();
   const std::vector gone(_stack.begin() + std::ptrdiff_t(first), _stack.begin() + std::ptrdiff_t(last) + 1);
   _stack.erase(_stack.begin() + std::ptrdiff_t(first), _stack.begin() + std::ptrdiff_t(last) + 1);
   for (PopupWindowBase* closed : gone) closed->Destroy();
-  ShowTop();
+  wasInFront ? ShowTop() : _mask.Renew();  // what opened while it closed is there already
 }
 
 void PopupManager::ShowTop() {
   _mask.Renew();
   _mask.Show(!_stack.empty());
   if (_stack.empty()) return;
+  _changedAt = App::Current().Now();
   PopupWindowBase& top = *_stack.back();
   _mask.ToFront();
   top.ToFront();
@@ -84,10 +86,12 @@ void PopupManager::DestroyPutAside() {
 void PopupManager::ToggleCurrentPopupActiveSelf(bool shown) {
   if (shown) {
     if (_aside.empty()) return;
+    const bool isCovered = !_stack.empty();  // by a dialog that has opened meanwhile
+    if (isCovered && !_aside.back()->Options.KeepsDisplay) _aside.back()->Motion.Scale = {};
+    for (PopupWindowBase* popup : _aside) popup->Show();
     _stack.insert(_stack.begin(), _aside.begin(), _aside.end());
     _aside.clear();
-    for (PopupWindowBase* popup : _stack) popup->Show();
-    return ShowTop();
+    return isCovered ? _mask.Renew() : ShowTop();
   }
   DestroyPutAside();
   _aside = std::exchange(_stack, {});

@@ -56,7 +56,7 @@ class PopupManager : public Manager {
   void TapMask();
 
   std::vector<PopupWindowBase*> _stack, _aside;  // the bottom first
-  double _pushedAt = 0;
+  double _changedAt = 0;                         // another window came to the front
   PopupMask& _mask;
 };
 

@@ -11,6 +11,7 @@ constexpr Color Dim = Color::Hex(0x0B1230, 0.62f);
 
 void PopupMask::Renew() {
   _below = nullptr;
+  _isWhole = false;
   ShowBelow(true);
 }
 
@@ -21,9 +22,10 @@ void PopupMask::ShowBelow(bool on) {
 }
 
 void PopupMask::Draw(Painter& painter) {
-  if (!_below && App::Get<MaskQuality>().Blurs) {
+  if (!_isWhole && App::Get<MaskQuality>().Blurs) {
     _below = painter.BlurredFrame(Blur);
-    ShowBelow(false);
+    _isWhole = painter.IsWhole();
+    if (_isWhole) ShowBelow(false);
   }
   const Rect all{0, 0, Box().W, Box().H};
   if (_below) painter.Draw(*_below, all);

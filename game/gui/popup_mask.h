@@ -25,4 +25,5 @@ class PopupMask : public Node {
  private:
   void ShowBelow(bool on);
   PicturePtr _below;
+  bool _isWhole = false;  // nothing new is still missing in it
 };

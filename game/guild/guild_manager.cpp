@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "game/character/card_make.h"
+#include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
@@ -303,6 +304,7 @@ Task<bool> GuildManager::RequestTop() {
   if (!answer) co_return false;
   TakeTop(*answer);
   co_await RefreshRequests();
+  co_await FollowOwnCall();
   co_return true;
 }
 
@@ -460,7 +462,17 @@ std::string GuildManager::PendingRequest() const {
 // What the guild tells of itself shows in its members and settings too.
 Task<> GuildManager::TakeNews(GuildChats chats) {
   MergeChat(chats, Newer);
-  if (std::ranges::any_of(chats, &GuildChatModel::IsSystemType)) co_await Refresh();
+  if (!std::ranges::any_of(chats, &GuildChatModel::IsSystemType)) co_return;
+  co_await Refresh();
+  co_await FollowOwnCall();
+}
+
+// Others may have won for the player's card.
+Task<> GuildManager::FollowOwnCall() {
+  const auto isOpen = [](const auto& chat) {
+    return chat.second.IsReliefType() && chat.second.IsMyPost() && chat.second.IsCalling();
+  };
+  if (std::ranges::any_of(_data.Chats, isOpen)) co_await App::Get<CharacterManager>().Refresh();
 }
 
 Task<bool> GuildManager::RequestPostChat(std::string message) {

@@ -129,6 +129,7 @@ class GuildManager : public FeatureManager {
   void MergeChat(const GuildChats& chats, ChatOrder order);
   Task<> TakeNews(GuildChats chats);
   Task<> RefreshRequests();
+  Task<> FollowOwnCall();
   Task<bool> Edit(GuildModel changed, const char* field, std::string value);
 
   int _asked = 0;  // rises with each call of the player: what was asked in the background before is out of date

@@ -19,6 +19,7 @@
 #include "game/pvp/league_popups.h"
 #include "game/pvp/league_top_modal.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/pvp_result.h"
 #include "game/quest/global_quest_select_popup.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/login_bonus_popup.h"
@@ -85,8 +86,7 @@ Task<> MypageView::Welcome() {
   }
   if (const auto ended = co_await std::move(match)) {
     co_await InSight();
-    co_await Tell("対戦結果",
-                  Format("途中で終わった対戦は、\n{0}として記録されました。", ended->IsWin ? "勝利" : "敗北"));
+    co_await TellLeftMatch(ended->IsWin);
   }
 }
 

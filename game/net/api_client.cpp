@@ -26,6 +26,7 @@ int StatusOf(const HttpReply& reply) {
   if (reply.Status == 0) return Status::ConnectionFailed;
   if (const int code = ErrorCode(reply)) return code;
   if (reply.Status == Status::ServerStorageError) return Status::ServerStorageError;
+  if (reply.Status == 401) return Status::LoginError;  // another device has the account now, or a clock is wrong
   const bool refused = reply.Body == "maintenance" || reply.Body == "forceupdate";
   return reply.Ok() && !refused ? Status::Success : Status::SystemError;
 }
@@ -100,6 +101,8 @@ Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params
   if (!call.Is(Unsigned) && (!auth.SessionReady() || auth.SessionNeedsRenewal()))
     co_return Reply{Status::ConnectionFailed, ""};
   Reply reply = co_await Request(call, std::move(params), "");
+  const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
+  if (isRefused) co_await Reaches();  // the next one is signed by the right clock
   const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
   if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;
   if (reply.Status == Status::Success) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
@@ -119,10 +122,12 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   for (;;) {
     if (!call.Is(Unsigned)) co_await ReadySession();
     Reply reply = co_await Request(call, params, id);
+    const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
+    if (isRefused && co_await App::Get<AuthManager>().ClockWasWrong()) continue;
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
     // A success that cannot be read came from somebody else on the way, as from the sign-in page of a network.
     const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||
-                          (reply.Status == Status::SystemError && call.Is(MustArrive));
+                          ((reply.Status == Status::SystemError || isRefused) && call.Is(MustArrive));
     if (isBroken) {
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();

@@ -21,6 +21,8 @@ class AuthManager : public Manager {
 
   // The header that signs a request of this account.
   std::string Sign(std::string_view method, std::string_view url, const Params& form);
+  // Asked when a signature was refused: true when it lay at the clock, which is right now.
+  Task<bool> ClockWasWrong();
   // Signs further requests as the account that moves to this device, until Reset or the end of the move.
   void SignAs(std::string userId, std::string accessToken, std::string accessSecret);
   void SignAsSelf() { _other.reset(); }
@@ -43,7 +45,6 @@ class AuthManager : public Manager {
   Task<std::string> Ask(std::string function);
   Task<> GetRequestToken();
   Task<> GetAccessToken();
-  Task<bool> ClockWasWrong();
   Task<> OfferNewStart();
   Task<> Fail(std::string why);
   Task<> GiveUp();  // back to the title

@@ -67,7 +67,7 @@ void PlayByZeroConfirmPopup::Fill(int itemId) {
   description.Set(
       Format("{0}時間クレジット消費なしで遊ぶことができます。\n遊び放題チケットを使用しますか？", FreeHours()));
   itemIcon.Fill({ContentType::Item, itemId});
-  count.Set(Format("所持数：{0}", Owned(itemId)));
+  count.Set(Format("所持数：{0}", ToCurrencyString(Owned(itemId))));
   button.Enable(!Now().IsOnSubscription());
   button.OnClick([this] { Reply(true); });
 }

@@ -9,6 +9,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/character/skill_fortify_rules.h"
 #include "game/collection/library_collection_manager.h"
+#include "game/core/calendar.h"
 #include "game/core/collections.h"
 #include "game/core/local_notifications.h"
 #include "game/core/record_changes.h"
@@ -81,9 +82,12 @@ void UserManager::Apply(const ConfigModel& config) {
 }
 
 Task<Answer<UserResponse>> UserManager::AskForRecord() {
-  return Send(LoginCall, {{"pushNotificationToken", ""},
-                          {"advertisementId", ""},
-                          {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+  auto answer =
+      co_await Send(LoginCall, {{"pushNotificationToken", ""},
+                                {"advertisementId", ""},
+                                {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+  if (answer) App::Get<Calendar>().Note();
+  co_return answer;
 }
 
 Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord()); }

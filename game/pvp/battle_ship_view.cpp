@@ -9,10 +9,12 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/net/api_client.h"
 #include "game/player/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/pvp_result.h"
 
 using MiscEnums::LeagueType;
 
@@ -73,7 +75,7 @@ Task<> BattleShipView::Initialize() {
 Task<> BattleShipView::Load() {
   const BattleShipModel* event = GetOpenedBattleShip();
   _battleShipId = event ? event->BattleShipId : 0;
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
   const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
   if (top) _top = *top;
   rankings.SetRankings(_top, LeagueType::None);
@@ -83,7 +85,12 @@ Task<> BattleShipView::Load() {
 // Who comes back from a match or another screen finds everything as it is now.
 void BattleShipView::Shown() {
   BattleMenu.Set(1);
-  Run(Busy(Load()));
+  Run(Refresh());
+}
+
+Task<> BattleShipView::Refresh() {
+  co_await Busy(Load());
+  if (_left) co_await TellLeftMatch(_left->IsWin);
 }
 
 void BattleShipView::ShowTerms() {
@@ -103,10 +110,18 @@ void BattleShipView::ShowTerms() {
   noLaterTerm.Show(left.empty());
 }
 
+// Nobody has asked: it says nothing without a line.
+Task<> BattleShipView::LookAgain() {
+  if (co_await App::Get<ApiClient>().Reaches()) co_await Busy(Load());
+}
+
 void BattleShipView::ShowRecord() {
   const BattleShipModel* event = GetOpenedBattleShip();
   const bool hasNext = event && event->BattleShipId != _battleShipId;  // what the last one has brought stays until then
-  if (hasNext && top.IsShown()) return Run(Busy(Load()));
+  if (hasNext && top.IsShown()) {
+    if (!_looking.Running()) _looking = LookAgain();
+    return;
+  }
   ShowTerms();
   const UserBattleShip own = GetUserBattleShip(_battleShipId);
   score.Set(ToCurrencyString(own.Score));

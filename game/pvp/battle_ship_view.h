@@ -49,10 +49,14 @@ class BattleShipView : public BaseSceneView {
 
  private:
   Task<> Load();
+  Task<> Refresh();
+  Task<> LookAgain();
   void ShowTerms();
   void ShowFormation(bool on);
   Task<> Match();
 
+  Only _looking;
   int _battleShipId = 0;
   PvpTopResponse _top;
+  std::optional<PvpGetBattleResultResponse> _left;  // a match that was counted just now
 };

@@ -11,6 +11,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/net/api_client.h"
 #include "game/player/information_popup.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -18,6 +19,7 @@
 #include "game/pvp/league_rules.h"
 #include "game/pvp/match_entry.h"
 #include "game/pvp/pvp_manager.h"
+#include "game/pvp/pvp_result.h"
 #include "game/rewards/campaign_popups.h"
 #include "game/rewards/campaigns.h"
 #include "game/rewards/mission_popup.h"
@@ -62,7 +64,7 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 // A match that was left counts first. Without an answer, what the screen showed before stays.
 Task<> LeagueView::Load() {
   _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
   if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
     _top = *top;
     if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
@@ -85,12 +87,21 @@ void LeagueView::Shown() {
 
 Task<> LeagueView::Refresh() {
   co_await Busy(Load());
+  if (_left) co_await TellLeftMatch(_left->IsWin);
   co_await TellSeason();
+}
+
+// Another season has begun. Nobody has asked: it says nothing without a line.
+Task<> LeagueView::LookAgain() {
+  if (co_await App::Get<ApiClient>().Reaches()) co_await Refresh();
 }
 
 void LeagueView::ShowRecord() {
   const bool isOver = _season != SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  if (isOver && !matching.IsShown()) return Run(Refresh());
+  if (isOver && !matching.IsShown()) {
+    if (!_looking.Running()) _looking = LookAgain();
+    return;
+  }
   const auto& pvp = App::Get<PvpManager>();
   const UserLeagueModel* held = pvp.GetUserLeagueBy(_league);
   const UserLeagueModel own = held ? *held : UserLeagueModel{.LeagueType = _league};
@@ -116,7 +127,11 @@ void LeagueView::ShowRecord() {
   if (first && leader.Reads() != "win") leader.Play("win");  // once
 }
 
-void LeagueView::ShowClose() { seasonClose.Set("シーズン終了 " + TimeUntil(GetCloseDateTime())); }
+// Between two seasons nobody fights.
+void LeagueView::ShowClose() {
+  seasonClose.Set(IsCounting() ? Format("集計中 {0}まで", GetOpenTime().substr(11))
+                               : "シーズン終了 " + TimeUntil(GetCloseDateTime()));
+}
 
 // What the last season has made of the player, told once, and not over what the player is about.
 Task<> LeagueView::TellSeason() {

@@ -38,6 +38,7 @@ class LeagueView : public BaseSceneView {
   bool IsS() const { return _league == MiscEnums::LeagueType::SLeague; }
   Task<> Load();
   Task<> Refresh();
+  Task<> LookAgain();
   void ShowClose();
   Task<> TellSeason();
   Task<> ShowPreviousSeason();
@@ -46,6 +47,8 @@ class LeagueView : public BaseSceneView {
 
   MiscEnums::LeagueType _league = MiscEnums::LeagueType::ALeague;
   PvpTopResponse _top;
-  int _season = 0;       // to which it belongs
+  Only _looking;
+  int _season = 0;                                  // to which it belongs
+  std::optional<PvpGetBattleResultResponse> _left;  // a match that was counted just now
   int _lastSeason = -1;  // the score at its end, until the player is told; below 0: nothing is to be told
 };

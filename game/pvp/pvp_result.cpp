@@ -1,6 +1,8 @@
 #include "game/pvp/pvp_result.h"
 
+#include "engine/base/format.h"
 #include "game/core/upward.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/pvp/exhibition/exhibition_calls.h"
 #include "game/pvp/online/room.h"
@@ -9,6 +11,10 @@
 SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
   if (match.PvpMode == MiscEnums::PvpMode::Exhibition) return SceneNames::Exhibition;
   return match.BattleShipId > 0 ? SceneNames::BattleShip : SceneNames::League;
+}
+
+Task<> TellLeftMatch(bool isWon) {
+  return Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", isWon ? "勝利" : "敗北"));
 }
 
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {

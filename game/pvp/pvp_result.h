@@ -11,5 +11,8 @@ SceneNames PvpScreenOf(const PvpBattleStartModel& match);
 // that the match was started from. `winners`: by round, a player's code, or "" for nobody.
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
 
+// Of a match that was left, once it has been counted.
+Task<> TellLeftMatch(bool isWon);
+
 // What the result screen shows after a match of a league or battleship.
 inline constexpr Key<PvpGetBattleResultResponse> PvpResult{"PVP_RESULT_MODEL"};

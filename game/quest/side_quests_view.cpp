@@ -104,10 +104,7 @@ Task<> SideQuestsView::Initialize() {
   exchangeButton.OnClick([this] { return Exchange(); });
   detailButton.OnClick(
       [this] { return Open<InformationPopup>("イベント", QuestSeriesMap.OrFirst(_seriesId).Webview); });
-  App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] {
-    if (!IsOpen(_seriesId)) _seriesId = 0;
-    UpdateView();
-  });
+  App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] { LookAgain(); });
   _hour = App::Get<Calendar>().Hour();
   co_await App::Get<QuestManager>().GetUserDataOnDemand();
 }
@@ -172,10 +169,14 @@ void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
 }
 
 // Some quests have gone by now, and limits have begun anew.
+void SideQuestsView::LookAgain() {
+  if (!IsOpen(_seriesId)) _seriesId = 0;
+  UpdateView();
+}
+
 void SideQuestsView::ShowRecord() {
-  auto& quests = App::Get<QuestManager>();
   const int hour = App::Get<Calendar>().Hour();
-  if (std::exchange(_hour, hour) != hour) quests.Run(quests.GetUserDataOnDemand());
+  if (std::exchange(_hour, hour) != hour) LookAgain();
   const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
   const ExchangeShopModel* shop = series ? ExchangeShopMap.Find(series->ExchangeId) : nullptr;
   if (shop) medals.Set(ToCurrencyString(Owned(shop->MedalId)));

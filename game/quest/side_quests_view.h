@@ -44,6 +44,7 @@ class SideQuestsView : public BaseSceneView {
 
  private:
   void UpdateView();
+  void LookAgain();
   void Greet(bool hasCampaign);
   void ShowSeries(const QuestSeriesModel& series);
   void Present(const QuestSeriesModel& series);
@@ -51,7 +52,7 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickToFormation(int storyId);
   Task<> Exchange();
   Task<> ShowRanking();
-  int _hour = 0;      // for which the limits are known
+  int _hour = 0;      // whose quests and limits are shown
   int _seriesId = 0;  // whose stories are shown; 0: all series are
 };
 

@@ -11,11 +11,14 @@ void ItemDetailSmallPopup::Fill(ContentContextModel content) {
   const std::string about = DefineDescriptionFrom(content.ContentType, content.ContentId);
   const bool saysMore = !about.empty() && !IsCard(content.ContentType);
   itemDescription.Set(saysMore ? about : DefineSecondLineFrom(content.ContentType, content.ContentId));
-  contentIcon.Fill(content);
+  // Here it tells only what this window does not: how many of an item there are, and, when held, all of a card.
+  IsCard(content.ContentType) ? contentIcon.Fill(CardIn(content)) : contentIcon.Fill(content);
+  contentIcon.ExplainsItself(IsCard(content.ContentType) || content.ContentType == ContentType::Item);
 }
 
 void ItemDetailPopup::Fill(int itemId) {
   ItemDetailSmallPopup::Fill({.ContentType = ContentType::Item, .ContentId = itemId});
+  contentIcon.ExplainsItself(false);
   itemPossession.Set(ToCurrencyString(Owned(itemId)));
 }
 

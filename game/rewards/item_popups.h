@@ -6,8 +6,10 @@
 #include "game/rewards/user_item_model.h"
 
 class ItemDetailSmallPopup : public PopupWindowBase {
-  PARTS(ContentableIcon, contentIcon)
   PARTS(Text, title, itemDescription)
+
+ protected:
+  PARTS(ContentableIcon, contentIcon)
 
  public:
   void Fill(ContentContextModel content);

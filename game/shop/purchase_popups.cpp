@@ -6,10 +6,14 @@
 #include "game/rewards/present_popups.h"
 #include "game/shop/shop_manager.h"
 
+namespace {
+constexpr int LettersBesidePicture = 18;
+}
+
 void ShopProductDetailPopup::Fill(const ShopModel* shop) {
   thumbnail.Load(shop->ThumbnailFileName);
   name.Set(shop->ShopName);
-  description.Set(shop->ShopDescription);
+  description.Set(InLines(shop->ShopDescription, LettersBesidePicture));
   Contents contents;
   for (const ShopGroupModel& row : ShopGroupMap.Find(shop->ShopGroupId)) contents.push_back(ContentOf(row));
   list.Show(std::move(contents), [](PresentReceiveCell& cell, const ContentContextModel& content) {
@@ -22,7 +26,7 @@ void ShopProductDetailPopup::Fill(const ShopModel* shop) {
 void ShopPurchaseConfirmPopup::Fill(const ShopModel* shop) {
   thumbnail.Load(shop->ThumbnailFileName);
   name.Set(shop->ShopName);
-  description.Set(shop->ShopDescription);
+  description.Set(InLines(shop->ShopDescription, LettersBesidePicture));
   price.Set(PurchaseTypeOf(*shop) == PurchaseTypes::Cash ? "価格　" + PriceOf(*shop) : PriceOf(*shop));
   purchaseButton.OnClick([this] { Reply(true); });
 }

@@ -9,6 +9,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
+#include "game/net/api_client.h"
 #include "game/player/maintenance_utils.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -112,11 +113,16 @@ void ShopPopup::Created() {
   Shop().OnUpdatePurchaseHistoires.Listen(this, [this] { ShowProducts(Reader::Keep); });
 }
 
-// What was sold out for some hours, a day or a week is there again.
 void ShopPopup::ShowRecord() {
-  const int hour = App::Get<Calendar>().Hour();
-  if (std::exchange(_hour, hour) != hour) Shop().Run(Shop().GetPurchaseHistory());
+  if (App::Get<Calendar>().Hour() != _hour && !_looking.Running()) _looking = LookAgain();
   gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
+}
+
+// What was sold out for some hours, a day or a week is there again. Nobody has asked: it says nothing without a line.
+Task<> ShopPopup::LookAgain() {
+  if (!co_await App::Get<ApiClient>().Reaches()) co_return;
+  _hour = App::Get<Calendar>().Hour();
+  co_await Shop().GetPurchaseHistory();
 }
 
 Task<bool> ShopPopup::Fill(Type type) {

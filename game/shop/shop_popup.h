@@ -52,8 +52,10 @@ class ShopPopup : public PopupWindowBase {
   void ShowTab(Type type);
   void ShowProducts(Reader from);
   Task<> Buy(const ShopModel* shop);
+  Task<> LookAgain();
   Type _type = Type::Gem;
-  int _hour = 0;          // for which it is known what has been bought
+  int _hour = 0;  // for which it is known what has been bought
+  Only _looking;
   std::vector<int> _new;  // products on shelves that were not looked at yet
 };
 

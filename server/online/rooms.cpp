@@ -243,7 +243,9 @@ void Rooms::Decide(Entry entry) {
   if (auto winners = Fought(room)) return Settle(entry, std::move(*winners));
   const Seat* left = WhoLeft(room);
   if (!left) return Settle(entry, {});
-  Leave(GuestPtr(left->Who));
+  const GuestPtr gone = left->Who;
+  Leave(gone);
+  gone->To.Close();  // perhaps that machine only slept: it need not wait for the other one
 }
 
 // The match is over. The room stays until both have gone.

@@ -195,6 +195,11 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
         const Node* node = _by.Find(part);
         if (node && !node->Reads().empty() && count > 0) ADD_FAILURE() << words << node->Reads() << " in " << episode;
       }
+      const Node* skill = _by.Find("InGameScene.playerSkillCutIn");
+      const Node* others = _by.Find("enemyHpGauge.icons[0]");  // its name would lie under them
+      if (skill && !skill->Reads().empty()) {
+        ASSERT_TRUE(!others || others->Motion.Alpha == 0) << words;
+      }
       said += count;
       ASSERT_LE(count, 1) << words << "at step " << scene.Now().Step << " of " << episode;
     }

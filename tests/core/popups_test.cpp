@@ -6,8 +6,10 @@
 #include "game/art/game_pictures.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/perf_hud.h"
+#include "game/core/upward.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
 #include "tests/folder.h"
@@ -74,6 +76,26 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotCloseWhatTheFirstOneOpened) {
   EXPECT_FALSE(player.Sees("MessagePopup"));
 }
 
+// Whoever taps on through dialogs does not set off what lies below them.
+TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) {
+  auto& below = App::Get<Stage>().Screens.Add<Button>();
+  below.Set("size", "100% 100%");
+  int taps = 0;
+  below.OnClick([&] { ++taps; });
+  App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
+  player.Sleep(1);
+  const Point at = player.Find("closeButton")->BoxOnScreen().Center();
+  const auto tap = [&] {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+  };
+  for (int i = 0; i < 5; ++i) tap(), player.Sleep(0.3f);
+  EXPECT_FALSE(player.Sees("MessagePopup"));
+  EXPECT_EQ(taps, 0);
+  player.Sleep(0.3f);
+  tap(), tap();
+  EXPECT_EQ(taps, 2);
+}
+
 // It would lie in front of the mask, where it can be touched.
 TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
   auto& popups = App::Get<PopupManager>();
@@ -87,6 +109,28 @@ TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
   player.Sleep(1);
   EXPECT_EQ(popups.Top(), below);
   EXPECT_EQ(below->Motion.Scale, (Point{1, 1}));
+}
+
+// A window that opens while another one closes comes once, and goes on opening.
+TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(Tell("お知らせ", "灯りがともりました。"));
+  player.Sleep(1);
+  popups.Top()->Close();
+  player.Sleep(0.1f);
+  popups.Run(Tell("お知らせ", "灯りが消えました。"));
+  player.Sleep(0.15f);
+  EXPECT_GT(popups.Top()->Motion.Scale.X, 0.9f);
+}
+
+// All calls wait behind the one that has failed, and may have switched input off.
+TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(AskRetry());
+  player.Sleep(1);
+  const InputBlock block;
+  const SceneLoading sheet;
+  player.Sleep(1).Tap("retryButton").WaitGone("ConnectionErrorPopup");
 }
 
 TEST_F(CorePopups, ATextMayBeEmptyWhereThatMakesSense) {

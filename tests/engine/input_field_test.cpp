@@ -32,7 +32,9 @@ class Writing : public testing::Test {
     App::Get<Layouts>().Add("Form", R"(<Column pad="10" gap="5">
       <name/><id id="1"/><mail mail="1"/><password secret="1"/><letter lines="1" size="300 130"/><send text="OK"/>
     </Column>)");
-    return Game.Root().Add<Form>();
+    Node& layer = Game.Root().Add<Node>();
+    layer.Rules.Children = Flow::Stack;
+    return layer.Add<Form>();
   }
   void Step() { Game.Step(App::FrameByHand); }
   void Click(const Node& node, Point from = {20, 20}) {

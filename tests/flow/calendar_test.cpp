@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/battle/data/battle_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "server/gifts.h"
@@ -62,16 +63,22 @@ TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
   EXPECT_EQ(Brought(there), Expected());
 }
 
-// A computer that wakes up in the morning has no line for a while.
+// A computer that wakes up in the morning has no line for a while. Nobody is told, wherever the game was left.
 TEST(Morning, ADayWaitsForTheLine) {
-  Client there;
-  there.Today(Evening);
-  there.ToHome();
-  there.Server->Mishaps["*"] = Mishap::From("lost");
-  there.Today("20260321070000").Sleep(30);
-  EXPECT_FALSE(there.By.Sees("PopupWindowBase"));
-  there.Server->Mishaps.clear();
-  there.By.Wait("LoginBonusReceiveEffectPopup");
+  for (const char* place : {"Mypage", "Gacha", "EventQuest", "ShopPopup", "PresentBoxPopup"}) {
+    Client there;
+    there.Today(Evening);
+    there.ToHome();
+    const App::Scope scope(there.Game);
+    ASSERT_TRUE(OpenByName(place));
+    there.By.Sleep(3);
+    there.Server->Mishaps["*"] = Mishap::From("lost");
+    there.Today("20260321070000").Sleep(30);
+    EXPECT_FALSE(there.By.Sees("MessagePopup") || there.By.Sees("ConnectionErrorPopup")) << place;
+    there.Server->Mishaps.clear();
+    there.By.Sleep(20);
+    EXPECT_FALSE(App::Get<Calendar>().IsOver()) << place;
+  }
 }
 
 TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
@@ -81,6 +88,30 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.Today("20260321000001").Sleep(5);
   EXPECT_TRUE(there.By.Sees("profileButton"));
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
+}
+
+// What belongs to the player comes in many answers, here of two days.
+TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
+  Client there;
+  there.Today(Evening);
+  there.Server->Heard = [&](const std::string& call) {
+    if (call == "item/getUserData" && there.Asked.back() != call) there.Server->SetDate("20260321120000");
+    there.Asked.push_back(call);
+  };
+  there.ToHome().Sleep(3);
+  EXPECT_EQ(std::ranges::count(there.Asked, "user/login"), 2);
+}
+
+// It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
+TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  const App::Scope scope(there.Game);
+  Go(SceneNames::DeckFormation);
+  there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  there.Today("20260321000001").Sleep(5).Back().Wait("userName");
+  EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
 }
 
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
@@ -95,10 +126,23 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     there.ToHome();
     EXPECT_EQ(there.CountAccounts(), 1u);
   }
-  there.Server->SetDate("20260323190000");
-  there.By.Tap("presentButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton").Sleep(Pause);
-  there.ToHome();
-  EXPECT_EQ(there.CountAccounts(), 1u);
+  // Whoever plays notices nothing, and what has been won counts.
+  for (const char* date : {"20260323190000", "20260322190000"}) {
+    const App::Scope scope(there.Game);
+    auto& battles = App::Get<BattleManager>();
+    BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
+    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
+      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
+    }
+    battles.Run(battles.StartBattle(start));
+    there.By.Sleep(20);
+    const int before = there.Account().Info.Exp();
+    there.Server->SetDate(date);
+    battles.Run(battles.EndBattle(BattleResultStatus::Win, {}, {}));
+    there.By.Sleep(1);
+    EXPECT_FALSE(there.By.Sees("PopupWindowBase")) << date;
+    EXPECT_GT(there.Account().Info.Exp(), before) << date;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,

@@ -6,6 +6,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/device/store.h"
+#include "engine/scene/gate.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"
@@ -60,6 +61,10 @@ TEST(Session, ReturnToTitleForgetsTheAccount) {
   client.ToHome();
   EXPECT_EQ(client.CountAccounts(), 2u);
   EXPECT_EQ(client.The<UserManager>().GetUser().Info->userId, client.Account(1).UserId);
+  // The menus of whoever leaves can no longer be touched.
+  const App::Scope scope(client.Game);
+  ReturnToTitle();
+  for (; FrontScene() != SceneNames::Top; client.By.Sleep(App::FrameByHand)) EXPECT_FALSE(App::Get<Gate>().IsOpen());
 }
 
 // Whatever goes wrong once, the player reads about it, closes the dialog, and gets home after all.

@@ -1,6 +1,8 @@
 // The whole program as its window shows it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/draw/painter.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
@@ -57,6 +59,27 @@ TEST(ShownWindow, RestsWhileNothingMoves) {
   shown.By.Tap("okButton");
   shown.Sleep(1);
   EXPECT_GT(shown.Game.GetWindow()->Presented(), still) << "the page is seen again";
+}
+
+// Shows a picture as soon as a popup lies over it.
+class Latecomer : public Node {
+ public:
+  bool Seen = false;
+
+ protected:
+  void Draw(Painter& painter) override {
+    if (std::ranges::none_of(App::Get<Stage>().Popups.Children(), &Node::IsVisible)) return;
+    const PicturePtr picture = App::Get<Pictures>().Load("stage/bust/1011");
+    Seen = picture->Ready();
+    painter.Draw(*picture, {0, 0, 200, 200});
+  }
+};
+
+TEST(ShownWindow, WhatIsNewBehindAPopupIsWaitedFor) {
+  Shown shown("WidgetPage");
+  const auto& latecomer = App::Get<Stage>().Screens.Add<Latecomer>();
+  shown.Open("ConfirmPopup");
+  EXPECT_TRUE(latecomer.Seen);
 }
 
 TEST(ShownWindow, AFightNeedsFewDrawCalls) {

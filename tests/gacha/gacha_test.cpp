@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/core/collections.h"
+#include "game/core/record_changes.h"
 #include "game/core/server_timer.h"
 #include "game/gacha/gacha_view.h"
 #include "game/master/tutorial_enums.h"
@@ -270,6 +271,24 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   GoToGacha();
   EXPECT_EQ(By.Tap("ゴールドガチャ").Sleep(0.5f).Read("draw1.remainingText"), "残り0回");
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
+}
+
+TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
+  const auto buy = [this](int gems) {
+    for (UserInfoModel* info : {&There.Account().Info, &*App::Get<UserManager>().GetUser().Info})
+      info->freeGem = 0, info->paidGem = gems;
+    RecordChanged();
+    By.Sleep(0.5f);
+  };
+  buy(500);
+  GoToGacha();
+  EXPECT_EQ(By.Tap("gachaListView[1]").Sleep(0.5f).Read("draw1.costText"), "25") << "for paid ones only";
+  By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton").Sleep(0.5f);
+  By.Tap("skipButton").Wait("GachaResultView.backButton").Sleep(3);
+  if (By.Sees("AppReviewPopup")) By.Tap("AppReviewPopup.closeButton").Sleep(0.5f);
+  EXPECT_EQ(By.Tap("GachaResultView.backButton").Sleep(0.5f).Read("draw1.costText"), "50");
+  buy(70);
+  EXPECT_EQ(By.Read("draw1.costText"), "25");
 }
 
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {

@@ -5,12 +5,12 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
-#include "game/character/character_manager.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
 #include "server/guilds.h"
+#include "server/reliefs.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -223,9 +223,6 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_TRUE(offers().empty()) << "it is won";
   {
     const App::Scope scope(First.Game);
-    auto& cards = App::Get<CharacterManager>();
-    cards.Run(cards.LoadUserDataOnDemand());
-    First.By.Sleep(0.5f);
     const auto& chats = App::Get<GuildManager>().Chats();
     EXPECT_FALSE(std::ranges::any_of(chats, [](const auto& one) { return one.second.IsCalling(); }))
         << "the caller's own row is over too";
@@ -234,6 +231,18 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   const auto& chats = App::Get<GuildManager>().Chats();
   EXPECT_TRUE(std::ranges::any_of(chats, [](const auto& one) { return one.second.AlreadyRelief(); }))
       << "who has helped reads of it";
+
+  {  // Somebody else was in the same fight, and a little slower.
+    const App::Scope rules(First.Server->Rules());
+    World& world = First.Server->World;
+    const auto guild = world.Edit(::Guilds, KeyOf(id));
+    Relief* relief = FindRelief(world, *guild, {"100001", card, 1, 4});
+    ASSERT_TRUE(relief);
+    NoteHelp(world, *guild, *relief, *world.Read(Accounts, "000001"));
+    ASSERT_EQ(OffersFor(world, *guild, "000001").size(), 1u);
+    EXPECT_EQ(OffersFor(world, *guild, "000001").front().HaveYouPlayed, 1);
+    EXPECT_EQ(wins(), 1);
+  }
 
   // Who still chooses the fighters is told, and stands in the guild again.
   ASSERT_TRUE(second.By.Sees("sortieButton"));

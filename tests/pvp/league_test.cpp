@@ -74,6 +74,15 @@ struct LeagueTest : testing::Test {
   Player& By = There.By;
 };
 
+// Nobody has asked for the new season.
+TEST_F(LeagueTest, ASeasonThatBeginsWithoutALineSaysNothing) {
+  Today(SundayNight);
+  EnterLeague();
+  There.Server->Mishaps["*"] = Mishap::From("lost");
+  There.Today(MondayMorning).Sleep(70);
+  EXPECT_FALSE(By.Sees("MessagePopup") || By.Sees("ConnectionErrorPopup"));
+}
+
 TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
   There.Leave();
@@ -113,7 +122,10 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   ComeBackWith(103);
   EnterLeague();
   MeetResident();
-  Lose();
+  EXPECT_FALSE(By.Sees("InGamePvpUI.keys")) << "there is nothing to press";
+  GiveUp();
+  EXPECT_NE(By.Wait("FinaleView.hint").Read("hint").find("タッグスキル"), std::string::npos) << "nor to do better";
+  By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);

@@ -149,14 +149,15 @@ TEST_F(MatchEnds, ASeasonIsRewardedBeforeTheNextOneBegins) {
 TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   enum Moment { Loading, Fighting, Decided };
   enum Cause { Nothing, LosesTheLine, NobodyIsHeard };
-  const std::string gone = "対戦相手との通信が切断されました/", lost = "サーバーとの通信が切断されました/";
+  const std::string gone = "対戦相手との通信が切断されました/", lost = "サーバーとの通信が切断されました/",
+                    counted = lost + "途中で終わった対戦は、\n敗北として記録されました。/";
   const struct {
     Moment When;
     Cause Why;
     std::array<std::string, 2> Sees;  // nothing: what the battle has come to
   } ends[] = {
       {Loading, LosesTheLine, {lost, gone}},
-      {Fighting, LosesTheLine, {lost, gone + "勝利！"}},
+      {Fighting, LosesTheLine, {counted, gone + "勝利！"}},
       {Fighting, NobodyIsHeard, {gone + "無効試合", gone + "無効試合"}},
       {Decided, LosesTheLine, {}},  // the other one tells the result
       {Decided, NobodyIsHeard, {}},
@@ -176,7 +177,7 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
       if (sees[i].empty()) sees[i] = SceneOf(i)->Now().Results[0] == BattleResultStatus::Win ? "勝利！" : "敗北";
     }
     EXPECT_EQ(GoBack(), sees);
-    EXPECT_EQ(Lost(0), lostBefore + (sees[0] == "敗北" || sees[0] == lost && end.When == Fighting));
+    EXPECT_EQ(Lost(0), lostBefore + (sees[0] == "敗北" || sees[0] == counted));
     const bool counts = end.When == Decided || (end.When == Fighting && end.Why == LosesTheLine);
     const App::Scope scope(_two.A.Server->Rules());
     EXPECT_EQ(CreditsNow(Of(1).Account(-1)).Unused, UserCredit::Capacity - counts);
@@ -215,6 +216,15 @@ TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
   for (; by.Sees("MessagePopup.closeButton"); by.Tap("MessagePopup.closeButton").Sleep(5))
     told += by.Read("MessagePopup.message") + "/";
   EXPECT_TRUE(told.ends_with("途中で終わった対戦は、\n敗北として記録されました。/")) << told;
+}
+
+TEST_F(MatchEnds, WhoseMachineHasSleptHearsOfItAtOnce) {
+  Meet();
+  FightUntil(BattleState::Play);
+  for (int frame = 0; frame < 45 * 30; ++frame) _two.A.Game.Step(1 / 30.0f);
+  EXPECT_TRUE(_two.Until([&] { return Of(1).By.Sees("MessagePopup"); }, 3));
+  EXPECT_EQ(GoBack()[0], "対戦相手との通信が切断されました/勝利！");
+  EXPECT_EQ(Lost(1), 1);
 }
 
 }  // namespace

@@ -138,4 +138,21 @@ TEST_F(CalendarTest, ASeasonThatSeemedToBeOverIsRewardedOnce) {
   EXPECT_EQ(Player().Info.Leagues->front().Score, score);
 }
 
+TEST_F(CalendarTest, AWeekOfAGuildThatSeemedToBeOverIsPaidOnce) {
+  Now("20260401190000");
+  const auto guild = World().Edit(Guilds, World().Keys(Guilds).front());
+  Enter(World(), *guild, Player());
+  AddGuildPoints(World(), Player(), 900);
+  Now("20260406050000");
+  const auto prizes = Sent("同盟ランキング報酬");
+  EXPECT_GT(prizes, 0);
+  Now("20260402190000");
+  AddGuildPoints(World(), Player(), 700);
+  Now("20260406050000");
+  EXPECT_EQ(Sent("同盟ランキング報酬"), prizes);
+  EXPECT_GE(guild->Find(Player().UserId)->Score, 700) << "it counts for the next week";
+  Now("20260413050000");
+  EXPECT_GT(Sent("同盟ランキング報酬"), prizes);
+}
+
 }  // namespace

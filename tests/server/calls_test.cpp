@@ -8,6 +8,7 @@
 #include "game/net/login.h"
 #include "game/rewards/item_manager.h"
 #include "server/endpoints.h"
+#include "server/guilds.h"
 #include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -143,7 +144,7 @@ TEST(Calls, AKilledServerFindsWholeCalls) {
 }
 
 // A file that still opens may be damaged further in.
-TEST(Calls, ADamagedWorldIsSetAside) {
+TEST(Calls, ADamagedWorldGoesOnWithWhatIsWhole) {
   constexpr Kind<std::string> Notes{"note"};
   const Folder folder;
   {
@@ -155,8 +156,25 @@ TEST(Calls, ADamagedWorldIsSetAside) {
   std::fstream file(folder.Path / "world.db", std::ios::in | std::ios::out | std::ios::binary);
   file.seekp(20 * 4096) << std::string(8 * 4096, '\xff');
   file.close();
-  EXPECT_EQ(World(folder.Path).Keys(Notes).size(), 0u);
+  const std::size_t left = World(folder.Path).Keys(Notes).size();
+  EXPECT_TRUE(left > 300 && left < 500) << left;
   EXPECT_TRUE(std::filesystem::exists(folder.Path / "world.db.damaged"));
+}
+
+TEST(Calls, ADamagedRecordKeepsNobodyOut) {
+  const Folder folder;
+  Caller(folder.Path).Ask("guild/getRanking", {{"dummy", "dummy"}});
+  {
+    World world(folder.Path);
+    world.Add(Kind<std::string>{"guild"}, KeyOf(1), std::string("?"));
+    world.Add(Kind<std::string>{"league"}, "100001", std::string("?"));
+    world.Add(Kind<std::string>{"number"}, "account", std::string("?"));
+    ASSERT_TRUE(world.Store());
+  }
+  Caller newcomer(folder.Path);
+  EXPECT_EQ(newcomer.CountAccounts(), 2u) << "nobody gets the number of another player";
+  for (const char* call : {"guild/getRanking", "pvp/league/currentRankings", "user/login"})
+    EXPECT_EQ(newcomer.Ask(call, {{"dummy", "dummy"}}).Status, 200) << call;
 }
 
 TEST(Calls, WhatADayHasUsedUpIsThereAgainOnAnother) {

@@ -155,8 +155,10 @@ TEST_F(OddCallsSafety, AFightTakesItsTime) {
   EXPECT_EQ(coins(), 0);
   EXPECT_EQ(start(lent), Status::Success);
   App::Get<ServerTimer>().MoveOn(10);
+  Player().Info.gold = std::numeric_limits<int>::max();
   EXPECT_EQ(Ask("battle/end", won), Status::Success);
   EXPECT_GT(coins(), 0);
+  EXPECT_EQ(Player().Info.Gold(), std::numeric_limits<int>::max()) << "too much is not less than nothing";
 }
 
 // Whoever guesses is shut out, and not the owner who knows the password.

@@ -84,7 +84,7 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   EXPECT_EQ(New.By.Read("userName"), "ホシ");
 
   // The id has been used up, and what the old device knows proves nothing any more.
-  Old.Leave();
+  Old.By.Tap("presentButton").Wait("ログイン失敗").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
   Old.ToTitle().Tap("startButton").Wait("データが見つかりません");
   const App::Scope scope(New.Game);
   auto& transfers = App::Get<AccountTransferManager>();

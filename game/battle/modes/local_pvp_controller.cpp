@@ -23,6 +23,7 @@ Task<> LocalPvpController::Initialize() {
   Scene().Prepare(std::move(battle));
   Scene().Hud().SetActiveAutoBattle(_isAuto);
   Scene().Hud().autoButton.Show(_isAuto);
+  if (_isAuto) Scene().Hud().SetWatched(), Scene().Finale().SetWatched();
   Scene().PauseAsked.Listen(this, [this] { Run(Surrender()); });
 }
 

@@ -335,6 +335,7 @@ Task<> InGameResultView::Retry() {
   if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
   if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_episodeId).CreditCount)) co_return;
   if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
+  _noNotices.emplace();
   TellUnlocked();
   Go(SceneNames::InGame);
 }

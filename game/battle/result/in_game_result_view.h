@@ -6,6 +6,7 @@
 #include "game/battle/result/quest_mission_element.h"
 #include "game/character/character_icon.h"
 #include "game/gui/fighter_view.h"
+#include "game/gui/notify_tween.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/rewards/campaigns.h"
@@ -102,5 +103,6 @@ class InGameResultView : public BaseSceneView {
   std::size_t _items = 0, _itemsShown = 0;
   bool _hasCard = false;  // among them
   bool _haveFightersPlayed = false;
-  Only _showing, _telling;  // the result in turn, and with it what it brings to tell
+  std::optional<NoticeBreak> _noNotices;  // the next fight begins
+  Only _showing, _telling;                // the result in turn, and with it what it brings to tell
 };

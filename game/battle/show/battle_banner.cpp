@@ -24,9 +24,9 @@ void BattleBanner::Say(const std::string& text, std::string second, const std::s
 
 void BattleBanner::Frame(float seconds) {
   _steps += seconds * StepsASecond;
-  const float in = std::min(1.0f, _steps / In);
+  const float in = std::clamp(_steps / In - 1, 0.0f, 1.0f);  // the large word has come to its size
   small.Motion.Offset = {_from.X - 160 * (1 - in), _from.Y + 10};
-  small.Motion.Alpha = std::clamp((_rests + Out - _steps) / Out, 0.0f, 1.0f);
+  small.Motion.Alpha = std::min(in, std::clamp((_rests + Out - _steps) / Out, 0.0f, 1.0f));
   if (_steps >= _rests + Out) Hide();
 }
 

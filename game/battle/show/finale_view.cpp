@@ -53,8 +53,9 @@ void FinaleView::Hear(const Event& event) {
 
 // What would have helped most. Against somebody far above the own cards, no skill does.
 std::string FinaleView::Hint(bool isFarBelow) const {
-  constexpr int guard = 1, strong = 2, combo = 3, gauge = 5, team = 31;
-  const int tip = isFarBelow              ? team
+  constexpr int guard = 1, strong = 2, combo = 3, gauge = 5, team = 8, training = 31;
+  const int tip = _isWatched              ? team
+                  : isFarBelow            ? training
                   : _broken > 1           ? strong
                   : _guards * 4 < _struck ? guard
                   : _boosts == 0          ? gauge

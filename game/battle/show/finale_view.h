@@ -15,6 +15,7 @@ class FinaleView : public Node {
   void Read(const Battle& battle, float part, ArenaView& arena);  // each frame
   void Hear(const Event& event);                                  // for the hint
   void Hush() { _isHushed = true; }                               // somebody else speaks then
+  void SetWatched() { _isWatched = true; }                        // the player only looks on
   bool HidesHud() const { return _moment != Moment::None; }
   std::string Reads() const override { return _says; }
 
@@ -34,7 +35,7 @@ class FinaleView : public Node {
   Moment _moment = Moment::None;
   Timeline _time;
   int _winner = 0, _attribute = 10;
-  bool _isHushed = false;
+  bool _isHushed = false, _isWatched = false;
   bool _bothFall = false;  // at one blow: nobody has won the round
   bool _isLast = true;     // no round follows
   float _place = 0;        // of the last blow, in world units

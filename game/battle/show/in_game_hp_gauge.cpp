@@ -75,6 +75,11 @@ void InGameHpGauge::ShowAbilities(const BattleLooks& looks, std::uint64_t receiv
   while (line < abilities.size()) abilities[line++].Set("");
 }
 
+void InGameHpGauge::MakeRoom(bool forName) {
+  for (InGameCharacterIcon& icon : icons) icon.Motion.Alpha = forName ? 0 : 1;
+  for (Text& ability : abilities) ability.Motion.Alpha = forName ? 0 : 1;
+}
+
 void InGameHpGauge::Draw(Painter& painter) {
   const Rect& box = portrait.Box();
   painter.Push(Matrix::Move(box.X + box.W / 2, box.Y + box.H + 16));

@@ -37,6 +37,7 @@ class InGameHpGauge : public Node {
  public:
   // Everything lasting is read from the battle, each frame.
   void Read(const Battle& battle, const BattleLooks& looks, int side);
+  void MakeRoom(bool forName);  // what hangs below the bar
 
  protected:
   void Frame(float seconds) override { _fire.Advance(seconds, _burns); }

@@ -28,11 +28,22 @@ void InGamePvpUI::Come(float share) {
   controls.Motion.Offset = {0, 420 * (1 - share)};
 }
 
+void InGamePvpUI::MakeRoom(bool forFaces, bool forNames) {
+  hitCounter.IsCovered = forFaces;
+  playerHpGauge.MakeRoom(forNames), enemyHpGauge.MakeRoom(forNames);
+}
+
 void InGamePvpUI::Press(bool guards, bool attacks) { _presses = {guards, attacks}; }
 
 void InGamePvpUI::ShowKeys(bool on) {
+  on &= !_isWatched;
   for (Text& key : keys) key.Show(on);
   _showsKeys = on;
+}
+
+void InGamePvpUI::SetWatched() {
+  _isWatched = true;
+  ShowKeys(false);
 }
 
 void InGamePvpUI::Frame(float seconds) {
@@ -74,4 +85,5 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
 void InGamePvpUI::SetActiveAutoBattle(bool isAuto) {
   autoButton.Style(isAuto ? "auto on" : "auto off");
   guardButton.Motion.Alpha = attackButton.Motion.Alpha = isAuto ? 0.5f : 1;
+  hints.Show(!isAuto);
 }

@@ -37,10 +37,11 @@ class InGamePvpUI : public Node {
   int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: ∞
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
-  void Come(float share);                                            // from 0, when nothing lies over the fight, to 1
-  void MakeRoom(bool forFaces) { hitCounter.IsCovered = forFaces; }  // a band lies over the picture
-  void Press(bool guards, bool attacks);  // each frame: which of the two large buttons is held
-  void ShowKeys(bool on);                 // on the buttons
+  void Come(float share);                       // from 0, when nothing lies over the fight, to 1
+  void MakeRoom(bool forFaces, bool forNames);  // a band lies over the picture, with a skill's name at its upper edge
+  void Press(bool guards, bool attacks);        // each frame: which of the two large buttons is held
+  void ShowKeys(bool on);                       // on the buttons
+  void SetWatched();                            // no key does anything
 
  protected:
   void Created() override;
@@ -50,5 +51,5 @@ class InGamePvpUI : public Node {
   std::array<float, 2> _pressed{};
   std::array<bool, 2> _presses{};
   float _played = 0;
-  bool _showsKeys = true;
+  bool _showsKeys = true, _isWatched = false;
 };

@@ -173,7 +173,7 @@ void InGameScene::MakeRoomForWords() {
     ability.Show(isQuiet && _battle->Invoker < 0);
     arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
   }
-  hud.MakeRoom(isCut || (playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying()));
+  hud.MakeRoom(isCut || (playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying()), isCut);
 }
 
 // The keys of a fight, for both hands: they do what fingers do.
