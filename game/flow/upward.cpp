@@ -85,7 +85,8 @@ Task<> ShowError(int status, ErrorTable feature) {
   const ErrorText error = FindError(status, feature);
   if (error.Title.empty() && error.Message.empty()) co_return;
   PopupWindowBase* top = App::Get<PopupManager>().Top();
-  if (top && !top->Options.KeepsDisplay) top->CloseImmediately();
+  const bool isAsked = App::Get<Gate>().HasQuestion();  // closed unread, it would answer "no"
+  if (top && !top->Options.KeepsDisplay && !isAsked) top->CloseImmediately();
   co_await Answered(Tell(error.Title, error.Message, "OK"));
   if (!error.ToTitle) co_return;
   ReturnToTitle();
