@@ -134,6 +134,13 @@ TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
   player.Sleep(1).Tap("retryButton").WaitGone("ConnectionErrorPopup");
 }
 
+TEST_F(CorePopups, WhateverBeginsBehindALoginItsQuestionCanBeAnswered) {
+  App::Get<PopupManager>().Run(AskForNewStart());
+  player.Sleep(1);
+  const InputBlock block;
+  player.Sleep(1).Tap("閉じる").WaitGone("データが見つかりません");
+}
+
 // Closed unread, the question would answer that the player gives up.
 TEST_F(CorePopups, WhatOpensOverABrokenLinesDialogLeavesItsAnswerToThePlayer) {
   auto& popups = App::Get<PopupManager>();
