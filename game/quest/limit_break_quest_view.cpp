@@ -36,9 +36,12 @@ Task<> LimitBreakQuestView::UpdateView() {
     const auto card = App::Get<UserManager>().GetUser().GetCharacter(quest.CharacterObjectId);
     if (card && !card->IsLimitBreakMaxedOut()) cards.push_back(card);
   }
-  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards](const FilterSortContext& context) {
-    ShowCards(UserFilterAndSort(cards, context));
-  });
+  cards = DefineNormalizedUserCharacters(std::move(cards));  // as in the list of all cards
+  filterSort.Initialize(FilterType::UserCharacterModel,
+                        [this, cards, from = Reader::Keep](const FilterSortContext& context) mutable {
+                          ShowCards(UserFilterAndSort(cards, context),
+                                    std::exchange(from, Reader::Top));  // other conditions begin at the top
+                        });
 }
 
 void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers) {
@@ -53,13 +56,15 @@ void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers)
   });
 }
 
-void LimitBreakQuestView::ShowCards(UserCharacters cards) {
+void LimitBreakQuestView::ShowCards(UserCharacters cards, Reader from) {
   FilteredCharacterList.Set(cards);
   empty.Show(cards.empty());
-  characters.List::Show(cards, [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
-    icon.SetCharacter(card, {.IsLimitBreakReady = card->IsTargetLimitBreakPanelReadyToExecute()});
-    icon.OnClick([this, card] { return OpenSheets(card); });
-  });
+  characters.List::Show(cards,
+                        [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
+                          icon.SetCharacter(card, {.IsLimitBreakReady = card->IsTargetLimitBreakPanelReadyToExecute()});
+                          icon.OnClick([this, card] { return OpenSheets(card); });
+                        },
+                        {.From = from});
 }
 
 // With the wins that other players may have had for it.

@@ -26,7 +26,7 @@ class LimitBreakQuestView : public BaseSceneView {
  private:
   Task<> UpdateView();
   void ShowOffers(const std::vector<GuildOfferModel>& offers);
-  void ShowCards(UserCharacters cards);
+  void ShowCards(UserCharacters cards, Reader from);
   Task<> OpenSheets(UserCharacterPtr card);
   std::size_t _cardsAsked = 0;  // how many the player had when the server was asked
 };

@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
+#include "engine/ui/list.h"
 #include "game/battle/data/battle_result_model.h"
 #include "game/battle/modes/in_game_pvp_controller.h"
 #include "game/battle/show/battle_mode.h"
@@ -83,6 +84,17 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
     landscapes.pop_back();
     By.Tap("MessagePopup.closeButton").Sleep(1);
     EXPECT_EQ(DifferenceToNew(There.Game), "") << ToString(screen);
+  }
+}
+
+// Who looks after one of many cards finds the list where it was.
+TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
+  Give({{ContentType::Card, 10124, 90}});
+  for (const auto& [screen, name] : {std::pair(SceneNames::CharacterList, "characterItemListView"),
+                                     std::pair(SceneNames::LimitBreakQuest, "characters")}) {
+    Open(screen).Tap(Format("{0}[70]", name)).Wait("CharacterStrengthView").Sleep(1);
+    By.Back().Sleep(2);
+    EXPECT_GT(static_cast<List*>(By.Find(name))->Page(), 30) << name;
   }
 }
 
