@@ -33,13 +33,14 @@ Answer WithNotices(Visit& visit, Answer answer) {
   return answer;
 }
 
-// Some of those who are near in level; other players come before residents.
-std::vector<std::shared_ptr<const Account>> SomeStrangers(Visit& visit, std::size_t count) {
-  auto near = Strangers(visit);
+using Others = std::vector<std::shared_ptr<const Account>>;
+
+// Some of the first ones; other players come before residents.
+Others SomeOf(Others near, std::size_t count) {
   const auto residents = std::ranges::stable_partition(near, [](const auto& one) { return !IsResident(*one); });
   const std::size_t players = std::min(near.size() - residents.size(), count / 2);
-  std::vector<std::shared_ptr<const Account>> some(near.begin(), near.begin() + std::ptrdiff_t(players));
-  std::vector<std::shared_ptr<const Account>> left(residents.begin(), residents.end());
+  Others some(near.begin(), near.begin() + std::ptrdiff_t(players));
+  Others left(residents.begin(), residents.end());
   left.resize(std::min(left.size(), NearStrangers));
   while (some.size() < count && !left.empty()) {
     const auto next = left.begin() + RandomInt(0, int(left.size()) - 1);
@@ -51,7 +52,7 @@ std::vector<std::shared_ptr<const Account>> SomeStrangers(Visit& visit, std::siz
 
 std::vector<UserCacheModel> Suggestions(Visit& visit) {
   std::vector<UserCacheModel> seen;
-  for (const auto& one : SomeStrangers(visit, Suggested)) seen.push_back(PublicRecordOf(*one));
+  for (const auto& one : SomeOf(Strangers(visit), Suggested)) seen.push_back(PublicRecordOf(*one));
   return seen;
 }
 
@@ -157,6 +158,18 @@ UserResponse UpdateAutoApproval(Visit& visit) {
   return {};
 }
 
+// Whoever asks for help needs a fighter about as strong as the own ones.
+Others SomeGuests(Visit& visit) {
+  int best = 0;
+  for (const auto& card : visit.Player.Characters) best = std::max(best, card->Level);
+  Others near = Strangers(visit);
+  std::ranges::stable_sort(near, {}, [best](const auto& one) {
+    const auto card = FavoriteOf(*one);
+    return std::abs((card ? card->Level : 0) - best);
+  });
+  return SomeOf(std::move(near), Guests);
+}
+
 GetQuestFriendResponse GetQuestFriendList(Visit& visit) {
   GetQuestFriendResponse answer;
   auto& offered = CircleOf(visit.Server.World, visit.Player.UserId).Offered;
@@ -172,7 +185,7 @@ GetQuestFriendResponse GetQuestFriendList(Visit& visit) {
     if (other && tie.Status == Approved) offer(*other, true);
   }
   std::ranges::stable_sort(answer.Friends, std::greater(), &QuestFriendModel::LastLoginDate);
-  for (const auto& guest : SomeStrangers(visit, Guests)) offer(*guest, false);
+  for (const auto& guest : SomeGuests(visit)) offer(*guest, false);
   return answer;
 }
 

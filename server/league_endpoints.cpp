@@ -7,6 +7,7 @@
 #include "game/pvp/npc_match.h"
 #include "server/battles.h"
 #include "server/battleships.h"
+#include "server/credits.h"
 #include "server/gifts.h"
 #include "server/online/matches.h"
 #include "server/online/sides.h"
@@ -50,6 +51,12 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   const PlayedMatch match = book.Match;
   PvpGetBattleResultResponse answer;
   answer.BattleResults = std::exchange(book.Missed, {});
+  if (!answer.BattleResults.empty()) {  // what it has brought is told here, if the player was somewhere in the game
+    answer.Items.emplace().Updated = visit.Player.Items;
+    answer.Info = visit.Player.Info;
+    answer.Info->UserCreditSet = CreditsNow(visit.Player);
+    answer.UserNotice = NoticesOf(visit.Player);
+  }
   if (match.RoomId.empty()) return answer;
   const auto room = world.Read(Matches, match.RoomId);
   if (room && !room->IsOver && IsFighting(book)) return answer;
@@ -58,7 +65,6 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
 
 PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck) {
   Account& player = visit.Player;
-  if (!LeagueBookOf(visit.Server.World, player.UserId).Match.RoomId.empty()) ResumeBattleEnd(visit);
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
   answer.Player = SideOf(visit.Server.World, player, deck, match.League, match.BattleShipId);

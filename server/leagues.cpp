@@ -244,12 +244,13 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
 }  // namespace
 
 bool BeginMatch(Visit& visit, PlayedMatch match) {
-  if (!SpendCredits(visit.Player, CreditsOfMatch)) return false;
   LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
   if (!book.Match.RoomId.empty()) {
     const auto room = visit.Server.World.Read(Matches, book.Match.RoomId);
-    EndMatch(visit, room && room->IsOver ? room->Winners : std::vector<std::string>(FightersOfSide));
+    const auto winners = room && room->IsOver ? room->Winners : std::vector<std::string>(FightersOfSide);
+    book.Missed = EndMatch(visit, winners).BattleResults;
   }
+  if (!SpendCredits(visit.Player, CreditsOfMatch)) return false;
   if (book.Season == 0) book.Season = SeasonAt(Now());
   book.Match = std::move(match);
   book.Match.Since = ServerDate();

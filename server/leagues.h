@@ -47,8 +47,8 @@ void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answ
 // No league: the battleship.
 std::shared_ptr<const Account> FindRival(World& world, const Account& player, MiscEnums::LeagueType league);
 
-// Takes a credit. False, and nothing happens, when there is none. As long as the match goes on, its season waits for
-// it. A match that went on before is over now: as its room says, or it was left and is lost.
+// Takes a credit. False when there is none: then the caller stores nothing. As long as the match goes on, its season
+// waits for it. A match that went on before is over now: as its room says, or it was left and is lost.
 bool BeginMatch(Visit& visit, PlayedMatch match);
 // Counts the match that goes on, with these winners by round, and gives what a win brings. No winners at all: it
 // broke off by nobody's fault, and nobody gains or loses anything.

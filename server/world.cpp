@@ -52,13 +52,11 @@ void KeepPrivate(const std::filesystem::path& file) {
 }
 
 // With the last calls, which lie beside it.
-std::filesystem::path SetAside(const std::filesystem::path& file) {
-  const std::filesystem::path aside = NameAside(file);
+void Rename(const std::filesystem::path& file, const std::filesystem::path& to) {
   for (const char* part : {"-wal", "-shm", ""}) {
     if (std::filesystem::exists(file.string() + part))
-      std::filesystem::rename(file.string() + part, aside.string() + part);
+      std::filesystem::rename(file.string() + part, to.string() + part);
   }
-  return aside;
 }
 
 }  // namespace
@@ -177,9 +175,9 @@ struct World::Inside {
   bool IsChanging = false, HasFailed = false;
 };
 
-// A damaged world is set aside, so that somebody may still look at it, and the game goes on with what is whole. One
-// that cannot be used just now, on a full disk or while another program holds it, is whole as far as anybody knows:
-// then there is no server.
+// A damaged world is set aside, so that somebody may still look at it, and the game goes on with what is whole. That is
+// gathered first: who is interrupted, or finds the disk full, begins again. A world that cannot be used just now, as
+// while another program holds it, is whole as far as anybody knows: then there is no server.
 World::World(const std::filesystem::path& folder) {
   if (folder.empty()) {
     _inside = std::make_unique<Inside>(":memory:");
@@ -187,17 +185,26 @@ World::World(const std::filesystem::path& folder) {
   }
   const std::filesystem::path file = folder / "world.db";
   KeepPrivate(file);
-  try {
-    _inside = std::make_unique<Inside>(file.string());
-  } catch (const DamagedWorld& damage) {
-    const std::filesystem::path aside = SetAside(file);
-    KeepPrivate(file);
-    _inside = std::make_unique<Inside>(file.string());
-    const int count = _inside->Rescue(aside);
+  const auto open = [&] { _inside = std::make_unique<Inside>(file.string()); };
+  const auto renew = [&](const std::string& why) {
+    const std::filesystem::path whole = file.string() + ".part", aside = NameAside(file);
+    for (const char* part : {"-wal", "-shm", ""}) std::filesystem::remove(whole.string() + part);
+    KeepPrivate(whole);
+    const int count = Inside(whole.string()).Rescue(file);
+    Rename(file, aside);
+    Rename(whole, file);
     Log::Error(
         "{0} is damaged ({1}). It was set aside as {2}. {3} records could still be read, and the world goes on "
         "with them.",
-        file.string(), std::string(damage.what()), aside.filename().string(), count);
+        file.string(), why, aside.filename().string(), count);
+  };
+  try {
+    try {
+      open();
+    } catch (const DamagedWorld& damage) {
+      renew(damage.what());
+      open();
+    }
   } catch (const std::runtime_error& error) {
     throw std::runtime_error("The players in " + file.string() + " cannot be reached: " + error.what() +
                              ". Nothing was changed.");

@@ -75,11 +75,16 @@ Task<> BattleShipView::Initialize() {
 Task<> BattleShipView::Load() {
   const BattleShipModel* event = GetOpenedBattleShip();
   _battleShipId = event ? event->BattleShipId : 0;
-  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
   const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
   if (top) _top = *top;
   rankings.SetRankings(_top, LeagueType::None);
   ShowRecord();
+}
+
+void BattleShipView::FirstShown() {
+  BattleMenu.Set(1);
+  Run(TellLeft());
 }
 
 // Who comes back from a match or another screen finds everything as it is now.
@@ -90,7 +95,11 @@ void BattleShipView::Shown() {
 
 Task<> BattleShipView::Refresh() {
   co_await Busy(Load());
-  if (_left) co_await TellLeftMatch(_left->IsWin);
+  co_await TellLeft();
+}
+
+Task<> BattleShipView::TellLeft() {
+  if (const auto hasWon = std::exchange(_hasWonLeft, {})) co_await TellLeftMatch(*hasWon);
 }
 
 void BattleShipView::ShowTerms() {
@@ -112,7 +121,7 @@ void BattleShipView::ShowTerms() {
 
 // Nobody has asked: it says nothing without a line.
 Task<> BattleShipView::LookAgain() {
-  if (co_await App::Get<ApiClient>().Reaches()) co_await Busy(Load());
+  if (co_await App::Get<ApiClient>().Reaches()) co_await Refresh();
 }
 
 void BattleShipView::ShowRecord() {
@@ -170,4 +179,5 @@ Task<> BattleShipView::Match() {
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
   co_await Busy(Load());
+  _hasWonLeft.reset();  // who has left the choice was asked, and knows
 }

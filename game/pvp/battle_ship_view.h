@@ -43,13 +43,14 @@ class BattleShipView : public BaseSceneView {
   std::string Title() const override { return formation.IsShown() ? "チーム選択" : ""; }
 
  protected:
-  void FirstShown() override { BattleMenu.Set(1); }
+  void FirstShown() override;
   void Shown() override;
   void ShowRecord() override;
 
  private:
   Task<> Load();
   Task<> Refresh();
+  Task<> TellLeft();
   Task<> LookAgain();
   void ShowTerms();
   void ShowFormation(bool on);
@@ -58,5 +59,5 @@ class BattleShipView : public BaseSceneView {
   Only _looking;
   int _battleShipId = 0;
   PvpTopResponse _top;
-  std::optional<PvpGetBattleResultResponse> _left;  // a match that was counted just now
+  std::optional<bool> _hasWonLeft;  // a match that was left and is counted now, until the player is told
 };

@@ -64,7 +64,7 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 // A match that was left counts first. Without an answer, what the screen showed before stays.
 Task<> LeagueView::Load() {
   _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
-  _left = co_await App::Get<PvpManager>().RequestResumeEndBattle();
+  if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
   if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
     _top = *top;
     if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
@@ -76,7 +76,7 @@ Task<> LeagueView::Load() {
 
 void LeagueView::FirstShown() {
   BattleMenu.Set(1);
-  Run(TellSeason());
+  Run(TellNews());
 }
 
 // Who comes back from a match or another screen finds everything as it is now.
@@ -87,8 +87,7 @@ void LeagueView::Shown() {
 
 Task<> LeagueView::Refresh() {
   co_await Busy(Load());
-  if (_left) co_await TellLeftMatch(_left->IsWin);
-  co_await TellSeason();
+  co_await TellNews();
 }
 
 // Another season has begun. Nobody has asked: it says nothing without a line.
@@ -133,6 +132,11 @@ void LeagueView::ShowClose() {
                                : "シーズン終了 " + TimeUntil(GetCloseDateTime()));
 }
 
+Task<> LeagueView::TellNews() {
+  if (const auto hasWon = std::exchange(_hasWonLeft, {})) co_await TellLeftMatch(*hasWon);
+  co_await TellSeason();
+}
+
 // What the last season has made of the player, told once, and not over what the player is about.
 Task<> LeagueView::TellSeason() {
   if (_lastSeason < 0) co_return;
@@ -166,6 +170,7 @@ Task<> LeagueView::Match() {
   if (hasBegun) co_return;
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_TOP));
   co_await Busy(Load());
+  _hasWonLeft.reset();  // who has left the choice was asked, and knows
 }
 
 bool LeagueView::BackScene() {

@@ -4,6 +4,7 @@
 #include "game/net/status.h"
 
 inline constexpr ErrorRow PvpErrors[] = {
+    {Status::NotFoundBattleSession, "", ""},  // it was counted meanwhile: the league tells
     {Status::LEAGUE_SEASON_ENDED, "蒼穹闘技祭期限終了エラー", "現在、蒼穹闘技祭の開催期間外です。"},
     {Status::DurationError, "バトルターム外", "現在バトルターム外です"},
     {Status::LEAGUE_NOT_RELEASED, "蒼穹闘技祭未解放エラー", "蒼穹闘技祭の開放条件を満たしていません。"},

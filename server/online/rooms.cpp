@@ -35,12 +35,13 @@ std::vector<std::string> Codes(const SocketEvent& event) {
 
 }  // namespace
 
-// Matches that went on when the server ended have nobody who could win them.
+// Matches that went on when the server ended have nobody who could win them. All are counted as ever.
 Rooms::Rooms(GameServer& server, Relay& relay) : _server(server), _relay(relay) {
   const App::Scope scope(server.Rules());
   for (const std::string& id : server.World.Keys(Matches)) {
-    const bool isExhibition = !server.World.Read(Matches, id)->DisplayRoomId.empty();  // it may still be entered
-    if (!isExhibition) server.World.Edit(Matches, id)->IsOver = true;
+    if (!server.World.Read(Matches, id)->DisplayRoomId.empty()) continue;  // an exhibition may still be entered
+    server.World.Edit(Matches, id)->IsOver = true;
+    _toCount.emplace_back(id, ToAsk);
   }
   server.World.Store();
 }

@@ -329,6 +329,30 @@ TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
 }
 
 // Each of them has begun on the server: it costs a credit and is lost, once.
+// A lost line is noticed late: by then its player has gone on, to the league or to another match.
+TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
+  const auto isLeft = [&] {
+    const App::Scope scope(There.Server->Rules());
+    LeagueBookOf(There.Server->World, There.Account().UserId).Match = {
+        .RoomId = "left", .League = LeagueType::ALeague, .Since = ServerDate()};
+  };
+  const auto isTold = [&] {
+    By.Wait("対戦結果").Sleep(0.5f);
+    EXPECT_EQ(By.Read("message"), "途中で終わった対戦は、\n敗北として記録されました。");
+    By.Tap("MessagePopup.closeButton").Sleep(3);
+    EXPECT_FALSE(By.Sees("MessagePopup")) << "only once";
+  };
+  isLeft();
+  EnterLeague();
+  isTold();
+  isLeft();
+  MeetResident();
+  Lose();
+  By.Tap("nextButton").Wait("LeagueView");
+  isTold();
+  EXPECT_EQ(Record().LoseCount, 3);
+}
+
 TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
   const struct {
     const char *Function, *Mishap, *Way;  // on

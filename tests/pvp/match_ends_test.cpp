@@ -3,9 +3,11 @@
 
 #include "engine/base/files.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"
+#include "game/player/user_manager.h"
 #include "game/pvp/league_view.h"
 #include "game/quest/quest_manager.h"
 #include "server/credits.h"
@@ -216,6 +218,24 @@ TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
   for (; by.Sees("MessagePopup.closeButton"); by.Tap("MessagePopup.closeButton").Sleep(5))
     told += by.Read("MessagePopup.message") + "/";
   EXPECT_TRUE(told.ends_with("途中で終わった対戦は、\n敗北として記録されました。/")) << told;
+}
+
+// Who is left alone may be away from the machine, and close that message when the match has long been counted.
+TEST_F(MatchEnds, WhoReadsForLongHearsOfTheWin) {
+  const auto medals = [](const auto& items) { return FindBy(items, &UserItemModel::ItemId, 4003)->Count; };
+  for (int won = 1; won <= 2; ++won) {
+    Meet();
+    FightUntil(BattleState::Play);
+    _lines[0].Cut();
+    _two.Sleep(won == 1 ? 5 : 150);
+    std::string seen = GoBack()[1];
+    _two.Sleep(3);
+    seen += GoBack()[1];
+    EXPECT_EQ(seen, std::string("対戦相手との通信が切断されました/") +
+                        (won == 1 ? "勝利！" : "途中で終わった対戦は、\n勝利として記録されました。/"));
+    EXPECT_EQ(Of(1).Account(-1).Info.Leagues->front().WinCount, won);
+    EXPECT_EQ(medals(*Of(1).The<UserManager>().GetUser().Items), medals(Of(1).Account(-1).Items));
+  }
 }
 
 TEST_F(MatchEnds, WhoseMachineHasSleptHearsOfItAtOnce) {

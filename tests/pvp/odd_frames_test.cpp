@@ -12,6 +12,7 @@
 #include "server/credits.h"
 #include "server/leagues.h"
 #include "server/online/matches.h"
+#include "server/online/online_server.h"
 #include "tests/pvp/two.h"
 
 namespace {
@@ -231,6 +232,19 @@ TEST_F(OddFramesSafety, ALossIsNotForgottenForTheNextMatch) {
     EXPECT_EQ(RecordOf(0).LoseCount, match - 1);
     one.Hang();
   }
+}
+
+// The server ended after the fight, and before its loser came back.
+TEST_F(OddFramesSafety, ALossIsNotForgottenByAServerThatBeginsAgain) {
+  const App::Scope scope(There.A.Server->Rules());
+  BeginEvening();
+  Machine one(There.A), other(There.B);
+  Meet({&one, &other});
+  one.Hang();
+  OnlineServer again(*There.A.Server);
+  again.Pass(130);
+  EXPECT_EQ(RecordOf(0).LoseCount, 1);
+  EXPECT_EQ(RecordOf(1).WinCount, 1);
 }
 
 }  // namespace

@@ -156,6 +156,10 @@ TEST(Calls, ADamagedWorldGoesOnWithWhatIsWhole) {
   std::fstream file(folder.Path / "world.db", std::ios::in | std::ios::out | std::ios::binary);
   file.seekp(20 * 4096) << std::string(8 * 4096, '\xff');
   file.close();
+  {
+    const FullDisk full;
+    EXPECT_THROW(World{folder.Path}, std::runtime_error);
+  }
   const std::size_t left = World(folder.Path).Keys(Notes).size();
   EXPECT_TRUE(left > 300 && left < 500) << left;
   EXPECT_TRUE(std::filesystem::exists(folder.Path / "world.db.damaged"));

@@ -107,6 +107,22 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
 }
 
 // Everybody begins with the same cards, and leads with the first of them.
+TEST_F(FriendsTest, GuestsHelpWhoeverHasGrownFasterThanTheRank) {
+  First.Account(0).Characters.front()->Level = 60;
+  Open(First, SceneNames::QuestFormation);
+  First.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Wait("QuestFriendSelectionPopup");
+  const App::Scope scope(First.Game);
+  World& world = First.Server->World;
+  int residents = 0;
+  for (const std::string& offer : CircleOf(world, "100001").Offered) {
+    const auto owner = world.Read(Accounts, offer.substr(0, offer.find('/')));
+    if (!IsResident(*owner)) continue;
+    ++residents;
+    EXPECT_GT(StrengthOf(*owner), 40);
+  }
+  EXPECT_GT(residents, 2);
+}
+
 TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
   First.Account(0).Characters.front()->Level = 33;
   Bind("100002", FriendStatus::Approved);

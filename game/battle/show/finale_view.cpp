@@ -51,10 +51,11 @@ void FinaleView::Hear(const Event& event) {
   if (event.What == Event::Struck) ++_struck;
 }
 
-// What would have helped most.
-std::string FinaleView::Hint() const {
-  constexpr int guard = 1, strong = 2, combo = 3, gauge = 5, team = 8;
+// What would have helped most. Against somebody far above the own cards, no skill does.
+std::string FinaleView::Hint(bool isFarBelow) const {
+  constexpr int guard = 1, strong = 2, combo = 3, gauge = 5, team = 8, training = 31;
   const int tip = _isWatched              ? team
+                  : isFarBelow            ? training
                   : _broken > 1           ? strong
                   : _guards * 4 < _struck ? guard
                   : _boosts == 0          ? gauge
@@ -106,7 +107,8 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   _says = _bothFall ? "相打ち！" : moment == Moment::Blow ? "決着！" : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;
-  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(WordsOf(mine), 15) : InLines(Hint(), 20);
+  const bool isFarBelow = !IsMatch(battle.Start->Rules) && arena.Look(battle, 1).Who.Level * 2 > mine.Level * 3;
+  _remark = _isHushed ? "" : moment == Moment::Victory ? InLines(WordsOf(mine), 15) : InLines(Hint(isFarBelow), 20);
   reason.Set(_isTimeUp ? "時間切れ" : "");
   speaker.Set(mine.Name);
   attribute.Load(Format("attribute/{0}", int(mine.Attribute)));

@@ -30,7 +30,7 @@ class FinaleView : public Node {
   void DirectVictory(ArenaView& arena);
   void DirectDefeat(ArenaView& arena);
   void DrawBlow(Painter& painter);
-  std::string Hint() const;
+  std::string Hint(bool isFarBelow) const;
 
   Moment _moment = Moment::None;
   Timeline _time;
