@@ -27,7 +27,6 @@ struct BusyServer : Place, Client {
       auto account = *FromMessagePack<::Account>(newcomer);
       account.UserId = std::to_string(200000 + i);
       account.AccessToken = "token" + account.UserId;
-      world.Add(Tokens, account.AccessToken, account.UserId);
       world.Add(Accounts, account.UserId, account);
     }
     for (int i = 0; i < Messages; ++i)

@@ -2,6 +2,7 @@
 #pragma once
 #include <SDL.h>
 
+#include <array>
 #include <map>
 #include <memory>
 #include <vector>
@@ -40,9 +41,11 @@ class Spot {
   void Update(const void* pixels, int pitch);
   bool HasPage() const { return _gap == 0; }  // of its own
   const std::shared_ptr<Page> On;
-  SDL_Point Whole;      // the size of the picture
-  SDL_Point Start{};    // where in the picture the box begins: empty edges need not lie here
-  SDL_Rect Seen;        // the part of the picture that is not empty
+  SDL_Point Whole;    // the size of the picture
+  SDL_Point Start{};  // where in the picture the box begins: empty edges need not lie here
+  SDL_Rect Seen;      // the part of the picture that is not empty
+  // What can be cut off its corners, across and down, from the upper left one clockwise.
+  std::array<SDL_FPoint, 4> EmptyCorners{};
   int Version = 0;      // no other pixels that ever lay on the page have it
   int Solid = 1 << 20;  // from this line on to the last one nothing shines through, not even at its edges
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
+#include <span>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -71,6 +72,31 @@ SDL_Rect SeenOf(const Canvas& canvas) {
   return {left, top, right - left, bottom - top};
 }
 
+// What a straight cut can take off each corner of the box, along its sides: from the upper left one clockwise.
+std::array<SDL_FPoint, 4> EmptyCornersOf(const Canvas& canvas, const SDL_Rect& seen) {
+  std::array<SDL_FPoint, 4> corners{};
+  std::vector<std::array<int, 2>> empty;  // before and behind what is in each row
+  for (int y = seen.y; y < seen.y + seen.h; ++y) {
+    const auto* row = reinterpret_cast<const std::uint32_t*>(canvas.Pixels() + std::ptrdiff_t(y) * canvas.Pitch());
+    const std::span line(row + seen.x, std::size_t(seen.w));
+    const auto isFull = [](std::uint32_t pixel) { return pixel != 0; };
+    const auto left = std::ranges::find_if(line, isFull) - line.begin(),
+               right = std::ranges::find_if(line.rbegin(), line.rend(), isFull) - line.rbegin();
+    empty.push_back({int(left), int(right)});
+  }
+  for (std::size_t corner = 0; corner < 4; ++corner) {
+    const bool isRight = corner == 1 || corner == 2, isLow = corner > 1;
+    for (const float slope : {0.25f, 0.5f, 1.0f, 2.0f, 4.0f}) {
+      float down = float(seen.h);
+      for (std::size_t y = 0; y < empty.size(); ++y)
+        down = std::min(down, float(empty[isLow ? empty.size() - 1 - y : y][isRight]) * slope + float(y));
+      SDL_FPoint& best = corners[corner];
+      if (down * down / slope > best.x * best.y) best = {down / slope, down};
+    }
+  }
+  return corners;
+}
+
 // The line from which on nothing shines through: 0 for a landscape, beyond the height where already the last one is not
 // full. The first full line does not count: drawn larger, it is mixed with the one above.
 int SolidFrom(const Canvas& canvas) {
@@ -96,6 +122,7 @@ void Baker::Job::Perform() {
     Log::Error("A picture was not drawn: {0}", error.what());
   }
   Seen = SeenOf(*canvas);
+  EmptyCorners = EmptyCornersOf(*canvas, Seen);
   Solid = SolidFrom(*canvas);
   Result = std::move(canvas);
 }
@@ -246,6 +273,7 @@ void Baker::Place(Baked& picture, const Job& job) {
   picture.Place->Whole = {whole.w, whole.h};
   picture.Place->Start = {kept.x, kept.y};
   picture.Place->Seen = seen;
+  picture.Place->EmptyCorners = job.EmptyCorners;
   if (picture.Place->HasPage()) picture.Place->Solid = job.Solid;
   picture.Scale = job.Scale;
   _grown += BytesOf(picture);

@@ -50,10 +50,13 @@ void Join(std::vector<Rect>& boxes, const Rect& added) {
 
 struct Corner {
   Point At, From;  // pixels; place in the texture from 0 to 1
+  Corner Towards(const Corner& other, float share) const {
+    return {At + (other.At - At) * share, From + (other.From - From) * share};
+  }
 };
-// Four corners, and one more for each side of the clip.
+// Up to eight corners, and one more for each side of the clip.
 struct Shape {
-  std::array<Corner, 8> Corners;
+  std::array<Corner, 12> Corners;
   std::size_t Count = 4;
   void Add(const Corner& corner) { Corners[Count++] = corner; }
 };
@@ -70,10 +73,26 @@ Shape Cut(Shape shape, const Rect& clip) {
       const float da = inside(a.At), db = inside(b.At);
       if (da >= 0) cut.Add(a);
       if ((da >= 0) == (db >= 0)) continue;
-      const float t = da / (da - db);
-      cut.Add({a.At + (b.At - a.At) * t, a.From + (b.From - a.From) * t});
+      cut.Add(a.Towards(b, da / (da - db)));
     }
     shape = cut;
+  }
+  return shape;
+}
+
+// Cuts off the corners of a picture that are empty.
+Shape WithoutCorners(const Shape& whole, const Rect& pixels, const std::array<SDL_FPoint, 4>& empty) {
+  constexpr float WorthIt = 64;  // pixels
+  Shape shape{{}, 0};
+  for (std::size_t i = 0; i < 4; ++i) {
+    const Corner &corner = whole.Corners[i], &before = whole.Corners[(i + 3) % 4], &next = whole.Corners[(i + 1) % 4];
+    if (empty[i].x * empty[i].y < WorthIt) {
+      shape.Add(corner);
+      continue;
+    }
+    const float across = empty[i].x / pixels.W, down = empty[i].y / pixels.H;
+    shape.Add(corner.Towards(before, i % 2 ? across : down));
+    shape.Add(corner.Towards(next, i % 2 ? down : across));
   }
   return shape;
 }
@@ -305,12 +324,15 @@ bool SdlPainter::CoversAll(const Rect& place) const {
 void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
   if (box.W <= 0 || box.H <= 0 || state.Clip.W <= 0 || state.Clip.H <= 0) return;
+  std::array<SDL_FPoint, 4> empty{};
   if (from.W > 0 && from.H > 0) {
     // Only what can be seen, and a pixel around it that smooths its edge.
     const SDL_Rect& seen = spot.Seen;
     if (seen.w == 0) return;
-    const Rect part = Common(from, {float(seen.x - 1), float(seen.y - 1), float(seen.w + 2), float(seen.h + 2)});
+    const Rect smooth{float(seen.x - 1), float(seen.y - 1), float(seen.w + 2), float(seen.h + 2)};
+    const Rect part = Common(from, smooth);
     if (part.W <= 0 || part.H <= 0) return;
+    if (part == smooth) empty = spot.EmptyCorners;
     const float x = box.W / from.W, y = box.H / from.H;
     if (!(part == from)) {
       box = {box.X + (part.X - from.X) * x, box.Y + (part.Y - from.Y) * y, part.W * x, part.H * y};
@@ -323,16 +345,16 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const float v0 = (float(on.y - spot.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
   const Matrix& to = state.To;
   const bool upright = to.B == 0 && to.C == 0;
-  const auto cut = [&](const Rect& part, float top) {
+  const auto cut = [&](const Rect& part, float top, const std::array<SDL_FPoint, 4>& corners) {
     const Point start = to({part.X, part.Y}), end = to({part.Right(), part.Bottom()});
     if (upright) return Upright({start.X, end.X, u0, u1}, {start.Y, end.Y, top, v1}, state.Clip);
-    return Cut({{{{start, {u0, top}},
-                  {to({part.Right(), part.Y}), {u1, top}},
-                  {end, {u1, v1}},
-                  {to({part.X, part.Bottom()}), {u0, v1}}}}},
-               state.Clip);
+    const Shape whole{{{{start, {u0, top}},
+                        {to({part.Right(), part.Y}), {u1, top}},
+                        {end, {u1, v1}},
+                        {to({part.X, part.Bottom()}), {u0, v1}}}}};
+    return Cut(WithoutCorners(whole, from, corners), state.Clip);
   };
-  const Shape shape = cut(box, v0);
+  const Shape shape = cut(box, v0, empty);
   if (shape.Count < 3) return;
   const float alpha = float(tint.A) * state.Alpha / 255;
   const auto channel = [alpha](std::uint8_t value) { return std::uint8_t(float(value) * alpha + 0.5f); };
@@ -352,7 +374,7 @@ void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   if (const float clear = std::max(0.0f, float(spot.Solid) - from.Y);
       color.a == 255 && nearlyUpright && clear < from.H) {
     const float top = clear / from.H * box.H;
-    hides = Inside(cut({box.X, box.Y + top, box.W, box.H - top}, v0));
+    hides = Inside(cut({box.X, box.Y + top, box.W, box.H - top}, v0, {}));
   }
   batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count, hides});
   for (std::size_t i = 0; i < shape.Count; ++i) {

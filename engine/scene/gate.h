@@ -7,12 +7,12 @@
 class Gate {
  public:
   bool IsOpen() const;
-  bool HasFront() const { return !_fronts.empty(); }  // a window is open
+  bool HasFront() const { return !_fronts.empty(); }        // a window is open
+  bool HasQuestion() const { return !_questions.empty(); }  // others wait for the player's answer
   // Guards are numbered in the order in which they were shut.
   int Next() { return ++_number; }
-  bool Rests(int guard) const {
-    return (!_fronts.empty() && guard < *_fronts.rbegin()) || (!_questions.empty() && guard > *_questions.begin());
-  }
+  bool IsBehindWindow(int number) const { return !_fronts.empty() && number < *_fronts.rbegin(); }
+  bool Rests(int guard) const { return IsBehindWindow(guard) || (!_questions.empty() && guard > *_questions.begin()); }
 
  private:
   friend class InputBlock;

@@ -6,7 +6,7 @@
 
 Typing* Keyboard::Listener() {
   Typing* field = Current();
-  if (!field || !App::Get<Gate>().Rests(_since)) return field;
+  if (!field || !App::Get<Gate>().IsBehindWindow(_since)) return field;
   Settle();
   return nullptr;
 }

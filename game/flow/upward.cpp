@@ -85,7 +85,8 @@ Task<> ShowError(int status, ErrorTable feature) {
   const ErrorText error = FindError(status, feature);
   if (error.Title.empty() && error.Message.empty()) co_return;
   PopupWindowBase* top = App::Get<PopupManager>().Top();
-  if (top && !top->Options.KeepsDisplay) top->CloseImmediately();
+  const bool isAsked = App::Get<Gate>().HasQuestion();  // closed unread, it would answer "no"
+  if (top && !top->Options.KeepsDisplay && !isAsked) top->CloseImmediately();
   co_await Answered(Tell(error.Title, error.Message, "OK"));
   if (!error.ToTitle) co_return;
   ReturnToTitle();
@@ -105,10 +106,11 @@ Task<bool> BrokenLine::Ask() {
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
 Task<bool> AskForNewStart() {
-  return Ask("データが見つかりません",
-             "この端末のプレイヤーデータが見つかりません。\n引き継いだデータは、新しい端末で遊べます。\n新しくゲームを"
-             "はじめますか？",
-             "はじめる", "閉じる");
+  return Answered(
+      Ask("データが見つかりません",
+          "この端末のプレイヤーデータが見つかりません。\n引き継いだデータは、新しい端末で遊べます。\n新しくゲームを"
+          "はじめますか？",
+          "はじめる", "閉じる"));
 }
 
 Task<bool> AskToStoreAgain(Disk disk) {
@@ -128,6 +130,7 @@ Task<> ShowNewVersion() { co_await Answered(Open<AppVersionPopup>()); }
 Task<> ShowMaintenance(MaintenanceModel maintenance) {
   co_await Answered(Open<MaintenancePopup>(maintenance));
   co_await Busy(App::Get<TitleManager>().CheckMaintenance());
-  co_await Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認");
+  co_await Answered(
+      Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認"));
   ReturnToTitle();
 }

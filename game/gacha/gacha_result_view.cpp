@@ -130,8 +130,10 @@ Task<> GachaResultView::Dealt() {
   co_await Until([this] { return !_dealing.Running(); });
 }
 
-// The precious ones come last, each with a flash; then they go on twinkling.
+// The precious ones come last, each with a flash; then they go on twinkling. The buttons come after them: they lie
+// where the player has just tapped through the cards.
 Task<> GachaResultView::Deal() {
+  buttons.Hide();
   std::vector<Ref<GachaResultIcon>> order = _icons;
   std::ranges::stable_partition(order, [](const auto& icon) { return !icon->IsGreat(); });
   for (const auto& icon : order) icon->Motion.Alpha = 0;
@@ -143,6 +145,7 @@ Task<> GachaResultView::Deal() {
     co_await Seconds(DealPause);
   }
   co_await Seconds(DealSeconds);
+  buttons.Show();
   for (const auto& icon : _icons) icon->Sparkle();
 }
 

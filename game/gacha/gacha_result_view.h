@@ -20,7 +20,7 @@ class GachaResultIcon : public CharacterIcon {
 };
 
 class GachaResultView : public RecordView {
-  PARTS(Node, icons, gems, freeHolding, ticket)
+  PARTS(Node, icons, buttons, gems, freeHolding, ticket)
   PARTS(Text, paidGems, freeGems, ticketName, ticketCount, medals)
   PARTS(Image, ticketImage, rightWing)
 

@@ -12,6 +12,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
+#include "game/net/status.h"
 #include "tests/folder.h"
 #include "tests/media/samples.h"
 
@@ -131,6 +132,26 @@ TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
   const InputBlock block;
   const SceneLoading sheet;
   player.Sleep(1).Tap("retryButton").WaitGone("ConnectionErrorPopup");
+}
+
+TEST_F(CorePopups, WhateverBeginsBehindALoginItsQuestionCanBeAnswered) {
+  App::Get<PopupManager>().Run(AskForNewStart());
+  player.Sleep(1);
+  const InputBlock block;
+  player.Sleep(1).Tap("閉じる").WaitGone("データが見つかりません");
+}
+
+// Closed unread, the question would answer that the player gives up.
+TEST_F(CorePopups, WhatOpensOverABrokenLinesDialogLeavesItsAnswerToThePlayer) {
+  auto& popups = App::Get<PopupManager>();
+  popups.Run(AskRetry());
+  player.Sleep(1);
+  popups.Run(ShowError(Status::NotReadyToRelease));
+  player.Sleep(1).Tap("MessagePopup.closeButton").Sleep(1);
+  EXPECT_TRUE(player.Sees("ConnectionErrorPopup"));
+  popups.Run(Open<TextInputPopup>(TextQuestion{.Title = "挨拶", .Max = 20}));
+  player.Sleep(1).Type("TextInputPopup.field", "灯り");
+  EXPECT_EQ(player.Read("TextInputPopup.field"), "灯り");
 }
 
 TEST_F(CorePopups, ATextMayBeEmptyWhereThatMakesSense) {

@@ -72,6 +72,24 @@ TEST(Painter, AGroundHidesOnlyWhatIsUnseen) {
   }
 }
 
+// Of a turned picture only what is not empty is filled.
+TEST(Painter, ATurnedPictureShowsAllOfItself) {
+  Stage stage;
+  const PicturePtr cross = stage.All().Load("cross");
+  stage.Show([&](Painter& painter) {
+    painter.Fill({0, 0, 1334, 750}, Black);
+    painter.Draw(*cross, {100, 100, 80, 80});
+    painter.Push(Matrix::Move(380, 100) * Matrix::Turn(90));
+    painter.Draw(*cross, {0, 0, 80, 80});
+    painter.Pop();
+  });
+  for (int y = 0; y < 80; ++y) {
+    for (int x = 0; x < 80; ++x)
+      ASSERT_THAT(stage.At(float(379 - y), float(100 + x)), Looks(stage.At(float(100 + x), float(100 + y))))
+          << x << ", " << y;
+  }
+}
+
 TEST(Painter, LayersAndTheBlurredFrame) {
   Stage stage;
   stage.Show([&](Painter& painter) {

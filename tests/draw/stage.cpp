@@ -20,6 +20,9 @@ void PlainPictures::Draw(std::string_view address, Canvas& canvas, Point size) c
     canvas.Box(10, 10, size.X - 20, size.Y - 20, 0, Color::Hex(0xFF0000));
   } else if (address == "wall") {
     canvas.Box(0, 0, size.X, size.Y, 0, Color::Hex(0xFFFF00));
+  } else if (address == "cross") {
+    canvas.Box(8, 20, 64, 6, 0, Color::Hex(0xFFFF00));
+    canvas.Box(50, 8, 6, 64, 0, Color::Hex(0xFFFF00));
   } else if (address == "ground") {
     canvas.Box(0, size.Y / 2, size.X, size.Y / 2, 0, Color::Hex(0xFFFF00));
   } else {

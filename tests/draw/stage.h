@@ -10,7 +10,7 @@
 #include "engine/draw/window.h"
 
 // "red", "green/7" … are discs of that colour that touch the edges of their box, "panel" is a nine-patch with a
-// blue edge of 10 and a bleed of 4, "wall" is yellow all over.
+// blue edge of 10 and a bleed of 4, "wall" is yellow all over, "cross" has four empty corners, none like another.
 class PlainPictures : public PictureSource {
  public:
   std::optional<PictureFacts> Find(std::string_view address) const override;

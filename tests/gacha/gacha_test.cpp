@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/scene/touch_router.h"
 #include "game/core/collections.h"
 #include "game/core/record_changes.h"
 #include "game/core/server_timer.h"
@@ -289,6 +290,20 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
   EXPECT_EQ(By.Tap("GachaResultView.backButton").Sleep(0.5f).Read("draw1.costText"), "50");
   buy(70);
   EXPECT_EQ(By.Read("draw1.costText"), "25");
+}
+
+// The way back lies where the player has just tapped for the next card.
+TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
+  GoToGacha();
+  By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton").Sleep(0.5f);
+  const Point at = App::Current().Root().Box().Center() + Point{0, 310};
+  int seen = 0;
+  for (int taps = 0; taps < 150 && (seen == 0 || By.Sees("GachaResultView")); ++taps) {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+    By.Sleep(0.15f);
+    seen += By.Sees("GachaResultView");
+  }
+  EXPECT_GT(seen, 5);
 }
 
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
