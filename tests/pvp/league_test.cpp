@@ -359,6 +359,18 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   By.Tap("nextButton").Wait("LeagueView");
   isTold();
   EXPECT_EQ(Record().LoseCount, 3);
+
+  isLeft();
+  {
+    const App::Scope scope(There.Server->Rules());
+    LeagueBookOf(There.Server->World, There.Account().UserId).Missed = {"", "", ""};  // the one before
+  }
+  for (int i = 0; i < 2; ++i) {
+    By.Back().Wait("battleButton").Sleep(2);
+    while (!By.Sees("aLeagueButton")) By.Tap("battleButton").Sleep(0.5f);
+    By.Tap("aLeagueButton").Wait("LeagueView").Sleep(2);
+    isTold();
+  }
 }
 
 TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
