@@ -43,7 +43,7 @@ void SetBack(Circle& circle) {
 void SetBack(LeagueBook& book) {
   book.Season = std::min(book.Season, SeasonAt(Now()));
   std::erase_if(book.Results, [&](const SeasonResult& one) { return one.Season > book.Season; });
-  Limit(book.Match.Since);
+  Limit(book.Match.Since, -std::chrono::seconds(10));  // it may be won by now
 }
 
 void SetBack(Guild& guild) {

@@ -44,23 +44,31 @@ int WhyNotLeague(const Account& player, LeagueType league) {
 
 // ---- matches
 
-// A match that somebody has left is lost, unless its room knows better.
+// Whoever was somewhere in the game may not know of some items yet. Those are only added, and what is held is counted
+// anew.
+Diff<UserItemModel> Recounted(const Account& player) {
+  Diff<UserItemModel> items{.Added = player.Items};
+  auto& held = items.Updated.emplace();
+  for (const auto& item : player.Items) held.emplace_back(std::make_shared<UserItemModel>(*item))->Count = 0;
+  return items;
+}
+
+// A match that somebody has left is lost, unless its room knows better. One that was counted before is told after it.
 PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   World& world = visit.Server.World;
   LeagueBook& book = LeagueBookOf(world, visit.Player.UserId);
   const PlayedMatch match = book.Match;
+  const auto room = world.Read(Matches, match.RoomId);
+  const bool isNone = match.RoomId.empty() || (room && !room->IsOver && IsFighting(book));
+  if (!isNone) return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
   PvpGetBattleResultResponse answer;
   answer.BattleResults = std::exchange(book.Missed, {});
-  if (!answer.BattleResults.empty()) {  // what it has brought is told here, if the player was somewhere in the game
-    answer.Items.emplace().Updated = visit.Player.Items;
-    answer.Info = visit.Player.Info;
-    answer.Info->UserCreditSet = CreditsNow(visit.Player);
-    answer.UserNotice = NoticesOf(visit.Player);
-  }
-  if (match.RoomId.empty()) return answer;
-  const auto room = world.Read(Matches, match.RoomId);
-  if (room && !room->IsOver && IsFighting(book)) return answer;
-  return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
+  if (answer.BattleResults.empty()) return answer;
+  answer.Items = Recounted(visit.Player);
+  answer.Info = visit.Player.Info;
+  answer.Info->UserCreditSet = CreditsNow(visit.Player);
+  answer.UserNotice = NoticesOf(visit.Player);
+  return answer;
 }
 
 PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck) {

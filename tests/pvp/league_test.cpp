@@ -11,6 +11,7 @@
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_responses.h"
+#include "server/calendar.h"
 #include "server/leagues.h"
 #include "tests/fight/play.h"
 #include "tests/flow/client.h"
@@ -313,6 +314,13 @@ TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
   EXPECT_TRUE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}}));
   EXPECT_FALSE(ask("battleEnd", {{"roomId", "r1"}, {"battleResults", won}})) << "only once";
   EXPECT_EQ(Record().WinCount, 1);
+
+  There.Server->SetDate("20260401200000");
+  FollowTime(There.Server->World);
+  ASSERT_TRUE(BeginMatch(first, {.RoomId = "r3", .League = LeagueType::ALeague}));
+  There.Server->SetDate(Wednesday);
+  FollowTime(There.Server->World);
+  EXPECT_TRUE(ask("battleEnd", {{"roomId", "r3"}, {"battleResults", won}})) << "the clock was ahead when it began";
 }
 
 TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
@@ -351,6 +359,18 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   By.Tap("nextButton").Wait("LeagueView");
   isTold();
   EXPECT_EQ(Record().LoseCount, 3);
+
+  isLeft();
+  {
+    const App::Scope scope(There.Server->Rules());
+    LeagueBookOf(There.Server->World, There.Account().UserId).Missed = {"", "", ""};  // the one before
+  }
+  for (int i = 0; i < 2; ++i) {
+    By.Back().Wait("battleButton").Sleep(2);
+    while (!By.Sees("aLeagueButton")) By.Tap("battleButton").Sleep(0.5f);
+    By.Tap("aLeagueButton").Wait("LeagueView").Sleep(2);
+    isTold();
+  }
 }
 
 TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {

@@ -222,17 +222,20 @@ TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
 
 // Who is left alone may be away from the machine, and close that message when the match has long been counted.
 TEST_F(MatchEnds, WhoReadsForLongHearsOfTheWin) {
-  const auto medals = [](const auto& items) { return FindBy(items, &UserItemModel::ItemId, 4003)->Count; };
+  const auto medals = [](const auto& items) {
+    const auto held = FindBy(items, &UserItemModel::ItemId, 4003);
+    return held ? held->Count : 0;
+  };
   for (int won = 1; won <= 2; ++won) {
     Meet();
     FightUntil(BattleState::Play);
     _lines[0].Cut();
-    _two.Sleep(won == 1 ? 5 : 150);
+    _two.Sleep(won == 1 ? 150 : 5);
     std::string seen = GoBack()[1];
     _two.Sleep(3);
     seen += GoBack()[1];
     EXPECT_EQ(seen, std::string("対戦相手との通信が切断されました/") +
-                        (won == 1 ? "勝利！" : "途中で終わった対戦は、\n勝利として記録されました。/"));
+                        (won == 1 ? "途中で終わった対戦は、\n勝利として記録されました。/" : "勝利！"));
     EXPECT_EQ(Of(1).Account(-1).Info.Leagues->front().WinCount, won);
     EXPECT_EQ(medals(*Of(1).The<UserManager>().GetUser().Items), medals(Of(1).Account(-1).Items));
   }
