@@ -268,7 +268,7 @@ void InGameScene::Tell(const Event& event) {
       break;
     case Event::GuardBroken:
       EndWords();
-      banner.Say("ガード崩し！", "", "red", 84, {50, -186});
+      banner.Say("ガード崩し！", "", "red", 84, {event.Side == 0 ? 50.0f : -50.0f, -186});
       break;
     case Event::TimeUp:
       EndWords();
