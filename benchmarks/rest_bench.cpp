@@ -6,8 +6,10 @@
 #include "engine/draw/window.h"
 #include "engine/scene/player.h"
 #include "game/art/game_pictures.h"
+#include "game/core/upward.h"
 #include "game/flow/script.h"
 #include "game/master/master_data.h"
+#include "game/player/user_manager.h"
 #include "server/local.h"
 
 namespace {
@@ -55,6 +57,14 @@ void Second(benchmark::State& state) {
   }
 }
 
+// The server lies within this program, and is not to be measured as it meets a newcomer.
+Task<> SignIn() {
+  auto& user = App::Get<UserManager>();
+  co_await user.Login();
+  co_await user.RequestUpdateName("星見のハル");
+  co_await LoadAllUserData();
+}
+
 // What the longest frame asks of the program's own thread, in ms, while somebody goes through the screens for the first
 // and for the second time, and where that was. At most 50, then 20. Needs a display: xvfb-run ./bench.
 void LongestFrame(benchmark::State& state) try {
@@ -66,6 +76,9 @@ void LongestFrame(benchmark::State& state) try {
   App::Scope scope(app);
   ServeWithin();
   App::Get<MasterData>().LoadLocalMasters();
+  Only signIn;
+  signIn = SignIn();
+  while (signIn.Running()) app.Step(App::FrameByHand);
   const auto processor = [] {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

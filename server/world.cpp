@@ -184,10 +184,12 @@ World::World(const std::filesystem::path& folder) {
     return;
   }
   const std::filesystem::path file = folder / "world.db";
+  const std::filesystem::path whole = file.string() + ".whole";
+  if (!std::filesystem::exists(file) && std::filesystem::exists(whole)) Rename(whole, file);  // as was about to happen
   KeepPrivate(file);
   const auto open = [&] { _inside = std::make_unique<Inside>(file.string()); };
   const auto renew = [&](const std::string& why) {
-    const std::filesystem::path whole = file.string() + ".part", aside = NameAside(file);
+    const std::filesystem::path aside = NameAside(file);
     for (const char* part : {"-wal", "-shm", ""}) std::filesystem::remove(whole.string() + part);
     KeepPrivate(whole);
     const int count = Inside(whole.string()).Rescue(file);

@@ -106,6 +106,7 @@ int DeckManager::GetDeckIdForLeague(MiscEnums::LeagueType league) {
 
 void DeckManager::Changed() {
   _isChanged = true;
+  _isRefused = false;
   RecordChanged();
 }
 
@@ -118,6 +119,7 @@ Task<bool> DeckManager::RequestUpdateDeck() {
   const auto answer = co_await Send(Update, {{"deckJson", WriteDecks(Decks())}});
   --_saving;
   if (!answer) {
+    _isRefused = !_isChanged;
     _isChanged = true;
     co_return false;
   }
@@ -127,6 +129,14 @@ Task<bool> DeckManager::RequestUpdateDeck() {
 }
 
 Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+
+// What the player has changed and not saved yet is newer than any answer.
+void DeckManager::Merge(const UserResponse& news) {
+  if (!_isChanged || _isRefused) return;
+  for (const UserDeckPtr& deck : news.Decks) {
+    if (const UserDeckPtr ours = FindBy(User().Decks, &UserDeckModel::DeckId, deck->DeckId)) *deck = *ours;
+  }
+}
 
 void ApplyLinks(const Lineup& lineup) {
   for (const Lineup::Place& place : lineup.Places) {

@@ -25,11 +25,13 @@ class DeckManager : public FeatureManager {
   bool IsSaving() const { return _saving > 0; }
 
   Task<> LoadUserData() override;
-  void Reset() override { _isChanged = false, _saving = 0; }
+  void Merge(const UserResponse& news) override;
+  void Reset() override { _isChanged = _isRefused = false, _saving = 0; }
 
  private:
   void Changed();
   bool _isChanged = false;
+  bool _isRefused = false;  // by the server, as they are: then its own teams count
   int _saving = 0;
 };
 

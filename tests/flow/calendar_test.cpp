@@ -104,14 +104,20 @@ TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
 
 // It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
 TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
-  Client there;
-  there.Today(Evening);
-  there.ToHome();
-  const App::Scope scope(there.Game);
-  Go(SceneNames::DeckFormation);
-  there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
-  there.Today("20260321000001").Sleep(5).Back().Wait("userName");
-  EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
+  for (const bool isLate : {false, true}) {  // before midnight, or while the record comes
+    Client there;
+    there.Today(Evening);
+    there.ToHome();
+    const App::Scope scope(there.Game);
+    Go(SceneNames::DeckFormation);
+    there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f);
+    if (!isLate) there.By.Tap("ConfirmPopup.okButton").Sleep(0.5f);
+    there.Server->Mishaps["*"] = Mishap::From("delay=0.5");
+    there.Today("20260321000001");
+    if (isLate) there.By.Tap("ConfirmPopup.okButton");
+    there.By.Sleep(8).Back().Wait("userName").Sleep(1);
+    EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "") << isLate;
+  }
 }
 
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.

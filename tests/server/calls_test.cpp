@@ -163,6 +163,8 @@ TEST(Calls, ADamagedWorldGoesOnWithWhatIsWhole) {
   const std::size_t left = World(folder.Path).Keys(Notes).size();
   EXPECT_TRUE(left > 300 && left < 500) << left;
   EXPECT_TRUE(std::filesystem::exists(folder.Path / "world.db.damaged"));
+  std::filesystem::rename(folder.Path / "world.db", folder.Path / "world.db.whole");  // killed just before the end
+  EXPECT_EQ(World(folder.Path).Keys(Notes).size(), left);
 }
 
 TEST(Calls, ADamagedRecordKeepsNobodyOut) {
