@@ -200,7 +200,8 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   // The first blows of a skill land below its band: their numbers stand behind its back.
   const bool isCovered =
       event.How == Weight::Light && AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack;
-  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - (isCovered ? 190 * who.Facing() : 0);
+  const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
+  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside;
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
                 event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - (isCovered ? 330 : 240)),
                 isCovered ? 230 : 0);

@@ -20,7 +20,7 @@ void HitCounter::Update(int hits) {
 }
 
 void HitCounter::Frame(float seconds) {
-  if (_hits < 2) _rest = std::max(0.0f, _rest - seconds);
+  if (_hits < 2) _rest = IsCovered ? 0 : std::max(0.0f, _rest - seconds);
   _jump = std::max(0.0f, _jump - seconds);
   Motion.Alpha = IsCovered ? 0 : std::min(1.0f, _rest / FadeSeconds);
   Motion.Turn = -6;

@@ -178,7 +178,8 @@ void InGameScene::MakeRoomForWords() {
     ability.Show(isQuiet && _battle->Invoker < 0);
     arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
   }
-  hud.MakeRoom(isCut || (playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying()), isCut);
+  const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
+  hud.MakeRoom(isCut || tells || banner.IsShown(), isCut);  // words come with a close view of both
 }
 
 // The keys of a fight, for both hands: they do what fingers do.
@@ -267,7 +268,7 @@ void InGameScene::Tell(const Event& event) {
       break;
     case Event::GuardBroken:
       EndWords();
-      banner.Say("ガード崩し！", "", "red", 84, {50, -186});
+      banner.Say("ガード崩し！", "", "red", 84, {event.Side == 0 ? 50.0f : -50.0f, -186});
       break;
     case Event::TimeUp:
       EndWords();
