@@ -76,6 +76,8 @@ void LongestFrame(benchmark::State& state) try {
   App::Scope scope(app);
   ServeWithin();
   App::Get<MasterData>().LoadLocalMasters();
+  Go(SceneNames::Top);  // every way begins at the title
+  for (int frame = 0; frame < 300; ++frame) app.Step(App::FrameByHand);
   Only signIn;
   signIn = SignIn();
   while (signIn.Running()) app.Step(App::FrameByHand);
