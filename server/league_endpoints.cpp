@@ -63,11 +63,10 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   if (!isNone) return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
   PvpGetBattleResultResponse answer;
   answer.BattleResults = std::exchange(book.Missed, {});
-  const bool isNews = !answer.BattleResults.empty();
-  answer.Info = isNews ? visit.Player.Info : UserInfoModel();
-  answer.Info->UserCreditSet = CreditsNow(visit.Player);  // one comes back of a match that nobody has won
-  if (!isNews) return answer;
+  if (answer.BattleResults.empty()) return answer;
   answer.Items = Recounted(visit.Player);
+  answer.Info = visit.Player.Info;
+  answer.Info->UserCreditSet = CreditsNow(visit.Player);
   answer.UserNotice = NoticesOf(visit.Player);
   return answer;
 }
