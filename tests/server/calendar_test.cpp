@@ -24,6 +24,11 @@ struct CalendarTest : testing::Test {
     FollowTime(World());
     BeginDay(Player());
   }
+  auto EnterGuild() {
+    const auto guild = World().Edit(Guilds, World().Keys(Guilds).front());
+    Enter(World(), *guild, Player());
+    return guild;
+  }
   std::ptrdiff_t Sent(std::string_view message) {
     return std::ranges::count_if(Player().Presents,
                                  [&](const auto& present) { return present->Message.starts_with(message); });
@@ -71,8 +76,7 @@ TEST_F(CalendarTest, WhatAMissionHasEarnedIsSentWhenItsTimeIsOver) {
 
 TEST_F(CalendarTest, EveryWeekOfAGuildBringsItsPrizes) {
   Now("20260408190000");
-  const auto guild = World().Edit(Guilds, World().Keys(Guilds).front());
-  Enter(World(), *guild, Player());
+  EnterGuild();
   AddGuildPoints(World(), Player(), 900);
   Now("20260413000000");
   const auto first = Sent("同盟ランキング報酬");
@@ -104,8 +108,7 @@ TEST_F(CalendarTest, ATrainingGivesWhatItHasPromised) {
 // A day later all is as if the clock had never been ahead.
 TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   Now("20260401190000");
-  const auto guild = World().Edit(Guilds, World().Keys(Guilds).front());
-  Enter(World(), *guild, Player());
+  const auto guild = EnterGuild();
   Now("20270506190000");
   ASSERT_TRUE(StartQuestWithCredits(Player(), 3));
   Ask<TrainingStartResponse>("character/training/start",
@@ -140,8 +143,7 @@ TEST_F(CalendarTest, ASeasonThatSeemedToBeOverIsRewardedOnce) {
 
 TEST_F(CalendarTest, AWeekOfAGuildThatSeemedToBeOverIsPaidOnce) {
   Now("20260401190000");
-  const auto guild = World().Edit(Guilds, World().Keys(Guilds).front());
-  Enter(World(), *guild, Player());
+  const auto guild = EnterGuild();
   AddGuildPoints(World(), Player(), 900);
   Now("20260406050000");
   const auto prizes = Sent("同盟ランキング報酬");
