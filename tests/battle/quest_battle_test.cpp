@@ -124,17 +124,20 @@ TEST_F(QuestBattle, TouchesMoveTheFighter) {
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   Start();
   _by.Wait("WAVE 1/1");
+  const auto hear = [&](KeyEvent::Kind what) {
+    const App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear(KeyEvent{what});
+  };
+  hear(KeyEvent::Away);  // before the fight begins
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  _by.Wait("retireButton").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup");
   _by.Tap("pauseButton").Wait("retireButton");
   const int step = Scene().Now().Step;
   _by.Sleep(1);
   EXPECT_EQ(Scene().Now().Step, step);
   _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   EXPECT_GT(Scene().Now().Step, step);
-  {
-    const App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
-  }
+  hear(KeyEvent::Away);
   _by.Wait("InGameMenuPopup").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   const int paused = [&] {
     _by.Back().Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
