@@ -169,6 +169,33 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
+TEST_F(QuestBattle, BurstModeFollowsTheLastBlowOfASkill) {
+  const auto press = [&](const char* key) {
+    const App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear(KeyPress{key, true});
+  };
+  {
+    App::Scope scope(_client.Game);
+    StagedAttack.Set(5040);
+    Go(SceneNames::InGame);
+  }
+  _by.Wait("WAVE 1/1");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  press("F3");
+  const Fighter& me = Scene().Edit().Fighters[0];
+  Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
+  press("K");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Motion == Motion::Attack; }));
+  const std::size_t blows = DataOf(Scene().Now(), 0).Attacks[std::size_t(me.Attack)].Cues.size();
+  press("L");
+  std::size_t struck = 0;
+  ASSERT_TRUE(_client.Game.StepUntil([&] {
+    if (me.Motion == Motion::Attack) struck = std::size_t(me.NextCue);
+    return me.Motion == Motion::Burst;
+  }));
+  EXPECT_EQ(struck, blows);
+}
+
 // Each begins at any moment, and ends what was said before.
 TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   App::Scope scope(_client.Game);
