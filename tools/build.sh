@@ -5,6 +5,14 @@ top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
 
+# alone COMMAND...: not while another start installs or builds, as that of a second player in the next terminal.
+alone() {
+  (
+    flock -n 9 || { echo "Another start is building; this one goes on after it." && flock 9; }
+    "$@" 9>&-  # what it leaves running holds nobody up
+  ) 9>"$top/build/lock"
+}
+
 # Most say themselves what they are for. Letters that the game's own font lacks come from ipaexfont, vlgothic and the
 # emoji: names hold rare ones.
 install_missing() {
@@ -22,7 +30,8 @@ install_missing() {
 
 # build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
 # an error, to show them all.
-build() {
+build() { alone build_now "$@"; }
+build_now() {
   local kind=$1 folder=$top/build/$1
   shift
   # A project folder that was copied or moved would go on building the sources of its old place.
@@ -42,4 +51,4 @@ build() {
 }
 
 mkdir -p "$top/build"
-install_missing
+alone install_missing
