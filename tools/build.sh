@@ -34,8 +34,10 @@ build() { alone build_now "$@"; }
 build_now() {
   local kind=$1 folder=$top/build/$1
   shift
-  # A project folder that was copied or moved would go on building the sources of its old place.
-  if ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
+  # A project folder that was copied or moved would go on building the sources of its old place. And whoever was
+  # interrupted before there was anything to build by begins again.
+  if [ ! -e "$folder/build.ninja" ] ||
+    ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
     rm -rf "$folder"
     mkdir -p "$folder"
     cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_C_COMPILER=clang-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
