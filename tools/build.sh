@@ -5,12 +5,12 @@ top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
 
-# alone COMMAND...: not while another start installs or builds, as that of a second player in the next terminal.
+# alone WHAT COMMAND...: not while another start does the same, as that of a second player in the next terminal.
 alone() {
   (
-    flock -n 9 || { echo "Another start is building; this one goes on after it." && flock 9; }
-    "$@" 9>&-  # what it leaves running holds nobody up
-  ) 9>"$top/build/lock"
+    flock -n 9 || { echo "Another start is at it already; this one goes on afterwards." && flock 9; } || true
+    "${@:2}" 9>&-  # what it leaves running holds nobody up
+  ) 9>"$top/build/$1.lock"
 }
 
 # Most say themselves what they are for. Letters that the game's own font lacks come from ipaexfont, vlgothic and the
@@ -30,7 +30,7 @@ install_missing() {
 
 # build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
 # an error, to show them all.
-build() { alone build_now "$@"; }
+build() { alone "$1" build_now "$@"; }
 build_now() {
   local kind=$1 folder=$top/build/$1
   shift
@@ -53,4 +53,4 @@ build_now() {
 }
 
 mkdir -p "$top/build"
-alone install_missing
+alone packages install_missing
