@@ -195,7 +195,8 @@ BattleShipRankResponse ShipRank(Visit& visit) {
 
 UserResponse SetShipDeck(Visit& visit) {
   const int deck = visit.Int("deckId");
-  if (!FindBy(visit.Player.Decks, &UserDeckModel::DeckId, deck)) return visit.Refuse(Status::NotFoundDeck);
+  const auto& limits = visit.Player.Info.LimitCount;  // a team that was never changed has never been sent
+  if (deck < 1 || deck > (limits ? limits->Deck : 1)) return visit.Refuse(Status::NotFoundDeck);
   visit.Player.Info.BattleShipDeckId = deck;
   return {};
 }
