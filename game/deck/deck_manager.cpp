@@ -112,14 +112,14 @@ void DeckManager::Changed() {
 
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is
 // held here.
-Task<bool> DeckManager::RequestUpdateDeck() {
+Task<bool> DeckManager::RequestUpdateDeck(int flags) {
   if (!_isChanged) co_return true;
   _isChanged = false;
   ++_saving;
-  const auto answer = co_await Send(Update, {{"deckJson", WriteDecks(Decks())}});
+  const auto answer = co_await Send(Update.With(flags), {{"deckJson", WriteDecks(Decks())}});
   --_saving;
   if (!answer) {
-    _isRefused = !_isChanged;
+    _isRefused = !_isChanged && answer.Status != Status::ConnectionFailed;
     _isChanged = true;
     co_return false;
   }

@@ -115,6 +115,8 @@ Task<bool> ApiClient::Reaches() {
 
 Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   if (call.Is(Silent)) co_return co_await ExchangeSilently(call, std::move(params));
+  // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
+  if (call.Is(Unasked) && !co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};
   Turn turn(*this, !call.Is(Parallel));
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();
@@ -129,6 +131,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||
                           ((reply.Status == Status::SystemError || isRefused) && call.Is(MustArrive));
     if (isBroken) {
+      if (call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();
       co_await Never();
