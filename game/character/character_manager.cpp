@@ -37,7 +37,7 @@ Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 
 Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 
-Task<> CharacterManager::Refresh() { co_await Send(GetUserData.With(Unasked)); }
+Task<> CharacterManager::Refresh() { co_await Send(GetUserData.With(Quiet | Unasked)); }
 
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
   co_return bool(co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}}));

@@ -24,7 +24,7 @@ enum CallFlag {
   Silent = 32 | Parallel | Quiet,
   MustArrive = 64,  // a server in trouble is asked again, as over a broken line: what was won is not lost to it
   // The game asks by itself. It takes its turn like the player's calls, and without a line there is silence.
-  Unasked = 128 | Quiet
+  Unasked = 128
 };
 
 struct CallFacts {

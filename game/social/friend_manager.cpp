@@ -16,7 +16,7 @@
 namespace {
 
 constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors},
-    FriendDataAgain{"friend", "getFriendData", {}, Unasked};
+    FriendDataAgain{"friend", "getFriendData", {}, Quiet | Unasked};
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
 // What these change comes back before the player reads why.
