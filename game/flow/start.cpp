@@ -55,7 +55,8 @@ class BriefFolder {
 std::filesystem::path KeptIn(const StartOptions& options) {
   if (!options.Tour.empty()) return {};
   const bool plays = !options.Headless && options.Open.empty() && options.Shot.empty() && options.Script.empty();
-  return options.Data.empty() && plays ? DataFolder("hoshikage") : options.Data;
+  if (!options.Data.empty() || !plays) return options.Data;
+  return DataFolder(options.Settings.empty() ? "hoshikage-alone" : "hoshikage");  // each server has players of its own
 }
 
 AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures) {

@@ -25,10 +25,6 @@ namespace {
 void MarkFromMenu(Key<int> menu) {
   if (FrontScene() != SceneNames::Mypage) menu.Set(1);
 }
-
-Task<> OpenQuests() {
-  if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Quest)) co_await Open<GlobalQuestSelectPopup>();
-}
 }  // namespace
 
 // Anew whenever it is seen: what a button has opened before may wait aside, and must not keep it from working.
@@ -55,7 +51,7 @@ void GlobalFooterMenuView::SetEntries() {
   shopButton.OnClick([] { return OpenShop(); });
   questButton.OnClick([] {
     MarkFromMenu(QuestFromMenu);
-    return OpenQuests();
+    return OpenQuestMenu();
   });
   battleButton.OnClick([] {
     MarkFromMenu(BattleFromMenu);

@@ -114,7 +114,7 @@ void MypageView::OpenMenuAgain() {
   const bool quests = wasLeftBy(QuestMenu, QuestFromMenu) && !toCards;
   if (battles) return Run(OpenLeagueTop());
   if (cards) return Run(Open<CharacterMenuPopup>(false));
-  if (quests) Run(Open<GlobalQuestSelectPopup>());
+  if (quests) Run(OpenQuestMenu());
 }
 
 // The player may have chosen another navigator meanwhile.

@@ -2,6 +2,7 @@
 
 #include "game/core/handover.h"
 #include "game/core/upward.h"
+#include "game/player/maintenance_utils.h"
 #include "game/rewards/campaigns.h"
 
 using QuestEnums::Category;
@@ -35,4 +36,8 @@ void GlobalQuestSelectPopup::Choose(SceneNames scene, std::vector<QuestPattern> 
     Go(scene);
   }
   Close();
+}
+
+Task<> OpenQuestMenu() {
+  if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Quest)) co_await Open<GlobalQuestSelectPopup>();
 }

@@ -19,3 +19,6 @@ class GlobalQuestSelectPopup : public PopupWindowBase {
  private:
   void Choose(SceneNames scene, std::vector<QuestEnums::QuestPattern> patterns);
 };
+
+// Nothing while quests are closed, of which the player is told.
+Task<> OpenQuestMenu();

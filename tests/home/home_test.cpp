@@ -108,6 +108,9 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
     There.By.Tap(entry).Wait(notice).Tap("closeButton").Sleep(0.5f);
     EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
   }
+  Go(SceneNames::MiscQuests);  // its way back leads over the menu
+  There.By.Sleep(1).Back().Wait("クエスト機能メンテナンス");
+  EXPECT_FALSE(There.By.Sees("GlobalQuestSelectPopup"));
 }
 
 TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
