@@ -15,7 +15,7 @@ class PvpManager : public FeatureManager {
 
   // Places in both leagues, not older than five minutes. Nothing for who has never played, or when it failed.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Nothing when they fail, of which the player has been told, unless the call is Unasked.
+  // Nothing when they fail, of which the player has been told, unless the flags say Quiet.
   Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, int flags = 0);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
