@@ -101,7 +101,8 @@ Task<> GuildDetailView::EditInternalMassage() {
                                                  .Initial = before,
                                                  .Placeholder = "伝達事項",
                                                  .Max = GuildInternalMessageLength.Max,
-                                                 .Lines = true});
+                                                 .Lines = true,
+                                                 .MayBeEmpty = true});
   if (message && *message != before) co_await Busy(Guilds().RequestEditInternalMassage(*message));
 }
 

@@ -156,14 +156,17 @@ void PresentBoxHistoryPopup::OnOpen() {
 
 // ---- question and answer
 
+void PresentReceiveCell::Fill(const ContentContextModel& content) {
+  icon.Fill(content);
+  name.Set(DefineNameFrom(content.ContentType, content.ContentId));
+  amount.Set("×" + ToCurrencyString(content.Amount));
+}
+
 void PresentBoxReceiveResultPopup::Fill(std::string titleText, std::string descriptionText, Contents contents) {
   title.Set(std::move(titleText));
   description.Set(std::move(descriptionText));
-  list.Show(std::move(contents), [](PresentReceiveCell& cell, const ContentContextModel& content) {
-    cell.icon.Fill(content);
-    cell.name.Set(DefineNameFrom(content.ContentType, content.ContentId));
-    cell.amount.Set("×" + ToCurrencyString(content.Amount));
-  });
+  list.Show(std::move(contents),
+            [](PresentReceiveCell& cell, const ContentContextModel& content) { cell.Fill(content); });
 }
 
 void PresentBoxBulkReceiveConfirmPopup::Created() {

@@ -59,6 +59,7 @@ class PresentReceiveCell : public Node {
  public:
   PARTS(ContentableIcon, icon)
   PARTS(Text, name, amount)
+  void Fill(const ContentContextModel& content);
 };
 
 // A title, a sentence and some contents.

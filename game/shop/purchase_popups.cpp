@@ -16,11 +16,8 @@ void ShopProductDetailPopup::Fill(const ShopModel* shop) {
   description.Set(InLines(shop->ShopDescription, LettersBesidePicture));
   Contents contents;
   for (const ShopGroupModel& row : ShopGroupMap.Find(shop->ShopGroupId)) contents.push_back(ContentOf(row));
-  list.Show(std::move(contents), [](PresentReceiveCell& cell, const ContentContextModel& content) {
-    cell.icon.Fill(content);
-    cell.name.Set(DefineNameFrom(content.ContentType, content.ContentId));
-    cell.amount.Set("×" + ToCurrencyString(content.Amount));
-  });
+  list.Show(std::move(contents),
+            [](PresentReceiveCell& cell, const ContentContextModel& content) { cell.Fill(content); });
 }
 
 void ShopPurchaseConfirmPopup::Fill(const ShopModel* shop) {

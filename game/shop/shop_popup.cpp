@@ -209,5 +209,6 @@ Task<> FinishPendingPurchase() {
   if (const auto name = co_await Busy(Shop().CheckPendingProduct())) {
     co_await Tell("確認", name->empty() ? "中断されていた購入処理が完了しました"
                                         : Format("前回中断された購入処理を行い\n{0}の購入が完了しました", *name));
+    App::Get<PopupManager>().Run(ShowLoginBonusesIfNeeded());  // a pass begins today
   }
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/ui/keyboard.h"
 #include "game/guild/guild_manager.h"
 #include "tests/flow/client.h"
 
@@ -60,6 +61,19 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   First.By.Tap("managementView.tabs.option[0]").Sleep(0.5f).Tap("members[1].kickButton").Sleep(0.5f);
   First.By.Tap("ConfirmPopup.okButton").Sleep(1);
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
+}
+
+TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
+  Found(First, "月の裏口").Tap("guildConfigEditButton").Tap("internalMassageEditButton").Sleep(0.5f);
+  First.By.Type("TextInputPopup.field", "今夜は八時").Tap("TextInputPopup.okButton").Sleep(1);
+  EXPECT_EQ(First.By.Read("internalMassageText"), "今夜は八時");
+  First.By.Tap("internalMassageEditButton").Sleep(0.5f);
+  {
+    const App::Scope scope(First.Game);
+    for (const auto key : {KeyEvent::All, KeyEvent::Erase}) App::Get<Keyboard>().Hear(KeyEvent{key});
+  }
+  First.By.Tap("TextInputPopup.okButton").Sleep(1);
+  EXPECT_EQ(First.By.Read("internalMassageText"), "");
 }
 
 // Who founds a guild has nobody left to ask.

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int SeventyGems = 2, FeastSack = 4;
+constexpr int SeventyGems = 2, FeastSack = 4, MonthsPass = 8;
 
 // A player on this device, who may end at any moment and come again.
 struct Customer {
@@ -209,6 +209,19 @@ INSTANTIATE_TEST_SUITE_P(All, Purchases, testing::ValuesIn(Cases), [](const auto
   std::erase(name, ' ');
   return name;
 });
+
+TEST(Passes, BeginBeforeThePlayersEyesAlsoWhenApprovedLater) {
+  Client there;
+  there.ToHome();
+  const App::Scope scope(there.Game);
+  auto& shop = App::Get<ShopManager>();
+  shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
+  there.By.Sleep(1);
+  shop.Run(shop.Purchase(MonthsPass));
+  there.By.Wait("PaymentPopup").Sleep(0.5f).Tap("askButton").Sleep(IAPManager::SecondsToApprove + 1);
+  there.By.Tap("loginBonusButton").Wait("LogboView").Sleep(0.5f).Back().Wait("MessagePopup").Sleep(0.5f);
+  there.By.Tap("MessagePopup.closeButton").Wait("LoginBonusReceiveEffectPopup");
+}
 
 // What somebody sends who knows the calls.
 TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
