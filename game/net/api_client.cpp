@@ -103,7 +103,7 @@ Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params
   Reply reply = co_await Request(call, std::move(params), "");
   const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
   if (isRefused) co_await Reaches();  // the next one is signed by the right clock
-  const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
+  const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
   if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;
   if (reply.Status == Status::Success) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
   co_return reply;
