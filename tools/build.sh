@@ -5,6 +5,14 @@ top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
 
+# alone WHAT COMMAND...: not while another start does the same, as that of a second player in the next terminal.
+alone() {
+  (
+    flock -n 9 || { echo "Another start is at it already; this one goes on afterwards." && flock 9; } || true
+    "${@:2}" 9>&-  # what it leaves running holds nobody up
+  ) 9>"$top/build/$1.lock"
+}
+
 # Most say themselves what they are for. Letters that the game's own font lacks come from ipaexfont, vlgothic and the
 # emoji: names hold rare ones.
 install_missing() {
@@ -22,11 +30,14 @@ install_missing() {
 
 # build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
 # an error, to show them all.
-build() {
+build() { alone "$1" build_now "$@"; }
+build_now() {
   local kind=$1 folder=$top/build/$1
   shift
-  # A project folder that was copied or moved would go on building the sources of its old place.
-  if ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
+  # A project folder that was copied or moved would go on building the sources of its old place. And whoever was
+  # interrupted before there was anything to build by begins again.
+  if [ ! -e "$folder/build.ninja" ] ||
+    ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
     rm -rf "$folder"
     mkdir -p "$folder"
     cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_C_COMPILER=clang-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
@@ -42,4 +53,4 @@ build() {
 }
 
 mkdir -p "$top/build"
-install_missing
+alone packages install_missing

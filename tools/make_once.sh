@@ -11,7 +11,7 @@ if [ ! -d "$made" ]; then
   new=$(mktemp -d "$all/new.XXXX")
   "$maker" "$top/content/sound" "$new"
   mv -T "$new" "$made" 2>/dev/null || rm -r "$new"  # another tree was quicker
-  ls -dt "$all"/* | tail -n +4 | xargs -r rm -r
+  ls -dt "$all"/* | tail -n +4 | xargs -r -d '\n' rm -r
 fi
 touch "$made"
 mkdir -p "$folder"

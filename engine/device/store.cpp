@@ -84,6 +84,11 @@ bool Store::Delete(const std::string& key) {
   return Save();
 }
 
+bool Store::DeleteAll(std::string_view start) {
+  if (std::erase_if(_values, [&](const auto& value) { return value.first.starts_with(start); }) > 0) _saved = false;
+  return Save();
+}
+
 bool Store::Clear() {
   _values.clear();
   _saved = false;

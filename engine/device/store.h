@@ -6,6 +6,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // Names and texts in one file. Without a folder nothing is kept beyond the run.
@@ -26,6 +27,7 @@ class Store {
   bool SetFloat(const std::string& key, float value);
   bool SetList(const std::string& key, const std::vector<std::string>& values);
   bool Delete(const std::string& key);
+  bool DeleteAll(std::string_view start);  // whose names begin so
   bool Clear();
   // All that the function changes reaches the disk at once: after a crash either everything is there or nothing.
   bool Together(const std::function<void()>& changes);

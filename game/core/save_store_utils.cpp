@@ -32,6 +32,11 @@ void SavePlayedPrologue(int episodeId) { Add(Prologues, episodeId); }
 bool IsPlayedEpilogue(int episodeId) { return Holds(Epilogues, episodeId); }
 void SavePlayedEpilogue(int episodeId) { Add(Epilogues, episodeId); }
 
+void ForgetWhatWasTold() {
+  for (const char* key : {Prologues, Epilogues}) App::Get<SaveStore>().Delete(key);
+  for (const char* start : {"Liberation", "GUILD_CHAT_SEEN_"}) App::Get<Preferences>().DeleteAll(start);
+}
+
 void SaveStoreClear() {
   auto& store = App::Get<SaveStore>();
   store.Together([&] {

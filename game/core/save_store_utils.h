@@ -18,5 +18,8 @@ void SavePlayedPrologue(int episodeId);
 bool IsPlayedEpilogue(int episodeId);  // nobody asks yet: an epilogue follows each win that earns it
 void SavePlayedEpilogue(int episodeId);
 
+// Another account begins on this device: it is told everything that the one before has heard.
+void ForgetWhatWasTold();
+
 // Forgets all but the account and its consent.
 void SaveStoreClear();

@@ -108,6 +108,12 @@ void DeckManager::Changed() {
   _isChanged = true;
   _isRefused = false;
   RecordChanged();
+  _soon = SaveSoon();
+}
+
+Task<> DeckManager::SaveSoon() {
+  co_await Seconds(2);
+  Run(RequestUpdateDeck());
 }
 
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is

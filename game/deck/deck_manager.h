@@ -1,4 +1,5 @@
-// The player's teams. Screens change them here; they are saved when the player leaves the screen.
+// The player's teams. Screens change them here; they are saved when the player leaves the screen, or has made no change
+// for a moment: a program may end at any time.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
@@ -26,10 +27,12 @@ class DeckManager : public FeatureManager {
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
-  void Reset() override { _isChanged = _isRefused = false, _saving = 0; }
+  void Reset() override { _soon.End(), _isChanged = _isRefused = false, _saving = 0; }
 
  private:
   void Changed();
+  Task<> SaveSoon();
+  Only _soon;
   bool _isChanged = false;
   bool _isRefused = false;  // by the server, as they are: then its own teams count
   int _saving = 0;

@@ -90,6 +90,7 @@ void AuthManager::TakeOver(const Moved& account) {
     _store->SaveUserToken(account.UserToken);
   });
   _isKept = false;
+  ForgetWhatWasTold();
 }
 
 Task<bool> AuthManager::FindRoom() {
@@ -111,6 +112,7 @@ void AuthManager::TakeBackEarlier() {
   auto& save = App::Get<SaveStore>();
   _store->SaveDisplayId(save.GetText(SaveStoreKeyConst::ES_UserDiaplayId));
   _store->TakeBack();
+  ForgetWhatWasTold();
   save.Together([&] {
     const std::string id = _store->DisplayId();
     save.SetText(SaveStoreKeyConst::ES_UserDiaplayId, id.empty() ? _store->UserId() : id);
@@ -187,6 +189,7 @@ Task<> AuthManager::GetRequestToken() {
   _store->SaveUserId(token->UserId);
   _store->SetRequestCredentials(token->Token, token->Secret);
   _isKept = false;
+  ForgetWhatWasTold();
 }
 
 Task<> AuthManager::GetAccessToken() {

@@ -59,6 +59,15 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
   }
 }
 
+// The program may be ended in any way, and the player does not leave the screen before.
+TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("autoFormationButton").Sleep(0.5f).Tap("autoFormationButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  By.Sleep(4);
+  EXPECT_EQ(FrontScene(), SceneNames::DeckFormation);
+  EXPECT_EQ(ToJson(There.Account().Decks), ToJson(App::Get<UserManager>().GetUser().Decks));
+}
+
 TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
   const auto& user = App::Get<UserManager>().GetUser();
   for (const int id : {1, 3}) {

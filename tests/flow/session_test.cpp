@@ -129,14 +129,17 @@ TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   EXPECT_EQ(AuthStore(settings.AppConsumerKey, settings.AppConsumerSecret).UserId(), id);
 }
 
+// Whoever begins anew is told of everything that opens, whatever this device has told before.
 TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   Client client;
-  client.ToHome();
+  client.Server->Level = 50;
+  client.Server->WonStory = 101;
+  client.ToHome().Wait("機能解放").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(2);
   const std::string id = client.Account(0).UserId;
   client.Server->World.Remove(Accounts, id);
   client.Leave();
   client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
-  client.ToHome();
+  client.ToHome().Wait("機能解放");
   const App::Scope scope(client.Game);
   EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
 }
