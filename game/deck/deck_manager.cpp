@@ -113,7 +113,7 @@ void DeckManager::Changed() {
 
 Task<> DeckManager::SaveSoon() {
   co_await Seconds(2);
-  Run(RequestUpdateDeck());
+  Run(RequestUpdateDeck(Unasked));  // without a line it waits until the player leaves the screen
 }
 
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is
