@@ -1,6 +1,7 @@
 # Sourced by play, test and bench: installs what is missing, then builds.
 set -euo pipefail
-top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+top=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")  # one name, whichever link leads here
+export HOME=${HOME:-$(unset HOME && echo ~)}           # a bare shell may lack it
 
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
@@ -30,7 +31,12 @@ install_missing() {
 
 # build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
 # an error, to show them all.
-build() { alone "$1" build_now "$@"; }
+build() {
+  case $1 in
+    release | debug | sanitize) alone "$1" build_now "$@" ;;
+    *) echo "KIND is release, debug or sanitize, not $1." >&2 && return 1 ;;  # it names a folder that may be deleted
+  esac
+}
 build_now() {
   local kind=$1 folder=$top/build/$1
   shift
@@ -52,5 +58,9 @@ build_now() {
   GLIBC_TUNABLES=$in_large_pages NINJA_STATUS="%p, %es: " ninja -C "$folder" $quiet ${KEEP:+-k} ${KEEP:-} "$@"
 }
 
-mkdir -p "$top/build"
-alone packages install_missing
+if [ -d "$top/build" ] && [ ! -w "$top/build" ]; then
+  build() { :; }  # the folder belongs to somebody else, or its disk takes nothing: what was built there is played
+else
+  mkdir -p "$top/build"
+  alone packages install_missing
+fi
