@@ -134,11 +134,16 @@ Task<bool> DeckManager::RequestUpdateDeck() {
   co_return true;
 }
 
+Task<> DeckManager::FinishSaving() {
+  co_await RequestUpdateDeck();
+  co_await Until([this] { return !IsSaving(); });
+}
+
 Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 
-// What the player has changed and not saved yet is newer than any answer.
+// What the player has changed is newer than any answer, until the server has it.
 void DeckManager::Merge(const UserResponse& news) {
-  if (!_isChanged || _isRefused) return;
+  if ((!_isChanged && !IsSaving()) || _isRefused) return;
   for (const UserDeckPtr& deck : news.Decks) {
     if (const UserDeckPtr ours = FindBy(User().Decks, &UserDeckModel::DeckId, deck->DeckId)) *deck = *ours;
   }

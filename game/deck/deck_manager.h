@@ -23,6 +23,7 @@ class DeckManager : public FeatureManager {
 
   // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
   Task<bool> RequestUpdateDeck();
+  Task<> FinishSaving();  // for whoever ends what is still under way
   bool IsSaving() const { return _saving > 0; }
 
   Task<> LoadUserData() override;
