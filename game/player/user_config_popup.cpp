@@ -39,6 +39,8 @@ void UserConfigPopup::Created() {
   noticeStamina.On = config.IsReceiveCreditNotice;
   noticeEvent.On = config.IsReceiveEventNotice;
   closeButton.OnClick([this] { Reply(Chosen()); });
+  _saved = config;
+  Every(2, [this] { Save(); });
 }
 
 void UserConfigPopup::BindVolume(Slider& slider, Text& label, Value<float>& volume) {
@@ -59,6 +61,13 @@ ConfigModel UserConfigPopup::Chosen() const {
           .IsReceiveOfficialNotice = noticeOfficial.On,
           .IsReceiveCreditNotice = noticeStamina.On,
           .IsReceiveEventNotice = noticeEvent.On};
+}
+
+void UserConfigPopup::Save() {
+  if (Chosen() == _saved) return;
+  _saved = Chosen();
+  auto& user = App::Get<UserManager>();
+  user.Run(user.RequestUpdateConfig(_saved, user.Config()));
 }
 
 Task<> OpenUserConfig() {
