@@ -20,7 +20,7 @@ install_missing() {
   local missing for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
   [ "${0##*/}" = play ] || for_tests=  # whoever only plays does without these
   missing=$(comm -23 <(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt" | sort) \
-    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 == "ii" { print $2 }' | sort -u))
+    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 ~ /^.i$/ { print $2 }' | sort -u))
   [ -n "$missing" ] || return 0
   echo "Installing: $(echo $missing)"
   local root=()
