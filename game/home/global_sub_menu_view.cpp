@@ -16,7 +16,7 @@ namespace {
 
 Task<> AskForTitle() {
   if (!co_await Ask("タイトルへ", "タイトルに戻ります\nよろしいですか？")) co_return;
-  co_await Busy(App::Get<DeckManager>().FinishSaving());  // the title forgets what was not saved
+  co_await Busy(App::Get<DeckManager>().RequestUpdateDeck());  // the title forgets what was not saved
   ReturnToTitle();
 }
 

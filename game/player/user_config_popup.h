@@ -21,8 +21,9 @@ class UserConfigPopup : public PopupWindowBase {
   void Created() override;
   void BindVolume(Slider& slider, Text& label, Value<float>& volume);
   ConfigModel Chosen() const;
-  void Save();
+  Task<> Save();
   ConfigModel _saved;
+  Only _saving;
 };
 
 // Lets the player change the settings and tells the server what has changed.

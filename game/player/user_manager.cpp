@@ -81,16 +81,16 @@ void UserManager::Apply(const ConfigModel& config) {
   App::Get<SoundAssetManager>().WithVoices = config.IsVoiceDownload;
 }
 
-Task<Answer<UserResponse>> UserManager::AskForRecord() {
-  auto answer =
-      co_await Send(LoginCall, {{"pushNotificationToken", ""},
-                                {"advertisementId", ""},
-                                {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+Task<Answer<UserResponse>> UserManager::AskForRecord(int flags) {
+  auto answer = co_await Send(LoginCall.With(flags),
+                              {{"pushNotificationToken", ""},
+                               {"advertisementId", ""},
+                               {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
   if (answer) App::Get<Calendar>().Note();
   co_return answer;
 }
 
-Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord()); }
+Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord(Unasked)); }
 
 Task<bool> UserManager::Login() {
   const auto answer = co_await AskForRecord();
@@ -137,17 +137,18 @@ Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
   co_return answer.Status;
 }
 
-Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel origin) {
+Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel origin, int flags) {
   SetConfig(config);
-  const auto answer = co_await Send(ConfigUpdate, {{"gameQuality", config.GameQuality},
-                                                   {"advTextSpeed", config.AdvTextSpeed},
-                                                   {"isVoiceDownload", int(config.IsVoiceDownload)},
-                                                   {"voiceVolume", config.VoiceVolume},
-                                                   {"bgmVolume", config.BgmVolume},
-                                                   {"seVolume", config.SeVolume},
-                                                   {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
-                                                   {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
-                                                   {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
+  const auto answer =
+      co_await Send(ConfigUpdate.With(flags), {{"gameQuality", config.GameQuality},
+                                               {"advTextSpeed", config.AdvTextSpeed},
+                                               {"isVoiceDownload", int(config.IsVoiceDownload)},
+                                               {"voiceVolume", config.VoiceVolume},
+                                               {"bgmVolume", config.BgmVolume},
+                                               {"seVolume", config.SeVolume},
+                                               {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
+                                               {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
+                                               {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
   if (answer)
     App::Get<SoundManager>().SaveVolumesToPrefs();
   else

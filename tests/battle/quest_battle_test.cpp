@@ -124,17 +124,20 @@ TEST_F(QuestBattle, TouchesMoveTheFighter) {
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   Start();
   _by.Wait("WAVE 1/1");
+  const auto hear = [&](KeyEvent::Kind what) {
+    const App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear(KeyEvent{what});
+  };
+  hear(KeyEvent::Away);  // before the fight begins
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  _by.Wait("retireButton").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup");
   _by.Tap("pauseButton").Wait("retireButton");
   const int step = Scene().Now().Step;
   _by.Sleep(1);
   EXPECT_EQ(Scene().Now().Step, step);
   _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   EXPECT_GT(Scene().Now().Step, step);
-  {
-    const App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
-  }
+  hear(KeyEvent::Away);
   _by.Wait("InGameMenuPopup").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
   const int paused = [&] {
     _by.Back().Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
@@ -164,6 +167,33 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Win);
   _by.Tap("restore").Sleep(0.2f);
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
+}
+
+TEST_F(QuestBattle, BurstModeFollowsTheLastBlowOfASkill) {
+  const auto press = [&](const char* key) {
+    const App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear(KeyPress{key, true});
+  };
+  {
+    App::Scope scope(_client.Game);
+    StagedAttack.Set(5040);
+    Go(SceneNames::InGame);
+  }
+  _by.Wait("WAVE 1/1");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  press("F3");
+  const Fighter& me = Scene().Edit().Fighters[0];
+  Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
+  press("K");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Motion == Motion::Attack; }));
+  const std::size_t blows = DataOf(Scene().Now(), 0).Attacks[std::size_t(me.Attack)].Cues.size();
+  press("L");
+  std::size_t struck = 0;
+  ASSERT_TRUE(_client.Game.StepUntil([&] {
+    if (me.Motion == Motion::Attack) struck = std::size_t(me.NextCue);
+    return me.Motion == Motion::Burst;
+  }));
+  EXPECT_EQ(struck, blows);
 }
 
 // Each begins at any moment, and ends what was said before.

@@ -20,6 +20,7 @@ class ArenaStage {
   void Cheer(float share);  // from 0 to 1; it dies away
   // Each frame. Lamps, sky and boards burn in an attribute's colour; 0: as ever.
   void Burn(int attribute);
+  void PutOut() { _burn = 0; }              // at once
   void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
   void Ink(bool on) { _isInk = on; }        // black on paper, for a last blow
 

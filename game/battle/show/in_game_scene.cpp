@@ -35,6 +35,14 @@ CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   }
 }
 
+// Whether the player's own skill has blows to come.
+bool StrikesWithSkill(const Battle& battle) {
+  const Fighter& me = battle.Fighters[0];
+  if (me.Motion != Motion::Attack) return false;
+  const AttackData& now = DataOf(battle, 0).Attacks[std::size_t(me.Attack)];
+  return now.Type == AttackType::SkillAttack && me.NextCue < int(now.Cues.size());
+}
+
 // More hit points may have won it.
 std::string RoundResult(const Battle& battle) {
   if (!IsMatch(battle.Start->Rules) || battle.Winners.empty()) return "";
@@ -211,7 +219,9 @@ CmdType InGameScene::Touch() {
   const bool counts = State.Get() == BattleState::Play && _battle->Invoker < 0;  // else nobody holds anything for long
   const CmdType right = CommandOf(rightArea.Next(counts ? Steps(1) : 0), true);
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
-  const CmdType pushed = std::exchange(_pushed, CmdType::None);
+  // Burst mode and an overdrive would break off a skill: they follow its last blow.
+  const bool waits = _pushed == CmdType::Overdrive && StrikesWithSkill(*_battle);
+  const CmdType pushed = waits ? CmdType::None : std::exchange(_pushed, CmdType::None);
   return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
 }
 

@@ -1,5 +1,7 @@
 #include "game/battle/staging/overdrive_view.h"
 
+#include <algorithm>
+
 #include "game/player/user_customize_model.h"
 #include "game/player/user_manager.h"
 
@@ -27,10 +29,13 @@ void OverdriveView::Take(const Battle& battle, const BattleLooks& looks, ArenaVi
   }
 }
 
-// Both are where the scene has left them, and who has fallen gets up from there.
+// Both are where the scene has left them, and who has fallen gets up from there. What it has put out burns no more.
 void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
   arena.Clear();
   arena.Camera().Settle(arena.X(0), arena.X(1));
+  for (const int which : {0, 1})
+    if (!battle.Fighters[std::size_t(which)].Bursting) arena.Fighter(which).PutOut();
+  if (std::ranges::none_of(battle.Fighters, &Fighter::Bursting)) arena.Stage().PutOut();
   if (battle.Fighters[std::size_t(1 - side)].Motion == Motion::Ground)
     arena.Fighter(1 - side).Lie(Scene(side).FoePose());
 }

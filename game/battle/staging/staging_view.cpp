@@ -129,7 +129,8 @@ Marks StagingView::MarksNow() const {
 
 void StagingView::Play(float step) {
   if (!_scene.Move) return;
-  const float before = std::exchange(_step, step);
+  const float before = std::exchange(_step, step), last = float(_scene.Move->Hits.back());
+  if (before < last && step >= last) WriteSum();
   while (_next < _cues.size() && float(_cues[_next].At) <= step) Take(_cues[_next++]);
   while (_nextHit < _scene.Move->Hits.size() && float(_scene.Move->Hits[_nextHit]) <= step) Hit(_nextHit++);
   std::erase_if(_notes, [&](const Note& note) {
@@ -213,17 +214,24 @@ Point StagingView::FreePlace(Point room) const {
   return places[0];
 }
 
+// Of all damage. It is told though the last hit meets nobody, since an earlier one has felled the other.
+void StagingView::WriteSum() {
+  if (_damage <= 0) return;
+  std::erase_if(_words, &Words::IsSum);
+  Write({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
+         .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
+         .Size = 130,
+         .Since = _step + StillSteps,
+         .IsSum = true});
+}
+
 void StagingView::Strike(int damage) {
   if (!_scene.Move || damage <= 0) return;
   _damage += damage, ++_hits;
-  const bool isLast = _step + 2 >= float(_scene.Move->Hits.back());
-  if (isLast)
-    Write({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
-           .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
-           .Size = 130,
-           .Since = _step + StillSteps,
-           .IsSum = true});
-  else if (_hasNumbers) {
+  const float last = float(_scene.Move->Hits.back());
+  if (_step >= last) {
+    WriteSum();
+  } else if (_hasNumbers && _step + 2 < last) {
     Words number{
         .Letters = PaperWord(ToCurrencyString(damage), "number"), .Size = 66, .Since = _step, .Until = _step + 20};
     const Rect box = number.Box();

@@ -81,6 +81,7 @@ class StagingView : public Node {
   void Write(Words words);
   void PlaySound(const StageCue& cue);
   void Hit(std::size_t index);
+  void WriteSum();
   void GoHome();
   Point FreePlace(Point room) const;
   bool IsWritten(const Rect& place) const;
