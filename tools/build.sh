@@ -59,7 +59,7 @@ build_now() {
 }
 
 if [ -d "$top/build" ] && [ ! -w "$top/build" ]; then
-  build() { :; }  # the folder belongs to somebody else, or its disk takes nothing: what was built there is played
+  build() { echo "Nothing can be written to $top/build, so what was built there before is used." >&2; }
 else
   mkdir -p "$top/build"
   alone packages install_missing
