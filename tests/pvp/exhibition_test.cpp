@@ -4,6 +4,7 @@
 #include "engine/scene/touch_router.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
+#include "server/online/matches.h"
 #include "tests/pvp/two.h"
 
 namespace {
@@ -141,6 +142,18 @@ TEST(Exhibition, AGuestMayBeEarly) {
   EXPECT_FALSE(a.Sees("MessagePopup")) << "it is still open";
   enter();
   EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+}
+
+TEST(Exhibition, TwoWhoHaveBothMadeARoomMeetInTheOneWhoseNumberIsTyped) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  const std::string number = MakeRoom(two.A);
+  Player& b = two.B.By;
+  b.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string own = b.Read("RoomIdPopup.roomId");
+  b.Type("roomIdInput", number).Tap("connectButton").Tap("receiveButton");
+  EXPECT_TRUE(two.Until([&] { return two.A.By.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+  EXPECT_EQ(two.A.Server->World.Read(RoomNumbers, own), nullptr) << "nobody waits there for anybody";
 }
 
 TEST(Exhibition, AnEarlyGuestHearsThatNobodyComes) {
