@@ -156,6 +156,18 @@ TEST(Exhibition, TwoWhoHaveBothMadeARoomMeetInTheOneWhoseNumberIsTyped) {
   EXPECT_EQ(two.A.Server->World.Read(RoomNumbers, own), nullptr) << "nobody waits there for anybody";
 }
 
+TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  Player &a = two.A.By, &b = two.B.By;
+  for (Player* one : {&a, &b}) one->Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string numbers[] = {a.Read("RoomIdPopup.roomId"), b.Read("RoomIdPopup.roomId")};
+  a.Type("roomIdInput", numbers[1]).Tap("connectButton").Wait("receiveButton");
+  b.Type("roomIdInput", numbers[0]).Tap("connectButton").Wait("receiveButton");
+  for (Player* one : {&a, &b}) one->Tap("receiveButton");
+  EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+}
+
 TEST(Exhibition, AnEarlyGuestHearsThatNobodyComes) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);

@@ -42,11 +42,11 @@ Task<> RoomIdPopup::GetRoom() {
 }
 
 // Whether there is such a room is told before the advertisement. When both have made one, the number that was typed
-// brings them together.
+// first brings them together.
 Task<> RoomIdPopup::Connect() {
   const std::string typed = roomIdInput.Get();
   if (!_made && typed.empty()) co_return;
-  const auto room = typed.empty() ? _made : co_await Busy(::GetRoom(typed));
+  const auto room = typed.empty() ? _made : co_await Busy(::GetRoom(typed, _made ? _made->RoomId : ""));
   if (!room) co_return;
   const bool isOwn = _made && _made->RoomId == room->RoomId, hasWatched = co_await ShowAdMove();
   if (hasWatched && co_await Busy(CmWatched())) {
