@@ -1,6 +1,7 @@
 # Sourced by play, test and bench: installs what is missing, then builds.
 set -euo pipefail
-top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+top=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")  # one name, whichever link leads here
+export HOME=${HOME:-$(unset HOME && echo ~)}           # a bare shell may lack it
 
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
@@ -19,7 +20,7 @@ install_missing() {
   local missing for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
   [ "${0##*/}" = play ] || for_tests=  # whoever only plays does without these
   missing=$(comm -23 <(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt" | sort) \
-    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 == "ii" { print $2 }' | sort -u))
+    <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 ~ /^.i$/ { print $2 }' | sort -u))
   [ -n "$missing" ] || return 0
   echo "Installing: $(echo $missing)"
   local root=()
@@ -30,7 +31,12 @@ install_missing() {
 
 # build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
 # an error, to show them all.
-build() { alone "$1" build_now "$@"; }
+build() {
+  case $1 in
+    release | debug | sanitize) alone "$1" build_now "$@" ;;
+    *) echo "KIND is release, debug or sanitize, not $1." >&2 && return 1 ;;  # it names a folder that may be deleted
+  esac
+}
 build_now() {
   local kind=$1 folder=$top/build/$1
   shift
@@ -52,5 +58,9 @@ build_now() {
   GLIBC_TUNABLES=$in_large_pages NINJA_STATUS="%p, %es: " ninja -C "$folder" $quiet ${KEEP:+-k} ${KEEP:-} "$@"
 }
 
-mkdir -p "$top/build"
-alone packages install_missing
+if [ -d "$top/build" ] && [ ! -w "$top/build" ]; then
+  build() { echo "Nothing can be written to $top/build, so what was built there before is used." >&2; }
+else
+  mkdir -p "$top/build"
+  alone packages install_missing
+fi

@@ -60,7 +60,7 @@ bool WriteFile(const std::filesystem::path& path, std::string_view content, Read
   const std::filesystem::path folder = path.parent_path().empty() ? "." : path.parent_path();
   std::filesystem::create_directories(folder, error);
   const std::filesystem::path beside =
-      path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(number++) + ".tmp";
+      path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(number++) + HalfWritten;
   Step();
   const int file =
       open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, readers == Readers::OnlyMe ? 0600 : 0644);
@@ -115,9 +115,9 @@ std::filesystem::path DataFolder(std::string_view program) {
 static void ClearHalfFiles(const std::filesystem::path& folder) {
   std::vector<std::filesystem::path> halves;
   std::error_code error;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error)) {
-    const auto kind = entry.path().extension();
-    if (kind == ".tmp" || kind == ".part") halves.push_back(entry.path());
+  const auto closedOnes = std::filesystem::directory_options::skip_permission_denied;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, closedOnes, error)) {
+    if (entry.path().extension() == HalfWritten) halves.push_back(entry.path());
   }
   for (const auto& half : halves) std::filesystem::remove(half, error);
 }

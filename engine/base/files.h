@@ -9,6 +9,10 @@
 // Nothing when it is not there or cannot be read to its end.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
+// What ends so is not finished. The next start in its folder clears it away, and nothing else: a player may have named
+// a folder that holds other files.
+inline constexpr const char* HalfWritten = ".half-written";
+
 enum class Readers { Everybody, OnlyMe };
 // Writes beside the file, syncs and renames: afterwards it holds the old content or the new. False when it cannot.
 bool WriteFile(const std::filesystem::path& path, std::string_view content, Readers readers = Readers::Everybody);

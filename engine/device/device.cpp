@@ -55,11 +55,19 @@ bool Browser::Open(const std::string& url) {
   return App::Get<Desktop>().Start({"xdg-open", Clean(url)});
 }
 
-std::optional<std::filesystem::path> Gallery::PlaceFor(const std::string& album, const std::string& name) {
+// A scripted player's pictures do not lie among the user's own.
+static std::filesystem::path PicturesFolder() {
+  const AppOptions& options = App::Current().Options();
+  if (!options.Windowed) return options.Data;
+  if (const char* chosen = std::getenv("XDG_PICTURES_DIR")) return chosen;
   const char* home = std::getenv("HOME");
-  const char* chosen = std::getenv("XDG_PICTURES_DIR");
-  if (!home && !chosen) return std::nullopt;
-  const auto folder = (chosen ? std::filesystem::path(chosen) : std::filesystem::path(home) / "Pictures") / album;
+  return home ? std::filesystem::path(home) / "Pictures" : std::filesystem::path();
+}
+
+std::optional<std::filesystem::path> Gallery::PlaceFor(const std::string& album, const std::string& name) {
+  const std::filesystem::path pictures = PicturesFolder();
+  if (pictures.empty()) return std::nullopt;
+  const auto folder = pictures / album;
   std::error_code error;
   std::filesystem::create_directories(folder, error);
   std::string safe;

@@ -116,8 +116,7 @@ bool Store::Save() {
 
 bool Store::HasRoom() const {
   if (_path.empty()) return true;
-  const std::filesystem::path trial =
-      _path.string() + ".part";  // the next start clears it away when this one is killed
+  const std::filesystem::path trial = _path.string() + HalfWritten;
   std::error_code error;
   const bool hasRoom = WriteFile(trial, ToMessagePack(_values) + std::string(MostCredentials, ' '), Readers::OnlyMe);
   std::filesystem::remove(trial, error);

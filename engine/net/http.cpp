@@ -131,7 +131,7 @@ bool OpenPartial(Transfer& transfer, const std::vector<std::shared_ptr<Transfer>
   std::filesystem::create_directories(transfer.Request.File.parent_path(), error);
   std::filesystem::path partial = transfer.Request.File;
   do {
-    partial += ".part";
+    partial += HalfWritten;
   } while (std::ranges::find(others, partial, [](const auto& other) { return other->Partial; }) != others.end());
   transfer.File = std::fopen(partial.c_str(), "wbe");
   if (transfer.File) transfer.Partial = partial;

@@ -240,9 +240,20 @@ Task<bool> MediaAssetManager::DownloadAll(std::shared_ptr<Value<float>> progress
   co_return needed.empty() || co_await FetchAll(needed, progress);
 }
 
+// Only what came from the server: the player may have named a folder that has "Movies" of its own.
 void MediaAssetManager::ClearInstalledFiles() {
-  std::error_code error;
-  if (!_folder.empty()) std::filesystem::remove_all(_folder / _kind.BaseDir, error);
+  const auto remove = [&](const std::filesystem::path& path) {
+    std::error_code whatever;  // folders stay while they hold anything else
+    if (!_folder.empty()) std::filesystem::remove(path, whatever);
+  };
+  remove(_folder / _kind.BaseDir / _kind.CsvFileName);
+  for (const MediaList* list : {&_local, &_remote}) {
+    for (const MediaAssetContext& file : *list) {
+      remove(GetInstalledPath(file.Name));
+      remove(GetInstalledPath(file.Name).parent_path());
+    }
+  }
+  remove(_folder / _kind.BaseDir);
   _local.clear();
   _strange.clear();
 }

@@ -119,6 +119,8 @@ Task<> DeckManager::SaveSoon() {
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is
 // held here.
 Task<bool> DeckManager::RequestUpdateDeck(int flags) {
+  const bool mayFailUnheard = !_isChanged && IsSaving() && flags != Unasked;
+  if (mayFailUnheard) co_await Until([this] { return !IsSaving(); });
   if (!_isChanged) co_return true;
   _isChanged = false;
   ++_saving;
@@ -136,9 +138,9 @@ Task<bool> DeckManager::RequestUpdateDeck(int flags) {
 
 Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 
-// What the player has changed and not saved yet is newer than any answer.
+// What the player has changed is newer than any answer, until the server has it.
 void DeckManager::Merge(const UserResponse& news) {
-  if (!_isChanged || _isRefused) return;
+  if ((!_isChanged && !IsSaving()) || _isRefused) return;
   for (const UserDeckPtr& deck : news.Decks) {
     if (const UserDeckPtr ours = FindBy(User().Decks, &UserDeckModel::DeckId, deck->DeckId)) *deck = *ours;
   }

@@ -38,7 +38,11 @@ void UserConfigPopup::Created() {
   noticeOfficial.On = config.IsReceiveOfficialNotice;
   noticeStamina.On = config.IsReceiveCreditNotice;
   noticeEvent.On = config.IsReceiveEventNotice;
-  closeButton.OnClick([this] { Reply(Chosen()); });
+  closeButton.OnClick([this] { Chosen() == _saved ? Close() : Reply(Chosen()); });
+  _saved = config;
+  Every(2, [this] {
+    if (!_saving.Running()) _saving = Save();
+  });
 }
 
 void UserConfigPopup::BindVolume(Slider& slider, Text& label, Value<float>& volume) {
@@ -61,8 +65,15 @@ ConfigModel UserConfigPopup::Chosen() const {
           .IsReceiveEventNotice = noticeEvent.On};
 }
 
+// Without a line the last try is the one when the window closes.
+Task<> UserConfigPopup::Save() {
+  const ConfigModel config = Chosen();
+  if (config == _saved) co_return;
+  if (co_await App::Get<UserManager>().RequestUpdateConfig(config, config, Unasked)) _saved = config;
+}
+
 Task<> OpenUserConfig() {
   auto& user = App::Get<UserManager>();
   const auto config = co_await Open<UserConfigPopup>();
-  if (config && !(*config == user.Config())) co_await user.RequestUpdateConfig(*config, user.Config());
+  if (config) co_await user.RequestUpdateConfig(*config, user.Config());
 }

@@ -1,4 +1,5 @@
-// The player's settings. Volumes are heard while they move; the rest counts when the window closes.
+// The player's settings. Volumes are heard while they move; the rest counts a moment later: a program may end at any
+// time.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/toggle.h"
@@ -20,6 +21,9 @@ class UserConfigPopup : public PopupWindowBase {
   void Created() override;
   void BindVolume(Slider& slider, Text& label, Value<float>& volume);
   ConfigModel Chosen() const;
+  Task<> Save();
+  ConfigModel _saved;
+  Only _saving;
 };
 
 // Lets the player change the settings and tells the server what has changed.

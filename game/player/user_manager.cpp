@@ -137,17 +137,18 @@ Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
   co_return answer.Status;
 }
 
-Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel origin) {
+Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel origin, int flags) {
   SetConfig(config);
-  const auto answer = co_await Send(ConfigUpdate, {{"gameQuality", config.GameQuality},
-                                                   {"advTextSpeed", config.AdvTextSpeed},
-                                                   {"isVoiceDownload", int(config.IsVoiceDownload)},
-                                                   {"voiceVolume", config.VoiceVolume},
-                                                   {"bgmVolume", config.BgmVolume},
-                                                   {"seVolume", config.SeVolume},
-                                                   {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
-                                                   {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
-                                                   {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
+  const auto answer =
+      co_await Send(ConfigUpdate.With(flags), {{"gameQuality", config.GameQuality},
+                                               {"advTextSpeed", config.AdvTextSpeed},
+                                               {"isVoiceDownload", int(config.IsVoiceDownload)},
+                                               {"voiceVolume", config.VoiceVolume},
+                                               {"bgmVolume", config.BgmVolume},
+                                               {"seVolume", config.SeVolume},
+                                               {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
+                                               {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
+                                               {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
   if (answer)
     App::Get<SoundManager>().SaveVolumesToPrefs();
   else

@@ -35,7 +35,7 @@ class UserManager : public FeatureManager {
   // Name, greeting and settings change at once, and back when the server refuses them.
   Task<int> RequestUpdateName(std::string name);
   Task<int> RequestUpdateGreetingMessage(std::string message);
-  Task<bool> RequestUpdateConfig(ConfigModel config, ConfigModel origin);
+  Task<bool> RequestUpdateConfig(ConfigModel config, ConfigModel origin, int flags = 0);
   Task<bool> RequestUpdateTutorial(int step);
   Task<bool> RequestUpdateFunctionTutorial(TutorialConst::Flags flag);
   Task<bool> RequestRecoveryCreditByGem(int credits);

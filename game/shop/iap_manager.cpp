@@ -6,6 +6,7 @@
 #include "engine/device/store.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/net/login.h"
 #include "game/shop/payment_popup.h"
 #include "game/shop/store_receipt.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 struct Transaction {
   RECORD((std::string, Id, "id"), (std::string, ProductId, "product"), (std::int64_t, BegunAt, "begunAt"),
-         (bool, WaitsForApproval, "waits"))
+         (bool, WaitsForApproval, "waits"), (std::string, UserId, "user"))
 };
 using Transactions = std::vector<Transaction>;
 
@@ -26,6 +27,7 @@ struct Ledger : Store {
   bool Keep(const Transactions& open) { return SetText("open", ToMessagePack(open)); }
 };
 
+std::string Buyer() { return App::Get<AuthManager>().Store().UserId(); }
 std::int64_t Now() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
 
 IAPManager::Purchase PurchaseOf(const Transaction& one) {
@@ -66,7 +68,8 @@ Task<IAPManager::Payment> IAPManager::BuyConsumable(std::string productId) {
   auto& ledger = App::Get<Ledger>();
   const Transactions before = ledger.Open();
   Transactions open = before;
-  open.push_back({.Id = RandomUuid(), .ProductId = productId, .BegunAt = Now(), .WaitsForApproval = !isPaid});
+  open.push_back(
+      {.Id = RandomUuid(), .ProductId = productId, .BegunAt = Now(), .WaitsForApproval = !isPaid, .UserId = Buyer()});
   if (!ledger.Keep(open)) {  // what is not on the disk was not paid
     ledger.Keep(before);
     co_return {FailureReason::Error};
@@ -75,7 +78,8 @@ Task<IAPManager::Payment> IAPManager::BuyConsumable(std::string productId) {
   co_return {.Bought = PurchaseOf(open.back())};
 }
 
-// Who does not get what was paid for has the money back after a few days.
+// Who does not get what was paid for has the money back after a few days. What another account of this device has paid
+// for waits until that one is back.
 std::vector<IAPManager::Purchase> IAPManager::GetPendingProducts() {
   constexpr std::int64_t patience = DaysToRefund * 24 * 60 * 60;
   auto& ledger = App::Get<Ledger>();
@@ -83,6 +87,7 @@ std::vector<IAPManager::Purchase> IAPManager::GetPendingProducts() {
   if (std::erase_if(open, [](const Transaction& one) { return one.BegunAt + patience < Now(); }) > 0) ledger.Keep(open);
   std::vector<Purchase> pending;
   for (const Transaction& one : open) {
+    if (!one.UserId.empty() && one.UserId != Buyer()) continue;
     if (!one.WaitsForApproval || one.BegunAt + SecondsToApprove <= Now()) pending.push_back(PurchaseOf(one));
   }
   return pending;

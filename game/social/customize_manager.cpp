@@ -15,7 +15,7 @@ using enum MiscEnums::CustomizeType;
 namespace {
 
 constexpr Call<UserCustomizeModel> CustomizeUpdate{"customize", "update", CustomizeErrors};
-constexpr Call<BaseDataModel> CustomizeRead{"customize", "read", {}, Quiet};
+constexpr Call<BaseDataModel> CustomizeRead{"customize", "read", {}, Quiet | Unasked};
 
 const UserCustomizeModel* Chosen() {
   const auto& info = App::Get<UserManager>().GetUser().Info;

@@ -183,9 +183,13 @@ Task<> CustomizeView::OnSelectItem(int id) {
                                        : MiscEnums::NaviCharaVoiceType::CustomizeChangeCharacter);
 }
 
+void CustomizeView::TellRead() {
+  if (!_readNewItemIds.empty()) Home().Run(Home().RequestReadNewItems(std::exchange(_readNewItemIds, {})));
+}
+
 bool CustomizeView::BackScene() {
   if (!listParent.IsShown()) return false;
-  if (!_readNewItemIds.empty()) Home().Run(Home().RequestReadNewItems(std::exchange(_readNewItemIds, {})));
+  TellRead();
   buttonsParent.Show();
   listParent.Hide();
   naviChara.Set("at", "60 184");

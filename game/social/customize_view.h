@@ -43,12 +43,14 @@ class CustomizeView : public BaseSceneView {
  protected:
   void Created() override;
   void ShowRecord() override;
+  void Hidden() override { TellRead(); }  // whichever way the player leaves
 
  private:
   void ShowChoices();
   void OpenList(Type type);
   void ShowList(Reader from);
   Task<> OnSelectItem(int id);
+  void TellRead();
 
   Type _type = Type::NaviChara;
   std::vector<int> _readNewItemIds;

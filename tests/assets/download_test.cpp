@@ -215,6 +215,9 @@ TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   client.ToTitle();
   auto& sounds = App::Get<SoundAssetManager>();
   EXPECT_TRUE(sounds.IsInstalled("BGM_x7"));
+  // The player's own folder may hold other things.
+  const auto movies = data.Path / "Movies";
+  ASSERT_TRUE(std::filesystem::exists(movies / "film0.usm") && WriteFile(movies / "wedding.mp4", "ours"));
 
   // One that turns out to be damaged is no longer installed.
   App::Get<SoundManager>().PlayVoice("BGM_x7", "BGM_x7");
@@ -224,7 +227,9 @@ TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   Answer(client, "ConfirmPopup", "ConfirmPopup.okButton");
   Answer(client, "キャッシュクリアが完了しました。", "closeButton");
   client.ToTitle();
-  EXPECT_FALSE(sounds.IsInstalled("BGM_x8"));
+  EXPECT_FALSE(sounds.IsInstalled("BGM_x8") || std::filesystem::exists(data.Path / "Sound"));
+  EXPECT_FALSE(std::filesystem::exists(movies / "film0.usm"));
+  EXPECT_EQ(ReadFile(movies / "wedding.mp4"), "ours");
   EXPECT_FALSE(IsPlayedPrologue(1001));
   EXPECT_TRUE(IsPrivacyPolicyConfirmed());
 }

@@ -82,6 +82,25 @@ TEST(Files, AFolderServesOneProgramAtATime) {
   EXPECT_TRUE(FolderClaim(folder.Path).Granted());
 }
 
+// "report.pdf.part" belongs to the player's browser.
+TEST(Files, AStartClearsAwayOnlyWhatThisProgramLeftHalfWritten) {
+  const Folder folder;
+  const auto ours = folder.Path / "server/world", theirs = folder.Path / "server/report.pdf.part";
+  ASSERT_TRUE(WriteFile(theirs, "theirs"));
+  if (fork() == 0) {
+    BeforeFileStep = [&, step = 0]() mutable {
+      if (++step == 3) _exit(0);
+    };
+    WriteFile(ours, "half");
+  }
+  wait(nullptr);
+  const auto files = [&] { return std::distance(std::filesystem::directory_iterator(ours.parent_path()), {}); };
+  EXPECT_EQ(files(), 2);
+  const FolderClaim claim(folder.Path);
+  EXPECT_EQ(files(), 1);
+  EXPECT_EQ(ReadFile(theirs), "theirs");
+}
+
 TEST(Files, NamesFromOutsideStayInTheirFolder) {
   EXPECT_EQ(PathInside("/data", "Sound/SE.acb"), "/data/Sound/SE.acb");
   for (const char* name : {"", "/etc/passwd", "../x", "a/../../x", "a/./b", "a\\b"}) {

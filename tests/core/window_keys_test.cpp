@@ -112,6 +112,8 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   EXPECT_NEAR(music.Volume(), 0.5f, 0.02f);
   client.By.Drag("soundBgmSlider", {300, 0});
   EXPECT_EQ(music.Volume(), 1);
+  client.By.Sleep(3);
+  EXPECT_EQ(client.Account().Config.BgmVolume, 100) << "whatever becomes of this program";
   client.By.Tap("soundMute");
   EXPECT_EQ(music.Volume(), 0);
   client.By.Tap("soundMute").Tap("UserConfigPopup.closeButton").WaitGone("UserConfigPopup").Sleep(0.5f);

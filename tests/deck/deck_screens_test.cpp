@@ -85,6 +85,28 @@ TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
   EXPECT_EQ(ToJson(There.Account().Decks), ToJson(App::Get<UserManager>().GetUser().Decks));
 }
 
+// A line that breaks just then is not told to anybody.
+TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps["title/maintenance/update"] = Mishap::From("body=x,delay=2,times=1");
+  Decks().ChangeName(1, "late");
+  By.Sleep(2.5f).Back().Sleep(4);
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "late");
+}
+
+// The title ends whatever is under way.
+TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save waits behind it
+  auto& user = App::Get<UserManager>();
+  user.Run(user.RequestUpdateGreetingMessage("hello"));
+  Decks().ChangeName(1, "slowly");
+  By.Sleep(2.5f).Tap("subMenuButton").Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("displayId");
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "slowly");
+}
+
 TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
   const auto& user = App::Get<UserManager>().GetUser();
   for (const int id : {1, 3}) {

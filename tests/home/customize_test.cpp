@@ -90,6 +90,8 @@ TEST_F(CustomizeTest, NewThingsAreMarkedUntilTheirListWasSeen) {
   EXPECT_TRUE(There.By.Sees("bgmButtonBadge"));
   EXPECT_FALSE(isNew(NightShrine));
   EXPECT_TRUE(isNew(Meeting));
+  There.By.Tap("bgmButton").Sleep(0.5f).Tap("subMenuButton").Tap("homeButton").Sleep(1);
+  EXPECT_FALSE(isNew(Meeting)) << "whichever way the player leaves";
 }
 
 }  // namespace

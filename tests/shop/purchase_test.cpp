@@ -5,6 +5,7 @@
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/flow/popups.h"
+#include "game/net/login.h"
 #include "game/player/user_manager.h"
 #include "game/shop/shop_manager.h"
 #include "game/shop/store_receipt.h"
@@ -158,6 +159,21 @@ const Case Cases[] = {
      [](Customer& who) {
        Pay(who);
        while (who.Open() == 0) who.There->Game.Step(1.0f / 30);
+       who.Start();
+       who.Close("MessagePopup");
+     },
+     1},
+    {"another account comes between",
+     [](Customer& who) {
+       Pay(who);
+       while (who.Open() == 0) who.There->Game.Step(1.0f / 30);
+       {
+         const App::Scope scope(who.There->Game);
+         AuthStore& store = App::Get<AuthManager>().Store();
+         store.SetAside();
+         EXPECT_EQ(who.Open(), 0u);
+         store.TakeBack();
+       }
        who.Start();
        who.Close("MessagePopup");
      },
