@@ -125,7 +125,8 @@ Task<> InGameQuestController::ShowLamps() {
 Task<bool> InGameQuestController::Fight() {
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
-    return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+    const bool isPushed = touched == CmdType::Skill || touched == CmdType::Overdrive;  // those buttons always answer
+    return Input{{_isAuto && !isPushed ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
   });
   auto& manager = App::Get<BattleManager>();
   for (;;) {
