@@ -23,6 +23,7 @@ Task<> LocalPvpController::Initialize() {
   Scene().Prepare(std::move(battle));
   Scene().SetWatched(_isAuto);
   Scene().PauseAsked.Listen(this, [this] { Run(Surrender()); });
+  if (_match.PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
 }
 
 Task<> LocalPvpController::Play() {

@@ -130,6 +130,20 @@ void InGameScene::SetWatched(bool isWatched) {
   if (isWatched) hud.SetWatched(), finale.SetWatched();
 }
 
+// Nobody is beaten behind another window, nor by an opponent who comes in meanwhile.
+void InGameScene::WaitWhileAway() {
+  App::Get<Keyboard>().Away.Listen(this, [this] {
+    _isAway = true;
+    PauseAsked.Raise();
+  });
+  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& key) { _isAway &= !key.Down; });
+  App::Get<TouchRouter>().Heard.Listen(
+      this, [this](const PointerEvent& event) { _isAway &= event.What != PointerEvent::Down; });
+  State.Listen(this, [this](BattleState state) {
+    if (state == BattleState::Play && _isAway) PauseAsked.Raise();
+  });
+}
+
 void InGameScene::Restore(const Battle& battle) {
   _battle = battle;
   _before = battle.Fighters;

@@ -40,6 +40,7 @@ class InGameScene : public BaseSceneView {
   void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
   void SetWatched(bool isWatched);  // a match in which the player only looks on, or fights by hand
+  void WaitWhileAway();             // for a fight that can be paused
   void Pause(bool pause) { _isPaused = pause; }
   void Hurry() { ++_due; }  // one more step at once
   CmdType Touch();          // the player's command of this step
@@ -80,6 +81,7 @@ class InGameScene : public BaseSceneView {
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;
+  bool _isAway = false;              // another window has the keyboard, and nobody has touched this one since
   CmdType _flicked = CmdType::None;  // by a key
   CmdType _pushed = CmdType::None;   // by a button or its key
   int _patience = 0, _onTheWay = 0;  // steps that it still waits; that the one before may take to the fighter
