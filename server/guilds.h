@@ -32,7 +32,6 @@ inline constexpr Kind<GuildChatModel> Messages{"message"};  // by KeyOf the guil
 std::string KeyOf(int guildId);                             // 0000012
 std::string KeyOf(int guildId, int sequence);               // 0000012/0000345
 
-inline constexpr std::chrono::hours GuildPenalty{24};  // after leaving one, until the next
 inline constexpr std::string_view GuildCallDateFormat = "yyyy/MM/dd HH:mm:ss";
 
 // What a player's next visit has to know of the last guild.

@@ -63,10 +63,11 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   if (!isNone) return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
   PvpGetBattleResultResponse answer;
   answer.BattleResults = std::exchange(book.Missed, {});
-  if (answer.BattleResults.empty()) return answer;
+  const bool isNews = !answer.BattleResults.empty();
+  answer.Info = isNews ? visit.Player.Info : UserInfoModel();
+  answer.Info->UserCreditSet = CreditsNow(visit.Player);  // that of a match which nobody has won is back
+  if (!isNews) return answer;
   answer.Items = Recounted(visit.Player);
-  answer.Info = visit.Player.Info;
-  answer.Info->UserCreditSet = CreditsNow(visit.Player);
   answer.UserNotice = NoticesOf(visit.Player);
   return answer;
 }
@@ -194,7 +195,8 @@ BattleShipRankResponse ShipRank(Visit& visit) {
 
 UserResponse SetShipDeck(Visit& visit) {
   const int deck = visit.Int("deckId");
-  if (!FindBy(visit.Player.Decks, &UserDeckModel::DeckId, deck)) return visit.Refuse(Status::NotFoundDeck);
+  const auto& limits = visit.Player.Info.LimitCount;  // a team that was never changed has never been sent
+  if (deck < 1 || deck > (limits ? limits->Deck : 1)) return visit.Refuse(Status::NotFoundDeck);
   visit.Player.Info.BattleShipDeckId = deck;
   return {};
 }

@@ -40,7 +40,7 @@ build_now() {
     ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
     rm -rf "$folder"
     mkdir -p "$folder"
-    cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DCMAKE_C_COMPILER=clang-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
+    cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
       { cat "$folder.log"; return 1; }
   fi
   # Whoever looks on sees one line that counts; a log gets only what fails.

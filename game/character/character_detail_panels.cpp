@@ -111,6 +111,7 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   attitudeName.Set(std::string(attitude));
   raceBack.Tint(isSpirit ? SpiritTone : MonsterTone);
   raceName.Set(isSpirit ? "霊" : "妖");
+  support.Show(look.Style == CharacterEnums::Style::Support);
   seriesName.Set(SeriesMap.OrFirst(card.CharacterSeriesMaster->SeriesId).SeriesName);
 
   level.Set(std::to_string(card.Level));

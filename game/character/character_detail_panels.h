@@ -41,6 +41,7 @@ class CharacterDetailStatusPanel : public Node {
   PARTS(Gauge, expGauge, hpGauge, atkGauge, defGauge, spdGauge)
   PARTS(CharacterDetailSkillView, firstSkill, secondSkill)
   PARTS(LimitBreakStarsControl, limitBreakStars)
+  PARTS(Node, support)
   PARTS(Many<TagButton>, tags)
 
  public:

@@ -37,12 +37,7 @@ Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 
 Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 
-Task<> CharacterManager::Refresh() {
-  if (!co_await App::Get<ApiClient>().Reaches()) co_return;
-  auto call = GetUserData;
-  call.Flags |= Quiet;
-  co_await Send(call);
-}
+Task<> CharacterManager::Refresh() { co_await Send(GetUserData.With(Quiet | Unasked)); }
 
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
   co_return bool(co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}}));

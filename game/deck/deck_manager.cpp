@@ -113,19 +113,19 @@ void DeckManager::Changed() {
 
 Task<> DeckManager::SaveSoon() {
   co_await Seconds(2);
-  Run(RequestUpdateDeck());
+  Run(RequestUpdateDeck(Unasked));  // without a line it waits until the player leaves the screen
 }
 
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is
 // held here.
-Task<bool> DeckManager::RequestUpdateDeck() {
+Task<bool> DeckManager::RequestUpdateDeck(int flags) {
   if (!_isChanged) co_return true;
   _isChanged = false;
   ++_saving;
-  const auto answer = co_await Send(Update, {{"deckJson", WriteDecks(Decks())}});
+  const auto answer = co_await Send(Update.With(flags), {{"deckJson", WriteDecks(Decks())}});
   --_saving;
   if (!answer) {
-    _isRefused = !_isChanged;
+    _isRefused = !_isChanged && answer.Status != Status::ConnectionFailed;
     _isChanged = true;
     co_return false;
   }

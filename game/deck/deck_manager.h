@@ -22,7 +22,7 @@ class DeckManager : public FeatureManager {
   int GetDeckIdForLeague(MiscEnums::LeagueType league);  // the first team, when none was chosen
 
   // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
-  Task<bool> RequestUpdateDeck();
+  Task<bool> RequestUpdateDeck(int flags = 0);
   bool IsSaving() const { return _saving > 0; }
 
   Task<> LoadUserData() override;

@@ -30,6 +30,8 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   number.Show();
   number.Set(std::to_string(index + 1));
   leader.Show(index == 0 && card);
+  support.Show(card &&
+               card->Style() == CharacterEnums::Style::Support);  // who makes the others stronger, and does not fight
   selectButton.CharacterCd = card ? card->ObjectCd : "";
   selectButton.SetText(card ? "" : "＋");
   doll.Show(card);

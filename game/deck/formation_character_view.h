@@ -32,7 +32,7 @@ class FormationCharacterView : public Node {
   PARTS(Text, number, characterName, level, heading, totalPower, hp, attack, defense)
   PARTS(Many<Image>, skillDots)
   PARTS(Many<Text>, skills)
-  PARTS(Node, leader, info, mask, order)
+  PARTS(Node, leader, support, info, mask, order)
   PARTS(Text, maskText, orderNumber, dropBonus)
 
  public:

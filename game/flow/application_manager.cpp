@@ -12,7 +12,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
-#include "game/net/api_client.h"
+#include "game/net/call.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
 #include "game/player/user_info_model.h"
@@ -51,10 +51,9 @@ Task<> ApplicationManager::FollowDays() {
       return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
              !App::Get<Stakes>().IsHeld();
     });
-    // A computer that has just slept has no line yet.
-    const bool hasLine = co_await App::Get<ApiClient>().Reaches();
-    if (hasLine) co_await App::Get<DeckManager>().RequestUpdateDeck();  // the record knows only teams that were saved
-    if (!hasLine || !co_await user.RequestRecord()) {
+    // The record knows only teams that were saved. A computer that has just slept has no line yet.
+    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);
+    if (!co_await user.RequestRecord()) {
       co_await Seconds(UntilNextTry);
       continue;
     }

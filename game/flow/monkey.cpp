@@ -213,10 +213,11 @@ std::string Monkey::Visit(SceneNames screen, float seconds, std::function<void()
     const App::Scope scope(_app);
     below->BackScene();
   }
-  const DateTime began = Time();
+  const auto minute = [this] { return std::chrono::floor<std::chrono::minutes>(Time()); };
+  const auto began = minute();
   _player.Sleep(1.5f);
   const std::string difference = isOpen() && IsInFront(screen) ? DifferenceToNew(_app) : "";
-  return Time() - began < std::chrono::minutes(1) ? difference : "";  // another day has another screen
+  return minute() == began ? difference : "";  // a day, a campaign or a call may end just between two looks
 }
 
 DateTime Monkey::Time() const {

@@ -251,17 +251,13 @@ void GuildManager::MergeChat(const GuildChats& chats, ChatOrder order) {
 
 // Who cannot reach the guilds can still play.
 Task<> GuildManager::LoadUserData() {
-  auto call = Top;
-  call.Flags |= Quiet;
-  const auto answer = co_await Send(call);
+  const auto answer = co_await Send(Top.With(Quiet));
   if (answer) TakeTop(*answer);
 }
 
 Task<> GuildManager::Refresh() {
-  auto call = Top;
-  call.Flags |= Silent;
   const int asked = _asked;
-  const auto answer = co_await Send(call);
+  const auto answer = co_await Send(Top.With(Silent));
   if (answer && asked == _asked)
     TakeTop(*answer);
   else if (answer && answer->Notice)

@@ -1,5 +1,6 @@
 // Guilds, those who belong to them, and those who are asked or ask to.
 #pragma once
+#include <chrono>
 #include <vector>
 
 #include "engine/base/record.h"
@@ -7,6 +8,7 @@
 #include "game/master/player_rows.h"
 
 inline constexpr int GuildMemberLimit = 30;
+inline constexpr std::chrono::hours GuildPenalty{24};  // after leaving one, until the next
 std::vector<std::string> GuildPolicyTitles(int from);  // of all policies from an id on
 std::string GuildPolicyLine(int id);                   // what one may expect there
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/format.h"
 #include "engine/scene/gate.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -13,6 +14,11 @@
 constexpr float SecondsBetweenLooks = 10;  // of a player who waits to be let in
 
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
+
+// Told before, not only after.
+static std::string PenaltyAhead() {
+  return Format("そのあと{0}時間は、加入も設立もできません。", int(GuildPenalty.count()));
+}
 
 void GuildView::Created() {
   chatButton.OnClick([this] { ShowMode(Chat); });
@@ -104,10 +110,11 @@ Task<> GuildView::OfferWaysIn() {
 }
 
 Task<> GuildView::Dissolve() {
-  if (co_await Ask("同盟を解散します", "同盟が解散されますが良いですか？")) co_await Busy(Guilds().RequestDissolve());
+  if (co_await Ask("同盟を解散します", "同盟が解散されますが良いですか？\n" + PenaltyAhead()))
+    co_await Busy(Guilds().RequestDissolve());
 }
 
 Task<> GuildView::Leave() {
-  if (co_await Ask("同盟から脱退します", "同盟から脱退しますが良いですか？"))
+  if (co_await Ask("同盟から脱退します", "同盟から脱退しますが良いですか？\n" + PenaltyAhead()))
     co_await Busy(Guilds().RequestLeaveGuild());
 }

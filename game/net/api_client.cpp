@@ -103,7 +103,7 @@ Task<ApiClient::Reply> ApiClient::ExchangeSilently(CallFacts call, Params params
   Reply reply = co_await Request(call, std::move(params), "");
   const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
   if (isRefused) co_await Reaches();  // the next one is signed by the right clock
-  const auto envelope = FromMessagePack<BaseDataModel>(reply.Body);
+  const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
   if (reply.Status == Status::Success && (!envelope || envelope->Maintenance)) reply.Status = Status::ConnectionFailed;
   if (reply.Status == Status::Success) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
   co_return reply;
@@ -115,6 +115,8 @@ Task<bool> ApiClient::Reaches() {
 
 Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   if (call.Is(Silent)) co_return co_await ExchangeSilently(call, std::move(params));
+  // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
+  if (call.Is(Unasked) && !co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};
   Turn turn(*this, !call.Is(Parallel));
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();
@@ -129,6 +131,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||
                           ((reply.Status == Status::SystemError || isRefused) && call.Is(MustArrive));
     if (isBroken) {
+      if (call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();
       co_await Never();

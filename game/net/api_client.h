@@ -51,8 +51,7 @@ Task<Answer<R>> Send(Call<R> call, Params params = {}) {
 // The same for what the game cannot do without: a failure leads back to the title, and it never goes on.
 template <class R>
 Task<R> SendNeeded(Call<R> call, Params params = {}) {
-  call.Flags |= Quiet;
-  Answer<R> answer = co_await Send(call, std::move(params));
+  Answer<R> answer = co_await Send(call.With(Quiet), std::move(params));
   if (!answer) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, call.Errors);
     ReturnToTitle();

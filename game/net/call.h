@@ -22,7 +22,9 @@ enum CallFlag {
   AnyStatus = 16,  // the answer is read also when the status tells of a failure
   // Nobody waits for it: it goes beside the others, once, and whatever fails is silence.
   Silent = 32 | Parallel | Quiet,
-  MustArrive = 64  // a server in trouble is asked again, as over a broken line: what was won is not lost to it
+  MustArrive = 64,  // a server in trouble is asked again, as over a broken line: what was won is not lost to it
+  // The game asks by itself. It takes its turn like the player's calls, and without a line there is silence.
+  Unasked = 128
 };
 
 struct CallFacts {
@@ -36,6 +38,11 @@ struct CallFacts {
 template <class R>
 struct Call : CallFacts {
   using Response = R;
+  constexpr Call With(int flags) const {
+    Call more = *this;
+    more.Flags |= flags;
+    return more;
+  }
 };
 
 // A parameter travels as text: flags as 1 and 0, numbers in decimal.

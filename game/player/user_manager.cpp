@@ -81,16 +81,16 @@ void UserManager::Apply(const ConfigModel& config) {
   App::Get<SoundAssetManager>().WithVoices = config.IsVoiceDownload;
 }
 
-Task<Answer<UserResponse>> UserManager::AskForRecord() {
-  auto answer =
-      co_await Send(LoginCall, {{"pushNotificationToken", ""},
-                                {"advertisementId", ""},
-                                {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+Task<Answer<UserResponse>> UserManager::AskForRecord(int flags) {
+  auto answer = co_await Send(LoginCall.With(flags),
+                              {{"pushNotificationToken", ""},
+                               {"advertisementId", ""},
+                               {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
   if (answer) App::Get<Calendar>().Note();
   co_return answer;
 }
 
-Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord()); }
+Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord(Unasked)); }
 
 Task<bool> UserManager::Login() {
   const auto answer = co_await AskForRecord();

@@ -9,7 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/net/api_client.h"
+#include "game/net/call.h"
 #include "game/player/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/match_entry.h"
@@ -76,7 +76,10 @@ Task<> BattleShipView::Load() {
   const BattleShipModel* event = GetOpenedBattleShip();
   _battleShipId = event ? event->BattleShipId : 0;
   if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
-  const auto top = event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt;
+  Take(event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt);
+}
+
+void BattleShipView::Take(const std::optional<PvpTopResponse>& top) {
   if (top) _top = *top;
   rankings.SetRankings(_top, LeagueType::None);
   ShowRecord();
@@ -119,9 +122,13 @@ void BattleShipView::ShowTerms() {
   noLaterTerm.Show(left.empty());
 }
 
-// Nobody has asked: it says nothing without a line.
+// The next event has begun.
 Task<> BattleShipView::LookAgain() {
-  if (co_await App::Get<ApiClient>().Reaches()) co_await Refresh();
+  const BattleShipModel* event = GetOpenedBattleShip();
+  const auto top = co_await App::Get<PvpManager>().RequestBattleShipTop(event->BattleShipId, Quiet | Unasked);
+  if (!top) co_return;
+  _battleShipId = event->BattleShipId;
+  Take(top);
 }
 
 void BattleShipView::ShowRecord() {

@@ -49,6 +49,7 @@ class BattleShipView : public BaseSceneView {
 
  private:
   Task<> Load();
+  void Take(const std::optional<PvpTopResponse>& top);
   Task<> Refresh();
   Task<> TellLeft();
   Task<> LookAgain();

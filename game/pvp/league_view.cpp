@@ -11,7 +11,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/net/api_client.h"
+#include "game/net/call.h"
 #include "game/player/information_popup.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -65,10 +65,12 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 Task<> LeagueView::Load() {
   _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
   if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
-  if (const auto top = co_await App::Get<PvpManager>().GetTop(_league)) {
-    _top = *top;
-    if (_top.PreviousScore >= 0) _lastSeason = _top.PreviousScore;
-  }
+  Take(co_await App::Get<PvpManager>().GetTop(_league));
+}
+
+void LeagueView::Take(const std::optional<PvpTopResponse>& top) {
+  if (top) _top = *top;
+  if (top && top->PreviousScore >= 0) _lastSeason = top->PreviousScore;
   rankings.SetRankings(_top, _league);
   ShowRecord();
   ShowClose();
@@ -90,9 +92,13 @@ Task<> LeagueView::Refresh() {
   co_await TellNews();
 }
 
-// Another season has begun. Nobody has asked: it says nothing without a line.
+// Another season has begun.
 Task<> LeagueView::LookAgain() {
-  if (co_await App::Get<ApiClient>().Reaches()) co_await Refresh();
+  const auto top = co_await App::Get<PvpManager>().GetTop(_league, Quiet | Unasked);
+  if (!top) co_return;
+  _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
+  Take(top);
+  co_await TellNews();
 }
 
 void LeagueView::ShowRecord() {

@@ -37,6 +37,7 @@ class LeagueView : public BaseSceneView {
  private:
   bool IsS() const { return _league == MiscEnums::LeagueType::SLeague; }
   Task<> Load();
+  void Take(const std::optional<PvpTopResponse>& top);
   Task<> Refresh();
   Task<> LookAgain();
   void ShowClose();

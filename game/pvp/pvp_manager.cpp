@@ -74,8 +74,8 @@ Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking
 }
 
 // A season that has ended meanwhile has changed the player's records. They stand in the player's own line.
-Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league) {
-  auto top = DataOf(co_await Send(Top, {{"leagueType", int(league)}}));
+Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league, int flags) {
+  auto top = DataOf(co_await Send(Top.With(flags), {{"leagueType", int(league)}}));
   const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
   if (own) Info().Leagues = own->League;
   if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // and has sent presents
@@ -146,8 +146,8 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::RequestResumeEndBatt
   co_return result;
 }
 
-Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId) {
-  co_return DataOf(co_await Send(BattleShipTop, {{"battleShipId", battleShipId}}));
+Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId, int flags) {
+  co_return DataOf(co_await Send(BattleShipTop.With(flags), {{"battleShipId", battleShipId}}));
 }
 
 Task<int> PvpManager::RequestBattleShipRank(int battleShipId) {

@@ -144,9 +144,7 @@ void UserMissionModel::OnReceivedToMutateModels(const std::vector<int>& missionI
 }
 
 Task<> MissionManager::LoadUserData() {
-  Call<UserMissionModel> call = MissionLoad;
-  call.Flags |= Quiet;  // the game goes on without them
-  const auto answer = co_await Send(call);
+  const auto answer = co_await Send(MissionLoad.With(Quiet));  // the game goes on without them
   if (answer) _missions = *answer;
 }
 

@@ -189,8 +189,8 @@ Task<PurchaseResult> ShopManager::RequestPurchaseForAds(int shopId) {
   co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
 }
 
-Task<bool> ShopManager::GetPurchaseHistory() {
-  const auto answer = co_await Send(Call<ShopGetUserDataResponse>{"shop", "getUserData", ShopErrors});
+Task<bool> ShopManager::GetPurchaseHistory(int flags) {
+  const auto answer = co_await Send(Call<ShopGetUserDataResponse>{"shop", "getUserData", ShopErrors, flags});
   if (!answer) co_return false;
   _histories.clear();
   AddPurchaseHistories(answer->PurchaseHistories);

@@ -9,7 +9,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
-#include "game/net/api_client.h"
+#include "game/net/call.h"
 #include "game/player/maintenance_utils.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
@@ -118,11 +118,10 @@ void ShopPopup::ShowRecord() {
   gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
 }
 
-// What was sold out for some hours, a day or a week is there again. Nobody has asked: it says nothing without a line.
+// What was sold out for some hours, a day or a week is there again.
 Task<> ShopPopup::LookAgain() {
-  if (!co_await App::Get<ApiClient>().Reaches()) co_return;
-  _hour = App::Get<Calendar>().Hour();
-  co_await Shop().GetPurchaseHistory();
+  const int hour = App::Get<Calendar>().Hour();
+  if (co_await Shop().GetPurchaseHistory(Quiet | Unasked)) _hour = hour;
 }
 
 Task<bool> ShopPopup::Fill(Type type) {

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors},
-    FriendDataAgain{"friend", "getFriendData", {}, Quiet};
+    FriendDataAgain{"friend", "getFriendData", {}, Quiet | Unasked};
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
 // What these change comes back before the player reads why.
@@ -125,9 +125,7 @@ Task<bool> FriendManager::GetFriendData() {
   co_return true;
 }
 
-// It says nothing when the server is away: nobody has asked for it.
 Task<bool> FriendManager::LookAgain() {
-  if (!co_await App::Get<ApiClient>().Reaches()) co_return false;
   const auto answer = co_await Send(FriendDataAgain);
   if (!answer) co_return false;
   const auto isKnown = [this](const FriendModel& one) {

@@ -167,7 +167,9 @@ void TutorialView::Frame(float seconds) {
   Rect hole{Box().W / 2, Box().H, 0, 0};
   if (target) {
     const Rect box = WholeBoxOf(*target);
-    hole = {box.X - Margin, box.Y - Margin, box.W + 2 * Margin, box.H + 2 * Margin};
+    // Whole units: between the dark parts no line shines through while a button breathes.
+    const float left = std::round(box.X - Margin), top = std::round(box.Y - Margin);
+    hole = {left, top, std::round(box.Right() + Margin) - left, std::round(box.Bottom() + Margin) - top};
   }
   if (!(hole == _hole)) {
     _hole = hole;

@@ -56,9 +56,9 @@ UserResponse DropRoom(Visit& visit) {
   const std::string id = visit.Text("roomId");
   const auto match = visit.Server.World.Read(Matches, id);
   if (!match || match->DisplayRoomId.empty()) return {};
-  if (match->UserCds == std::vector{visit.Player.UserId})
+  if (match->UserCds.front() == visit.Player.UserId)
     Clear(visit.Server.World, id, *match);
-  else if (match->UserCds.front() != visit.Player.UserId)  // a guest has thought better of it
+  else  // a guest has thought better of it
     std::erase(visit.Server.World.Edit(Matches, id)->UserCds, visit.Player.UserId);
   return {};
 }

@@ -287,6 +287,12 @@ void Rooms::Leave(const GuestPtr& guest) {
   if (entry == _rooms.end()) return;
   Room& room = entry->second;
   FindBy(room.Seats, &Seat::Who, guest)->Who = nullptr;
+  if (room.Is == Joining && room.IsExhibition() && room.Match.UserCds.front() != guest->UserCd) {
+    // Whoever made the room is still on the way there, and may find another guest.
+    if (const auto match = _server.World.Edit(Matches, entry->first)) std::erase(match->UserCds, guest->UserCd);
+    _rooms.erase(entry);
+    return;
+  }
   if (room.Is < Fighting) return GiveUp(entry);
   const auto stays = std::ranges::find_if(room.Seats, [](const Seat& seat) { return seat.Who != nullptr; });
   if (stays == room.Seats.end()) {
@@ -310,7 +316,8 @@ void Rooms::Pass(float seconds) {
   std::vector<std::string> late;
   for (auto& [id, room] : _rooms) {
     if (room.Is == Fighting && !room.IsExhibition()) Watch(room, seconds);
-    if (room.Left > 0 && (room.Left -= seconds) <= 0) late.push_back(id);
+    const bool isDropped = room.Is == Joining && room.IsExhibition() && !_server.World.Read(Matches, id);
+    if (isDropped || (room.Left > 0 && (room.Left -= seconds) <= 0)) late.push_back(id);
   }
   for (const std::string& id : late) {
     const Entry room = _rooms.find(id);

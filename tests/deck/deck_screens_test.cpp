@@ -1,7 +1,9 @@
 // Teams as a player forms them, and as the server keeps them.
 #include <gtest/gtest.h>
 
+#include "engine/base/format.h"
 #include "engine/scene/layout.h"
+#include "game/battle/build/battle_builder.h"
 #include "game/character/character_manager.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/script.h"
@@ -32,6 +34,21 @@ TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
     App::Get<UserManager>().GetUser().Info->LimitCount->Deck = told;
     EXPECT_EQ(Decks().Decks().size(), shown) << told;
   }
+}
+
+// Of the five that newcomers have, some only make the others stronger.
+TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  std::vector<std::string> fighters, unmarked;
+  for (std::size_t i = 0; i < DeckMaxSlots; ++i) {
+    const auto card =
+        App::Get<UserManager>().GetUser().GetCharacter(There.Account().Decks.at(0)->Slots.at(i).CharacterCd);
+    if (!BuildQuestBattle(1001, {card}).Start->Teams[0].empty()) fighters.push_back(card->Name());
+    if (!By.Sees(Format("characters[{0}].support", i))) unmarked.push_back(card->Name());
+  }
+  EXPECT_EQ(unmarked, fighters);
+  EXPECT_LT(fighters.size(), std::size_t(DeckMaxSlots));
 }
 
 // The answer to the save is lost while the player goes home.

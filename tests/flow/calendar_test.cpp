@@ -104,7 +104,11 @@ TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
 
 // It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
 TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
-  for (const bool isLate : {false, true}) {  // before midnight, or while the record comes
+  struct Case {
+    const char* Line;
+    bool IsLate = false;  // changed while the record comes, not before midnight
+  };
+  for (const auto& [line, isLate] : {Case{"delay=0.5"}, Case{"delay=0.5", true}, Case{"lost,times=1"}}) {
     Client there;
     there.Today(Evening);
     there.ToHome();
@@ -112,11 +116,11 @@ TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
     Go(SceneNames::DeckFormation);
     there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f);
     if (!isLate) there.By.Tap("ConfirmPopup.okButton").Sleep(0.5f);
-    there.Server->Mishaps["*"] = Mishap::From("delay=0.5");
+    there.Server->Mishaps["*"] = Mishap::From(line);
     there.Today("20260321000001");
     if (isLate) there.By.Tap("ConfirmPopup.okButton");
     there.By.Sleep(8).Back().Wait("userName").Sleep(1);
-    EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "") << isLate;
+    EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "") << line << isLate;
   }
 }
 

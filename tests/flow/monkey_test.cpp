@@ -15,6 +15,7 @@
 #include "game/player/user_deck_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
+#include "server/credits.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
 #include "tests/seed.h"
@@ -112,7 +113,14 @@ void ExpectWhatTheServerKeeps(Client& client, int number) {
   UserInfoModel info = *user.Info;
   if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // who was helped for them is told once
     info.Friend->Coin = {.Amount = info.Friend->Coin.Amount};
-  EXPECT_EQ(Dump(info), Dump(account.Info));
+  UserInfoModel kept = account.Info;
+  const auto creditsOf = [&](const UserInfoModel& told) {  // both count on by themselves
+    Account player = account;
+    player.Info = told;
+    return CreditsNow(player);
+  };
+  info.UserCreditSet = creditsOf(info), kept.UserCreditSet = creditsOf(kept);
+  EXPECT_EQ(Dump(info), Dump(kept));
   EXPECT_EQ(List(*user.Characters, &UserCharacterModel::ObjectCd),
             List(account.Characters, &UserCharacterModel::ObjectCd));
   EXPECT_EQ(List(*user.Items, &UserItemModel::ItemId), List(account.Items, &UserItemModel::ItemId));

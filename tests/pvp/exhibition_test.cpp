@@ -125,6 +125,36 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
   }
 }
 
+// A friend is told the number at once, and may be there before whoever made the room.
+TEST(Exhibition, AGuestMayBeEarly) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  Player &a = two.A.By, &b = two.B.By;
+  a.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string number = a.Read("RoomIdPopup.roomId");
+  const auto enter = [&] {
+    b.Wait("roomBattleButton").Sleep(0.5f).Tap("roomBattleButton").Sleep(0.5f);
+    b.Type("roomIdInput", number).Tap("getRoomIdButton").Wait("PvpMatchingView").Sleep(1);
+  };
+  enter();
+  b.Tap("leaveButton");
+  a.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView").Sleep(1);
+  EXPECT_FALSE(a.Sees("MessagePopup")) << "it is still open";
+  enter();
+  EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+}
+
+TEST(Exhibition, AnEarlyGuestHearsThatNobodyComes) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  two.A.By.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string number = two.A.By.Read("RoomIdPopup.roomId");
+  two.B.By.Tap("roomBattleButton").Sleep(0.5f).Type("roomIdInput", number).Tap("getRoomIdButton");
+  two.B.By.Wait("PvpMatchingView").Sleep(1);
+  two.A.By.Tap("RoomIdPopup.closeButton").Sleep(1);
+  EXPECT_EQ(two.B.By.Read("MessagePopup.message"), "対戦相手との通信が切断されました");
+}
+
 // The server refuses a room: the player reads why, and stays.
 TEST(Exhibition, IsNotLeftForAnError) {
   Client client;

@@ -443,6 +443,13 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
+TEST_F(LeagueTest, AlsoATeamThatWasNeverChangedMaySail) {
+  Today("20260404120000");
+  By.Tap("battleButton").Sleep(1).Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
+  By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("arrowLButton").Sleep(1).Tap("updateButton").Sleep(1);
+  EXPECT_EQ(By.Read("BattleShipView.deckName"), "チーム10");
+}
+
 TEST_F(LeagueTest, WhoStaysSeesTheNextSeasonAndTheNextShip) {
   ComeBackWith(430);
   Today(SundayNight);

@@ -181,8 +181,9 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
   First.By.Sleep(11);
   EXPECT_EQ(First.By.Read("pendingCountLabel"), before);
   EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
-  for (const char* trouble : {"lost", "http=503", "code=5000"}) {  // nobody has asked for anything
-    First.Server->Mishaps["*"] = Mishap::From(trouble);
+  const char* const look = "friend/getFriendData";  // nobody has asked for anything
+  for (const auto& [call, trouble] : {std::pair{look, "lost"}, {"*", "lost"}, {"*", "http=503"}, {"*", "code=5000"}}) {
+    First.Server->Mishaps = {{call, Mishap::From(trouble)}};
     First.By.Sleep(11);
     EXPECT_TRUE(First.By.Sees("FriendView") && !First.By.Sees("PopupMask")) << trouble;
   }
