@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
 #include "server/online/matches.h"
@@ -212,7 +213,12 @@ TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
   };
   client.By.Tap("npcBattleButton").Sleep(0.6f).Tap("ExhibitionFormationView.characters[1].selectButton");
   client.By.Tap("readyButton").Sleep(0.6f).Tap("battleButton").Sleep(0.5f).Tap("okButton").Wait("はじめ！");
-  client.By.Sleep(2).Tap("pauseButton").Sleep(0.5f).Tap("okButton");
+  client.By.Sleep(2);
+  {
+    const App::Scope scope(client.Game);
+    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});  // it waits for who has gone to another window
+  }
+  client.By.Sleep(0.5f).Tap("okButton");
   client.By.Patience = 60;
   client.By.Wait("npcBattleButton");
   EXPECT_EQ(told, R"(["","",""])");
