@@ -121,4 +121,17 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   EXPECT_EQ(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 1);
 }
 
+// The game still looks whether there is a line for the first choice.
+TEST(Settings, TheLastChoiceCountsHoweverSlowTheLine) {
+  Client client;
+  client.ToHome().Tap("subMenuButton");
+  for (const std::string was : {"another", "the same"}) {
+    client.By.Tap("settingButton").Sleep(0.5f);
+    client.Server->Mishaps["title/maintenance/update"] = Mishap::From("delay=3,times=1");
+    client.By.Tap("envTextSpeedRadio.option[0]").Sleep(2.5f).Tap("envTextSpeedRadio.option[2]");
+    client.By.Tap("UserConfigPopup.closeButton").Sleep(6);
+    EXPECT_EQ(client.Account().Config.AdvTextSpeed, 2) << was << " before";
+  }
+}
+
 }  // namespace
