@@ -108,6 +108,16 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   EXPECT_EQ(Decks().GetDeck(1)->DeckName, "last");
 }
 
+// Whoever formed it stays where it was formed, and is asked to try again only when leaving.
+TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps["deck/update"] = Mishap::From("http=500,times=2");
+  Decks().ChangeName(1, "kept");
+  By.Sleep(4).Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
+}
+
 // The title ends whatever is under way.
 TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   Go(SceneNames::DeckFormation);
