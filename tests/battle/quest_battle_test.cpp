@@ -88,7 +88,6 @@ TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
 TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   Start();
   _by.Wait("WAVE 1/1");
-  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   const auto press = [&](const char* key, bool down) {
     App::Scope scope(_client.Game);
     App::Get<Keyboard>().Hear(KeyPress{key, down});
@@ -96,7 +95,8 @@ TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   const auto shows = [&](std::string_view move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
   };
-  press("S", true);
+  press("S", true);  // before the fight begins
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   EXPECT_TRUE(shows("guard"));
   press("J", true), press("J", false);
   EXPECT_TRUE(shows("attack1") || shows("step")) << "a tap out of reach steps forward";
@@ -119,6 +119,9 @@ TEST_F(QuestBattle, TouchesMoveTheFighter) {
   ASSERT_TRUE(shows("wait"));
   _by.Drag("rightArea", {90, 0}, 0.1f);
   EXPECT_TRUE(shows("step"));
+  _by.Tap("autoButton").Tap("skillButton");
+  EXPECT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Recast > 0; }, 0.7f))
+      << "who lets the computer play still calls the skill";
 }
 
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
@@ -169,10 +172,11 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
-TEST_F(QuestBattle, BurstModeFollowsTheLastBlowOfASkill) {
-  const auto press = [&](const char* key) {
+// The fighter hears no button during a dash, and would break off its skill for burst mode.
+TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
+  const auto press = [&](std::initializer_list<const char*> keys) {
     const App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear(KeyPress{key, true});
+    for (const char* key : keys) App::Get<Keyboard>().Hear(KeyPress{key, true});
   };
   {
     App::Scope scope(_client.Game);
@@ -181,19 +185,26 @@ TEST_F(QuestBattle, BurstModeFollowsTheLastBlowOfASkill) {
   }
   _by.Wait("WAVE 1/1");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  press("F3");
+  press({"F3"});
   const Fighter& me = Scene().Edit().Fighters[0];
+  Scene().Edit().Fighters[0].X = -9;
   Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
-  press("K");
-  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Motion == Motion::Attack; }));
+  press({"D"});
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Action == ActionState::Step; }));
+  press({"K"});
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast > 0; }, 1)) << "the skill follows the dash";
   const std::size_t blows = DataOf(Scene().Now(), 0).Attacks[std::size_t(me.Attack)].Cues.size();
-  press("L");
+  press({"L", "K", "A"});  // what cannot be done takes nothing from what waits
   std::size_t struck = 0;
   ASSERT_TRUE(_client.Game.StepUntil([&] {
     if (me.Motion == Motion::Attack) struck = std::size_t(me.NextCue);
     return me.Motion == Motion::Burst;
   }));
   EXPECT_EQ(struck, blows);
+  press({"L"});  // a second quick tap
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Bursting; }));
+  _by.Sleep(0.5f);
+  EXPECT_LT(Scene().Now().Invoker, 0) << "asks for no overdrive";
 }
 
 // Each begins at any moment, and ends what was said before.

@@ -31,7 +31,7 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0x25526ef6c2bff833, 0x0ceebb22f413a303, 0x9f3b15b8e338ea01, 0xc0a291a1eb44a971,
+  constexpr std::uint64_t digests[] = {0x25526ef6c2bff833, 0x0ceebb22f413a303, 0x9f3b15b8e338ea01, 0x7522483d0b98f1ed,
                                        0xa6e3b9279147b34e};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
@@ -236,6 +236,21 @@ TEST(Rounds, NothingOfAWaveReachesTheNext) {
   EXPECT_EQ(ring.Count(Event::CutIn), 1) << "the fallen enemy's overdrive is forgotten";
   EXPECT_EQ(ring.Left().Combo, 0);
   EXPECT_FLOAT_EQ(ring.Left().X, -3);
+}
+
+TEST(Rounds, BurstModeIsNotUsedUpOnTheWayToTheNextWave) {
+  Ring ring({Blow(AttackType::NormalAttack, 1)}, [](BattleStart& start) {
+    start.Rules.Pairs = false;
+    start.Teams[1].push_back(start.Teams[1][0]);
+  });
+  for (Fighter& fighter : ring.Now->Fighters) fighter.Burst = 500, fighter.Bursting = true;
+  ring.Now->Hp[1][0] = 1;
+  ring.Go(1, CmdType::TapRight).Until(BattleState::WaveMove);
+  EXPECT_FALSE(ring.Right().Bursting) << "but with its fighter's fall";
+  ring.Until(BattleState::Play);
+  EXPECT_EQ(ring.Now->Round, 1);
+  EXPECT_GE(ring.Left().Burst, 450);
+  EXPECT_LT(ring.Go(20).Left().Burst, 400);
 }
 
 TEST(Rounds, WhoFallsWithItsEnemyIsReplacedInTheNextWave) {

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/touch_router.h"
+#include "engine/ui/keyboard.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/flow/scene_manager.h"
+#include "server/online/matches.h"
 #include "tests/pvp/two.h"
 
 namespace {
@@ -143,6 +145,30 @@ TEST(Exhibition, AGuestMayBeEarly) {
   EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
 }
 
+TEST(Exhibition, TwoWhoHaveBothMadeARoomMeetInTheOneWhoseNumberIsTyped) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  const std::string number = MakeRoom(two.A);
+  Player& b = two.B.By;
+  b.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string own = b.Read("RoomIdPopup.roomId");
+  b.Type("roomIdInput", number).Tap("connectButton").Tap("receiveButton");
+  EXPECT_TRUE(two.Until([&] { return two.A.By.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+  EXPECT_EQ(two.A.Server->World.Read(RoomNumbers, own), nullptr) << "nobody waits there for anybody";
+}
+
+TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
+  Two two;
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  Player &a = two.A.By, &b = two.B.By;
+  for (Player* one : {&a, &b}) one->Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  const std::string numbers[] = {a.Read("RoomIdPopup.roomId"), b.Read("RoomIdPopup.roomId")};
+  a.Type("roomIdInput", numbers[1]).Tap("connectButton").Wait("receiveButton");
+  b.Type("roomIdInput", numbers[0]).Tap("connectButton").Wait("receiveButton");
+  for (Player* one : {&a, &b}) one->Tap("receiveButton");
+  EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+}
+
 TEST(Exhibition, AnEarlyGuestHearsThatNobodyComes) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
@@ -187,7 +213,12 @@ TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
   };
   client.By.Tap("npcBattleButton").Sleep(0.6f).Tap("ExhibitionFormationView.characters[1].selectButton");
   client.By.Tap("readyButton").Sleep(0.6f).Tap("battleButton").Sleep(0.5f).Tap("okButton").Wait("はじめ！");
-  client.By.Sleep(2).Tap("pauseButton").Sleep(0.5f).Tap("okButton");
+  client.By.Sleep(2);
+  {
+    const App::Scope scope(client.Game);
+    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});  // it waits for who has gone to another window
+  }
+  client.By.Sleep(0.5f).Tap("okButton");
   client.By.Patience = 60;
   client.By.Wait("npcBattleButton");
   EXPECT_EQ(told, R"(["","",""])");

@@ -155,6 +155,7 @@ int FlightSteps(const FighterData& data, const DamageData& by) {
 void OverEnter(Turn& turn) {
   const DamageData& by = turn.Me.Damage;
   turn.Me.Touchable = false;
+  if (turn.Hp < 1 && turn.Me.Bursting) FinishBurst(turn);  // nothing burns for the fallen
   Enter(turn, Motion::Fall);
   Push(turn, -turn.Data.Flight * by.Flight, FlightSteps(turn.Data, by));
 }

@@ -75,6 +75,11 @@ void LookAtEachOther(Battle& battle) {
   for (Fighter& fighter : battle.Fighters) fighter.Seen = {fighter.X, fighter.Touchable};
 }
 
+// Burst mode is not used up on the way to the next wave.
+bool IsBetweenWaves(const Battle& battle) {
+  return battle.State == BattleState::WaveMove || (battle.State == BattleState::Start && battle.BeginsRound);
+}
+
 void Live(Battle& battle, const std::array<CmdType, 2>& commands) {
   LookAtEachOther(battle);
   for (int i : {0, 1}) {
@@ -83,7 +88,7 @@ void Live(Battle& battle, const std::array<CmdType, 2>& commands) {
     Fighter& me = turn.Me;
     Act(turn);
     Advance(turn);
-    if (me.Bursting && (me.Burst -= turn.Data.BurstDrain) <= 0) FinishBurst(turn);
+    if (me.Bursting && !IsBetweenWaves(battle) && (me.Burst -= turn.Data.BurstDrain) <= 0) FinishBurst(turn);
     if (me.Recast > 0) --me.Recast;
     MovePush(turn);
     if (me.Stop > 0) --me.Stop;

@@ -34,8 +34,7 @@ Task<> InGamePvpController::Initialize() {
   Scene().Hud().pauseButton.Hide();
   const bool isAuto = _match.LeagueType == MiscEnums::LeagueType::ALeague;
   if (isAuto) _auto.emplace(0, unsigned(RandomInt(0, 1 << 30)));
-  Scene().Hud().autoButton.Show(isAuto);
-  Scene().Hud().SetActiveAutoBattle(isAuto);
+  Scene().SetWatched(isAuto);
   _network = &Add<InGameNetworkController>();
   _network->Open(_room);
   _network->PingMs.Listen(this, [this](double ms) { Scene().DebugUI().SetMS(ms); });

@@ -1,8 +1,6 @@
 #include "game/battle/modes/in_game_quest_controller.h"
 
 #include "engine/base/random.h"
-#include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
 #include "engine/ui/switched.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
@@ -63,17 +61,7 @@ Task<> InGameQuestController::Initialize() {
   _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
-  // Nobody is beaten behind another window, nor by an opponent who comes in meanwhile.
-  App::Get<Keyboard>().Away.Listen(this, [this] {
-    _isAway = true;
-    Run(Menu());
-  });
-  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& key) { _isAway &= !key.Down; });
-  App::Get<TouchRouter>().Heard.Listen(
-      this, [this](const PointerEvent& event) { _isAway &= event.What != PointerEvent::Down; });
-  Scene().State.Listen(this, [this](BattleState state) {
-    if (state == BattleState::Play && _isAway) Run(Menu());
-  });
+  Scene().WaitWhileAway();
   Scene().Hud().autoButton.OnClick([this] {
     SetAuto(!_isAuto);
     App::Get<Switched>().Raise(false);
@@ -125,7 +113,8 @@ Task<> InGameQuestController::ShowLamps() {
 Task<bool> InGameQuestController::Fight() {
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
-    return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+    const bool isPushed = touched == CmdType::Skill || touched == CmdType::Overdrive;  // those buttons always answer
+    return Input{{_isAuto && !isPushed ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
   });
   auto& manager = App::Get<BattleManager>();
   for (;;) {
@@ -175,5 +164,5 @@ Task<> InGameQuestController::Menu() {
     _order = Order::Retire;
   }
   Scene().Pause(false);
-  _hasMenu = _isAway = false;
+  _hasMenu = false;
 }

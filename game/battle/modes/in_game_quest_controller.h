@@ -35,5 +35,4 @@ class InGameQuestController : public BattleMode {
   std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;
-  bool _isAway = false;  // another window has the keyboard, and nobody has touched this one since
 };

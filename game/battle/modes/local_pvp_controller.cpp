@@ -21,10 +21,9 @@ Task<> LocalPvpController::Initialize() {
   BuiltBattle battle = BuildPvpBattle(_match);
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle));
-  Scene().Hud().SetActiveAutoBattle(_isAuto);
-  Scene().Hud().autoButton.Show(_isAuto);
-  if (_isAuto) Scene().Hud().SetWatched(), Scene().Finale().SetWatched();
+  Scene().SetWatched(_isAuto);
   Scene().PauseAsked.Listen(this, [this] { Run(Surrender()); });
+  if (_match.PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
 }
 
 Task<> LocalPvpController::Play() {

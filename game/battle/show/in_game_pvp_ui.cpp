@@ -44,6 +44,7 @@ void InGamePvpUI::ShowKeys(bool on) {
 void InGamePvpUI::SetWatched() {
   _isWatched = true;
   ShowKeys(false);
+  skillButton.Motion.Alpha = overdriveButton.Motion.Alpha = 0.5f;
 }
 
 void InGamePvpUI::Frame(float seconds) {

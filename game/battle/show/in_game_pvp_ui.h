@@ -41,7 +41,7 @@ class InGamePvpUI : public Node {
   void MakeRoom(bool forFaces, bool forNames);  // a band lies over the picture, with a skill's name at its upper edge
   void Press(bool guards, bool attacks);        // each frame: which of the two large buttons is held
   void ShowKeys(bool on);                       // on the buttons
-  void SetWatched();                            // no key does anything
+  void SetWatched();                            // no key or button does anything
 
  protected:
   void Created() override;

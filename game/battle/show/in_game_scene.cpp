@@ -16,6 +16,8 @@ namespace {
 constexpr double HintSeconds = 3.5;
 constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfare
 constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
+constexpr int PushedSteps = 20;                      // that a pushed button waits for its fighter
+constexpr int OnTheWay = 5;                          // steps that a command may need to reach it
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   using enum TapArea::Gesture;
@@ -43,6 +45,24 @@ bool StrikesWithSkill(const Battle& battle) {
   return now.Type == AttackType::SkillAttack && me.NextCue < int(now.Cues.size());
 }
 
+bool IsReady(const Battle& battle, CmdType button) {
+  const Fighter& me = battle.Fighters[0];
+  const FighterData& data = DataOf(battle, 0);
+  if (button == CmdType::Skill) return me.Recast == 0;
+  if (!me.Bursting) return me.Burst >= data.BurstMax;
+  return std::ranges::any_of(data.Attacks, [](const AttackData& one) { return one.Type == AttackType::BurstAttack; });
+}
+
+// Who is struck, on the run or charging hears no button yet. The second of two quick taps on that of burst mode is not
+// kept: it was not meant for the overdrive.
+bool IsBusy(const Battle& battle, CmdType pushed) {
+  using enum ActionState;
+  const Fighter& me = battle.Fighters[0];
+  if (battle.State != BattleState::Play || battle.Invoker >= 0) return false;  // then all is lost
+  if (me.Action == Burst) return pushed == CmdType::Skill;
+  return me.Action != Wait && me.Action != Attack && (me.Action != Guard || me.Motion != Motion::Guard);
+}
+
 // More hit points may have won it.
 std::string RoundResult(const Battle& battle) {
   if (!IsMatch(battle.Start->Rules) || battle.Winners.empty()) return "";
@@ -57,8 +77,8 @@ void InGameScene::Created() {
   hud.Hide();  // until the opening lets it come
   enemySkillCutIn.FromRight = enemyAbilityCutIn.FromRight = true;
   playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
-  hud.skillButton.Click().OnClick([this] { _pushed = CmdType::Skill; });
-  hud.overdriveButton.Click().OnClick([this] { _pushed = CmdType::Overdrive; });
+  hud.skillButton.Click().OnClick([this] { Push(CmdType::Skill); });
+  hud.overdriveButton.Click().OnClick([this] { Push(CmdType::Overdrive); });
   hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
@@ -102,6 +122,26 @@ void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
   const BattleConfigModel* guard = BattleConfigMap.Find(GuardDurationKey);
   leftArea.PressLimitTime = guard ? float(guard->Value) / 60 : 0;
   leftArea.PressedThreshold = 0.04f;  // a guard must come in time
+}
+
+void InGameScene::SetWatched(bool isWatched) {
+  hud.SetActiveAutoBattle(isWatched);
+  hud.autoButton.Show(isWatched);
+  if (isWatched) hud.SetWatched(), finale.SetWatched();
+}
+
+// Nobody is beaten behind another window, nor by an opponent who comes in meanwhile.
+void InGameScene::WaitWhileAway() {
+  App::Get<Keyboard>().Away.Listen(this, [this] {
+    _isAway = true;
+    PauseAsked.Raise();
+  });
+  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& key) { _isAway &= !key.Down; });
+  App::Get<TouchRouter>().Heard.Listen(
+      this, [this](const PointerEvent& event) { _isAway &= event.What != PointerEvent::Down; });
+  State.Listen(this, [this](BattleState state) {
+    if (state == BattleState::Play && _isAway) PauseAsked.Raise();
+  });
 }
 
 void InGameScene::Restore(const Battle& battle) {
@@ -207,22 +247,41 @@ void InGameScene::HearKey(const KeyPress& press) {
                       {{"O", "Tab"}, nullptr, CmdType::None}};
   const auto key = std::ranges::find_if(
       keys, [&](const Key& one) { return std::ranges::find(one.Names, press.Key) != std::end(one.Names); });
-  if (key == std::end(keys) || (press.Down && (_isPaused || State.Get() != BattleState::Play))) return;
-  if (press.Down) hud.ShowKeys(true);
-  if (key->Area) return key->Area->Push(press.Down);
-  if (!press.Down) return;
+  if (key == std::end(keys) || (press.Down && (_isPaused || !_source))) return;
+  if (key->Area) key->Area->Push(press.Down);  // held from before the fight, it counts from its beginning
+  if (!press.Down || State.Get() != BattleState::Play) return;
+  hud.ShowKeys(true);
+  if (key->Area) return;
   if (key->Command == CmdType::None) return hud.autoButton.Push();
-  _pushed = key->Command;
+  if (key->Command == CmdType::Skill || key->Command == CmdType::Overdrive) return Push(key->Command);
+  _flicked = key->Command;
+}
+
+// A button that is not ready takes nothing from one that waits.
+void InGameScene::Push(CmdType button) {
+  if (!_battle || !IsReady(*_battle, button)) return;
+  _pushed = button;
+  _patience = PushedSteps;
+}
+
+// A pushed button counts as soon as the fighter can obey it, if that is soon. Burst mode and an overdrive would break
+// off a skill: they follow its last blow.
+CmdType InGameScene::Pushed() {
+  if (_onTheWay > 0) --_onTheWay;
+  if (_pushed == CmdType::None) return CmdType::None;
+  if (_pushed == CmdType::Overdrive && (_onTheWay > 0 || StrikesWithSkill(*_battle))) return CmdType::None;
+  if (IsBusy(*_battle, _pushed) && --_patience > 0) return CmdType::None;
+  _onTheWay = OnTheWay;
+  return std::exchange(_pushed, CmdType::None);
 }
 
 CmdType InGameScene::Touch() {
   const bool counts = State.Get() == BattleState::Play && _battle->Invoker < 0;  // else nobody holds anything for long
   const CmdType right = CommandOf(rightArea.Next(counts ? Steps(1) : 0), true);
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
-  // Burst mode and an overdrive would break off a skill: they follow its last blow.
-  const bool waits = _pushed == CmdType::Overdrive && StrikesWithSkill(*_battle);
-  const CmdType pushed = waits ? CmdType::None : std::exchange(_pushed, CmdType::None);
-  return pushed != CmdType::None ? pushed : right != CmdType::None ? right : left;
+  if (const CmdType pushed = Pushed(); pushed != CmdType::None) return pushed;
+  if (const CmdType flicked = std::exchange(_flicked, CmdType::None); flicked != CmdType::None) return flicked;
+  return right != CmdType::None ? right : left;
 }
 
 // Who has lost may read the hint in peace: until a touch, or for a while.

@@ -39,6 +39,8 @@ class InGameScene : public BaseSceneView {
   // has it on the left, and all that the source is asked and answers is as the player sees it.
   void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
+  void SetWatched(bool isWatched);  // a match in which the player only looks on, or fights by hand
+  void WaitWhileAway();             // for a fight that can be paused
   void Pause(bool pause) { _isPaused = pause; }
   void Hurry() { ++_due; }  // one more step at once
   CmdType Touch();          // the player's command of this step
@@ -67,6 +69,8 @@ class InGameScene : public BaseSceneView {
   void MakeRoomForWords();
   Task<> PlayFanfare();
   void HearKey(const KeyPress& press);
+  void Push(CmdType button);
+  CmdType Pushed();
   std::optional<Battle> _battle;               // as the player sees it
   std::shared_ptr<const BattleStart> _turned;  // with which it runs, when that is the other way round
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
@@ -77,5 +81,8 @@ class InGameScene : public BaseSceneView {
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;
-  CmdType _pushed = CmdType::None;  // by a button
+  bool _isAway = false;              // another window has the keyboard, and nobody has touched this one since
+  CmdType _flicked = CmdType::None;  // by a key
+  CmdType _pushed = CmdType::None;   // by a button or its key
+  int _patience = 0, _onTheWay = 0;  // steps that it still waits; that the one before may take to the fighter
 };

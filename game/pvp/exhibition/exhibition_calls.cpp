@@ -23,11 +23,13 @@ constexpr Call<UserResponse> End{"pvp", "league/endExhibition", PvpErrors};
 
 }  // namespace
 
-Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId) {
+Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId, std::string madeRoomId) {
   const Param own{"userCds", App::Get<UserManager>().GetUser().UserId()}, typed{"displayRoomId", displayRoomId};
-  auto answer = co_await Send(Get, {displayRoomId.empty() ? own : typed});
+  Params params = {displayRoomId.empty() ? own : typed};
+  if (!madeRoomId.empty()) params.emplace_back("roomId", madeRoomId);
+  auto answer = co_await Send(Get, std::move(params));
   if (!answer) co_return std::nullopt;
-  if (!displayRoomId.empty()) answer.Data->DisplayRoomId = displayRoomId;
+  if (answer.Data->DisplayRoomId.empty()) answer.Data->DisplayRoomId = displayRoomId;
   co_return std::move(*answer.Data);
 }
 

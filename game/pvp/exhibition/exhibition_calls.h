@@ -12,8 +12,8 @@ struct PvpMatchingResponse : BaseDataModel {
 };
 
 // A room of the player's own, or the one with this number. Nothing when there is none, of which the player has been
-// told.
-Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId = {});
+// told. Who has made a room and types the number of somebody who is already on the way there gets that one.
+Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId = {}, std::string madeRoomId = {});
 Task<> DeleteRoom(std::string roomId);  // somebody else's goes on without the player
 Task<bool> CmWatched();                 // an advertisement, for the right to enter
 // `results`: by round, the code of who has won it. `playerCd`: of the opponent; empty for the computer.

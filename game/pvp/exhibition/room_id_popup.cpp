@@ -41,13 +41,18 @@ Task<> RoomIdPopup::GetRoom() {
   shareButton.Enable();
 }
 
-// Whether there is such a room is told before the advertisement.
+// Whether there is such a room is told before the advertisement. When both have made one, the number that was typed
+// first brings them together.
 Task<> RoomIdPopup::Connect() {
-  if (!_made && roomIdInput.Get().empty()) co_return;
-  const auto room = _made ? _made : co_await Busy(::GetRoom(roomIdInput.Get()));
+  const std::string typed = roomIdInput.Get();
+  if (!_made && typed.empty()) co_return;
+  const auto room = typed.empty() ? _made : co_await Busy(::GetRoom(typed, _made ? _made->RoomId : ""));
   if (!room) co_return;
-  const bool hasWatched = co_await ShowAdMove();
-  if (hasWatched && co_await Busy(CmWatched())) co_return Reply(*room);
-  if (!_made) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // somebody else may enter
+  const bool isOwn = _made && _made->RoomId == room->RoomId, hasWatched = co_await ShowAdMove();
+  if (hasWatched && co_await Busy(CmWatched())) {
+    if (_made && !isOwn) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
+    co_return Reply(*room);
+  }
+  if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // somebody else may enter
   if (!hasWatched) co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
 }
