@@ -38,7 +38,10 @@ void UserConfigPopup::Created() {
   noticeOfficial.On = config.IsReceiveOfficialNotice;
   noticeStamina.On = config.IsReceiveCreditNotice;
   noticeEvent.On = config.IsReceiveEventNotice;
-  closeButton.OnClick([this] { Chosen() == _saved && !_saving.Running() ? Close() : Reply(Chosen()); });
+  closeButton.OnClick([this, &user] {
+    const bool isSaved = Chosen() == _saved && user.Config() == _saved;  // and no other choice was tried since
+    isSaved ? Close() : Reply(Chosen());
+  });
   _saved = config;
   Every(2, [this] {
     if (!_saving.Running()) _saving = Save();
