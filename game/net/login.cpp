@@ -174,6 +174,12 @@ Task<std::string> AuthManager::Ask(std::string function) {
   if (reply.Ok()) co_return reply.Body;
   if (reply.Status == 401 && co_await ClockWasWrong()) co_return co_await Ask(function);
   if (function == "verifySession") co_return "";
+  // Others wait for this login, maybe with a fight that was won.
+  const bool isBroken = reply.Status == 0 || (reply.Status >= 500 && reply.Status != Status::ServerStorageError);
+  if (isBroken) {
+    if (co_await AskRetry()) co_return co_await Ask(function);
+    co_await GiveUp();
+  }
   if (reply.Status == 403) {
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();

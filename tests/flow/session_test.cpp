@@ -103,6 +103,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"master/title/get", "body=<html>", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "okButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "closeButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "lost", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"auth/getPhoneAccessToken", "http=500", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"auth/getPhoneRequestToken", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},
