@@ -198,7 +198,10 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Characters) ::Merge(_user.Characters, *response.Characters, &UserCharacterModel::ObjectCd);
   if (response.Items) MergeItems(*response.Items);
   if (!response.Decks.empty()) {
-    _user.Decks = response.Decks;
+    const auto held = std::exchange(_user.Decks, response.Decks);
+    for (const auto& deck : held) {  // one that was just formed may not have been saved yet
+      if (!FindBy(_user.Decks, &UserDeckModel::DeckId, deck->DeckId)) _user.Decks.push_back(deck);
+    }
     std::ranges::sort(_user.Decks, {}, &UserDeckModel::DeckId);
   }
   if (response.Items || response.Characters || response.Libraries) LinkMasters();

@@ -130,6 +130,18 @@ TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "slowly");
 }
 
+// As a new day does, the moment after.
+TEST_F(DeckScreens, ATeamThatTheServerDoesNotKnowYetOutlivesTheRecord) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  Decks().ChangeName(2, "new");
+  auto& user = App::Get<UserManager>();
+  user.Run(user.RequestRecord());
+  By.Sleep(4);
+  ASSERT_EQ(There.Account().Decks.size(), 10u);
+  EXPECT_EQ(There.Account().Decks[1]->DeckName, "new");
+}
+
 TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
   const auto& user = App::Get<UserManager>().GetUser();
   for (const int id : {1, 3}) {
