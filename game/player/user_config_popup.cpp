@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "game/assets/sound_manager.h"
+#include "game/gui/loading.h"
 #include "game/player/user_manager.h"
 #include "game/player/volumes.h"
 
@@ -38,10 +39,7 @@ void UserConfigPopup::Created() {
   noticeOfficial.On = config.IsReceiveOfficialNotice;
   noticeStamina.On = config.IsReceiveCreditNotice;
   noticeEvent.On = config.IsReceiveEventNotice;
-  closeButton.OnClick([this, &user] {
-    const bool isSaved = Chosen() == _saved && user.Config() == _saved;  // and no other choice was tried since
-    isSaved ? Close() : Reply(Chosen());
-  });
+  closeButton.OnClick([this] { Chosen() == _saved ? Close() : Reply(Chosen()); });
   _saved = config;
   Every(2, [this] {
     if (!_saving.Running()) _saving = Save();
@@ -72,11 +70,12 @@ ConfigModel UserConfigPopup::Chosen() const {
 Task<> UserConfigPopup::Save() {
   const ConfigModel config = Chosen();
   if (config == _saved) co_return;
+  _saved.reset();
   if (co_await App::Get<UserManager>().RequestUpdateConfig(config, config, Quiet | Unasked)) _saved = config;
 }
 
 Task<> OpenUserConfig() {
   auto& user = App::Get<UserManager>();
   const auto config = co_await Open<UserConfigPopup>();
-  if (config) co_await user.RequestUpdateConfig(*config, user.Config());
+  if (config) co_await Busy(user.RequestUpdateConfig(*config, user.Config()));  // the title ends what is under way
 }

@@ -22,7 +22,7 @@ class UserConfigPopup : public PopupWindowBase {
   void BindVolume(Slider& slider, Text& label, Value<float>& volume);
   ConfigModel Chosen() const;
   Task<> Save();
-  ConfigModel _saved;
+  std::optional<ConfigModel> _saved;  // none while nobody knows what the server has
   Only _saving;
 };
 

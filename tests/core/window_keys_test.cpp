@@ -138,4 +138,15 @@ TEST(Settings, TheLastChoiceCountsHoweverBadTheLine) {
   }
 }
 
+// The title ends whatever is under way.
+TEST(Settings, TheTitleWaitsForTheLastChoice) {
+  Client client;
+  client.ToHome().Tap("subMenuButton").Tap("settingButton").Sleep(0.5f);
+  client.Server->Mishaps["user/config/update"] = Mishap::From("delay=5,times=1");
+  client.By.Tap("envTextSpeedRadio.option[0]").Sleep(2.5f).Tap("envTextSpeedRadio.option[2]");
+  client.By.Tap("UserConfigPopup.closeButton").Sleep(0.5f);
+  client.By.Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("displayId");
+  EXPECT_EQ(client.Account().Config.AdvTextSpeed, 2);
+}
+
 }  // namespace
