@@ -48,6 +48,7 @@ CardMarks MarksForDeck(const UserCharacterModel& card, std::string_view use, boo
   CardMarks marks = MarksOf(card);
   marks.Use = use;
   marks.IsGrey = !canBeSet;
+  marks.IsSupport = card.Style() == CharacterEnums::Style::Support;
   marks.DropBonus = DropBonusOf(*card.CharacterCardMaster);
   return marks;
 }
@@ -55,7 +56,8 @@ CardMarks MarksForDeck(const UserCharacterModel& card, std::string_view use, boo
 CardMarks MarksForLink(const UserCharacterModel& card, std::string_view use, const UserCharacterModel& base,
                        bool canBeLinked) {
   CardMarks marks = MarksForDeck(card, use, canBeLinked);
-  marks.DropBonus = 0;  // a linked card brings nothing itself
+  marks.DropBonus = 0;      // a linked card brings nothing itself
+  marks.IsSupport = false;  // nor would it fight
   if (canBeLinked && use.empty()) marks.Percentage = Percent(ComputeLinkUpPercentageBy(base, card));
   return marks;
 }

@@ -8,6 +8,7 @@ struct CardMarks {
   bool IsSelected = false, IsFavorite = false, IsProtected = false;
   bool IsLimitBreakReady = false, CanOverrideLimitBreak = false;
   std::string_view Use = {};    // 編成中: what the player does with it
+  bool IsSupport = false;       // it will not fight; told while it has no use yet
   int Number = 0;               // its turn among the chosen; below 1: none
   std::string Percentage = {};  // what it adds to the base card
   int DropBonus = 0;            // per cent more that it brings from a quest, by a campaign; 0: no mark

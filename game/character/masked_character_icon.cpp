@@ -11,10 +11,12 @@ void MaskedCharacterIcon::SetCharacter(UserCharacterPtr card, const CardMarks& m
   protect.Show(marks.IsProtected);
   badge.Show(marks.IsLimitBreakReady);
   limitBreakOverride.Show(marks.CanOverrideLimitBreak);
-  useLabel.Show(!marks.Use.empty());
-  useLabel.Load(isTraining ? "ui/tag/green" : "ui/tag");
-  useText.Show(!marks.Use.empty());
-  useText.Set(std::string(marks.Use));
+  const bool isSupport = marks.Use.empty() && marks.IsSupport;
+  const std::string_view use = isSupport ? "サポート" : marks.Use;
+  useLabel.Show(!use.empty());
+  useLabel.Load(isTraining || isSupport ? "ui/tag/green" : "ui/tag");
+  useText.Show(!use.empty());
+  useText.Set(std::string(use));
   deckNum.Show(marks.Number > 0);
   deckNum.Set(std::to_string(marks.Number));
   percentage.Show(!marks.Percentage.empty());

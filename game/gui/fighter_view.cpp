@@ -34,6 +34,7 @@ void FighterView::Load(int appearance) {
   _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
   _doll.Play(move);
   _pictures.clear();
+  _head = nullptr;
 }
 
 void FighterView::Play(std::string_view move) { _doll.Play(move); }
@@ -64,7 +65,11 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
   }
   std::string_view face = margin ? "margin" : part == DollPart::Head ? _doll.Face() : "";
   if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
-  return GetOrDefault(_pictures, AddressOf(_appearance, part, face));
+  const PicturePtr picture = GetOrDefault(_pictures, AddressOf(_appearance, part, face));
+  if (margin || part != DollPart::Head) return picture;
+  // A mood is drawn when it first comes up; until then the last face stays.
+  if (!_head || (picture && picture->Ready())) _head = picture;
+  return _head;
 }
 
 void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {

@@ -39,5 +39,6 @@ class FighterView : public Node {
   std::string _mood;
   Doll _doll;
   DollPictures _pictures;
+  PicturePtr _head;  // as it was last seen
   float _loadedSize = 0;
 };
