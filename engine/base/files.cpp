@@ -116,8 +116,9 @@ static void ClearHalfFiles(const std::filesystem::path& folder) {
   std::vector<std::filesystem::path> halves;
   std::error_code error;
   const auto closedOnes = std::filesystem::directory_options::skip_permission_denied;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, closedOnes, error)) {
-    if (entry.path().extension() == HalfWritten) halves.push_back(entry.path());
+  std::filesystem::recursive_directory_iterator entry(folder, closedOnes, error);
+  for (; entry != end(entry); entry.increment(error)) {  // what cannot be looked through stops nobody from playing
+    if (entry->path().extension() == HalfWritten) halves.push_back(entry->path());
   }
   for (const auto& half : halves) std::filesystem::remove(half, error);
 }

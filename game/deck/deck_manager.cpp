@@ -14,7 +14,7 @@
 namespace {
 
 constexpr Call<UserResponse> GetUserData{"deck", "getUserData", DeckErrors};
-constexpr Call<UserResponse> Update{"deck", "update", DeckErrors, NoMerge};
+constexpr Call<UserResponse> Update{"deck", "update", DeckErrors, NoMerge | MustArrive};
 
 UserModel& User() { return App::Get<UserManager>().GetUser(); }
 

@@ -23,13 +23,13 @@ class DeckManager : public FeatureManager {
 
   // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
   Task<bool> RequestUpdateDeck(int flags = 0);
-  bool IsSaving() const { return _saving > 0; }
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
   void Reset() override { _soon.End(), _isChanged = _isRefused = false, _saving = 0; }
 
  private:
+  bool IsSaving() const { return _saving > 0; }
   void Changed();
   Task<> SaveSoon();
   Only _soon;

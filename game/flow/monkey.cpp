@@ -285,6 +285,14 @@ void Monkey::Agree() {
   _player.Sleep(0.5f).Tap("AgreementServicePopup.startButton");
 }
 
+// In place of whatever stands there.
+void Monkey::WriteName() {
+  _player.Tap("TextInputPopup.field");
+  const App::Scope scope(_app);
+  App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::All});
+  App::Get<Keyboard>().Hear(TypedText{"ホシ"});
+}
+
 void Monkey::StepHome() {
   if (FollowGuide() || (!IsFree() && UpTo(8))) return;  // the guide takes a moment to speak
   const bool mustWin = !IsFree() && _player.Sees("InGamePvpUI");
@@ -297,7 +305,7 @@ void Monkey::StepHome() {
   try {
     if (front == "AgreementServicePopup") return Agree();
     if (front == "TextInputPopup" && _player.Sees(in + "closeButton")) return void(_player.Tap(in + "closeButton"));
-    if (front == "TextInputPopup") _player.Type("TextInputPopup.field", "ホシ");
+    if (front == "TextInputPopup") WriteName();
     if (mustWin && front.empty())
       _player.Tap(UpTo(8) ? "rightArea" : "autoButton");
     else if (way != std::end(Ways) && UpTo(4))  // some dialogs ask again and again until somebody says no

@@ -32,6 +32,7 @@ class Monkey {
   void UseMenu();
   bool IsInFront(SceneNames screen) const;
   void Agree();
+  void WriteName();
   bool FollowGuide();
   DateTime Time() const;
   bool IsFree() const;  // of the guide who leads new players

@@ -155,9 +155,10 @@ StartOptions ReadOptions(int count, char** arguments) {
 void SaveAtEnd(App& app) {
   constexpr float Longest = 3;
   auto& decks = App::Get<DeckManager>();
-  decks.Run(decks.RequestUpdateDeck());
+  Only saving;
+  saving = decks.RequestUpdateDeck();
   Player player(app);
-  for (float waited = 0; decks.IsSaving() && waited < Longest; waited += App::FrameByHand)
+  for (float waited = 0; saving.Running() && waited < Longest; waited += App::FrameByHand)
     player.Sleep(App::FrameByHand);
 }
 

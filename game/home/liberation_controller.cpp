@@ -36,11 +36,10 @@ bool IsGuildFeatureLiberated() {
          App::Get<UserManager>().GetUser().Level() >= ConstOr("guild_function_release_level", 0);
 }
 
-// The main stories follow each other; the series beside them are won in any order, and each keeps its own number.
+// The main stories follow each other; the events are won in any order, and each keeps its own number.
 std::string DefineQuestKeyBy(Category category, int seriesId) {
-  if (category == Category::MainStory) return "LiberationMainQuestKey";
-  return (category == Category::FreeQuest ? "LiberationFreeQuestKey" : "LiberationEventQuestKey") +
-         std::to_string(seriesId);
+  return category == Category::MainStory ? "LiberationMainQuestKey"
+                                         : "LiberationEventQuestKey" + std::to_string(seriesId);
 }
 
 }  // namespace
@@ -115,8 +114,9 @@ Task<> LiberationController::RunQuestStoryToast(int storyId) {
   const QuestStoryModel& story = QuestStoryMap.OrFirst(storyId);
   const Category category = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestCategory;
   const auto told = Told(DefineQuestKeyBy(category, story.QuestSeriesId));
-  const QuestStoryModel* next = category == Category::LimitBreak ? nullptr : NextStory(story);
-  if (!next || told.Get() >= storyId || App::Get<UserManager>().GetUser().Level() < next->PlayerLevelForStory)
+  const QuestStoryModel* next = NextStory(story);
+  const bool wasClosed = next && (category == Category::MainStory || StoryBefore(*next));  // free quests never are
+  if (!wasClosed || told.Get() >= storyId || App::Get<UserManager>().GetUser().Level() < next->PlayerLevelForStory)
     co_return;
   told.Set(storyId);
   co_await Notify(category == Category::MainStory ? Format("メインストーリー{0}話が解放されました。", next->StoryNum)

@@ -48,6 +48,22 @@ class ApiClient::Turn {
   int _number;
 };
 
+// Calls of one name go in the order in which they were made, also while one of them looks whether there is a line: what
+// the player has chosen last arrives last.
+class ApiClient::Order {
+ public:
+  Order(ApiClient& client, const CallFacts& call)
+      : _client(client), _name(Format("{0}/{1}", call.Category, call.Function)) {
+    client._made.push_back(this);
+  }
+  ~Order() { std::erase(_client._made, this); }
+  bool IsNext() const { return *std::ranges::find(_client._made, _name, &Order::_name) == this; }
+
+ private:
+  ApiClient& _client;
+  std::string _name;
+};
+
 void ApiClient::ClearAllRequest() { _dropped = _next; }
 
 void ApiClient::Reset() { _renewing = false; }
@@ -115,9 +131,12 @@ Task<bool> ApiClient::Reaches() {
 
 Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   if (call.Is(Silent)) co_return co_await ExchangeSilently(call, std::move(params));
+  std::optional<Order> order(std::in_place, *this, call);
+  co_await Until([&order] { return order->IsNext(); });
   // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
   if (call.Is(Unasked) && !co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};
   Turn turn(*this, !call.Is(Parallel));
+  order.reset();
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();
   const std::string id = RandomUuid();  // kept over retries: the server does nothing twice

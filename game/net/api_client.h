@@ -32,12 +32,14 @@ class ApiClient : public Manager {
     std::string Body;
   };
   class Turn;
+  class Order;
   Task<Reply> Exchange(CallFacts call, Params params);
   Task<Reply> ExchangeSilently(CallFacts call, Params params);
   Task<Reply> Request(CallFacts call, Params params, std::string id);
   Task<> ReadySession();
 
-  std::deque<int> _line;  // those that wait for their turn, and the one whose turn it is
+  std::vector<const Order*> _made;  // and have no place in the line yet
+  std::deque<int> _line;            // those that wait for their turn, and the one whose turn it is
   int _next = 0, _dropped = 0;
   bool _renewing = false;
 };

@@ -38,7 +38,10 @@ void UserConfigPopup::Created() {
   noticeOfficial.On = config.IsReceiveOfficialNotice;
   noticeStamina.On = config.IsReceiveCreditNotice;
   noticeEvent.On = config.IsReceiveEventNotice;
-  closeButton.OnClick([this] { Chosen() == _saved ? Close() : Reply(Chosen()); });
+  closeButton.OnClick([this, &user] {
+    const bool isSaved = Chosen() == _saved && user.Config() == _saved;  // and no other choice was tried since
+    isSaved ? Close() : Reply(Chosen());
+  });
   _saved = config;
   Every(2, [this] {
     if (!_saving.Running()) _saving = Save();
@@ -65,11 +68,11 @@ ConfigModel UserConfigPopup::Chosen() const {
           .IsReceiveEventNotice = noticeEvent.On};
 }
 
-// Without a line the last try is the one when the window closes.
+// When it fails the last try is the one when the window closes.
 Task<> UserConfigPopup::Save() {
   const ConfigModel config = Chosen();
   if (config == _saved) co_return;
-  if (co_await App::Get<UserManager>().RequestUpdateConfig(config, config, Unasked)) _saved = config;
+  if (co_await App::Get<UserManager>().RequestUpdateConfig(config, config, Quiet | Unasked)) _saved = config;
 }
 
 Task<> OpenUserConfig() {

@@ -7,6 +7,7 @@
 #include "game/flow/popups.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/icon_base.h"
+#include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -119,6 +120,22 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   client.By.Tap("soundMute").Tap("UserConfigPopup.closeButton").WaitGone("UserConfigPopup").Sleep(0.5f);
   EXPECT_EQ(client.Account().Config.BgmVolume, 100);
   EXPECT_EQ(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 1);
+}
+
+// The game still looks whether there is a line for the first choice, or found none.
+TEST(Settings, TheLastChoiceCountsHoweverBadTheLine) {
+  Client client;
+  client.ToHome().Tap("subMenuButton");
+  App::Scope scope(client.Game);
+  // From the second time on the last choice is the one from before.
+  for (const char* line : {"delay=3,times=1", "delay=3,times=1", "body=x,times=1"}) {
+    client.By.Tap("settingButton").Sleep(0.5f);
+    client.Server->Mishaps["title/maintenance/update"] = Mishap::From(line);
+    client.By.Tap("envTextSpeedRadio.option[0]").Sleep(2.5f).Tap("envTextSpeedRadio.option[2]");
+    client.By.Tap("UserConfigPopup.closeButton").Sleep(6);
+    EXPECT_EQ(client.Account().Config.AdvTextSpeed, 2);
+    EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
+  }
 }
 
 }  // namespace

@@ -95,6 +95,29 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "late");
 }
 
+// The game still looks whether there is a line for the first change.
+TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps["title/maintenance/update"] = Mishap::From("delay=2,times=1");
+  Decks().ChangeName(1, "first");
+  By.Sleep(2.5f);
+  Decks().ChangeName(1, "last");
+  By.Back().Sleep(5);
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "last");
+  EXPECT_EQ(Decks().GetDeck(1)->DeckName, "last");
+}
+
+// Whoever formed it stays where it was formed, and is asked to try again only when leaving.
+TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps["deck/update"] = Mishap::From("http=500,times=2");
+  Decks().ChangeName(1, "kept");
+  By.Sleep(4).Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
+}
+
 // The title ends whatever is under way.
 TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   Go(SceneNames::DeckFormation);

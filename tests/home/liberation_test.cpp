@@ -46,12 +46,15 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   ASSERT_FALSE(more.empty());
   EXPECT_EQ(more.back(), "腕だめしが追加されました。");
 
-  // The helps of each weekday open one after another, whichever day the player begins with.
-  for (const int story : {271, 211}) {
-    won.push_back(std::make_shared<UserQuestEpisode>(
-        UserQuestEpisode{.QuestEpId = EpisodesOf(story).front()->QuestEpId, .ClearCount = 1}));
+  // Events are won in any order. Free quests were open before.
+  const std::pair<int, std::vector<std::string>> others[] = {
+      {401, {"導火線の行列が解放されました。"}}, {301, {"酔わない錨が解放されました。"}}, {271, {}}};
+  for (const auto& [story, news] : others) {
+    for (const QuestEpModel* episode : EpisodesOf(story))
+      won.push_back(
+          std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
     App::Get<QuestManager>().QuestEpisodes = won;
-    EXPECT_EQ(heard(), std::vector<std::string>{"なれた手伝いが解放されました。"}) << story;
+    EXPECT_EQ(heard(), news) << story;
   }
 }
 
