@@ -99,6 +99,7 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
 void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
   const auto entrance = event.Arguments.empty() ? std::nullopt : FromJson<Entrance>(event.Arguments[0]);
   const auto match = entrance ? _server.World.Read(Matches, entrance->RoomId) : nullptr;
+  if (entrance && !match) return guest->Tell({"memberDisconnect"});  // the other one has already given it up
   const auto player = _server.World.Read(Accounts, guest->UserCd);
   const bool isInvited = match && !match->IsOver && std::ranges::count(match->UserCds, guest->UserCd) > 0;
   if (!isInvited || !player || entrance->UserCd != guest->UserCd || RoomOf(guest) != _rooms.end())

@@ -187,6 +187,16 @@ TEST(Computer, DrawsWhatFits) {
   }
 }
 
+TEST(Computer, BreaksOffNoSkillThatThePlayerHasCalled) {
+  AttackData skill = Blow(AttackType::SkillAttack, 1);
+  skill.Length = 60, skill.Cues[0].At = 50;
+  Ring ring({skill});
+  ring.Left().Burst = 1000;
+  ring.Go(1, Skill);
+  EXPECT_EQ(Played(ring, 45), "");
+  EXPECT_EQ(Played(ring, 40, 1), "o") << "burst mode follows the last blow";
+}
+
 TEST(Computer, GoesOnWithACombo) {
   struct Case {
     const char* Name;

@@ -169,15 +169,23 @@ TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
   EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
 }
 
-TEST(Exhibition, AnEarlyGuestHearsThatNobodyComes) {
+// Whether the guest waits there already or still watches the advertisement.
+TEST(Exhibition, AGuestHearsThatNobodyComes) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
-  two.A.By.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
-  const std::string number = two.A.By.Read("RoomIdPopup.roomId");
-  two.B.By.Tap("roomBattleButton").Sleep(0.5f).Type("roomIdInput", number).Tap("getRoomIdButton");
-  two.B.By.Wait("PvpMatchingView").Sleep(1);
-  two.A.By.Tap("RoomIdPopup.closeButton").Sleep(1);
-  EXPECT_EQ(two.B.By.Read("MessagePopup.message"), "対戦相手との通信が切断されました");
+  Player &a = two.A.By, &b = two.B.By;
+  for (const bool isThere : {true, false}) {
+    a.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+    b.Tap("roomBattleButton").Sleep(0.5f).Type("roomIdInput", a.Read("RoomIdPopup.roomId"));
+    if (isThere)
+      b.Tap("getRoomIdButton").Wait("PvpMatchingView").Sleep(1);
+    else
+      b.Tap("connectButton").Wait("receiveButton");
+    a.Tap("RoomIdPopup.closeButton").Sleep(1);
+    if (!isThere) b.Tap("receiveButton").Sleep(1);
+    EXPECT_EQ(b.Read("MessagePopup.message"), "対戦相手との通信が切断されました") << isThere;
+    b.Tap("MessagePopup.closeButton").Wait("roomBattleButton").Sleep(0.5f);
+  }
 }
 
 // The server refuses a room: the player reads why, and stays.
