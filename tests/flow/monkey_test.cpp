@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/layout.h"
 #include "game/character/training_manager.h"
+#include "game/guild/guild_manager.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_deck_model.h"
 #include "game/player/user_manager.h"
@@ -78,6 +79,16 @@ void SetClocks(Client& client, DateTime time) {
   client.Server->SetDate(date);
   const App::Scope scope(client.Game);
   App::Get<ServerTimer>().SetServerTime(date);
+}
+
+// Somebody there may just have won for one of the player's cards.
+void LookAtGuild(Client& client) {
+  {
+    const App::Scope scope(client.Game);
+    auto& guild = App::Get<GuildManager>();
+    if (guild.IsJoinedGuild()) guild.Run(guild.RequestTop());
+  }
+  client.By.Sleep(0.5f);
 }
 
 DateTime Now(Client& client) {
@@ -164,6 +175,7 @@ void Live(Client& client, int account, const Life& life, unsigned seed, const st
       began = Now(client);
       client.By.Sleep(3);  // home has just asked for what was approved meanwhile
     }
+    LookAtGuild(client);
     ExpectWhatTheServerKeeps(client, account);
     if (life.Step > 0) {
       const SceneNames screen = Screens[random() % std::size(Screens)];
