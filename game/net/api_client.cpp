@@ -101,6 +101,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   if (call.Is(Silent)) co_return Reply{StatusOf(reply), reply.Body};
   if (reply.Status == 503) {
     co_await ShowError(Status::Maintenance);
+    if (call.Is(MustArrive)) co_return Reply{Status::SystemError, ""};  // it may be asked again
     ReturnToTitle();
     co_await Never();
   }
@@ -145,6 +146,8 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     Reply reply = co_await Request(call, params, id);
     const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
     if (isRefused && co_await App::Get<AuthManager>().ClockWasWrong()) continue;
+    // Whoever tries again signs in anew. What the game asks by itself does not take the account from another device.
+    if (isRefused && !call.Is(Unasked)) App::Get<AuthManager>().Store().SessionVerified = false;
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
     // A success that cannot be read came from somebody else on the way, as from the sign-in page of a network.
     const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||

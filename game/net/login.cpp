@@ -175,8 +175,8 @@ Task<std::string> AuthManager::Ask(std::string function) {
   if (reply.Status == 401 && co_await ClockWasWrong()) co_return co_await Ask(function);
   if (function == "verifySession") co_return "";
   // Others wait for this login, maybe with a fight that was won.
-  const bool isBroken = reply.Status == 0 || (reply.Status >= 500 && reply.Status != Status::ServerStorageError);
-  if (isBroken) {
+  const bool isRefused = reply.Status == 401 || reply.Status == 403 || reply.Status == Status::ServerStorageError;
+  if (!isRefused) {
     if (co_await AskRetry()) co_return co_await Ask(function);
     co_await GiveUp();
   }
@@ -189,22 +189,31 @@ Task<std::string> AuthManager::Ask(std::string function) {
   co_return "";
 }
 
+// What cannot be read came from somebody else on the way, as from the sign-in page of a network.
+template <class T>
+Task<T> AuthManager::AskForToken(std::string function) {
+  for (;;) {
+    const auto token = FromJson<T>(co_await Ask(function));
+    if (token && !token->Token.empty()) co_return *token;
+    Log::Error("Login: {0} gave no token", function);
+    if (!co_await AskRetry()) co_await GiveUp();
+  }
+}
+
 Task<> AuthManager::GetRequestToken() {
-  const auto token = FromJson<RequestToken>(co_await Ask("getPhoneRequestToken"));
-  if (!token || token->Token.empty()) co_await Fail("Error parsing req token");
-  _store->SaveUserId(token->UserId);
-  _store->SetRequestCredentials(token->Token, token->Secret);
+  const auto token = co_await AskForToken<RequestToken>("getPhoneRequestToken");
+  _store->SaveUserId(token.UserId);
+  _store->SetRequestCredentials(token.Token, token.Secret);
   _isKept = false;
   ForgetWhatWasTold();
 }
 
 Task<> AuthManager::GetAccessToken() {
   _store->ClearAccess();
-  const auto token = FromJson<AccessToken>(co_await Ask("getPhoneAccessToken"));
-  if (!token || token->Token.empty()) co_await Fail("Error parsing access token");
-  _store->SetAccessCredentials(token->Token, token->Secret, token->Expires);
-  _store->OfferMasterDataVersion(token->MasterDataVersion);
-  _store->SaveUserToken(token->UserToken);
+  const auto token = co_await AskForToken<AccessToken>("getPhoneAccessToken");
+  _store->SetAccessCredentials(token.Token, token.Secret, token.Expires);
+  _store->OfferMasterDataVersion(token.MasterDataVersion);
+  _store->SaveUserToken(token.UserToken);
   if (_store->UserToken().empty()) co_await Fail("Error not found user token");
 }
 

@@ -43,6 +43,8 @@ class AuthManager : public Manager {
 
  private:
   Task<std::string> Ask(std::string function);
+  template <class T>
+  Task<T> AskForToken(std::string function);
   Task<> GetRequestToken();
   Task<> GetAccessToken();
   Task<> OfferNewStart();

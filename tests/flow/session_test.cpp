@@ -105,6 +105,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"auth/getPhoneAccessToken", "http=401", "ConfirmPopup", "closeButton", true},
                     Trouble{"auth/getPhoneAccessToken", "lost", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"auth/getPhoneAccessToken", "http=500", "ConnectionErrorPopup", "rebootButton", true},
+                    Trouble{"auth/getPhoneAccessToken", "http=302", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"auth/getPhoneRequestToken", "body=<html>", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"auth/getPhoneRequestToken", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},
                     Trouble{"m_item.bytes", "http=500", "ConfirmPopup", "okButton", false},

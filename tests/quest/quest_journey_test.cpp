@@ -252,7 +252,9 @@ TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
     By.Wait("InGameContinuePopup").Sleep(0.5f);
     const UserCredit shown = CreditAfter(App::Get<CreditController>().GetCurrentUserCredit(), 1, false);
     EXPECT_EQ(shown.Unused, one.Left);
-    By.Tap("continueButton").WaitGone("InGameContinuePopup").Sleep(0.3f);
+    There.Server->Mishaps["battle/continue"] = Mishap::From("http=502,times=1");
+    By.Tap("continueButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
+    By.WaitGone("InGameContinuePopup").Sleep(0.3f);
     const App::Scope rules(There.Server->Rules());
     const UserCredit now = CreditsNow(There.Account());
     EXPECT_EQ(std::tuple(now.Unused, now.InUsed, now.Used), std::tuple(shown.Unused, shown.InUsed, shown.Used));
@@ -288,6 +290,25 @@ TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
     EXPECT_EQ(There.Account().Quests.front()->ClearCount, ++fights);
     EXPECT_GE(unused(), before - fights);
   }
+}
+
+// While it was fought the server was restarted, forgot the session, and a network wants its own sign-in first.
+TEST_F(QuestJourney, AWinOutlastsTheSession) {
+  GoToFormation(1001);
+  Depart();
+  There.Account().AccessToken = "another";
+  There.Server->Mishaps = {{"battle/end", Mishap::From("http=503,times=1")},
+                           {"auth/getPhoneAccessToken", Mishap::From("body=<html>Sign in</html>,times=1")}};
+  ASSERT_TRUE(Fight());
+  for (int i = 0; i < 60 && !By.Sees("nextButton"); ++i) {
+    By.Sleep(1);
+    for (const char* button : {"retryButton", "MessagePopup.closeButton"})
+      if (By.Sees(button)) By.Tap(button).Sleep(0.5f);
+    SkipScenes();
+  }
+  ASSERT_TRUE(By.Sees("nextButton"));
+  EXPECT_TRUE(There.Server->Mishaps.empty()) << "nothing went wrong";
+  EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
 // Nine opponents guard the limit of a card. Who beats the last of them may break it, and the card grows on.

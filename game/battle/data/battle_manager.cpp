@@ -43,7 +43,7 @@ constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
     LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors},
     GuildSupportStart{"battle", "guildSupportBattleStart", CallErrors}, Forfeited{"battle", "forfeit", BattleErrors},
-    Continued{"battle", "continue", BattleErrors};
+    Continued{"battle", "continue", BattleErrors, MustArrive};
 constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge | MustArrive},
     ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge | MustArrive},
     LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge | MustArrive},
