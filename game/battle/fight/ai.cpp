@@ -32,9 +32,6 @@ struct AIController::Sight {
   bool HasRoomBehind() const { return (Me.X < Foe.X ? Wall + Me.X : Wall - Me.X) > 1; }
   bool IsFull() const { return !Me.Bursting && Me.Burst >= Data.BurstMax; }
   bool HasOverdrive() const { return Me.Bursting && FindAttack(Data, AttackType::BurstAttack, 1) >= 0; }
-  bool StrikesWithSkill() const {
-    return StrikesYet(Me, Data) && Data.Attacks[std::size_t(Me.Attack)].Type == AttackType::SkillAttack;
-  }
   int LongestChain() const {
     const AttackType type = Me.Bursting ? AttackType::NormalAttackBurst : AttackType::NormalAttack;
     int longest = 0;
@@ -66,7 +63,7 @@ CmdType AIController::Next(const Battle& battle) {
     _hit = event.Value == sight.Data.Attacks[std::size_t(event.Id)].Hits;
   }
   // A skill goes on to its last blow first: with AUTO on, the player may have called it.
-  if (battle.State == BattleState::Play && battle.Invoker < 0 && !sight.StrikesWithSkill()) Think(sight);
+  if (battle.State == BattleState::Play && battle.Invoker < 0 && !StrikesWithSkill(battle, _side)) Think(sight);
   // What the blows of the last step did comes to its mind only now: it needs a moment, like a person.
   for (const Event& event : battle.Events) {
     if (event.Side != _side) continue;

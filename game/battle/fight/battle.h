@@ -134,6 +134,7 @@ inline constexpr float LowHp = 0.3f;  // the share from which a fighter shows th
 std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
 bool IsMatch(const Rules& rules);            // of two players: all rounds are fought, and each counts
 bool IsFinalRound(const Battle& battle);
+bool StrikesWithSkill(const Battle& battle, int side);  // which has blows to come
 bool IsDecided(const Battle& battle);  // nothing that is still under way counts any more, or is made much of
 inline constexpr float FinishTempo = 0.3f;
 float Tempo(const Battle& battle);  // how fast it is to be shown: slower during the finishing blow

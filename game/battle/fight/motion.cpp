@@ -127,6 +127,12 @@ bool StrikesYet(const Fighter& fighter, const FighterData& data) {
                      [](const MoveCue& cue) { return cue.What == MoveCue::Hit || cue.What == MoveCue::Shot; });
 }
 
+bool StrikesWithSkill(const Battle& battle, int side) {
+  const Fighter& fighter = battle.Fighters[std::size_t(side)];
+  const FighterData& data = DataOf(battle, side);
+  return StrikesYet(fighter, data) && data.Attacks[std::size_t(fighter.Attack)].Type == AttackType::SkillAttack;
+}
+
 int ShownAttack(const Fighter& fighter) { return fighter.Settling > 0 ? fighter.OldAttack : fighter.Attack; }
 bool ShowsDown(const Fighter& fighter) {
   const Motion shown = fighter.Settling > 0 ? fighter.Old : fighter.Motion;

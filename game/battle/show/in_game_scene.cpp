@@ -37,14 +37,6 @@ CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   }
 }
 
-// Whether the player's own skill has blows to come.
-bool StrikesWithSkill(const Battle& battle) {
-  const Fighter& me = battle.Fighters[0];
-  if (me.Motion != Motion::Attack) return false;
-  const AttackData& now = DataOf(battle, 0).Attacks[std::size_t(me.Attack)];
-  return now.Type == AttackType::SkillAttack && me.NextCue < int(now.Cues.size());
-}
-
 bool IsReady(const Battle& battle, CmdType button) {
   const Fighter& me = battle.Fighters[0];
   const FighterData& data = DataOf(battle, 0);
@@ -269,7 +261,7 @@ void InGameScene::Push(CmdType button) {
 CmdType InGameScene::Pushed() {
   if (_onTheWay > 0) --_onTheWay;
   if (_pushed == CmdType::None) return CmdType::None;
-  if (_pushed == CmdType::Overdrive && (_onTheWay > 0 || StrikesWithSkill(*_battle))) return CmdType::None;
+  if (_pushed == CmdType::Overdrive && (_onTheWay > 0 || StrikesWithSkill(*_battle, 0))) return CmdType::None;
   if (IsBusy(*_battle, _pushed) && --_patience > 0) return CmdType::None;
   _onTheWay = OnTheWay;
   return std::exchange(_pushed, CmdType::None);
