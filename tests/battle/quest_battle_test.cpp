@@ -101,6 +101,11 @@ TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   press("J", true), press("J", false);
   EXPECT_TRUE(shows("attack1") || shows("step")) << "a tap out of reach steps forward";
   EXPECT_TRUE(shows("guard")) << "the key is still held";
+  press("S", false), press("J", true);
+  ASSERT_TRUE(shows("charge"));
+  press("S", true);
+  ASSERT_TRUE(shows("strong"));
+  EXPECT_TRUE(shows("guard")) << "though the other hand still holds on";
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {

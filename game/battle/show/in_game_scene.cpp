@@ -273,7 +273,9 @@ CmdType InGameScene::Touch() {
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
   if (const CmdType pushed = Pushed(); pushed != CmdType::None) return pushed;
   if (const CmdType flicked = std::exchange(_flicked, CmdType::None); flicked != CmdType::None) return flicked;
-  return right != CmdType::None ? right : left;
+  // Of two hands that both hold on, the one that came last is obeyed.
+  const bool guards = left == CmdType::PressLeft && right == CmdType::LongPress && leftArea.Held() < rightArea.Held();
+  return right != CmdType::None && !guards ? right : left;
 }
 
 // Who has lost may read the hint in peace: until a touch, or for a while.
