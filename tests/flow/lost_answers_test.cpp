@@ -1,7 +1,9 @@
 // Everything that a player can change, with an answer that never came: it has happened once, and is seen afterwards.
+#include "engine/ui/button.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/character/character_manager.h"
 #include "game/deck/deck_manager.h"
+#include "game/flow/script.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/rarity.h"
@@ -211,6 +213,42 @@ TEST_F(LostAnswers, HaveHappenedOnceAndAreSeen) {
     ExpectWhatTheServerKeeps(There, -1);
     if (HasFailure()) return;
   }
+}
+
+// Each answer to a change is lost once, and the player tries again: then everything is told as if nothing had happened.
+TEST(LossyTours, GoOnAsEver) {
+  constexpr std::string_view Others[] = {"open Top", "open InGame",
+                                         "open ConnectionErrorPopup"};  // have their own time
+  int played = 0, lost = 0;
+  for (const auto& tour : std::filesystem::directory_iterator(ContentFolder().parent_path() / "tests/tours")) {
+    const std::string text = *ReadFile(tour);
+    if (std::ranges::any_of(Others, [&](std::string_view other) { return text.contains(other); })) continue;
+    Client client;
+    GameServer& server = *client.Server;
+    client.The<ServerWithin>() = {.BeginAt = [&](int step) { server.TutorialStep = step; },
+                                  .BeginWithLevel = [&](int level) { server.Level = level; },
+                                  .BeginWithStory = [&](int story) { server.WonStory = story; },
+                                  .SetDate = [&](const std::string& date) { server.SetDate(date); }};
+    std::string known;
+    auto& door = client.The<HttpDoor>();
+    door.Ask = [&, ask = door.Ask](const HttpRequest& request) {
+      auto answer = ask(request);
+      const auto last = client.CountAccounts() == 0 ? nullptr : server.World.Read(LastAnswers, client.Account().UserId);
+      if (!last || last->Call == std::exchange(known, last->Call)) return answer;
+      ++lost;
+      return HttpDoor::Answer();
+    };
+    client.The<Meanwhile>().Do = [&] {
+      const App::Scope scope(client.Game);
+      const bool isAsked = client.By.Sees("ConnectionErrorPopup.retryButton");
+      if (isAsked) static_cast<Button*>(client.By.Find("ConnectionErrorPopup.retryButton"))->Tap();
+    };
+    EXPECT_NO_THROW(PlayScript(client.Game, tour, "")) << tour;
+    client.The<Meanwhile>().Do = nullptr;
+    ++played;
+  }
+  EXPECT_GT(played, 10);
+  EXPECT_GT(lost, 100);
 }
 
 }  // namespace
