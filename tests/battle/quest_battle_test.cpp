@@ -172,7 +172,7 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
-// The fighter hears no button during a dash, and would break off its skill for burst mode.
+// The fighter hears no button before the fight nor during a dash, and would break off its skill for burst mode.
 TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
   const auto press = [&](std::initializer_list<const char*> keys) {
     const App::Scope scope(_client.Game);
@@ -184,9 +184,11 @@ TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
     Go(SceneNames::InGame);
   }
   _by.Wait("WAVE 1/1");
-  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  press({"F3"});
+  ASSERT_EQ(Scene().State.Get(), BattleState::Start);
+  press({"F3", "K"});
   const Fighter& me = Scene().Edit().Fighters[0];
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast > 0; }, 3)) << "the skill opens the fight";
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast == 0; }));
   Scene().Edit().Fighters[0].X = -9;
   Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
   press({"D"});

@@ -241,7 +241,7 @@ void InGameScene::HearKey(const KeyPress& press) {
       keys, [&](const Key& one) { return std::ranges::find(one.Names, press.Key) != std::end(one.Names); });
   if (key == std::end(keys) || (press.Down && (_isPaused || !_source))) return;
   if (key->Area) key->Area->Push(press.Down);  // held from before the fight, it counts from its beginning
-  if (!press.Down || State.Get() != BattleState::Play) return;
+  if (!press.Down || hud.controls.Motion.Alpha == 0) return;  // a key does what its button would
   hud.ShowKeys(true);
   if (key->Area) return;
   if (key->Command == CmdType::None) return hud.autoButton.Push();
@@ -256,11 +256,11 @@ void InGameScene::Push(CmdType button) {
   _patience = PushedSteps;
 }
 
-// A pushed button counts as soon as the fighter can obey it, if that is soon. Burst mode and an overdrive would break
-// off a skill: they follow its last blow.
+// A pushed button counts as soon as the fighter can obey it, if that is soon, or when the fight begins. Burst mode and
+// an overdrive would break off a skill: they follow its last blow.
 CmdType InGameScene::Pushed() {
   if (_onTheWay > 0) --_onTheWay;
-  if (_pushed == CmdType::None) return CmdType::None;
+  if (_pushed == CmdType::None || _battle->State == BattleState::Start) return CmdType::None;
   if (_pushed == CmdType::Overdrive && (_onTheWay > 0 || StrikesWithSkill(*_battle, 0))) return CmdType::None;
   if (IsBusy(*_battle, _pushed) && --_patience > 0) return CmdType::None;
   _onTheWay = OnTheWay;
