@@ -16,7 +16,7 @@ namespace {
 constexpr double HintSeconds = 3.5;
 constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfare
 constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
-constexpr int PushedSteps = 20;                      // that a pushed button waits for its fighter
+constexpr int PushedSteps = 45;                      // that a pushed button waits: as long as most chains of blows
 constexpr int OnTheWay = 5;                          // steps that a command may need to reach it
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
