@@ -106,11 +106,13 @@ TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
   Start();
   _by.Wait("WAVE 1/1");
-  const auto inPlay = [&] { return Scene().State.Get() == BattleState::Play; };
-  ASSERT_TRUE(_client.Game.StepUntil(inPlay));
   const auto shows = [&](const char* move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
   };
+  _by.Wait("はじめ！").Drag("rightArea", {90, 0}, 0.1f);
+  ASSERT_EQ(Scene().State.Get(), BattleState::Start);
+  EXPECT_TRUE(shows("step"));
+  ASSERT_TRUE(shows("wait"));
   _by.Tap("rightArea");
   EXPECT_TRUE(shows("attack1"));
   ASSERT_TRUE(shows("wait"));

@@ -18,6 +18,7 @@ constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfa
 constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
 constexpr int PushedSteps = 45;                      // that a pushed button waits: as long as most chains of blows
 constexpr int OnTheWay = 5;                          // steps that a command may need to reach it
+constexpr int CalledSteps = 17;                      // from はじめ！ until the fight begins
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   using enum TapArea::Gesture;
@@ -268,6 +269,8 @@ CmdType InGameScene::Pushed() {
 }
 
 CmdType InGameScene::Touch() {
+  // Who answers the call at once is not too early.
+  if (_battle->State == BattleState::Start && _battle->Wait <= CalledSteps) return CmdType::None;
   const bool counts = State.Get() == BattleState::Play && _battle->Invoker < 0;  // else nobody holds anything for long
   const CmdType right = CommandOf(rightArea.Next(counts ? Steps(1) : 0), true);
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
