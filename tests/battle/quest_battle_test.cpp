@@ -132,11 +132,13 @@ TEST_F(QuestBattle, OfTwoHandsThatHoldOnTheLastOneIsObeyed) {
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
   Start();
   _by.Wait("WAVE 1/1");
-  const auto inPlay = [&] { return Scene().State.Get() == BattleState::Play; };
-  ASSERT_TRUE(_client.Game.StepUntil(inPlay));
   const auto shows = [&](const char* move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
   };
+  _by.Wait("はじめ！").Drag("rightArea", {90, 0}, 0.1f);
+  ASSERT_EQ(Scene().State.Get(), BattleState::Start);
+  EXPECT_TRUE(shows("step"));
+  ASSERT_TRUE(shows("wait"));
   _by.Tap("rightArea");
   EXPECT_TRUE(shows("attack1"));
   ASSERT_TRUE(shows("wait"));
@@ -191,12 +193,14 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
-// The fighter hears no button during a dash, and would break off its skill for burst mode.
+// The fighter hears no button before the fight nor during a dash, and would break off its skill for burst mode.
 TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
   StartTrial(5040);
-  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  Press("F3");
+  ASSERT_EQ(Scene().State.Get(), BattleState::Start);
+  Press("F3"), Press("K");
   const Fighter& me = Scene().Edit().Fighters[0];
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast > 0; }, 3)) << "the skill opens the fight";
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast == 0; }));
   Scene().Edit().Fighters[0].X = -9;
   Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
   Press("D");

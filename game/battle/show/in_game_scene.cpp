@@ -16,8 +16,9 @@ namespace {
 constexpr double HintSeconds = 3.5;
 constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfare
 constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
-constexpr int PushedSteps = 20;                      // that a pushed button waits for its fighter
+constexpr int PushedSteps = 45;                      // that a pushed button waits: as long as most chains of blows
 constexpr int OnTheWay = 5;                          // steps that a command may need to reach it
+constexpr int CalledSteps = 17;                      // from はじめ！ until the fight begins
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   using enum TapArea::Gesture;
@@ -241,7 +242,7 @@ void InGameScene::HearKey(const KeyPress& press) {
       keys, [&](const Key& one) { return std::ranges::find(one.Names, press.Key) != std::end(one.Names); });
   if (key == std::end(keys) || (press.Down && (_isPaused || !_source))) return;
   if (key->Area) key->Area->Push(press.Down);  // held from before the fight, it counts from its beginning
-  if (!press.Down || State.Get() != BattleState::Play) return;
+  if (!press.Down || hud.controls.Motion.Alpha == 0) return;  // a key does what its button would
   hud.ShowKeys(true);
   if (key->Area) return;
   if (key->Command == CmdType::None) return hud.autoButton.Push();
@@ -256,11 +257,11 @@ void InGameScene::Push(CmdType button) {
   _patience = PushedSteps;
 }
 
-// A pushed button counts as soon as the fighter can obey it, if that is soon. Burst mode and an overdrive would break
-// off a skill: they follow its last blow.
+// A pushed button counts as soon as the fighter can obey it, if that is soon, or when the fight begins. Burst mode and
+// an overdrive would break off a skill: they follow its last blow.
 CmdType InGameScene::Pushed() {
   if (_onTheWay > 0) --_onTheWay;
-  if (_pushed == CmdType::None) return CmdType::None;
+  if (_pushed == CmdType::None || _battle->State == BattleState::Start) return CmdType::None;
   if (_pushed == CmdType::Overdrive && (_onTheWay > 0 || StrikesWithSkill(*_battle, 0))) return CmdType::None;
   if (IsBusy(*_battle, _pushed) && --_patience > 0) return CmdType::None;
   _onTheWay = OnTheWay;
@@ -268,6 +269,8 @@ CmdType InGameScene::Pushed() {
 }
 
 CmdType InGameScene::Touch() {
+  // Who answers the call at once is not too early.
+  if (_battle->State == BattleState::Start && _battle->Wait <= CalledSteps) return CmdType::None;
   const bool counts = State.Get() == BattleState::Play && _battle->Invoker < 0;  // else nobody holds anything for long
   const CmdType right = CommandOf(rightArea.Next(counts ? Steps(1) : 0), true);
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
