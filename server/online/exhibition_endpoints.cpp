@@ -44,13 +44,13 @@ PvpMatchingResponse EnterRoom(Visit& visit) {
   if (number.empty()) return MakeRoom(visit);
   const auto id = visit.Server.World.Read(RoomNumbers, number);
   const auto match = id ? visit.Server.World.Edit(Matches, *id) : nullptr;
-  if (!match) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
-  // Two who have both made a room and told each other its number: the other one comes to the player's.
+  // Two who have both made a room and told each other its number: the other one comes to the player's, or has given up
+  // the own one and waits there already.
   const std::string made = visit.Text("roomId");
   const auto own = visit.Server.World.Read(Matches, made);
-  if (own && own->UserCds.front() == visit.Player.UserId &&
-      std::ranges::count(own->UserCds, match->UserCds.front()) > 0)
-    return Tell(visit, made, *own);
+  const bool hasGuest = own && own->UserCds.front() == visit.Player.UserId && own->UserCds.size() > 1;
+  if (hasGuest && (!match || match->UserCds.front() == own->UserCds.back())) return Tell(visit, made, *own);
+  if (!match) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
   if (std::ranges::count(match->UserCds, visit.Player.UserId) == 0) {
     if (match->UserCds.size() > 1) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
     match->UserCds.push_back(visit.Player.UserId);

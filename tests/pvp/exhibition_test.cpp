@@ -157,16 +157,22 @@ TEST(Exhibition, TwoWhoHaveBothMadeARoomMeetInTheOneWhoseNumberIsTyped) {
   EXPECT_EQ(two.A.Server->World.Read(RoomNumbers, own), nullptr) << "nobody waits there for anybody";
 }
 
+// Whether one still watches the advertisement or waits there already when the other one types.
 TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
   Player &a = two.A.By, &b = two.B.By;
-  for (Player* one : {&a, &b}) one->Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
-  const std::string numbers[] = {a.Read("RoomIdPopup.roomId"), b.Read("RoomIdPopup.roomId")};
-  a.Type("roomIdInput", numbers[1]).Tap("connectButton").Wait("receiveButton");
-  b.Type("roomIdInput", numbers[0]).Tap("connectButton").Wait("receiveButton");
-  for (Player* one : {&a, &b}) one->Tap("receiveButton");
-  EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
+  for (const bool isThere : {false, true}) {
+    for (Player* one : {&a, &b}) one->Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+    const std::string numbers[] = {a.Read("RoomIdPopup.roomId"), b.Read("RoomIdPopup.roomId")};
+    a.Type("roomIdInput", numbers[1]).Tap("connectButton").Wait("receiveButton");
+    if (isThere) a.Tap("receiveButton").Wait("PvpMatchingView").Sleep(1);
+    b.Type("roomIdInput", numbers[0]).Tap("connectButton").Wait("receiveButton").Tap("receiveButton");
+    if (!isThere) a.Tap("receiveButton");
+    EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); })) << isThere;
+    a.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("roomBattleButton");
+    b.Sleep(0.5f).Tap("MessagePopup.closeButton").Wait("roomBattleButton").Sleep(0.5f);
+  }
 }
 
 // Whether the guest waits there already or still watches the advertisement.
