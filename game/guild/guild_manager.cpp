@@ -463,12 +463,8 @@ Task<> GuildManager::TakeNews(GuildChats chats) {
   co_await FollowOwnCall();
 }
 
-// Others may have won for the player's card.
 Task<> GuildManager::FollowOwnCall() {
-  const auto isOpen = [](const auto& chat) {
-    return chat.second.IsReliefType() && chat.second.IsMyPost() && chat.second.IsCalling();
-  };
-  if (std::ranges::any_of(_data.Chats, isOpen)) co_await App::Get<CharacterManager>().Refresh();
+  if (!PendingRequest().empty()) co_await App::Get<CharacterManager>().Refresh();
 }
 
 Task<bool> GuildManager::RequestPostChat(std::string message) {
