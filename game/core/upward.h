@@ -45,7 +45,8 @@ Task<bool> AskForNewStart();                            // the account of this d
 enum class Disk { OfDevice, OfServer };
 Task<bool> AskToStoreAgain(Disk disk);  // it takes nothing more; true once the player has made room
 Task<> ShowNewVersion();
-Task<> ShowMaintenance(MaintenanceModel maintenance);
+Task<> ShowMaintenance(MaintenanceModel maintenance);  // until the player asks whether it is over
+Task<> LeaveMaintenance();                             // back to the title, once it is over
 
 // Takes over what an answer tells of the player.
 void UpdateUserData(const UserResponse& response);

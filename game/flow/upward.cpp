@@ -127,8 +127,9 @@ Task<bool> AskToStoreAgain(Disk disk) {
 
 Task<> ShowNewVersion() { co_await Answered(Open<AppVersionPopup>()); }
 
-Task<> ShowMaintenance(MaintenanceModel maintenance) {
-  co_await Answered(Open<MaintenancePopup>(maintenance));
+Task<> ShowMaintenance(MaintenanceModel maintenance) { co_await Answered(Open<MaintenancePopup>(maintenance)); }
+
+Task<> LeaveMaintenance() {
   co_await Busy(App::Get<TitleManager>().CheckMaintenance());
   co_await Answered(
       Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認"));

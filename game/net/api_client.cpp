@@ -36,16 +36,22 @@ int StatusOf(const HttpReply& reply) {
 // A place in the line. The next request goes when this one's place is free.
 class ApiClient::Turn {
  public:
-  Turn(ApiClient& client, bool waits) : _client(client), _number(waits ? ++client._next : 0) {
-    if (waits) client._line.push_back(_number);
+  Turn(ApiClient& client, const CallFacts& call)
+      : _client(client), _number(call.Is(Parallel) ? 0 : ++client._next), _mustArrive(call.Is(MustArrive)) {
+    if (_number != 0) client._line.push_back(_number);
+    client._mustArrive += _mustArrive;
   }
-  ~Turn() { std::erase(_client._line, _number); }
+  ~Turn() {
+    std::erase(_client._line, _number);
+    _client._mustArrive -= _mustArrive;
+  }
   bool HasCome() const { return _number == 0 || _client._line.front() == _number || IsDropped(); }
   bool IsDropped() const { return _number != 0 && _number <= _client._dropped && _client._line.front() != _number; }
 
  private:
   ApiClient& _client;
   int _number;
+  bool _mustArrive;
 };
 
 // Calls of one name go in the order in which they were made, also while one of them looks whether there is a line: what
@@ -136,7 +142,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   co_await Until([&order] { return order->IsNext(); });
   // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
   if (call.Is(Unasked) && !co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};
-  Turn turn(*this, !call.Is(Parallel));
+  Turn turn(*this, call);
   order.reset();
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();
@@ -174,6 +180,8 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     }
     if (envelope && envelope->Maintenance) {
       co_await ShowMaintenance(*envelope->Maintenance);
+      if (call.Is(MustArrive)) continue;  // when the player has asked whether it is over
+      co_await LeaveMaintenance();
       co_await Never();
     }
     if (envelope && !envelope->SystemDate.empty()) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);

@@ -22,6 +22,8 @@ class ApiClient : public Manager {
   }
   // Whether the server answers anybody just now. Nothing is shown, and the clock is right afterwards.
   Task<bool> Reaches();
+  // Whether something waits that the player would lose, as a fight that was won.
+  bool HasWhatMustArrive() const { return _mustArrive > 0; }
   // Drops the requests that wait for their turn; whoever waits for them is ended.
   void ClearAllRequest();
   void Reset() override;
@@ -40,7 +42,7 @@ class ApiClient : public Manager {
 
   std::vector<const Order*> _made;  // and have no place in the line yet
   std::deque<int> _line;            // those that wait for their turn, and the one whose turn it is
-  int _next = 0, _dropped = 0;
+  int _next = 0, _dropped = 0, _mustArrive = 0;
   bool _renewing = false;
 };
 

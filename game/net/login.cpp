@@ -170,6 +170,8 @@ Task<std::string> AuthManager::Ask(std::string function) {
   for (const Special& special : Specials) {
     if (reply.Body != special.Text) continue;
     co_await ShowError(special.Status);
+    const bool goesOn = special.Status == Status::Maintenance && App::Get<ApiClient>().HasWhatMustArrive();
+    if (goesOn && co_await AskRetry()) co_return co_await Ask(function);
     co_await GiveUp();
   }
   if (reply.Status == Status::ServerStorageError && co_await AskToStoreAgain(Disk::OfServer))

@@ -71,12 +71,11 @@ Task<> BattleShipView::Initialize() {
   co_await Load();
 }
 
-// A match that was left counts first.
+// A match that was left counts first. Where a race is over, it stays to be seen.
 Task<> BattleShipView::Load() {
-  const BattleShipModel* event = GetOpenedBattleShip();
-  _battleShipId = event ? event->BattleShipId : 0;
+  if (const BattleShipModel* event = GetOpenedBattleShip()) _battleShipId = event->BattleShipId;
   if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
-  Take(event ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt);
+  Take(_battleShipId > 0 ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt);
 }
 
 void BattleShipView::Take(const std::optional<PvpTopResponse>& top) {
@@ -177,7 +176,7 @@ bool BattleShipView::BackScene() {
 }
 
 Task<> BattleShipView::Match() {
-  if (!co_await IsOpenForMatches(_battleShipId)) co_return;
+  if (!co_await IsOpenForMatches(LeagueType::None, _battleShipId)) co_return;
   const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
   if (!co_await MayEnterMatch(deck, LeagueType::None)) co_return;
   top.Hide();

@@ -166,7 +166,7 @@ void LeagueView::Form() {
 }
 
 Task<> LeagueView::Match() {
-  if (!co_await IsOpenForMatches()) co_return;
+  if (!co_await IsOpenForMatches(_league)) co_return;
   const auto deck = App::Get<DeckManager>().GetDeck(App::Get<DeckManager>().GetDeckIdForLeague(_league));
   if (!co_await MayEnterMatch(deck, _league)) co_return;
   top.Hide();

@@ -42,8 +42,8 @@ bool IsPlayableInMatch(const UserDeckModel* deck, LeagueType league) {
          })) >= FightersOfSide;
 }
 
-Task<bool> IsOpenForMatches(int battleShipId) {
-  const bool isShip = battleShipId > 0;
+Task<bool> IsOpenForMatches(LeagueType league, int battleShipId) {
+  const bool isShip = league == LeagueType::None;
   if (isShip ? IsInTerm(battleShipId) : !IsCounting()) co_return true;
   const ErrorText closed = FindError(isShip ? Status::DurationError : Status::LEAGUE_SEASON_ENDED, PvpErrors);
   co_await Tell(closed.Title, closed.Message);

@@ -219,6 +219,21 @@ TEST_F(FightBooks, Agree) {
   }
 }
 
+// The result still waits when another fight has been tried from a card's details, and lost.
+TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
+  const auto begin = [&](int episode) {
+    BattleStartModel start{.EpisodeId = episode, .DeckId = 1};
+    Muster(start, {});
+    return start;
+  };
+  const BattleResultModel result = Win(begin(1001));
+  Win(begin(4001));
+  BattleResult.Set(result);
+  Go(SceneNames::InGameResult);
+  By.Wait("retryButton").Sleep(6).Tap("retryButton").Wait("InGameScene");
+  EXPECT_EQ(There.Account().Episode, 1001);
+}
+
 // Matches: the fighters have the numbers that were shown when they were chosen, in the week of the leagues' event, too;
 // and the result shows what the server books.
 struct MatchBooks : testing::Test {

@@ -34,6 +34,19 @@ class QuestBattle : public testing::Test {
     }
     _by.Tap("skipButton").WaitGone("AdventureView");
   }
+  // A fight in which this move is tried, and else nothing happens.
+  void StartTrial(int move) {
+    {
+      App::Scope scope(_client.Game);
+      StagedAttack.Set(move);
+      Go(SceneNames::InGame);
+    }
+    _by.Wait("WAVE 1/1");
+  }
+  void Press(const char* key, bool down = true) {
+    App::Scope scope(_client.Game);
+    App::Get<Keyboard>().Hear(KeyPress{key, down});
+  }
   InGameScene& Scene() { return static_cast<InGameScene&>(*_client.The<GameSceneManager>().CurrentScene()); }
 
   Client _client;
@@ -88,19 +101,32 @@ TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
 TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   Start();
   _by.Wait("WAVE 1/1");
-  const auto press = [&](const char* key, bool down) {
-    App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear(KeyPress{key, down});
-  };
   const auto shows = [&](std::string_view move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
   };
-  press("S", true);  // before the fight begins
+  Press("S");  // before the fight begins
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   EXPECT_TRUE(shows("guard"));
-  press("J", true), press("J", false);
+  Press("J"), Press("J", false);
   EXPECT_TRUE(shows("attack1") || shows("step")) << "a tap out of reach steps forward";
   EXPECT_TRUE(shows("guard")) << "the key is still held";
+}
+
+TEST_F(QuestBattle, OfTwoHandsThatHoldOnTheLastOneIsObeyed) {
+  StartTrial(5040);
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  Press("F3");  // the opponent does nothing
+  const auto comes = [&](ActionState action, float patience) {
+    return _client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Action == action; }, patience);
+  };
+  Press("J");
+  ASSERT_TRUE(comes(ActionState::ChargeAttack, 1));
+  Press("S");
+  ASSERT_TRUE(comes(ActionState::Guard, 1)) << "and charges no more";
+  Press("J", false);
+  EXPECT_FALSE(comes(ActionState::Wait, 0.2f)) << "the guard stays";
+  Press("J");
+  EXPECT_TRUE(comes(ActionState::Charge, 0.5f));
 }
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
@@ -155,16 +181,9 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
 }
 
 TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
-  {
-    App::Scope scope(_client.Game);
-    StagedAttack.Set(5040);
-    Go(SceneNames::InGame);
-  }
-  _by.Wait("WAVE 1/1").Sleep(2.5f);
-  {
-    App::Scope scope(_client.Game);
-    App::Get<Keyboard>().Hear(KeyPress{"F3", true});
-  }
+  StartTrial(5040);
+  _by.Sleep(2.5f);
+  Press("F3");
   _by.Tap("save").Tap("win");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Win);
@@ -174,34 +193,25 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
 
 // The fighter hears no button during a dash, and would break off its skill for burst mode.
 TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
-  const auto press = [&](std::initializer_list<const char*> keys) {
-    const App::Scope scope(_client.Game);
-    for (const char* key : keys) App::Get<Keyboard>().Hear(KeyPress{key, true});
-  };
-  {
-    App::Scope scope(_client.Game);
-    StagedAttack.Set(5040);
-    Go(SceneNames::InGame);
-  }
-  _by.Wait("WAVE 1/1");
+  StartTrial(5040);
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  press({"F3"});
+  Press("F3");
   const Fighter& me = Scene().Edit().Fighters[0];
   Scene().Edit().Fighters[0].X = -9;
   Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
-  press({"D"});
+  Press("D");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Action == ActionState::Step; }));
-  press({"K"});
+  Press("K");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast > 0; }, 1)) << "the skill follows the dash";
   const std::size_t blows = DataOf(Scene().Now(), 0).Attacks[std::size_t(me.Attack)].Cues.size();
-  press({"L", "K", "A"});  // what cannot be done takes nothing from what waits
+  for (const char* key : {"L", "K", "A"}) Press(key);  // what cannot be done takes nothing from what waits
   std::size_t struck = 0;
   ASSERT_TRUE(_client.Game.StepUntil([&] {
     if (me.Motion == Motion::Attack) struck = std::size_t(me.NextCue);
     return me.Motion == Motion::Burst;
   }));
   EXPECT_EQ(struck, blows);
-  press({"L"});  // a second quick tap
+  Press("L");  // a second quick tap
   ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Bursting; }));
   _by.Sleep(0.5f);
   EXPECT_LT(Scene().Now().Invoker, 0) << "asks for no overdrive";
@@ -280,12 +290,7 @@ TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
 
 // The scene of the overdrive gives the fight back before that moment begins.
 TEST_F(QuestBattle, TheLastBlowStandsInTheMiddleAfterAnOverdrive) {
-  {
-    App::Scope scope(_client.Game);
-    StagedAttack.Set(7060);
-    Go(SceneNames::InGame);
-  }
-  _by.Wait("WAVE 1/1");
+  StartTrial(7060);
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Invoker == 0; }));
   Scene().Edit().Hp[1][0] = 0;
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Finish; }));

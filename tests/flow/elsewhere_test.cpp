@@ -233,7 +233,7 @@ TEST_F(Elsewhere, AScreenMayLeadOnAtOnce) {
 
 TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
   BattleResultModel result;
-  result.EpisodeId = 1001;
+  result.Start.EpisodeId = 1001;
   result.SecretCharacterCardId = SecretCardMap.All().begin()->SecretCardId;
   BattleResult.Set(result);
   Go(SceneNames::InGameResult);

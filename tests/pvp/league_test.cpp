@@ -435,7 +435,13 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
   By.Tap("nextButton").Wait("BattleShipView").Sleep(1);
   There.Account().Info.BattleShips.front().Score = 9000;
-  Today("20260406130000");
+  Today("20260406130000");  // the race is over, and whoever comes back to it sees how it ended
+  By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("BattleShipFormationView.formationButton").Sleep(2);
+  By.Back().Sleep(2).Back().Sleep(1);
+  EXPECT_EQ(By.Read("BattleShipView.ranking"), "1");
+  By.Tap("matchingButton").Sleep(0.5f);
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   By.Back().Sleep(1).Tap("LeagueTopModal.closeButton").Sleep(1);
   There.ReadGifts().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");

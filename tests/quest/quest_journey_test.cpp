@@ -311,6 +311,25 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
+// The server closes while it is fought, and when it opens again it has forgotten the session.
+TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
+  GoToFormation(1001);
+  Depart();
+  There.Server->Maintenance = MaintenanceModel();
+  ASSERT_TRUE(Fight());
+  By.Wait("MaintenancePopup").Sleep(0.5f).Tap("reloadButton").WaitGone("MaintenancePopup").Wait("MaintenancePopup");
+  There.Server->Maintenance.reset();
+  There.Account().AccessToken = "another";
+  By.Sleep(0.5f).Tap("reloadButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  There.Server->Maintenance = MaintenanceModel();
+  By.Tap("retryButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  There.Server->Maintenance.reset();
+  By.Tap("retryButton");
+  SkipScenes();
+  By.Wait("nextButton");
+  EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
+}
+
 // Nine opponents guard the limit of a card. Who beats the last of them may break it, and the card grows on.
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {

@@ -97,10 +97,9 @@ Task<bool> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckMod
   return StartBattle(std::move(start));
 }
 
-Task<bool> BattleManager::RetryBattle() {
-  BattleStartModel again = _start;
-  again.UsedItems.clear();
-  return StartBattle(std::move(again));
+Task<bool> BattleManager::RetryBattle(BattleStartModel start) {
+  start.UsedItems.clear();
+  return StartBattle(std::move(start));
 }
 
 Task<bool> BattleManager::Forfeit() { co_return bool(co_await Send(Forfeited)); }
@@ -135,10 +134,7 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   App::Get<LibraryCollectionManager>().OnBattleEnd(result.AddedTagIds, isLimitBreak ? 0 : result.SecretCharacterCardId,
                                                    _start.EpisodeId);
   UpdateUserData(result);
-  result.EpisodeId = _start.EpisodeId;
-  result.Campaigns = _start.Campaigns;
-  result.LimitBreak = _start.LimitBreak;
-  for (const auto& item : _start.UsedItems) result.UsedItems.push_back(item->ItemId);
+  result.Start = _start;
   result.ClearedMissions = std::move(missionIds);
   result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {

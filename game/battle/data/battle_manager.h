@@ -9,7 +9,7 @@ class BattleManager : public Manager {
   Task<bool> StartBattle(BattleStartModel start);
   // All cards of a team, without help and without items.
   Task<bool> StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck);
-  Task<bool> RetryBattle();  // the same once more, without the items
+  Task<bool> RetryBattle(BattleStartModel start);  // the same once more, without the items
 
   Task<bool> Forfeit();  // the battle is lost, unless it is continued
   bool CanContinueEpisode() const;

@@ -1,5 +1,6 @@
 // What a quest battle has brought.
 #pragma once
+#include "game/battle/data/battle_start_model.h"
 #include "game/battle/fight/battle.h"
 #include "game/core/handover.h"
 #include "game/player/user_response.h"
@@ -24,10 +25,7 @@ struct BattleResultModel : UserResponse {
             (std::vector<std::string>, InspiredCharacterCds, "inspiredCharacterCds"),
             (std::vector<int>, AddedTagIds, "addedTagIds"), (int, AddGuildPoint, "addGuildPoint"))
   // Not sent:
-  int EpisodeId = 0;
-  ::Campaigns Campaigns;
-  std::optional<LimitBreakContext> LimitBreak;
-  std::vector<int> UsedItems;
+  BattleStartModel Start;                  // what was fought
   std::vector<int> ClearedMissions;        // in this battle
   std::vector<int> BeforeClearedMissions;  // of the episode, by then
   std::vector<BattleResultCharacterModel> ResultCharacters;

@@ -20,5 +20,10 @@ struct BattleStartModel {
   ::Campaigns Campaigns = {};                        // that ran when it began
 
   bool IsUseFriend() const { return LentCharacter && Lender.PlayerStatus == QuestEnums::PlayerStatus::Friend; }
+  std::vector<int> ItemIds() const {
+    std::vector<int> ids;
+    for (const auto& item : UsedItems) ids.push_back(item->ItemId);
+    return ids;
+  }
 };
 inline constexpr Key<BattleStartModel> InGameEpisodeId{"INGAME_EPISODE_ID"};

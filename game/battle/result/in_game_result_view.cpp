@@ -162,12 +162,13 @@ Task<> InGameResultView::Initialize() {
   levelUp.Hide(), campaign.Hide();
   const auto result = BattleResult.Take();
   if (!result) co_return;
-  _episodeId = result->EpisodeId;
+  _start = result->Start;
+  _episodeId = _start.EpisodeId;
   _secretCardId = result->SecretCharacterCardId;
-  _limitBreak = result->LimitBreak;
+  _limitBreak = _start.LimitBreak;
   retryButton.Show(!_limitBreak && CanPlayAgain(_episodeId));
   limitBreak.Hide();
-  if (_limitBreak) limitBreak.Fill(*_limitBreak, WinsWith(result->UsedItems));
+  if (_limitBreak) limitBreak.Fill(*_limitBreak, WinsWith(_start.ItemIds()));
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
@@ -178,12 +179,12 @@ Task<> InGameResultView::Initialize() {
   guildPointResult.Show(result->AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result->AddGuildPoint));
   ShowExp(_before);
-  campaigns.Set(MarksOf(result->Campaigns));
+  campaigns.Set(MarksOf(_start.Campaigns));
   campaign.Show(!campaigns.Reads().empty());
   fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_episodeId)));  // somebody has only listened
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result->ResultCharacters.size());
-    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], result->Campaigns);
+    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], _start.Campaigns);
   }
   FillMissions(*result);
   FillRewards(*result);
@@ -199,11 +200,11 @@ void InGameResultView::ShowExp(int exp) {
 
 // Stars that were won earlier shine from the start. The challenge road and the fights for a card have none.
 void InGameResultView::FillMissions(const BattleResultModel& result) {
-  const bool isChallenge = SeriesOf(result.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  const bool isChallenge = SeriesOf(result.Start.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
   missions.Show(!isChallenge && !_limitBreak);
   if (isChallenge || _limitBreak) return;
-  const auto all = MissionsOf(result.EpisodeId);
-  const auto texts = MissionTexts(result.EpisodeId);
+  const auto all = MissionsOf(result.Start.EpisodeId);
+  const auto texts = MissionTexts(result.Start.EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
     const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
     const bool isOld = among(result.BeforeClearedMissions);
@@ -224,7 +225,7 @@ void InGameResultView::FillRewards(const BattleResultModel& result) {
   for (const ContentContextModel& content : result.ClearRewards) {
     const std::size_t place = _items;
     add(content, false);
-    if (place < _items) items[place].Tell(result.Campaigns, content, fighters);
+    if (place < _items) items[place].Tell(result.Start.Campaigns, content, fighters);
   }
   noRewards.Hide();
   for (std::size_t i = 0; i < items.size(); ++i) items[i].Hide();
@@ -334,7 +335,7 @@ Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
   if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
   if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_episodeId).CreditCount)) co_return;
-  if (!co_await Busy(App::Get<BattleManager>().RetryBattle())) co_return;
+  if (!co_await Busy(App::Get<BattleManager>().RetryBattle(_start))) co_return;
   _noNotices.emplace();
   TellUnlocked();
   Go(SceneNames::InGame);

@@ -94,6 +94,7 @@ class InGameResultView : public BaseSceneView {
   void PlayFighters();
   Task<> PlayRewards();
 
+  BattleStartModel _start;  // what was fought
   int _episodeId = 0, _secretCardId = 0;
   int _levelsGained = -1;  // below 0: what they have unlocked has been told
   std::optional<LimitBreakContext> _limitBreak;

@@ -273,7 +273,11 @@ CmdType InGameScene::Touch() {
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
   if (const CmdType pushed = Pushed(); pushed != CmdType::None) return pushed;
   if (const CmdType flicked = std::exchange(_flicked, CmdType::None); flicked != CmdType::None) return flicked;
-  return right != CmdType::None ? right : left;
+  // Of two hands that both hold on, the one that came last is obeyed; a guard stays when the other lets go.
+  const bool guards =
+      left == CmdType::PressLeft && leftArea.Held() < rightArea.Held() &&
+      (right == CmdType::LongPress || (right == CmdType::Release && _battle->Fighters[0].Action == ActionState::Guard));
+  return right != CmdType::None && !guards ? right : left;
 }
 
 // Who has lost may read the hint in peace: until a touch, or for a while.

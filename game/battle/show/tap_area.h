@@ -10,6 +10,7 @@ class TapArea : public Node {
 
   void Push(bool down);  // by a key
   bool IsPressed() const { return _isPressed; }
+  float Held() const { return _held; }  // seconds
 
   // A press is told at each step as long as it lasts.
   Gesture Next(float seconds);

@@ -141,7 +141,7 @@ Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
     co_await Meet(answer.Room);
   else if (answer.Is == MatchingAnswer::Timeout)
     co_await MeetResident(answer.Iv, answer.Transaction);
-  else if (co_await IsOpenForMatches(battleShipId))  // it may have ended since the player was asked for the credit
+  else if (co_await IsOpenForMatches(league, battleShipId))  // it may have ended since the player paid
     co_await Tell("通信エラー", "対戦サーバーに接続できませんでした");
 }
 
