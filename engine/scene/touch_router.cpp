@@ -40,6 +40,10 @@ bool TouchRouter::FollowsTap(Point at) const {
 
 bool TouchRouter::IsMeant(Point at) const { return !FollowsTap(at) || ViewOf(At(at)) == _tap.On.Get(); }
 
+void TouchRouter::HaveGone(const Node& from) {
+  if (from.BoxOnScreen().Contains(_tap.At)) _tap.On = {};
+}
+
 void TouchRouter::Hear(const PointerEvent& event) {
   Heard.Raise(event);
   const double now = App::Current().Now();

@@ -15,8 +15,10 @@ class TouchRouter {
   void Step(float seconds);             // counts how long fingers are down
   // The node that a finger at this place would press.
   static Node* At(Point place);
-  // False right after a tap there on another window or screen: the second of two quick taps was meant for that one.
+  // False right after a tap there on another window or screen, or on something that has gone since: the second of two
+  // quick taps was meant for that one.
   bool IsMeant(Point at) const;
+  void HaveGone(const Node& from);  // some of what lay there
 
   Signal<PointerEvent> Heard;  // whatever fingers do, also while input is off
 

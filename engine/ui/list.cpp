@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "engine/scene/app.h"
+#include "engine/scene/touch_router.h"
 
 namespace {
 constexpr float PullToLoad = 60;  // how far beyond an end the player pulls for more
@@ -26,6 +28,7 @@ void List::Replace(std::vector<Row> rows, Reader from) {
   const std::int64_t key = keeps ? _rows[first].Key : 0;
   const float off = keeps ? Offset() - _rows[first].Start : 0;
   while (!_shown.empty()) Idle(_shown.begin()->first);
+  if (rows.size() < _rows.size()) App::Get<TouchRouter>().HaveGone(*this);
   _rows = std::move(rows);
   _from = from;
   if (Box().W <= 0) return Relayout();

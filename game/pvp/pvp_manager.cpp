@@ -163,5 +163,6 @@ Task<bool> PvpManager::RequestSetBattleShipDeck(int deckId) {
 
 Task<int> PvpManager::RequestSyncBattleShip() {
   const auto answer = co_await Send(SyncBattleShip);
+  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);  // its end has sent presents
   co_return answer && !answer->EndNotices.empty() ? answer->EndNotices.front().Rank.value_or(-1) : -1;
 }

@@ -207,4 +207,35 @@ TEST_F(ListSafety, ATapCountsOnceUntilItsTaskIsOver) {
   EXPECT_EQ(screen.Ended, 2);
 }
 
+struct NameCell : Node {
+  PARTS(Button, answer)
+};
+
+// The next name has taken the place of the one that was answered.
+TEST_F(ListSafety, TheSecondOfTwoQuickTapsDoesNotReachTheNextRow) {
+  App::Get<Layouts>().Add("NameCell", R"(<Stack size="- 90"><answer size="100% 100%"/></Stack>)");
+  std::vector<int> names(5), answered;
+  std::iota(names.begin(), names.end(), 0);
+  std::function<void()> show = [&] {
+    list.Show(names, [&](NameCell& cell, int name) {
+      cell.answer.OnClick([&, name] {
+        answered.push_back(name);
+        std::erase(names, name);
+        show();
+      });
+    });
+    app.Step(0);
+  };
+  show();
+  const auto tap = [&] {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, {200, 45}});
+    app.Step(0.1f);
+  };
+  tap(), tap();
+  EXPECT_EQ(answered, std::vector{0});
+  for (int i = 0; i < 5; ++i) app.Step(0.1f);
+  tap();
+  EXPECT_EQ(answered, (std::vector{0, 1}));
+}
+
 }  // namespace

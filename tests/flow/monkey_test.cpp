@@ -10,15 +10,9 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/scene/layout.h"
-#include "game/character/training_manager.h"
+#include "game/core/calendar.h"
 #include "game/guild/guild_manager.h"
-#include "game/player/notice_manager.h"
-#include "game/player/user_deck_model.h"
-#include "game/player/user_manager.h"
-#include "game/quest/quest_manager.h"
-#include "server/credits.h"
-#include "server/gifts.h"
-#include "tests/flow/client.h"
+#include "tests/flow/kept.h"
 #include "tests/seed.h"
 
 namespace {
@@ -45,6 +39,7 @@ void Bring(Client& client, int account, const Contents& gifts) {
   Visit visit{*client.Server, client.Account(account), form};
   UserResponse news;
   for (const ContentContextModel& gift : gifts) Give(visit, gift, news);
+  news.UserNotice = NoticesOf(visit.Player);
   UpdateUserData(news);
 }
 
@@ -91,6 +86,12 @@ void LookAtGuild(Client& client) {
   client.By.Sleep(0.5f);
 }
 
+// Another player may just have let a day begin.
+bool HasTheServersDay(Client& client) {
+  const App::Scope rules(client.Server->Rules());
+  return client.The<Calendar>().Today() == DayOf(App::Get<ServerTimer>().GetServerTimeNow());
+}
+
 DateTime Now(Client& client) {
   const App::Scope scope(client.Game);
   return App::Get<ServerTimer>().GetServerTimeNow();
@@ -104,45 +105,6 @@ DateTime SomeTimeLater(Client& client, std::mt19937& random) {
   const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
                            midnight + 4h - 5s, now + std::chrono::hours(24 * 31)};
   return next[random() % std::size(next)];
-}
-
-// One line for each entry, in the order of their keys.
-template <class Entries, class Key>
-std::string List(const Entries& entries, Key key) {
-  std::map<std::decay_t<std::invoke_result_t<Key, decltype(*entries[0])>>, std::string> lines;
-  for (const auto& entry : entries) lines[std::invoke(key, *entry)] = Dump(*entry) + "\n";
-  std::string all;
-  for (const auto& [id, line] : lines) all += line;
-  return all;
-}
-
-// Nothing was paid, given or lost only here or only there.
-void ExpectWhatTheServerKeeps(Client& client, int number) {
-  const App::Scope scope(client.Game);
-  const Account& account = client.Account(number);
-  const UserModel& user = App::Get<UserManager>().GetUser();
-  UserInfoModel info = *user.Info;
-  if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // who was helped for them is told once
-    info.Friend->Coin = {.Amount = info.Friend->Coin.Amount};
-  UserInfoModel kept = account.Info;
-  const auto creditsOf = [&](const UserInfoModel& told) {  // both count on by themselves
-    Account player = account;
-    player.Info = told;
-    return CreditsNow(player);
-  };
-  info.UserCreditSet = creditsOf(info), kept.UserCreditSet = creditsOf(kept);
-  EXPECT_EQ(Dump(info), Dump(kept));
-  EXPECT_EQ(List(*user.Characters, &UserCharacterModel::ObjectCd),
-            List(account.Characters, &UserCharacterModel::ObjectCd));
-  EXPECT_EQ(List(*user.Items, &UserItemModel::ItemId), List(account.Items, &UserItemModel::ItemId));
-  EXPECT_EQ(List(*App::Get<QuestManager>().QuestEpisodes, &UserQuestEpisode::QuestEpId),
-            List(account.Quests, &UserQuestEpisode::QuestEpId));
-  EXPECT_EQ(Dump(App::Get<TrainingManager>().Models()), Dump(account.Trainings));
-  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(),
-            std::ranges::count_if(account.Presents, [](const auto& present) { return IsWaiting(*present); }));
-  auto teams = user.Decks;
-  std::erase_if(teams, [](const auto& team) { return team->ObjectCd.empty(); });  // never saved
-  EXPECT_EQ(List(teams, &UserDeckModel::DeckId), List(account.Decks, &UserDeckModel::DeckId));
 }
 
 // `others` share the server, and its time.
@@ -176,6 +138,7 @@ void Live(Client& client, int account, const Life& life, unsigned seed, const st
       client.By.Sleep(3);  // home has just asked for what was approved meanwhile
     }
     LookAtGuild(client);
+    client.Game.StepUntil([&] { return HasTheServersDay(client); }, 60);
     ExpectWhatTheServerKeeps(client, account);
     if (life.Step > 0) {
       const SceneNames screen = Screens[random() % std::size(Screens)];
