@@ -27,7 +27,7 @@ struct Transfer {
   std::function<void(HttpReply)> Done;
   std::atomic<bool> Cancelled = false;
   std::string Form;
-  std::size_t FormSent = 0;
+  bool IsSent = false;
   std::FILE* File = nullptr;
   std::int64_t Written = 0;
   bool IsRefused = false;  // by the disk
@@ -75,12 +75,9 @@ std::size_t TakeHeader(char* data, std::size_t size, std::size_t count, void* us
   return size * count;
 }
 
-// Taken like a stream, a form cannot be rewound. Else curl quietly sends it again when a line in use breaks.
-std::size_t GiveForm(char* to, std::size_t size, std::size_t count, void* user) {
-  auto& transfer = *static_cast<Transfer*>(user);
-  const std::size_t given = transfer.Form.copy(to, size * count, transfer.FormSent);
-  transfer.FormSent += given;
-  return given;
+// When a line in use breaks, curl would quietly send the request again.
+int SendOnce(void* user, char*, char*, int, int) {
+  return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
 int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_off_t) {
@@ -117,9 +114,11 @@ void Prepare(Transfer& transfer) {
     transfer.Form = EncodeForm(request.Form);
     transfer.Headers = curl_slist_append(transfer.Headers, "Expect:");
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, long(transfer.Form.size()));
-    curl_easy_setopt(handle, CURLOPT_POST, 1L);
-    curl_easy_setopt(handle, CURLOPT_READFUNCTION, GiveForm);
-    curl_easy_setopt(handle, CURLOPT_READDATA, &transfer);
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.Form.c_str());
+  }
+  if (request.IsSentOnce || !request.Form.empty()) {
+    curl_easy_setopt(handle, CURLOPT_PREREQFUNCTION, SendOnce);
+    curl_easy_setopt(handle, CURLOPT_PREREQDATA, &transfer);
   }
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }

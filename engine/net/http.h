@@ -26,7 +26,8 @@ struct HttpRequest {
   float StallSeconds = 45;          // without a byte; a server may think as long before it answers
   std::filesystem::path File = {};  // takes the body in place of the reply; whole, or untouched
   std::shared_ptr<HttpProgress> Progress = {};
-  std::int64_t Size = -1;  // that the body must have, when it is known
+  std::int64_t Size = -1;   // that the body must have, when it is known
+  bool IsSentOnce = false;  // as every form is: whoever asks decides whether to ask again
 };
 
 struct HttpReply {

@@ -119,7 +119,7 @@ Task<> DeckManager::SaveSoon() {
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is
 // held here.
 Task<bool> DeckManager::RequestUpdateDeck(int flags) {
-  const bool mayFailUnheard = !_isChanged && IsSaving() && flags != Unasked;
+  const bool mayFailUnheard = !_isChanged && IsSaving() && !(flags & Unasked);
   if (mayFailUnheard) co_await Until([this] { return !IsSaving(); });
   if (!_isChanged) co_return true;
   _isChanged = false;

@@ -107,7 +107,7 @@ void FormationCharacterView::ShowSkills() {
       if (Lineup::Card card = _place.Links[link])
         lines.emplace_back(card->Name(), Passive);
       else
-        lines.emplace_back(_opensAt[link] > 0 ? Format("レベル{0}でリンク解放", _opensAt[link]) : "リンクできます",
+        lines.emplace_back(_opensAt[link] > 0 ? Format("プレイヤーLv.{0}で解放", _opensAt[link]) : "リンクできます",
                            None);
     }
   } else {

@@ -65,7 +65,7 @@ void GameSceneManager::Listen() {
   App::Get<Keyboard>().Enter.Listen(this, [this] {
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Enter)) return;
     if (PopupWindowBase* top = App::Get<PopupManager>().Top()) return top->Confirm();
-    if (CurrentSceneName() == SceneNames::InGameResult) Run(BackScene());  // there is one way on
+    if (CurrentScene() && !_loading && !_told) CurrentScene()->ConfirmScene();
   });
   // Who closes the window once more, while the question is open, means it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {

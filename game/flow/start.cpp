@@ -22,6 +22,7 @@
 #include "game/flow/script.h"
 #include "game/gui/tap_effect_control.h"
 #include "game/master/master_data.h"
+#include "game/player/user_config_popup.h"
 
 namespace {
 
@@ -154,11 +155,12 @@ StartOptions ReadOptions(int count, char** arguments) {
 
 void SaveAtEnd(App& app) {
   constexpr float Longest = 3;
-  auto& decks = App::Get<DeckManager>();
-  Only saving;
-  saving = decks.RequestUpdateDeck();
+  auto* const settings = dynamic_cast<UserConfigPopup*>(App::Get<PopupManager>().Top());
+  Only teams, config;
+  teams = App::Get<DeckManager>().RequestUpdateDeck();
+  if (settings) config = settings->Save();
   Player player(app);
-  for (float waited = 0; saving.Running() && waited < Longest; waited += App::FrameByHand)
+  for (float waited = 0; (teams.Running() || config.Running()) && waited < Longest; waited += App::FrameByHand)
     player.Sleep(App::FrameByHand);
 }
 

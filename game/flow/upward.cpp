@@ -2,6 +2,7 @@
 
 #include "game/battle/modes/tutorial_in_game_controller.h"
 #include "game/core/choose.h"
+#include "game/deck/deck_manager.h"
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
@@ -131,6 +132,8 @@ Task<> ShowMaintenance(MaintenanceModel maintenance) { co_await Answered(Open<Ma
 
 Task<> LeaveMaintenance() {
   co_await Busy(App::Get<TitleManager>().CheckMaintenance());
+  // Until now no team could be saved, and the title forgets it. Whoever met the maintenance still holds the line.
+  co_await Busy(App::Get<DeckManager>().RequestUpdateDeck(Unasked | Parallel));
   co_await Answered(
       Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認"));
   ReturnToTitle();

@@ -13,6 +13,7 @@ class BaseSceneView : public RecordView {
   virtual Task<bool> ReInitialize() { co_return false; }
   // True when the screen has handled going back itself.
   virtual bool BackScene() { return false; }
+  virtual void ConfirmScene() {}  // Enter, where there is one way on
   // What the header calls it at the moment; empty: by its usual name. After a change: UpdateHeader().
   virtual std::string Title() const { return {}; }
   virtual bool ShowsHeader() const { return true; }

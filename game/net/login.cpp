@@ -151,7 +151,9 @@ Task<bool> AuthManager::ClockWasWrong() {
   const auto& timer = App::Get<ServerTimer>();
   const double asked = App::Current().Now();
   const std::int64_t before = timer.GetServerTimeNowUnixTime();
-  co_await App::Get<ApiClient>().Reaches();
+  while (!co_await App::Get<ApiClient>().Reaches()) {  // then somebody else on the way may have refused it
+    if (!co_await AskRetry()) co_await GiveUp();
+  }
   const double past = App::Current().Now() - asked;
   co_return std::abs(double(timer.GetServerTimeNowUnixTime() - before) - past) > MostAstray;
 }
@@ -159,7 +161,8 @@ Task<bool> AuthManager::ClockWasWrong() {
 // Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
 Task<std::string> AuthManager::Ask(std::string function) {
   const std::string url = AuthUrl(function);
-  HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion())};
+  // A signature counts once. Sent again, it would be refused as if nobody knew the player.
+  HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion()), .IsSentOnce = true};
   request.Headers.emplace_back("X-ORBEL-DEBUG-USERID", _store->UserId());
   request.Headers.emplace_back("user-agent", UserAgent());
   request.Headers.emplace_back("Authorization", Sign("GET", url, {}));

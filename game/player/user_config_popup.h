@@ -16,12 +16,12 @@ class UserConfigPopup : public PopupWindowBase {
 
  public:
   using Answer = ConfigModel;
+  Task<> Save();
 
  private:
   void Created() override;
   void BindVolume(Slider& slider, Text& label, Value<float>& volume);
   ConfigModel Chosen() const;
-  Task<> Save();
   std::optional<ConfigModel> _saved;  // none while nobody knows what the server has
   Only _saving;
 };

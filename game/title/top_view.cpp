@@ -52,6 +52,8 @@ Task<> TopView::Initialize() {
   co_return;
 }
 
+void TopView::ConfirmScene() { (skipButton.IsShown() ? skipButton : startButton).Push(); }
+
 Task<> TopView::Skipped() { co_await _skip.Next(); }
 Task<> TopView::Pause(float seconds) { co_await Seconds(seconds); }
 Task<> TopView::LoopMovie() {

@@ -18,6 +18,7 @@ class TopView : public BaseSceneView {
  public:
   Task<> Initialize() override;
   bool BackScene() override { return true; }  // there is nothing behind the title
+  void ConfirmScene() override;
 
  private:
   Task<> Play();

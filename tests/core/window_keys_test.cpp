@@ -31,6 +31,15 @@ TEST(WindowKeys, EscapeCancelsAndEnterConfirms) {
   EXPECT_EQ(asker.Answers, "no yes ");
 }
 
+// From the splash to the home, without a mouse.
+TEST(WindowKeys, EnterStartsTheGame) {
+  Client client;
+  client.ToHome();
+  client.Leave();
+  for (int i = 0; i < 10 && !client.By.Sees("startButton"); ++i) client.By.Enter().Sleep(0.5f);
+  client.By.Enter().Wait("userName");
+}
+
 // Every popup closes at Escape, unless the player has to choose; then it stays and Enter still chooses.
 TEST(WindowKeys, EveryPopupAnswersThem) {
   Client client;

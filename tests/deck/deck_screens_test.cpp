@@ -108,6 +108,18 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   EXPECT_EQ(Decks().GetDeck(1)->DeckName, "last");
 }
 
+// The shop is what meets the maintenance, and leads to the title.
+TEST_F(DeckScreens, ATeamOutlastsAMaintenance) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Maintenance = MaintenanceModel();
+  Decks().ChangeName(1, "kept");
+  By.Sleep(3).Tap("gemAddButton").Wait("MaintenancePopup").Sleep(0.5f);
+  There.Server->Maintenance.reset();
+  By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ");
+  EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
+}
+
 // Whoever formed it stays where it was formed, and is asked to try again only when leaving.
 TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
   Go(SceneNames::DeckFormation);

@@ -18,6 +18,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/player_rows.h"
+#include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_battle_start_model.h"
 #include "game/quest/quest_rules.h"
@@ -240,11 +241,17 @@ TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
   By.Wait("nextButton").Tap("nextButton").Wait("SecretCardPopup");
 }
 
-// The window is closed while a team is being changed.
-TEST_F(Elsewhere, ATeamIsSavedWhenTheProgramEnds) {
+// The window is closed while a team is being changed, or a setting.
+TEST_F(Elsewhere, WhatWasChosenIsSavedWhenTheProgramEnds) {
   Open(SceneNames::DeckFormation).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
   SaveAtEnd(There.Game);
   EXPECT_EQ(There.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
+  App::Get<PopupManager>().Run(OpenUserConfig());
+  By.Wait("envVoiceDownload").Sleep(0.5f).Tap("envVoiceDownload");
+  const auto& config = There.Account().Config;
+  const bool before = config.IsVoiceDownload;
+  SaveAtEnd(There.Game);
+  EXPECT_NE(config.IsVoiceDownload, before);
 }
 
 // What has just been done counts on the home screen without a look at the missions.

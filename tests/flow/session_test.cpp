@@ -114,6 +114,19 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
 
+// Only the server itself knows whether it has lost a player.
+TEST(Session, ANetworkThatRefusesEverybodyHasLostNoAccount) {
+  Client client;
+  client.ToHome();
+  client.Leave();
+  client.ToTitle();
+  client.Server->Mishaps["*"] = Mishap::From("http=401,times=20");
+  client.By.Tap("startButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  client.Server->Mishaps.clear();
+  client.By.Tap("retryButton");
+  client.Arrive();
+}
+
 // An account that this device cannot remember does not begin.
 TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   const Folder data;

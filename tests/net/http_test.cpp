@@ -86,11 +86,14 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
 }
 
 // Whoever asked decides whether to ask again: the server may have done it.
-TEST_P(HttpTest, AFormIsSentOnce) {
-  EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // its line is used again
-  lost = 0;
-  EXPECT_EQ(Ask({.Url = "/lost", .Form = {{"a", "b"}}, .TotalSeconds = 0.3f}).Status, 0);
-  EXPECT_EQ(lost, 1);
+TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
+  for (const HttpRequest& request : {HttpRequest{.Url = "/lost", .Form = {{"a", "b"}}, .TotalSeconds = 0.3f},
+                                     HttpRequest{.Url = "/lost", .TotalSeconds = 0.3f, .IsSentOnce = true}}) {
+    EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // its line is used again
+    lost = 0;
+    EXPECT_EQ(Ask(request).Status, 0);
+    EXPECT_EQ(lost, 1);
+  }
 }
 
 TEST_P(HttpTest, AFileIsWholeOrUntouched) {

@@ -433,7 +433,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   MeetResident();
   Lose();
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
-  By.Tap("nextButton").Wait("BattleShipView").Sleep(1);
+  By.Enter().Wait("BattleShipView").Sleep(1);
   There.Account().Info.BattleShips.front().Score = 9000;
   Today("20260406130000");  // the race is over, and whoever comes back to it sees how it ended
   By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("BattleShipFormationView.formationButton").Sleep(2);

@@ -73,6 +73,7 @@ class InGameResultView : public BaseSceneView {
  public:
   Task<> Initialize() override;
   bool BackScene() override;
+  void ConfirmScene() override { BackScene(); }
 
  protected:
   void FirstShown() override;

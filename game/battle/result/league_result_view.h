@@ -21,6 +21,7 @@ class LeagueResultView : public BaseSceneView {
  public:
   Task<> Initialize() override;
   bool BackScene() override;
+  void ConfirmScene() override { BackScene(); }
   std::string_view Music() const override { return _isWin ? BGM_WIN : BGM_LOSE; }
 
  protected:

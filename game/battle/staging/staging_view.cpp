@@ -218,11 +218,14 @@ Point StagingView::FreePlace(Point room) const {
 void StagingView::WriteSum() {
   if (_damage <= 0) return;
   std::erase_if(_words, &Words::IsSum);
-  Write({.Letters = PaperWord(ToCurrencyString(_damage), "number"),
-         .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
-         .Size = 130,
-         .Since = _step + StillSteps,
-         .IsSum = true});
+  Words sum{.Letters = PaperWord(ToCurrencyString(_damage), "number"),
+            .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
+            .Size = 130,
+            .Since = _step + StillSteps,
+            .IsSum = true};
+  const float half = std::min(1334.0f, sum.Letters.Width(sum.Size) + 40) / 2;  // no digit is cut off
+  sum.At.X = std::clamp(sum.At.X, half, 1334 - half);
+  Write(std::move(sum));
 }
 
 void StagingView::Strike(int damage) {
