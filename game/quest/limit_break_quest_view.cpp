@@ -25,11 +25,12 @@ void LimitBreakQuestView::ShowRecord() {
   if (_cardsAsked > 0 && PlayersCards().size() != _cardsAsked) Run(UpdateView());
 }
 
-// The server knows which cards have an opponent left.
+// The server knows which cards have an opponent left, and whether somebody has beaten one of them for the player.
 Task<> LimitBreakQuestView::UpdateView() {
   _cardsAsked = PlayersCards().size();
   const auto answer = co_await Busy(App::Get<QuestManager>().FetchLimitBreakQuests());
   if (!answer) co_return;
+  co_await Busy(App::Get<GuildManager>().FollowOwnCall());
   ShowOffers(answer->GuildOffers);
   UserCharacters cards;
   for (const LimitBreakQuestContext& quest : answer->ChallengeCapableQuests) {

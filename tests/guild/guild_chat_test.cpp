@@ -269,6 +269,23 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
 }
 
+// With the last opponent beaten by somebody else, the card is marked before its sheet is opened.
+TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
+  Join(First);
+  const App::Scope scope(First.Game);
+  auto& guilds = App::Get<GuildManager>();
+  const auto card = First.Account().Characters.front();
+  for (const int panel : {1, 2, 3, 5, 6, 7, 8, 9}) card->LimitBreakPanels.push_back({1, panel, 9, 9});
+  guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
+  First.By.Back().Wait("userName").Sleep(0.5f);
+  Go(SceneNames::LimitBreakQuest);
+  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sleep(1).Sees("characters[0].badge"));
+  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.Server->SetDate("20260408203000");
+  Go(SceneNames::LimitBreakQuest);
+  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sleep(1).Sees("characters[0].badge"));
+}
+
 // A week's points are told once, with what they bring.
 TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   Join(First);
