@@ -27,8 +27,11 @@ FriendModel Seen(const Account& other, FriendStatus status) {
           .Status = status};
 }
 
+// Of friends whom the answer names the player has been told.
 template <class Answer>
 Answer WithNotices(Visit& visit, Answer answer) {
+  for (Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties)
+    tie.IsNew &= !FindBy(answer.Friends, &FriendModel::UserCd, tie.UserCd);
   answer.UserNotice.emplace().FriendCds = FriendNotices(visit.Server.World, visit.Player.UserId);
   return answer;
 }
@@ -135,7 +138,6 @@ FriendChangeResponse Approve(Visit& visit) {
   for (const auto& other : Named(visit, Pending)) {
     if (const int fault = WhyNotFriends(world, visit.Player, *other)) return visit.Refuse<FriendChangeResponse>(fault);
     Bind(world, visit.Player.UserId, other->UserId, Approved);
-    FindBy(CircleOf(world, visit.Player.UserId).Ties, &Tie::UserCd, other->UserId)->IsNew = false;
     answer.Friends.push_back(Seen(*other, Approved));
   }
   return WithNotices(visit, std::move(answer));

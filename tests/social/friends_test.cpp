@@ -150,6 +150,11 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   Bind("100002", FriendStatus::Approved);
   Confirm(First.By, "applyingList[0].applyingCancelButton");
   EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
+  {
+    const App::Scope scope(First.Game);
+    EXPECT_EQ(std::ranges::count(FriendNotices(First.Server->World, "100001"), "100002"), 0)
+        << "the player has read it";
+  }
 
   Bind("100002", FriendStatus::Pending);
   Friends(First).Tap("pendingTabButton").Sleep(0.3f);
