@@ -259,6 +259,7 @@ void TellNews(Visit& visit, bool isWon, BattleResultModel& answer) {
   answer.Quests->Added = OpenEpisodes(player);
   answer.UserNotice = NoticesOf(player);
   answer.UserNotice->ShopIds = NewProducts(visit);  // some are for players of a higher level
+  Mingle(visit);
   answer.UserNotice->FriendCds = FriendNotices(world, player.UserId);
 }
 

@@ -6,7 +6,7 @@
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
-#include "server/reliefs.h"
+#include "server/guild_counter.h"
 
 namespace {
 
@@ -71,8 +71,6 @@ QuestLimitBreakQuestsResponse ListCards(Visit& visit) {
     if (card && !card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
       answer.ChallengeCapableQuests.push_back({card->ObjectCd});
   }
-  if (const auto guild = GuildOf(visit.Server.World, visit.Player))
-    answer.GuildOffers = OffersFor(visit.Server.World, *guild, visit.Player.UserId);
   return answer;
 }
 
@@ -87,5 +85,5 @@ void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const 
 void AddLimitBreakEndpoints(Endpoints& endpoints) {
   endpoints["battle/limitBreakBattleStart"] = Answers<Start>();
   endpoints["battle/limitBreakBattleEnd"] = Answers<End>();
-  endpoints["quest/fetchLimitBreakQuests"] = Answers<ListCards>();
+  endpoints["quest/fetchLimitBreakQuests"] = AtCounter<ListCards>();
 }

@@ -15,7 +15,7 @@
 #include "server/endpoints.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
-#include "server/guilds.h"
+#include "server/guild_counter.h"
 #include "server/quests.h"
 
 namespace {
@@ -140,7 +140,7 @@ BannerResultModel Banners(Visit& visit) {
 
 void AddPlayerEndpoints(Endpoints& endpoints) {
   endpoints["user/login"] = Answers<Login>();
-  endpoints["character/getUserData"] = Answers<Alone<&UserResponse::Characters>>();
+  endpoints["character/getUserData"] = AtCounter<Alone<&UserResponse::Characters>>();  // with what the guild has won
   endpoints["item/getUserData"] = Answers<Alone<&UserResponse::Items>>();
   endpoints["deck/getUserData"] = Answers<Alone<&UserResponse::Decks>>();
   endpoints["customize/getUserData"] = Answers<Alone<&UserResponse::CustomizeItems>>();

@@ -4,6 +4,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/upward.h"
+#include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -35,6 +36,12 @@ Task<> CharacterStrengthView::Initialize() {
   right.OnClick([this] { cards.Turn(1); });
   cards.Turned.Listen(this, [this](int index) { Show(index); });
   co_return;
+}
+
+// The guild may have lit a lamp on a sheet meanwhile.
+void CharacterStrengthView::Shown() {
+  auto& guilds = App::Get<GuildManager>();
+  guilds.Run(guilds.FollowOwnCall());
 }
 
 TutorialEnums::FunctionType CharacterStrengthView::Explains() const {

@@ -26,6 +26,7 @@ class CharacterStrengthView : public BaseSceneView {
   TutorialEnums::FunctionType Explains() const override;
 
  protected:
+  void Shown() override;
   void ShowRecord() override;
 
  private:

@@ -265,12 +265,13 @@ Task<> GuildManager::Refresh() {
   co_await RefreshRequests();
 }
 
-// Who may let others in sees who asks.
+// Who may let others in sees who asks, and who has answered the guild.
 Task<> GuildManager::RefreshRequests() {
   if (!HasDraftRequestAuthority()) co_return;
   const int asked = _asked;
   const auto drafts = co_await Send(DraftPoll);
-  if (drafts && asked == _asked && drafts->DraftRequests != _data.Requests) Take(*drafts);
+  if (!drafts || asked != _asked) co_return;
+  if (drafts->DraftRequests != _data.Requests || drafts->DraftInvites != _data.Invites) Take(*drafts);
 }
 
 // Others may have changed the guild or expelled the player: then the player sees it.
@@ -463,12 +464,8 @@ Task<> GuildManager::TakeNews(GuildChats chats) {
   co_await FollowOwnCall();
 }
 
-// Others may have won for the player's card.
 Task<> GuildManager::FollowOwnCall() {
-  const auto isOpen = [](const auto& chat) {
-    return chat.second.IsReliefType() && chat.second.IsMyPost() && chat.second.IsCalling();
-  };
-  if (std::ranges::any_of(_data.Chats, isOpen)) co_await App::Get<CharacterManager>().Refresh();
+  if (!PendingRequest().empty()) co_await App::Get<CharacterManager>().Refresh();
 }
 
 Task<bool> GuildManager::RequestPostChat(std::string message) {

@@ -100,6 +100,7 @@ class GuildManager : public FeatureManager {
   // Asks the guild for help with an opponent of the player's card.
   Task<bool> RequestGuildOffer(std::string characterCd, int sheet, int panel);
   std::string PendingRequest() const;  // since when; empty once the player may ask again
+  Task<> FollowOwnCall();              // others may have won for the player's card
   void TakeOffers(const std::vector<GuildOfferModel>& offers);
 
   Task<bool> RequestPostChat(std::string message);
@@ -129,7 +130,6 @@ class GuildManager : public FeatureManager {
   void MergeChat(const GuildChats& chats, ChatOrder order);
   Task<> TakeNews(GuildChats chats);
   Task<> RefreshRequests();
-  Task<> FollowOwnCall();
   Task<bool> Edit(GuildModel changed, const char* field, std::string value);
 
   int _asked = 0;  // rises with each call of the player: what was asked in the background before is out of date

@@ -11,7 +11,7 @@
 #include "game/guild/guild_offers.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
-constexpr float SecondsBetweenLooks = 10;  // of a player who waits to be let in
+constexpr float SecondsBetweenLooks = 10;  // of a player who may wait to be let in
 
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
@@ -36,7 +36,7 @@ void GuildView::Created() {
   });
   guilds.OnJoinGuild.Listen(this, [this] { ShowMode(Chat); });
   Every(SecondsBetweenLooks, [this] {
-    if (_mode == NoJoin && IsVisible() && !Guilds().DraftRequests().empty()) Run(Guilds().Refresh());
+    if (_mode == NoJoin && IsVisible()) Run(Guilds().Refresh());
   });
   guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
   guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowRecord(); });

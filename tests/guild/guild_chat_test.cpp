@@ -251,6 +251,24 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   second.By.Wait("GuildView.chatButton");
 }
 
+// Whoever has called comes back to the card, and perhaps never looks into the chat. Residents help too.
+TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
+  Join(First);
+  const App::Scope scope(First.Game);
+  auto& guilds = App::Get<GuildManager>();
+  const auto card = First.Account().Characters.front();
+  guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
+  First.By.Back().Wait("userName").Sleep(0.5f);
+  CharacterListSelected.Set(card->ObjectCd);
+  ToLimitBreak.Set(true);
+  Go(SceneNames::CharacterStrength);
+  EXPECT_EQ(First.By.Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと9つで突破");
+  First.By.Tap("LimitBreakView.enemies[3].area").Wait("challengeButton").Sleep(0.5f).Tap("challengeButton");
+  First.By.Wait("sortieButton").Sleep(0.5f);
+  First.Server->SetDate("20260408203000");
+  EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
+}
+
 // A week's points are told once, with what they bring.
 TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   Join(First);
