@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <mutex>
 #include <thread>
 
@@ -80,6 +81,15 @@ int SendOnce(void* user, char*, char*, int, int) {
   return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
+// What is asked without the computer's proxy: its own address, and what its settings name. Set here, theirs is not
+// read.
+std::string AskedDirectly() {
+  const char* named = std::getenv("no_proxy");
+  if (!named) named = std::getenv("NO_PROXY");
+  if (!named) named = "";
+  return std::string_view(named) == "*" ? named : std::string("127.0.0.1,localhost,") + named;
+}
+
 int TellProgress(void* user, curl_off_t total, curl_off_t got, curl_off_t, curl_off_t) {
   auto& transfer = *static_cast<Transfer*>(user);
   if (transfer.Request.Progress) {
@@ -95,7 +105,7 @@ void Prepare(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+  curl_easy_setopt(handle, CURLOPT_NOPROXY, AskedDirectly().c_str());
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(ConnectSeconds));
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
   curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -22,9 +22,16 @@ int ErrorCode(const HttpReply& reply) {
   return std::max(code, 0);
 }
 
+// Such answers come from somebody on the way: a network that wants a sign-in first, or a proxy that reaches no server.
+bool IsFromTheWay(int httpStatus) {
+  constexpr int Others[] = {407, 502, 504, 511};
+  return httpStatus / 100 == 3 || std::ranges::find(Others, httpStatus) != std::end(Others);
+}
+
 int StatusOf(const HttpReply& reply) {
   if (reply.Status == 0) return Status::ConnectionFailed;
   if (const int code = ErrorCode(reply)) return code;
+  if (IsFromTheWay(reply.Status)) return Status::ConnectionFailed;
   if (reply.Status == Status::ServerStorageError) return Status::ServerStorageError;
   if (reply.Status == 401) return Status::LoginError;  // another device has the account now, or a clock is wrong
   const bool refused = reply.Body == "maintenance" || reply.Body == "forceupdate";
@@ -112,6 +119,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
     co_await Never();
   }
   if (reply.Status == 403) {
+    if (!co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};  // a network refuses everybody
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }

@@ -180,12 +180,13 @@ Task<std::string> AuthManager::Ask(std::string function) {
   if (reply.Status == 401 && co_await ClockWasWrong()) co_return co_await Ask(function);
   if (function == "verifySession") co_return "";
   // Others wait for this login, maybe with a fight that was won.
-  const bool isRefused = reply.Status == 401 || reply.Status == 403 || reply.Status == Status::ServerStorageError;
+  const bool isStopped = reply.Status == 403 && co_await App::Get<ApiClient>().Reaches();
+  const bool isRefused = reply.Status == 401 || isStopped || reply.Status == Status::ServerStorageError;
   if (!isRefused) {
     if (co_await AskRetry()) co_return co_await Ask(function);
     co_await GiveUp();
   }
-  if (reply.Status == 403) {
+  if (isStopped) {
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }

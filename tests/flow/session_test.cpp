@@ -91,6 +91,7 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Trouble{"user/login", "lost", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"user/login", "lost", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"user/login", "http=403", "MessagePopup", "closeButton", true},
+                    Trouble{"user/login", "http=302", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"user/login", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
@@ -114,17 +115,23 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
 
-// Only the server itself knows whether it has lost a player.
-TEST(Session, ANetworkThatRefusesEverybodyHasLostNoAccount) {
+// Only the server itself knows whether it has lost a player, or has stopped one.
+TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
   Client client;
   client.ToHome();
-  client.Leave();
-  client.ToTitle();
-  client.Server->Mishaps["*"] = Mishap::From("http=401,times=20");
-  client.By.Tap("startButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {
+    client.Leave();
+    client.ToTitle();
+    client.Server->Mishaps["*"] = Mishap::From(refusal);
+    client.By.Tap("startButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+    client.Server->Mishaps.clear();
+    client.By.Tap("retryButton");
+    client.Arrive();
+  }
+  client.Server->Mishaps["*"] = Mishap::From("http=403,times=20");  // also in the middle of the game
+  client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
   client.Server->Mishaps.clear();
-  client.By.Tap("retryButton");
-  client.Arrive();
+  client.By.Tap("retryButton").Wait("PresentBoxPopup");
 }
 
 // An account that this device cannot remember does not begin.

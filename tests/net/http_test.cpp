@@ -96,6 +96,19 @@ TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
   }
 }
 
+// As in an office or a school, where the server stands in the next room.
+TEST_P(HttpTest, TheComputerSaysWhatNeedsNoProxy) {
+  const HttpServer open(0, handler, nullptr, true);
+  const std::string url = "http://127.0.0.2:" + std::to_string(open.Port()) + "/file";
+  setenv("http_proxy", "http://127.0.0.1:9", 1);
+  for (const char* direct : {"example.com,127.0.0.2", "*"}) {
+    setenv("no_proxy", direct, 1);
+    EXPECT_TRUE(Answered(asker.Ask({.Url = url})).Ok()) << direct;
+  }
+  unsetenv("http_proxy");
+  unsetenv("no_proxy");
+}
+
 TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   Folder folder;
   const auto file = folder.Path / "deep" / "a.bin";
