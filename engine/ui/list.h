@@ -59,6 +59,7 @@ class List : public ScrollView {
   void LateFrame() override;
   void DragBegan(const Touch& touch) override;
   void DragEnded(const Touch& touch) override;
+  bool Snaps() const override { return _snaps; }
   float SnapTo(float offset) override;
 
  private:

@@ -82,14 +82,13 @@ bool ScrollView::TakesDrag(Point way) const {
   return _enabled && along && (Reach() > 0 || Ends() != Edge::Clamped);
 }
 
-void ScrollView::Pressed(const Touch&) {
-  _speed = 0;
-  _glide.End();
-}
+// A finger halts what flies. What glides to its place gets there, unless it is dragged elsewhere.
+void ScrollView::Touched() { _speed = 0; }
 
 void ScrollView::DragBegan(const Touch& touch) {
   if (!TakesDrag(touch.At - touch.Start)) return;
-  Pressed(touch);
+  _speed = 0;
+  _glide.End();
   _dragged = true;
 }
 
@@ -107,8 +106,7 @@ void ScrollView::Dragged(const Touch& touch) {
 void ScrollView::DragEnded(const Touch&) {
   if (!std::exchange(_dragged, false)) return;
   const float rest = _offset + _speed / -std::log(Slowing);
-  const float snapped = SnapTo(std::clamp(rest, 0.0f, Reach()));
-  if (snapped != std::clamp(rest, 0.0f, Reach())) MoveTo(snapped, 0.25f);
+  if (Snaps()) MoveTo(SnapTo(std::clamp(rest, 0.0f, Reach())), 0.25f);
 }
 
 bool ScrollView::Wheel(float turn) {

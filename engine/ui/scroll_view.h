@@ -24,7 +24,7 @@ class ScrollView : public Node {
  protected:
   bool TakesTouch() const override { return true; }
   bool TakesDrag(Point way) const override;
-  void Pressed(const Touch& touch) override;
+  void Touched() override;
   void DragBegan(const Touch& touch) override;
   void Dragged(const Touch& touch) override;
   void DragEnded(const Touch& touch) override;
@@ -42,6 +42,7 @@ class ScrollView : public Node {
   float Along(Point p) const { return _sideways ? p.X : p.Y; }
   void SetLength(float length);  // of the content
   void Place(float offset);
+  virtual bool Snaps() const { return false; }
   virtual float SnapTo(float offset) { return offset; }  // where it comes to rest
 
  private:

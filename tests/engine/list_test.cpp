@@ -84,6 +84,38 @@ TEST_F(ListSafety, AQuickWheelLosesNoClick) {
   EXPECT_EQ(list.Offset(), 450);
 }
 
+// A finger halts a list that flies, also on one of its buttons. A page that turns gets to its place.
+class SheetButton : public Button {};
+TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
+  App::Get<Layouts>().Add("Sheet", R"(<Stack size="- 500"/>)");
+  App::Get<Layouts>().Add("SheetButton", R"(<Stack size="- 500"/>)");
+  const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
+  list.Set("gap", "0");
+  for (const bool snaps : {false, true}) {
+    for (const bool isButton : {false, true}) {
+      list.Set("snap", snaps ? "1" : "0");
+      const std::vector<int> rows(30);
+      if (isButton)
+        list.Show(rows, [](SheetButton&, int) {});
+      else
+        list.Show(rows, [](Cell&, int) {}, {.Layout = [](int) { return std::string("Sheet"); }});
+      app.Step(0);
+      touch(PointerEvent::Down, 400);
+      for (const float y : {300.0f, 200.0f, 100.0f}) {
+        touch(PointerEvent::Move, y);
+        app.Step(1 / 30.0f);
+      }
+      touch(PointerEvent::Up, 100);
+      app.Step(1 / 30.0f);
+      const float before = list.Offset();
+      touch(PointerEvent::Down, 250);
+      touch(PointerEvent::Up, 250);
+      app.StepUntil([&] { return !list.IsMoving(); });
+      EXPECT_EQ(list.Offset(), snaps ? 500 : before) << (isButton ? "on a button" : "beside one");
+    }
+  }
+}
+
 // A button keeps its face while its cell serves other rows; a row's own picture goes.
 class PictureCell : public Node {
  public:
