@@ -214,8 +214,9 @@ std::vector<PassiveEffectDescription> DescribePassiveEffects(
         row.Name = effect.Tag->TagName;
         row.Description = effect.Tag->TagDescription;
       }
-      const bool isKnown = std::ranges::any_of(
-          rows, [&](const auto& one) { return one.GenericId == row.GenericId && one.ObjectCd == row.ObjectCd; });
+      const bool isKnown = std::ranges::any_of(rows, [&](const auto& one) {
+        return one.PassiveType == row.PassiveType && one.GenericId == row.GenericId && one.ObjectCd == row.ObjectCd;
+      });
       if (isKnown) continue;
       if (!isBonus) row.Card = std::make_shared<UserCharacterModel>(*context.Character);
       rows.push_back(std::move(row));

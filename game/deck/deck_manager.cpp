@@ -6,6 +6,7 @@
 #include "game/deck/deck_errors.h"
 #include "game/deck/deck_text.h"
 #include "game/net/api_client.h"
+#include "game/net/login.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
@@ -134,6 +135,14 @@ Task<bool> DeckManager::RequestUpdateDeck(int flags) {
   App::Get<NoticeManager>().Merge(*answer);
   if (!_isChanged && !IsSaving()) Tie(answer->Decks);
   co_return true;
+}
+
+// Past whoever holds the line: a save that waits there may never go. After a refused session another device may have
+// the account.
+Task<> DeckManager::SaveAtLast() {
+  if (!App::Get<AuthManager>().SessionReady()) co_return;
+  _isChanged |= IsSaving();
+  co_await RequestUpdateDeck(Unasked | Parallel);
 }
 
 Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }

@@ -23,6 +23,7 @@ class DeckManager : public FeatureManager {
 
   // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
   Task<bool> RequestUpdateDeck(int flags = 0);
+  Task<> SaveAtLast();  // before the title or the end forgets them: what can still be saved, without a word
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;

@@ -157,7 +157,7 @@ void SaveAtEnd(App& app) {
   constexpr float Longest = 3;
   auto* const settings = dynamic_cast<UserConfigPopup*>(App::Get<PopupManager>().Top());
   Only teams, config;
-  teams = App::Get<DeckManager>().RequestUpdateDeck();
+  teams = App::Get<DeckManager>().SaveAtLast();
   if (settings) config = settings->Save();
   Player player(app);
   for (float waited = 0; (teams.Running() || config.Running()) && waited < Longest; waited += App::FrameByHand)

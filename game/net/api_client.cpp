@@ -169,7 +169,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     if (isBroken) {
       if (call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
       if (co_await AskRetry()) continue;  // the same request, still in its place
-      ReturnToTitle();
+      co_await LeaveBrokenLine();
       co_await Never();
     }
     if (reply.Status == Status::ServerStorageError) {

@@ -27,7 +27,14 @@ void CreditViewController::SetCredits(const UserCredit& credit) {
   }
 }
 
+// What is shown is what is paid: time frees a credit and brings others back while the player reads.
 void CreditAddConfirmPopup::Fill() {
+  App::Get<CreditController>().Changed.Listen(this, [this] { ShowRecord(); });
+  singleButton.OnClick([this] { Reply(Count::One); });
+  totalButton.OnClick([this] { Reply(Count::All); });
+}
+
+void CreditAddConfirmPopup::ShowRecord() {
   const UserCredit& credit = Now();
   const std::int64_t gems = App::Get<UserManager>().GetUser().TotalGem(),
                      all = std::int64_t(credit.Used) * CreditUnit();
@@ -36,9 +43,7 @@ void CreditAddConfirmPopup::Fill() {
   singleGemCount.Set(ToCurrencyString(CreditUnit()));
   allGemCount.Set(ToCurrencyString(all));
   singleButton.Enable(credit.CanYouRecover(1) && gems >= CreditUnit());
-  singleButton.OnClick([this] { Reply(Count::One); });
   totalButton.Enable(credit.CanYouRecoverAll() && gems >= all);
-  totalButton.OnClick([this] { Reply(Count::All); });
 }
 
 void CreditConfirmPopup::Fill(int useCount, bool shouldUse, For what) {

@@ -23,6 +23,9 @@ class CreditAddConfirmPopup : public PopupWindowBase {
   enum class Count { One, All };
   using Answer = Count;
   void Fill();
+
+ private:
+  void ShowRecord() override;
 };
 
 // Before a fight: what it takes, and what is left.

@@ -165,6 +165,10 @@ TEST_F(CardTest, CardsOfATeamStrengthenEachOther) {
   const auto outside = ComputePassiveEffects({.Characters = {&first, &second}, .IsOutGame = true});
   EXPECT_EQ(outside[0].AffectedPassiveEffects.size(), 1u);
   EXPECT_EQ(DescribePassiveEffects(inBattle).size(), 3u);
+  const TagModel tag{.TagId = first.Ability1.AbilityId};
+  first.TagModels = {&tag};
+  const auto withTag = ComputePassiveEffects({.Characters = {&first, &second}});
+  EXPECT_EQ(DescribePassiveEffects(withTag).size(), 4u) << "passive and tag skills count from 1 each";
 }
 
 TEST_F(CardTest, GroupsAdmitAndAreExplained) {

@@ -7,6 +7,7 @@
 #include "game/character/character_manager.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/script.h"
+#include "game/flow/start.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
@@ -108,16 +109,47 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   EXPECT_EQ(Decks().GetDeck(1)->DeckName, "last");
 }
 
-// The shop is what meets the maintenance, and leads to the title.
-TEST_F(DeckScreens, ATeamOutlastsAMaintenance) {
+// The shop is what meets the trouble, and leads to the title. The team's own save has failed before, or waits behind
+// the shop when the server is there again.
+TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
+  struct Trouble {
+    const char *Popup, *Button, *Then;
+    bool IsMaintenance;
+    float Before;
+  };
+  for (const auto& trouble : {Trouble{"MaintenancePopup", "reloadButton", "メンテナンス終了のお知らせ", true, 3},
+                              Trouble{"MaintenancePopup", "reloadButton", "メンテナンス終了のお知らせ", true, 0},
+                              Trouble{"ConnectionErrorPopup", "rebootButton", "splash", false, 3},
+                              Trouble{"ConnectionErrorPopup", "rebootButton", "splash", false, 0}}) {
+    const std::string name = Format("{0} {1}", trouble.IsMaintenance, int(trouble.Before));
+    SCOPED_TRACE(name);
+    Go(SceneNames::DeckFormation);
+    By.Wait("deckNameLabel").Sleep(0.5f);
+    if (trouble.IsMaintenance)
+      There.Server->Maintenance = MaintenanceModel();
+    else
+      There.Server->Mishaps["*"] = Mishap::From("lost,times=100");
+    Decks().ChangeName(1, name);
+    By.Sleep(trouble.Before).Tap("gemAddButton").Wait(trouble.Popup).Sleep(0.5f);
+    There.Server->Maintenance.reset();
+    There.Server->Mishaps.clear();
+    By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then).Sleep(0.5f);
+    EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
+    if (trouble.IsMaintenance) By.Tap("closeButton");
+    There.ToHome();
+  }
+}
+
+// Whoever is asked whether to try again may close the window.
+TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel").Sleep(0.5f);
-  There.Server->Maintenance = MaintenanceModel();
+  There.Server->Mishaps["*"] = Mishap::From("lost,times=100");
   Decks().ChangeName(1, "kept");
-  By.Sleep(3).Tap("gemAddButton").Wait("MaintenancePopup").Sleep(0.5f);
-  There.Server->Maintenance.reset();
-  By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ");
-  EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
+  By.Sleep(3).Tap("gemAddButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  There.Server->Mishaps.clear();
+  SaveAtEnd(There.Game);
+  EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "kept");
 }
 
 // Whoever formed it stays where it was formed, and is asked to try again only when leaving.

@@ -261,6 +261,22 @@ TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
   EXPECT_EQ(There.Account().Info.TotalGem(), gems - 2 * CreditUnit());
 }
 
+// Of four credits one is still in use; it is free, and missing, while the player thinks the price over.
+TEST_F(HomeTest, ThePriceOfAllCreditsIsTrueWhenItIsPaid) {
+  const int time = GetCreditRecoveryTime();
+  const UserCredit credit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(time - 60), .ReleaseDate = In(10)};
+  Learn({.UserCreditSet = credit});
+  There.Account().Info.UserCreditSet = credit;
+  const std::int64_t gems = There.Account().Info.TotalGem();
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Sleep(0.5f).Tap("listView[0].button").Sleep(0.5f);
+  EXPECT_EQ(There.By.Read("allGemCount"), std::to_string(CreditUnit()));
+  There.By.Sleep(15);
+  const std::string price = There.By.Read("allGemCount");
+  EXPECT_EQ(price, std::to_string(2 * CreditUnit()));
+  There.By.Tap("totalButton").Wait("クレジット追加完了");
+  EXPECT_EQ(std::to_string(gems - There.Account().Info.TotalGem()), price);
+}
+
 TEST(CreditAfter, ShowsWhatAFightLeaves) {
   struct Case {
     UserCredit Before;
