@@ -48,11 +48,13 @@ Answer Changed(World& world, const Guild& guild) {
   return answer;
 }
 
-// Whoever comes to the counter finds the residents' answers, and who wants help.
-template <auto Function>
+// Whoever comes to the counter finds the residents' answers, and who wants help. Elsewhere only members do: whoever
+// waits to be let in hears of it from the guild.
+enum class Comes { ToGuild, Elsewhere };
+template <auto Function, Comes Where>
 auto Attend(Visit& visit) {
   World& world = visit.Server.World;
-  StirGuilds(world);
+  if (Where == Comes::ToGuild || GuildOf(world, visit.Player)) StirGuilds(world);
   auto answer = Function(visit);
   if constexpr (requires { answer.GuildOffers; }) {
     if (const auto guild = GuildOf(world, visit.Player))
@@ -60,7 +62,7 @@ auto Attend(Visit& visit) {
   }
   return answer;
 }
-template <auto Function>
+template <auto Function, Comes Where = Comes::ToGuild>
 constexpr Endpoint AtCounter() {
-  return Answers<Attend<Function>>();
+  return Answers<Attend<Function, Where>>();
 }

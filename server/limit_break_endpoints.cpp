@@ -85,5 +85,5 @@ void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const 
 void AddLimitBreakEndpoints(Endpoints& endpoints) {
   endpoints["battle/limitBreakBattleStart"] = Answers<Start>();
   endpoints["battle/limitBreakBattleEnd"] = Answers<End>();
-  endpoints["quest/fetchLimitBreakQuests"] = AtCounter<ListCards>();
+  endpoints["quest/fetchLimitBreakQuests"] = AtCounter<ListCards, Comes::Elsewhere>();
 }

@@ -140,7 +140,7 @@ BannerResultModel Banners(Visit& visit) {
 
 void AddPlayerEndpoints(Endpoints& endpoints) {
   endpoints["user/login"] = Answers<Login>();
-  endpoints["character/getUserData"] = AtCounter<Alone<&UserResponse::Characters>>();  // with what the guild has won
+  endpoints["character/getUserData"] = AtCounter<Alone<&UserResponse::Characters>, Comes::Elsewhere>();
   endpoints["item/getUserData"] = Answers<Alone<&UserResponse::Items>>();
   endpoints["deck/getUserData"] = Answers<Alone<&UserResponse::Decks>>();
   endpoints["customize/getUserData"] = Answers<Alone<&UserResponse::CustomizeItems>>();

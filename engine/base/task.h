@@ -260,7 +260,7 @@ struct Seconds : Awaitable<Seconds> {
   }
 
  private:
-  float _left;
+  double _left;  // a day in small steps, too
   Clock _clock;
 };
 
