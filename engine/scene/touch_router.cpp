@@ -66,7 +66,7 @@ void TouchRouter::Hear(const PointerEvent& event) {
 
 void TouchRouter::Down(const PointerEvent& event) {
   Press press{{.At = event.At, .Start = event.At}, At(event.At), {}, IsMeant(event.At)};
-  for (Node* node = press.Pressed.Get(); node; node = node->_parent) node->Touched();
+  for (Node* node = press.Pressed.Get(); node; node = node->_parent) press.IsMeant &= !node->Halts();
   if (press.Pressed) press.Pressed->Pressed(press.Now);
   _presses[event.Pointer] = press;
 }

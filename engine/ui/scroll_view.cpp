@@ -9,6 +9,7 @@
 namespace {
 constexpr float Slowing = 0.135f;   // the share of its speed that a flick keeps after a second
 constexpr float SlowestSpeed = 12;  // units a second; below it the content rests
+constexpr float Flying = 200;       // below it whoever touches a row means the row
 constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
 constexpr float WheelStep = 90;
 constexpr float BarBreadth = 8, ShortestBar = 40;
@@ -83,7 +84,7 @@ bool ScrollView::TakesDrag(Point way) const {
 }
 
 // A finger halts what flies. What glides to its place gets there, unless it is dragged elsewhere.
-void ScrollView::Touched() { _speed = 0; }
+bool ScrollView::Halts() { return std::abs(std::exchange(_speed, 0.0f)) > Flying; }
 
 void ScrollView::DragBegan(const Touch& touch) {
   if (!TakesDrag(touch.At - touch.Start)) return;

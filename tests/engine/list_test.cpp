@@ -94,9 +94,10 @@ TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
   for (const bool snaps : {false, true}) {
     for (const bool isButton : {false, true}) {
       list.Set("snap", snaps ? "1" : "0");
+      int taps = 0;
       const std::vector<int> rows(30);
       if (isButton)
-        list.Show(rows, [](SheetButton&, int) {});
+        list.Show(rows, [&](SheetButton& button, int) { button.OnClick([&] { ++taps; }); });
       else
         list.Show(rows, [](Cell&, int) {}, {.Layout = [](int) { return std::string("Sheet"); }});
       app.Step(0);
@@ -112,6 +113,7 @@ TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
       touch(PointerEvent::Up, 250);
       app.StepUntil([&] { return !list.IsMoving(); });
       EXPECT_EQ(list.Offset(), snaps ? 500 : before) << (isButton ? "on a button" : "beside one");
+      EXPECT_EQ(taps, isButton && snaps) << "who halts a list means no row";
     }
   }
 }
