@@ -102,7 +102,8 @@ class Node : public Owner {
   // ---- touches: they go to the nearest node that takes them
   virtual bool TakesTouch() const { return false; }
   virtual bool TakesDrag(Point) const { return false; }  // a drag in this direction
-  virtual bool Halts() { return false; }  // for a finger on it, or on something in it, that meant no more than that
+  // A finger has come down on it, or on something in it. True: that has halted it, and is no tap.
+  virtual bool Halts() { return false; }
   virtual void Pressed(const Touch&) {}
   virtual void Released(const Touch&, bool) {}  // true: a tap
   virtual void DragBegan(const Touch&) {}       // also told to the pressed node, whoever takes the drag
