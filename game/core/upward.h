@@ -46,7 +46,6 @@ enum class Disk { OfDevice, OfServer };
 Task<bool> AskToStoreAgain(Disk disk);  // it takes nothing more; true once the player has made room
 Task<> ShowNewVersion();
 Task<> ShowMaintenance(MaintenanceModel maintenance);  // until the player asks whether it is over
-Task<> LeaveBrokenLine();                              // back to the title, when the player asks for no other try
 Task<> LeaveMaintenance();                             // back to the title, once it is over
 
 // Takes over what an answer tells of the player.

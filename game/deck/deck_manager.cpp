@@ -14,6 +14,7 @@
 
 namespace {
 
+constexpr float UntilNextTry = 15;
 constexpr Call<UserResponse> GetUserData{"deck", "getUserData", DeckErrors};
 constexpr Call<UserResponse> Update{"deck", "update", DeckErrors, NoMerge | MustArrive};
 
@@ -109,12 +110,12 @@ void DeckManager::Changed() {
   _isChanged = true;
   _isRefused = false;
   RecordChanged();
-  _soon = SaveSoon();
+  _soon = SaveAfter(2);
 }
 
-Task<> DeckManager::SaveSoon() {
-  co_await Seconds(2);
-  Run(RequestUpdateDeck(Unasked));  // without a line it waits until the player leaves the screen
+Task<> DeckManager::SaveAfter(float seconds) {
+  co_await Seconds(seconds);
+  Run(RequestUpdateDeck(Unasked));
 }
 
 // While it is under way the player may change a team again, and save it, too: then the answer is older than what is
@@ -130,6 +131,7 @@ Task<bool> DeckManager::RequestUpdateDeck(int flags) {
   if (!answer) {
     _isRefused = !_isChanged && answer.Status != Status::ConnectionFailed;
     _isChanged = true;
+    if (!_isRefused && !_soon.Running()) _soon = SaveAfter(UntilNextTry);
     co_return false;
   }
   App::Get<NoticeManager>().Merge(*answer);
@@ -139,10 +141,10 @@ Task<bool> DeckManager::RequestUpdateDeck(int flags) {
 
 // Past whoever holds the line: a save that waits there may never go. After a refused session another device may have
 // the account.
-Task<> DeckManager::SaveAtLast() {
+Task<> DeckManager::SaveAtLast(int flags) {
   if (!App::Get<AuthManager>().SessionReady()) co_return;
   _isChanged |= IsSaving();
-  co_await RequestUpdateDeck(Unasked | Parallel);
+  co_await RequestUpdateDeck(flags);
 }
 
 Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }

@@ -5,6 +5,7 @@
 #include "game/core/feature_manager.h"
 #include "game/deck/lineup.h"
 #include "game/master/misc_enums.h"
+#include "game/net/call.h"
 
 using UserDeckPtr = std::shared_ptr<UserDeckModel>;
 
@@ -23,7 +24,8 @@ class DeckManager : public FeatureManager {
 
   // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
   Task<bool> RequestUpdateDeck(int flags = 0);
-  Task<> SaveAtLast();  // before the title or the end forgets them: what can still be saved, without a word
+  // Before the title or the end forgets them: what can still be saved, without a word.
+  Task<> SaveAtLast(int flags = Silent);
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
@@ -32,7 +34,7 @@ class DeckManager : public FeatureManager {
  private:
   bool IsSaving() const { return _saving > 0; }
   void Changed();
-  Task<> SaveSoon();
+  Task<> SaveAfter(float seconds);
   Only _soon;
   bool _isChanged = false;
   bool _isRefused = false;  // by the server, as they are: then its own teams count

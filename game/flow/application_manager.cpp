@@ -73,11 +73,13 @@ void ApplicationManager::ReturnToTitle() {
   Run(Return());
 }
 
-// A frame later nobody runs any more who could still hold the old account. Its menus cannot be touched meanwhile.
+// A frame later nobody runs any more who could still hold the old account, or the line. Its menus cannot be touched
+// meanwhile.
 Task<> ApplicationManager::Return() {
   const InputBlock block;
   const SceneLoading loading;
   co_await Frames(1);
+  co_await App::Get<DeckManager>().SaveAtLast();
   ForgetUserData();
   App::Get<MasterData>().LoadLocalMasters();
   _returning = false;

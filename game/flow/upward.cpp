@@ -130,14 +130,9 @@ Task<> ShowNewVersion() { co_await Answered(Open<AppVersionPopup>()); }
 
 Task<> ShowMaintenance(MaintenanceModel maintenance) { co_await Answered(Open<MaintenancePopup>(maintenance)); }
 
-Task<> LeaveBrokenLine() {
-  co_await Busy(App::Get<DeckManager>().SaveAtLast());
-  ReturnToTitle();
-}
-
 Task<> LeaveMaintenance() {
   co_await Busy(App::Get<TitleManager>().CheckMaintenance());
-  co_await Busy(App::Get<DeckManager>().SaveAtLast());  // until now no team could be saved
+  co_await Busy(App::Get<DeckManager>().SaveAtLast(Unasked | Parallel));  // its session may have run out
   co_await Answered(
       Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認"));
   ReturnToTitle();

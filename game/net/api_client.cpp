@@ -159,17 +159,24 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     if (!call.Is(Unsigned)) co_await ReadySession();
     Reply reply = co_await Request(call, params, id);
     const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
-    if (isRefused && co_await App::Get<AuthManager>().ClockWasWrong()) continue;
+    if (isRefused) {
+      const auto wasWrong = co_await App::Get<AuthManager>().ClockWasWrong(!call.Is(Unasked));
+      if (!wasWrong) co_return Reply{Status::ConnectionFailed, ""};
+      if (*wasWrong) continue;
+    }
     // Whoever tries again signs in anew. What the game asks by itself does not take the account from another device.
     if (isRefused && !call.Is(Unasked)) App::Get<AuthManager>().Store().SessionVerified = false;
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
+    // Without a notice there is nobody to ask whether the maintenance is over, except by trying again.
+    const bool isClosed = reply.Status == Status::Maintenance && !(envelope && envelope->Maintenance);
+    const bool isInTrouble = reply.Status == Status::SystemError || isClosed || isRefused;
     // A success that cannot be read came from somebody else on the way, as from the sign-in page of a network.
     const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||
-                          ((reply.Status == Status::SystemError || isRefused) && call.Is(MustArrive));
+                          (isInTrouble && call.Is(MustArrive));
     if (isBroken) {
       if (call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
       if (co_await AskRetry()) continue;  // the same request, still in its place
-      co_await LeaveBrokenLine();
+      ReturnToTitle();
       co_await Never();
     }
     if (reply.Status == Status::ServerStorageError) {

@@ -40,7 +40,7 @@ constexpr ErrorRow UserErrors[] = {
 constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};
 constexpr Call<UserUpdateNameResponse> NameUpdate{"user", "name/update", UserErrors, Quiet};
 constexpr Call<UserUpdateMessageResponse> MessageUpdate{"user", "message/update", UserErrors, Quiet};
-constexpr Call<UserResponse> ConfigUpdate{"user", "config/update", UserErrors};
+constexpr Call<UserResponse> ConfigUpdate{"user", "config/update", UserErrors, MustArrive};
 constexpr Call<UserUpdateTutorialStepResponse> TutorialUpdate{"user", "tutorial/update", UserErrors, NoMerge};
 constexpr Call<UserUpdateFunctionTutorialFlagsResponse> TutorialUpdateFlags{"user", "tutorial/updateFlags", UserErrors,
                                                                             NoMerge};

@@ -113,30 +113,31 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
 // the shop when the server is there again.
 TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
   struct Trouble {
-    const char *Popup, *Button, *Then;
-    bool IsMaintenance;
-    float Before;
+    const char *What, *Popup, *Button, *Then;
   };
-  for (const auto& trouble : {Trouble{"MaintenancePopup", "reloadButton", "メンテナンス終了のお知らせ", true, 3},
-                              Trouble{"MaintenancePopup", "reloadButton", "メンテナンス終了のお知らせ", true, 0},
-                              Trouble{"ConnectionErrorPopup", "rebootButton", "splash", false, 3},
-                              Trouble{"ConnectionErrorPopup", "rebootButton", "splash", false, 0}}) {
-    const std::string name = Format("{0} {1}", trouble.IsMaintenance, int(trouble.Before));
-    SCOPED_TRACE(name);
-    Go(SceneNames::DeckFormation);
-    By.Wait("deckNameLabel").Sleep(0.5f);
-    if (trouble.IsMaintenance)
-      There.Server->Maintenance = MaintenanceModel();
-    else
-      There.Server->Mishaps["*"] = Mishap::From("lost,times=100");
-    Decks().ChangeName(1, name);
-    By.Sleep(trouble.Before).Tap("gemAddButton").Wait(trouble.Popup).Sleep(0.5f);
-    There.Server->Maintenance.reset();
-    There.Server->Mishaps.clear();
-    By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then).Sleep(0.5f);
-    EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
-    if (trouble.IsMaintenance) By.Tap("closeButton");
-    There.ToHome();
+  constexpr const char* Maintenance = "maintenance";
+  for (const Trouble& trouble : {Trouble{Maintenance, "MaintenancePopup", "reloadButton", "メンテナンス終了のお知らせ"},
+                                 Trouble{"lost", "ConnectionErrorPopup", "rebootButton", "splash"},
+                                 Trouble{"http=503", "MessagePopup", "closeButton", "splash"}}) {
+    for (const float before : {3.f, 0.f}) {
+      const std::string name = Format("{0} {1}", std::string(trouble.What).substr(0, 6), int(before));
+      SCOPED_TRACE(name);
+      Go(SceneNames::DeckFormation);
+      By.Wait("deckNameLabel").Sleep(0.5f);
+      if (trouble.What == Maintenance)
+        There.Server->Maintenance = MaintenanceModel();
+      else
+        There.Server->Mishaps["*"] = Mishap::From(Format("{0},times=100", trouble.What));
+      Decks().ChangeName(1, name);
+      By.Sleep(before).Tap("gemAddButton").Wait(trouble.Popup).Sleep(0.5f);
+      There.Server->Maintenance.reset();
+      There.Server->Mishaps.clear();
+      By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then).Sleep(0.5f);
+      EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
+      if (trouble.What == Maintenance) By.Tap("closeButton");
+      By.Sleep(10);  // nobody may log in all the time
+      There.ToHome();
+    }
   }
 }
 
@@ -152,13 +153,35 @@ TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "kept");
 }
 
-// Whoever formed it stays where it was formed, and is asked to try again only when leaving.
+// Whoever formed it stays where it was formed, and is asked to try again only when leaving. Who does not leave is
+// spared that.
 TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
+  for (const std::string trouble : {"http=500", "code=5000"}) {
+    for (const bool leaves : {true, false}) {
+      const std::string name = Format("{0} {1}", trouble, leaves);
+      SCOPED_TRACE(name);
+      Go(SceneNames::DeckFormation);
+      By.Wait("deckNameLabel").Sleep(0.5f);
+      There.Server->Mishaps["deck/update"] = Mishap::From(trouble + ",times=2");
+      Decks().ChangeName(1, name);
+      By.Sleep(leaves ? 4 : 40);
+      if (leaves) By.Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+      EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
+    }
+  }
+}
+
+// The server refuses the session, and cannot be reached when the game checks its clock.
+TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel").Sleep(0.5f);
-  There.Server->Mishaps["deck/update"] = Mishap::From("http=500,times=2");
+  There.Server->Mishaps["deck/update"] = Mishap::From("http=401,delay=1,times=1");
   Decks().ChangeName(1, "kept");
-  By.Sleep(4).Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  By.Sleep(2.5f);
+  There.Server->Mishaps["title/maintenance/update"] = Mishap::From("lost,times=1");
+  By.Sleep(4);
+  EXPECT_FALSE(By.Sees("ConnectionErrorPopup"));
+  By.Sleep(15);
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
 }
 
