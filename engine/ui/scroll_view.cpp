@@ -100,18 +100,19 @@ void ScrollView::Dragged(const Touch& touch) {
   if (Ends() == Edge::Elastic && outside) step /= 2;
   const float next = _offset + step;
   Place(Ends() == Edge::Clamped ? std::clamp(next, 0.0f, Reach()) : next);
-  const float seconds = std::max(App::Current().FrameSeconds(), 1 / 240.0f);
-  _speed += (step / seconds - _speed) * 0.5f;
+  _hand.Add(step);
 }
 
 void ScrollView::DragEnded(const Touch&) {
   if (!std::exchange(_dragged, false)) return;
+  _speed = _hand.End(App::Current().FrameSeconds());
   const float rest = _offset + _speed / -std::log(Slowing);
   if (Snaps()) MoveTo(SnapTo(std::clamp(rest, 0.0f, Reach())), 0.25f);
 }
 
 bool ScrollView::Wheel(float turn) {
   if (!_enabled || Reach() <= 0) return false;
+  if (_dragged) return true;  // the finger holds it
   // A quick turn counts from where the one before leads.
   const float from = _glide.Running() ? _goal : _offset;
   MoveTo(SnapTo(std::clamp(from - turn * WheelStep, 0.0f, Reach())), 0.15f);
@@ -120,7 +121,8 @@ bool ScrollView::Wheel(float turn) {
 
 void ScrollView::Frame(float) {
   const float seconds = App::Current().FrameSeconds();
-  if (_dragged || _glide.Running()) return;
+  if (_dragged) return _hand.Frame(seconds);
+  if (_glide.Running()) return;
   if (_speed != 0) {
     Place(_offset + _speed * seconds);
     _speed *= std::pow(Slowing, seconds);

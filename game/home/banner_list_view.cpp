@@ -1,5 +1,7 @@
 #include "game/home/banner_list_view.h"
 
+#include "engine/scene/app.h"
+#include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/upward.h"
 #include "game/player/user_manager.h"
@@ -51,7 +53,7 @@ void BannerListView::OnSnap(int page) {
 
 Task<> BannerListView::Rotate() {
   co_await Seconds(RotationTime);
-  co_await Until([this] { return !list.IsMoving(); });
+  co_await Until([this] { return !list.IsMoving() && !App::Get<TouchRouter>().IsTouched(); });
   _turnsByItself = true;
   list.ShowRow(std::size_t(_page + 1), GlideSeconds);
 }

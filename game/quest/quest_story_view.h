@@ -33,6 +33,7 @@ class SeriesListView : public ScrollView {
  protected:
   void ArrangeChildren() override;
   void Frame(float seconds) override;
+  bool Snaps() const override { return true; }
   float SnapTo(float offset) override;
 
  private:
