@@ -1,4 +1,4 @@
-// A window on something longer than itself. Drags, flicks and the wheel move it.
+// A window on something longer than itself. Drags, flicks, the wheel and its bar move it.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
@@ -49,6 +49,8 @@ class ScrollView : public Node {
 
  private:
   Edge Ends() const;
+  float BarLength() const;
+  bool IsOnBar(Point place) const;
   Task<> Glide(float from, float to, float seconds);
   Node _content;
   Edge _edge = Edge::Elastic;
@@ -57,5 +59,5 @@ class ScrollView : public Node {
   PicturePtr _bar;
   float _offset = 0, _speed = 0, _length = 0;
   float _goal = 0;  // of the last glide
-  bool _sideways = false, _dragged = false, _enabled = true, _showsBar = true;
+  bool _sideways = false, _dragged = false, _holdsBar = false, _enabled = true, _showsBar = true;
 };

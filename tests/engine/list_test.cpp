@@ -245,6 +245,21 @@ TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
   Drag(200);
 }
 
+// With a mouse it is the way through thousands of rows.
+TEST_F(ListSafety, TheBarLeadsToTheEnd) {
+  Fill(5000);
+  const auto draw = [&](float from, float to) {
+    for (const auto& [what, y] :
+         {std::pair(PointerEvent::Down, from), {PointerEvent::Move, to}, {PointerEvent::Up, to}})
+      App::Get<TouchRouter>().Hear({what, {395, y}});
+    app.StepUntil([&] { return !list.IsMoving(); });
+    return list.Share();
+  };
+  EXPECT_NEAR(draw(20, 250), 0.5f, 0.01f);
+  EXPECT_EQ(draw(250, 600), 1);
+  EXPECT_EQ(draw(480, -100), 0);
+}
+
 class Screen : public Node {
  public:
   Signal<> Answered;
