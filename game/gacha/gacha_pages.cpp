@@ -173,7 +173,12 @@ void GachaContentListView::Frame(float seconds) {
 
 void GachaContentListView::Dragged(const Touch& touch) {
   _rested = 0;
-  if (Count() > 1) pages[_front].Motion.Offset.X = touch.At.X - touch.Start.X;
+  if (Count() < 2) return;
+  if (_slide.Running()) {  // the hand takes the page that was still on its way
+    _slide.End();
+    Settle();
+  }
+  pages[_front].Motion.Offset.X = touch.At.X - touch.Start.X;
 }
 
 void GachaContentListView::DragEnded(const Touch& touch) {
