@@ -408,7 +408,7 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
     if (!By.Sees("leftArrow")) break;
   }
   EXPECT_EQ(titles.size(), 5u);
-  By.Drag("seriesListView", {-200, 0}, 1).Sleep(0.5f);
+  By.Drag("seriesListView", {-200, 0}, 0.1f).Sleep(0.5f);
   const auto& theatres = dynamic_cast<SeriesListView&>(*By.Find("seriesListView"));
   EXPECT_EQ(theatres.Share(), 0.25f) << "the second of five stands in the middle";
   const auto vistas = std::ranges::count_if(addresses, [](const auto& one) { return one.starts_with("vista/"); });
