@@ -17,6 +17,11 @@ void BannerListView::Created() {
     list.ShowRow(_banners.size());
     list.ShowRow(_banners.size() - 1, GlideSeconds);
   });
+  list.PulledPastEnd.Listen(this, [this] {  // by a hand quicker than the ring closes
+    if (_banners.size() < 2) return;
+    list.ShowRow(0);
+    list.ShowRow(1, GlideSeconds);
+  });
 }
 
 void BannerListView::ShowRecord() {
