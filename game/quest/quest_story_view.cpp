@@ -166,8 +166,9 @@ void QuestStoryView::UpdateView() {
 }
 
 void QuestStoryView::Step(int way) {
-  const int next = std::clamp(_current + way, 0, int(_series.size()) - 1);
-  if (next != _current) seriesListView.SetTargetBy(next, GlideSeconds);
+  const int from = seriesListView.Current();  // it may still glide there
+  const int next = std::clamp(from + way, 0, int(_series.size()) - 1);
+  if (next != from) seriesListView.SetTargetBy(next, GlideSeconds);
 }
 
 void QuestStoryView::OnSelectSeries(int index) {
