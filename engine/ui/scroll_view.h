@@ -1,7 +1,8 @@
-// A window on something longer than itself. Drags, flicks and the wheel move it.
+// A window on something longer than itself. Drags, flicks, the wheel and its bar move it.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
+#include "engine/ui/drag_speed.h"
 
 // Views spring back past their ends, except while these are hard.
 struct ScrollEnds {
@@ -31,6 +32,7 @@ class ScrollView : public Node {
   bool Wheel(float turn) override;
   bool Clips() const override { return true; }
   void Frame(float seconds) override;
+  void Hidden() override { _speed = 0; }
   void DrawOver(Painter& painter) override;
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void ArrangeChildren() override;
@@ -47,12 +49,15 @@ class ScrollView : public Node {
 
  private:
   Edge Ends() const;
+  float BarLength() const;
+  bool IsOnBar(Point place) const;
   Task<> Glide(float from, float to, float seconds);
   Node _content;
   Edge _edge = Edge::Elastic;
   Only _glide;
+  DragSpeed _hand;
   PicturePtr _bar;
   float _offset = 0, _speed = 0, _length = 0;
   float _goal = 0;  // of the last glide
-  bool _sideways = false, _dragged = false, _enabled = true, _showsBar = true;
+  bool _sideways = false, _dragged = false, _holdsBar = false, _enabled = true, _showsBar = true;
 };

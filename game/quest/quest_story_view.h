@@ -33,12 +33,16 @@ class SeriesListView : public ScrollView {
  protected:
   void ArrangeChildren() override;
   void Frame(float seconds) override;
+  void DragBegan(const Touch& touch) override;
+  void DragEnded(const Touch& touch) override;
+  bool Snaps() const override { return true; }
   float SnapTo(float offset) override;
 
  private:
   std::vector<SeriesListItem*> _items;
   int _settled = -1, _front = -1;
-  int _first = -1;  // where it stands once it has its place
+  int _first = -1;              // where it stands once it has its place
+  std::optional<int> _grabbed;  // the theatre from which a drag began
 };
 
 class QuestStoryView : public BaseSceneView {

@@ -14,6 +14,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
+#include "game/quest/quest_story_view.h"
 #include "game/quest/quest_ways.h"
 #include "game/rewards/item_manager.h"
 #include "server/credits.h"
@@ -407,6 +408,11 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
     if (!By.Sees("leftArrow")) break;
   }
   EXPECT_EQ(titles.size(), 5u);
+  By.Drag("seriesListView", {-200, 0}, 0.1f).Sleep(0.5f);
+  const auto& theatres = dynamic_cast<SeriesListView&>(*By.Find("seriesListView"));
+  EXPECT_EQ(theatres.Share(), 0.25f) << "the second of five stands in the middle";
+  By.Tap("rightArrow").Sleep(0.1f).Tap("rightArrow").Sleep(0.5f);
+  EXPECT_EQ(theatres.Share(), 0.75f) << "each tap counts, also while it glides";
   const auto vistas = std::ranges::count_if(addresses, [](const auto& one) { return one.starts_with("vista/"); });
   EXPECT_EQ(vistas, 21) << "one for each story";
   for (const std::string& address : addresses) EXPECT_TRUE(There.Pictures.Find(address)) << address;
