@@ -120,8 +120,7 @@ void ScrollView::DragEnded(const Touch&) {
 bool ScrollView::Wheel(float turn) {
   if (!_enabled || Reach() <= 0) return false;
   // A quick turn counts from where the one before leads.
-  const float from = _glide.Running() ? _goal : _offset;
-  MoveTo(SnapTo(std::clamp(from - turn * WheelStep, 0.0f, Reach())), 0.15f);
+  MoveTo(SnapTo(std::clamp(Goal() - turn * WheelStep, 0.0f, Reach())), 0.15f);
   return true;
 }
 

@@ -14,9 +14,10 @@ class ScrollView : public Node {
   ScrollView();
   enum class Edge { Free, Elastic, Clamped };
   void Enable(bool on = true) { _enabled = on; }
-  float Offset() const { return _offset; }  // how far it has moved from its start
-  float Reach() const;                      // the largest offset
-  float Share() const;                      // 0 at the start, 1 at the end
+  float Offset() const { return _offset; }                           // how far it has moved from its start
+  float Goal() const { return _glide.Running() ? _goal : _offset; }  // where a glide leads
+  float Reach() const;                                               // the largest offset
+  float Share() const;                                               // 0 at the start, 1 at the end
   void MoveTo(float offset, float seconds = 0);
   bool IsMoving() const { return _dragged || _speed != 0 || _glide.Running(); }
 

@@ -93,8 +93,8 @@ void SeriesListView::ArrangeChildren() {
   if (const int first = std::exchange(_first, -1); first >= 0) MoveTo(float(first) * PageWidth);
 }
 
-int SeriesListView::Current() const {
-  return std::clamp(int(std::lround(Offset() / PageWidth)), 0, std::max(0, int(_items.size()) - 1));
+int SeriesListView::PageAt(float offset) const {
+  return std::clamp(int(std::lround(offset / PageWidth)), 0, std::max(0, int(_items.size()) - 1));
 }
 
 // However hard the flick, it leads to the next one.
@@ -166,7 +166,7 @@ void QuestStoryView::UpdateView() {
 }
 
 void QuestStoryView::Step(int way) {
-  const int from = seriesListView.Current();  // it may still glide there
+  const int from = seriesListView.PageAt(seriesListView.Goal());
   const int next = std::clamp(from + way, 0, int(_series.size()) - 1);
   if (next != from) seriesListView.SetTargetBy(next, GlideSeconds);
 }

@@ -27,7 +27,8 @@ class SeriesListView : public ScrollView {
   void SetSeries(const std::vector<const QuestSeriesModel*>& series, int all);
   void ShowCampaigns();
   void SetTargetBy(int index, float seconds = 0);
-  int Current() const;
+  int PageAt(float offset) const;
+  int Current() const { return PageAt(Offset()); }
   Signal<int> Settled;
 
  protected:

@@ -411,7 +411,7 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   By.Drag("seriesListView", {-200, 0}, 0.1f).Sleep(0.5f);
   const auto& theatres = dynamic_cast<SeriesListView&>(*By.Find("seriesListView"));
   EXPECT_EQ(theatres.Share(), 0.25f) << "the second of five stands in the middle";
-  By.Tap("rightArrow").Sleep(0.1f).Tap("rightArrow").Sleep(0.5f);
+  By.Tap("rightArrow").Tap("rightArrow").Sleep(0.5f);
   EXPECT_EQ(theatres.Share(), 0.75f) << "each tap counts, also while it glides";
   const auto vistas = std::ranges::count_if(addresses, [](const auto& one) { return one.starts_with("vista/"); });
   EXPECT_EQ(vistas, 21) << "one for each story";
