@@ -170,9 +170,9 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     Reply reply = co_await Request(call, params, id);
     const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
     if (isRefused) {
-      const auto wasWrong = co_await auth.ClockWasWrong(!call.Is(Unasked));
-      if (!wasWrong) co_return Reply{Status::ConnectionFailed, ""};
-      if (*wasWrong) continue;
+      const auto byMistake = co_await auth.WasRefusedByMistake(!call.Is(Unasked));
+      if (!byMistake) co_return Reply{Status::ConnectionFailed, ""};
+      if (*byMistake) continue;
     }
     if (isRefused && !call.Is(Unasked)) auth.Store().SessionVerified = false;  // whoever tries again signs in anew
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
