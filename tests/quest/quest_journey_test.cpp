@@ -312,13 +312,21 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// The server closes while it is fought, and when it opens again it has forgotten the session.
+// While it is fought the server closes its fights, then everything, and when it opens again it has forgotten the
+// session.
 TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   GoToFormation(1001);
   Depart();
-  There.Server->Maintenance = MaintenanceModel();
+  There.Server->Mishaps["battle/end"] = Mishap::From("code=5100,times=1");
   ASSERT_TRUE(Fight());
-  By.Wait("MaintenancePopup").Sleep(0.5f).Tap("reloadButton").WaitGone("MaintenancePopup").Wait("MaintenancePopup");
+  By.Wait("メンテナンス").Sleep(0.5f).Tap("MessagePopup.closeButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  There.Server->Maintenance = MaintenanceModel();
+  By.Tap("retryButton")
+      .Wait("MaintenancePopup")
+      .Sleep(0.5f)
+      .Tap("reloadButton")
+      .WaitGone("MaintenancePopup")
+      .Wait("MaintenancePopup");
   There.Server->Maintenance.reset();
   There.Account().AccessToken = "another";
   By.Sleep(0.5f).Tap("reloadButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
