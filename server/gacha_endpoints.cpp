@@ -205,7 +205,8 @@ GachaPlayResponse Play(Visit& visit) {
   const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, visit.Int("gacha_product_id")) : nullptr;
   if (!ware) return refuse(Status::GACHA_INVALID_PARAMETER);
   const DrawHistory history = HistoryOf(visit);
-  if (!IsOpen(history, *gacha)) return refuse(Status::GACHA_EXPIRED);
+  // A computer whose clock has stopped may believe in a year without any cards.
+  if (!IsOpen(history, *gacha) || ChancesOf(*gacha).empty()) return refuse(Status::GACHA_EXPIRED);
   const auto offered = ShowTo(visit, history, *gacha).Products;
   const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;
   if (!isNextStep && IsFromLastMonth(history, *gacha)) return refuse(Status::GACHA_EXPIRED);

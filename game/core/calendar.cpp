@@ -2,19 +2,24 @@
 
 #include "game/core/record_changes.h"
 
+namespace {
+// A second late: answers tell whole seconds, so those of the first one set the clock back to the very instant in which
+// something begins, and that does not count yet (IsWithinDuration).
+template <class Unit>
+int NumberOfNow() {
+  const DateTime before = App::Get<ServerTimer>().GetServerTimeNow() - std::chrono::seconds(1);
+  return int(std::chrono::floor<Unit>(before).time_since_epoch().count());
+}
+}  // namespace
+
 void Calendar::Reset() {
-  const auto minute = [] {
-    return std::chrono::floor<std::chrono::minutes>(App::Get<ServerTimer>().GetServerTimeNow());
-  };
-  Every(1, [minute, last = minute()]() mutable {
-    if (std::exchange(last, minute()) != last) RecordChanged();
+  Every(1, [last = NumberOfNow<std::chrono::minutes>()]() mutable {
+    const int now = NumberOfNow<std::chrono::minutes>();
+    if (std::exchange(last, now) != now) RecordChanged();
   });
 }
 
-int Calendar::Hour() const {
-  return int(
-      std::chrono::floor<std::chrono::hours>(App::Get<ServerTimer>().GetServerTimeNow()).time_since_epoch().count());
-}
+int Calendar::Hour() const { return NumberOfNow<std::chrono::hours>(); }
 
 void Calendar::Note() { _noted = DayOf(App::Get<ServerTimer>().GetServerTimeNow()); }
 

@@ -93,6 +93,8 @@ void AuthManager::TakeOver(const Moved& account) {
   ForgetWhatWasTold();
 }
 
+Task<bool> AuthManager::OwnsAccount() { co_return !(co_await Ask("verifySession")).empty(); }
+
 Task<bool> AuthManager::FindRoom() {
   while (!App::Get<Preferences>().HasRoom()) {
     if (!co_await AskToStoreAgain(Disk::OfDevice)) co_return false;

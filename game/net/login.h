@@ -34,6 +34,8 @@ class AuthManager : public Manager {
     std::int64_t Expires = 0;
   };
   void TakeOver(const Moved& account);
+  // False once another device has taken the account along.
+  Task<bool> OwnsAccount();
   // An account counts once this device has stored what proves it: `FindRoom` before it comes, `Keep` when it has. While
   // the disk refuses, the player can make room and try again; false when they give up.
   Task<bool> FindRoom();

@@ -20,9 +20,11 @@ bool IsLinked() {
   return info && info->Integration && info->Integration->GpgsToken > 0;
 }
 
-// What this device played until now stays on the server, but nothing here proves it any more.
+// What this device played until now stays on the server, but nothing here proves it any more. An account that another
+// device took along can come back.
 Task<bool> IsWanted(AccountTransferPreviewResponseModel account) {
-  if (account.DisplayId == App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId)) {
+  const bool isKnown = account.DisplayId == App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
+  if (isKnown && co_await Busy(App::Get<AuthManager>().OwnsAccount())) {
     co_await ShowError(Status::SameAccountTransferUser, AccountErrors);
     co_return false;
   }

@@ -90,6 +90,21 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
+// The new day's answers come in the very instant in which one event has ended and the next one only begins.
+TEST(Morning, AnOpenListOfEventsShowsTheOneThatBegins) {
+  Client there;
+  there.Server->WonStory = 101;
+  there.Today("20261231190000");
+  there.ToHome().Sleep(4);
+  there.Today("20261231235935");
+  {
+    const App::Scope scope(there.Game);
+    Go(SceneNames::EventQuest);
+  }
+  there.By.Wait("こたつ船、流される").Sleep(40);
+  EXPECT_TRUE(there.By.Sees("花火大会の準備"));
+}
+
 // What belongs to the player comes in many answers, here of two days.
 TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
   Client there;

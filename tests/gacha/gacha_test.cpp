@@ -274,6 +274,13 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 
+TEST_F(GachaTest, NobodyPaysInAYearWithoutCards) {
+  There.Account().Info.freeGem = 1000;
+  App::Get<ServerTimer>().SetServerTime("20000101000000");
+  EXPECT_EQ(Draw(2, 21), Status::GACHA_EXPIRED);
+  EXPECT_EQ(There.Account().Info.FreeGem(), 1000);
+}
+
 TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
   const auto buy = [this](int gems) {
     for (UserInfoModel* info : {&There.Account().Info, &*App::Get<UserManager>().GetUser().Info})

@@ -7,6 +7,7 @@
 #include "game/core/settings.h"
 #include "game/flow/script.h"
 #include "game/net/login.h"
+#include "game/player/user_manager.h"
 #include "game/title/account_transfer.h"
 #include "game/title/inquiry.h"
 #include "server/door.h"
@@ -39,20 +40,22 @@ struct AccountMove : testing::Test {
     OldId = Old.Account().Info.DisplayId();
   }
   // What the player writes down.
-  std::string PrepareId() {
-    Old.By.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("normalButton").Wait("未発行").Sleep(0.5f);
-    Old.By.Tap("passwordButton").Sleep(0.5f).Type("passwordField", Password).Type("confirmField", Password);
-    Old.By.Tap("confirmButton").Wait("DataTransferPrepareCompletedPopup").Sleep(0.5f);
-    const std::string id = Old.By.Read("DataTransferPrepareCompletedPopup.id");
-    Old.By.Tap("DataTransferPrepareCompletedPopup.closeButton").Sleep(0.5f);
-    EXPECT_EQ(Old.By.Read("DataTransferPreparePopup.password"), "設定済み");
-    Old.By.Tap("DataTransferPreparePopup.closeButton").Sleep(0.5f);
-    Old.By.Tap("DataTransferSelectPopup.closeButton").Sleep(0.5f).Tap("shade").Sleep(0.3f);
+  std::string PrepareId() { return PrepareId(Old.By); }
+  static std::string PrepareId(Player& by) {
+    by.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("normalButton").Wait("未発行").Sleep(0.5f);
+    by.Tap("passwordButton").Sleep(0.5f).Type("passwordField", Password).Type("confirmField", Password);
+    by.Tap("confirmButton").Wait("DataTransferPrepareCompletedPopup").Sleep(0.5f);
+    const std::string id = by.Read("DataTransferPrepareCompletedPopup.id");
+    by.Tap("DataTransferPrepareCompletedPopup.closeButton").Sleep(0.5f);
+    EXPECT_EQ(by.Read("DataTransferPreparePopup.password"), "設定済み");
+    by.Tap("DataTransferPreparePopup.closeButton").Sleep(0.5f);
+    by.Tap("DataTransferSelectPopup.closeButton").Sleep(0.5f).Tap("shade").Sleep(0.3f);
     return id;
   }
-  void TypeAtTitle(const std::string& id, const std::string& password) {
-    if (New.By.Sees("DataTransferPreviewPopup")) New.By.Tap("DataTransferPreviewPopup.closeButton").Sleep(0.5f);
-    New.By.Tap("normalButton")
+  void TypeAtTitle(const std::string& id, const std::string& password) { TypeAtTitle(New.By, id, password); }
+  static void TypeAtTitle(Player& by, const std::string& id, const std::string& password) {
+    if (by.Sees("DataTransferPreviewPopup")) by.Tap("DataTransferPreviewPopup.closeButton").Sleep(0.5f);
+    by.Tap("normalButton")
         .Sleep(0.5f)
         .Type("idField", id)
         .Type("passwordField", password)
@@ -90,6 +93,26 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   auto& transfers = App::Get<AccountTransferManager>();
   transfers.Run(transfers.TransferPreview(id, Password));
   New.By.Wait("引き継ぎ失敗");
+}
+
+// Each of them still knows the account's id when it comes again.
+TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
+  Client *from = &Old, *to = &New;
+  OpenAtTitle();
+  for (int moves = 0; moves < 3; ++moves) {
+    const std::string id = PrepareId(from->By);
+    from->Leave();
+    from->ToTitle().Tap("menuButton").Sleep(0.5f).Tap("dataTransferButton").Sleep(0.5f);
+    TypeAtTitle(from->By, id, Password);
+    from->By.Wait("同じアカウントに引き継ごうとしてます。\n正しい端末で引き継ぎをしてください。").Sleep(0.5f);
+    from->By.Tap("MessagePopup.closeButton").Sleep(1);
+    TypeAtTitle(to->By, id, Password);
+    to->By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
+    to->By.Tap("MessagePopup.closeButton").Sleep(1);
+    to->ToHome();
+    EXPECT_EQ(to->The<UserManager>().GetUser().Info->DisplayId(), OldId);
+    std::swap(from, to);
+  }
 }
 
 // Every way out leaves both devices as they were.
