@@ -3,6 +3,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/layout.h"
+#include "engine/ui/list.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/character_manager.h"
 #include "game/deck/deck_manager.h"
@@ -50,6 +51,13 @@ TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
   }
   EXPECT_EQ(unmarked, fighters);
   EXPECT_LT(fighters.size(), std::size_t(DeckMaxSlots));
+}
+
+TEST_F(DeckScreens, TheEffectsAreAsManyAsTheButtonSays) {
+  Go(SceneNames::DeckFormation);
+  const std::string count = By.Wait("deckNameLabel").Sleep(0.5f).Read("tagCount");
+  By.Tap("tagButton").Wait("PassiveEffectPopup").Sleep(0.5f);
+  EXPECT_EQ(std::to_string(dynamic_cast<List&>(*By.Find("PassiveEffectPopup.listView")).Count()), count);
 }
 
 // The answer to the save is lost while the player goes home.
