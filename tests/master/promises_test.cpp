@@ -180,6 +180,21 @@ TEST_F(Promises, PassiveSkills) {
   }
 }
 
+// パッシブで味方を助けます: who does not fight has nothing to do with a skill for itself.
+TEST_F(Promises, SupportersHelpOthers) {
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 60, .Ability3 = 1});
+    if (card.Style() != CharacterEnums::Style::Support) continue;
+    for (const UserAbilityModel* ability : card.ActiveAbilities()) {
+      Team[0]->Ability1 = *ability;
+      const auto effects = Effects();
+      EXPECT_TRUE(std::any_of(effects.begin() + 1, effects.end(),
+                              [](const auto& other) { return other.After.TotalPower > other.Before.TotalPower; }))
+          << row.CharacterCardId << ' ' << ability->Name();
+    }
+  }
+}
+
 // "8回の連撃で、攻撃力の461.5%のダメージ", and what each hit does besides.
 TEST_F(Promises, ActiveSkillsAndOverdrives) {
   std::smatch number;
