@@ -49,8 +49,8 @@ Answer Changed(World& world, const Guild& guild) {
 }
 
 // Whoever comes to the counter finds the residents' answers, and who wants help. Elsewhere only members do: whoever
-// waits to be let in hears of it from the guild.
-enum class Comes { ToGuild, Elsewhere };
+// waits to be let in hears of it from the guild. And nobody is let in who has just decided where to belong.
+enum class Comes { ToGuild, Decided, Elsewhere };
 template <auto Function, Comes Where>
 auto Attend(Visit& visit) {
   World& world = visit.Server.World;

@@ -215,7 +215,7 @@ GuildChatPostResponse PostChat(Visit& visit) {
 
 void AddGuildEndpoints(Endpoints& endpoints) {
   endpoints["guild/top"] = AtCounter<Top>();
-  endpoints["guild/create"] = AtCounter<Create>();
+  endpoints["guild/create"] = AtCounter<Create, Comes::Decided>();
   endpoints["guild/dissolve"] = AtCounter<DissolveOwn>();
   endpoints["guild/leave"] = AtCounter<Leave>();
   endpoints["guild/edit"] = AtCounter<Edit>();

@@ -212,12 +212,12 @@ GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
 void AddGuildEntryEndpoints(Endpoints& endpoints) {
   endpoints["guild/draft/invite/send"] = AtCounter<SendInvite>();
   endpoints["guild/draft/invite/cancel"] = AtCounter<CancelInvite>();
-  endpoints["guild/draft/invite/approval"] = AtCounter<ApproveInvite>();
+  endpoints["guild/draft/invite/approval"] = AtCounter<ApproveInvite, Comes::Decided>();
   endpoints["guild/draft/invite/reject"] = AtCounter<RejectInvite>();
   endpoints["guild/draft/list/guild"] = AtCounter<ListForGuild>();
   endpoints["guild/draft/list/user"] = AtCounter<ListForUser>();
-  endpoints["guild/draft/request/send"] = AtCounter<SendRequest>();
-  endpoints["guild/draft/request/cancel"] = AtCounter<CancelRequest>();
+  endpoints["guild/draft/request/send"] = AtCounter<SendRequest, Comes::Decided>();
+  endpoints["guild/draft/request/cancel"] = AtCounter<CancelRequest, Comes::Decided>();
   endpoints["guild/draft/request/approval"] = AtCounter<ApproveRequest>();
   endpoints["guild/draft/request/reject"] = AtCounter<RejectRequest>();
   endpoints["guild/search/guild"] = AtCounter<SearchGuild>();

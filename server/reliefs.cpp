@@ -27,11 +27,19 @@ Card CardOf(const Account* owner, const std::string& code) {
   return card;
 }
 
-// Its day has passed, or nobody knows any more whose it was.
-bool IsForgotten(World& world, const Guild& guild, const Relief& relief) {
+// Nobody knows any more whose it was.
+bool IsLost(World& world, const Guild& guild, const Relief& relief) {
   return !FindBy(guild.Members, &GuildMemberModel::UserCd, relief.UserCd) ||
-         !CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd) ||
+         !CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd);
+}
+
+bool IsForgotten(World& world, const Guild& guild, const Relief& relief) {
+  return IsLost(world, guild, relief) ||
          App::Get<ServerTimer>().GetElapsedTime(relief.Date) >= GuildChatModel::ReliefSeconds;
+}
+
+bool HasWon(World& world, const Relief& relief) {
+  return IsWon(*CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd), relief.Sheet, relief.Panel);
 }
 
 // An opponent with whom others may help, of the sheet that is open.
@@ -43,24 +51,34 @@ const LimitBreakModel* OpenPanel(const UserCharacterModel& card) {
   return nullptr;
 }
 
-// One who is awake, willing, and has not helped yet.
-std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const Relief& relief) {
-  auto willing = AwakeAt(ResidentsIn(world, guild), Now());
+// The first one who was awake then or later, is willing, and has not helped yet.
+std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const Relief& relief, DateTime from,
+                                         DateTime until) {
+  auto willing = ResidentsIn(world, guild);
   std::erase_if(willing, [&](const auto& one) {
     return std::ranges::count(relief.Helpers, one->UserId) > 0 ||
            Whim(*one, relief.Sheet * 9 + relief.Panel) >= HabitOf(*one).Helps;
   });
   const int seed = NumberOf(relief.UserCd) + relief.Panel;
-  return willing.empty() ? nullptr : willing[std::size_t(Pick(seed, int(relief.Helpers.size()), int(willing.size())))];
+  for (DateTime at = from; at <= until && !willing.empty(); at += 10min) {
+    const auto awake = AwakeAt(willing, at);
+    if (!awake.empty()) return awake[std::size_t(Pick(seed, int(relief.Helpers.size()), int(awake.size())))];
+  }
+  return nullptr;
 }
 
+// They help in time, however long it is until somebody looks.
 void HelpPlayers(World& world, Guild& guild) {
   for (Relief& relief : guild.Reliefs) {
     const auto caller = world.Read(Accounts, relief.UserCd);
-    const std::size_t turn = relief.Helpers.size();
-    if (!caller || IsResident(*caller) || turn >= std::size(HelpAfter) || IsOver(world, guild, relief)) continue;
-    if (App::Get<ServerTimer>().GetElapsedTime(relief.Date) < std::chrono::seconds(HelpAfter[turn]).count()) continue;
-    if (const auto helper = HelperFor(world, guild, relief)) NoteHelp(world, guild, relief, *helper);
+    if (!caller || IsResident(*caller) || IsLost(world, guild, relief)) continue;
+    const DateTime called = App::Get<ServerTimer>().Parse(relief.Date);
+    const DateTime until = std::min(Now(), called + std::chrono::seconds(GuildChatModel::ReliefSeconds));
+    while (relief.Helpers.size() < std::size(HelpAfter) && !HasWon(world, relief)) {
+      const auto helper = HelperFor(world, guild, relief, called + HelpAfter[relief.Helpers.size()], until);
+      if (!helper) break;
+      NoteHelp(world, guild, relief, *helper);
+    }
   }
 }
 
@@ -94,8 +112,7 @@ void LetResidentsCall(World& world, Guild& guild) {
 }  // namespace
 
 bool IsOver(World& world, const Guild& guild, const Relief& relief) {
-  return IsForgotten(world, guild, relief) ||
-         IsWon(*CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd), relief.Sheet, relief.Panel);
+  return IsForgotten(world, guild, relief) || HasWon(world, relief);
 }
 
 const LimitBreakModel* PanelOf(World& world, const Relief& relief) {
@@ -165,7 +182,7 @@ void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper,
 }
 
 void StirReliefs(World& world, Guild& guild) {
-  std::erase_if(guild.Reliefs, [&](const Relief& relief) { return IsForgotten(world, guild, relief); });
   HelpPlayers(world, guild);
+  std::erase_if(guild.Reliefs, [&](const Relief& relief) { return IsForgotten(world, guild, relief); });
   LetResidentsCall(world, guild);
 }

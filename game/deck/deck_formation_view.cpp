@@ -131,7 +131,8 @@ void DeckFormationView::ShowTeam() {
   for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup, true)))
     power += status.After.TotalPower;
   totalPower.Set(ToCurrencyString(power));
-  tagCount.SetCount(int(DescribePassiveEffects(ComputePassiveEffects(FormationOf(lineup, false))).size()));
+  const auto inFight = ComputePassiveEffects(FormationOf(lineup, false));  // as the list has them
+  tagCount.SetCount(int(DescribePassiveEffects(inFight).size()));
 }
 
 Task<> DeckFormationView::Rename() {

@@ -36,7 +36,9 @@ void GuildView::Created() {
   });
   guilds.OnJoinGuild.Listen(this, [this] { ShowMode(Chat); });
   Every(SecondsBetweenLooks, [this] {
-    if (_mode == NoJoin && IsVisible()) Run(Guilds().Refresh());
+    if (_mode != NoJoin || !IsVisible()) return;
+    Run(Guilds().Refresh());
+    ShowRecord();  // the time without a guild may be over
   });
   guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
   guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowRecord(); });

@@ -58,8 +58,12 @@ void CreditConfirmPopup::Fill(int useCount, bool shouldUse, For what) {
     description.Set(Format(
         "クエストを開始するのに\nクレジットを1つ使用します。\n\nまた、このクエストはクレジットを\n{0}つ消費します。",
         useCount));
-  pre.SetCredits(Now());
-  after.SetCredits(CreditAfter(Now(), useCount, shouldUse));
+  const auto showLamps = [this, useCount, shouldUse] {
+    pre.SetCredits(Now());
+    after.SetCredits(CreditAfter(Now(), useCount, shouldUse));
+  };
+  showLamps();
+  App::Get<CreditController>().Changed.Listen(this, showLamps);  // some come back while the player reads
   confirmButton.OnClick([this] {
     App::Get<SoundManager>().PlaySe(SeType::CREDIT);
     Reply(true);

@@ -42,9 +42,10 @@ void CreditController::Take(const UserCredit& credit) {
 
 void CreditController::Step() {
   const auto hasPassed = [](const std::string& date) { return !date.empty() && IsWithinDuration(date, ""); };
+  // First what was in use: after a computer's sleep it is the last one to come back.
+  if (hasPassed(_model.ReleaseDate)) _model.OnEndCreditUse();
   if (hasPassed(_model.RecoveryDate)) return _model.OnEndRecovered();
   if (!_model.RecoveryDate.empty() && _model.RemainSec() < 1 && _model.Used > 0) _model.OnEndRecovered();
-  if (hasPassed(_model.ReleaseDate)) _model.OnEndCreditUse();
   if (_model.SubscriptionItemId > 0 && hasPassed(_model.FinishDate)) _model.OnEndSubscription();
 }
 

@@ -269,6 +269,23 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
 }
 
+// Who calls in the evening and comes back the next one has been helped, though nobody has looked in between.
+TEST_F(GuildChatTest, HelpComesWhileTheGameIsClosed) {
+  Join(First);
+  const App::Scope scope(First.Game);
+  auto& guilds = App::Get<GuildManager>();
+  const std::string card = First.Account().Characters.front()->ObjectCd;
+  guilds.Run(guilds.RequestGuildOffer(card, 1, 4));
+  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.Leave();
+  First.Server->SetDate("20260409201000");
+  First.ToHome();
+  CharacterListSelected.Set(card);
+  ToLimitBreak.Set(true);
+  Go(SceneNames::CharacterStrength);
+  EXPECT_EQ(First.By.Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
+}
+
 // With the last opponent beaten by somebody else, the card is marked before its sheet is opened.
 TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   Join(First);

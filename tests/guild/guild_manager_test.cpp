@@ -229,6 +229,27 @@ TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
   EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
 }
 
+// While residents think it over, the player may withdraw or found a guild: nobody is let in who has decided otherwise.
+TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
+  std::vector<GuildModel> guilds;
+  const auto askAll = [&] {
+    for (const GuildModel& guild : guilds)
+      Do(First, [id = guild.Id](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+    First.By.Sleep(310);
+  };
+  for (const auto& guild : First.Server->World.All(::Guilds)) {
+    if (!guild->Facts.IsAutoApproval) guilds.push_back(guild->Facts);
+  }
+  askAll();
+  for (const GuildModel& guild : guilds)
+    Do(First, [id = guild.Id](auto& guilds) { return guilds.RequestCancelDraftRequest(id); });
+  Look(First);
+  EXPECT_EQ(Of(First)->MyGuildName(), "");
+  askAll();
+  Found(First, "月の裏側");
+  EXPECT_EQ(Of(First)->MyGuildName(), "月の裏側");
+}
+
 // Sequences count in each guild by themselves, and only what follows without a gap is kept together.
 TEST_F(GuildManagerTest, OlderMessagesComeInPages) {
   Found(First, "月の裏側");

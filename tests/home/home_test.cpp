@@ -14,6 +14,7 @@
 #include "game/master/consts.h"
 #include "game/player/banner_manager.h"
 #include "game/player/credit_confirm_popups.h"
+#include "game/player/credit_controller.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
@@ -257,6 +258,14 @@ TEST_F(HomeTest, CreditsComeBack) {
   There.By.Sleep(0.5f).Tap("listView[2].button").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
   There.By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("CreditAddPopup");
   EXPECT_FALSE(There.By.Sees("staminaView.addButton"));
+}
+
+// The computer has slept while one came back and the one in use was freed: that one waits for its turn.
+TEST_F(HomeTest, CreditsAreTrueAfterASleep) {
+  Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(200)}});
+  App::Get<ServerTimer>().SetServerTime(In(GetCreditRecoveryTime() + 250));
+  There.By.Sleep(5);
+  EXPECT_EQ(App::Get<CreditController>().GetCurrentUserCredit().Used, 1);
 }
 
 TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {

@@ -39,14 +39,15 @@ void PvpFormationView::ShowOpponent(const PvpParticipants& opponent) {
   }
 }
 
-std::vector<UpdatedCharacterStatusContext> PvpFormationView::Effects() const {
-  return ComputePassiveEffects({.Characters = _selection.Chosen(), .League = _league, .IsOutGame = true});
+std::vector<UpdatedCharacterStatusContext> PvpFormationView::Effects(bool isOutGame) const {
+  return ComputePassiveEffects({.Characters = _selection.Chosen(), .League = _league, .IsOutGame = isOutGame});
 }
 
-Task<> PvpFormationView::ShowPassiveEffects() { co_await Open<PassiveEffectPopup>(Effects()); }
+// All that count in the fight.
+Task<> PvpFormationView::ShowPassiveEffects() { co_await Open<PassiveEffectPopup>(Effects(false)); }
 
 void PvpFormationView::ShowTeam() {
-  const auto effects = Effects();
+  const auto effects = Effects(true);
   for (std::size_t i = 0; i < team.characters.size(); ++i) {
     FormationCharacterView& member = team.characters[i];
     const bool isThere = i < _participants.Slots.size();

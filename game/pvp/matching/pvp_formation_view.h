@@ -32,7 +32,7 @@ class PvpFormationView : public Node {
   void ShowTeam();
   void OnClickReady();
   Task<> ShowPassiveEffects();
-  std::vector<UpdatedCharacterStatusContext> Effects() const;
+  std::vector<UpdatedCharacterStatusContext> Effects(bool isOutGame) const;
 
   PvpParticipants _participants;
   MiscEnums::LeagueType _league = {};
