@@ -390,6 +390,18 @@ TEST_F(Promises, WhereAndHowLong) {
     if (ways.empty()) ways = {"はじめから", "はじめてのプレゼント"};
     EXPECT_TRUE(ways.contains(item.GetRouteText)) << item.CustomizeName;
   }
+  // An exchange shop's button leads to where its medals are won.
+  using enum TransitionEnums::TransitionTo;
+  for (const ExchangeShopModel& shop : ExchangeShopMap) {
+    if (shop.Transition != EventQuest && shop.Transition != FreeQuest) continue;
+    EXPECT_TRUE(std::ranges::any_of(QuestEpisodeMap, [&](const QuestEpModel& episode) {
+      const QuestEnums::Category category =
+          QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(episode.QuestStoryId).QuestSeriesId).QuestCategory;
+      return (category == QuestEnums::Category::FreeQuest) == (shop.Transition == FreeQuest) &&
+             std::ranges::count(QuestClearRewardMap.Find(episode.QuestClearRewardGroupId), shop.MedalId,
+                                &QuestClearRewardGroupModel::ContentId) > 0;
+    })) << shop.ExchangeShopName;
+  }
   for (const LoginBonusModel& sheet : LoginBonusMap) {
     for (const auto& [words, days] : {std::pair("五日間", 5), std::pair("七日間", 7)})
       if (Has(sheet.LoginBonusName, words)) EXPECT_EQ(MaxDayOf(sheet.LoginBonusId), days) << sheet.LoginBonusName;
