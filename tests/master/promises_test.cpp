@@ -6,6 +6,7 @@
 #include <cmath>
 #include <regex>
 
+#include "engine/base/format.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/card_make.h"
 #include "game/character/passive_effects.h"
@@ -327,6 +328,10 @@ TEST_F(Promises, Items) {
     if (row.ItemId == ItemConst::PlaySubscription) EXPECT_EQ(number[1], std::to_string(FreeHours())) << text;
     if (row.ItemId == ItemConst::CreditRecovery) EXPECT_EQ(number[1], "1") << text;
     if (int(row.BattleItemType) < 1) continue;
+    for (int sheet = 1; sheet <= 5; ++sheet) {  // which the mark of a difficulty names
+      const int difficulty = LimitBreakMap.Find(1, sheet)[0].QuestDifficulty;
+      EXPECT_EQ(Has(text, Format("シート{0}の", sheet)), int(row.BattleItemType) == 6 + difficulty) << text;
+    }
     const UserItemModel item{.ItemId = row.ItemId, .ItemMaster = &row};
     Formation formation{.Items = {&item}};
     for (const auto& card : Team) formation.Characters.push_back(card.get());
