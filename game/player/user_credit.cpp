@@ -9,6 +9,7 @@
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
 
 namespace {
 
@@ -81,6 +82,13 @@ void UserCredit::OnEndRecovered() {
 void UserCredit::OnEndSubscription() { SubscriptionItemId = -1; }
 
 bool UserCredit::IsOnSubscription() const { return SubscriptionItemId >= 1 && !HasPassed(FinishDate); }
-bool UserCredit::MayPlayFree() const { return FinishDate.empty() || PassedDays(FinishDate, 1); }
+
+// Once a day, from one beginning to the next.
+bool UserCredit::MayPlayFree() const {
+  if (FinishDate.empty()) return true;
+  const std::chrono::seconds lasts(ItemMap.OrFirst(ItemConst::PlaySubscription).Value);
+  return PassedDays(FormatDate(Timer().Parse(FinishDate) - lasts, ServerDateFormat), 1);
+}
+
 bool UserCredit::IsRecovering() const { return Used >= 1 && !HasPassed(RecoveryDate); }
 bool UserCredit::IsInUse() const { return InUsed >= 1 && !HasPassed(ReleaseDate); }

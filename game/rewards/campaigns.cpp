@@ -10,6 +10,7 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/quest/quest_rules.h"
+#include "game/rewards/item_manager.h"
 
 using enum CampaignEnums::Type;
 using QuestEnums::Category;
@@ -151,6 +152,7 @@ float CardExpRate(const Campaigns& campaigns, const CharacterCardModel& card) {
 
 float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters) {
   float rate = SumOfRates(campaigns, [=](const CampaignModel& one) {
+    if (one.CampaignType == QuestMarcaUp) return itemId == ItemConst::MarkaId;
     return (one.CampaignType == QuestRewardItemDropNumUp || one.CampaignType == LeagueRewardItemDropNumUp) &&
            one.TargetItem == itemId && !IsBonusOfCards(one);
   });

@@ -6,16 +6,21 @@
 #include <cmath>
 #include <regex>
 
+#include "engine/base/format.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/card_make.h"
 #include "game/character/passive_effects.h"
 #include "game/character/target_groups.h"
 #include "game/core/parameter_utils.h"
+#include "game/core/server_timer.h"
+#include "game/master/player_rows.h"
+#include "game/master/pvp_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/master/shop_rows.h"
 #include "game/player/credit_confirm_popups.h"
 #include "game/rewards/campaigns.h"
+#include "game/rewards/login_bonus_manager.h"
 #include "server/gacha.h"
 #include "tests/fight/stories.h"
 
@@ -277,6 +282,44 @@ TEST_F(Promises, BonusesOfQuests) {
   }
 }
 
+// In a league's first week of a month.
+TEST_F(Promises, BonusesOfLeagues) {
+  for (const auto league : {MiscEnums::LeagueType::ALeague, MiscEnums::LeagueType::SLeague}) {
+    for (const LeagueEventModel& event : LeagueEventMap.Find(league)) {
+      const DateTime begin = App::Get<ServerTimer>().Parse(event.ReleaseAt);
+      App::Get<ServerTimer>().SetServerTime(FormatDate(begin + std::chrono::hours(1), ServerDateFormat));
+      Formation formation{.League = league};
+      for (const auto& card : Team) formation.Characters.push_back(card.get());
+      const auto effects = ComputePassiveEffects(formation);
+      const auto rows = DescribePassiveEffects(effects);
+      ASSERT_FALSE(rows.empty()) << event.EventId;
+      Hold(rows.front().Name, effects, {});
+    }
+  }
+}
+
+// What the tips and the guide teach holds for every weapon and every card.
+TEST_F(Promises, Lessons) {
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
+    BuiltBattle battle;
+    AddFighter(battle, 0, ParametersOf(card));
+    const auto holds = [&](AttackType type, int motion, auto test) {
+      return std::ranges::any_of(battle.Start->Teams[0][0].Attacks, [&](const AttackData& attack) {
+        return attack.Type == type && attack.Motion == motion && test(attack);
+      });
+    };
+    EXPECT_TRUE(holds(AttackType::NormalAttack, 3, [](const auto& blow) {
+      return blow.LastReaction == DamageType::HitOver;
+    })) << row.CharacterCardId;
+    EXPECT_TRUE(holds(AttackType::ChargeAttack, 1, [](const auto& blow) { return blow.GuardRate >= 1; }));
+    const int skills =
+        int(row.AbilityId1 > 0) + (row.AbilityId2 > 0) + (row.AbilityId3 > 0) + (row.SpecialAttackId > 0);
+    for (const SkillBonusModel& bonus : SkillBonusMap.Find(row.SkillBonusId))
+      EXPECT_LE(bonus.OpenLevel, skills * MaxSkillLevel) << row.CharacterCardId;
+  }
+}
+
 TEST_F(Promises, Items) {
   for (const ItemModel& row : ItemMap) {
     const std::string& text = row.ItemText;
@@ -285,6 +328,10 @@ TEST_F(Promises, Items) {
     if (row.ItemId == ItemConst::PlaySubscription) EXPECT_EQ(number[1], std::to_string(FreeHours())) << text;
     if (row.ItemId == ItemConst::CreditRecovery) EXPECT_EQ(number[1], "1") << text;
     if (int(row.BattleItemType) < 1) continue;
+    for (int sheet = 1; sheet <= 5; ++sheet) {  // which the mark of a difficulty names
+      const int difficulty = LimitBreakMap.Find(1, sheet)[0].QuestDifficulty;
+      EXPECT_EQ(Has(text, Format("シート{0}の", sheet)), int(row.BattleItemType) == 6 + difficulty) << text;
+    }
     const UserItemModel item{.ItemId = row.ItemId, .ItemMaster = &row};
     Formation formation{.Items = {&item}};
     for (const auto& card : Team) formation.Characters.push_back(card.get());
@@ -301,6 +348,8 @@ TEST_F(Promises, Items) {
 // "2倍" is twice as much, and "1冊多い" one more.
 TEST_F(Promises, Campaigns) {
   for (const CampaignModel& campaign : CampaignMap) {
+    if (campaign.CampaignType == CampaignEnums::Type::QuestMarcaUp)  // also of what lies among a quest's rewards
+      EXPECT_FLOAT_EQ(ItemRate({&campaign}, ItemConst::MarkaId, {}) * 1000, float(campaign.CampaignValue));
     for (const std::string& text : {TitleOf(campaign), DescriptionOf(campaign)}) {
       std::smatch number;
       if (std::regex_search(text, number, std::regex("([0-9.]+)倍")))
@@ -328,6 +377,39 @@ TEST_F(Promises, Missions) {
       const int told = std::stoi(number->str());
       EXPECT_TRUE(told == mission.MissionCount || told == mission.MissionCondition) << text;
     }
+  }
+}
+
+// Where something for the home screen can be had, and for how many days a sheet of gifts lasts.
+TEST_F(Promises, WhereAndHowLong) {
+  for (const CustomizeItemModel& item : CustomizeItemModels) {
+    const auto isIt = [&](const auto& row) {
+      return row.ContentType == ContentType::Customized && row.ContentId == item.CustomizeItemId;
+    };
+    std::set<std::string> ways;
+    for (const ExchangeShopModel& shop : ExchangeShopMap) {
+      if (std::ranges::any_of(ExchangeShopProductMap.Find(shop.ExchangeShopId), isIt))
+        ways.insert(shop.ExchangeShopName);
+    }
+    if (std::ranges::any_of(MissionMap, isIt)) ways.insert("ミッションの報酬");
+    if (ways.empty()) ways = {"はじめから", "はじめてのプレゼント"};
+    EXPECT_TRUE(ways.contains(item.GetRouteText)) << item.CustomizeName;
+  }
+  // An exchange shop's button leads to where its medals are won.
+  using enum TransitionEnums::TransitionTo;
+  for (const ExchangeShopModel& shop : ExchangeShopMap) {
+    if (shop.Transition != EventQuest && shop.Transition != FreeQuest) continue;
+    EXPECT_TRUE(std::ranges::any_of(QuestEpisodeMap, [&](const QuestEpModel& episode) {
+      const QuestEnums::Category category =
+          QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(episode.QuestStoryId).QuestSeriesId).QuestCategory;
+      return (category == QuestEnums::Category::FreeQuest) == (shop.Transition == FreeQuest) &&
+             std::ranges::count(QuestClearRewardMap.Find(episode.QuestClearRewardGroupId), shop.MedalId,
+                                &QuestClearRewardGroupModel::ContentId) > 0;
+    })) << shop.ExchangeShopName;
+  }
+  for (const LoginBonusModel& sheet : LoginBonusMap) {
+    for (const auto& [words, days] : {std::pair("五日間", 5), std::pair("七日間", 7)})
+      if (Has(sheet.LoginBonusName, words)) EXPECT_EQ(MaxDayOf(sheet.LoginBonusId), days) << sheet.LoginBonusName;
   }
 }
 

@@ -203,8 +203,9 @@ TEST(Calls, WhatADayHasUsedUpIsThereAgainOnAnother) {
   Visit{*caller.Server, player, {}}.Spend(ItemConst::PlaySubscription, -2);
   const Form ticket = {{"item_id", std::to_string(ItemConst::PlaySubscription)}};
   EXPECT_EQ(visit("20270106120000", "user/playByZeroCredit", ticket), Status::Success);
-  EXPECT_EQ(visit("20270106120500", "user/playByZeroCredit", ticket), Status::NotMatchCondition);
-  EXPECT_EQ(visit("20270110120000", "user/playByZeroCredit", ticket), Status::Success);
+  EXPECT_EQ(visit("20270106200000", "user/playByZeroCredit", ticket), Status::NotMatchCondition);
+  EXPECT_EQ(visit("20270107120000", "user/playByZeroCredit", ticket), Status::Success)
+      << "once a day, at the same hour";
 }
 
 }  // namespace
