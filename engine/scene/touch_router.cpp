@@ -41,7 +41,9 @@ bool TouchRouter::FollowsTap(Point at) const {
 bool TouchRouter::IsMeant(Point at) const { return !FollowsTap(at) || ViewOf(At(at)) == _tap.On.Get(); }
 
 void TouchRouter::HaveGone(const Node& from) {
-  if (from.BoxOnScreen().Contains(_tap.At)) _tap.On = {};
+  const Rect box = from.BoxOnScreen();
+  if (box.Contains(_tap.At)) _tap.On = {};
+  for (auto& [pointer, press] : _presses) press.IsMeant &= !box.Contains(press.Now.At);
 }
 
 void TouchRouter::Hear(const PointerEvent& event) {

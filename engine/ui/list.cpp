@@ -27,7 +27,7 @@ void List::Replace(std::vector<Row> rows, Reader from) {
   const bool keeps = from == Reader::Keep && first < _rows.size();
   const std::int64_t key = keeps ? _rows[first].Key : 0;
   const float off = keeps ? Offset() - _rows[first].Start : 0;
-  while (!_shown.empty()) Idle(_shown.begin()->first);
+  while (!_shown.empty()) Idle(_shown.rbegin()->first);  // the last first: each cell comes back to its place
   if (rows.size() < _rows.size()) App::Get<TouchRouter>().HaveGone(*this);
   _rows = std::move(rows);
   _from = from;

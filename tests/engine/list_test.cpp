@@ -139,6 +139,14 @@ TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayout) {
   }
 }
 
+// The guide may point at it.
+TEST_F(ListSafety, ACellStaysInItsPlaceWhenTheListIsFilledAnew) {
+  Fill(5);
+  const Node* const first = list.CellAt(0);
+  Fill(5);
+  EXPECT_EQ(list.CellAt(0), first);
+}
+
 TEST_F(ListSafety, TheReadersPlaceIsKept) {
   const ListOptions<int> keep{.From = Reader::Keep, .Key = [](const int& item) { return std::int64_t(item); }};
   Fill(50, keep, 100);
@@ -270,6 +278,17 @@ TEST_F(ListSafety, TheSecondOfTwoQuickTapsDoesNotReachTheNextRow) {
   for (int i = 0; i < 5; ++i) app.Step(0.1f);
   tap();
   EXPECT_EQ(answered, (std::vector{0, 1}));
+  for (int i = 0; i < 5; ++i) app.Step(0.1f);
+  // A finger lies there while the server tells of other names, and then of the same.
+  App::Get<TouchRouter>().Hear({PointerEvent::Down, {200, 45}});
+  names.erase(names.begin());
+  show();
+  App::Get<TouchRouter>().Hear({PointerEvent::Up, {200, 45}});
+  EXPECT_EQ(answered, (std::vector{0, 1}));
+  App::Get<TouchRouter>().Hear({PointerEvent::Down, {200, 45}});
+  show();
+  App::Get<TouchRouter>().Hear({PointerEvent::Up, {200, 45}});
+  EXPECT_EQ(answered, (std::vector{0, 1, 3}));
 }
 
 }  // namespace
