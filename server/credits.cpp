@@ -57,7 +57,10 @@ void LimitCredits(Account& player) {
 
 bool StartQuestWithCredits(Account& player, int cost) {
   UserCredit credit = CreditsNow(player);
-  if (credit.IsOnSubscription()) return true;
+  if (credit.IsOnSubscription()) {
+    player.Info.UserCreditSet = credit;  // the one in use may have been free for a while
+    return true;
+  }
   const bool begins = credit.InUsed == 0;
   if (credit.Unused < cost + begins) return false;
   if (begins) {

@@ -41,9 +41,10 @@ bool TouchRouter::FollowsTap(Point at) const {
 bool TouchRouter::IsMeant(Point at) const { return !FollowsTap(at) || ViewOf(At(at)) == _tap.On.Get(); }
 
 void TouchRouter::HaveGone(const Node& from) {
-  const Rect box = from.BoxOnScreen();
-  if (box.Contains(_tap.At)) _tap.On = {};
-  for (auto& [pointer, press] : _presses) press.IsMeant &= !box.Contains(press.Now.At);
+  if (from.BoxOnScreen().Contains(_tap.At)) _tap.On = {};
+  for (auto& [finger, press] : _presses) {
+    for (const Node* node = press.Pressed.Get(); node; node = node->_parent) press.IsMeant &= node != &from;
+  }
 }
 
 void TouchRouter::Hear(const PointerEvent& event) {
@@ -103,8 +104,10 @@ void TouchRouter::Up(Press& press) {
 }
 
 bool TouchRouter::IsOver(const Node& node) const {
-  return std::ranges::any_of(
-      _presses, [&](const auto& one) { return one.second.Pressed.Get() == &node && At(one.second.Now.At) == &node; });
+  return std::ranges::any_of(_presses, [&](const auto& one) {
+    const Press& press = one.second;
+    return press.IsMeant && press.Pressed.Get() == &node && At(press.Now.At) == &node;
+  });
 }
 
 void TouchRouter::Cancel() {

@@ -11,7 +11,7 @@ class TouchRouter {
   // Ends all presses without a tap: input was switched off, or the window lost it.
   void Cancel();
   bool IsTouched() const { return !_presses.empty(); }
-  bool IsOver(const Node& node) const;  // a finger that pressed it has not left it
+  bool IsOver(const Node& node) const;  // a finger that pressed it, and meant it, has not left it
   void Step(float seconds);             // counts how long fingers are down
   // The node that a finger at this place would press.
   static Node* At(Point place);

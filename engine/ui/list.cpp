@@ -26,8 +26,8 @@ void List::Replace(std::vector<Row> rows, Reader from) {
   const std::size_t first = std::size_t(Page());
   const bool keeps = from == Reader::Keep && first < _rows.size();
   const std::int64_t key = keeps ? _rows[first].Key : 0;
-  const float off = keeps ? Offset() - _rows[first].Start : 0;
-  while (!_shown.empty()) Idle(_shown.rbegin()->first);  // the last first: each cell comes back to its place
+  const float start = keeps ? _rows[first].Start : 0, off = Offset() - start;
+  while (!_shown.empty()) Idle(_shown.rbegin()->first);  // so that each gets its cell back, with the finger on it
   if (rows.size() < _rows.size()) App::Get<TouchRouter>().HaveGone(*this);
   _rows = std::move(rows);
   _from = from;
@@ -36,7 +36,7 @@ void List::Replace(std::vector<Row> rows, Reader from) {
   const auto same = std::ranges::find(_rows, key, &Row::Key);
   if (from == Reader::Top) MoveTo(0);
   if (from == Reader::Bottom) MoveTo(Reach());
-  if (keeps && same != _rows.end()) MoveTo(same->Start + off);
+  if (keeps && same != _rows.end() && same->Start != start) MoveTo(same->Start + off);  // else it moves on
   Update();
 }
 

@@ -13,6 +13,7 @@ constexpr float Flying = 200;       // below it whoever touches a row means the 
 constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
 constexpr float WheelStep = 90;
 constexpr float BarBreadth = 8, ShortestBar = 40;
+constexpr float BarReach = 16;  // from the edge: where a hand takes the bar
 constexpr Color Track = Color::Hex(0x1A1433, 0.2f);
 constexpr float Endless = 1e6f;
 }  // namespace
@@ -91,21 +92,27 @@ void ScrollView::DragBegan(const Touch& touch) {
   _speed = 0;
   _glide.End();
   _dragged = true;
+  _holdsBar = IsOnBar(touch.Start);
 }
 
 void ScrollView::Dragged(const Touch& touch) {
   if (!_dragged) return;
+  _glide.End();  // the hand is stronger than a wheel, or a row that wants to be seen
+  if (_holdsBar) {
+    const float way = std::max(1.0f, Along({Box().W, Box().H}) - BarLength());
+    return Place(std::clamp(_offset + Along(touch.Delta) * Reach() / way, 0.0f, Reach()));
+  }
   float step = -Along(touch.Delta);
   const bool outside = _offset < 0 || _offset > Reach();
   if (Ends() == Edge::Elastic && outside) step /= 2;
   const float next = _offset + step;
   Place(Ends() == Edge::Clamped ? std::clamp(next, 0.0f, Reach()) : next);
-  const float seconds = std::max(App::Current().FrameSeconds(), 1 / 240.0f);
-  _speed += (step / seconds - _speed) * 0.5f;
+  _hand.Add(step);
 }
 
 void ScrollView::DragEnded(const Touch&) {
   if (!std::exchange(_dragged, false)) return;
+  _speed = _hand.End(App::Current().FrameSeconds());
   const float rest = _offset + _speed / -std::log(Slowing);
   if (Snaps()) MoveTo(SnapTo(std::clamp(rest, 0.0f, Reach())), 0.25f);
 }
@@ -113,14 +120,14 @@ void ScrollView::DragEnded(const Touch&) {
 bool ScrollView::Wheel(float turn) {
   if (!_enabled || Reach() <= 0) return false;
   // A quick turn counts from where the one before leads.
-  const float from = _glide.Running() ? _goal : _offset;
-  MoveTo(SnapTo(std::clamp(from - turn * WheelStep, 0.0f, Reach())), 0.15f);
+  MoveTo(SnapTo(std::clamp(Goal() - turn * WheelStep, 0.0f, Reach())), 0.15f);
   return true;
 }
 
 void ScrollView::Frame(float) {
   const float seconds = App::Current().FrameSeconds();
-  if (_dragged || _glide.Running()) return;
+  if (_dragged) return _hand.Frame(seconds);
+  if (_glide.Running()) return;
   if (_speed != 0) {
     Place(_offset + _speed * seconds);
     _speed *= std::pow(Slowing, seconds);
@@ -133,12 +140,21 @@ void ScrollView::Frame(float) {
   Place(Ends() == Edge::Clamped || std::abs(left) < 0.5f ? inside : inside + left);
 }
 
+float ScrollView::BarLength() const {
+  const float view = Along({Box().W, Box().H});
+  return std::max(ShortestBar, view * view / _length);
+}
+
+bool ScrollView::IsOnBar(Point place) const {
+  const Point here = ToScreen().Inverse()(place);
+  return _showsBar && Reach() > 0 && (_sideways ? Box().H - here.Y : Box().W - here.X) < BarReach;
+}
+
 void ScrollView::DrawOver(Painter& painter) {
   if (!_showsBar || Reach() <= 0) return;
   if (!_bar) _bar = App::Get<Pictures>().Load("ui/scrollbar");
   if (!_bar) return;
-  const float view = Along({Box().W, Box().H});
-  const float size = std::max(ShortestBar, view * view / _length);
+  const float view = Along({Box().W, Box().H}), size = BarLength();
   const float at = (view - size) * std::clamp(Share(), 0.0f, 1.0f);
   const auto along = [&](float from, float length) {
     return _sideways ? Rect{from, Box().H - BarBreadth, length, BarBreadth}

@@ -1,7 +1,8 @@
-// A window on something longer than itself. Drags, flicks and the wheel move it.
+// A window on something longer than itself. Drags, flicks, the wheel and its bar move it.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
+#include "engine/ui/drag_speed.h"
 
 // Views spring back past their ends, except while these are hard.
 struct ScrollEnds {
@@ -13,9 +14,10 @@ class ScrollView : public Node {
   ScrollView();
   enum class Edge { Free, Elastic, Clamped };
   void Enable(bool on = true) { _enabled = on; }
-  float Offset() const { return _offset; }  // how far it has moved from its start
-  float Reach() const;                      // the largest offset
-  float Share() const;                      // 0 at the start, 1 at the end
+  float Offset() const { return _offset; }                           // how far it has moved from its start
+  float Goal() const { return _glide.Running() ? _goal : _offset; }  // where a glide leads
+  float Reach() const;                                               // the largest offset
+  float Share() const;                                               // 0 at the start, 1 at the end
   void MoveTo(float offset, float seconds = 0);
   bool IsMoving() const { return _dragged || _speed != 0 || _glide.Running(); }
 
@@ -31,6 +33,7 @@ class ScrollView : public Node {
   bool Wheel(float turn) override;
   bool Clips() const override { return true; }
   void Frame(float seconds) override;
+  void Hidden() override { _speed = 0; }
   void DrawOver(Painter& painter) override;
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void ArrangeChildren() override;
@@ -47,12 +50,15 @@ class ScrollView : public Node {
 
  private:
   Edge Ends() const;
+  float BarLength() const;
+  bool IsOnBar(Point place) const;
   Task<> Glide(float from, float to, float seconds);
   Node _content;
   Edge _edge = Edge::Elastic;
   Only _glide;
+  DragSpeed _hand;
   PicturePtr _bar;
   float _offset = 0, _speed = 0, _length = 0;
   float _goal = 0;  // of the last glide
-  bool _sideways = false, _dragged = false, _enabled = true, _showsBar = true;
+  bool _sideways = false, _dragged = false, _holdsBar = false, _enabled = true, _showsBar = true;
 };

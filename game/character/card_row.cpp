@@ -91,19 +91,21 @@ bool CardRow::TakesDrag(Point way) const { return _cards.size() > 1 && std::abs(
 void CardRow::DragBegan(const Touch& touch) {
   if (!TakesDrag(touch.At - touch.Start)) return;
   _settling.End();
-  _speed = 0;
 }
 
 void CardRow::Dragged(const Touch& touch) {
   const float step = -touch.Delta.X / Pitch;
-  _speed += (step / std::max(App::Current().FrameSeconds(), 1 / 240.0f) - _speed) * 0.5f;
+  _hand.Add(step);
   Place(std::clamp(_shift + step, CanTurn(-1) ? -1.0f : -Beyond, CanTurn(1) ? 1.0f : Beyond));
   const int by = int(std::lround(_shift));
   if (by != 0) Move(by);
 }
 
+void CardRow::Frame(float) { _hand.Frame(App::Current().FrameSeconds()); }
+
 void CardRow::DragEnded(const Touch&) {
-  const float flick = _place == _told ? _speed * FlickSeconds : 0;  // it adds nothing to a card that was drawn over
+  const float speed = _hand.End(App::Current().FrameSeconds());
+  const float flick = _place == _told ? speed * FlickSeconds : 0;  // it adds nothing to a card that was drawn over
   const int by = std::clamp(int(std::lround(_shift + flick)), -1, 1);
   if (by != 0 && CanTurn(by)) Move(by);
   _settling = Settle();

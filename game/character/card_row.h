@@ -1,6 +1,7 @@
 // Large cards side by side, with the chosen one in the middle. A drag or a flick leads to the next ones, and they
 // glide. Held, a card shows its details.
 #pragma once
+#include "engine/ui/drag_speed.h"
 #include "game/character/character_card.h"
 #include "game/character/filter_sort_logic.h"
 
@@ -19,6 +20,7 @@ class CardRow : public Node {
   void DragBegan(const Touch& touch) override;
   void Dragged(const Touch& touch) override;
   void DragEnded(const Touch& touch) override;
+  void Frame(float) override;
 
  private:
   int IndexAt(int place) const;
@@ -29,8 +31,9 @@ class CardRow : public Node {
 
   UserCharacters _cards;
   bool _goesRound = true;
-  int _place = 0;                // of the card in the middle; it counts on when the row goes round
-  float _shift = 0, _speed = 0;  // how far the row lies beside its place, and how fast it moves; in cards
-  int _told = 0;                 // whom the others know of
+  int _place = 0;    // of the card in the middle; it counts on when the row goes round
+  float _shift = 0;  // how far the row lies beside its place, in cards
+  int _told = 0;     // whom the others know of
+  DragSpeed _hand;
   Only _settling;
 };

@@ -127,11 +127,11 @@ void DeckFormationView::ShowTeam() {
   showLeague(sleagueButton, LeagueType::SLeague, deck.ForLeagueS);
   const Lineup lineup = Decks().LineupOf(deck);
   ApplyLinks(lineup);
-  const auto effects = ComputePassiveEffects(FormationOf(lineup, true));
   int power = 0;
-  for (const UpdatedCharacterStatusContext& status : effects) power += status.After.TotalPower;
+  for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup, true)))
+    power += status.After.TotalPower;
   totalPower.Set(ToCurrencyString(power));
-  tagCount.SetCount(int(DescribePassiveEffects(effects).size()));
+  tagCount.SetCount(int(DescribePassiveEffects(ComputePassiveEffects(FormationOf(lineup, false))).size()));
 }
 
 Task<> DeckFormationView::Rename() {

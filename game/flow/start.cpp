@@ -22,6 +22,7 @@
 #include "game/flow/script.h"
 #include "game/gui/tap_effect_control.h"
 #include "game/master/master_data.h"
+#include "game/net/api_client.h"
 #include "game/player/user_config_popup.h"
 
 namespace {
@@ -154,14 +155,15 @@ StartOptions ReadOptions(int count, char** arguments) {
 }
 
 void SaveAtEnd(App& app) {
-  constexpr float Longest = 3;
+  constexpr double Longest = 3;
   auto* const settings = dynamic_cast<UserConfigPopup*>(App::Get<PopupManager>().Top());
+  App::Get<ApiClient>().EndTasks();  // an older save that has not gone yet would come after these
   Only teams, config;
   teams = App::Get<DeckManager>().SaveAtLast();
   if (settings) config = settings->Save();
   Player player(app);
-  for (float waited = 0; (teams.Running() || config.Running()) && waited < Longest; waited += App::FrameByHand)
-    player.Sleep(App::FrameByHand);
+  const double end = app.Now() + Longest;  // however fast the display is
+  while ((teams.Running() || config.Running()) && app.Now() < end) player.Sleep(App::FrameByHand);
 }
 
 int Play(StartOptions options) {

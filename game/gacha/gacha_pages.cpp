@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/app.h"
+#include "engine/scene/touch_router.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/upward.h"
@@ -166,12 +168,17 @@ Task<> GachaContentListView::Slide(int way) {
 
 void GachaContentListView::Frame(float seconds) {
   _rested += seconds;
-  if (_rested >= AutoScrollSeconds) TurnBy(1);
+  if (_rested >= AutoScrollSeconds && !App::Get<TouchRouter>().IsTouched()) TurnBy(1);  // never under a finger
 }
 
 void GachaContentListView::Dragged(const Touch& touch) {
   _rested = 0;
-  if (Count() > 1) pages[_front].Motion.Offset.X = touch.At.X - touch.Start.X;
+  if (Count() < 2) return;
+  if (_slide.Running()) {  // the hand takes the page that was still on its way
+    _slide.End();
+    Settle();
+  }
+  pages[_front].Motion.Offset.X = touch.At.X - touch.Start.X;
 }
 
 void GachaContentListView::DragEnded(const Touch& touch) {

@@ -14,10 +14,10 @@ struct Spot {
   const char *LeftMove = "", *RightMove = "";
 };
 const std::vector<Spot> Spots = {
-    {"scene/night/town/7", "ガチャ", "灯籠の下で、新しい仲間が待っています。", 1101, 5013, "win", "skill"},
-    {"scene/dusk/shrine/3", "蒼穹闘技祭", "腕に覚えのある者よ、集え。", 2007, 3021, "strong", "guard"},
-    {"scene/dawn/hills/12", "修行", "留守のあいだも、仲間は強くなります。", 4012, 1033, "attack3", "charge"},
-    {"scene/day/grove/5", "同盟", "ひとりより、みんなで。", 3005, 2040, "win", "win"},
+    {"scene/night/town/7", "ガチャ", "灯籠の下で、新しい仲間が待っています。", 1011, 1021, "win", "skill"},
+    {"scene/dusk/shrine/3", "蒼穹闘技祭", "腕に覚えのある者よ、集え。", 1061, 1081, "strong", "guard"},
+    {"scene/dawn/hills/12", "修行", "留守のあいだも、仲間は強くなります。", 1041, 1111, "attack3", "charge"},
+    {"scene/day/grove/5", "同盟", "ひとりより、みんなで。", 1121, 1181, "win", "win"},
 };
 
 struct Silence {

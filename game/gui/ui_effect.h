@@ -20,7 +20,7 @@ inline constexpr UIEffectModel QuestLevelUp{UIEffectModel::Burst, 0xFFC23A, "LEV
 inline constexpr UIEffectModel SkillPowerUpConsumption{UIEffectModel::Burst, 0x7C55E6};
 inline constexpr UIEffectModel SkillRisen{UIEffectModel::Burst, 0xFFC23A};
 inline constexpr UIEffectModel SkillPowerUpSuccess{UIEffectModel::Burst, 0xFFC23A, "SKILL UP!"};
-inline constexpr UIEffectModel SpecialSkillLevelUp{UIEffectModel::Burst, 0xEE4A34, "LEVEL UP!"};
+inline constexpr UIEffectModel SpecialSkillLevelUp{UIEffectModel::Burst, 0xEE4A34, "必殺技UP!"};
 inline constexpr UIEffectModel Stamp{UIEffectModel::Burst, 0xEE4A34};
 inline constexpr UIEffectModel MissionStar{UIEffectModel::Burst, 0xFFE27A};
 inline constexpr UIEffectModel ExperienceKira{UIEffectModel::Twinkle, 0xFFE27A};

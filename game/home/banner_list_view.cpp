@@ -1,5 +1,7 @@
 #include "game/home/banner_list_view.h"
 
+#include "engine/scene/app.h"
+#include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/upward.h"
 #include "game/player/user_manager.h"
@@ -14,6 +16,11 @@ void BannerListView::Created() {
     if (_banners.size() < 2) return;
     list.ShowRow(_banners.size());
     list.ShowRow(_banners.size() - 1, GlideSeconds);
+  });
+  list.PulledPastEnd.Listen(this, [this] {  // by a hand quicker than the ring closes
+    if (_banners.size() < 2) return;
+    list.ShowRow(0);
+    list.ShowRow(1, GlideSeconds);
   });
 }
 
@@ -51,7 +58,7 @@ void BannerListView::OnSnap(int page) {
 
 Task<> BannerListView::Rotate() {
   co_await Seconds(RotationTime);
-  co_await Until([this] { return !list.IsMoving(); });
+  co_await Until([this] { return !list.IsMoving() && !App::Get<TouchRouter>().IsTouched(); });
   _turnsByItself = true;
   list.ShowRow(std::size_t(_page + 1), GlideSeconds);
 }

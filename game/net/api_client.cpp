@@ -28,6 +28,12 @@ bool IsFromTheWay(int httpStatus) {
   return httpStatus / 100 == 3 || std::ranges::find(Others, httpStatus) != std::end(Others);
 }
 
+// Of the whole game, or of one feature.
+bool IsMaintenance(int status) {
+  return status == Status::Maintenance ||
+         (status >= Status::BattlePartialMaintenance && status <= Status::QuestPartialMaintenance);
+}
+
 int StatusOf(const HttpReply& reply) {
   if (reply.Status == 0) return Status::ConnectionFailed;
   if (const int code = ErrorCode(reply)) return code;
@@ -102,7 +108,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   if (params.empty()) params = {{"dummy", "dummy"}};
   HttpRequest request{.Url = url,
                       .Headers = ClientHeaders(std::to_string(App::Get<MasterData>().MasterVersion)),
-                      .TotalSeconds = settings.ServerTimeout};
+                      .TotalSeconds = call.Is(Silent) ? settings.SilentTimeout : settings.ServerTimeout};
   if (!id.empty()) request.Headers.emplace_back("X-ORBEL-REQUEST-ID", id);
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
   if (!call.Is(Unsigned)) {
@@ -113,8 +119,8 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
   if (call.Is(Silent)) co_return Reply{StatusOf(reply), reply.Body};
   if (reply.Status == 503) {
+    if (call.Is(MustArrive) || call.Is(Unasked)) co_return Reply{Status::Maintenance, ""};  // it may be asked again
     co_await ShowError(Status::Maintenance);
-    if (call.Is(MustArrive)) co_return Reply{Status::SystemError, ""};  // it may be asked again
     ReturnToTitle();
     co_await Never();
   }
@@ -155,26 +161,30 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   co_await Until([&turn] { return turn.HasCome(); });
   if (turn.IsDropped()) co_await Never();
   const std::string id = RandomUuid();  // kept over retries: the server does nothing twice
+  auto& auth = App::Get<AuthManager>();
   for (;;) {
+    // What the game asks by itself does not take the account from another device.
+    const bool isSignedOut = !call.Is(Unsigned) && !auth.SessionReady();
+    if (isSignedOut && call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
     if (!call.Is(Unsigned)) co_await ReadySession();
     Reply reply = co_await Request(call, params, id);
     const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);
     if (isRefused) {
-      const auto wasWrong = co_await App::Get<AuthManager>().ClockWasWrong(!call.Is(Unasked));
-      if (!wasWrong) co_return Reply{Status::ConnectionFailed, ""};
-      if (*wasWrong) continue;
+      const auto byMistake = co_await auth.WasRefusedByMistake(!call.Is(Unasked));
+      if (!byMistake) co_return Reply{Status::ConnectionFailed, ""};
+      if (*byMistake) continue;
     }
-    // Whoever tries again signs in anew. What the game asks by itself does not take the account from another device.
-    if (isRefused && !call.Is(Unasked)) App::Get<AuthManager>().Store().SessionVerified = false;
+    if (isRefused && !call.Is(Unasked)) auth.Store().SessionVerified = false;  // whoever tries again signs in anew
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);
     // Without a notice there is nobody to ask whether the maintenance is over, except by trying again.
-    const bool isClosed = reply.Status == Status::Maintenance && !(envelope && envelope->Maintenance);
+    const bool isClosed = IsMaintenance(reply.Status) && !(envelope && envelope->Maintenance);
     const bool isInTrouble = reply.Status == Status::SystemError || isClosed || isRefused;
     // A success that cannot be read came from somebody else on the way, as from the sign-in page of a network.
     const bool isBroken = reply.Status == Status::ConnectionFailed || (reply.Status == Status::Success && !envelope) ||
                           (isInTrouble && call.Is(MustArrive));
     if (isBroken) {
       if (call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
+      if (isClosed) co_await ShowError(Status::Maintenance);
       if (co_await AskRetry()) continue;  // the same request, still in its place
       ReturnToTitle();
       co_await Never();
@@ -186,7 +196,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     }
     if (reply.Status == Status::ToReviewAppVersionError) {
       Settings().UseReviewServer();
-      App::Get<AuthManager>().Reset();  // that server has a key of its own
+      auth.Reset();  // that server has a key of its own
       reply.Status = Status::Success;
     }
     if (reply.Status == Status::OldVersion) {

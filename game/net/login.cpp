@@ -146,14 +146,15 @@ Task<> AuthManager::OfferNewStart() {
 }
 
 // What is signed too early or too late is refused as if nobody knew the player. The server tells its time to anybody.
-Task<std::optional<bool>> AuthManager::ClockWasWrong(bool mayAsk) {
+Task<std::optional<bool>> AuthManager::WasRefusedByMistake(bool mayAsk) {
   constexpr int MostAstray = 60;
   const auto& timer = App::Get<ServerTimer>();
   const double asked = App::Current().Now();
   const std::int64_t before = timer.GetServerTimeNowUnixTime();
-  while (!co_await App::Get<ApiClient>().Reaches()) {  // then somebody else on the way may have refused it
+  if (!co_await App::Get<ApiClient>().Reaches()) {  // then somebody else on the way may have refused it
     if (!mayAsk) co_return std::nullopt;
-    if (!co_await AskRetry()) co_await GiveUp();
+    if (co_await AskRetry()) co_return true;
+    co_await GiveUp();
   }
   const double past = App::Current().Now() - asked;
   co_return std::abs(double(timer.GetServerTimeNowUnixTime() - before) - past) > MostAstray;
@@ -178,7 +179,7 @@ Task<std::string> AuthManager::Ask(std::string function) {
   if (reply.Status == Status::ServerStorageError && co_await AskToStoreAgain(Disk::OfServer))
     co_return co_await Ask(function);
   if (reply.Ok()) co_return reply.Body;
-  if (reply.Status == 401 && (co_await ClockWasWrong()).value_or(false)) co_return co_await Ask(function);
+  if (reply.Status == 401 && (co_await WasRefusedByMistake()).value_or(false)) co_return co_await Ask(function);
   if (function == "verifySession") co_return "";
   // Others wait for this login, maybe with a fight that was won.
   const bool isStopped = reply.Status == 403 && co_await App::Get<ApiClient>().Reaches();

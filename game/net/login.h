@@ -21,9 +21,9 @@ class AuthManager : public Manager {
 
   // The header that signs a request of this account.
   std::string Sign(std::string_view method, std::string_view url, const Params& form);
-  // Asked when a signature was refused: true when it lay at the clock, which is right now. Without a line the player
-  // decides whether to try again; where nobody may ask them, there is no answer.
-  Task<std::optional<bool>> ClockWasWrong(bool mayAsk = true);
+  // Asked when a signature was refused: true when it is worth another try. Either it lay at the clock, which is right
+  // now, or there is no line, and the player wants to try again; where nobody may ask them, there is no answer.
+  Task<std::optional<bool>> WasRefusedByMistake(bool mayAsk = true);
   // Signs further requests as the account that moves to this device, until Reset or the end of the move.
   void SignAs(std::string userId, std::string accessToken, std::string accessSecret);
   void SignAsSelf() { _other.reset(); }

@@ -93,11 +93,25 @@ void SeriesListView::ArrangeChildren() {
   if (const int first = std::exchange(_first, -1); first >= 0) MoveTo(float(first) * PageWidth);
 }
 
-int SeriesListView::Current() const {
-  return std::clamp(int(std::lround(Offset() / PageWidth)), 0, std::max(0, int(_items.size()) - 1));
+int SeriesListView::PageAt(float offset) const {
+  return std::clamp(int(std::lround(offset / PageWidth)), 0, std::max(0, int(_items.size()) - 1));
 }
 
-float SeriesListView::SnapTo(float offset) { return std::round(offset / PageWidth) * PageWidth; }
+// However hard the flick, it leads to the next one.
+float SeriesListView::SnapTo(float offset) {
+  const int page = int(std::lround(offset / PageWidth));
+  return float(_grabbed ? std::clamp(page, *_grabbed - 1, *_grabbed + 1) : page) * PageWidth;
+}
+
+void SeriesListView::DragBegan(const Touch& touch) {
+  _grabbed = Current();
+  ScrollView::DragBegan(touch);
+}
+
+void SeriesListView::DragEnded(const Touch& touch) {
+  ScrollView::DragEnded(touch);
+  _grabbed.reset();
+}
 
 void SeriesListView::SetTargetBy(int index, float seconds) {
   if (seconds > 0) return MoveTo(float(index) * PageWidth, seconds);
@@ -152,8 +166,9 @@ void QuestStoryView::UpdateView() {
 }
 
 void QuestStoryView::Step(int way) {
-  const int next = std::clamp(_current + way, 0, int(_series.size()) - 1);
-  if (next != _current) seriesListView.SetTargetBy(next, GlideSeconds);
+  const int from = seriesListView.PageAt(seriesListView.Goal());
+  const int next = std::clamp(from + way, 0, int(_series.size()) - 1);
+  if (next != from) seriesListView.SetTargetBy(next, GlideSeconds);
 }
 
 void QuestStoryView::OnSelectSeries(int index) {

@@ -27,18 +27,23 @@ class SeriesListView : public ScrollView {
   void SetSeries(const std::vector<const QuestSeriesModel*>& series, int all);
   void ShowCampaigns();
   void SetTargetBy(int index, float seconds = 0);
-  int Current() const;
+  int PageAt(float offset) const;
+  int Current() const { return PageAt(Offset()); }
   Signal<int> Settled;
 
  protected:
   void ArrangeChildren() override;
   void Frame(float seconds) override;
+  void DragBegan(const Touch& touch) override;
+  void DragEnded(const Touch& touch) override;
+  bool Snaps() const override { return true; }
   float SnapTo(float offset) override;
 
  private:
   std::vector<SeriesListItem*> _items;
   int _settled = -1, _front = -1;
-  int _first = -1;  // where it stands once it has its place
+  int _first = -1;              // where it stands once it has its place
+  std::optional<int> _grabbed;  // the theatre from which a drag began
 };
 
 class QuestStoryView : public BaseSceneView {

@@ -11,6 +11,7 @@ CardSpec SpecOf(const ContentContextModel& content) {
     const bool hasThird = CharacterCardMap.OrFirst(row.CharacterCardId).AbilityId3 > 0;
     return {.CardId = row.CharacterCardId,
             .Level = row.Level,
+            .LimitBreak = row.LimitBreakSheetClear,
             .Ability1 = row.Ability1Level,
             .Ability2 = row.Ability2Level,
             .Ability3 = hasThird ? row.Ability3Level : 0,

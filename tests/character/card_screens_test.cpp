@@ -147,6 +147,9 @@ TEST_F(CardScreens, ThousandsOfCardsTakeAFewIcons) {
   Game.By.Sleep(0.1f);
   EXPECT_NE(list.CellAt(2999), nullptr);
   EXPECT_LE(icons(), 60u);
+
+  Game.By.Drag("characterItemListView", {0, 300}, 0.15f).Hold("MaskedCharacterIcon").Sleep(1);
+  EXPECT_TRUE(Game.By.Sees("CharacterListView")) << "who halts the list and waits asks for no card";
 }
 
 TEST_F(CardScreens, OneIconStandsForAnyReward) {

@@ -3,6 +3,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/layout.h"
+#include "engine/ui/list.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/character_manager.h"
 #include "game/deck/deck_manager.h"
@@ -50,6 +51,13 @@ TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
   }
   EXPECT_EQ(unmarked, fighters);
   EXPECT_LT(fighters.size(), std::size_t(DeckMaxSlots));
+}
+
+TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
+  Go(SceneNames::DeckFormation);
+  const std::string count = By.Wait("deckNameLabel").Sleep(0.5f).Read("tagCount");
+  By.Tap("tagButton").Sleep(0.5f);
+  EXPECT_EQ(std::to_string(static_cast<List*>(By.Find("PassiveEffectPopup.listView"))->Count()), count);
 }
 
 // The answer to the save is lost while the player goes home.
@@ -153,10 +161,44 @@ TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "kept");
 }
 
+// The first change is still on its way over a slow line.
+TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps = {{"title/maintenance/update", Mishap::From("delay=2,times=1")},
+                           {"deck/update", Mishap::From("delay=2,times=1")}};
+  Decks().ChangeName(1, "first");
+  By.Sleep(2.5f);
+  Decks().ChangeName(1, "last");
+  SaveAtEnd(There.Game);
+  EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "last");
+}
+
+TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Server->Mishaps["*"] = Mishap::From("delay=1000,times=100");
+  Decks().ChangeName(1, "lost");
+  ReturnToTitle();
+  By.Sleep(12).Wait("splash");
+}
+
+// The player reads that this device was signed out, and takes their time.
+TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  There.Account().AccessToken = "another";
+  Decks().ChangeName(1, "old");
+  By.Sleep(3).Tap("gemAddButton").Wait("ログイン失敗").Sleep(20);
+  EXPECT_EQ(There.Account().AccessToken, "another");
+  By.Tap("MessagePopup.closeButton").Wait("splash");
+  EXPECT_NE(There.Account().Decks.at(0)->DeckName, "old");
+}
+
 // Whoever formed it stays where it was formed, and is asked to try again only when leaving. Who does not leave is
 // spared that.
 TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
-  for (const std::string trouble : {"http=500", "code=5000"}) {
+  for (const std::string trouble : {"http=500", "http=503", "code=5000"}) {
     for (const bool leaves : {true, false}) {
       const std::string name = Format("{0} {1}", trouble, leaves);
       SCOPED_TRACE(name);
@@ -164,8 +206,15 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
       By.Wait("deckNameLabel").Sleep(0.5f);
       There.Server->Mishaps["deck/update"] = Mishap::From(trouble + ",times=2");
       Decks().ChangeName(1, name);
-      By.Sleep(leaves ? 4 : 40);
-      if (leaves) By.Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+      By.Sleep(4);
+      EXPECT_FALSE(By.Sees("MessagePopup"));
+      if (leaves) {
+        By.Back();
+        if (trouble != "http=500") By.Wait("メンテナンス").Sleep(0.5f).Tap("MessagePopup.closeButton");
+        By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+      } else {
+        By.Sleep(36);
+      }
       EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
     }
   }

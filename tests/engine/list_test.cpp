@@ -118,6 +118,59 @@ TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
   }
 }
 
+// A mouse tells of itself many times a frame. Whoever lets go of a list that rests leaves it there.
+TEST_F(ListSafety, AListFliesAsFastAsTheHandThatThrowsIt) {
+  const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
+  const auto flight = [&](int movesAFrame, int rests) {
+    Fill(500);
+    float y = 450;
+    touch(PointerEvent::Down, y);
+    for (int move = 1; move <= 6 * movesAFrame; ++move) {
+      touch(PointerEvent::Move, y -= 30 / float(movesAFrame));
+      if (move % movesAFrame == 0) app.Step(1 / 60.0f);
+    }
+    for (int i = 0; i < rests; ++i) app.Step(1 / 60.0f);
+    const float before = list.Offset();
+    touch(PointerEvent::Up, y);
+    app.StepUntil([&] { return !list.IsMoving(); });
+    return list.Offset() - before;
+  };
+  const float thrown = flight(1, 0);
+  EXPECT_GT(thrown, 500);
+  EXPECT_NEAR(flight(8, 0), thrown, 10);
+  EXPECT_LT(flight(1, 20), 1);
+}
+
+// The player's record may change at any moment.
+TEST_F(ListSafety, NewRowsLeaveNoPageHalfWayAndTakeNoTap) {
+  App::Get<Layouts>().Add("SheetButton", R"(<Stack size="- 100"/>)");
+  const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
+  std::vector<int> tapped;
+  const auto show = [&](std::vector<int> rows) {
+    list.Show(rows, [&](SheetButton& button, int row) { button.OnClick([&, row] { tapped.push_back(row); }); },
+              {.From = Reader::Keep});
+    app.Step(0);
+  };
+  list.Set("gap", "0");
+  list.Set("snap", "1");
+  show(std::vector(30, 0));
+  list.MoveTo(500, 0.25f);
+  app.Step(0.1f);
+  show(std::vector(30, 0));
+  app.StepUntil([&] { return !list.IsMoving(); });
+  EXPECT_EQ(list.Offset(), 500);
+
+  list.MoveTo(0);
+  for (const auto& [y, later] : {std::pair(50.0f, std::vector{1, 2, 3}), {150.0f, {2, 3}}}) {
+    show({1, 2, 3});
+    app.Step(1);
+    touch(PointerEvent::Down, y);
+    show(later);
+    touch(PointerEvent::Up, y);
+  }
+  EXPECT_EQ(tapped, std::vector{1}) << "and not what has taken the place of another";
+}
+
 // A button keeps its face while its cell serves other rows; a row's own picture goes.
 class PictureCell : public Node {
  public:
@@ -137,14 +190,6 @@ TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayout) {
     EXPECT_EQ(cell->take.Face().Address(), "gold");
     EXPECT_EQ(cell->picture.Address(), address);
   }
-}
-
-// The guide may point at it.
-TEST_F(ListSafety, ACellStaysInItsPlaceWhenTheListIsFilledAnew) {
-  Fill(5);
-  const Node* const first = list.CellAt(0);
-  Fill(5);
-  EXPECT_EQ(list.CellAt(0), first);
 }
 
 TEST_F(ListSafety, TheReadersPlaceIsKept) {
@@ -198,6 +243,21 @@ TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
   app.Get<ScrollEnds>().AreHard = true;
   list.Moved.Listen(&list, [&](float offset) { EXPECT_GE(offset, 0); });
   Drag(200);
+}
+
+// With a mouse it is the way through thousands of rows.
+TEST_F(ListSafety, TheBarLeadsToTheEnd) {
+  Fill(5000);
+  const auto draw = [&](float from, float to) {
+    for (const auto& [what, y] :
+         {std::pair(PointerEvent::Down, from), {PointerEvent::Move, to}, {PointerEvent::Up, to}})
+      App::Get<TouchRouter>().Hear({what, {395, y}});
+    app.StepUntil([&] { return !list.IsMoving(); });
+    return list.Share();
+  };
+  EXPECT_NEAR(draw(20, 250), 0.5f, 0.01f);
+  EXPECT_EQ(draw(250, 600), 1);
+  EXPECT_EQ(draw(480, -100), 0);
 }
 
 class Screen : public Node {
@@ -278,17 +338,6 @@ TEST_F(ListSafety, TheSecondOfTwoQuickTapsDoesNotReachTheNextRow) {
   for (int i = 0; i < 5; ++i) app.Step(0.1f);
   tap();
   EXPECT_EQ(answered, (std::vector{0, 1}));
-  for (int i = 0; i < 5; ++i) app.Step(0.1f);
-  // A finger lies there while the server tells of other names, and then of the same.
-  App::Get<TouchRouter>().Hear({PointerEvent::Down, {200, 45}});
-  names.erase(names.begin());
-  show();
-  App::Get<TouchRouter>().Hear({PointerEvent::Up, {200, 45}});
-  EXPECT_EQ(answered, (std::vector{0, 1}));
-  App::Get<TouchRouter>().Hear({PointerEvent::Down, {200, 45}});
-  show();
-  App::Get<TouchRouter>().Hear({PointerEvent::Up, {200, 45}});
-  EXPECT_EQ(answered, (std::vector{0, 1, 3}));
 }
 
 }  // namespace

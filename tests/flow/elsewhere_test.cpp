@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
+#include "engine/ui/gauge.h"
 #include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_result_model.h"
@@ -239,6 +240,22 @@ TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
   BattleResult.Set(result);
   Go(SceneNames::InGameResult);
   By.Wait("nextButton").Tap("nextButton").Wait("SecretCardPopup");
+}
+
+// What it learns is stored until it breaks through: there is no next level to run to.
+TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
+  const auto card = App::Get<UserManager>().GetUser().Characters->front();
+  const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster->CardLevelGroupId);
+  card->Level = card->UserMaxLevel();
+  const int before = levels[std::size_t(card->Level)].Exp + 1;  // the next one would just have begun
+  card->Exp = before + 10;
+  BattleResultModel result;
+  result.Start.EpisodeId = 1001;
+  result.ResultCharacters = {{card, before, card->Level}};
+  BattleResult.Set(result);
+  Go(SceneNames::InGameResult);
+  By.Wait("resultCharacters[0].gauge").Sleep(5);
+  EXPECT_EQ(dynamic_cast<Gauge&>(*By.Find("resultCharacters[0].gauge")).Value(), 1);
 }
 
 // The window is closed while a team is being changed, or a setting.

@@ -118,20 +118,24 @@ INSTANTIATE_TEST_SUITE_P(
 // Only the server itself knows whether it has lost a player, or has stopped one.
 TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
   Client client;
+  const App::Scope scope(client.Game);
   client.ToHome();
   for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {
     client.Leave();
     client.ToTitle();
+    App::Get<AuthManager>().Store().ClearAccess();  // as after a day
     client.Server->Mishaps["*"] = Mishap::From(refusal);
     client.By.Tap("startButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
     client.Server->Mishaps.clear();
     client.By.Tap("retryButton");
     client.Arrive();
   }
-  client.Server->Mishaps["*"] = Mishap::From("http=403,times=20");  // also in the middle of the game
-  client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
-  client.Server->Mishaps.clear();
-  client.By.Tap("retryButton").Wait("PresentBoxPopup");
+  for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {  // also in the middle of the game
+    client.Server->Mishaps["*"] = Mishap::From(refusal);
+    client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+    client.Server->Mishaps.clear();
+    client.By.Tap("retryButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
+  }
 }
 
 // An account that this device cannot remember does not begin.

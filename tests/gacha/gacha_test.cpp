@@ -312,6 +312,17 @@ TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
   By.Wait("データの取得に失敗しました。").Sleep(0.5f).Enter().Wait("noGacha").Sleep(0.5f).Back().Wait("userName");
 }
 
+TEST_F(GachaTest, AHandTakesThePageThatIsStillOnItsWay) {
+  GoToGacha();
+  const Point at = By.Find("contentListView")->BoxOnScreen().Center();
+  auto& touches = App::Get<TouchRouter>();
+  By.Tap("arrowRButton");
+  touches.Hear({PointerEvent::Down, at});
+  touches.Hear({PointerEvent::Move, at + Point{60, 0}});
+  By.Sleep(0.5f);
+  EXPECT_EQ(By.Find("GachaPickupCardView")->Motion.Offset.X, 60);
+}
+
 TEST_F(GachaTest, TheRatesPageListsEveryCard) {
   GoToGacha();
   By.Tap("rateButton").Wait("はじまりの宴　提供割合");

@@ -113,6 +113,17 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
   EXPECT_FALSE(There.By.Sees("GlobalQuestSelectPopup"));
 }
 
+TEST_F(HomeTest, QuickFlicksLeadRoundAndRoundThroughTheBanners) {
+  Player& by = There.By;
+  const auto& list = dynamic_cast<List&>(*by.Find("BannerListView.list"));
+  int firsts = 0;
+  for (std::size_t flick = 0; flick < 2 * (list.Count() - 1); ++flick) {
+    by.Drag("BannerListView.list", {-160, 0}, 0.1f).Sleep(0.2f);
+    firsts += list.Page() == 1;
+  }
+  EXPECT_EQ(firsts, 2);
+}
+
 TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
   using enum TransitionEnums::TransitionTo;
   auto& banners = App::Get<BannerManager>();

@@ -214,6 +214,28 @@ TEST_F(Promises, ActiveSkillsAndOverdrives) {
   }
 }
 
+// From one end of the arena to the other, and no hit more than the text counts.
+TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 40, .SpecialAttack = 5});
+    if (!card.SpecialAttack) continue;
+    BuiltBattle built;
+    for (const int side : {0, 1}) AddFighter(built, side, ParametersOf(card));
+    built.Start->Teams[0][0].Ai.Response = built.Start->Teams[1][0].Ai.Response = 0;
+    built.Start->Teams[1][0].MaxHp = 1'000'000;
+    Battle battle(built.Start);
+    for (int step = 0; step < 1000; ++step) Step(battle, {});  // until the skill is ready
+    battle.Fighters[0].X = -10, battle.Fighters[1].X = 10;
+    int hits = 0;
+    for (int step = 0; step < 100; ++step) {
+      Step(battle, {.Commands = {step == 0 ? CmdType::Skill : CmdType::None, CmdType::None}});
+      hits += int(std::ranges::count(battle.Events, Event::Struck, &Event::What));
+    }
+    EXPECT_EQ(hits, card.SpecialAttack->AttackMaster->HitCount) << row.CharacterCardId;
+    EXPECT_EQ(card.SpecialAttack->Range(), "全範囲") << row.CharacterCardId;
+  }
+}
+
 TEST_F(Promises, TagSkills) {
   for (const TagModel& tag : TagMap) {
     std::smatch count;

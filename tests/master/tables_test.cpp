@@ -6,6 +6,7 @@
 
 #include "engine/base/date.h"
 #include "engine/base/files.h"
+#include "game/character/card_make.h"
 #include "game/core/server_timer.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
@@ -20,6 +21,7 @@
 #include "game/master/skill_rows.h"
 #include "game/master/title_rows.h"
 #include "game/rewards/campaigns.h"
+#include "game/rewards/contentable_icon.h"
 
 namespace {
 
@@ -186,6 +188,24 @@ TEST_F(ContentTables, RarerCardsAreBetter) {
         EXPECT_GT(card->*value, less->*value) << card->CharacterCardId;
     }
     less = card;
+  }
+}
+
+// A card above its limit would fall back to it in its first fight.
+TEST_F(ContentTables, NoCardIsGivenAboveItsLimit) {
+  for (const ContentableCardModel& row : ContentableCardMap) {
+    const auto card = CardIn({ContentType::Contentable, row.ContentableCardId, 1});
+    EXPECT_LE(card->Level, card->UserMaxLevel()) << row.ContentableCardId;
+  }
+}
+
+// Who does not fight has no use for a skill that stays with its owner.
+TEST_F(ContentTables, SupportersHelpOthers) {
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    const UserCharacterModel card = CreateByCatalog(row);
+    if (card.Style() != CharacterEnums::Style::Support) continue;
+    for (const UserAbilityModel* ability : card.ActiveAbilities())
+      EXPECT_GE(ability->AbilityMaster->RangeTargetGroupId, 0) << row.CharacterCardId << ' ' << ability->Name();
   }
 }
 

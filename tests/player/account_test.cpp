@@ -7,6 +7,7 @@
 #include "game/net/login.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
+#include "game/rewards/item_manager.h"
 #include "server/credits.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"
@@ -111,6 +112,22 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   EXPECT_EQ(int(App::Get<UserManager>().GetUser().Characters->size()), cards);
   EXPECT_EQ(App::Get<CreditController>().GetCurrentUserCredit().SubscriptionItemId, -1);
   ExpectTheSame();
+}
+
+// A ticket runs longer than a credit is in use: the fights meanwhile tell of it as it is by then.
+TEST_F(AccountTest, APlayerWithATicketSeesCreditsComeBackOneByOne) {
+  const auto in = [](int seconds) {
+    return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
+  };
+  Player().Info.UserCreditSet = UserCredit{.Unused = 4,
+                                           .InUsed = 1,
+                                           .SubscriptionItemId = ItemConst::PlaySubscription,
+                                           .ReleaseDate = in(-60),
+                                           .FinishDate = in(3600)};
+  const App::Scope rules(There.Server->Rules());
+  ASSERT_TRUE(StartQuestWithCredits(Player(), 0));
+  const UserCredit told = Player().Info.UserCreditSet->Copy();
+  EXPECT_EQ(std::tuple(told.Unused, told.InUsed, told.Used), std::tuple(4, 0, 1));
 }
 
 struct CreditTest : testing::Test {

@@ -14,6 +14,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
+#include "game/quest/quest_story_view.h"
 #include "game/quest/quest_ways.h"
 #include "game/rewards/item_manager.h"
 #include "server/credits.h"
@@ -311,13 +312,21 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// The server closes while it is fought, and when it opens again it has forgotten the session.
+// While it is fought the server closes its fights, then everything, and when it opens again it has forgotten the
+// session.
 TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   GoToFormation(1001);
   Depart();
-  There.Server->Maintenance = MaintenanceModel();
+  There.Server->Mishaps["battle/end"] = Mishap::From("code=5100,times=1");
   ASSERT_TRUE(Fight());
-  By.Wait("MaintenancePopup").Sleep(0.5f).Tap("reloadButton").WaitGone("MaintenancePopup").Wait("MaintenancePopup");
+  By.Wait("メンテナンス").Sleep(0.5f).Tap("MessagePopup.closeButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  There.Server->Maintenance = MaintenanceModel();
+  By.Tap("retryButton")
+      .Wait("MaintenancePopup")
+      .Sleep(0.5f)
+      .Tap("reloadButton")
+      .WaitGone("MaintenancePopup")
+      .Wait("MaintenancePopup");
   There.Server->Maintenance.reset();
   There.Account().AccessToken = "another";
   By.Sleep(0.5f).Tap("reloadButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
@@ -407,6 +416,11 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
     if (!By.Sees("leftArrow")) break;
   }
   EXPECT_EQ(titles.size(), 5u);
+  By.Drag("seriesListView", {-200, 0}, 0.1f).Sleep(0.5f);
+  const auto& theatres = dynamic_cast<SeriesListView&>(*By.Find("seriesListView"));
+  EXPECT_EQ(theatres.Share(), 0.25f) << "the second of five stands in the middle";
+  By.Tap("rightArrow").Tap("rightArrow").Sleep(0.5f);
+  EXPECT_EQ(theatres.Share(), 0.75f) << "each tap counts, also while it glides";
   const auto vistas = std::ranges::count_if(addresses, [](const auto& one) { return one.starts_with("vista/"); });
   EXPECT_EQ(vistas, 21) << "one for each story";
   for (const std::string& address : addresses) EXPECT_TRUE(There.Pictures.Find(address)) << address;

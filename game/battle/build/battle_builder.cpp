@@ -127,6 +127,7 @@ void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>
   constexpr float ShotSpeed = 36, ShotTurn = 240;
   constexpr int Flight = 3;  // steps
   const bool shoots = !volley.empty();
+  if (volley.size() > move.Hits.size()) volley.resize(move.Hits.size());  // each of them hits once
   attack.Length = std::int16_t(move.Length);
   attack.Hits = std::int8_t(move.Hits.size());
   attack.Cues.clear();

@@ -62,10 +62,11 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   if (isLent) campaign.Hide();
 }
 
+// A card at its limit stores what it learns, and stays full.
 void ResultCharacterView::ShowExp(int now) {
   const LevelSpan span = SpanAt(_spans, now);
   level.Set(Markup("<size=75%>Lv.</size>{0}<size=75%>/{1}</size>", std::min(span.Level, _last), _highest));
-  gauge.SetValue(ShareOf(span, now));
+  gauge.SetValue(span.Level > _last ? 1 : ShareOf(span, now));
 }
 
 void ResultCharacterView::Grow(int exp) {
