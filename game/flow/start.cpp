@@ -32,7 +32,7 @@ constexpr const char* Help = R"(Usage: play [options]
   --open NAME         opens one screen or popup
   --shot FILE         writes its picture as PNG and ends
   --script FILE       lets a scripted player act
-  --tour DIR          plays all tours and writes a picture of each screen and popup
+  --tour DIR          plays all tours and writes their pictures
   --size 1000x750     how large the window or the pictures are
   --data DIR          where the program keeps what it remembers
   --rate              shows frames a second, and memory

@@ -5,7 +5,7 @@
 
 // Three who fight, and whom the week's event of the league asks for.
 bool IsPlayableInMatch(const UserDeckModel* deck, MiscEnums::LeagueType league);
-// No league: the battleship. Else the player reads that the season is over, or the term of this ship.
+// False once the player has read that the season is over or, without a league, the term of this battleship.
 Task<bool> IsOpenForMatches(MiscEnums::LeagueType league, int battleShipId = 0);
 // Tells what is missing, and asks for the credit.
 Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, MiscEnums::LeagueType league);

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/base/log.h"
 #include "tests/flow/week.h"
 #include "tests/folder.h"
 
@@ -83,6 +84,7 @@ void PrintNames(const char* first) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  Log::SetLevel(Log::Level::Warning);  // the numbers stay together
   const auto number = [&](int at, int otherwise) { return count > at ? std::atoi(arguments[at]) : otherwise; };
   const int minutes = number(1, 40), days = number(2, 7), players = number(3, 1), luck = number(4, 1);
   const auto start = ParseDate(count > 5 ? arguments[5] : "20260408190000", "yyyyMMddHHmmss");

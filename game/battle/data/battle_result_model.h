@@ -4,7 +4,6 @@
 #include "game/battle/fight/battle.h"
 #include "game/core/handover.h"
 #include "game/player/user_response.h"
-#include "game/rewards/campaigns.h"
 #include "game/rewards/contents.h"
 #include "game/rewards/user_item_model.h"
 

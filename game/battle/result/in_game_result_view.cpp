@@ -147,14 +147,14 @@ void InGameResultView::Next() {
 // After a win for a card the way leads back to its sheets.
 void InGameResultView::Leave() {
   TellUnlocked();
-  ReturnFromQuest(_episodeId, true, _limitBreak);
+  ReturnFromQuest(_start.EpisodeId, true, _start.LimitBreak);
 }
 
 // Once, when the result has been seen: its notices lie over the gauge.
 void InGameResultView::TellUnlocked() {
   const int levels = std::exchange(_levelsGained, -1);
   auto& liberation = App::Get<LiberationController>();
-  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(_episodeId, levels));
+  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(_start.EpisodeId, levels));
 }
 
 Task<> InGameResultView::Initialize() {
@@ -164,12 +164,10 @@ Task<> InGameResultView::Initialize() {
   const auto result = BattleResult.Take();
   if (!result) co_return;
   _start = result->Start;
-  _episodeId = _start.EpisodeId;
   _secretCardId = result->SecretCharacterCardId;
-  _limitBreak = _start.LimitBreak;
-  retryButton.Show(!_limitBreak && CanPlayAgain(_episodeId));
+  retryButton.Show(!_start.LimitBreak && CanPlayAgain(_start.EpisodeId));
   limitBreak.Hide();
-  if (_limitBreak) limitBreak.Fill(*_limitBreak, WinsWith(_start.ItemIds()));
+  if (_start.LimitBreak) limitBreak.Fill(*_start.LimitBreak, WinsWith(_start.ItemIds()));
   if (!result->ResultCharacters.empty())
     winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
@@ -182,7 +180,7 @@ Task<> InGameResultView::Initialize() {
   ShowExp(_before);
   campaigns.Set(MarksOf(_start.Campaigns));
   campaign.Show(!campaigns.Reads().empty());
-  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_episodeId)));  // somebody has only listened
+  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_start.EpisodeId)));  // somebody has only listened
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result->ResultCharacters.size());
     if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], _start.Campaigns);
@@ -202,8 +200,8 @@ void InGameResultView::ShowExp(int exp) {
 // Stars that were won earlier shine from the start. The challenge road and the fights for a card have none.
 void InGameResultView::FillMissions(const BattleResultModel& result) {
   const bool isChallenge = SeriesOf(result.Start.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
-  missions.Show(!isChallenge && !_limitBreak);
-  if (isChallenge || _limitBreak) return;
+  missions.Show(!isChallenge && !_start.LimitBreak);
+  if (isChallenge || _start.LimitBreak) return;
   const auto all = MissionsOf(result.Start.EpisodeId);
   const auto texts = MissionTexts(result.Start.EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
@@ -237,9 +235,9 @@ void InGameResultView::FirstShown() { Run(Play()); }
 Task<> InGameResultView::Play() {
   _telling = TellAll();
   co_await Until([this] { return !_telling.Running(); });
-  if (!_limitBreak) co_return;
+  if (!_start.LimitBreak) co_return;
   co_await limitBreak.Play();
-  if (_limitBreak->IsForMate()) co_return;
+  if (_start.LimitBreak->IsForMate()) co_return;
   co_await Seconds(RestSeconds);
   co_await Until([this] { return IsShown(); });  // nobody looks at a card's details
   Leave();
@@ -334,8 +332,9 @@ Task<> InGameResultView::PlayRewards() {
 
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
-  if (!_limitBreak && !co_await AssertQuestEpisodeValidation(_episodeId)) co_return;  // it may have ended meanwhile
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_episodeId).CreditCount)) co_return;
+  if (!_start.LimitBreak && !co_await AssertQuestEpisodeValidation(_start.EpisodeId))
+    co_return;  // it may have ended meanwhile
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_start.EpisodeId).CreditCount)) co_return;
   if (!co_await Busy(App::Get<BattleManager>().RetryBattle(_start))) co_return;
   _noNotices.emplace();
   TellUnlocked();

@@ -96,9 +96,8 @@ class InGameResultView : public BaseSceneView {
   Task<> PlayRewards();
 
   BattleStartModel _start;  // what was fought
-  int _episodeId = 0, _secretCardId = 0;
-  int _levelsGained = -1;  // below 0: what they have unlocked has been told
-  std::optional<LimitBreakContext> _limitBreak;
+  int _secretCardId = 0;
+  int _levelsGained = -1;         // below 0: what they have unlocked has been told
   std::vector<LevelSpan> _spans;  // of the player
   int _before = 0, _after = 0, _rank = 0;
   std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first, until they shine
