@@ -57,12 +57,23 @@ bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
 
 void FighterView::Frame(float seconds) { _doll.Advance(seconds); }
 
-// All pieces are loaded together, so that no head is missing when the face changes.
-PicturePtr FighterView::Picture(DollPart part, bool margin) {
+// All pieces are loaded together, so that no head is missing when the face changes. None is shown before the others:
+// nobody stands there without a face.
+bool FighterView::IsWhole(Painter& painter) {
   if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) {
     _pictures = LoadDoll(_appearance, Size);
     Face(_mood);
+    _isWhole = false;
   }
+  if (_isWhole) return true;
+  const auto missing =
+      std::ranges::find_if(_pictures, [](const auto& piece) { return piece.second && !piece.second->Ready(); });
+  _isWhole = missing == _pictures.end();
+  if (!_isWhole) painter.Draw(*missing->second, {});  // which tells the frame that something is missing
+  return _isWhole;
+}
+
+PicturePtr FighterView::Picture(DollPart part, bool margin) {
   std::string_view face = margin ? "margin" : part == DollPart::Head ? _doll.Face() : "";
   if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
   const PicturePtr picture = GetOrDefault(_pictures, AddressOf(_appearance, part, face));
@@ -73,6 +84,7 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
 }
 
 void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {
+  if (!IsWhole(painter)) return;
   painter.Push(Matrix::Move(Box().W / 2, Box().H) * Matrix::Scale(Mirrored ? -Size : Size, Size));
   for (const DollPiece& piece : pieces) {
     const PicturePtr picture = Picture(piece.Part, margin);

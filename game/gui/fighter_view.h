@@ -34,6 +34,7 @@ class FighterView : public Node {
   const Doll& Body() const { return _doll; }
 
  private:
+  bool IsWhole(Painter& painter);  // loads what is missing
   PicturePtr Picture(DollPart part, bool margin);
   int _appearance = 0;
   std::string _mood;
@@ -41,4 +42,5 @@ class FighterView : public Node {
   DollPictures _pictures;
   PicturePtr _head;  // as it was last seen
   float _loadedSize = 0;
+  bool _isWhole = false;
 };
