@@ -12,6 +12,10 @@ std::string AddressOf(int appearance, DollPart part, std::string_view variant) {
   return Format("doll/{0}/{1}{2}{3}", appearance, int(part), variant.empty() ? "" : "/", variant);
 }
 
+auto Missing(const DollPictures& pictures) {
+  return std::ranges::find_if(pictures, [](const auto& piece) { return piece.second && !piece.second->Ready(); });
+}
+
 }  // namespace
 
 DollPictures LoadDoll(int appearance, float size) {
@@ -28,10 +32,19 @@ DollPictures LoadDoll(int appearance, float size) {
   return pictures;
 }
 
+// Whoever stands there already stays until the other one is drawn.
 void FighterView::Load(int appearance) {
-  _appearance = appearance;
+  _next = appearance;
+  const bool stays = _isWhole && IsVisible() && appearance != _appearance;
+  _coming = stays ? LoadDoll(appearance, Size) : DollPictures();
+  if (!stays) Change();
+}
+
+void FighterView::Change() {
+  _appearance = _next;
+  _coming.clear();
   const std::string_view move = _doll.Playing().Name;
-  _doll = Doll(WearerOf(appearance).value_or(StrangerNumbered(appearance)));
+  _doll = Doll(WearerOf(_appearance).value_or(StrangerNumbered(_appearance)));
   _doll.Play(move);
   _pictures.clear();
   _head = nullptr;
@@ -55,14 +68,27 @@ bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
   return false;
 }
 
-void FighterView::Frame(float seconds) { _doll.Advance(seconds); }
+void FighterView::Frame(float seconds) {
+  if (!_coming.empty() && Missing(_coming) == _coming.end()) Change();
+  _doll.Advance(seconds);
+}
 
-// All pieces are loaded together, so that no head is missing when the face changes.
-PicturePtr FighterView::Picture(DollPart part, bool margin) {
+// All pieces are loaded together, so that no head is missing when the face changes. None is shown before the others:
+// nobody stands there without a face.
+bool FighterView::IsWhole(Painter& painter) {
   if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) {
     _pictures = LoadDoll(_appearance, Size);
     Face(_mood);
+    _isWhole = false;
   }
+  if (_isWhole) return true;
+  const auto missing = Missing(_pictures);
+  _isWhole = missing == _pictures.end();
+  if (!_isWhole) painter.Draw(*missing->second, {});  // which tells the frame that something is missing
+  return _isWhole;
+}
+
+PicturePtr FighterView::Picture(DollPart part, bool margin) {
   std::string_view face = margin ? "margin" : part == DollPart::Head ? _doll.Face() : "";
   if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
   const PicturePtr picture = GetOrDefault(_pictures, AddressOf(_appearance, part, face));
@@ -73,6 +99,7 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
 }
 
 void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {
+  if (!IsWhole(painter)) return;
   painter.Push(Matrix::Move(Box().W / 2, Box().H) * Matrix::Scale(Mirrored ? -Size : Size, Size));
   for (const DollPiece& piece : pieces) {
     const PicturePtr picture = Picture(piece.Part, margin);

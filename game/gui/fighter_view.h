@@ -34,11 +34,14 @@ class FighterView : public Node {
   const Doll& Body() const { return _doll; }
 
  private:
+  void Change();
+  bool IsWhole(Painter& painter);  // loads what is missing
   PicturePtr Picture(DollPart part, bool margin);
-  int _appearance = 0;
+  int _appearance = 0, _next = 0;
   std::string _mood;
   Doll _doll;
-  DollPictures _pictures;
+  DollPictures _pictures, _coming;
   PicturePtr _head;  // as it was last seen
   float _loadedSize = 0;
+  bool _isWhole = false;
 };

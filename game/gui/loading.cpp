@@ -105,6 +105,14 @@ Task<> Drawn(double patience) {
   co_await PicturesReady(patience);
 }
 
+Task<> ShowWhole(Node& node, std::vector<Image*> sheets) {
+  node.Show();
+  node.Motion.Alpha = 0;
+  co_await Frames(1);  // then they have their size
+  co_await Until([&] { return std::ranges::all_of(sheets, &Image::Ready); });
+  node.Motion.Alpha = 1;
+}
+
 ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
   _manager._calls.insert(_number);
 }

@@ -47,6 +47,8 @@ class ApiLoading {
 Task<> PicturesReady(double patience = 15);
 // The sheet lies over the front screen meanwhile.
 Task<> Drawn(double patience = 15);
+// Shows a node once its sheets are there: its words are quicker, and would hang in the air.
+Task<> ShowWhole(Node& node, std::vector<Image*> sheets);
 
 // Waits for the task with the lamps on and input off, on every road out of it.
 template <class T>

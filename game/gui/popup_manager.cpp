@@ -6,8 +6,10 @@
 #include "game/core/record_changes.h"
 #include "game/gui/popup_mask.h"
 
-PopupManager::PopupManager() : _mask(App::Get<Stage>().Popups.Add<PopupMask>()) {
+PopupManager::PopupManager()
+    : _mask(App::Get<Stage>().Popups.Add<PopupMask>()), _veil(App::Get<Stage>().Popups.Add<PopupVeil>()) {
   _mask.Hide();
+  _veil.Hide();
   _mask.Tapped.Listen(&_mask, [this] { TapMask(); });  // also after a return to the title, which ends all tasks
 }
 
@@ -28,6 +30,7 @@ void PopupManager::Push(PopupWindowBase& popup) {
   if (goes && !before->IsClosing()) before->Run(before->ScaleOut());
   _stack.push_back(&popup);
   _changedAt = App::Current().Now();
+  _veil.Hide();
   _mask.Show();
   _mask.ToFront();
   _mask.Renew();
@@ -57,6 +60,7 @@ void PopupManager::Remove(PopupWindowBase& popup) {
 }
 
 void PopupManager::ShowTop() {
+  _veil.Follow(_mask);
   _mask.Renew();
   _mask.Show(!_stack.empty());
   if (_stack.empty()) return;
@@ -64,6 +68,7 @@ void PopupManager::ShowTop() {
   PopupWindowBase& top = *_stack.back();
   _mask.ToFront();
   top.ToFront();
+  _veil.ToFront();
   if (top.IsClosing()) return;
   top.Show();
   if (!top.Options.KeepsDisplay) top.Run(top.ScaleIn());

@@ -5,6 +5,7 @@
 #include "game/gui/popup_window.h"
 
 class PopupMask;
+class PopupVeil;
 
 class PopupManager : public Manager {
  public:
@@ -58,6 +59,7 @@ class PopupManager : public Manager {
   std::vector<PopupWindowBase*> _stack, _aside;  // the bottom first
   double _changedAt = 0;                         // another window came to the front
   PopupMask& _mask;
+  PopupVeil& _veil;
 };
 
 // Opens a popup and waits until it is closed: the answer, or nothing when it was closed without one.

@@ -7,6 +7,12 @@
 namespace {
 constexpr float Blur = 5.5f;
 constexpr Color Dim = Color::Hex(0x0B1230, 0.62f);
+constexpr float VeilSeconds = 0.15f;
+
+void DrawMask(Painter& painter, const PicturePtr& below, Rect all) {
+  if (below) painter.Draw(*below, all);
+  painter.Fill(all, Dim);
+}
 }  // namespace
 
 void PopupMask::Renew() {
@@ -27,7 +33,21 @@ void PopupMask::Draw(Painter& painter) {
     _isWhole = painter.IsWhole();
     if (_isWhole) ShowBelow(false);
   }
-  const Rect all{0, 0, Box().W, Box().H};
-  if (_below) painter.Draw(*_below, all);
-  painter.Fill(all, Dim);
+  DrawMask(painter, _below, {0, 0, Box().W, Box().H});
 }
+
+void PopupVeil::Follow(const PopupMask& mask) {
+  if (!mask.IsShown()) return;
+  _below = mask.Below();
+  Motion.Alpha = 1;
+  Show();
+  ToFront();
+}
+
+// Also while a fight rests, and after a return to the title, which ends all tasks.
+void PopupVeil::Frame(float) {
+  Motion.Alpha -= App::Current().FrameSeconds() / VeilSeconds;
+  if (Motion.Alpha <= 0) Hide();
+}
+
+void PopupVeil::Draw(Painter& painter) { DrawMask(painter, _below, {0, 0, Box().W, Box().H}); }

@@ -12,6 +12,7 @@ class PopupMask : public Node {
  public:
   Signal<> Tapped;
   void Renew();  // what lies below has changed
+  const PicturePtr& Below() const { return _below; }
 
  protected:
   bool TakesTouch() const override { return true; }
@@ -26,4 +27,18 @@ class PopupMask : public Node {
   void ShowBelow(bool on);
   PicturePtr _below;
   bool _isWhole = false;  // nothing new is still missing in it
+};
+
+// What the mask showed, fading away in front: a window that follows the last one at once comes without a flash.
+class PopupVeil : public Node {
+ public:
+  void Follow(const PopupMask& mask);
+
+ protected:
+  void Hidden() override { _below = nullptr; }
+  void Frame(float) override;
+  void Draw(Painter& painter) override;
+
+ private:
+  PicturePtr _below;
 };

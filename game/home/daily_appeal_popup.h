@@ -2,12 +2,14 @@
 #pragma once
 #include <deque>
 
+#include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/title_rows.h"
 
 class DailyAppealPopup : public PopupWindowBase {
   PARTS(OrbelButton, transitionButton, nextStepButton)
   void Created() override;
+  void OnOpen() override { Run(ShowWhole(*this, {&transitionButton.Face(), &nextStepButton.Face()})); }
   void Dismiss() override { StepNext(); }
 
  public:

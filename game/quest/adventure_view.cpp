@@ -14,6 +14,7 @@
 #include "game/core/preference.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
@@ -219,9 +220,9 @@ Task<> AdventureView::Say(SceneCue cue) {
   firstLine.Set(lines.empty() ? "" : lines[0]);
   secondLine.Set(lines.size() > 1 ? lines[1] : "");
   _length = secondLine.Begin(firstLine.Begin(0));
+  if (!scroll.IsShown()) co_await ShowWhole(scroll, {&paper, &ribbon});
   _typed = _rested = 0;
   _isRead = false;
-  scroll.Show();
   co_await Until([this] { return _isRead; });
 }
 

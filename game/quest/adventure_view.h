@@ -32,7 +32,7 @@ class AdventureView : public BaseSceneView {
   PARTS(Image, landscape, turnedSky)
   PARTS(Node, cast, scroll)
   PARTS(Many<Image>, lamps)
-  PARTS(Image, leftWing, rightWing, ribbon, mark)
+  PARTS(Image, leftWing, rightWing, paper, ribbon, mark)
   PARTS(Text, story, title, speaker)
   PARTS(RevealedText, firstLine, secondLine)
   PARTS(OrbelButton, autoButton, skipButton)

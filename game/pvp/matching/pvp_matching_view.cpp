@@ -212,10 +212,12 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   room.Hide();
   matchingText.Set("対戦相手が見つかった！");
   FighterView& doll = dolls[1];
-  co_await doll.Tween(Turn, Ease::InQuad, [&doll](float part) { doll.Motion.Scale.X = 1 - part; });
   const UserCharacterModel* favorite = FavoriteOf(opponent);
+  const int appearance = favorite ? favorite->CharacterCardMaster->CharacterAppearanceId : 0;
+  const DollPictures held = favorite ? LoadDoll(appearance, doll.Size) : DollPictures();  // drawn while it turns
+  co_await doll.Tween(Turn, Ease::InQuad, [&doll](float part) { doll.Motion.Scale.X = 1 - part; });
   if (favorite) {
-    doll.Load(favorite->CharacterCardMaster->CharacterAppearanceId);
+    doll.Load(appearance);
     opponentFavorite.SetCharacter(*favorite);
   }
   doll.Light = {};
