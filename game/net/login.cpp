@@ -88,9 +88,14 @@ void AuthManager::TakeOver(const Moved& account) {
     _store->SetRequestCredentials(account.RequestToken, account.RequestSecret);
     _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
     _store->SaveUserToken(account.UserToken);
+    _store->ForgetAside(account.UserId);  // what it had here before opens it no more
   });
   _isKept = false;
   ForgetWhatWasTold();
+}
+
+Task<bool> AuthManager::IsStillSignedIn() {
+  co_return SessionReady() && (!SessionNeedsRenewal() || co_await OwnsAccount());
 }
 
 Task<bool> AuthManager::OwnsAccount() { co_return !(co_await Ask("verifySession")).empty(); }

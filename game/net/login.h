@@ -16,6 +16,7 @@ class AuthManager : public Manager {
 
   bool SessionReady() const { return _store->SessionReady(); }
   bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
+  Task<bool> IsStillSignedIn();  // asks the server, where a new login would sign out another device
   // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
   Task<> Login();
 
