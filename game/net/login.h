@@ -46,7 +46,7 @@ class AuthManager : public Manager {
   void Reset() override;
 
  private:
-  Task<std::string> Ask(std::string function);
+  Task<std::string> Ask(std::string function, bool isAgain = false);
   template <class T>
   Task<T> AskForToken(std::string function);
   Task<> GetRequestToken();
