@@ -16,7 +16,8 @@ class AuthManager : public Manager {
 
   bool SessionReady() const { return _store->SessionReady(); }
   bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
-  Task<bool> IsStillSignedIn();  // asks the server, where a new login would sign out another device
+  // Before a session that has run out is renewed, the server is asked: another device may have signed in meanwhile.
+  Task<bool> IsStillSignedIn();
   // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
   Task<> Login();
 
