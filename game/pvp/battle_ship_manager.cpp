@@ -19,9 +19,10 @@ const BattleShipModel* GetOpenedBattleShip() {
   return found == BattleShipMasters.end() ? nullptr : &*found;
 }
 
-bool IsInTerm(int battleShipId) {
+const BattleShipMatchingModel* CurrentTerm(int battleShipId) {
   const auto terms = BattleShipMatchingMap.Find(battleShipId);
-  return std::any_of(terms.begin(), terms.end(), IsOpen<BattleShipMatchingModel>);
+  const auto found = std::find_if(terms.begin(), terms.end(), IsOpen<BattleShipMatchingModel>);
+  return found == terms.end() ? nullptr : &*found;
 }
 
 UserBattleShip GetUserBattleShip(int battleShipId) {

@@ -103,8 +103,8 @@ class Promises : public testing::Test {
     }
   }
 
-  std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1) const {
-    Formation formation{.QuestEpisodeId = episode};
+  std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1, bool isOutGame = false) const {
+    Formation formation{.QuestEpisodeId = episode, .IsOutGame = isOutGame};
     for (const auto& card : Team) formation.Characters.push_back(card.get());
     return ComputePassiveEffects(formation);
   }
@@ -182,6 +182,16 @@ TEST_F(Promises, PassiveSkills) {
       EXPECT_NEAR(100 * seen.Threshold, threshold, 0.01) << text;
       EXPECT_EQ(seen.When, Has(condition, "以上") ? AbilityData::HpUpper : AbilityData::HpUnder) << text;
     }
+  }
+}
+
+// Whoever forms a team sees what each of them adds to it.
+TEST_F(Promises, PassiveSkillsCountWhereTeamsAreFormed) {
+  for (const AbilityModel& row : AbilityMap) {
+    Team[0]->Ability1 = {row.AbilityId, 10, 1000, &row};
+    const auto shown = Effects(-1, true), fights = Effects();
+    for (std::size_t i = 0; i < fights.size(); ++i)
+      EXPECT_EQ(shown[i].After.TotalPower, fights[i].After.TotalPower) << row.AbilityDescription;
   }
 }
 
