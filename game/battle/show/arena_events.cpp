@@ -197,9 +197,10 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // The first blows of a skill land below its band: their numbers stand behind its back.
-  const bool isCovered =
-      event.How == Weight::Light && AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack;
+  // The first steps of a skill pass below its band: the numbers stand behind the struck one's back.
+  constexpr int BandSteps = 15;
+  const bool isCovered = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack &&
+                         (event.How == Weight::Light || battle.Fighters[std::size_t(other)].Time < BandSteps);
   const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
   const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside;
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
