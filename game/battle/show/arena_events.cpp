@@ -198,7 +198,7 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
   // The first steps of a skill pass below its band: the numbers stand behind the struck one's back.
-  constexpr int BandSteps = 15;
+  constexpr int BandSteps = 16;
   const bool isCovered = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack &&
                          (event.How == Weight::Light || battle.Fighters[std::size_t(other)].Time < BandSteps);
   const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
