@@ -170,6 +170,18 @@ TEST(Staging, ABlowEndsASkill) {
   EXPECT_NE(bout.Arena.Fighter(0).Reads(), "point");
 }
 
+// In a match both begin with a full gauge, and each pushes the other away.
+TEST(Staging, BothAreSeenWhenBothBurst) {
+  Bout bout(5040);
+  for (const int side : {0, 1}) bout.Now->Fighters[std::size_t(side)].Burst = DataOf(*bout.Now, side).BurstMax;
+  bout.Go(1, CmdType::None, CmdType::Overdrive).Go(1).Go(1, CmdType::Overdrive).Go(20);
+  ASSERT_TRUE(bout.Now->Fighters[0].Bursting && bout.Now->Fighters[1].Bursting);
+  for (const int side : {0, 1}) {
+    const float x = bout.Arena.Camera().ToScreen({1334, 750})(bout.Arena.Feet(side)).X;
+    EXPECT_TRUE(x > 100 && x < 1234) << side << " at " << x;
+  }
+}
+
 // Whoever has chosen a light picture sees no jolts, as soon as the server knows.
 TEST(Staging, ALightPictureStandsStill) {
   Client client;

@@ -139,11 +139,12 @@ void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
     sound.PlaySe(BattleSeType::KALTOR_BOOST), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
 }
 
-// The other one is pushed away meanwhile.
+// The other one is pushed away meanwhile, and perhaps this one, too: both may burst at once.
 CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
   const float facing = Fighter(side).Facing();
-  return WithBoth({.X = X(side) + facing * 1.2f, .Zoom = 1.24f, .Tilt = -3 * facing}, X(side),
-                  Rests(battle)[std::size_t(1 - side)]);
+  const auto rests = Rests(battle);
+  const float seen = rests[std::size_t(side)], other = rests[std::size_t(1 - side)];
+  return WithBoth({.X = seen + facing * 1.2f, .Zoom = 1.24f, .Tilt = -3 * facing}, seen, other);
 }
 
 // A stroke is seen when its time has come, whether it meets somebody or not.
