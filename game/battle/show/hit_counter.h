@@ -8,7 +8,7 @@ class HitCounter : public Node {
  public:
   void Update(int hits);
   void Forget() { _isForgotten = true, _rest = 0; }  // a chain that is over, though the fight has not ended it yet
-  bool IsCovered = false;  // somebody's face needs the place
+  bool IsCovered = false;                            // somebody's face needs the place
 
  protected:
   void Frame(float seconds) override;
