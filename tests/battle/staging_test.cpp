@@ -109,11 +109,11 @@ TEST(Staging, TheFightFollowsTheScene) {
 // Two fighters on a stage, of whom the left one has this skill.
 class Bout {
  public:
-  explicit Bout(int skill) : _scope((_client.ToHome(), _client.Game)) {
+  explicit Bout(int skill, int waves = 1) : _scope((_client.ToHome(), _client.Game)) {
     BuiltBattle built;
     const auto hasSkill = [&](const EnemyModel& enemy) { return enemy.SpecialAttackId == skill; };
     AddFighter(built, 0, ParametersOf(*std::ranges::find_if(EnemyMap, hasSkill)));
-    AddFighter(built, 1, ParametersOf(EnemyMap.OrFirst(1)));
+    for (int i = 0; i < waves; ++i) AddFighter(built, 1, ParametersOf(EnemyMap.OrFirst(1)));
     built.Start->Rules.Invincible = {true, true};
     Arena.Load(built.Looks);
     Skills.Join(Arena);
@@ -157,6 +157,20 @@ TEST(Staging, ASkillMovesItsFighterAndGivesItBack) {
   EXPECT_EQ(bout.Struck, 2) << "from the place where the fight begins";
   EXPECT_EQ(me.Reads(), "wait");
   EXPECT_FALSE(me.Mirrored);
+}
+
+TEST(Staging, ASkillThatWinsAWaveGoesOn) {
+  Bout bout(5040, 2);
+  BattleFighter& me = bout.Arena.Fighter(0);
+  bout.Now->Fighters[0].Deadly = true;
+  bout.Go(1, CmdType::Skill);
+  for (int i = 0; i < 20 && bout.Now->State == BattleState::Play; ++i) bout.Go();
+  ASSERT_EQ(bout.Now->State, BattleState::WaveMove);
+  bout.Go(5);
+  EXPECT_TRUE(me.Mirrored) << "she is behind the other";
+  bout.Go(40);
+  EXPECT_FALSE(me.Mirrored);
+  EXPECT_EQ(me.Reads(), "wait");
 }
 
 TEST(Staging, ABlowEndsASkill) {
