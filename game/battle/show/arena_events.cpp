@@ -203,10 +203,10 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   const bool isCovered = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack &&
                          (event.How == Weight::Light || battle.Fighters[std::size_t(other)].Time < BandSteps);
   const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
-  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside;
+  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside,
+              edge = isCovered ? 250 + 1.4f * impact.Number : 240;  // of the picture, or of the button there
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
-                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - (isCovered ? 330 : 240)),
-                isCovered ? 230 : 0);
+                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - edge), isCovered ? 230 : 0);
   if (impact.Rest > 0) {
     const float zoom =
         impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
