@@ -451,7 +451,8 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
 }
 
 TEST_F(LeagueTest, AlsoATeamThatWasNeverChangedMaySail) {
-  Today("20260404120000");
+  Today("20260405120000");  // a Sunday: the ship sails until midnight, and stays to be seen until Monday noon
+  EXPECT_EQ(By.Read("battleShipTerm"), "バトルターム中  あと11時間");
   By.Tap("battleButton").Sleep(1).Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
   By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("arrowLButton").Sleep(1).Tap("updateButton").Sleep(1);
   EXPECT_EQ(By.Read("BattleShipView.deckName"), "チーム10");
