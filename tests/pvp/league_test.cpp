@@ -417,6 +417,11 @@ TEST_F(LeagueTest, RanksLieOneAboveTheOther) {
     EXPECT_EQ(GetTotalScore(LeagueType::ALeague, one.Score), one.Start) << one.Score;
     EXPECT_EQ(GetScoreToNextRank(LeagueType::ALeague, one.Score), one.Missing) << one.Score;
   }
+  EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, 774), "あと1");
+  for (const int score : {775, 900}) {  // nobody is promised a rank that there is not
+    EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, score), "最高位");
+    EXPECT_EQ(GetShareOfRank(LeagueType::ALeague, score), 1);
+  }
   EXPECT_EQ(GetLeagueRankBy(111)->RankName, "流星");
   EXPECT_EQ(GetLeagueRankText("提灯", 2), "提灯  ★★☆☆");
   EXPECT_EQ(GetRankingText(1000, LeagueType::ALeague), "1000");
