@@ -258,6 +258,17 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
   }
 }
 
+// Also beside somebody with the same score.
+TEST_F(LeagueTest, ThePlaceThatWasShownIsRewarded) {
+  Today(SundayNight);
+  const App::Scope scope(There.Server->Rules());
+  ComeBackWith(StandingsOf(There.Server->World, LeagueType::ALeague)[50].Score);
+  EnterLeague();
+  const std::string message = Format("蒼穹闘技祭Aリーグ 総合{0}位", By.Read("record.ranking"));
+  Today(MondayMorning);
+  EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, message)) << message;
+}
+
 TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .TotalMaxScore = 700}};
   There.Leave();
