@@ -101,7 +101,7 @@ void GlobalFooterMenuView::ShowRecord() {
   const BattleShipModel* ship = GetOpenedBattleShip();
   battleShipButton.Show(ship != nullptr);
   if (!ship) return;
-  const BattleShipMatchingModel* term = CurrentTerm(ship->BattleShipId);
-  battleShipTerm.Set((term ? "バトルターム中  " : "") +
-                     App::Get<ServerTimer>().GetRemainderString(term ? term->CloseAt : ship->CloseAt));
+  const BattleShipMatchingModel* term = GetCurrentTerm(ship->BattleShipId);
+  battleShipTerm.Set(term ? "バトルターム中  " + App::Get<ServerTimer>().GetRemainderString(term->CloseAt)
+                          : "バトルターム外");
 }

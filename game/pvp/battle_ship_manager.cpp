@@ -19,10 +19,11 @@ const BattleShipModel* GetOpenedBattleShip() {
   return found == BattleShipMasters.end() ? nullptr : &*found;
 }
 
-const BattleShipMatchingModel* CurrentTerm(int battleShipId) {
-  const auto terms = BattleShipMatchingMap.Find(battleShipId);
-  const auto found = std::find_if(terms.begin(), terms.end(), IsOpen<BattleShipMatchingModel>);
-  return found == terms.end() ? nullptr : &*found;
+const BattleShipMatchingModel* GetCurrentTerm(int battleShipId) {
+  for (const BattleShipMatchingModel& term : BattleShipMatchingMap.Find(battleShipId)) {
+    if (IsOpen(term)) return &term;
+  }
+  return nullptr;
 }
 
 UserBattleShip GetUserBattleShip(int battleShipId) {

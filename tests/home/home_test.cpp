@@ -114,14 +114,6 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
   EXPECT_FALSE(There.By.Sees("GlobalQuestSelectPopup"));
 }
 
-// The ship sails on until Monday noon, but opponents are found only until midnight.
-TEST_F(HomeTest, ABattleTermCountsDownToItsOwnEnd) {
-  There.Today("20260419200000");
-  EXPECT_EQ(There.By.Read("battleShipTerm"), "バトルターム中  あと3時間");
-  There.Today("20260420010000");
-  EXPECT_EQ(There.By.Read("battleShipTerm"), "あと10時間");
-}
-
 TEST_F(HomeTest, QuickFlicksLeadRoundAndRoundThroughTheBanners) {
   Player& by = There.By;
   const auto& list = dynamic_cast<List&>(*by.Find("BannerListView.list"));

@@ -251,6 +251,19 @@ TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
   }
 }
 
+// Who has more スピード reaches the other one sooner.
+TEST_F(Promises, Speed) {
+  std::map<int, float> dashes;
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
+    BuiltBattle battle;
+    AddFighter(battle, 0, ParametersOf(card));
+    dashes.emplace(card.CharacterSeriesAppearanceMaster->Speed, battle.Start->Teams[0][0].StepSpeeds.back());
+  }
+  EXPECT_GT(dashes.size(), 1u);
+  EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // none is as fast as the next
+}
+
 TEST_F(Promises, TagSkills) {
   for (const TagModel& tag : TagMap) {
     std::smatch count;
