@@ -149,6 +149,17 @@ TEST_F(GuildManagerTest, InvitationsAndRequests) {
   EXPECT_TRUE(Of(Second)->InPenaltyTime());
 }
 
+// Players' records name it by its number alone.
+TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
+  Found(First, "月の裏側");
+  World& world = First.Server->World;
+  const auto guild = world.Read(::Guilds, KeyOf(1));
+  const auto member = world.Read(Accounts, guild->Members.front().UserCd);
+  Do(First,
+     [&](auto& guilds) { return guilds.RequestSearchPlayer(member->Info.DisplayId(), std::nullopt, std::nullopt); });
+  EXPECT_EQ(Of(First)->PlayerOf(member->UserId).GuildName, guild->Facts.Name);
+}
+
 TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   struct Case {
     const char* Call;
