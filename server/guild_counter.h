@@ -49,12 +49,13 @@ Answer Changed(World& world, const Guild& guild) {
 }
 
 // Whoever comes to the counter finds the residents' answers, and who wants help. Elsewhere only members do: whoever
-// waits to be let in hears of it from the guild. And nobody is let in who has just decided where to belong.
+// waits to be let in hears of it from the guild. And nobody is let in just when the player, or the guild, decides
+// otherwise.
 enum class Comes { ToGuild, Decided, Elsewhere };
 template <auto Function, Comes Where>
 auto Attend(Visit& visit) {
   World& world = visit.Server.World;
-  if (Where == Comes::ToGuild || GuildOf(world, visit.Player)) StirGuilds(world);
+  if (Where == Comes::ToGuild || (Where == Comes::Elsewhere && GuildOf(world, visit.Player))) StirGuilds(world);
   auto answer = Function(visit);
   if constexpr (requires { answer.GuildOffers; }) {
     if (const auto guild = GuildOf(world, visit.Player))

@@ -158,9 +158,14 @@ GuildMemberAssignResponse Assign(Visit& visit) {
                       (role != GuildMemberModel::LEADER_ROLE_ID && GuildMemberRoleMap.Find(role));
   if (!member || member->IsLeader() || !isRole)
     return visit.Refuse<GuildMemberAssignResponse>(Status::NotMatchCondition);
+  const std::string before = member->RoleTitle();
   const bool isNew = std::exchange(member->GuildMemberRoleId, role) != role;
+  const auto player = visit.Server.World.Read(Accounts, member->UserCd);
   if (isNew && role != GuildMemberModel::INITIALIZE_ROLE_ID)
     Say(visit.Server.World, *guild, SYSTEM_NOTICE_APPOINT_ROLE, member->UserCd, std::to_string(role));
+  else if (isNew && player)  // what the guild is told of, its open screens show
+    Say(visit.Server.World, *guild, SYSTEM_NOTICE_FREE_WORD, "",
+        Format("{0}が{1}の役を終えました。", player->Info.UserName(), before));
   return Changed<GuildMemberAssignResponse>(visit.Server.World, *guild);
 }
 

@@ -211,7 +211,7 @@ GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
 
 void AddGuildEntryEndpoints(Endpoints& endpoints) {
   endpoints["guild/draft/invite/send"] = AtCounter<SendInvite>();
-  endpoints["guild/draft/invite/cancel"] = AtCounter<CancelInvite>();
+  endpoints["guild/draft/invite/cancel"] = AtCounter<CancelInvite, Comes::Decided>();
   endpoints["guild/draft/invite/approval"] = AtCounter<ApproveInvite, Comes::Decided>();
   endpoints["guild/draft/invite/reject"] = AtCounter<RejectInvite>();
   endpoints["guild/draft/list/guild"] = AtCounter<ListForGuild>();

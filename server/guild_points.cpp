@@ -70,15 +70,15 @@ void LiveOn(World& world, Guild& guild) {
   const int today = DayNumber(Now());
   SendPrizes(world, guild);
   if (guild.ScoredUntil == today) return;
-  const int first =
-      guild.ScoredUntil == 0 ? today - DaysSinceMonday(today) : std::max(guild.ScoredUntil, today - MostDaysAway);
-  for (int day = first; day < today; ++day) {
+  const bool isNew = guild.ScoredUntil == 0;
+  const int first = isNew ? today - DaysSinceMonday(today) : std::max(guild.ScoredUntil, today - MostDaysAway) + 1;
+  for (int day = first; day <= today; ++day) {
+    if (DaysSinceMonday(day) == 0 && !isNew) EndWeek(world, guild, day);
     for (GuildMemberModel& member : guild.Members) {
       const auto one = world.Read(Accounts, member.UserCd);
       const bool wasIn = member.JoinDate < FormatDate(DateTime(std::chrono::days(day + 1)), ServerDateFormat);
       if (one && IsResident(*one) && wasIn) Earn(guild, member, Pick(NumberOf(member.UserCd), day, MostADay));
     }
-    if (DaysSinceMonday(day + 1) == 0) EndWeek(world, guild, day + 1);
   }
   guild.ScoredUntil = today;
 }

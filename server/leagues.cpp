@@ -119,7 +119,9 @@ void TurnSeasons(World& world) {
 
 // ---- rankings
 
-void Sort(Standings& standings) { std::ranges::stable_sort(standings, std::greater(), &Standing::Score); }
+void Sort(Standings& standings) {
+  std::ranges::sort(standings, {}, [](const Standing& one) { return std::pair(-one.Score, one.Who->UserId); });
+}
 
 Standings StandingsOf(World& world, LeagueType league) {
   Standings standings;

@@ -35,7 +35,7 @@ struct Standing {
   int Score;
 };
 using Standings = std::vector<Standing>;
-void Sort(Standings& standings);                                    // the best first
+void Sort(Standings& standings);  // the best first; equal ones always in the same order
 Standings StandingsOf(World& world, MiscEnums::LeagueType league);  // of the season that runs
 Standings StandingsAt(World& world, MiscEnums::LeagueType league, int season);
 int PlaceIn(const Standings& standings, const std::string& player);  // from 1; 0: none

@@ -13,7 +13,7 @@ constexpr float Flying = 200;       // below it whoever touches a row means the 
 constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
 constexpr float WheelStep = 90;
 constexpr float BarBreadth = 8, ShortestBar = 40;
-constexpr float BarReach = 16;  // from the edge: where a hand takes the bar
+constexpr float BarReach = 16;  // from the edge and the bar's ends: where a hand takes it
 constexpr Color Track = Color::Hex(0x1A1433, 0.2f);
 constexpr float Endless = 1e6f;
 }  // namespace
@@ -145,9 +145,16 @@ float ScrollView::BarLength() const {
   return std::max(ShortestBar, view * view / _length);
 }
 
+float ScrollView::BarStart() const {
+  return (Along({Box().W, Box().H}) - BarLength()) * std::clamp(Share(), 0.0f, 1.0f);
+}
+
+// Beside it a finger draws the list, at its edge too.
 bool ScrollView::IsOnBar(Point place) const {
+  if (!_showsBar || Reach() <= 0) return false;
   const Point here = ToScreen().Inverse()(place);
-  return _showsBar && Reach() > 0 && (_sideways ? Box().H - here.Y : Box().W - here.X) < BarReach;
+  const float along = Along(here) - BarStart(), fromEdge = _sideways ? Box().H - here.Y : Box().W - here.X;
+  return fromEdge < BarReach && along > -BarReach && along < BarLength() + BarReach;
 }
 
 void ScrollView::DrawOver(Painter& painter) {
@@ -155,7 +162,7 @@ void ScrollView::DrawOver(Painter& painter) {
   if (!_bar) _bar = App::Get<Pictures>().Load("ui/scrollbar");
   if (!_bar) return;
   const float view = Along({Box().W, Box().H}), size = BarLength();
-  const float at = (view - size) * std::clamp(Share(), 0.0f, 1.0f);
+  const float at = BarStart();
   const auto along = [&](float from, float length) {
     return _sideways ? Rect{from, Box().H - BarBreadth, length, BarBreadth}
                      : Rect{Box().W - BarBreadth, from, BarBreadth, length};

@@ -51,6 +51,7 @@ class ScrollView : public Node {
  private:
   Edge Ends() const;
   float BarLength() const;
+  float BarStart() const;
   bool IsOnBar(Point place) const;
   Task<> Glide(float from, float to, float seconds);
   Node _content;

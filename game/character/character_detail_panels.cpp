@@ -42,6 +42,11 @@ std::string NextLevelText(const UserCharacterModel& card, std::string_view until
   return waits ? Format("Lv上限　突破待ち{0}", ToCurrencyString(gained)) : "Lv上限";
 }
 
+float ShareOfLevel(const UserCharacterModel& card) {
+  const int gained = card.GetCurrentLevelExp(), needed = card.GetNextLevelExp();
+  return gained < 0 || needed < 1 || card.IsLevelMax() ? 1 : float(gained) / float(needed);
+}
+
 std::optional<Skill> ActiveSkillOf(const UserCharacterModel& card) {
   if (!card.SpecialAttack) return std::nullopt;
   const int seconds = card.CharacterCardMaster->SpecialAttackRecastTime;
@@ -116,10 +121,8 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
 
   level.Set(std::to_string(card.Level));
   maxLevel.Set(Format("/ {0}", card.MaxLevel()));
-  const int gained = card.GetCurrentLevelExp(), needed = card.GetNextLevelExp();
-  const bool isKnown = gained >= 0 && needed > 0;
   exp.Set(NextLevelText(card, "次のLvまで "));
-  expGauge.SetValue(isKnown ? float(gained) : 1, isKnown ? float(needed) : 1);
+  expGauge.SetValue(ShareOfLevel(card));
 
   const CardStats stats = card.ViewDeckStats();
   const CharacterCardModel& most = *card.CharacterCardMaster;

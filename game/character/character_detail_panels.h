@@ -6,6 +6,7 @@
 
 // What a card still has to learn; or, at its cap, that it cannot rise, and how much waits until the cap is broken.
 std::string NextLevelText(const UserCharacterModel& card, std::string_view until);
+float ShareOfLevel(const UserCharacterModel& card);  // how much of it is done, from 0 to 1; all of it at the cap
 
 class CharacterDetailSkillView : public Node {
   PARTS(Image, mark, kindBack)

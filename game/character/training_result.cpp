@@ -65,11 +65,9 @@ Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserC
 }
 
 void CharacterTrainingResultView::ShowExp(const UserCharacterModel& now, int gained) {
-  const int span = now.GetNextLevelExp(), into = now.GetCurrentLevelExp();
-  const bool isOpen = span > 0 && into >= 0;
   addExp.Set(Markup("<size=63%>+</size>{0:#,0}", gained));
   nextExp.Set(NextLevelText(now, "あと"));
-  gauge.SetValue(isOpen ? float(into) : 1, isOpen ? float(span) : 1);
+  gauge.SetValue(ShareOfLevel(now));
   nextLevel.Set(Markup("<size=63%>Lv</size>{0}/{1}", now.Level, now.UserMaxLevel()));
 }
 

@@ -69,7 +69,7 @@ bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
 }
 
 void FighterView::Frame(float seconds) {
-  if (!_coming.empty() && Missing(_coming) == _coming.end()) Change();
+  if (!_coming.empty() && (!_isWhole || Missing(_coming) == _coming.end())) Change();
   _doll.Advance(seconds);
 }
 

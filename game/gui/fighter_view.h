@@ -27,6 +27,7 @@ class FighterView : public Node {
 
  protected:
   bool SetAttribute(std::string_view name, std::string_view value) override;
+  void Hidden() override { _isWhole = false; }  // whoever comes next is no change of costume
   void Frame(float seconds) override;
   void Draw(Painter& painter) override;
   // All pieces, or the cream margin that lies below them.

@@ -18,8 +18,10 @@ class Pages {
 
   Pages(Node& owner, List& list, Text& message, std::string empty)
       : _owner(owner), _message(message), _empty(std::move(empty)) {
-    list.PulledPastEnd.Listen(&owner, [this] {
-      if (!_isComplete && !_loading.Running()) _loading = Next(_owner, this);
+    list.Moved.Listen(&owner, [this, &list](float offset) {
+      // A finger, the wheel or the bar has led there.
+      const bool isAtEnd = offset > 0 && offset >= list.Reach() && list.IsMoving();
+      if (isAtEnd && !_isComplete && !_loading.Running()) _loading = Next(_owner, this);
     });
   }
 

@@ -69,6 +69,7 @@ void PopupManager::ShowTop() {
   _mask.ToFront();
   top.ToFront();
   _veil.ToFront();
+  if (!top.Options.KeepsDisplay) top.ToFront();  // it was not in the blurred picture, and opens anew
   if (top.IsClosing()) return;
   top.Show();
   if (!top.Options.KeepsDisplay) top.Run(top.ScaleIn());

@@ -373,7 +373,13 @@ Task<bool> GuildManager::RequestAssignMember(std::string userCd, int roleId) {
 
 // ---- a guild invites, and answers those who ask ----------------------------------------------------------------
 
-Task<bool> GuildManager::RequestGuildDraftList() { return Change(ListForGuild); }
+Task<bool> GuildManager::RequestGuildDraftList() {
+  const auto answer = co_await Ask(ListForGuild);
+  if (!answer) co_return false;
+  Take(*answer);
+  co_await LearnGuildNames(answer->UserCaches);
+  co_return true;
+}
 Task<bool> GuildManager::RequestSendDraftInvite(std::string userCd) {
   return Change(InviteSend, {{"targetUserCd", userCd}});
 }
@@ -436,7 +442,17 @@ Task<std::optional<UserCaches>> GuildManager::RequestSearchPlayer(std::string di
                                                   {"guildJoinStatus", TextOr(isInGuild)}});
   if (!answer) co_return std::nullopt;
   Take(*answer);
+  co_await LearnGuildNames(answer->UserCaches);
   co_return answer->UserCaches;
+}
+
+// Players' records name their guild by its number alone.
+Task<> GuildManager::LearnGuildNames(UserCaches users) {
+  const auto isUnknown = [this](const UserCacheModel& user) {
+    const int guild = user.GuildId.value_or(0);
+    return guild > 0 && GetGuildName(guild).empty();
+  };
+  if (std::ranges::any_of(users, isUnknown) && co_await GetRanking(Quiet)) OnUpdateDraftInvites.Raise();
 }
 
 // ---- help with a fight ------------------------------------------------------------------------------------------
@@ -500,9 +516,9 @@ Task<std::optional<int>> GuildManager::GetOlderChatMessage() {
 
 // ---- ranking ---------------------------------------------------------------------------------------------------
 
-Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking() {
+Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking(int flags) {
   if (!_data.Ranking.empty()) co_return _data.Ranking;
-  const auto answer = co_await Send(RankingCall);
+  const auto answer = co_await Send(RankingCall.With(flags));
   if (!answer) co_return std::nullopt;
   _data.Ranking = answer->Ranking;
   for (const GuildRankingResponse& row : answer->Ranking) _data.GuildNames[row.GuildId] = row.GuildName;

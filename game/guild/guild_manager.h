@@ -107,7 +107,7 @@ class GuildManager : public FeatureManager {
   Task<bool> GetNewerChatMessage();                // in the background
   Task<std::optional<int>> GetOlderChatMessage();  // how many came
 
-  Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking();
+  Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking(int flags = 0);
   Task<std::optional<GuildRankingResultResponse>> RequestRankingResult();  // says nothing when there is none
 
   Task<> LoadUserData() override;
@@ -130,6 +130,7 @@ class GuildManager : public FeatureManager {
   void MergeChat(const GuildChats& chats, ChatOrder order);
   Task<> TakeNews(GuildChats chats);
   Task<> RefreshRequests();
+  Task<> LearnGuildNames(UserCaches users);
   Task<bool> Edit(GuildModel changed, const char* field, std::string value);
 
   int _asked = 0;  // rises with each call of the player: what was asked in the background before is out of date

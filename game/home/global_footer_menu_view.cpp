@@ -100,7 +100,8 @@ void GlobalFooterMenuView::ShowRecord() {
   friendButton.Badge().Say("!", App::Get<FriendManager>().HasDeposit() || App::Get<NoticeManager>().Friends > 0);
   const BattleShipModel* ship = GetOpenedBattleShip();
   battleShipButton.Show(ship != nullptr);
-  if (ship)
-    battleShipTerm.Set((IsInTerm(ship->BattleShipId) ? "バトルターム中  " : "") +
-                       App::Get<ServerTimer>().GetRemainderString(ship->CloseAt));
+  if (!ship) return;
+  const BattleShipMatchingModel* term = GetCurrentTerm(ship->BattleShipId);
+  battleShipTerm.Set(term ? "バトルターム中  " + App::Get<ServerTimer>().GetRemainderString(term->CloseAt)
+                          : "バトルターム外");
 }

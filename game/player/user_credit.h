@@ -30,7 +30,7 @@ struct UserCredit {
   void OnEndSubscription();  // its end stays known: the next ticket waits for it
 
   bool IsOnSubscription() const;
-  bool MayPlayFree() const;  // a ticket works again a day after the last one has ended
+  bool MayPlayFree() const;  // a ticket works again a day after the last one was used
   bool IsRecovering() const;
   bool IsInUse() const;
   bool CanYouRecover(int count) const { return Used >= count; }

@@ -19,9 +19,11 @@ const BattleShipModel* GetOpenedBattleShip() {
   return found == BattleShipMasters.end() ? nullptr : &*found;
 }
 
-bool IsInTerm(int battleShipId) {
-  const auto terms = BattleShipMatchingMap.Find(battleShipId);
-  return std::any_of(terms.begin(), terms.end(), IsOpen<BattleShipMatchingModel>);
+const BattleShipMatchingModel* GetCurrentTerm(int battleShipId) {
+  for (const BattleShipMatchingModel& term : BattleShipMatchingMap.Find(battleShipId)) {
+    if (IsOpen(term)) return &term;
+  }
+  return nullptr;
 }
 
 UserBattleShip GetUserBattleShip(int battleShipId) {

@@ -1,5 +1,7 @@
 #include "game/pvp/league_ranks.h"
 
+#include <limits>
+
 #include "game/core/collections.h"
 #include "game/master/queries.h"
 
@@ -31,6 +33,16 @@ int GetScoreOfName(LeagueType league, int score) {
 int GetScoreToNextRank(LeagueType league, int score) {
   const LeagueRankModel& rank = GetLeagueRankBy(league, score);
   return TotalScoreOf(rank) + rank.ThresholdPoint - score;
+}
+
+bool IsHighestRank(LeagueType league, int score) {
+  return &GetLeagueRankBy(league, score) == &GetLeagueRankBy(league, std::numeric_limits<int>::max());
+}
+
+float GetShareOfRank(LeagueType league, int score) {
+  const int width = GetLeagueRankBy(league, score).ThresholdPoint;
+  if (width < 1 || IsHighestRank(league, score)) return 1;
+  return float(score - GetTotalScore(league, score)) / float(width);
 }
 
 const UserLeagueModel* FindRecord(const LeagueRecords& records, LeagueType league) {

@@ -105,6 +105,10 @@ std::string GetLeagueRankText(const std::string& name, int hierarchy) {
   return text;
 }
 
+std::string GetToNextRankText(LeagueType league, int score) {
+  return IsHighestRank(league, score) ? "最高位" : Format("あと{0}", GetScoreToNextRank(league, score));
+}
+
 int LastPlaceTold(LeagueType league) {
   return ConstOr(league == LeagueType::ALeague ? "league_a_ranking_display" : "league_s_ranking_display", 0);
 }

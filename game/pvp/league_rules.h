@@ -24,7 +24,8 @@ bool IsCounting();
 int SeasonAt(DateTime date);
 DateTime EndOfSeason(int season);  // its last second
 
-int GetMyLeagueExchangeShopId();                                        // -1: none yet
-std::string GetLeagueRankText(const std::string& name, int hierarchy);  // 提灯  ★★☆☆
-int LastPlaceTold(MiscEnums::LeagueType league);                        // whoever stands behind it is 圏外
+int GetMyLeagueExchangeShopId();                                         // -1: none yet
+std::string GetLeagueRankText(const std::string& name, int hierarchy);   // 提灯  ★★☆☆
+int LastPlaceTold(MiscEnums::LeagueType league);                         // whoever stands behind it is 圏外
+std::string GetToNextRankText(MiscEnums::LeagueType league, int score);  // あと13
 std::string GetRankingText(int ranking, MiscEnums::LeagueType league);

@@ -114,7 +114,7 @@ void LeagueView::ShowRecord() {
   grade.SetGrade(rank);
   leagueName.Set(rank.RankName + "リーグ");
   score.Set(ToCurrencyString(own.Score));
-  toPromotion.Set(Format("あと{0}", std::max(0, GetScoreToNextRank(_league, own.Score))));
+  toPromotion.Set(GetToNextRankText(_league, own.Score));
   gauge.SetValue(GetShareOfRank(_league, own.Score));
   afterReset.SetGrade(std::max(own.Score - rank.NextSeasonDecreasePoint, 0), _league);
   // Who keeps the name stays; nobody falls below the first one.

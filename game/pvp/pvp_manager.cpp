@@ -121,6 +121,7 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
 void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
   UserInfoModel& info = Info();
   if (result.League) {
+    _rankings.reset();  // the player has another place now
     if (!info.Leagues) info.Leagues.emplace();
     UserLeagueModel* held = FindBy(*info.Leagues, &UserLeagueModel::LeagueType, result.League->LeagueType);
     if (!held) held = &info.Leagues->emplace_back(UserLeagueModel{.LeagueType = result.League->LeagueType});

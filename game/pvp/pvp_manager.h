@@ -13,7 +13,8 @@ class PvpManager : public FeatureManager {
   const UserLeagueModel* GetUserLeagueBy(MiscEnums::LeagueType league) const;  // null: never played
   const LeagueRankModel& GetCurrentLeagueRank(MiscEnums::LeagueType league) const;
 
-  // Places in both leagues, not older than five minutes. Nothing for who has never played, or when it failed.
+  // Places in both leagues, not older than five minutes or than the last match. Nothing for who has never played, or
+  // when it failed.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
   // Nothing when they fail, of which the player has been told, unless the flags say Quiet.
   Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, int flags = 0);

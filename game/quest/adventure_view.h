@@ -68,5 +68,5 @@ class AdventureView : public BaseSceneView {
   int _length = 0;    // letters on the sheet
   float _typed = 0;   // of them
   float _rested = 0;  // seconds since the sheet was complete
-  bool _isAuto = false, _isRead = false, _isOver = false;
+  bool _isAuto = false, _isRead = true, _isOver = false;
 };

@@ -89,8 +89,9 @@ void ShopPopupListCell::Fill(const ShopModel& shop, const Buyer& buyer) {
   price.Set("font", isForAd ? "17" : "28");
   limit.Show(shop.PurchaseLimit > 0 && left > 0);
   limit.Set(Format("あと{0}個", left));
-  closeAt.Show(!shop.CloseAt.empty());
-  closeAt.Set(ConvertToDayAndTime(shop.CloseAt) + "まで");
+  const std::string end = EndOfSale(shop, buyer);
+  closeAt.Show(!end.empty());
+  closeAt.Set(ConvertToDayAndTime(end) + "まで");
   purchaseButton.SetText(left < 1 ? "売り切れ" : "購入");
   purchaseButton.Enable(left > 0);
   soldOut.Show(left < 1);

@@ -67,6 +67,13 @@ bool IsReleased(const ShopModel& shop, const Buyer& buyer) {
   return since && App::Get<ServerTimer>().GetServerTimeNow() <= *since + std::chrono::hours(shop.ShopOpenTime);
 }
 
+std::string EndOfSale(const ShopModel& shop, const Buyer& buyer) {
+  const auto since = ParseDate(buyer.TutorialCompleteDate, ServerDateFormat);
+  if (shop.ShopOpenTime < 1 || !since) return shop.CloseAt;
+  const std::string end = FormatDate(*since + std::chrono::hours(shop.ShopOpenTime), ServerDateFormat);
+  return shop.CloseAt.empty() ? end : std::min(end, shop.CloseAt);
+}
+
 int RemainingLimitCount(const ShopModel& shop, const Buyer& buyer) {
   const int limit = shop.PurchaseLimit.value_or(0);
   const UserPurchaseHistoryModel* bought = HistoryOf(shop, buyer);

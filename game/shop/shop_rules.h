@@ -31,6 +31,7 @@ PurchaseTypes PurchaseTypeOf(const ShopModel& shop);
 std::string PriceOf(const ShopModel& shop);  // ¥1,200, or how else it is had
 
 bool IsReleased(const ShopModel& shop, const Buyer& buyer);
+std::string EndOfSale(const ShopModel& shop, const Buyer& buyer);    // empty: none
 int RemainingLimitCount(const ShopModel& shop, const Buyer& buyer);  // in the term that runs now
 bool IsUnderLimited(const ShopModel& shop, const Buyer& buyer);      // sold out for now
 std::string LimitedOpenMessage(const ShopModel& shop);               // when it can be had again; or empty

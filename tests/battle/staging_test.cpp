@@ -109,11 +109,11 @@ TEST(Staging, TheFightFollowsTheScene) {
 // Two fighters on a stage, of whom the left one has this skill.
 class Bout {
  public:
-  explicit Bout(int skill) : _scope((_client.ToHome(), _client.Game)) {
+  explicit Bout(int skill, int waves = 1) : _scope((_client.ToHome(), _client.Game)) {
     BuiltBattle built;
     const auto hasSkill = [&](const EnemyModel& enemy) { return enemy.SpecialAttackId == skill; };
     AddFighter(built, 0, ParametersOf(*std::ranges::find_if(EnemyMap, hasSkill)));
-    AddFighter(built, 1, ParametersOf(EnemyMap.OrFirst(1)));
+    for (int i = 0; i < waves; ++i) AddFighter(built, 1, ParametersOf(EnemyMap.OrFirst(1)));
     built.Start->Rules.Invincible = {true, true};
     Arena.Load(built.Looks);
     Skills.Join(Arena);
@@ -159,6 +159,20 @@ TEST(Staging, ASkillMovesItsFighterAndGivesItBack) {
   EXPECT_FALSE(me.Mirrored);
 }
 
+TEST(Staging, ASkillThatWinsAWaveGoesOn) {
+  Bout bout(5040, 2);
+  BattleFighter& me = bout.Arena.Fighter(0);
+  bout.Now->Fighters[0].Deadly = true;
+  bout.Go(1, CmdType::Skill);
+  for (int i = 0; i < 20 && bout.Now->State == BattleState::Play; ++i) bout.Go();
+  ASSERT_EQ(bout.Now->State, BattleState::WaveMove);
+  bout.Go(5);
+  EXPECT_TRUE(me.Mirrored) << "she is behind the other";
+  bout.Go(40);
+  EXPECT_FALSE(me.Mirrored);
+  EXPECT_EQ(me.Reads(), "wait");
+}
+
 TEST(Staging, ABlowEndsASkill) {
   Bout bout(5160);
   bout.Go(1, CmdType::FlickRight).Go(90);
@@ -168,6 +182,18 @@ TEST(Staging, ABlowEndsASkill) {
   for (int i = 0; i < 10 && bout.Struck == 0; ++i) bout.Go();
   ASSERT_EQ(bout.Now->Fighters[0].Action, ActionState::Damage);
   EXPECT_NE(bout.Arena.Fighter(0).Reads(), "point");
+}
+
+// In a match both begin with a full gauge, and each pushes the other away.
+TEST(Staging, BothAreSeenWhenBothBurst) {
+  Bout bout(5040);
+  for (const int side : {0, 1}) bout.Now->Fighters[std::size_t(side)].Burst = DataOf(*bout.Now, side).BurstMax;
+  bout.Go(1, CmdType::None, CmdType::Overdrive).Go(1).Go(1, CmdType::Overdrive).Go(20);
+  ASSERT_TRUE(bout.Now->Fighters[0].Bursting && bout.Now->Fighters[1].Bursting);
+  for (const int side : {0, 1}) {
+    const float x = bout.Arena.Camera().ToScreen({1334, 750})(bout.Arena.Feet(side)).X;
+    EXPECT_TRUE(x > 100 && x < 1234) << side << " at " << x;
+  }
 }
 
 // Whoever has chosen a light picture sees no jolts, as soon as the server knows.

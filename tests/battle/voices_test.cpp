@@ -6,9 +6,11 @@
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/media/cue_sheet.h"
+#include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_voices.h"
+#include "game/battle/staging/staging_view.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "tests/flow/client.h"
@@ -109,6 +111,49 @@ TEST_F(Voices, SpeakAtTheRightMoments) {
     EXPECT_NE(heard.find(Format("VOX_BATTLE_ATTACK_{0}_1_", who)), heard.npos) << heard;
     EXPECT_NE(heard.find(Format("VOX_BATTLE_HIT_{0}_1", who)), heard.npos) << heard;
   }
+}
+
+// Most overdrives that decide a fight fell the other before their last blow.
+TEST_F(Voices, AnOverdriveIsCalledThoughItsLastBlowMeetsNobody) {
+  for (const int hp : {1, 1000000}) {
+    BuiltBattle built = Fight(1, 3);
+    built.Start->Teams[1][0].BurstStart = 1;
+    built.Start->Teams[0][0].MaxHp = hp;
+    Download(built.Looks);
+    const int overdrive = built.Looks.Teams[1][0].BurstAttackId;
+    Of.Game.StepUntil([&] { return App::Get<SoundAssetManager>().IsInstalled(Format("Voice_{0}", overdrive)); });
+    Battle battle(built.Start);
+    BattleVoices voices;
+    const std::string name = Format("VOX_BATTLE_ATTACK_{0}", overdrive);
+    int calls = 0;
+    std::string last;
+    while (battle.Step < 400) {
+      Step(battle, {.Commands = {CmdType::None, CmdType::Overdrive}});
+      voices.Take(battle, built.Looks);
+      const std::string now = App::Get<SoundDevice>().Voices.CurrentCue();
+      calls += now != std::exchange(last, now) && now == name;
+    }
+    EXPECT_EQ(calls, 1) << hp;
+    App::Get<SoundDevice>().Voices.Stop();
+  }
+}
+
+// Where one is shown among other pictures, nobody speaks.
+TEST_F(Voices, APictureOfAnOverdriveIsSilent) {
+  const BattleLooks looks = Fight(3, 1).Looks;
+  const int overdrive = looks.Teams[0][0].BurstAttackId;
+  Download(looks);
+  Of.Game.StepUntil([&] { return App::Get<SoundAssetManager>().IsInstalled(Format("Voice_{0}", overdrive)); });
+  StagingView& staging = Of.Game.Root().Add<StagingView>();
+  const auto speaks = [&](bool isSilent) {
+    App::Get<SoundDevice>().Voices.Stop();
+    staging.Prepare(
+        {.Move = StagingOf(overdrive), .Me = {.Appearance = 1021}, .Foe = {.Appearance = 1011}, .IsSilent = isSilent});
+    staging.Play(-CutInSteps);
+    return App::Get<SoundDevice>().Voices.IsPlaying();
+  };
+  EXPECT_TRUE(speaks(false));
+  EXPECT_FALSE(speaks(true));
 }
 
 // Outside fights everybody shares one mouth, and nobody speaks on over the next screen.

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/character/card_make.h"
+#include "game/character/character_detail_panels.h"
 #include "game/character/link_bonus.h"
 #include "game/character/passive_effects.h"
 #include "game/character/skill_fortify_rules.h"
@@ -92,6 +93,9 @@ TEST_F(CardTest, GrowsOnItsCurve) {
   EXPECT_EQ(card.GetNextLevelExp(), 200);
   EXPECT_EQ(card.GetTrainingNextLevel(200), 3);
   EXPECT_EQ(card.GetTrainingNextLevel(1000000), 40);
+  EXPECT_EQ(ShareOfLevel(card), 0.25f);
+  card.Level = 40, card.Exp = 900;
+  EXPECT_EQ(ShareOfLevel(card), 1) << "at its cap it keeps a full gauge";
 }
 
 TEST_F(CardTest, AddsUpToOnePower) {

@@ -38,4 +38,15 @@ TEST(FighterView, KeepsItsFaceUntilTheNextOneIsDrawn) {
   doll.Face("gasp");
   const auto after = look("after.png");
   EXPECT_EQ(Compare(*Canvas::ReadPng(after.string()), before).Average, 0) << "the head is missing";
+
+  // Another costume waits for its pictures. Somebody else, in a team that is turned to, is not seen as the one before.
+  doll.Load(1042);
+  const auto changing = look("changing.png");
+  EXPECT_LT(Compare(*Canvas::ReadPng(changing.string()), before).Average, 0.01) << "nobody is there meanwhile";
+  doll.Hide();
+  const auto empty = look("empty.png");
+  doll.Show();
+  doll.Load(1043);
+  const auto turned = look("turned.png");
+  EXPECT_EQ(Compare(*Canvas::ReadPng(turned.string()), empty).Average, 0) << "somebody else stands there";
 }

@@ -258,6 +258,9 @@ TEST_F(ListSafety, TheBarLeadsToTheEnd) {
   EXPECT_NEAR(draw(20, 250), 0.5f, 0.01f);
   EXPECT_EQ(draw(250, 600), 1);
   EXPECT_EQ(draw(480, -100), 0);
+  draw(450, 250);
+  EXPECT_GT(list.Offset(), 0) << "a thumb at the edge, where no bar is, draws the list";
+  EXPECT_LT(list.Offset(), 2000);
 }
 
 class Screen : public Node {

@@ -316,6 +316,8 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
     EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
     if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);
     EXPECT_GT(presents(), 0);
+    // The new one has begun, and not everybody leads it with nothing.
+    EXPECT_GT(First.The<GuildManager>().MyGuild()->Score, 0);
   }
   EXPECT_LT(presents(), 10);
 }

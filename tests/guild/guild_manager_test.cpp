@@ -6,6 +6,7 @@
 #include "game/master/consts.h"
 #include "game/player/user_manager.h"
 #include "server/guilds.h"
+#include "server/residents.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -148,6 +149,17 @@ TEST_F(GuildManagerTest, InvitationsAndRequests) {
   EXPECT_TRUE(Of(Second)->InPenaltyTime());
 }
 
+// Players' records name it by its number alone.
+TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
+  Found(First, "月の裏側");
+  World& world = First.Server->World;
+  const auto guild = world.Read(::Guilds, KeyOf(1));
+  const auto member = world.Read(Accounts, guild->Members.front().UserCd);
+  Do(First,
+     [&](auto& guilds) { return guilds.RequestSearchPlayer(member->Info.DisplayId(), std::nullopt, std::nullopt); });
+  EXPECT_EQ(Of(First)->PlayerOf(member->UserId).GuildName, guild->Facts.Name);
+}
+
 TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   struct Case {
     const char* Call;
@@ -248,6 +260,16 @@ TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
   askAll();
   Found(First, "月の裏側");
   EXPECT_EQ(Of(First)->MyGuildName(), "月の裏側");
+
+  std::vector<std::string> free;  // whom the guild invites, and then does not
+  for (const auto& one : First.Server->World.All(Accounts)) {
+    if (IsResident(*one) && GuildIdOf(*one) == 0 && free.size() < 3) free.push_back(one->UserId);
+  }
+  for (const std::string& code : free) Do(First, [=](auto& guilds) { return guilds.RequestSendDraftInvite(code); });
+  First.By.Sleep(310);
+  for (const std::string& code : free) Do(First, [=](auto& guilds) { return guilds.RequestCancelDraftInvite(code); });
+  Look(First);
+  EXPECT_EQ(Of(First)->Members().size(), 1u);
 }
 
 // Sequences count in each guild by themselves, and only what follows without a gap is kept together.

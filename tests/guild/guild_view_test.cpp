@@ -58,7 +58,14 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   EXPECT_FALSE(Second.By.Sees("managementView.tabs"));
   EXPECT_FALSE(Second.By.Sees("members[0].kickButton"));
 
-  First.By.Tap("managementView.tabs.option[0]").Sleep(0.5f).Tap("members[1].kickButton").Sleep(0.5f);
+  // A role is seen at once by who gets it, and so is its end.
+  First.By.Tap("managementView.tabs.option[0]").Sleep(0.5f);
+  for (const auto& [button, helps] : {std::pair("assignRoleButton", true), {"releaseRoleButton", false}}) {
+    First.By.Tap(button).Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(1);
+    EXPECT_EQ(Second.By.Sleep(11).Sees("managementView.tabs"), helps);
+  }
+
+  First.By.Tap("members[1].kickButton").Sleep(0.5f);
   First.By.Tap("ConfirmPopup.okButton").Sleep(1);
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
 }

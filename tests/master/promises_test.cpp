@@ -103,8 +103,8 @@ class Promises : public testing::Test {
     }
   }
 
-  std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1) const {
-    Formation formation{.QuestEpisodeId = episode};
+  std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1, bool isOutGame = false) const {
+    Formation formation{.QuestEpisodeId = episode, .IsOutGame = isOutGame};
     for (const auto& card : Team) formation.Characters.push_back(card.get());
     return ComputePassiveEffects(formation);
   }
@@ -185,6 +185,16 @@ TEST_F(Promises, PassiveSkills) {
   }
 }
 
+// Whoever forms a team sees what each of them adds to it.
+TEST_F(Promises, PassiveSkillsCountWhereTeamsAreFormed) {
+  for (const AbilityModel& row : AbilityMap) {
+    Team[0]->Ability1 = {row.AbilityId, 10, 1000, &row};
+    const auto shown = Effects(-1, true), fights = Effects();
+    for (std::size_t i = 0; i < fights.size(); ++i)
+      EXPECT_EQ(shown[i].After.TotalPower, fights[i].After.TotalPower) << row.AbilityDescription;
+  }
+}
+
 // "8回の連撃で、攻撃力の461.5%のダメージ", and what each hit does besides.
 TEST_F(Promises, ActiveSkillsAndOverdrives) {
   std::smatch number;
@@ -239,6 +249,19 @@ TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
     EXPECT_EQ(hits, card.SpecialAttack->AttackMaster->HitCount) << row.CharacterCardId;
     EXPECT_EQ(card.SpecialAttack->Range(), "全範囲") << row.CharacterCardId;
   }
+}
+
+// Who has more スピード reaches the other one sooner.
+TEST_F(Promises, Speed) {
+  std::map<int, float> dashes;
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
+    BuiltBattle battle;
+    AddFighter(battle, 0, ParametersOf(card));
+    dashes.emplace(card.CharacterSeriesAppearanceMaster->Speed, battle.Start->Teams[0][0].StepSpeeds.back());
+  }
+  EXPECT_GT(dashes.size(), 1u);
+  EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // none is as fast as the next
 }
 
 TEST_F(Promises, TagSkills) {

@@ -258,6 +258,17 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
   }
 }
 
+// Also beside somebody with the same score.
+TEST_F(LeagueTest, ThePlaceThatWasShownIsRewarded) {
+  Today(SundayNight);
+  const App::Scope scope(There.Server->Rules());
+  ComeBackWith(StandingsOf(There.Server->World, LeagueType::ALeague)[50].Score);
+  EnterLeague();
+  const std::string message = Format("蒼穹闘技祭Aリーグ 総合{0}位", By.Read("record.ranking"));
+  Today(MondayMorning);
+  EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, message)) << message;
+}
+
 TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .TotalMaxScore = 700}};
   There.Leave();
@@ -417,6 +428,11 @@ TEST_F(LeagueTest, RanksLieOneAboveTheOther) {
     EXPECT_EQ(GetTotalScore(LeagueType::ALeague, one.Score), one.Start) << one.Score;
     EXPECT_EQ(GetScoreToNextRank(LeagueType::ALeague, one.Score), one.Missing) << one.Score;
   }
+  EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, 774), "あと1");
+  for (const int score : {775, 900}) {  // nobody is promised a rank that there is not
+    EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, score), "最高位");
+    EXPECT_EQ(GetShareOfRank(LeagueType::ALeague, score), 1);
+  }
   EXPECT_EQ(GetLeagueRankBy(111)->RankName, "流星");
   EXPECT_EQ(GetLeagueRankText("提灯", 2), "提灯  ★★☆☆");
   EXPECT_EQ(GetRankingText(1000, LeagueType::ALeague), "1000");
@@ -451,7 +467,8 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
 }
 
 TEST_F(LeagueTest, AlsoATeamThatWasNeverChangedMaySail) {
-  Today("20260404120000");
+  Today("20260405120000");  // a Sunday: the ship sails until midnight, and stays to be seen until Monday noon
+  EXPECT_EQ(By.Read("battleShipTerm"), "バトルターム中  あと11時間");
   By.Tap("battleButton").Sleep(1).Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
   By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("arrowLButton").Sleep(1).Tap("updateButton").Sleep(1);
   EXPECT_EQ(By.Read("BattleShipView.deckName"), "チーム10");

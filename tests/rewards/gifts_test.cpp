@@ -1,6 +1,7 @@
 // What a player receives, played from the popups to the server's world.
 #include <gtest/gtest.h>
 
+#include "engine/scene/touch_router.h"
 #include "game/collection/card_frame_add_popup.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/server_timer.h"
@@ -179,6 +180,10 @@ TEST_F(GiftsTest, ThousandsOfPresentsComeInPages) {
   Ok();
   EXPECT_EQ(list->Count(), 100u);
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), 150);
+  list->MoveTo(list->Reach() - 50);
+  App::Get<TouchRouter>().Hear({PointerEvent::Wheel, list->BoxOnScreen().Center(), 0, -1});
+  By.Sleep(1);
+  EXPECT_EQ(list->Count(), 150u) << "a wheel cannot pull it past its end";
 }
 
 // A hundred cards for which there is no room do not bar the way to what lies behind them.

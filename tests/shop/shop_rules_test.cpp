@@ -36,6 +36,8 @@ TEST_F(ShopRules, ReleaseAProductByDateLevelQuestAndTimeSinceTheTutorial) {
                {{.ShopOpenTime = 22}, false}};
   for (const auto& one : cases) EXPECT_EQ(IsReleased(one.Shop, newcomer), one.IsReleased) << one.Shop;
   EXPECT_FALSE(IsReleased({.ShopOpenTime = 24}, {})) << "the tutorial is not over";
+  EXPECT_EQ(EndOfSale({.ShopOpenTime = 24}, newcomer), "20240110130000");
+  EXPECT_EQ(EndOfSale({.ShopOpenTime = 24, .CloseAt = "20240110120000"}, newcomer), "20240110120000");
 }
 
 TEST_F(ShopRules, CountALimitInItsTerm) {

@@ -1,6 +1,9 @@
 // The player's own pass.
 #include <gtest/gtest.h>
 
+#include "engine/base/format.h"
+#include "game/pvp/pvp_manager.h"
+#include "server/leagues.h"
 #include "tests/flow/client.h"
 
 TEST(Profile, ARefusedGreetingComesBackIntoTheWindow) {
@@ -26,4 +29,29 @@ TEST(Profile, AnotherFavouriteIsChosenFromTheList) {
   EXPECT_NE(there.Account().Info.FavoriteCharacterCd(), "c1");
   by.Tap("nameEditButton").Sleep(0.5f).Type("field", "ミナト").Tap("TextInputPopup.okButton").Sleep(1);
   EXPECT_EQ(by.Read("nameLabel"), "ホシミナト");
+}
+
+TEST(Profile, APlaceInALeagueIsThatAfterTheLastMatch) {
+  using enum MiscEnums::LeagueType;
+  Client there;
+  there.Server->SetDate("20260401190000");
+  Player& by = there.ToHome();
+  const std::string me = there.Account().UserId;
+  const App::Scope scope(there.Game);
+  const auto place = [&] {
+    const App::Scope rules(there.Server->Rules());
+    return Format("{0}位", PlaceIn(StandingsOf(there.Server->World, ALeague), me));
+  };
+  const auto win = [&] {
+    LeagueBookOf(there.Server->World, me).Match = {.RoomId = "room", .League = ALeague, .Since = "20260401190000"};
+    auto& leagues = App::Get<PvpManager>();
+    leagues.Run(leagues.GetResult({.UserCd = me, .LeagueType = ALeague, .RoomId = "room"}, {me, me, ""}));
+    by.Sleep(0.5f);
+  };
+  win();
+  const std::string before = place();
+  EXPECT_EQ(by.Tap("profileButton").Wait("ProfileView").Sleep(1).Read("leagueA.ranking"), before);
+  by.Back().Wait("profileButton").Sleep(0.5f);
+  while (place() == before) win();
+  EXPECT_EQ(by.Tap("profileButton").Wait("ProfileView").Sleep(1).Read("leagueA.ranking"), place());
 }

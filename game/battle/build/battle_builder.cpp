@@ -251,6 +251,7 @@ void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
   data.MaxHp = Within(who.Hp, 1, Most);
   data.Attack = Within(who.Atk, 0, Most);
   data.Defense = Within(who.Def, 0, Most);
+  if (who.Speed > 0) data.StepSpeeds = {0.36f + float(who.Speed) * 0.0002f};  // from 0.38 to 0.47
   data.GutsScale = PerThousandToRate(who.GutsReceiveDamage);
   data.BurstMax = float(Within(Config(BurstMaxKey), 1, Most));
   data.GaugeScale = PerThousandToRate(who.BoostScale);

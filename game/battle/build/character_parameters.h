@@ -30,6 +30,7 @@ struct CharacterParameters {
   int Hp = 0, Atk = 0, Def = 0;
   int RecastSeconds = 0, BoostSeconds = 0, BoostScale = 1000, GutsReceiveDamage = 1000;  // scales in thousandths
   float GaugeInitial = 0;                                                                // a share of the gauge
+  int Speed = 0;                                                                         // 0: as its weapon allows
   int GrowFactor = 1000, AILevelId = 1;
   IngameEnums::AIDelayType Delay = IngameEnums::AIDelayType::Normal;
   std::array<Attack, 7> Attacks;

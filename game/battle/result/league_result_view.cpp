@@ -8,6 +8,7 @@
 #include "game/core/upward.h"
 #include "game/home/liberation_controller.h"
 #include "game/pvp/league_ranks.h"
+#include "game/pvp/league_rules.h"
 #include "game/rewards/item_manager.h"
 
 using MiscEnums::LeagueType;
@@ -81,7 +82,7 @@ void LeagueResultView::ShowScore(int shown) {
   if (_league == LeagueType::None) return;
   leagueIcon.SetGrade(shown, _league);
   gauge.SetValue(GetShareOfRank(_league, shown));
-  scoreToNext.Set(Format("あと{0}", std::max(0, GetScoreToNextRank(_league, shown))));
+  scoreToNext.Set(GetToNextRankText(_league, shown));
 }
 
 Task<> LeagueResultView::Play() {

@@ -139,11 +139,12 @@ void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
     sound.PlaySe(BattleSeType::KALTOR_BOOST), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
 }
 
-// The other one is pushed away meanwhile.
+// The other one is pushed away meanwhile, and perhaps this one, too: both may burst at once.
 CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
   const float facing = Fighter(side).Facing();
-  return WithBoth({.X = X(side) + facing * 1.2f, .Zoom = 1.24f, .Tilt = -3 * facing}, X(side),
-                  Rests(battle)[std::size_t(1 - side)]);
+  const auto rests = Rests(battle);
+  const float seen = rests[std::size_t(side)], other = rests[std::size_t(1 - side)];
+  return WithBoth({.X = seen + facing * 1.2f, .Zoom = 1.24f, .Tilt = -3 * facing}, seen, other);
 }
 
 // A stroke is seen when its time has come, whether it meets somebody or not.
@@ -197,14 +198,15 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // The first blows of a skill land below its band: their numbers stand behind its back.
-  const bool isCovered =
-      event.How == Weight::Light && AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack;
+  // The first steps of a skill pass below its band: the numbers stand behind the struck one's back.
+  constexpr int BandSteps = 16;
+  const bool isCovered = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack &&
+                         (event.How == Weight::Light || battle.Fighters[std::size_t(other)].Time < BandSteps);
   const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
-  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside;
+  const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside,
+              edge = isCovered ? 250 + 1.4f * impact.Number : 240;  // of the picture, or of the button there
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
-                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - (isCovered ? 330 : 240)),
-                isCovered ? 230 : 0);
+                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - edge), isCovered ? 230 : 0);
   if (impact.Rest > 0) {
     const float zoom =
         impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);

@@ -71,6 +71,13 @@ void BattleCamera::Hold(const CameraShot& shot, float steps) {
   _way = 0, _length = steps, _rest = 0;
 }
 
+void BattleCamera::Lean(float tilt, float steps) {
+  if (!_held) return Punch({.X = _now.X, .Zoom = _now.Zoom, .Tilt = tilt}, 4);
+  CameraShot shot = *_held;
+  shot.Tilt = tilt;
+  Hold(shot, steps);
+}
+
 Matrix BattleCamera::Turned(Point room) const {
   const float fade = _strength * _shake / _shakeLength;
   const Point off{fade * std::sin(_clock * 71), fade * std::cos(_clock * 83)};

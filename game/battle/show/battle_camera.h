@@ -22,6 +22,7 @@ class BattleCamera {
   // Goes there in so many steps and stays until it is let go.
   void Hold(const CameraShot& shot, float steps = 0);
   void LetGo() { _held.reset(); }
+  void Lean(float tilt, float steps);    // wherever it is, and whoever holds it
   void Settle(float left, float right);  // nothing holds or shakes it: it sees both fighters, at once
 
   float X() const { return _now.X; }

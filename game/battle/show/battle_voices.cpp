@@ -26,11 +26,8 @@ Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
   switch (event.What) {
     case Event::AttackStarts:
       if (attack().Type == AttackType::SkillAttack) return {VoiceType::BATTLE_ATTACK_SKILL, look.SkillAttackId};
-      if (attack().Type == AttackType::BurstAttack) return {};  // its name was called before
+      if (attack().Type == AttackType::BurstAttack) return {};  // calls its name with the last blow
       return {ShoutOf(look.Attacks[std::size_t(event.Id)].Voice)};
-    case Event::Strikes:
-      if (attack().Type != AttackType::BurstAttack || event.Value != attack().Hits) return {};
-      return {VoiceType::BATTLE_ATTACK_SKILL, look.BurstAttackId};
     case Event::Struck:
       return {event.IsLast ? VoiceType::None : VoiceType::BATTLE_HIT_1};
     case Event::MotionStarts: {
@@ -42,6 +39,14 @@ Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
     default:
       return {};
   }
+}
+
+// An overdrive has come to its last blow, which may meet nobody: most of those that win a fight fell the other before.
+bool IsAtLastBlow(const Battle& battle) {
+  if (battle.Invoker < 0 || battle.CutIn > 0) return false;
+  const Fighter& who = battle.Fighters[std::size_t(battle.Invoker)];
+  return who.Attack >= 0 &&
+         who.NextCue == int(DataOf(battle, battle.Invoker).Attacks[std::size_t(who.Attack)].Cues.size());
 }
 
 }  // namespace
@@ -73,6 +78,11 @@ void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
     const Word word = WordAt(battle, event, looks.Of(battle, event.Side));
     if (word.Type != VoiceType::None) words[std::size_t(event.Side)] = word;
   }
+  const bool isAtLastBlow = IsAtLastBlow(battle);
+  if (isAtLastBlow && !_isAtLastBlow)
+    words[std::size_t(battle.Invoker)] = {VoiceType::BATTLE_ATTACK_SKILL,
+                                          looks.Of(battle, battle.Invoker).BurstAttackId};
+  _isAtLastBlow = isAtLastBlow;
   for (const int side : {0, 1}) {
     const Word& word = words[std::size_t(side)];
     if (word.Type != VoiceType::None) Say(side, word.Type, looks.Of(battle, side), word.AttackId);

@@ -22,5 +22,6 @@ class BattleVoices {
   };
   void Say(int side, VoiceType type, const FighterLook& look, int attackId);
   std::array<Mouth, 2> _mouths;
-  bool _isNew = false;  // the fighter on the left has not spoken yet
+  bool _isNew = false;         // the fighter on the left has not spoken yet
+  bool _isAtLastBlow = false;  // of an overdrive
 };

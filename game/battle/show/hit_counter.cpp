@@ -12,6 +12,8 @@ constexpr float BarWidth = 214;
 
 // The count falls to 0 when the chain ends; what was reached stays to be read.
 void HitCounter::Update(int hits) {
+  _isForgotten &= hits > 0;
+  if (_isForgotten) hits = 0;
   if (hits != _hits && hits >= 2) {
     count.Set(std::to_string(hits));
     _rest = StaySeconds, _jump = JumpSeconds;

@@ -7,7 +7,8 @@ class HitCounter : public Node {
 
  public:
   void Update(int hits);
-  bool IsCovered = false;  // somebody's face needs the place
+  void Forget() { _isForgotten = true, _rest = 0; }  // a chain that is over, though the fight has not ended it yet
+  bool IsCovered = false;                            // somebody's face needs the place
 
  protected:
   void Frame(float seconds) override;
@@ -15,5 +16,6 @@ class HitCounter : public Node {
 
  private:
   int _hits = 0;
+  bool _isForgotten = false;
   float _rest = 0, _jump = 0;
 };

@@ -67,6 +67,7 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
   next.Show(battle.State == BattleState::WaveMove && battle.Fighters[0].Motion == Motion::Step);
   const bool isFought = battle.State == BattleState::Play;
+  if (battle.Invoker == 1) hitCounter.Forget();  // nobody counts on after the other's overdrive
   hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
   // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.
   controls.Motion.Alpha = (isFought && battle.Invoker < 0) || battle.State == BattleState::Start ? 1 : 0;

@@ -335,6 +335,7 @@ void InGameScene::Tell(const Event& event) {
                  {event.Side == 0 ? 300.0f : -260.0f, -176});
       break;
     case Event::GuardBroken:
+      if (_battle->Invoker >= 0) break;  // an overdrive has words of its own
       EndWords();
       banner.Say("ガード崩し！", "", "red", 84, {event.Side == 0 ? 50.0f : -50.0f, -186});
       break;

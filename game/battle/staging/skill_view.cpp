@@ -12,9 +12,14 @@ const AttackData& AttackOf(const Battle& battle, int side) {
   return DataOf(battle, side).Attacks[std::size_t(battle.Fighters[std::size_t(side)].Attack)];
 }
 
+// A skill that wins a wave is played to its end, before the next one comes.
+bool IsOnStage(const Battle& battle) {
+  const bool isBetween = battle.State == BattleState::WaveMove || battle.State == BattleState::PlayerChange;
+  return battle.State == BattleState::Play || (isBetween && !IsMatch(battle.Start->Rules));
+}
+
 bool UsesSkill(const Battle& battle, int side) {
-  return battle.State == BattleState::Play && battle.Invoker < 0 &&
-         battle.Fighters[std::size_t(side)].Motion == Motion::Attack &&
+  return IsOnStage(battle) && battle.Invoker < 0 && battle.Fighters[std::size_t(side)].Motion == Motion::Attack &&
          AttackOf(battle, side).Type == AttackType::SkillAttack;
 }
 
@@ -92,7 +97,6 @@ void SkillView::Read(const Battle& battle, float part, ArenaView& arena) {
     const ActionState foe = battle.Fighters[std::size_t(1 - side)].Action;
     if (!run.Leaves) Scene(side).Direct(foe == ActionState::Damage || foe == ActionState::DamageOver);
     const StagedMove* move = StagingOf(arena.Look(battle, side).SkillAttackId);
-    if (battle.State != BattleState::Play || (run.Leaves && (!move || run.Step > float(move->Length) + LeaveSteps)))
-      run.Plays = false;
+    if (!IsOnStage(battle) || (run.Leaves && (!move || run.Step > float(move->Length) + LeaveSteps))) run.Plays = false;
   }
 }

@@ -42,6 +42,8 @@ void StagedDoll::Go(Point feet, float size, float step, float steps) {
   X.Go(feet.X, step, steps), Y.Go(feet.Y, step, steps), Size.Go(size, step, steps);
 }
 
+void StagedDoll::StandUp(float step, float steps) { Turn.Go(360 * std::round(Turn.To / 360), step, steps); }
+
 void StagedDoll::Return(std::string_view pose) {
   if (_pose != pose) _doll.Play(pose);
   _pose = pose, _face.clear();

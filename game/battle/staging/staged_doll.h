@@ -15,7 +15,8 @@ class StagedDoll {
   void Load(int appearance, float largest, std::string_view pose);
   void Take(const StageCue& cue, float step);  // me, foe
   void Go(Point feet, float size, float step, float steps);
-  void Return(std::string_view pose);  // whatever it was doing or hiding
+  void Return(std::string_view pose);     // whatever it was doing or hiding
+  void StandUp(float step, float steps);  // by the shorter way
   void Advance(float seconds) { _doll.Advance(seconds); }
 
   bool IsShown() const { return !_isOff; }

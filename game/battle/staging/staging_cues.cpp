@@ -64,6 +64,7 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Music:
       return Hush(false);
     case StageWord::Voice:
+    case StageWord::Call:
       if (!_scene.IsSilent) App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
       return;
     case StageWord::Slip:
@@ -82,9 +83,6 @@ void StagingView::Take(const StageCue& cue) {
     case StageWord::Numbers:
       _hasNumbers = !cue.Has("off");
       if (cue.X && cue.Y) _sumPlace = {cue.X->Is, 640 - cue.Y->Is};
-      return;
-    case StageWord::Call:
-      App::Get<SoundManager>().PlayBattleVoice(VoiceType::BATTLE_CUTIN, _scene.Move->Attack);
       return;
     case StageWord::Shuffle:  // was done before the scene began
       return;
@@ -156,7 +154,7 @@ void StagingView::TakeCamera(const StageCue& cue) {
   if (cue.X) _shot.X = (cue.X->Is - 667) / 100 * Facing();
   if (cue.Zoom) _shot.Zoom = cue.Zoom->After(*_shot.Zoom);
   if (cue.Tilt) _shot.Tilt = cue.Tilt->Adds ? _shot.Tilt + cue.Tilt->Is * Facing() : cue.Tilt->Is * Facing();
-  if (_scene.Fight) return Camera().Punch({.Zoom = Camera().Scale() * _shot.Zoom.value_or(1), .Tilt = _shot.Tilt}, 4);
+  if (_scene.Fight) return Camera().Lean(_shot.Tilt, steps);
   if (cue.X || cue.Zoom || cue.Tilt) _camera.Hold(_shot, steps);
 }
 

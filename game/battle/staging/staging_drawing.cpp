@@ -93,13 +93,16 @@ void StagingView::DrawFloor(Painter& painter, bool near) {
     if (const PicturePtr& picture = _pictures[address])
       painter.Draw(*picture, {middle.X - width / 2, middle.Y - height / 2, width, height}, light);
   };
+  const float width = 1900 * std::max(1.0f, Box().W / 1600);  // it reaches both edges
   if (_floor == "sea") {
     const float way = 40 * std::sin(_step * 0.09f + (near ? 2 : 0)), rise = 8 * std::sin(_step * 0.17f);
-    draw(near ? "stage/swell/1" : "stage/swell/0", {way, (near ? 250.0f : 70.0f) + rise}, 1900, 420);
+    draw(near ? "stage/swell/1" : "stage/swell/0", {way, (near ? 250.0f : 70.0f) + rise}, width, 420);
+    if (const PicturePtr& deep = _pictures["stage/swell/1"]; near && deep)  // down to the edge of a high window
+      painter.DrawPart(*deep, {0, 0.95f, 1, 0.04f}, {way - width / 2, 455 + rise, width, Box().H}, light);
   }
   if (near) return;
   if (_floor == "drum") draw("stage/drumhead/0", {0, 30}, 1560, 440);
-  if (_floor == "roof") draw("stage/roof/0", {0, 90}, 1900, 340);
+  if (_floor == "roof") draw("stage/roof/0", {0, 90}, width, 340);
 }
 
 void StagingView::DrawDoll(Painter& painter, const StagedDoll& doll, float facing, int attribute) {

@@ -40,7 +40,7 @@ void StagingView::Direct(bool isStruck) {
 void StagingView::ReturnToFight() {
   _me.Go({InScene(_scene.Fight->Feet(_scene.FromRight ? 1 : 0).X), 0}, _scene.Fight->Fighter(0).Size, _step,
          ReturnSteps);
-  _me.Turn.Go(0, _step, ReturnSteps);
+  _me.StandUp(_step, ReturnSteps);
 }
 
 void StagingView::LetGo() {

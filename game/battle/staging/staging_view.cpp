@@ -164,7 +164,7 @@ void StagingView::GoHome() {
   const float begin = _step - 1;  // in time with the camera, which moves at once
   const auto home = [&](StagedDoll& doll, float x) {
     doll.Go({InScene(x * 100), 0}, ArenaView::FigureSize, begin, HomeSteps);
-    doll.Turn.Go(0, begin, HomeSteps);
+    doll.StandUp(begin, HomeSteps);
   };
   _shot = {.X = 0, .Zoom = 1};
   if (_home) {

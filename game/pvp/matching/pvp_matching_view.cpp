@@ -232,7 +232,7 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   opponentInfo.SetParticipant(opponent);
   time.Show();
   co_await opponentInfo.Tween(Slide, Ease::OutQuad, [this](float part) {
-    opponentInfo.Motion.Offset = {(1 - part) * opponentInfo.Box().W, 0};
+    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own is not known before it is seen
   });
 }
 
