@@ -164,8 +164,8 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   auto& auth = App::Get<AuthManager>();
   for (;;) {
     // What the game asks by itself does not take the account from another device.
-    const bool isSignedOut = !call.Is(Unsigned) && !auth.SessionReady();
-    if (isSignedOut && call.Is(Unasked)) co_return Reply{Status::ConnectionFailed, ""};
+    if (call.Is(Unasked) && !call.Is(Unsigned) && !co_await auth.IsStillSignedIn())
+      co_return Reply{Status::ConnectionFailed, ""};
     if (!call.Is(Unsigned)) co_await ReadySession();
     Reply reply = co_await Request(call, params, id);
     const bool isRefused = reply.Status == Status::LoginError && !call.Is(Unsigned);

@@ -1,5 +1,7 @@
 #include "game/net/auth_store.h"
 
+#include <algorithm>
+
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/base/random.h"
@@ -120,6 +122,17 @@ void AuthStore::TakeBack() {
       Write(Aside(proof, hasAccount ? 1 : last), now);
     }
     ClearAccess();
+  });
+}
+
+void AuthStore::ForgetAside(std::string_view userId) {
+  const std::vector<std::string> ids = IdsAside();
+  const std::size_t first = std::size_t(std::ranges::find(ids, userId) - ids.begin()) + 1;
+  App::Get<Preferences>().Together([&] {
+    for (const std::string_view proof : Proofs) {
+      for (std::size_t place = first; place <= ids.size(); ++place)
+        Write(Aside(proof, place), Read(Aside(proof, place + 1)));
+    }
   });
 }
 

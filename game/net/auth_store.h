@@ -39,6 +39,7 @@ class AuthStore {
   std::vector<std::string> IdsAside() const;
   // The account that was set aside last is the device's own again. The present one takes its turn behind the others.
   void TakeBack();
+  void ForgetAside(std::string_view userId);
   void SaveDisplayId(std::string_view id) { Write("display_id", id); }
   void ClearUserToken() { Write("user_token", ""); }
   void OfferMasterDataVersion(int version);  // the highest is kept

@@ -88,9 +88,14 @@ void AuthManager::TakeOver(const Moved& account) {
     _store->SetRequestCredentials(account.RequestToken, account.RequestSecret);
     _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
     _store->SaveUserToken(account.UserToken);
+    _store->ForgetAside(account.UserId);  // what it had here before opens it no more
   });
   _isKept = false;
   ForgetWhatWasTold();
+}
+
+Task<bool> AuthManager::IsStillSignedIn() {
+  co_return SessionReady() && (!SessionNeedsRenewal() || co_await OwnsAccount());
 }
 
 Task<bool> AuthManager::OwnsAccount() { co_return !(co_await Ask("verifySession")).empty(); }
@@ -163,7 +168,7 @@ Task<std::optional<bool>> AuthManager::WasRefusedByMistake(bool mayAsk) {
 }
 
 // Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
-Task<std::string> AuthManager::Ask(std::string function) {
+Task<std::string> AuthManager::Ask(std::string function, bool isAgain) {
   const std::string url = AuthUrl(function);
   // A signature counts once. Sent again, it would be refused as if nobody knew the player.
   HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion()), .IsSentOnce = true};
@@ -185,6 +190,8 @@ Task<std::string> AuthManager::Ask(std::string function) {
   if (function == "verifySession") co_return "";
   // Others wait for this login, maybe with a fight that was won.
   const bool isStopped = reply.Status == 403 && co_await App::Get<ApiClient>().Reaches();
+  // Whoever has just refused it on the way may have let the next one through.
+  if ((reply.Status == 401 || isStopped) && !isAgain) co_return co_await Ask(function, true);
   const bool isRefused = reply.Status == 401 || isStopped || reply.Status == Status::ServerStorageError;
   if (!isRefused) {
     if (co_await AskRetry()) co_return co_await Ask(function);

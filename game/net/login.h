@@ -16,6 +16,8 @@ class AuthManager : public Manager {
 
   bool SessionReady() const { return _store->SessionReady(); }
   bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
+  // Before a session that has run out is renewed, the server is asked: another device may have signed in meanwhile.
+  Task<bool> IsStillSignedIn();
   // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
   Task<> Login();
 
@@ -45,7 +47,7 @@ class AuthManager : public Manager {
   void Reset() override;
 
  private:
-  Task<std::string> Ask(std::string function);
+  Task<std::string> Ask(std::string function, bool isAgain = false);
   template <class T>
   Task<T> AskForToken(std::string function);
   Task<> GetRequestToken();

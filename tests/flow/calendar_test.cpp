@@ -139,6 +139,16 @@ TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
   }
 }
 
+// Its own session has run out meanwhile, and somebody plays elsewhere.
+TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  there.Account().AccessToken = "another";
+  there.Today("20260322190000").Sleep(Pause);
+  EXPECT_EQ(there.Account().AccessToken, "another");
+}
+
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
 TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
   Client there;

@@ -130,6 +130,11 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
     client.By.Tap("retryButton");
     client.Arrive();
   }
+  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // the player has just signed in there
+    client.Leave().Sleep(20);
+    client.Server->Mishaps["auth/getPhoneAccessToken"] = Mishap::From(refusal);
+    client.ToHome();
+  }
   for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {  // also in the middle of the game
     client.Server->Mishaps["*"] = Mishap::From(refusal);
     client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);

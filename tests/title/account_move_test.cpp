@@ -115,6 +115,28 @@ TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   }
 }
 
+// Whoever began anew here meanwhile finds no way back to what this device once knew of the account: that proves nothing
+// any more.
+TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
+  std::string id = PrepareId();
+  OpenAtTitle();
+  TypeAtTitle(id, Password);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
+  New.By.Tap("MessagePopup.closeButton").Sleep(1);
+  New.ToHome();
+  Old.Leave();
+  Old.Begin().Wait("データが見つかりません").Sleep(0.5f).Tap("okButton").Wait("splash");
+  Old.ToHome();
+  Old.Leave();
+  Old.ToTitle().Tap("menuButton").Wait("earlierButton").Tap("dataTransferButton").Sleep(0.5f);
+  id = PrepareId(New.By);
+  TypeAtTitle(Old.By, id, Password);
+  Old.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
+  Old.By.Tap("MessagePopup.closeButton").Sleep(1);
+  Old.ToTitle().Tap("menuButton").Wait("dataTransferButton");
+  EXPECT_FALSE(Old.By.Sees("earlierButton"));
+}
+
 // Every way out leaves both devices as they were.
 TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
   const std::string id = PrepareId();
