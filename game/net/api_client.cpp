@@ -172,7 +172,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     if (isRefused) {
       const auto byMistake = co_await auth.WasRefusedByMistake(!call.Is(Unasked));
       if (!byMistake) co_return Reply{Status::ConnectionFailed, ""};
-      if (*byMistake) continue;
+      if (*byMistake || auth.SessionNeedsRenewal()) continue;  // it may have run out on the way
     }
     if (isRefused && !call.Is(Unasked)) auth.Store().SessionVerified = false;  // whoever tries again signs in anew
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);

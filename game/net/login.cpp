@@ -95,7 +95,8 @@ void AuthManager::TakeOver(const Moved& account) {
 }
 
 Task<bool> AuthManager::IsStillSignedIn() {
-  co_return SessionReady() && (!SessionNeedsRenewal() || co_await OwnsAccount());
+  const bool isSure = SessionReady() && !SessionNeedsRenewal();
+  co_return isSure || (_store->Registered() && co_await OwnsAccount());
 }
 
 Task<bool> AuthManager::OwnsAccount() { co_return !(co_await Ask("verifySession")).empty(); }

@@ -16,7 +16,7 @@ class AuthManager : public Manager {
 
   bool SessionReady() const { return _store->SessionReady(); }
   bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
-  // Before a session that has run out is renewed, the server is asked: another device may have signed in meanwhile.
+  // Of a session that was refused or has run out the server is asked: another device may have signed in meanwhile.
   Task<bool> IsStillSignedIn();
   // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
   Task<> Login();
