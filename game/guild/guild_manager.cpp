@@ -452,7 +452,9 @@ Task<> GuildManager::LearnGuildNames(UserCaches users) {
     const int guild = user.GuildId.value_or(0);
     return guild > 0 && GetGuildName(guild).empty();
   };
-  if (std::ranges::any_of(users, isUnknown) && co_await GetRanking(Quiet)) OnUpdateDraftInvites.Raise();
+  if (std::ranges::none_of(users, isUnknown)) co_return;
+  _data.Ranking.clear();  // it may be older than that guild
+  if (co_await GetRanking(Quiet)) OnUpdateDraftInvites.Raise();
 }
 
 // ---- help with a fight ------------------------------------------------------------------------------------------

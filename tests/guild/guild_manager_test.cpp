@@ -158,6 +158,10 @@ TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
   Do(First,
      [&](auto& guilds) { return guilds.RequestSearchPlayer(member->Info.DisplayId(), std::nullopt, std::nullopt); });
   EXPECT_EQ(Of(First)->PlayerOf(member->UserId).GuildName, guild->Facts.Name);
+
+  Found(Second, "月の海");  // since then
+  Do(First, [](auto& guilds) { return guilds.RequestSearchPlayer("H100002", std::nullopt, std::nullopt); });
+  EXPECT_EQ(Of(First)->PlayerOf("100002").GuildName, "月の海");
 }
 
 TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
