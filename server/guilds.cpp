@@ -218,12 +218,12 @@ void StirGuilds(World& world) {
   FoundVillageGuilds(world);
   for (const std::string& key : world.Keys(Guilds)) {
     const auto guild = world.Edit(Guilds, key);
+    const bool isRead = HasPlayers(world, *guild);
+    if (isRead) Talk(world, *guild);  // of the time before: what happens now stands below it
     AnswerInvitations(world, *guild);
     AnswerRequests(world, *guild);
     AskToJoin(world, *guild);
     LiveOn(world, *guild);
-    if (!HasPlayers(world, *guild)) continue;
-    StirReliefs(world, *guild);
-    Talk(world, *guild);
+    if (isRead) StirReliefs(world, *guild);
   }
 }
