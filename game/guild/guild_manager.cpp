@@ -205,9 +205,10 @@ void GuildManager::Forget(const std::string& penaltyEnd) {
 }
 
 void GuildManager::TakeTop(const GuildTopResponse& answer) {
+  const bool hasLeft = !answer.PenaltyEndDate.empty() && !IsLeader();  // and knows it
   if (answer.Notice)  // else the one before has still to be told
     _data.Notice = answer.Notice;
-  else if (_data.Guild && !answer.Guild)
+  else if (_data.Guild && !answer.Guild && !hasLeft)
     _data.Notice = {
         .Type = GuildTopNoticeModel::NoticeType::DissolveGuild, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
   _data.Ranking.clear();

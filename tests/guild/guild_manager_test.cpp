@@ -207,6 +207,21 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
     fail(First, one);
 }
 
+// The background learns of it before the answer comes.
+TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
+  Found(First, "月の裏側");
+  SecondJoins();
+  Notice(Second);
+  First.Server->Mishaps["guild/leave"] = {.Lost = true, .Times = 1};
+  Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
+  Second.By.Wait("ConnectionErrorPopup").Sleep(0.5f);
+  Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
+  Second.By.Tap("retryButton").Sleep(1);
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  EXPECT_TRUE(Of(Second)->InPenaltyTime());
+  EXPECT_EQ(Notice(Second), "");
+}
+
 // A client that has been tampered with gets no further than the buttons of its player.
 TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
   Found(First, "月の裏側");
