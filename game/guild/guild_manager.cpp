@@ -205,7 +205,8 @@ void GuildManager::Forget(const std::string& penaltyEnd) {
 }
 
 void GuildManager::TakeTop(const GuildTopResponse& answer) {
-  const bool hasLeft = !answer.PenaltyEndDate.empty() && !IsLeader();  // and knows it
+  // Whoever has left knows it, though the answer may be lost.
+  const bool hasLeft = !answer.PenaltyEndDate.empty() && !IsLeader();
   if (answer.Notice)  // else the one before has still to be told
     _data.Notice = answer.Notice;
   else if (_data.Guild && !answer.Guild && !hasLeft)
