@@ -60,6 +60,7 @@ void GuildRankingResultPopup::Fill(GuildRankingResultResponse result) {
   topUserNameLabel.Set(top.PlayerName);
   topUserLevelLabel.Set(Format("プレイヤーLv.{0}", top.Level));
   topUserRankingPointLabel.Set(Markup("{0:#,0}<size=60%> pt.</size>", result.TopUserScore));
+  prizes.Node::Show(!result.Prizes.empty());
   prizes.List::Show(std::move(result.Prizes),
                     [](ContentableIcon& icon, const ContentContextModel& prize) { icon.Fill(prize, true); });
 }
