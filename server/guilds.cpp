@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int AskersADay = 2, MostAskers = 5;
+constexpr int SeatsForPlayers = 5;  // to which no resident asks to be let in
 
 // What is picked by a guild's number.
 enum Salt { Policy = 1, Approval, Founded, Asker = 100 };
@@ -98,8 +99,8 @@ void AskToJoin(World& world, Guild& guild) {
     return !IsResident(*one) || GuildIdOf(*one) != 0 ||
            FindBy(guild.Requests, &UserGuildDraftRequestModel::UserCd, one->UserId);
   });
-  for (int i = 0; i < AskersADay && !free.empty() && !IsFull(guild); ++i) {
-    if (guild.Requests.size() >= MostAskers) return;
+  for (int i = 0; i < AskersADay && !free.empty(); ++i) {
+    if (guild.Requests.size() >= MostAskers || guild.Members.size() >= GuildMemberLimit - SeatsForPlayers) return;
     const auto asker = free.begin() + Pick(guild.Facts.Id, Asker + today * AskersADay + i, int(free.size()));
     if (guild.Facts.IsAutoApproval)
       Enter(world, guild, *world.Edit(Accounts, (*asker)->UserId));

@@ -260,6 +260,22 @@ TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
   EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
 }
 
+// However long its door has been open.
+TEST_F(GuildManagerTest, AnOpenGuildHasASeatForAFriend) {
+  Found(First, "月の裏側", true);
+  const int id = Of(First)->MyGuild()->Id;
+  {
+    const App::Scope rules(First.Server->Rules());
+    for (int day = 0; day < 20; ++day) {
+      App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
+      StirGuilds(First.Server->World);
+    }
+  }
+  Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の裏側");
+  EXPECT_GT(Of(Second)->Members().size(), 20u);
+}
+
 // While residents think it over, the player may withdraw or found a guild: nobody is let in who has decided otherwise.
 TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
   std::vector<GuildModel> guilds;
