@@ -61,8 +61,8 @@ void Customize(const Request& r) {
   const bool isNamed = end != std::string_view::npos;
   r.To.Push(w * 0.06f, w * 0.14f, 0, w / 100);
   r.To.Clip(0, 0, 88, 72, 8);
-  DrawScene(r.To, isNamed ? LandscapeNamed(r.Address.Whole.substr(end + 1)) : SceneLook{Hour::Dusk, Place::Hills, 4}, 88,
-            72);
+  DrawScene(r.To, isNamed ? LandscapeNamed(r.Address.Whole.substr(end + 1)) : SceneLook{Hour::Dusk, Place::Hills, 4},
+            88, 72);
   r.To.Pop();
   r.To.Box(0, 0, 88, 72, 8, {}, {.Line = Ink, .Width = 5});
   r.To.Pop();
