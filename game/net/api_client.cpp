@@ -101,7 +101,7 @@ Task<> ApiClient::ReadySession() {
   co_await auth.Login();
 }
 
-Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
+Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id, bool isAgain) {
   const auto& settings = Settings();
   const std::string url = Format("{0}{1}:{2}/{3}{4}/{5}", settings.ProtocolHttp(), settings.ServerName(),
                                  settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
@@ -126,6 +126,8 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   }
   if (reply.Status == 403) {
     if (!co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};  // a network refuses everybody
+    // Whoever has just refused it on the way may have let the next one through.
+    if (!isAgain) co_return co_await Request(call, std::move(params), std::move(id), true);
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }
@@ -162,6 +164,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   if (turn.IsDropped()) co_await Never();
   const std::string id = RandomUuid();  // kept over retries: the server does nothing twice
   auto& auth = App::Get<AuthManager>();
+  bool isAgain = false;
   for (;;) {
     // What the game asks by itself does not take the account from another device.
     if (call.Is(Unasked) && !call.Is(Unsigned) && !co_await auth.IsStillSignedIn())
@@ -172,7 +175,8 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     if (isRefused) {
       const auto byMistake = co_await auth.WasRefusedByMistake(!call.Is(Unasked));
       if (!byMistake) co_return Reply{Status::ConnectionFailed, ""};
-      if (*byMistake || auth.SessionNeedsRenewal()) continue;  // it may have run out on the way
+      // A single refusal says little: the session may have run out on the way.
+      if (*byMistake || !std::exchange(isAgain, true)) continue;
     }
     if (isRefused && !call.Is(Unasked)) auth.Store().SessionVerified = false;  // whoever tries again signs in anew
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);

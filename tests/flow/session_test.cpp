@@ -135,7 +135,11 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
     client.Server->Mishaps["auth/getPhoneAccessToken"] = Mishap::From(refusal);
     client.ToHome();
   }
-  for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {  // also in the middle of the game
+  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // also in the middle of the game
+    client.Server->Mishaps["*"] = Mishap::From(refusal);
+    client.By.Tap("presentButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
+  }
+  for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {
     client.Server->Mishaps["*"] = Mishap::From(refusal);
     client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
     client.Server->Mishaps.clear();
