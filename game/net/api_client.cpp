@@ -34,12 +34,13 @@ bool IsMaintenance(int status) {
          (status >= Status::BattlePartialMaintenance && status <= Status::QuestPartialMaintenance);
 }
 
-int StatusOf(const HttpReply& reply) {
+int StatusOf(const HttpReply& reply, const CallFacts& call) {
   if (reply.Status == 0) return Status::ConnectionFailed;
   if (const int code = ErrorCode(reply)) return code;
   if (IsFromTheWay(reply.Status)) return Status::ConnectionFailed;
   if (reply.Status == Status::ServerStorageError) return Status::ServerStorageError;
-  if (reply.Status == 401) return Status::LoginError;  // another device has the account now, or a clock is wrong
+  // Another device has the account now, or a clock is wrong. Whoever signs nothing was refused on the way.
+  if (reply.Status == 401) return call.Is(Unsigned) ? Status::ConnectionFailed : Status::LoginError;
   const bool refused = reply.Body == "maintenance" || reply.Body == "forceupdate";
   return reply.Ok() && !refused ? Status::Success : Status::SystemError;
 }
@@ -116,8 +117,8 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
     request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
   }
   const HttpReply reply = co_await Fetch(std::move(request));
-  Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
-  if (call.Is(Silent)) co_return Reply{StatusOf(reply), reply.Body};
+  Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply, call), reply.Body.size());
+  if (call.Is(Silent)) co_return Reply{StatusOf(reply, call), reply.Body};
   if (reply.Status == 503) {
     if (call.Is(MustArrive) || call.Is(Unasked)) co_return Reply{Status::Maintenance, ""};  // it may be asked again
     co_await ShowError(Status::Maintenance);
@@ -131,7 +132,7 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }
-  co_return Reply{StatusOf(reply), reply.Body};
+  co_return Reply{StatusOf(reply, call), reply.Body};
 }
 
 // It does not renew the session either: that could lead to the title.

@@ -96,6 +96,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"user/login", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "body=<html>Sign in</html>", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"title/appVersion/get", "http=401", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"title/appVersion/get", "http=503", "MessagePopup", "closeButton", true},
                     Trouble{"title/appVersion/get", "code=5000", "MessagePopup", "closeButton", true},
                     Trouble{"title/appVersion/get", "code=10001", "MessagePopup", "closeButton", true},
