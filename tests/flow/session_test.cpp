@@ -148,6 +148,21 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
   }
 }
 
+// Every twentieth file is lost: each try brings some more.
+TEST(Session, APoorLineBringsTheTablesInSomeTries) {
+  Client client;
+  auto& door = client.The<HttpDoor>();
+  int files = 0, tries = 0;
+  door.Ask = [&, ask = door.Ask](const HttpRequest& request) {
+    const bool isLost = request.Url.ends_with(".bytes") && ++files % 20 == 0;
+    return isLost ? HttpDoor::Answer() : ask(request);
+  };
+  client.Begin().Sleep(1);
+  for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton").Sleep(1);
+  client.Arrive();
+  EXPECT_GT(tries, 1);
+}
+
 // An account that this device cannot remember does not begin.
 TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   const Folder data;
