@@ -51,8 +51,8 @@ Task<int> MasterDataService::GetMasterData() {
   for (const MasterTable& table : MasterTables()) {
     const int version = GetOrDefault(answer->Versions, table.Name);
     if (version <= master.VersionOf(table.Name)) continue;
-    const bool isHere = before && before->Tables.contains(table.Name) &&
-                        GetOrDefault(before->Reply.Versions, table.Name) == version;
+    const bool isHere =
+        before && before->Tables.contains(table.Name) && GetOrDefault(before->Reply.Versions, table.Name) == version;
     if (isHere)
       update->Tables[table.Name] = before->Tables[table.Name];
     else
