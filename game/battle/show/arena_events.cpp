@@ -198,20 +198,28 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // The first steps of a skill pass below its band: the numbers stand behind the struck one's back.
+  // The first steps of a skill pass below its band: small numbers stand behind the struck one's back, large ones at
+  // the feet.
   constexpr int BandSteps = 16;
-  const bool isCovered = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack &&
-                         (event.How == Weight::Light || battle.Fighters[std::size_t(other)].Time < BandSteps);
-  const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
+  const bool isSkill = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack,
+             isBelow = isSkill && battle.Fighters[std::size_t(other)].Time < BandSteps,
+             isBehind = isSkill && event.How == Weight::Light, isAtFeet = isBelow && !isBehind;
+  const float aside = isBehind || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
   const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside,
-              edge = isCovered ? 250 + 1.4f * impact.Number : 240;  // of the picture, or of the button there
+              edge = isAtFeet   ? 480
+                     : isBehind ? 250 + 1.4f * impact.Number
+                                : 240;  // of the picture, or of the button there
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
-                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - edge), isCovered ? 230 : 0);
+                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - edge),
+                isAtFeet   ? 340
+                : isBehind ? 230
+                           : 0);
   if (impact.Rest > 0) {
     const float zoom =
         impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
-    const CameraShot shot{.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt};
-    _camera.Punch(WithBoth(shot, X(event.Side), X(other)), impact.Rest);
+    const CameraShot shot{.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt},
+        low{.Zoom = std::min(0.88f, _camera.Scale()), .Rise = 62};  // from nearer, the band would hide both heads
+    _camera.Punch(isBelow ? low : WithBoth(shot, X(event.Side), X(other)), impact.Rest);
   }
   _camera.Shake(impact.Shake, impact.ShakeSteps);
   _stage.Shock(at.X / 100, impact.Shake * 0.8f);

@@ -21,6 +21,13 @@ void HitCounter::Update(int hits) {
   _hits = hits;
 }
 
+// Once beside the face it stays there, as long as it is read.
+void HitCounter::KeepClearOf(float face) {
+  constexpr float Width = 390, Aside = 370;
+  _isAside = face < Width || (_isAside && Motion.Alpha > 0);
+  Motion.Offset.X = _isAside ? Aside : 0;
+}
+
 void HitCounter::Frame(float seconds) {
   if (_hits < 2) _rest = IsCovered ? 0 : std::max(0.0f, _rest - seconds);
   _jump = std::max(0.0f, _jump - seconds);
