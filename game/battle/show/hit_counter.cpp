@@ -21,11 +21,11 @@ void HitCounter::Update(int hits) {
   _hits = hits;
 }
 
-// Once beside the face it stays there, as long as it is read.
+// Where both stand far apart, there is room between them. Once beside the face it stays there as long as it is read.
 void HitCounter::KeepClearOf(float face) {
-  constexpr float Width = 390, Aside = 370;
-  _isAside = face < Width || (_isAside && Motion.Alpha > 0);
-  Motion.Offset.X = _isAside ? Aside : 0;
+  constexpr float Near = 390, Middle = 450, Beside = 60;
+  _isAside = face < Near || (_isAside && Motion.Alpha > 0 && face < Middle);
+  Motion.Offset.X = _isAside ? face + Beside : 0;
 }
 
 void HitCounter::Frame(float seconds) {
