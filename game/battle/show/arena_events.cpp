@@ -191,19 +191,25 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   const Point at = Chest(event.Side) + Point{who.Facing() * 62, isLow ? 46.0f : 0.0f};
   App::Get<SoundManager>().PlaySe(BattleSeType::HIT, Look(battle, other).Attacks[std::size_t(event.Id)].HitSound);
   const bool breaks = std::exchange(_isBroken, false);
+  // The first steps of a skill pass below its band.
+  constexpr int BandSteps = 16;
+  const bool isSkill = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack,
+             isBelow = isSkill && battle.Fighters[std::size_t(other)].Time < BandSteps;
+  const float zoom =
+      impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
+  const CameraShot shot =
+      isBelow ? CameraShot{.Zoom = std::min(0.88f, _camera.Scale()), .Rise = 62}  // nearer, it would hide both heads
+              : WithBoth({.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt},
+                         X(event.Side), X(other));
   who.TakeBlow(reaction, breaks);
   _effects.PlayFlash(at, ToneOf(by.Attribute()).Main, 190 + 150 * impact.Star, 8);
-  if (impact.Lines > 0) _effects.PlaySpeedLines(at, by.Attribute(), impact.Lines);
+  if (impact.Lines > 0) _effects.PlaySpeedLines(at, by.Attribute(), impact.Lines, Box().W / *shot.Zoom);
   if (impact.Tear > 0) _effects.PlayTear(at - Point{0, 90}, impact.Tear, by.Attribute(), 24);
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // The first steps of a skill pass below its band: small numbers stand behind the struck one's back, large ones at
-  // the feet.
-  constexpr int BandSteps = 16;
-  const bool isSkill = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack,
-             isBelow = isSkill && battle.Fighters[std::size_t(other)].Time < BandSteps,
-             isBehind = isSkill && event.How == Weight::Light, isAtFeet = isBelow && !isBehind;
+  // Below a band small numbers stand behind the struck one's back, large ones at the feet.
+  const bool isBehind = isSkill && event.How == Weight::Light, isAtFeet = isBelow && !isBehind;
   const float aside = isBehind || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
   const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside,
               edge = isAtFeet   ? 480
@@ -214,13 +220,7 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
                 isAtFeet   ? 340
                 : isBehind ? 230
                            : 0);
-  if (impact.Rest > 0) {
-    const float zoom =
-        impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
-    const CameraShot shot{.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt},
-        low{.Zoom = std::min(0.88f, _camera.Scale()), .Rise = 62};  // from nearer, the band would hide both heads
-    _camera.Punch(isBelow ? low : WithBoth(shot, X(event.Side), X(other)), impact.Rest);
-  }
+  if (impact.Rest > 0) _camera.Punch(shot, impact.Rest);
   _camera.Shake(impact.Shake, impact.ShakeSteps);
   _stage.Shock(at.X / 100, impact.Shake * 0.8f);
   _stage.Cheer(std::min(1.0f, 0.08f * float(hits) + impact.Star * 0.5f));

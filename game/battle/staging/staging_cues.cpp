@@ -176,7 +176,7 @@ void StagingView::ShowEffect(const StageCue& cue) {
   if (what == "tear") return _effects.PlayTear(chest, 1500, attribute, 30);
   if (what == "scraps") return _effects.PlayScraps(chest, int(cue.Number(0, 20)), attribute, 1.4f);
   if (what == "dust") return _effects.PlayDust(feet, 0, 9);
-  if (what == "speed") return _effects.PlaySpeedLines(chest, attribute, 12);
+  if (what == "speed") return _effects.PlaySpeedLines(chest, attribute, 12, Box().W / Camera().Scale());
   if (what == "slash") return _effects.PlayStroke(EffectPlayer::Stroke::Sweep, chest, Facing(), attribute, 1.4f);
   if (what == "rings") {
     for (int i = 0; i < 3; ++i)
