@@ -93,6 +93,7 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       who.Start(look, type);
       who.ToFront();
       _cues[std::size_t(event.Side)] = 0;
+      _began[std::size_t(event.Side)] = battle.Step;
       if (type == AttackType::BurstAttack) {
         const int overdrive = Look(battle, event.Side).BurstAttackId;
         return StagingOf(overdrive) ? void() : sound.PlayOverdriveSe(overdrive);  // a scene sounds by itself
@@ -192,9 +193,9 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   App::Get<SoundManager>().PlaySe(BattleSeType::HIT, Look(battle, other).Attacks[std::size_t(event.Id)].HitSound);
   const bool breaks = std::exchange(_isBroken, false);
   // The first steps of a skill pass below its band.
-  constexpr int BandSteps = 16;
+  constexpr int BandSteps = 17;
   const bool isSkill = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack,
-             isBelow = isSkill && battle.Fighters[std::size_t(other)].Time < BandSteps;
+             isBelow = isSkill && battle.Step - _began[std::size_t(other)] < BandSteps;
   const float zoom =
       impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
   const CameraShot shot =
