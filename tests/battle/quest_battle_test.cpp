@@ -194,6 +194,13 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   _by.Wait("QuestEpisodeView");
 }
 
+TEST_F(QuestBattle, APauseAskedForTooEarlyComesWithTheFight) {
+  Start();
+  _by.Back();
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  _by.Wait("retireButton");
+}
+
 TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   StartTrial(5040);
   _by.Sleep(2.5f);
