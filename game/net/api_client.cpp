@@ -101,7 +101,7 @@ Task<> ApiClient::ReadySession() {
   co_await auth.Login();
 }
 
-Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
+Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id, bool isAgain) {
   const auto& settings = Settings();
   const std::string url = Format("{0}{1}:{2}/{3}{4}/{5}", settings.ProtocolHttp(), settings.ServerName(),
                                  settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
@@ -126,6 +126,8 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   }
   if (reply.Status == 403) {
     if (!co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};  // a network refuses everybody
+    // Whoever has just refused it on the way may let the next one through.
+    if (!isAgain) co_return co_await Request(call, std::move(params), std::move(id), true);
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }

@@ -141,6 +141,9 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
     client.Server->Mishaps.clear();
     client.By.Tap("retryButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
   }
+  client.Server->Mishaps["present/list"] = Mishap::From("http=403,times=1");
+  client.By.Tap("presentButton").Wait("PresentBoxPopup").Sleep(1);
+  EXPECT_FALSE(client.By.Sees("MessagePopup"));
 }
 
 // An account that this device cannot remember does not begin.
