@@ -247,6 +247,16 @@ TEST(Inquiry, TheBackKeyClosesAnOpenListAndNotTheLetter) {
   EXPECT_EQ(there.By.Sleep(0.5f).Read("detailInput"), "鈴");
 }
 
+TEST(Inquiry, ALongListOpensAtWhatWasChosen) {
+  Client there;
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
+  there.By.Tap("categoryDropDown").Sleep(0.5f).Drag("options", {0, -900}).Sleep(2).Tap("その他").Sleep(0.5f);
+  EXPECT_EQ(there.By.Tap("categoryDropDown").Sleep(0.5f).Read("options.その他"), "その他");
+  const Rect list = there.By.Find("DropdownList.panel")->BoxOnScreen();
+  EXPECT_GE(list.Y, 0);
+  EXPECT_LE(list.Bottom(), there.Game.Root().Box().H);
+}
+
 TEST(Inquiry, ALetterReachesTheServer) {
   Client there;
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("ご意見・ご要望").Sleep(0.5f);
