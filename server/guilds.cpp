@@ -223,7 +223,7 @@ void StirGuilds(World& world) {
     AskToJoin(world, *guild);
     LiveOn(world, *guild);
     if (!HasPlayers(world, *guild)) continue;
-    StirReliefs(world, *guild);
     Talk(world, *guild);
+    StirReliefs(world, *guild);
   }
 }
