@@ -1,7 +1,10 @@
 // The fights of the game's own episodes: lively, and fair to whoever comes with cards of their level.
 #include <gtest/gtest.h>
 
-#include "game/battle/build/battle_builder.h"
+#include <map>
+
+#include "game/battle/build/pvp_battle.h"
+#include "game/pvp/pvp_participants.h"
 #include "server/battles.h"
 #include "tests/fight/stories.h"
 #include "tests/master/update.h"
@@ -44,6 +47,22 @@ TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
     EXPECT_TRUE(battle.Winner != 0 || TookItsTime(since, QuestBattleMap.Find(episode.QuestBattleId).size()))
         << episode.QuestEpId << " in " << battle.Inputs.size() << " steps";
   }
+}
+
+// Both players choose among the same cards, so none of them may decide the match.
+TEST_F(Stories, AnExhibitionIsFairWhoeverIsChosen) {
+  constexpr unsigned count = 40;
+  const Cards cards = ExhibitionCards(true);
+  std::map<const UserCharacterModel*, double> won;
+  for (const auto& left : cards) {
+    for (const auto& right : cards) {
+      const auto start = BuildPvpBattle({.PlayerCharacters = {left}, .OpponentCharacters = {right}}).Start;
+      for (auto& team : start->Teams) team[0].Ai = HandOf(4);
+      for (const Played& battle : PlayAll(left == right ? 0 : count, [&](unsigned seed) { return Play(start, seed); }))
+        won[(battle.Winner == 0 ? left : right).get()] += 0.5 / double(count * (cards.size() - 1));
+    }
+  }
+  for (const auto& [card, share] : won) EXPECT_NEAR(share, 0.5, 0.12) << card->Name();
 }
 
 using StoriesSafety = Stories;
