@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
+#include "engine/scene/gate.h"
 #include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
 #include "engine/ui/switched.h"
@@ -19,8 +20,9 @@ class DropdownList : public Node, public Typing {
  public:
   void Open(const std::vector<std::string>& texts, int index, Rect below, std::function<void(int)> choose) {
     constexpr float Longest = 360, Pad = 8;
-    const Rect screen = App::Current().Root().Box();
-    const float over = below.Y - Pad, under = screen.H - below.Bottom() - Pad;
+    _since = App::Get<Gate>().Next();
+    _screen = App::Current().Root().Box();
+    const float over = below.Y - Pad, under = _screen.H - below.Bottom() - Pad;
     const float row = std::max(below.H, 48.0f), wish = std::min(row * float(texts.size()) + 2 * Pad, Longest);
     const bool isUnder = wish <= under || under >= over;
     const float height = std::min(wish, isUnder ? under : over);
@@ -43,7 +45,7 @@ class DropdownList : public Node, public Typing {
       });
     };
     options.Show(numbers, fill, {.Length = [row](int) { return row; }});
-    Put(*this, screen);
+    Put(*this, _screen);
     options.ShowRow(std::size_t(index));
   }
 
@@ -51,6 +53,10 @@ class DropdownList : public Node, public Typing {
   bool TakesTouch() const override { return true; }
   void Released(const Touch&, bool tapped) override {
     if (tapped) Destroy();
+  }
+  // It goes when another window opens over its dropdown, or when that moves with the size of the screen.
+  void Frame(float) override {
+    if (App::Get<Gate>().IsBehindWindow(_since) || App::Current().Root().Box() != _screen) Destroy();
   }
   void Hidden() override {
     if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
@@ -62,6 +68,10 @@ class DropdownList : public Node, public Typing {
   }
   std::string Settle() override { return {}; }
   Rect OnScreen() const override { return {}; }
+
+ private:
+  Rect _screen;
+  int _since = 0;  // a number among the windows
 };
 
 void Dropdown::Created() {

@@ -6,6 +6,7 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/flow/script.h"
+#include "game/gui/dialogs.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
 #include "game/title/account_transfer.h"
@@ -255,6 +256,10 @@ TEST(Inquiry, ALongListOpensAtWhatWasChosen) {
   const Rect list = there.By.Find("DropdownList.panel")->BoxOnScreen();
   EXPECT_GE(list.Y, 0);
   EXPECT_LE(list.Bottom(), there.Game.Root().Box().H);
+  const App::Scope scope(there.Game);
+  App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
+  there.By.Wait("MessagePopup").Sleep(0.1f);
+  EXPECT_FALSE(there.By.Sees("DropdownList")) << "it lies over another window";
 }
 
 TEST(Inquiry, ALetterReachesTheServer) {
