@@ -12,6 +12,7 @@ namespace {
 
 constexpr int MedalsOfFriend = 5, MedalsOfGuest = 2;
 constexpr int MostDaysAway = 7, AskersADay = 2, MostAskers = 5, AskersNear = 30;
+constexpr int SeatsForPlayers = 5;  // among the friends, for which no resident asks
 
 int Today() { return DayNumber(Now()); }
 
@@ -56,7 +57,8 @@ void TakeAlong(Visit& visit, Circle& circle, int day) {
 
 void AskForFriendship(Visit& visit, int day) {
   World& world = visit.Server.World;
-  if (CircleOf(world, visit.Player.UserId).Count(FriendStatus::Approved) >= Capacity(visit.Player)) return;
+  const int friends = CircleOf(world, visit.Player.UserId).Count(FriendStatus::Approved);
+  if (friends > Capacity(visit.Player) - SeatsForPlayers - AskersADay) return;
   auto near = Strangers(visit);
   std::erase_if(near, [](const auto& one) { return !IsResident(*one); });
   near.resize(std::min<std::size_t>(near.size(), AskersNear));

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int AskersADay = 2, MostAskers = 5;
+constexpr int SeatsForPlayers = 5;  // to which no resident asks to be let in
 
 // What is picked by a guild's number.
 enum Salt { Policy = 1, Approval, Founded, Asker = 100 };
@@ -98,8 +99,8 @@ void AskToJoin(World& world, Guild& guild) {
     return !IsResident(*one) || GuildIdOf(*one) != 0 ||
            FindBy(guild.Requests, &UserGuildDraftRequestModel::UserCd, one->UserId);
   });
-  for (int i = 0; i < AskersADay && !free.empty() && !IsFull(guild); ++i) {
-    if (guild.Requests.size() >= MostAskers) return;
+  for (int i = 0; i < AskersADay && !free.empty(); ++i) {
+    if (guild.Requests.size() >= MostAskers || guild.Members.size() >= GuildMemberLimit - SeatsForPlayers) return;
     const auto asker = free.begin() + Pick(guild.Facts.Id, Asker + today * AskersADay + i, int(free.size()));
     if (guild.Facts.IsAutoApproval)
       Enter(world, guild, *world.Edit(Accounts, (*asker)->UserId));
@@ -218,12 +219,12 @@ void StirGuilds(World& world) {
   FoundVillageGuilds(world);
   for (const std::string& key : world.Keys(Guilds)) {
     const auto guild = world.Edit(Guilds, key);
+    const bool isRead = HasPlayers(world, *guild);
+    if (isRead) Talk(world, *guild);  // of the time before: what happens now stands below it
     AnswerInvitations(world, *guild);
     AnswerRequests(world, *guild);
     AskToJoin(world, *guild);
     LiveOn(world, *guild);
-    if (!HasPlayers(world, *guild)) continue;
-    Talk(world, *guild);
-    StirReliefs(world, *guild);
+    if (isRead) StirReliefs(world, *guild);
   }
 }

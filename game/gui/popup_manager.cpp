@@ -60,7 +60,7 @@ void PopupManager::Remove(PopupWindowBase& popup) {
 }
 
 void PopupManager::ShowTop() {
-  _veil.Follow(_mask);
+  if (_stack.empty() || _mask.Below()) _veil.Follow(_mask);  // without a picture both would dim what lies around
   _mask.Renew();
   _mask.Show(!_stack.empty());
   if (_stack.empty()) return;

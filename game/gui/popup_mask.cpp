@@ -8,11 +8,6 @@ namespace {
 constexpr float Blur = 5.5f;
 constexpr Color Dim = Color::Hex(0x0B1230, 0.62f);
 constexpr float VeilSeconds = 0.15f;
-
-void DrawMask(Painter& painter, const PicturePtr& below, Rect all) {
-  if (below) painter.Draw(*below, all);
-  painter.Fill(all, Dim);
-}
 }  // namespace
 
 void PopupMask::Renew() {
@@ -33,21 +28,32 @@ void PopupMask::Draw(Painter& painter) {
     _isWhole = painter.IsWhole();
     if (_isWhole) ShowBelow(false);
   }
-  DrawMask(painter, _below, {0, 0, Box().W, Box().H});
+  const Rect all{0, 0, Box().W, Box().H};
+  if (_below) painter.Draw(*_below, all);
+  painter.Fill(all, Dim);
 }
 
 void PopupVeil::Follow(const PopupMask& mask) {
   if (!mask.IsShown()) return;
   _below = mask.Below();
-  Motion.Alpha = 1;
+  _left = 1;
   Show();
   ToFront();
 }
 
 // Also while a fight rests, and after a return to the title, which ends all tasks.
 void PopupVeil::Frame(float) {
-  Motion.Alpha -= App::Current().FrameSeconds() / VeilSeconds;
-  if (Motion.Alpha <= 0) Hide();
+  _left -= App::Current().FrameSeconds() / VeilSeconds;
+  if (_left <= 0) Hide();
 }
 
-void PopupVeil::Draw(Painter& painter) { DrawMask(painter, _below, {0, 0, Box().W, Box().H}); }
+// Picture and dimming grow thin as one. Each by itself, they would shine up on the way.
+void PopupVeil::Draw(Painter& painter) {
+  const Rect all{0, 0, Box().W, Box().H};
+  if (!_below) return painter.Fill(all, Dim.Fade(_left));
+  const float picture = (1 - float(Dim.A) / 255) * _left;
+  Color dark = Dim;
+  dark.A = 255;
+  painter.Fill(all, dark.Fade((_left - picture) / (1 - picture)));
+  painter.Draw(*_below, all, Color().Fade(picture));
+}

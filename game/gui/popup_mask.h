@@ -41,4 +41,5 @@ class PopupVeil : public Node {
 
  private:
   PicturePtr _below;
+  float _left = 0;  // how much of it
 };

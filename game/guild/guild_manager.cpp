@@ -205,9 +205,11 @@ void GuildManager::Forget(const std::string& penaltyEnd) {
 }
 
 void GuildManager::TakeTop(const GuildTopResponse& answer) {
+  // Whoever has left knows it, though the answer may be lost.
+  const bool hasLeft = !answer.PenaltyEndDate.empty() && !IsLeader();
   if (answer.Notice)  // else the one before has still to be told
     _data.Notice = answer.Notice;
-  else if (_data.Guild && !answer.Guild)
+  else if (_data.Guild && !answer.Guild && !hasLeft)
     _data.Notice = {
         .Type = GuildTopNoticeModel::NoticeType::DissolveGuild, .GuildId = _data.Guild->Id, .Value = _data.Guild->Name};
   _data.Ranking.clear();
@@ -452,7 +454,9 @@ Task<> GuildManager::LearnGuildNames(UserCaches users) {
     const int guild = user.GuildId.value_or(0);
     return guild > 0 && GetGuildName(guild).empty();
   };
-  if (std::ranges::any_of(users, isUnknown) && co_await GetRanking(Quiet)) OnUpdateDraftInvites.Raise();
+  if (std::ranges::none_of(users, isUnknown)) co_return;
+  _data.Ranking.clear();  // it may be older than that guild
+  if (co_await GetRanking(Quiet)) OnUpdateDraftInvites.Raise();
 }
 
 // ---- help with a fight ------------------------------------------------------------------------------------------

@@ -1,5 +1,7 @@
 #include "game/guild/guild_ranking_popups.h"
 
+#include <algorithm>
+
 #include "engine/base/format.h"
 #include "game/core/collections.h"
 
@@ -60,6 +62,11 @@ void GuildRankingResultPopup::Fill(GuildRankingResultResponse result) {
   topUserNameLabel.Set(top.PlayerName);
   topUserLevelLabel.Set(Format("プレイヤーLv.{0}", top.Level));
   topUserRankingPointLabel.Set(Markup("{0:#,0}<size=60%> pt.</size>", result.TopUserScore));
+  constexpr int MostInRow = 5, Prize = 88, Around = 8;
+  const int columns = std::clamp(int(result.Prizes.size()), 1, MostInRow);  // few stand in the middle
+  prizes.Set("columns", std::to_string(columns));
+  prizes.Set("size", Format("{0} 100", Around + columns * Prize));
+  prizes.Node::Show(!result.Prizes.empty());
   prizes.List::Show(std::move(result.Prizes),
                     [](ContentableIcon& icon, const ContentContextModel& prize) { icon.Fill(prize, true); });
 }

@@ -11,7 +11,8 @@
 #include "game/guild/guild_offers.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
-constexpr float SecondsBetweenLooks = 10;  // of a player who may wait to be let in
+constexpr float SecondsBetweenLooks = 10;   // of a player who may wait to be let in
+constexpr float SecondsBetweenCounts = 60;  // of the points that members and other guilds earn
 
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
@@ -39,6 +40,9 @@ void GuildView::Created() {
     if (_mode != NoJoin || !IsVisible()) return;
     Run(Guilds().Refresh());
     ShowRecord();  // the time without a guild may be over
+  });
+  Every(SecondsBetweenCounts, [this] {
+    if (_mode != NoJoin && IsVisible()) Run(Guilds().Refresh());
   });
   guilds.OnUpdateMyGuildMembers.Listen(this, [this] { ShowMode(_mode); });
   guilds.OnUpdateDraftRequests.Listen(this, [this] { ShowRecord(); });

@@ -187,8 +187,10 @@ Task<std::string> AuthManager::Ask(std::string function, bool isAgain) {
   if (reply.Status == Status::ServerStorageError && co_await AskToStoreAgain(Disk::OfServer))
     co_return co_await Ask(function);
   if (reply.Ok()) co_return reply.Body;
-  if (reply.Status == 401 && (co_await WasRefusedByMistake()).value_or(false)) co_return co_await Ask(function);
-  if (function == "verifySession") co_return "";
+  const bool onlyLooks = function == "verifySession";  // maybe while nobody has asked for anything
+  if (reply.Status == 401 && (co_await WasRefusedByMistake(!onlyLooks)).value_or(false))
+    co_return co_await Ask(function);
+  if (onlyLooks) co_return "";
   // Others wait for this login, maybe with a fight that was won.
   const bool isStopped = reply.Status == 403 && co_await App::Get<ApiClient>().Reaches();
   // Whoever has just refused it on the way may have let the next one through.

@@ -7,7 +7,9 @@
 #include "game/guild/guild_offers.h"
 
 // Somebody's opponent, in a row of them.
-class GuildOfferIcon : public EnemyIcon {};
+class GuildOfferIcon : public EnemyIcon {
+  void Created() override { Set("size", "112 112"); }
+};
 
 class LimitBreakQuestView : public BaseSceneView {
   PARTS(List, characters, enemies)

@@ -4,7 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
-#include "tests/draw/stage.h"
+#include "tests/draw/hidden_window.h"
 #include "tests/folder.h"
 #include "tests/picture.h"
 

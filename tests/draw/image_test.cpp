@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/app.h"
-#include "tests/draw/stage.h"
+#include "tests/draw/hidden_window.h"
 
 // Who fades a picture in waits for it while nothing can be seen yet.
 TEST(Image, IsReadyWhetherItCanBeSeenOrNot) {

@@ -3,7 +3,7 @@
 
 #include "engine/draw/painter.h"
 #include "tests/draw/hands.h"
-#include "tests/draw/stage.h"
+#include "tests/draw/hidden_window.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ struct Input : testing::Test {
     }
     return events;
   }
-  Stage Large{2668, 1500}, Other{700, 700};
+  HiddenWindow Large{2668, 1500}, Other{700, 700};
   Hands Player{2668};
 };
 

@@ -8,7 +8,7 @@
 
 #include "engine/base/format.h"
 #include "engine/draw/text_style.h"
-#include "tests/draw/stage.h"
+#include "tests/draw/hidden_window.h"
 #include "tests/picture.h"
 
 namespace {
@@ -20,10 +20,10 @@ MATCHER_P(Looks, wanted, testing::PrintToString(wanted)) { return Alike(arg, wan
 
 // Everything in one frame; then the places that would show a fault.
 TEST(Painter, ComposesPicturesAsAsked) {
-  Stage stage;
-  const PicturePtr red = stage.All().Load("red", Point{100, 100}), panel = stage.All().Load("panel");
-  EXPECT_EQ(stage.All().Load("missing"), nullptr);
-  stage.Show([&](Painter& painter) {
+  HiddenWindow window;
+  const PicturePtr red = window.All().Load("red", Point{100, 100}), panel = window.All().Load("panel");
+  EXPECT_EQ(window.All().Load("missing"), nullptr);
+  window.Show([&](Painter& painter) {
     painter.Fill({0, 0, 1334, 750}, Black);
     painter.Draw(*panel, {100, 100, 300, 60});  // a nine-patch
     painter.Draw(*panel, {100, 300, 10, 10});   // smaller than its corners
@@ -54,29 +54,29 @@ TEST(Painter, ComposesPicturesAsAsked) {
       {"beside turned", 710, 160, Black}, {"light", 850, 150, Yellow},     {"part fills its box", 1048, 198, Red},
       {"tinted away", 1150, 150, Black},
   };
-  for (const auto& [name, x, y, color] : places) EXPECT_THAT(stage.At(x, y), Looks(color)) << name;
+  for (const auto& [name, x, y, color] : places) EXPECT_THAT(window.At(x, y), Looks(color)) << name;
 }
 
 // What a ground hides is not drawn. Nobody sees where that begins, however large it is drawn.
 TEST(Painter, AGroundHidesOnlyWhatIsUnseen) {
-  Stage stage;
-  const PicturePtr wall = stage.All().Load("wall", Point{700, 300}),
-                   ground = stage.All().Load("ground", Point{700, 80});
+  HiddenWindow window;
+  const PicturePtr wall = window.All().Load("wall", Point{700, 300}),
+                   ground = window.All().Load("ground", Point{700, 80});
   for (const float height : {80.0f, 301.3f, 640.0f}) {
-    stage.Show([](Painter& painter) { painter.Fill({0, 0, 1334, 750}, Black); });
-    stage.Show([&](Painter& painter) {
+    window.Show([](Painter& painter) { painter.Fill({0, 0, 1334, 750}, Black); });
+    window.Show([&](Painter& painter) {
       painter.Draw(*wall, {-50, -50, 1434, 850});
       painter.Draw(*ground, {-50, 770 - height, 1434, height});
     });
-    for (int y = 0; y < 750; ++y) EXPECT_THAT(stage.At(700, float(y)), Looks(Yellow)) << height << " at " << y;
+    for (int y = 0; y < 750; ++y) EXPECT_THAT(window.At(700, float(y)), Looks(Yellow)) << height << " at " << y;
   }
 }
 
 // Of a turned picture only what is not empty is filled.
 TEST(Painter, ATurnedPictureShowsAllOfItself) {
-  Stage stage;
-  const PicturePtr cross = stage.All().Load("cross");
-  stage.Show([&](Painter& painter) {
+  HiddenWindow window;
+  const PicturePtr cross = window.All().Load("cross");
+  window.Show([&](Painter& painter) {
     painter.Fill({0, 0, 1334, 750}, Black);
     painter.Draw(*cross, {100, 100, 80, 80});
     painter.Push(Matrix::Move(380, 100) * Matrix::Turn(90));
@@ -85,14 +85,14 @@ TEST(Painter, ATurnedPictureShowsAllOfItself) {
   });
   for (int y = 0; y < 80; ++y) {
     for (int x = 0; x < 80; ++x)
-      ASSERT_THAT(stage.At(float(379 - y), float(100 + x)), Looks(stage.At(float(100 + x), float(100 + y))))
+      ASSERT_THAT(window.At(float(379 - y), float(100 + x)), Looks(window.At(float(100 + x), float(100 + y))))
           << x << ", " << y;
   }
 }
 
 TEST(Painter, LayersAndTheBlurredFrame) {
-  Stage stage;
-  stage.Show([&](Painter& painter) {
+  HiddenWindow window;
+  window.Show([&](Painter& painter) {
     painter.Fill({0, 0, 1334, 750}, Black);
     painter.Fill({667, 0, 667, 750}, White);
     const PicturePtr blurred = painter.BlurredFrame(6);
@@ -105,24 +105,24 @@ TEST(Painter, LayersAndTheBlurredFrame) {
     const PicturePtr layer = painter.EndLayer();
     painter.Draw(*layer, {100, 100, 100, 100}, White.Fade(0.5f));
   });
-  EXPECT_THAT(stage.At(640, 400), Looks(Black)) << "far from the edge";
-  EXPECT_THAT(stage.At(694, 748), Looks(White)) << "the lowest line";
-  EXPECT_NEAR(stage.At(667, 400).R, 128, 12) << "the edge itself";
-  EXPECT_NEAR(stage.At(673, 400).R, 255 * 0.84, 16) << "one standard deviation away";
-  for (const float x : {120.0f, 150.0f}) EXPECT_THAT(stage.At(x, 150), Looks(Color::Hex(0x800000))) << "faded as one";
+  EXPECT_THAT(window.At(640, 400), Looks(Black)) << "far from the edge";
+  EXPECT_THAT(window.At(694, 748), Looks(White)) << "the lowest line";
+  EXPECT_NEAR(window.At(667, 400).R, 128, 12) << "the edge itself";
+  EXPECT_NEAR(window.At(673, 400).R, 255 * 0.84, 16) << "one standard deviation away";
+  for (const float x : {120.0f, 150.0f}) EXPECT_THAT(window.At(x, 150), Looks(Color::Hex(0x800000))) << "faded as one";
 }
 
 // A full list behind a popup, as the worst screens have it.
 TEST(Painter, ManyPicturesNeedFewCalls) {
-  Stage stage;
+  HiddenWindow window;
   std::vector<PicturePtr> icons, names;
   for (int i = 0; i < 120; ++i) {
-    icons.push_back(stage.All().Load(Format("green/{0}", i), Point{150, 150}));
-    names.push_back(stage.All().Write(Format("Lv.{0} 名前", i), {.Size = 18, .Outline = Black, .OutlineWidth = 2}));
+    icons.push_back(window.All().Load(Format("green/{0}", i), Point{150, 150}));
+    names.push_back(window.All().Write(Format("Lv.{0} 名前", i), {.Size = 18, .Outline = Black, .OutlineWidth = 2}));
   }
-  const PicturePtr title = stage.All().Write("受け取りますか？", {.Size = 30, .Fill = {Black}});
+  const PicturePtr title = window.All().Write("受け取りますか？", {.Size = 30, .Fill = {Black}});
   int calls = 0;
-  stage.Show([&](Painter& painter) {
+  window.Show([&](Painter& painter) {
     calls = painter.DrawCalls();
     painter.PushClip({20, 20, 1294, 700});
     for (int i = 0; i < 120; ++i) {
@@ -137,59 +137,59 @@ TEST(Painter, ManyPicturesNeedFewCalls) {
     painter.Fill({327, 155, 680, 440}, White);
     painter.Draw(*title, {400, 200, title->Facts.Size.X, title->Facts.Size.Y});
   });
-  stage.Window->Shot(Shots() / "draw-list.png");
+  window.Window->Shot(Shots() / "draw-list.png");
   EXPECT_GT(calls, 0);
   EXPECT_LE(calls, 40);
 }
 
 // A number that counts up is another text in every frame; waiting for the workers it would never be seen.
 TEST(Baker, NewTextsAreSeenAtOnce) {
-  Stage stage;
+  HiddenWindow window;
   for (int number = 0; number < 3; ++number) {
-    const PicturePtr text = stage.All().Write(Format("■{0}", number), {.Size = 100});
-    stage.Window->Frame([&](Painter& painter) { painter.Draw(*text, {100, 100, text->Facts.Size.X, 140}); });
-    stage.Look();
-    EXPECT_THAT(stage.At(150, 170), Looks(White)) << number;
+    const PicturePtr text = window.All().Write(Format("■{0}", number), {.Size = 100});
+    window.Window->Frame([&](Painter& painter) { painter.Draw(*text, {100, 100, text->Facts.Size.X, 140}); });
+    window.Look();
+    EXPECT_THAT(window.At(150, 170), Looks(White)) << number;
   }
 }
 
 TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
-  Stage stage;
+  HiddenWindow window;
   const auto settle = [&] {
-    stage.All().Finish();
-    stage.Window->Frame([](Painter&) {});
+    window.All().Finish();
+    window.Window->Frame([](Painter&) {});
   };
-  const PicturePtr held = stage.All().Load("red", Point{1000, 1000});
-  EXPECT_EQ(held, stage.All().Load("red", Point{1000, 1000}));
-  EXPECT_NE(held, stage.All().Load("red", Point{1000, 1000.5f}));  // dropped at once: never drawn
+  const PicturePtr held = window.All().Load("red", Point{1000, 1000});
+  EXPECT_EQ(held, window.All().Load("red", Point{1000, 1000}));
+  EXPECT_NE(held, window.All().Load("red", Point{1000, 1000.5f}));  // dropped at once: never drawn
   settle();
   EXPECT_TRUE(held->Ready());
-  EXPECT_EQ(stage.Source.Drawn, 1);
+  EXPECT_EQ(window.Source.Drawn, 1);
   for (int i = 0; i < 60; ++i) {  // 240 MB, one after the other
-    const PicturePtr passing = stage.All().Load(Format("green/{0}", i), Point{1000, 1000});
+    const PicturePtr passing = window.All().Load(Format("green/{0}", i), Point{1000, 1000});
     settle();
   }
-  EXPECT_EQ(stage.Source.Drawn, 61);
-  const PicturePtr wanted = stage.All().Load("red", Point{1000, 1000.5f});
+  EXPECT_EQ(window.Source.Drawn, 61);
+  const PicturePtr wanted = window.All().Load("red", Point{1000, 1000.5f});
   settle();
   EXPECT_TRUE(wanted->Ready()) << "now somebody holds it";
-  EXPECT_TRUE(stage.All().Load("green/59", Point{1000, 1000})->Ready()) << "still there";
-  EXPECT_FALSE(stage.All().Load("green/0", Point{1000, 1000})->Ready()) << "given up";
+  EXPECT_TRUE(window.All().Load("green/59", Point{1000, 1000})->Ready()) << "still there";
+  EXPECT_FALSE(window.All().Load("green/0", Point{1000, 1000})->Ready()) << "given up";
   EXPECT_TRUE(held->Ready());
 }
 
 TEST(Window, PresentsOnlyWhatLooksNew) {
-  Stage stage;
-  const PicturePtr movie = stage.All().Moving(8, 8);
+  HiddenWindow window;
+  const PicturePtr movie = window.All().Moving(8, 8);
   const auto play = [&](std::uint32_t color) {
     const std::vector<std::uint32_t> pixels(64, color);
-    stage.All().Update(*movie, pixels.data(), 32);
+    window.All().Update(*movie, pixels.data(), 32);
   };
   float x = 0;
   const auto presented = [&] {
-    const int before = stage.Window->Presented();
-    stage.Window->Frame([&](Painter& painter) { painter.Draw(*movie, {x, 0, 100, 100}); });
-    return stage.Window->Presented() > before;
+    const int before = window.Window->Presented();
+    window.Window->Frame([&](Painter& painter) { painter.Draw(*movie, {x, 0, 100, 100}); });
+    return window.Window->Presented() > before;
   };
   play(0xFFFF0000);
   EXPECT_TRUE(presented());
@@ -199,20 +199,20 @@ TEST(Window, PresentsOnlyWhatLooksNew) {
   play(0xFF00FF00);
   EXPECT_TRUE(presented()) << "its pixels have changed";
   EXPECT_FALSE(presented());
-  stage.Look();  // only now is anything drawn
-  EXPECT_THAT(stage.At(150, 50), Looks(Green));
-  EXPECT_THAT(stage.At(50, 50), Looks(Color::Hex(0x0B1230)));
+  window.Look();  // only now is anything drawn
+  EXPECT_THAT(window.At(150, 50), Looks(Green));
+  EXPECT_THAT(window.At(50, 50), Looks(Color::Hex(0x0B1230)));
 }
 
 // Between two frames only what differs is drawn. That must look as if all of it had been, whatever came, went, moved
 // or changed its place in the order.
 TEST(Window, PaintsChangesAsIfAllWereNew) {
-  Stage kept, fresh;
+  HiddenWindow kept, fresh;
   std::vector<PicturePtr> pictures[2];
-  for (const auto& [stage, own] : {std::pair{&kept, &pictures[0]}, {&fresh, &pictures[1]}}) {
-    for (const char* name : {"red", "green/1"}) own->push_back(stage->All().Load(name, Point{90, 90}));
-    own->push_back(stage->All().Load("wall", Point{1334, 300}));  // hides what lies behind it
-    stage->Show([&](Painter& painter) {
+  for (const auto& [window, own] : {std::pair{&kept, &pictures[0]}, {&fresh, &pictures[1]}}) {
+    for (const char* name : {"red", "green/1"}) own->push_back(window->All().Load(name, Point{90, 90}));
+    own->push_back(window->All().Load("wall", Point{1334, 300}));  // hides what lies behind it
+    window->Show([&](Painter& painter) {
       for (const PicturePtr& picture : *own) painter.Draw(*picture, {0, 0, 10, 10});
     });
   }
@@ -262,13 +262,13 @@ TEST(Window, PaintsChangesAsIfAllWereNew) {
 TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   PicturePtr late;
   const auto play = [&late](int width, int height, bool keeps) {
-    Stage stage(width, height);
-    const PicturePtr red = stage.All().Load("red", Point{100, 100});
-    stage.Show([&](Painter& painter) {
+    HiddenWindow window(width, height);
+    const PicturePtr red = window.All().Load("red", Point{100, 100});
+    window.Show([&](Painter& painter) {
       painter.Draw(*red, {100, 100, 100, 100});
       EXPECT_EQ(painter.Size(), (Point{1334, 750}));
     });
-    EXPECT_THAT(stage.At(150, 150), Looks(Red));
+    EXPECT_THAT(window.At(150, 150), Looks(Red));
     if (keeps) late = red;
   };
   std::thread other(play, 2668, 1500, false);
@@ -278,9 +278,9 @@ TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
 
 // A program that runs unseen looks as if it hung.
 TEST(Window, SaysThatThereIsNoDisplay) {
-  const Stage stage;  // from now on this process has none
+  const HiddenWindow window;  // from now on this process has none
   try {
-    Window::Open(Window::Kind::Visible, "Test", stage.Source);
+    Window::Open(Window::Kind::Visible, "Test", window.Source);
     FAIL() << "opened";
   } catch (const std::runtime_error& error) {
     EXPECT_THAT(error.what(), testing::HasSubstr("--headless"));

@@ -9,7 +9,7 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "tests/draw/hands.h"
-#include "tests/draw/stage.h"
+#include "tests/draw/hidden_window.h"
 
 namespace {
 

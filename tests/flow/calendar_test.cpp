@@ -149,6 +149,20 @@ TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
   EXPECT_EQ(there.Account().AccessToken, "another");
 }
 
+// The session is refused, and the line breaks before the game has looked why.
+TEST(Morning, AGameThatWasLeftOpenTellsOfNoBrokenLine) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  there.Account().AccessToken = "another";
+  there.Server->Mishaps["auth/verifySession"] = Mishap::From("delay=4,times=1");
+  there.Today("20260322190000").Sleep(1);
+  there.Server->Mishaps["title/maintenance/update"] = Mishap::From("lost,times=1");
+  there.By.Sleep(12);
+  EXPECT_TRUE(there.Server->Mishaps.empty());
+  EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup"));
+}
+
 // The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
 TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
   Client there;

@@ -247,15 +247,19 @@ TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
   const auto card = App::Get<UserManager>().GetUser().Characters->front();
   const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster->CardLevelGroupId);
   card->Level = card->UserMaxLevel();
-  const int before = levels[std::size_t(card->Level)].Exp + 1;  // the next one would just have begun
-  card->Exp = before + 10;
-  BattleResultModel result;
-  result.Start.EpisodeId = 1001;
-  result.ResultCharacters = {{card, before, card->Level}};
-  BattleResult.Set(result);
-  Go(SceneNames::InGameResult);
-  By.Wait("resultCharacters[0].gauge").Sleep(5);
-  EXPECT_EQ(dynamic_cast<Gauge&>(*By.Find("resultCharacters[0].gauge")).Value(), 1);
+  for (const int next : {0, 1}) {  // it has just come there; a next one would just have begun
+    const int before = levels[std::size_t(card->Level + next) - 1].Exp + 1;
+    card->Exp = before + 10;
+    BattleResultModel result;
+    result.Start.EpisodeId = 1001;
+    result.ResultCharacters = {{card, before, card->Level}};
+    BattleResult.Set(result);
+    Go(SceneNames::InGameResult);
+    By.Wait("resultCharacters[0].gauge").Sleep(5);
+    EXPECT_EQ(dynamic_cast<Gauge&>(*By.Find("resultCharacters[0].gauge")).Value(), 1) << next;
+    Go(SceneNames::Mypage);
+    By.WaitGone("resultCharacters[0].gauge");
+  }
 }
 
 // The window is closed while a team is being changed, or a setting.

@@ -82,6 +82,17 @@ TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
   EXPECT_TRUE(std::ranges::is_sorted(said, {}, &GuildChatModel::PostDate));
 }
 
+// A call for help that hangs out since just now is not hidden above what was said all day.
+TEST_F(GuildChatTest, TheNewestStandsBelow) {
+  Join(First);
+  First.By.Back().Wait("userName");
+  First.Server->SetDate("20260409210000");
+  ToGuild(First);
+  EXPECT_TRUE(std::ranges::any_of(Chats(First), [](const auto& one) { return one.second.IsReliefType(); }));
+  EXPECT_TRUE(
+      std::ranges::is_sorted(Chats(First), {}, [](const auto& one) { return std::string_view(one.second.PostDate); }));
+}
+
 // Neither a message that is refused is lost, nor what was begun while it was on its way.
 TEST_F(GuildChatTest, ARefusedMessageComesBack) {
   Join(First);

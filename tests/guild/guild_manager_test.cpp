@@ -158,6 +158,10 @@ TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
   Do(First,
      [&](auto& guilds) { return guilds.RequestSearchPlayer(member->Info.DisplayId(), std::nullopt, std::nullopt); });
   EXPECT_EQ(Of(First)->PlayerOf(member->UserId).GuildName, guild->Facts.Name);
+
+  Found(Second, "月の海");  // since then
+  Do(First, [](auto& guilds) { return guilds.RequestSearchPlayer("H100002", std::nullopt, std::nullopt); });
+  EXPECT_EQ(Of(First)->PlayerOf("100002").GuildName, "月の海");
 }
 
 TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
@@ -203,6 +207,21 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
     fail(First, one);
 }
 
+// The background learns of it before the answer comes.
+TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
+  Found(First, "月の裏側");
+  SecondJoins();
+  Notice(Second);
+  First.Server->Mishaps["guild/leave"] = {.Lost = true, .Times = 1};
+  Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
+  Second.By.Wait("ConnectionErrorPopup").Sleep(0.5f);
+  Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
+  Second.By.Tap("retryButton").Sleep(1);
+  EXPECT_FALSE(Of(Second)->IsJoinedGuild());
+  EXPECT_TRUE(Of(Second)->InPenaltyTime());
+  EXPECT_EQ(Notice(Second), "");
+}
+
 // A client that has been tampered with gets no further than the buttons of its player.
 TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
   Found(First, "月の裏側");
@@ -239,6 +258,22 @@ TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
   ASSERT_TRUE(Of(First)->IsJoinedGuild());
   EXPECT_EQ(Of(First)->Members().size(), 13u);
   EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
+}
+
+// However long its door has been open.
+TEST_F(GuildManagerTest, AnOpenGuildHasASeatForAFriend) {
+  Found(First, "月の裏側", true);
+  const int id = Of(First)->MyGuild()->Id;
+  {
+    const App::Scope rules(First.Server->Rules());
+    for (int day = 0; day < 20; ++day) {
+      App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
+      StirGuilds(First.Server->World);
+    }
+  }
+  Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+  EXPECT_EQ(Of(Second)->MyGuildName(), "月の裏側");
+  EXPECT_GT(Of(Second)->Members().size(), 20u);
 }
 
 // While residents think it over, the player may withdraw or found a guild: nobody is let in who has decided otherwise.

@@ -4,6 +4,7 @@
 #include "engine/base/format.h"
 #include "engine/ui/keyboard.h"
 #include "game/guild/guild_manager.h"
+#include "server/guild_points.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -81,6 +82,16 @@ TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
   }
   First.By.Tap("TextInputPopup.okButton").Sleep(1);
   EXPECT_EQ(First.By.Read("internalMassageText"), "");
+}
+
+// Others fight while somebody looks at the guild.
+TEST_F(GuildViewTest, PointsRiseOnTheOpenScreen) {
+  const std::string before = Found(First, "月の裏口").Read("rankingPointText");
+  {
+    const App::Scope rules(First.Server->Rules());
+    AddGuildPoints(First.Server->World, First.Account(0), PointsOfHelp);
+  }
+  EXPECT_NE(First.By.Sleep(61).Read("rankingPointText"), before);
 }
 
 // Who founds a guild has nobody left to ask.

@@ -206,6 +206,20 @@ TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
   EXPECT_TRUE(Friends(First).Sees("friendList[0].isNew"));
 }
 
+// Also of somebody who agrees to everybody, and long after the first day.
+TEST_F(FriendsTest, ResidentsLeaveSeatsForPlayers) {
+  const App::Scope rules(First.Server->Rules());
+  First.Account(0).Info.Friend.emplace().EnabledAutoApproval = true;
+  const std::map<std::string, std::string> form;
+  for (int day = 0; day < 30; ++day) {
+    App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
+    Visit visit{*First.Server, First.Account(0), form};
+    Mingle(visit);
+  }
+  EXPECT_GT(CircleOf(First.Server->World, "100001").Count(FriendStatus::Approved), 20);
+  EXPECT_EQ(WhyNotFriends(First.Server->World, First.Account(1), First.Account(0)), 0);
+}
+
 TEST_F(FriendsTest, ResidentsAnswerInTheirOwnTime) {
   const App::Scope scope(First.Game);
   const auto all = First.Server->World.All(Accounts);

@@ -65,8 +65,9 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
 // A card at its limit stores what it learns, and stays full.
 void ResultCharacterView::ShowExp(int now) {
   const LevelSpan span = SpanAt(_spans, now);
-  level.Set(Markup("<size=75%>Lv.</size>{0}<size=75%>/{1}</size>", std::min(span.Level, _last), _highest));
-  gauge.SetValue(span.Level > _last ? 1 : ShareOf(span, now));
+  const int reached = std::min(span.Level, _last);
+  level.Set(Markup("<size=75%>Lv.</size>{0}<size=75%>/{1}</size>", reached, _highest));
+  gauge.SetValue(reached == _highest ? 1 : ShareOf(span, now));
 }
 
 void ResultCharacterView::Grow(int exp) {

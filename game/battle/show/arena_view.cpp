@@ -132,7 +132,7 @@ void ArenaView::Frame(float seconds) {
   const Matrix to = _camera.ToScreen({Box().W, Box().H});
   for (const int side : {0, 1}) {
     BattleFighter& who = Fighter(side);
-    const Standing at = _standing[std::size_t(side)].value_or(Standing{Feet(side)});
+    const Footing at = _standing[std::size_t(side)].value_or(Footing{Feet(side)});
     who.Fade(seconds);
     who.Motion.Offset = to(at.At);
     who.Motion.Scale = Point{1, 1} * (_camera.Scale() * at.Size);
@@ -167,7 +167,7 @@ void ArenaView::Draw(Painter& painter) {
   painter.Push(_camera.ToScreen(room));
   const PicturePtr shadow = App::Get<Pictures>().Load("effect/shadow");
   for (const int side : {0, 1}) {
-    const Standing at = _standing[std::size_t(side)].value_or(Standing{Feet(side)});
+    const Footing at = _standing[std::size_t(side)].value_or(Footing{Feet(side)});
     const float size = at.Size * std::max(0.2f, 1 - Fighter(side).Bearing.Lift / 600) * Fighter(side).Bearing.Alpha;
     painter.Draw(*shadow, {at.At.X - 96 * size, at.At.Y - 14 * size, 192 * size, 28 * size});
   }

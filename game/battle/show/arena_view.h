@@ -2,7 +2,7 @@
 //
 // Whoever stages a moment (an opening, a last blow, an overdrive) moves what it needs and lets go of it afterwards:
 //   arena.Camera().Hold({.X = 2, .Zoom = 1.2f}, 6);   arena.Fighter(0).Play("hero");
-//   arena.Effects().PlayTear(arena.Chest(1), 900, attribute, 20);   arena.Stand(1, Standing{.At = {300, -40}});
+//   arena.Effects().PlayTear(arena.Chest(1), 900, attribute, 20);   arena.Stand(1, Footing{.At = {300, -40}});
 #pragma once
 #include "engine/scene/parts.h"
 #include "game/battle/show/arena_stage.h"
@@ -10,7 +10,7 @@
 #include "game/battle/show/damage_numbers.h"
 
 // Where a fighter is shown in place of where it stands: its feet in stage units.
-struct Standing {
+struct Footing {
   Point At;
   float Size = 1;
 };
@@ -34,7 +34,7 @@ class ArenaView : public Node {
   float X(int side) const { return _places[std::size_t(side)]; }  // world units
   Point Feet(int side) const { return {X(side) * 100, 0}; }
   Point Chest(int side) const { return {X(side) * 100, -190}; }
-  void Stand(int side, std::optional<Standing> where) { _standing[std::size_t(side)] = where; }
+  void Stand(int side, std::optional<Footing> where) { _standing[std::size_t(side)] = where; }
   void Clear();                                      // nothing flies or flashes any more
   std::array<float, 2> Rests(const Battle& battle);  // where both will stand once nothing pushes them, in world units
   // Whoever stages a moment may draw on the stage, too: behind the fighters and before them.
@@ -70,7 +70,7 @@ class ArenaView : public Node {
   std::array<float, 2> _places{-3, 3};
   std::array<float, 2> _lifts{}, _liftsBefore{};  // of fighters that fly
   std::array<int, 2> _cues{};                     // of the attack that plays: those whose strokes have been shown
-  std::array<std::optional<Standing>, 2> _standing;
+  std::array<std::optional<Footing>, 2> _standing;
   int _burner = 0;  // the side that came into burst mode last
   bool _follows = true, _isBroken = false;
   std::vector<Shot> _shots;

@@ -131,8 +131,8 @@ void FinaleView::DirectInk(ArenaView& arena) {
     winner.Pose(_bothFall ? "float" : "past"), loser.Pose("float");
     winner.ToFront();
   }
-  arena.Stand(_winner, Standing{{_place * 100 + way * (-260 + 560 * _time.Arrives(0, 3)), 0}});
-  arena.Stand(1 - _winner, Standing{{_place * 100 - way * 10, 0}});
+  arena.Stand(_winner, Footing{{_place * 100 + way * (-260 + 560 * _time.Arrives(0, 3)), 0}});
+  arena.Stand(1 - _winner, Footing{{_place * 100 - way * 10, 0}});
   loser.Bearing.Lift = 120 + step * 0.8f, loser.Bearing.Turn = 30 + step * 0.1f;
   for (BattleFighter* who : {&winner, &loser}) who->Bearing.Tint = Inked, who->Bearing.Rim = White;
   struct CutLine {
@@ -168,8 +168,8 @@ void FinaleView::DirectCut(ArenaView& arena) {
     loser.Pose("limp");
     if (_bothFall) winner.Pose("limp");
   }
-  arena.Stand(_winner, Standing{{_place * 100 + way * (350 + drift * 0.4f), 104}, 0.9f});
-  arena.Stand(1 - _winner, Standing{{_place * 100 - way * (380 + drift * 0.5f), -40}, 0.84f});
+  arena.Stand(_winner, Footing{{_place * 100 + way * (350 + drift * 0.4f), 104}, 0.9f});
+  arena.Stand(1 - _winner, Footing{{_place * 100 - way * (380 + drift * 0.5f), -40}, 0.84f});
   loser.Bearing.Lift = 330 - drift * 0.5f, loser.Bearing.Turn = 22;
   loser.Bearing.Tint = Mix(White, Spent, _time.Share(Cut, Cut + 30));
 }
@@ -193,8 +193,8 @@ void FinaleView::DirectVictory(ArenaView& arena) {
                           .Place = EffectPlace::Backdrop});
   }
   arena.Stage().Cheer(1);
-  arena.Stand(0, Standing{{center + 278, 40 + 122 * grown}, 1 + 0.56f * grown});
-  arena.Stand(1, Standing{{center + 520, -46}, 0.6f});
+  arena.Stand(0, Footing{{center + 278, 40 + 122 * grown}, 1 + 0.56f * grown});
+  arena.Stand(1, Footing{{center + 520, -46}, 0.6f});
   loser.Bearing.Tint = Spent;
   loser.Bearing.Lift = loser.Bearing.Turn = 0;
   winner.ToFront();
@@ -207,7 +207,7 @@ void FinaleView::DirectDefeat(ArenaView& arena) {
   const float center = _place * 100;
   if (_time.Passes(0)) arena.Camera().Hold({.X = _place, .Zoom = 1.1f}, 8);
   arena.Stage().Dim(1);
-  arena.Stand(0, Standing{{center + 250, 20}, 1.2f});
+  arena.Stand(0, Footing{{center + 250, 20}, 1.2f});
   arena.Fighter(0).Bearing = {};
   arena.Fighter(1).Bearing.Alpha = 0;
   if (_time.Passes(4)) {

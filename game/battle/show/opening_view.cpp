@@ -79,8 +79,8 @@ void OpeningView::Enter(ArenaView& arena) {
   const float fall = _time.Share(8, Lands), run = _time.Arrives(8, 18);
   first.Bearing.Lift = 640 * (1 - fall * fall);
   const float aside = Aside * (1 - _time.Arrives(33, 44));  // room for the words between them
-  arena.Stand(0, Standing{arena.Feet(0) - Point{aside, 0}});
-  arena.Stand(1, Standing{arena.Feet(1) + Point{aside + 620 * (1 - run), 0}});
+  arena.Stand(0, Footing{arena.Feet(0) - Point{aside, 0}});
+  arena.Stand(1, Footing{arena.Feet(1) + Point{aside + 620 * (1 - run), 0}});
   for (const float step : {9.0f, 10.5f, 12.0f}) {
     if (!_time.Passes(step)) continue;
     arena.Effects().PlayGhost(first.Appearance(), "over", arena.Feet(0) - Point{aside, first.Bearing.Lift}, 1,

@@ -30,7 +30,7 @@ void StagingView::Direct(bool isStruck) {
   me.Bearing.Lift = _me.Y.At(_step), me.Bearing.Turn = _me.Turn.At(_step);
   me.Bearing.Rim = ToneOf(me.Attribute()).Light;
   if (!_me.IsShown()) me.Bearing.Alpha = 0;
-  arena.Stand(side, ::Standing{OnStage({_me.X.At(_step), 0}), _me.Size.At(_step) / me.Size});
+  arena.Stand(side, Footing{OnStage({_me.X.At(_step), 0}), _me.Size.At(_step) / me.Size});
   if (Light() < 100) arena.Stage().Dim(1 - Light() / 100);
   if (!isStruck) return;  // it goes its own ways
   foe.Bearing.Lift = std::max(foe.Bearing.Lift, _foe.Y.At(_step));

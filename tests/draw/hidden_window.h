@@ -18,9 +18,9 @@ class PlainPictures : public PictureSource {
   mutable std::atomic<int> Drawn = 0;
 };
 
-class Stage {
+class HiddenWindow {
  public:
-  explicit Stage(int width = 1334, int height = 750);
+  explicit HiddenWindow(int width = 1334, int height = 750);
   // Draws frames until all pictures are there, and looks at the last one.
   void Show(const std::function<void(Painter&)>& draw);
   void Look();

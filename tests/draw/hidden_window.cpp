@@ -1,4 +1,4 @@
-#include "tests/draw/stage.h"
+#include "tests/draw/hidden_window.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -31,11 +31,11 @@ void PlainPictures::Draw(std::string_view address, Canvas& canvas, Point size) c
   }
 }
 
-Stage::Stage(int width, int height)
+HiddenWindow::HiddenWindow(int width, int height)
     : Window(Window::Open(Window::Kind::Hidden, "Test", Source, width, height)),
       _scale(std::min(float(width) / 1334, float(height) / 750)) {}
 
-void Stage::Show(const std::function<void(Painter&)>& draw) {
+void HiddenWindow::Show(const std::function<void(Painter&)>& draw) {
   Window->Frame(draw);  // asks for the pictures
   for (int round = 0; round < 2; ++round) {
     All().Finish();
@@ -44,13 +44,13 @@ void Stage::Show(const std::function<void(Painter&)>& draw) {
   Look();
 }
 
-void Stage::Look() {
+void HiddenWindow::Look() {
   const Folder folder;
   if (!Window->Shot(folder.Path / "frame.png")) throw std::runtime_error("no picture of the frame");
   _frame.emplace(Canvas::ReadPng(folder.Path / "frame.png").value());
 }
 
-Color Stage::At(float x, float y) const {
+Color HiddenWindow::At(float x, float y) const {
   const std::uint8_t* pixel = _frame->Pixels() + int(y * _scale) * _frame->Pitch() + int(x * _scale) * 4;
   return {pixel[2], pixel[1], pixel[0]};
 }
