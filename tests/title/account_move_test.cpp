@@ -203,7 +203,7 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   ServiceIntegrateRestoreResponseModel guessed;
   guessed.UserId = user, guessed.AccessToken = "guessed", guessed.AccessSecret = "guessed";
   transfers.Run(transfers.Restore(guessed));
-  New.By.Sleep(1);
+  New.By.Wait("ログイン失敗").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
   transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
   New.By.Sleep(1);
   EXPECT_EQ(ToMessagePack(Old.Account()), before);
