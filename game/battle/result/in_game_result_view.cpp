@@ -255,7 +255,7 @@ Task<> InGameResultView::TellAll() {
   auto& collection = App::Get<LibraryCollectionManager>();
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   if (_hasCard && IsCardBoxFull()) {
-    co_await Tell("カード所持枠上限", "カード所持枠がいっぱいです。\n入らなかったカードはプレゼントに届いています。");
+    co_await Tell("カード所持枠上限", "カード所持枠がいっぱいです。\n入りきらないカードはプレゼントに届きます。");
     co_await OfferCardFrames();
   }
 }
