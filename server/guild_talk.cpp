@@ -127,10 +127,12 @@ void Talk(World& world, Guild& guild) {
   DateTime at = std::max({ParseDate(guild.TalkedUntil, ServerDateFormat).value_or(founded), founded, now - Memory});
   if (now - at >= Pause) {
     const Residents all = ResidentsIn(world, guild);
-    for (; now - at >= Pause; at += Pause) {
+    while (now - at >= Pause) {
       const DateTime watch = DayOf(at) + std::chrono::hours(WatchHour);
+      const bool isWatch = at <= watch && watch < at + Pause;
+      at += Pause;  // said now: who reads along finds no older time below their own words
       PlanExchange(guild, AwakeAt(all, at), at);
-      if (!all.empty() && at <= watch && watch < at + Pause) PlanReport(world, guild, watch);
+      if (!all.empty() && isWatch) PlanReport(world, guild, at);
     }
     guild.TalkedUntil = FormatDate(at, ServerDateFormat);
   }

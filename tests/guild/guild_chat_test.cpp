@@ -71,6 +71,10 @@ TEST_F(GuildChatTest, TheNewestStandsBelow) {
   First.Server->SetDate("20260409210000");
   ToGuild(First);
   EXPECT_TRUE(std::ranges::any_of(Chats(First), [](const auto& one) { return one.second.IsReliefType(); }));
+  for (const char* later : {"20260409213000", "20260409220000", "20260409223000", "20260409230000"}) {
+    First.Server->SetDate(later);
+    Post(First, "まだいます");
+  }
   EXPECT_TRUE(
       std::ranges::is_sorted(Chats(First), {}, [](const auto& one) { return std::string_view(one.second.PostDate); }));
 }
