@@ -7,6 +7,7 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/deck/deck_manager.h"
+#include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"
 #include "game/gui/loading.h"
@@ -57,6 +58,7 @@ Task<> ApplicationManager::FollowDays() {
       co_await Seconds(UntilNextTry);
       continue;
     }
+    App::Get<BrokenLine>().BePatient();
     co_await LoadUserData();
     App::Get<Calendar>().Begin();
   }

@@ -5,7 +5,9 @@
 class BrokenLine : public Manager {
  public:
   Task<bool> Ask();  // true: try again
-  void Reset() override { _open = false; }
+  // Nobody has asked for what is loaded next: for a moment it is tried again without a word.
+  void BePatient() { _patientUntil = App::Current().Now() + 20; }
+  void Reset() override { _open = false, _patientUntil = 0; }
 
  private:
   // Ends with the dialog, also when it is closed by force: then the others who wait try again.
@@ -16,4 +18,5 @@ class BrokenLine : public Manager {
   };
 
   bool _open = false, _answer = false;
+  double _patientUntil = 0;
 };

@@ -34,12 +34,13 @@ bool IsMaintenance(int status) {
          (status >= Status::BattlePartialMaintenance && status <= Status::QuestPartialMaintenance);
 }
 
-int StatusOf(const HttpReply& reply) {
+int StatusOf(const HttpReply& reply, const CallFacts& call) {
   if (reply.Status == 0) return Status::ConnectionFailed;
   if (const int code = ErrorCode(reply)) return code;
   if (IsFromTheWay(reply.Status)) return Status::ConnectionFailed;
   if (reply.Status == Status::ServerStorageError) return Status::ServerStorageError;
-  if (reply.Status == 401) return Status::LoginError;  // another device has the account now, or a clock is wrong
+  // Another device has the account now, or a clock is wrong. Whoever signs nothing was refused on the way.
+  if (reply.Status == 401) return call.Is(Unsigned) ? Status::ConnectionFailed : Status::LoginError;
   const bool refused = reply.Body == "maintenance" || reply.Body == "forceupdate";
   return reply.Ok() && !refused ? Status::Success : Status::SystemError;
 }
@@ -101,7 +102,7 @@ Task<> ApiClient::ReadySession() {
   co_await auth.Login();
 }
 
-Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
+Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::string id, bool isAgain) {
   const auto& settings = Settings();
   const std::string url = Format("{0}{1}:{2}/{3}{4}/{5}", settings.ProtocolHttp(), settings.ServerName(),
                                  settings.PortHttp(), settings.ApiBaseName(), call.Category, call.Function);
@@ -116,8 +117,8 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
     request.Headers.emplace_back("Authorization", App::Get<AuthManager>().Sign("POST", url, params));
   }
   const HttpReply reply = co_await Fetch(std::move(request));
-  Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply), reply.Body.size());
-  if (call.Is(Silent)) co_return Reply{StatusOf(reply), reply.Body};
+  Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, StatusOf(reply, call), reply.Body.size());
+  if (call.Is(Silent)) co_return Reply{StatusOf(reply, call), reply.Body};
   if (reply.Status == 503) {
     if (call.Is(MustArrive) || call.Is(Unasked)) co_return Reply{Status::Maintenance, ""};  // it may be asked again
     co_await ShowError(Status::Maintenance);
@@ -126,10 +127,12 @@ Task<ApiClient::Reply> ApiClient::Request(CallFacts call, Params params, std::st
   }
   if (reply.Status == 403) {
     if (!co_await Reaches()) co_return Reply{Status::ConnectionFailed, ""};  // a network refuses everybody
+    // Whoever has just refused it on the way may have let the next one through.
+    if (!isAgain) co_return co_await Request(call, std::move(params), std::move(id), true);
     co_await ShowError(Status::ForbiddenUserAccess);
     co_await Never();
   }
-  co_return Reply{StatusOf(reply), reply.Body};
+  co_return Reply{StatusOf(reply, call), reply.Body};
 }
 
 // It does not renew the session either: that could lead to the title.
@@ -162,6 +165,7 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
   if (turn.IsDropped()) co_await Never();
   const std::string id = RandomUuid();  // kept over retries: the server does nothing twice
   auto& auth = App::Get<AuthManager>();
+  bool isAgain = false;
   for (;;) {
     // What the game asks by itself does not take the account from another device.
     if (call.Is(Unasked) && !call.Is(Unsigned) && !co_await auth.IsStillSignedIn())
@@ -172,7 +176,8 @@ Task<ApiClient::Reply> ApiClient::Exchange(CallFacts call, Params params) {
     if (isRefused) {
       const auto byMistake = co_await auth.WasRefusedByMistake(!call.Is(Unasked));
       if (!byMistake) co_return Reply{Status::ConnectionFailed, ""};
-      if (*byMistake || auth.SessionNeedsRenewal()) continue;  // it may have run out on the way
+      // A single refusal says little: the session may have run out on the way.
+      if (*byMistake || !std::exchange(isAgain, true)) continue;
     }
     if (isRefused && !call.Is(Unasked)) auth.Store().SessionVerified = false;  // whoever tries again signs in anew
     const auto envelope = reply.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(reply.Body);

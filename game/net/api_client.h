@@ -37,7 +37,7 @@ class ApiClient : public Manager {
   class Order;
   Task<Reply> Exchange(CallFacts call, Params params);
   Task<Reply> ExchangeSilently(CallFacts call, Params params);
-  Task<Reply> Request(CallFacts call, Params params, std::string id);
+  Task<Reply> Request(CallFacts call, Params params, std::string id, bool isAgain = false);
   Task<> ReadySession();
 
   std::vector<const Order*> _made;  // and have no place in the line yet

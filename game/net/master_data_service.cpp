@@ -47,18 +47,27 @@ Task<int> MasterDataService::GetMasterData() {
   master.MasterVersion = answer->MasterVersion;
 
   auto update = std::make_shared<Update>(*answer);
+  const auto before = std::exchange(_failed, nullptr);
   for (const MasterTable& table : MasterTables()) {
-    if (GetOrDefault(answer->Versions, table.Name) > master.VersionOf(table.Name))
+    const int version = GetOrDefault(answer->Versions, table.Name);
+    if (version <= master.VersionOf(table.Name)) continue;
+    const bool isHere =
+        before && before->Tables.contains(table.Name) && GetOrDefault(before->Reply.Versions, table.Name) == version;
+    if (isHere)
+      update->Tables[table.Name] = before->Tables[table.Name];
+    else
       update->Waiting.push_back(table.Name);
   }
   // Five at once; the first that fails ends them all.
   co_await First(
       All(FetchTables(update), FetchTables(update), FetchTables(update), FetchTables(update), FetchTables(update)),
       Failure(update));
-  if (update->Failed || !master.DiffUpdate(std::move(update->Tables), answer->Versions)) {
+  if (update->Failed) {
+    _failed = update;
     co_return Status::NotFoundMasterData;
   }
-  co_return Status::Success;
+  const bool isWhole = master.DiffUpdate(std::move(update->Tables), answer->Versions);
+  co_return isWhole ? Status::Success : Status::NotFoundMasterData;
 }
 
 Task<> MasterDataService::FetchTables(std::shared_ptr<Update> update) {

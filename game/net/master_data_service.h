@@ -18,4 +18,6 @@ class MasterDataService : public Manager {
   struct Update;
   Task<> FetchTables(std::shared_ptr<Update> update);
   Task<> Failure(std::shared_ptr<Update> update);
+
+  std::shared_ptr<Update> _failed;  // the next try begins with what this one has brought
 };

@@ -81,6 +81,17 @@ TEST(Morning, ADayWaitsForTheLine) {
   }
 }
 
+// One call of the new day is lost: nobody has asked for it, and nobody is told.
+TEST(Morning, ADayComesOverAPoorLine) {
+  Client there;
+  there.Today(Evening);
+  there.ToHome();
+  there.Server->Mishaps["character/getUserData"] = Mishap::From("lost,times=2");
+  there.Today("20260321000001").Sleep(1);
+  EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup"));
+  there.By.Wait("LoginBonusReceiveEffectPopup");
+}
+
 TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   Client there;
   there.Today(Evening);

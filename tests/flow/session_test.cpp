@@ -96,6 +96,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"user/login", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"user/login", "http=503", "MessagePopup", "closeButton", true},
                     Trouble{"user/login", "body=<html>Sign in</html>", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"title/appVersion/get", "http=401", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"title/appVersion/get", "http=503", "MessagePopup", "closeButton", true},
                     Trouble{"title/appVersion/get", "code=5000", "MessagePopup", "closeButton", true},
                     Trouble{"title/appVersion/get", "code=10001", "MessagePopup", "closeButton", true},
@@ -135,12 +136,31 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
     client.Server->Mishaps["auth/getPhoneAccessToken"] = Mishap::From(refusal);
     client.ToHome();
   }
-  for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {  // also in the middle of the game
+  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // also in the middle of the game
+    client.Server->Mishaps["*"] = Mishap::From(refusal);
+    client.By.Tap("presentButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
+  }
+  for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {
     client.Server->Mishaps["*"] = Mishap::From(refusal);
     client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
     client.Server->Mishaps.clear();
     client.By.Tap("retryButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
   }
+}
+
+// Every twentieth file is lost: each try brings some more.
+TEST(Session, APoorLineBringsTheTablesInSomeTries) {
+  Client client;
+  auto& door = client.The<HttpDoor>();
+  int files = 0, tries = 0;
+  door.Ask = [&, ask = door.Ask](const HttpRequest& request) {
+    const bool isLost = request.Url.ends_with(".bytes") && ++files % 20 == 0;
+    return isLost ? HttpDoor::Answer() : ask(request);
+  };
+  client.Begin().Sleep(1);
+  for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton").Sleep(1);
+  client.Arrive();
+  EXPECT_GT(tries, 1);
 }
 
 // An account that this device cannot remember does not begin.
