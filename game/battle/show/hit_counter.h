@@ -17,6 +17,6 @@ class HitCounter : public Node {
 
  private:
   int _hits = 0;
-  bool _isForgotten = false, _isAside = false;
+  bool _isForgotten = false, _isLow = false;
   float _rest = 0, _jump = 0;
 };
