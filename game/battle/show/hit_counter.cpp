@@ -23,7 +23,7 @@ void HitCounter::Update(int hits) {
 
 // Below the face there is always room. Once there, it stays as long as it is read.
 void HitCounter::KeepClearOf(float face) {
-  constexpr float Near = 390, Below = 200;
+  constexpr float Near = 290, Below = 200;
   _isLow = face < Near || (_isLow && Motion.Alpha > 0);
   Motion.Offset.Y = _isLow ? Below : 0;
 }

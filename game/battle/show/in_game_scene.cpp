@@ -227,7 +227,7 @@ void InGameScene::MakeRoomForWords() {
   }
   const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
   hud.MakeRoom(isCut || tells || banner.IsShown(), isCut);  // words come with a close view of both
-  hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0)).X);
+  hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0) - Point{85, 0}).X);
 }
 
 // The keys of a fight, for both hands: they do what fingers do.
