@@ -1,5 +1,7 @@
 #include "game/flow/application_manager.h"
 
+#include <algorithm>
+
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
@@ -13,7 +15,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
-#include "game/net/call.h"
+#include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
 #include "game/player/user_info_model.h"
@@ -44,7 +46,8 @@ Task<bool> ApplicationManager::GetMasterData() {
 // A day that begins while the game is open brings all that a new start would, but never in the middle of a fight. And
 // whoever only looks on stays signed in.
 Task<> ApplicationManager::FollowDays() {
-  constexpr float UntilNextTry = 15;
+  constexpr float UntilNextTry = 15, Longest = 300;
+  float pause = UntilNextTry;
   auto& user = App::Get<UserManager>();
   for (;;) {
     co_await Until([&] {
@@ -52,13 +55,21 @@ Task<> ApplicationManager::FollowDays() {
       return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
              !App::Get<Stakes>().IsHeld();
     });
-    // The record knows only teams that were saved. A computer that has just slept has no line yet.
-    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);
-    if (!co_await user.RequestRecord()) {
+    // A computer that has just slept has no line yet.
+    if (!co_await App::Get<ApiClient>().Reaches()) {
       co_await Seconds(UntilNextTry);
       continue;
     }
-    App::Get<BrokenLine>().BePatient();
+    auto& line = App::Get<BrokenLine>();
+    line.BePatient();  // the game may have to sign in anew
+    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);  // the record knows only teams that were saved
+    if (!co_await user.RequestRecord()) {
+      co_await Seconds(pause);
+      pause = std::min(pause * 2, Longest);  // another device may have the account for good
+      continue;
+    }
+    pause = UntilNextTry;
+    line.BePatient();
     co_await LoadUserData();
     App::Get<Calendar>().Begin();
   }

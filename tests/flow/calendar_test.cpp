@@ -81,15 +81,18 @@ TEST(Morning, ADayWaitsForTheLine) {
   }
 }
 
-// One call of the new day is lost: nobody has asked for it, and nobody is told.
+// One call of the new day is lost, also of the new session: nobody has asked for it, and nobody is told.
 TEST(Morning, ADayComesOverAPoorLine) {
-  Client there;
-  there.Today(Evening);
-  there.ToHome();
-  there.Server->Mishaps["character/getUserData"] = Mishap::From("lost,times=2");
-  there.Today("20260321000001").Sleep(1);
-  EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup"));
-  there.By.Wait("LoginBonusReceiveEffectPopup");
+  for (const char* call : {"character/getUserData", "auth/getPhoneAccessToken"}) {
+    Client there;
+    there.Today(Evening);
+    there.ToHome();
+    there.Server->Mishaps[call] = Mishap::From("lost,times=2");
+    there.Today("20260321200000").Sleep(1);
+    EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup")) << call;
+    there.By.Wait("LoginBonusReceiveEffectPopup");
+    EXPECT_TRUE(there.Server->Mishaps.empty()) << call;
+  }
 }
 
 TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
