@@ -46,12 +46,14 @@ Task<bool> ApplicationManager::GetMasterData() {
 // A day that begins while the game is open brings all that a new start would, but never in the middle of a fight. And
 // whoever only looks on stays signed in.
 Task<> ApplicationManager::FollowDays() {
-  constexpr float UntilNextTry = 15, Longest = 300;
-  float pause = UntilNextTry;
+  constexpr float UntilNextTry = 15;
+  constexpr int MostPauses = 20;
+  int pauses = 1;
+  const auto& auth = App::Get<AuthManager>();
   auto& user = App::Get<UserManager>();
   for (;;) {
     co_await Until([&] {
-      const bool isDue = App::Get<Calendar>().IsOver() || App::Get<AuthManager>().SessionNeedsRenewal();
+      const bool isDue = App::Get<Calendar>().IsOver() || auth.SessionNeedsRenewal();
       return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
              !App::Get<Stakes>().IsHeld();
     });
@@ -64,11 +66,14 @@ Task<> ApplicationManager::FollowDays() {
     line.BePatient();  // the game may have to sign in anew
     co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);  // the record knows only teams that were saved
     if (!co_await user.RequestRecord()) {
-      co_await Seconds(pause);
-      pause = std::min(pause * 2, Longest);  // another device may have the account for good
+      // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
+      int waited = 0;
+      do co_await Seconds(UntilNextTry);
+      while (++waited < pauses && auth.SessionNeedsRenewal());
+      pauses = std::min(pauses * 2, MostPauses);
       continue;
     }
-    pause = UntilNextTry;
+    pauses = 1;
     line.BePatient();
     co_await LoadUserData();
     App::Get<Calendar>().Begin();
