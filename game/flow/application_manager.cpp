@@ -63,7 +63,7 @@ Task<> ApplicationManager::FollowDays() {
       continue;
     }
     auto& line = App::Get<BrokenLine>();
-    line.BePatient();  // the game may have to sign in anew
+    line.BePatient(UntilNextTry / 2);  // to sign in anew
     co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);  // the record knows only teams that were saved
     if (!co_await user.RequestRecord()) {
       // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
@@ -74,8 +74,9 @@ Task<> ApplicationManager::FollowDays() {
       continue;
     }
     pauses = 1;
-    line.BePatient();
+    line.BePatient(20);
     co_await LoadUserData();
+    line.BePatient(0);
     App::Get<Calendar>().Begin();
   }
 }
