@@ -161,6 +161,9 @@ TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
   there.Account().AccessToken = "another";
   there.Today("20260322190000").Sleep(Pause);
   EXPECT_EQ(there.Account().AccessToken, "another");
+  there.Asked.clear();
+  there.By.Sleep(600);
+  EXPECT_LT(there.Asked.size(), 30u) << "it asks ever more rarely";
 }
 
 // The session is refused, and the line breaks before the game has looked why.
