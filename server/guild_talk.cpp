@@ -125,9 +125,9 @@ void Talk(World& world, Guild& guild) {
   const DateTime now = Now();
   const DateTime founded = ParseDate(guild.Facts.CreateDate, ServerDateFormat).value_or(now);
   DateTime at = std::max({ParseDate(guild.TalkedUntil, ServerDateFormat).value_or(founded), founded, now - Memory});
-  if (now - at >= Pause) {
+  if (at <= now) {
     const Residents all = ResidentsIn(world, guild);
-    for (; now - at >= Pause; at += Pause) {
+    for (; at <= now; at += Pause) {
       const DateTime watch = DayOf(at) + std::chrono::hours(WatchHour);
       PlanExchange(guild, AwakeAt(all, at), at);
       if (!all.empty() && at <= watch && watch < at + Pause) PlanReport(world, guild, watch);

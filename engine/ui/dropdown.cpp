@@ -4,8 +4,10 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
+#include "engine/scene/gate.h"
 #include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
+#include "engine/ui/switched.h"
 
 // One option of an open dropdown.
 class DropdownOption : public Button {};
@@ -18,31 +20,43 @@ class DropdownList : public Node, public Typing {
  public:
   void Open(const std::vector<std::string>& texts, int index, Rect below, std::function<void(int)> choose) {
     constexpr float Longest = 360, Pad = 8;
-    const float room = App::Current().Root().Box().H;
-    const float row = std::max(below.H, 48.0f), height = std::min(row * float(texts.size()) + 2 * Pad, Longest);
+    _since = App::Get<Gate>().Next();
+    _screen = App::Current().Root().Box();
+    const float over = below.Y - Pad, under = _screen.H - below.Bottom() - Pad;
+    const float row = std::max(below.H, 48.0f), wish = std::min(row * float(texts.size()) + 2 * Pad, Longest);
+    const bool isUnder = wish <= under || under >= over;
+    const float height = std::min(wish, isUnder ? under : over);
     panel.Rules.AlignX = panel.Rules.AlignY = Side::Start;
     panel.Rules.Width = {Length::Units, below.W};
     panel.Rules.Height = {Length::Units, height};
     panel.Rules.AtX = {Length::Units, below.X};
-    panel.Rules.AtY = {Length::Units, below.Bottom() + height > room ? below.Y - height : below.Bottom()};
+    panel.Rules.AtY = {Length::Units, isUnder ? below.Bottom() : below.Y - height};
     Relayout();
     App::Get<Keyboard>().Focus(this, this);
     std::vector<int> numbers(texts.size());
     for (std::size_t i = 0; i < numbers.size(); ++i) numbers[i] = int(i);
-    options.Show(numbers, [this, texts, index, choose](DropdownOption& option, int number) {
+    const auto fill = [this, texts, index, choose](DropdownOption& option, int number) {
       option.SetText(texts[std::size_t(number)]);
       option.Style(number == index ? "option chosen" : "option");
       option.OnClick([this, choose, number] {
+        App::Get<Switched>().Raise(false);
         choose(number);
         Destroy();
       });
-    });
+    };
+    options.Show(numbers, fill, {.Length = [row](int) { return row; }});
+    Put(*this, _screen);
+    options.ShowRow(std::size_t(index));
   }
 
  protected:
   bool TakesTouch() const override { return true; }
   void Released(const Touch&, bool tapped) override {
     if (tapped) Destroy();
+  }
+  // It goes when another window opens over its dropdown, or when that moves with the size of the screen.
+  void Frame(float) override {
+    if (App::Get<Gate>().IsBehindWindow(_since) || App::Current().Root().Box() != _screen) Destroy();
   }
   void Hidden() override {
     if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
@@ -54,12 +68,18 @@ class DropdownList : public Node, public Typing {
   }
   std::string Settle() override { return {}; }
   Rect OnScreen() const override { return {}; }
+
+ private:
+  Rect _screen;
+  int _since = 0;  // a number among the windows
 };
 
 void Dropdown::Created() {
   Index.Listen(this, [this](int index) {
     if (std::size_t(index) < _texts.size()) SetText(_texts[std::size_t(index)]);
-    Style(index > 0 ? "dropdown chosen" : "dropdown");  // something other than the first, which stands for all
+    const bool isChosen = index > 0;  // something other than the first, which stands for all
+    Style(isChosen ? "dropdown chosen" : "dropdown");
+    arrow.Load(isChosen ? "ui/dropdown/chosen" : "ui/dropdown");
   });
 }
 
@@ -86,6 +106,7 @@ void Dropdown::Hidden() {
 }
 
 void Dropdown::Click() {
+  App::Get<Switched>().Raise(false);
   Button::Click();
   Close();  // two fingers may open it at once
   DropdownList& list = App::Current().Root().Add<DropdownList>();

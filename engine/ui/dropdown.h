@@ -3,6 +3,8 @@
 #include "engine/ui/button.h"
 
 class Dropdown : public Button {
+  PARTS(Image, arrow)
+
  public:
   void SetTexts(std::vector<std::string> texts);
   Value<int> Index{0};

@@ -66,6 +66,7 @@ void Image::Draw(Painter& painter) {
   const Point box{Box().W, Box().H};
   if (box == Point{}) return;
   Prepare();
+  if (_next) painter.Draw(*_next, {});  // which tells the frame that something is missing
   if (!_shown) return;
   const bool stretched = _fit == Fit::Fill || _shown->Facts.Inset > 0;
   const Point size = stretched ? box : _shown->Facts.Size;

@@ -52,14 +52,17 @@ constexpr ItemLook Items[] = {{10, "heart", true},  {20, "gold"},         {30, "
 
 void Item(const Request& r) { DrawItem(r.To, r.Address.LastNumber(), r.Size.X / 2, r.Size.Y / 2, r.Size.X); }
 
-// Clothes, a landscape or music for the home screen.
+// Clothes, a landscape or music for the home screen. Which landscape may follow the @.
 void Customize(const Request& r) {
   const float w = r.Size.X;
-  if (r.Address.LastNumber() != 3)
-    return DrawIcon(r.To, r.Address.LastNumber() == 4 ? "note" : "dress", w / 2, w / 2, w * 0.92f);
+  const int kind = r.Address.Number(1);
+  if (kind != 3) return DrawIcon(r.To, kind == 4 ? "note" : "dress", w / 2, w / 2, w * 0.92f);
+  const std::size_t end = r.Address.Whole.find('@');
+  const bool isNamed = end != std::string_view::npos;
   r.To.Push(w * 0.06f, w * 0.14f, 0, w / 100);
   r.To.Clip(0, 0, 88, 72, 8);
-  DrawScene(r.To, {Hour::Dusk, Place::Hills, 4}, 88, 72);
+  DrawScene(r.To, isNamed ? LandscapeNamed(r.Address.Whole.substr(end + 1)) : SceneLook{Hour::Dusk, Place::Hills, 4},
+            88, 72);
   r.To.Pop();
   r.To.Box(0, 0, 88, 72, 8, {}, {.Line = Ink, .Width = 5});
   r.To.Pop();

@@ -156,6 +156,11 @@ void Plain(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, Radius, Color{Rgba >> 24, Rgba >> 16 & 255, Rgba >> 8 & 255, Rgba & 255});
 }
 
+template <std::uint32_t Hex>
+void DownMark(Pen& pen, Point size) {
+  pen.Poly({{0, 0}, {size.X, 0}, {size.X / 2, size.Y}}, Rgb(Hex));
+}
+
 constexpr Sheet Sheets[] = {
     {"ui/paper", {{96, 96}, 26, 28}, [](Pen& pen, Point s) { DrawPaper(pen, s.X, s.Y); }},
     {"ui/dark", {{64, 64}, 1, 20}, [](Pen& pen, Point s) { DrawDark(pen, s.X, s.Y); }},
@@ -205,9 +210,8 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/toggle/off", {{76, 38}, 2}, [](Pen& pen, Point) { DrawToggle(pen, false); }}),
     {"ui/choice/on", {{170, 46}, 2}, [](Pen& pen, Point s) { DrawChoice(pen, s.X, s.Y, true); }},
     {"ui/choice/off", {{170, 46}, 2}, [](Pen& pen, Point s) { DrawChoice(pen, s.X, s.Y, false); }},
-    Fixed({"ui/dropdown",
-           {{18, 12}, 2},
-           [](Pen& pen, Point s) { pen.Poly({{0, 0}, {s.X, 0}, {s.X / 2, s.Y}}, Rgb(0x2C3474)); }}),
+    Fixed({"ui/dropdown", {{18, 12}, 2}, DownMark<0x2C3474>}),
+    Fixed({"ui/dropdown/chosen", {{18, 12}, 2}, DownMark<0xFFE9A0>}),
     {"ui/caret", {{3, 32}}, Plain<0xF0962AFF, 0>},
     {"ui/field", {{96, 54}, 2, 18}, [](Pen& pen, Point s) { DrawField(pen, s.X, s.Y); }},
     {"ui/notice", {{368, 60}, 24}, [](Pen& pen, Point s) { DrawNotice(pen, s.X, s.Y); }},

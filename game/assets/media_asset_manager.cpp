@@ -151,7 +151,7 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
   std::filesystem::create_directories(path.parent_path(), error);
   const HttpReply reply =
       co_await ::Fetch({.Url = url, .TotalSeconds = 0, .File = path, .Progress = progress, .Size = file.Size});
-  _isDiskFull = reply.IsDiskFull;
+  _isDiskFull |= reply.IsDiskFull;
   if (!reply.Ok()) {
     if (reply.HasOtherSize || reply.Status == 404) ++_strange[file.Name];
     Log::Error("{0} did not arrive: {1}", url, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
@@ -223,6 +223,7 @@ Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<fl
     MediaAssetManager& Files;
     ~Saving() { Files.SaveList(); }
   } saving{*this};
+  _isDiskFull = false;
   auto batch = std::make_shared<Batch>();
   batch->Waiting.assign(files.begin(), files.end());
   for (const MediaAssetContext& file : files) batch->Total += file.Size;

@@ -147,6 +147,7 @@ void ExchangeShopPopup::ShowShop(Reader from) {
                                   item.button.OnClick([this, id = one.ShopId] {
                                     _shopId = id;
                                     ShowShop(Reader::Top);
+                                    Run(ShowTab());
                                   });
                                 },
                                 {.From = exchangeShopGroupTabView.Count() > 0 ? Reader::Keep : Reader::Top});

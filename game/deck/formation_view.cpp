@@ -51,8 +51,10 @@ Task<> FormationView::Initialize() {
   companionButton.Show(!_isStory && takesCompanion);
   companionWarning.Show(!_isStory && !takesCompanion);
   companionButton.OnClick([this] { return TapCompanion(); });
+  companionPlace.OnClick([this] { return TapCompanion(); });
   companionIcon.OnClick([this] { return TapCompanion(); });
   itemButton.OnClick([this] { return ChooseItems(); });
+  for (std::size_t i = 0; i < itemPlaces.size(); ++i) itemPlaces[i].OnClick([this] { return ChooseItems(); });
   for (std::size_t i = 0; i < items.size(); ++i) items[i].OnClick([this] { return ChooseItems(); });
   conditionButton.OnClick([this] { return Open<EpisodeDetailPopup>(_for.EpisodeId); });
   const bool isChallenge = SeriesOf(_for.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;

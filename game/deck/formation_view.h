@@ -16,6 +16,8 @@ class FormationView : public TeamPagesView {
   PARTS(Text, companionTurn, companionWarning)
   PARTS(OrbelButton, companionButton, itemButton, conditionButton, passiveButton, deckButton, rewardButton,
         sortieButton)
+  PARTS(OrbelButton, companionPlace)  // the empty places, with a plus
+  PARTS(Many<OrbelButton>, itemPlaces)
 
  public:
   Task<> Initialize() override;

@@ -85,10 +85,8 @@ void GachaHoldingRow::Fill(int itemId, std::string_view name, std::int64_t count
 
 void GachaView::Created() {
   gachaListView.Chosen.Listen(this, [this](int gachaId) {
-    for (GachaModel& gacha : _gachas) gacha.IsNew &= gacha.GachaId != gachaId;
     _gachaId = gachaId;
     UpdateView();
-    App::Get<GachaManager>().Run(App::Get<GachaManager>().ReadUnread(gachaId));
   });
   contentListView.CardTapped.Listen(this, [this](int card) { ShowCardDetail(card); });
   cardDetailButton.OnClick([this] {
@@ -122,12 +120,20 @@ Task<> GachaView::LoadList() {
   UpdateView();
 }
 
+// What stands open from the start has been seen as well.
+void GachaView::ReadShown() {
+  const auto shown = std::ranges::find(_gachas, _gachaId, &GachaModel::GachaId);
+  if (shown == _gachas.end() || !std::exchange(shown->IsNew, false)) return;
+  App::Get<GachaManager>().Run(App::Get<GachaManager>().ReadUnread(_gachaId));
+}
+
 const GachaModel* GachaView::Chosen() const { return FindBy(_gachas, &GachaModel::GachaId, _gachaId); }
 
 void GachaView::UpdateView() {
   noGacha.Show(_gachas.empty());
   details.Show(!_gachas.empty());
   if (!Chosen() && !_gachas.empty()) _gachaId = _gachas.front().GachaId;
+  ReadShown();
   gachaListView.SetList(_gachas, _gachaId);
   if (const GachaModel* gacha = Chosen()) ShowDetails(*gacha);
 }

@@ -49,6 +49,7 @@ class GachaView : public BaseSceneView {
  private:
   Task<> LoadList();
   const GachaModel* Chosen() const;
+  void ReadShown();
   void UpdateView();
   void ShowDetails(const GachaModel& gacha);
   void ShowHoldings();

@@ -24,6 +24,8 @@ std::string CustomizePicture(int id) {
   using MiscEnums::CustomizeType;
   const CustomizeItemModel* item = FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, id);
   if (!item) return "customize_1";
+  // What follows the @ only chooses the drawn landscape.
+  if (item->CustomizeType == CustomizeType::Background) return "customize_3@" + item->AssetName;
   // Navigators and costumes share a picture.
   const bool isPerson = item->CustomizeType == CustomizeType::NaviChara;
   return Format("customize_{0}", int(isPerson ? CustomizeType::Costume : item->CustomizeType));

@@ -26,8 +26,9 @@ const LeagueRankModel* GetLeagueRankBy(int leagueRankId) {
 int GetTotalScore(LeagueType league, int score) { return TotalScoreOf(GetLeagueRankBy(league, score)); }
 
 int GetScoreOfName(LeagueType league, int score) {
-  const std::string& name = GetLeagueRankBy(league, score).RankName;
-  return TotalScoreOf(*FindBy(LeagueRankMap.Find(league), &LeagueRankModel::RankName, name));
+  const LeagueRankModel& rank = GetLeagueRankBy(league, score);
+  const LeagueRankModel* first = FindBy(LeagueRankMap.Find(league), &LeagueRankModel::RankName, rank.RankName);
+  return TotalScoreOf(first ? *first : rank);
 }
 
 int GetScoreToNextRank(LeagueType league, int score) {

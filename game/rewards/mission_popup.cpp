@@ -97,6 +97,7 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   button.Enable(isOpen);
   guildMask.Hide();
   if (row.Transition == TransitionEnums::TransitionTo::Guild) guildMask.SetActiveMask();
+  if (guildMask.IsShown()) button.SetText("");  // the letters of the mask stand in its place
 }
 
 void MissionPopup::Created() {
@@ -122,6 +123,7 @@ void MissionPopup::ShowRecord() {
 void MissionPopup::SwitchTo(int missionGroupId) {
   _group = missionGroupId;
   Refresh(true);
+  Run(ShowTab());
 }
 
 void MissionPopup::Refresh(bool fromStart) {

@@ -188,18 +188,21 @@ TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
   EXPECT_TRUE(sounds.IsInstalled("BGM_x49"));
 }
 
+// There is still room for the smaller file that arrives at the same time.
 TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   const MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
   App::Scope scope(client.Game);
   App::Get<HttpDoor>().Ask = [ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
-    return request.File.empty() ? ask(request) : HttpDoor::Answer{{.Error = "no room", .IsDiskFull = true}};
+    const bool isLarge = request.Url.ends_with("BGM_x20.acb");
+    return isLarge ? HttpDoor::Answer{{.Error = "no room", .IsDiskFull = true}} : ask(request);
   };
   BeginToDownload(client);
   Answer(client, "空き容量不足", "okButton");
   Answer(client, "空き容量不足", "closeButton");
   client.Arrive();
+  EXPECT_EQ(App::Get<SoundDevice>().Music.CurrentCue(), "BGM_1") << "not that of the download";
 }
 
 TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {

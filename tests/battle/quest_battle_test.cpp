@@ -129,6 +129,18 @@ TEST_F(QuestBattle, OfTwoHandsThatHoldOnTheLastOneIsObeyed) {
   EXPECT_TRUE(comes(ActionState::Charge, 0.5f));
 }
 
+// Else it would be drawn anew for this window when the scene begins, and the sky and the boards be missing meanwhile.
+TEST_F(QuestBattle, TheStageOfAnOverdriveIsMadeForThisWindow) {
+  StartTrial(7040);
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  Press("F3");  // the overdrive waits for the player
+  Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
+  Press("L");
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Bursting; }));
+  const Node& overdrive = **std::ranges::find(Scene().Children(), "overdrive", &Node::Name);
+  EXPECT_EQ(overdrive.Children().front()->Box(), Scene().Box());
+}
+
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
   Start();
   _by.Wait("WAVE 1/1");
@@ -180,6 +192,13 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
   _by.Wait("QuestEpisodeView");
+}
+
+TEST_F(QuestBattle, APauseAskedForTooEarlyComesWithTheFight) {
+  Start();
+  _by.Back();
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  _by.Wait("retireButton");
 }
 
 TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {

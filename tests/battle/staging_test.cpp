@@ -173,6 +173,15 @@ TEST(Staging, ASkillThatWinsAWaveGoesOn) {
   EXPECT_EQ(me.Reads(), "wait");
 }
 
+TEST(Staging, TheBandOfASkillHidesNoHead) {
+  constexpr float DollHeight = 300, Band = 330;  // down to where it reaches
+  Bout bout(5160);
+  bout.Go(1, CmdType::Skill);
+  for (int i = 0; i < 15 && bout.Struck == 0; ++i) bout.Go();
+  ASSERT_EQ(bout.Struck, 1);
+  EXPECT_GT(bout.Arena.Camera().ToScreen({1334, 750})(bout.Arena.Feet(1) - Point{0, DollHeight}).Y, Band);
+}
+
 TEST(Staging, ABlowEndsASkill) {
   Bout bout(5160);
   bout.Go(1, CmdType::FlickRight).Go(90);

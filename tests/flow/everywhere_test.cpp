@@ -4,6 +4,7 @@
 
 #include "engine/media/sound.h"
 #include "engine/scene/touch_router.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
 #include "game/core/collections.h"
@@ -159,7 +160,8 @@ TEST_F(Everywhere, TapsSound) {
   const auto counts = [](const Button& button) {
     const auto* toggle = dynamic_cast<const Toggle*>(&button);
     const bool leaves = button.Name() == "titleButton", speaks = button.Parent()->Name() == "naviChara";
-    return button.IsEnabled() && !leaves && !speaks && (toggle ? !toggle->On : button.HasClick());
+    const bool opens = dynamic_cast<const Dropdown*>(&button);
+    return button.IsEnabled() && !leaves && !speaks && (toggle ? !toggle->On : opens || button.HasClick());
   };
   TouchAll<Button>(0.1f, counts, [](const std::string& name) {
     EXPECT_NE(App::Get<SoundDevice>().Effects.CurrentCue(), "silence") << name;

@@ -75,11 +75,34 @@ class Latecomer : public Node {
   }
 };
 
+// Changes its picture as soon as a popup lies over it, as when the window gets another size.
+class ChangingImage : public Image {
+ public:
+  bool Seen = false;
+
+ protected:
+  void Draw(Painter& painter) override {
+    const bool isBehind = std::ranges::any_of(App::Get<Stage>().Popups.Children(), &Node::IsVisible);
+    Load(isBehind ? "stage/bust/1012" : "stage/bust/1013");
+    Image::Draw(painter);
+    Seen = isBehind && Ready();
+  }
+};
+
 TEST(ShownWindow, WhatIsNewBehindAPopupIsWaitedFor) {
   Shown shown("WidgetPage");
   const auto& latecomer = App::Get<Stage>().Screens.Add<Latecomer>();
   shown.Open("ConfirmPopup");
   EXPECT_TRUE(latecomer.Seen);
+}
+
+TEST(ShownWindow, ANewImageBehindAPopupIsWaitedFor) {
+  Shown shown("WidgetPage");
+  auto& changing = App::Get<Stage>().Screens.Add<ChangingImage>();
+  changing.Set("size", "200 200");
+  shown.Sleep(1);
+  shown.Open("ConfirmPopup");
+  EXPECT_TRUE(changing.Seen);
 }
 
 TEST(ShownWindow, AFightNeedsFewDrawCalls) {

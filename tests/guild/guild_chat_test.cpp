@@ -64,6 +64,24 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   EXPECT_GE(Answers(First, said), 1);
 }
 
+// What residents say among each other comes when they say it, and not after what was said later.
+TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto guild = GuildOf(world, First.Account());
+  const int joined = guild->LastMessage;
+  int own = 0;
+  for (int minute = 5; minute < 240; minute += 5, ++own) {
+    First.Server->SetDate(Format("20260408{0:D2}{1:D2}00", 20 + minute / 60, minute % 60));
+    StirGuilds(world);
+    Say(world, *guild, GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE, First.Account().UserId, "まだいるよ");
+  }
+  const GuildChats said = SaidAfter(world, *guild, 0, 1000);
+  EXPECT_GT(guild->LastMessage, joined + own) << "others talk, too";
+  EXPECT_TRUE(std::ranges::is_sorted(said, {}, &GuildChatModel::PostDate));
+}
+
 // A call for help that hangs out since just now is not hidden above what was said all day.
 TEST_F(GuildChatTest, TheNewestStandsBelow) {
   Join(First);

@@ -6,6 +6,7 @@
 #include "game/core/save_store_utils.h"
 #include "game/core/settings.h"
 #include "game/flow/script.h"
+#include "game/gui/dialogs.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
 #include "game/title/account_transfer.h"
@@ -245,6 +246,20 @@ TEST(Inquiry, TheBackKeyClosesAnOpenListAndNotTheLetter) {
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
   there.By.Type("detailInput", "鈴").Tap("categoryDropDown").Wait("DropdownList").Back().WaitGone("DropdownList");
   EXPECT_EQ(there.By.Sleep(0.5f).Read("detailInput"), "鈴");
+}
+
+TEST(Inquiry, ALongListOpensAtWhatWasChosen) {
+  Client there;
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
+  there.By.Tap("categoryDropDown").Sleep(0.5f).Drag("options", {0, -900}).Sleep(2).Tap("その他").Sleep(0.5f);
+  EXPECT_EQ(there.By.Tap("categoryDropDown").Sleep(0.5f).Read("options.その他"), "その他");
+  const Rect list = there.By.Find("DropdownList.panel")->BoxOnScreen();
+  EXPECT_GE(list.Y, 0);
+  EXPECT_LE(list.Bottom(), there.Game.Root().Box().H);
+  const App::Scope scope(there.Game);
+  App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
+  there.By.Wait("MessagePopup").Sleep(0.1f);
+  EXPECT_FALSE(there.By.Sees("DropdownList")) << "it lies over another window";
 }
 
 TEST(Inquiry, ALetterReachesTheServer) {

@@ -93,6 +93,7 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
       who.Start(look, type);
       who.ToFront();
       _cues[std::size_t(event.Side)] = 0;
+      _began[std::size_t(event.Side)] = battle.Step;
       if (type == AttackType::BurstAttack) {
         const int overdrive = Look(battle, event.Side).BurstAttackId;
         return StagingOf(overdrive) ? void() : sound.PlayOverdriveSe(overdrive);  // a scene sounds by itself
@@ -191,28 +192,36 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   const Point at = Chest(event.Side) + Point{who.Facing() * 62, isLow ? 46.0f : 0.0f};
   App::Get<SoundManager>().PlaySe(BattleSeType::HIT, Look(battle, other).Attacks[std::size_t(event.Id)].HitSound);
   const bool breaks = std::exchange(_isBroken, false);
+  // The first steps of a skill pass below its band.
+  constexpr int BandSteps = 17;
+  const bool isSkill = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack,
+             isBelow = isSkill && battle.Step - _began[std::size_t(other)] < BandSteps;
+  const float zoom =
+      impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
+  const CameraShot shot =
+      isBelow ? CameraShot{.Zoom = std::min(0.88f, _camera.Scale()), .Rise = 62}  // nearer, it would hide both heads
+              : WithBoth({.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt},
+                         X(event.Side), X(other));
   who.TakeBlow(reaction, breaks);
   _effects.PlayFlash(at, ToneOf(by.Attribute()).Main, 190 + 150 * impact.Star, 8);
-  if (impact.Lines > 0) _effects.PlaySpeedLines(at, by.Attribute(), impact.Lines);
+  if (impact.Lines > 0) _effects.PlaySpeedLines(at, by.Attribute(), impact.Lines, Box().W / *shot.Zoom);
   if (impact.Tear > 0) _effects.PlayTear(at - Point{0, 90}, impact.Tear, by.Attribute(), 24);
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // The first steps of a skill pass below its band: the numbers stand behind the struck one's back.
-  constexpr int BandSteps = 16;
-  const bool isCovered = AttackOf(battle, other, event.Id).Type == AttackType::SkillAttack &&
-                         (event.How == Weight::Light || battle.Fighters[std::size_t(other)].Time < BandSteps);
-  const float aside = isCovered || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
+  // Below a band small numbers stand behind the struck one's back, large ones at the feet.
+  const bool isBehind = isSkill && event.How == Weight::Light, isAtFeet = isBelow && !isBehind;
+  const float aside = isBehind || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
   const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside,
-              edge = isCovered ? 250 + 1.4f * impact.Number : 240;  // of the picture, or of the button there
+              edge = isAtFeet   ? 480
+                     : isBehind ? 250 + 1.4f * impact.Number
+                                : 240;  // of the picture, or of the button there
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
-                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - edge), isCovered ? 230 : 0);
-  if (impact.Rest > 0) {
-    const float zoom =
-        impact.Zoom > 1 ? std::max(impact.Zoom, _camera.Scale()) : std::min(1.3f, _camera.Scale() + impact.Zoom);
-    const CameraShot shot{.X = at.X / 100 + who.Facing() * 0.3f, .Zoom = zoom, .Tilt = -by.Facing() * impact.Tilt};
-    _camera.Punch(WithBoth(shot, X(event.Side), X(other)), impact.Rest);
-  }
+                event.Side, std::clamp(head, event.Side == 0 ? 240.0f : 460.0f, Box().W - edge),
+                isAtFeet   ? 340
+                : isBehind ? 230
+                           : 0);
+  if (impact.Rest > 0) _camera.Punch(shot, impact.Rest);
   _camera.Shake(impact.Shake, impact.ShakeSteps);
   _stage.Shock(at.X / 100, impact.Shake * 0.8f);
   _stage.Cheer(std::min(1.0f, 0.08f * float(hits) + impact.Star * 0.5f));

@@ -70,6 +70,7 @@ class ArenaView : public Node {
   std::array<float, 2> _places{-3, 3};
   std::array<float, 2> _lifts{}, _liftsBefore{};  // of fighters that fly
   std::array<int, 2> _cues{};                     // of the attack that plays: those whose strokes have been shown
+  std::array<int, 2> _began{};                    // the steps in which they struck out last
   std::array<std::optional<Footing>, 2> _standing;
   int _burner = 0;  // the side that came into burst mode last
   bool _follows = true, _isBroken = false;

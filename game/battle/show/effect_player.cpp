@@ -162,12 +162,13 @@ void EffectPlayer::PlayTear(Point at, float size, int attribute, float steps) {
         .Place = EffectPlace::Backdrop});
 }
 
-void EffectPlayer::PlaySpeedLines(Point at, int attribute, float steps) {
+void EffectPlayer::PlaySpeedLines(Point at, int attribute, float steps, float room) {
+  const float size = std::max(2.0f, room / 500);
   Play({.Picture = Load(Format("effect/speed/{0}", attribute), Half),
         .At = at,
         .Life = Steps(steps),
-        .From = 2,
-        .To = 2.1f,
+        .From = size,
+        .To = size + 0.1f,
         .Leaves = 0.3f,
         .Spin = 60,
         .Place = EffectPlace::Behind});

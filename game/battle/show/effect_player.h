@@ -55,7 +55,7 @@ class EffectPlayer {
   void PlayStar(Point at, float size, int attribute);
   void PlayScraps(Point at, int count, int attribute, float reach = 1);
   void PlayTear(Point at, float size, int attribute, float steps);                 // a hole in the backdrop
-  void PlaySpeedLines(Point at, int attribute, float steps);                       // that point at a place
+  void PlaySpeedLines(Point at, int attribute, float steps, float room);           // to it, across a picture so wide
   void PlayDust(Point at, float way, int clouds = 2);                              // way 0: to both sides
   void PlayRing(Point at, Color color, float size, float steps, float delay = 0);  // over the boards
   void PlayFlash(Point at, Color color, float size, float steps);

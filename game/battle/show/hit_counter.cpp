@@ -21,6 +21,13 @@ void HitCounter::Update(int hits) {
   _hits = hits;
 }
 
+// Where both stand far apart, there is room between them. Once beside the face it stays there as long as it is read.
+void HitCounter::KeepClearOf(float face) {
+  constexpr float Near = 390, Middle = 450, Beside = 60;
+  _isAside = face < Near || (_isAside && Motion.Alpha > 0 && face < Middle);
+  Motion.Offset.X = _isAside ? face + Beside : 0;
+}
+
 void HitCounter::Frame(float seconds) {
   if (_hits < 2) _rest = IsCovered ? 0 : std::max(0.0f, _rest - seconds);
   _jump = std::max(0.0f, _jump - seconds);

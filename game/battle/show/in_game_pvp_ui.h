@@ -37,7 +37,8 @@ class InGamePvpUI : public Node {
   int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: ∞
   void Read(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
-  void Come(float share);                       // from 0, when nothing lies over the fight, to 1
+  void Come(float share);  // from 0, when nothing lies over the fight, to 1
+  void KeepClearOf(float face) { hitCounter.KeepClearOf(face); }
   void MakeRoom(bool forFaces, bool forNames);  // a band lies over the picture, with a skill's name at its upper edge
   void Press(bool guards, bool attacks);        // each frame: which of the two large buttons is held
   void ShowKeys(bool on);                       // on the buttons

@@ -72,7 +72,7 @@ void InGameScene::Created() {
   playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
   hud.skillButton.Click().OnClick([this] { Push(CmdType::Skill); });
   hud.overdriveButton.Click().OnClick([this] { Push(CmdType::Overdrive); });
-  hud.pauseButton.OnClick([this] { PauseAsked.Raise(); });
+  hud.pauseButton.OnClick([this] { AskForPause(); });
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
     if (event.What != PointerEvent::Down) return;
@@ -96,8 +96,14 @@ Task<> InGameScene::Initialize() {
 // Nobody leaves a fight by going back.
 bool InGameScene::BackScene() {
   if (State.Get() == BattleState::End) return false;
-  PauseAsked.Raise();
+  AskForPause();
   return true;
+}
+
+// Between two waves nothing can be paused: it comes as soon as the next one begins.
+void InGameScene::AskForPause() {
+  _wantsPause = State.Get() != BattleState::Play;
+  PauseAsked.Raise();
 }
 
 void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
@@ -126,14 +132,14 @@ void InGameScene::SetWatched(bool isWatched) {
 // Nobody is beaten behind another window, nor by an opponent who comes in meanwhile.
 void InGameScene::WaitWhileAway() {
   App::Get<Keyboard>().Away.Listen(this, [this] {
-    _isAway = true;
+    _wantsPause = true;
     PauseAsked.Raise();
   });
-  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& key) { _isAway &= !key.Down; });
+  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& key) { _wantsPause &= !key.Down; });
   App::Get<TouchRouter>().Heard.Listen(
-      this, [this](const PointerEvent& event) { _isAway &= event.What != PointerEvent::Down; });
+      this, [this](const PointerEvent& event) { _wantsPause &= event.What != PointerEvent::Down; });
   State.Listen(this, [this](BattleState state) {
-    if (state == BattleState::Play && _isAway) PauseAsked.Raise();
+    if (state == BattleState::Play && _wantsPause) PauseAsked.Raise();
   });
 }
 
@@ -221,6 +227,7 @@ void InGameScene::MakeRoomForWords() {
   }
   const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
   hud.MakeRoom(isCut || tells || banner.IsShown(), isCut);  // words come with a close view of both
+  hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0)).X);
 }
 
 // The keys of a fight, for both hands: they do what fingers do.

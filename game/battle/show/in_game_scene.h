@@ -69,6 +69,7 @@ class InGameScene : public BaseSceneView {
   void MakeRoomForWords();
   Task<> PlayFanfare();
   void HearKey(const KeyPress& press);
+  void AskForPause();
   void Push(CmdType button);
   CmdType Pushed();
   std::optional<Battle> _battle;               // as the player sees it
@@ -81,7 +82,7 @@ class InGameScene : public BaseSceneView {
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;
-  bool _isAway = false;              // another window has the keyboard, and nobody has touched this one since
+  bool _wantsPause = false;          // as soon as it can be had, unless somebody touches the fight before
   CmdType _flicked = CmdType::None;  // by a key
   CmdType _pushed = CmdType::None;   // by a button or its key
   int _patience = 0, _onTheWay = 0;  // steps that it still waits; that the one before may take to the fighter

@@ -12,6 +12,7 @@ void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int 
   };
   const StagedMove* move = StagingOf(arena.Look(battle, side).BurstAttackId);
   if (!move) return;
+  Put(Scene(side), {0, 0, Box().W, Box().H});  // hidden until it plays, it has no place yet that its pictures could fit
   const std::size_t round = std::size_t(battle.Round);
   Scene(side).Prepare({.Move = move,
                        .Me = actor(side),

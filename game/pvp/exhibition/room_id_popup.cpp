@@ -20,6 +20,8 @@ void RoomIdPopup::Created() {
   });
   copyButton.Enable(false);
   shareButton.Enable(false);
+  connectButton.Enable(false);  // until there is a number
+  roomIdInput.Changed.Listen(this, [this](const std::string& typed) { connectButton.Enable(_made || !typed.empty()); });
 }
 
 // Nobody can enter a room whose maker has thought better of it.
@@ -39,6 +41,7 @@ Task<> RoomIdPopup::GetRoom() {
   getRoomIdButton.Enable(false);
   copyButton.Enable();
   shareButton.Enable();
+  connectButton.Enable();
 }
 
 // Whether there is such a room is told before the advertisement. When both have made one, the number that was typed

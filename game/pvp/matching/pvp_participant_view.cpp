@@ -8,6 +8,7 @@ void PvpParticipantView::SetParticipant(const PvpParticipants& participant) {
   const UserLeagueModel league = participant.League.value_or(UserLeagueModel());
   const bool isRanked = league.LeagueType != MiscEnums::LeagueType::None;
   grade.Show(isRanked);
+  duel.Show(!isRanked);
   if (isRanked) grade.SetGrade(league.Score, league.LeagueType);
   userName.Set(participant.UserName);
   achievementName.Set(participant.AchievementName);

@@ -6,6 +6,7 @@
 
 class PvpParticipantView : public Node {
   PARTS(LeagueGradeIcon, grade)
+  PARTS(Image, duel)  // in its place where no league is
   PARTS(Text, achievementName, userName, guildName, level, ranking, record)
   PARTS(Many<CharacterIcon>, characters)
 
