@@ -133,7 +133,7 @@ Task<bool> DeckManager::RequestUpdateDeck(int flags) {
   if (!answer) {
     _isRefused = !_isChanged && answer.Status != Status::ConnectionFailed;
     _isChanged = true;
-    _pause = std::clamp(_pause * 2, FirstPause, LongestPause);
+    _pause = std::clamp(_pause + 5, FirstPause, LongestPause);
     if (!_isRefused && !_soon.Running()) _soon = SaveAfter(_pause);
     co_return false;
   }

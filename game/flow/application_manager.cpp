@@ -63,8 +63,9 @@ Task<> ApplicationManager::FollowDays() {
       continue;
     }
     auto& line = App::Get<BrokenLine>();
-    line.BePatient(UntilNextTry / 2);                             // to sign in anew
-    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);  // the record knows only teams that were saved
+    line.BePatient(UntilNextTry / 2);  // it may have to sign in anew
+    // The record knows only teams that were saved.
+    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);
     if (!co_await user.RequestRecord()) {
       // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
       int waited = 0;
