@@ -1,6 +1,7 @@
 // The player's guild at a glance: its people, its settings and its place among the others. The leader changes the
 // settings here.
 #pragma once
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "game/gui/fighter_view.h"
 #include "game/guild/guild_popup.h"
@@ -9,6 +10,7 @@ class GuildDetailView : public Node {
   PARTS(Many<FighterView>, people)
   PARTS(Text, nameText, guildIdText, memberCountText, policyText, isAutoApprovalText, internalMassageText, noMassage,
         rankingText, rankingPointText)
+  PARTS(ScrollView, internalMassageScroll)  // it may have many short lines
   PARTS(OrbelButton, guildConfigEditButton, guildIdCopyButton, nameEditButton, policyEditButton,
         isAutoApprovalEditButton, internalMassageEditButton, rankingButton, rankingRewardButton)
 

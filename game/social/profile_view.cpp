@@ -1,5 +1,7 @@
 #include "game/social/profile_view.h"
 
+#include <algorithm>
+
 #include "engine/draw/window.h"
 #include "game/character/card_question.h"
 #include "game/character/favorite_character_popup.h"
@@ -85,7 +87,8 @@ void ProfileView::Frame(float seconds) { crest.Motion.Turn += CrestTurn * second
 
 void ProfileView::ShowRecord() {
   const UserInfoModel& info = Self();
-  greetingLabel.Set(info.Message());
+  const bool fits = std::ranges::count(info.Message(), '\n') < 2;  // its bubble has room for two lines
+  greetingLabel.Set(fits ? info.Message() : Replace(info.Message(), "\n", "　"));
   nameLabel.Set(ShownName(info.UserName()));
   levelLabel.Set(info.level ? std::to_string(info.Level()) : "-");
   const AchievementModel* title = AchievementMap.Find(info.AchievementId());

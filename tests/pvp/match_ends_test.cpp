@@ -186,6 +186,17 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   }
 }
 
+// Its frames are too long to count in full. The room waits for nobody's choice longer than it takes.
+TEST_F(MatchEnds, ASlowMachineHasNoMoreTimeToChoose) {
+  for (const std::size_t i : {0, 1}) Of(i).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
+  ASSERT_TRUE(_two.Until([&] { return Of(0).By.Sees("PvpFormationView") && Of(1).By.Sees("PvpFormationView"); }));
+  for (int frame = 0; frame < 40 * 30; ++frame) {
+    _two.A.Game.Step(1 / 30.0f);
+    if (frame % 10 == 0) _two.B.Game.Step(1 / 3.0f);
+  }
+  EXPECT_TRUE(SceneOf(0) && SceneOf(1));
+}
+
 // Both are led back before anybody has paid.
 TEST_F(MatchEnds, AnOlderGameFightsNoNewerOne) {
   {

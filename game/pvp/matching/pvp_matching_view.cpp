@@ -236,11 +236,14 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   });
 }
 
+// By the clock, as the room counts: a slow machine has no more time than the other one.
 Task<> PvpMatchingView::CountDown() {
-  for (int left = SecondsToChoose; left >= 0; --left) {
+  const double end = App::Current().Now() + SecondsToChoose;
+  for (int left = SecondsToChoose;; left = std::max(0, int(std::ceil(end - App::Current().Now())))) {
     remainTimeText.Set(std::to_string(left));
     formationView.formationRemainTimeText.Set(std::to_string(left));
-    if (left > 0) co_await Seconds(1);
+    if (left == 0) break;
+    co_await Until([next = end - left + 1] { return App::Current().Now() >= next; });
   }
   formationView.ForceSelect();
 }
