@@ -21,11 +21,11 @@ void HitCounter::Update(int hits) {
   _hits = hits;
 }
 
-// Where both stand far apart, there is room between them. Once beside the face it stays there as long as it is read.
+// Below the face there is always room. Once there, it stays as long as it is read.
 void HitCounter::KeepClearOf(float face) {
-  constexpr float Near = 390, Middle = 450, Beside = 60;
-  _isAside = face < Near || (_isAside && Motion.Alpha > 0 && face < Middle);
-  Motion.Offset.X = _isAside ? face + Beside : 0;
+  constexpr float Near = 290, Below = 200;
+  _isLow = face < Near || (_isLow && Motion.Alpha > 0);
+  Motion.Offset.Y = _isLow ? Below : 0;
 }
 
 void HitCounter::Frame(float seconds) {

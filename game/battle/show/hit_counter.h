@@ -8,7 +8,7 @@ class HitCounter : public Node {
  public:
   void Update(int hits);
   void Forget() { _isForgotten = true, _rest = 0; }  // a chain that is over, though the fight has not ended it yet
-  void KeepClearOf(float face);                      // of the player's fighter: where it is from left to right
+  void KeepClearOf(float face);                      // of the player's fighter: where it begins
   bool IsCovered = false;                            // somebody's face needs the place
 
  protected:
@@ -17,6 +17,6 @@ class HitCounter : public Node {
 
  private:
   int _hits = 0;
-  bool _isForgotten = false, _isAside = false;
+  bool _isForgotten = false, _isLow = false;
   float _rest = 0, _jump = 0;
 };

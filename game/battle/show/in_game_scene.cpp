@@ -227,7 +227,7 @@ void InGameScene::MakeRoomForWords() {
   }
   const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
   hud.MakeRoom(isCut || tells || banner.IsShown(), isCut);  // words come with a close view of both
-  hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0)).X);
+  hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0) - Point{85, 0}).X);
 }
 
 // The keys of a fight, for both hands: they do what fingers do.
@@ -338,8 +338,8 @@ void InGameScene::Tell(const Event& event) {
     }
     case Event::Boosted:
       EndWords();
-      banner.Say("KALTOR！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 130,
-                 {event.Side == 0 ? 300.0f : -260.0f, -176});
+      banner.Say("KALTOR！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 112,
+                 {event.Side == 0 ? 300.0f : -260.0f, -190});
       break;
     case Event::GuardBroken:
       if (_battle->Invoker >= 0) break;  // an overdrive has words of its own

@@ -122,8 +122,9 @@ void SkillCutInController::Draw(Painter& painter) {
   if (!IsSmall) {
     DrawTitle(painter, steps);
   } else if (_name) {
+    constexpr float Middle = 330, Room = 285;  // between the face and the torn end
     const Point box = _name->Facts.Size;
-    const float size = std::min(1.0f, 330 / box.X), middle = FromRight ? Box().W - 360 : 360;
+    const float size = std::min(1.0f, Room / box.X), middle = FromRight ? Box().W - Middle : Middle;
     painter.Draw(*_name, {middle - box.X * size / 2, 66 - box.Y * size / 2, box.X * size, box.Y * size});
     const Point kind = _kind->Facts.Size;
     painter.Draw(*_kind, {middle - kind.X / 2, 34 - kind.Y / 2, kind.X, kind.Y});

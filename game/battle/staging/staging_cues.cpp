@@ -265,9 +265,7 @@ void StagingView::Say(const StageCue& cue) {
                                           .Outline = Ink,
                                           .OutlineWidth = 5});
     words.Until = _step + (cue.OfHit ? 12 : 30);
-    const float seen = _scene.Fight ? std::min(1.0f, Camera().Scale()) : 1;  // from afar all stand closer together
-    const float size = _me.Size.To,
-                x = _me.IsShown() ? 667 + (_me.X.To - 667) * seen + 130 * size : 667;  // where it goes
+    const float size = _me.Size.To, x = _me.IsShown() ? _me.X.To + 130 * size : 667;  // where it goes
     words.At = {std::clamp(_scene.FromRight ? 1334 - x : x, 180.0f, 1150.0f),
                 std::clamp(608 + (size - 1.1f) * 130 - 330 * size - _me.Y.To, 70.0f, 640.0f)};
   }

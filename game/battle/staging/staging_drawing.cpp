@@ -155,6 +155,14 @@ void StagingView::DrawFilling(Painter& painter, PropPlace place, const Marks& ma
   painter.Pop();
 }
 
+// In a fight whoever speaks moves on, and so does the camera.
+Point StagingView::BesideHead() const {
+  const int side = _scene.FromRight ? 1 : 0;
+  const BattleFighter& me = _scene.Fight->Fighter(side);
+  const Point head = _scene.Fight->Feet(side) + Point{150 * me.Facing(), -250} * me.Size;
+  return _scene.Fight->Camera().ToScreen({Box().W, Box().H})(head) - Point{Box().W / 2 - 667, 0};
+}
+
 void StagingView::DrawWords(Painter& painter) {
   painter.Push(Matrix::Move(Box().W / 2 - 667, 0));
   for (const Words& words : _words) {
@@ -171,7 +179,8 @@ void StagingView::DrawWords(Painter& painter) {
     if (!words.Picture) continue;
     const Point box = words.Picture->Facts.Size;
     const float swing = words.IsSlip ? 10 * std::exp(-age * 0.12f) * std::cos(age * 0.5f) : 0;
-    painter.Push(Matrix::Move(words.At.X, words.At.Y - (words.IsSlip ? box.Y / 2 : 0)) * Matrix::Turn(swing) *
+    const Point at = _scene.Fight && !words.IsSlip ? BesideHead() : words.At;
+    painter.Push(Matrix::Move(at.X, at.Y - (words.IsSlip ? box.Y / 2 : 0)) * Matrix::Turn(swing) *
                      Matrix::Scale(words.Size, words.Size),
                  alpha * std::min(1.0f, (age + 1) / 2));
     if (words.IsSlip) painter.Fill({-1, -60, 2.4f, 64}, Ink);

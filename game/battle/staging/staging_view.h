@@ -108,6 +108,7 @@ class StagingView : public Node {
   void DrawDoll(Painter& painter, const StagedDoll& doll, float facing, int attribute);
   void DrawFloor(Painter& painter, bool near);
   void DrawShades(Painter& painter, bool near);
+  Point BesideHead() const;
   void DrawWords(Painter& painter);
   void DrawFilling(Painter& painter, PropPlace place, const Marks& marks);
 
