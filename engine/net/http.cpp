@@ -4,8 +4,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <mutex>
 #include <thread>
 
@@ -18,6 +20,7 @@ namespace {
 
 constexpr int ConnectSeconds = 10;
 constexpr std::size_t MostInMemory = 64 << 20;
+constexpr std::chrono::minutes KeepsLines{2};  // curl, when nobody uses them
 
 HttpReply Unwritten() { return {.Error = "the file cannot be written", .IsDiskFull = true}; }
 HttpReply Unexpected() { return {.Error = "the file has another size", .HasOtherSize = true}; }
@@ -170,6 +173,14 @@ void Finish(Transfer& transfer, CURLcode result) {
   }
 }
 
+// How long the computer has slept since it was started.
+double SecondsAsleep() {
+  timespec all{}, awake{};
+  clock_gettime(CLOCK_BOOTTIME, &all);
+  clock_gettime(CLOCK_MONOTONIC, &awake);
+  return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) / 1e9;
+}
+
 // All transfers of one App, on a thread of their own.
 class Transfers {
  public:
@@ -211,8 +222,12 @@ class Transfers {
       const std::lock_guard guard(_lock);
       fresh.swap(_new);
     }
+    const auto now = std::chrono::steady_clock::now();
+    const double asleep = SecondsAsleep();
+    if (asleep > std::exchange(_asleep, asleep) + 1) _newLinesUntil = now + KeepsLines;
     for (auto& transfer : fresh) {
       Prepare(*transfer);
+      if (now < _newLinesUntil) curl_easy_setopt(transfer->Handle, CURLOPT_FRESH_CONNECT, 1L);
       if (!OpenPartial(*transfer, _running)) {
         transfer->Reply = Unwritten();
         Tell(transfer);
@@ -243,6 +258,9 @@ class Transfers {
   CURLM* _multi;
   std::mutex _lock;
   std::vector<std::shared_ptr<Transfer>> _new, _running;
+  // A line from before the computer slept may be dead, and nobody tells: who used it would wait in vain.
+  double _asleep = SecondsAsleep();
+  std::chrono::steady_clock::time_point _newLinesUntil{};
   std::atomic<bool> _over = false;
   std::thread _thread;
 };

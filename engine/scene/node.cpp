@@ -242,8 +242,12 @@ void Node::Render(Painter& painter) {
     const bool fits =
         _backPicture && (_backPicture->Facts.Inset > 0 || _backPicture->Facts.Size == Point{_box.W, _box.H});
     if (!fits) {
-      _backPicture = pictures.Load(_back);
-      if (_backPicture && _backPicture->Facts.Inset <= 0) _backPicture = pictures.Load(_back, Point{_box.W, _box.H});
+      PicturePtr next = pictures.Load(_back);
+      if (next && next->Facts.Inset <= 0) next = pictures.Load(_back, Point{_box.W, _box.H});
+      if (next && !next->Ready() && _backPicture)
+        painter.Draw(*next, {});  // until it is there, the one of the size before stays
+      else
+        _backPicture = std::move(next);
     }
     if (_backPicture) painter.Draw(*_backPicture, {0, 0, _box.W, _box.H});
   }

@@ -39,7 +39,11 @@ ScrollView::Edge ScrollView::Ends() const {
   return _edge == Edge::Elastic && App::Get<ScrollEnds>().AreHard ? Edge::Clamped : _edge;
 }
 
-float ScrollView::Reach() const { return std::max(0.0f, _length - Along({Box().W, Box().H})); }
+// Boxes have whole sizes, what they hold need not: less than one unit is no way to go.
+float ScrollView::Reach() const {
+  const float more = _length - Along({Box().W, Box().H});
+  return more < 1 ? 0 : more;
+}
 
 float ScrollView::Share() const { return Reach() > 0 ? _offset / Reach() : 0; }
 

@@ -1,5 +1,7 @@
 #include "game/deck/deck_manager.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "game/core/collections.h"
 #include "game/core/record_changes.h"
@@ -14,7 +16,7 @@
 
 namespace {
 
-constexpr float UntilNextTry = 15;
+constexpr float FirstPause = 15, LongestPause = 60;  // until the next try; another device may have the account for good
 constexpr Call<UserResponse> GetUserData{"deck", "getUserData", DeckErrors};
 constexpr Call<UserResponse> Update{"deck", "update", DeckErrors, NoMerge | MustArrive};
 
@@ -131,9 +133,11 @@ Task<bool> DeckManager::RequestUpdateDeck(int flags) {
   if (!answer) {
     _isRefused = !_isChanged && answer.Status != Status::ConnectionFailed;
     _isChanged = true;
-    if (!_isRefused && !_soon.Running()) _soon = SaveAfter(UntilNextTry);
+    _pause = std::clamp(_pause + 5, FirstPause, LongestPause);
+    if (!_isRefused && !_soon.Running()) _soon = SaveAfter(_pause);
     co_return false;
   }
+  _pause = 0;
   App::Get<NoticeManager>().Merge(*answer);
   if (!_isChanged && !IsSaving()) Tie(answer->Decks);
   co_return true;

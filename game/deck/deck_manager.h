@@ -29,7 +29,7 @@ class DeckManager : public FeatureManager {
 
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
-  void Reset() override { _soon.End(), _isChanged = _isRefused = false, _saving = 0; }
+  void Reset() override { _soon.End(), _isChanged = _isRefused = false, _saving = 0, _pause = 0; }
 
  private:
   bool IsSaving() const { return _saving > 0; }
@@ -39,6 +39,7 @@ class DeckManager : public FeatureManager {
   bool _isChanged = false;
   bool _isRefused = false;  // by the server, as they are: then its own teams count
   int _saving = 0;
+  float _pause = 0;  // after the last try, when it failed
 };
 
 // What a team's cards gain by those linked to them; it counts until the next team is looked at.

@@ -1,5 +1,7 @@
 #include "game/flow/application_manager.h"
 
+#include <algorithm>
+
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
@@ -13,7 +15,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
-#include "game/net/call.h"
+#include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
 #include "game/player/user_info_model.h"
@@ -45,21 +47,37 @@ Task<bool> ApplicationManager::GetMasterData() {
 // whoever only looks on stays signed in.
 Task<> ApplicationManager::FollowDays() {
   constexpr float UntilNextTry = 15;
+  constexpr int MostPauses = 20;
+  int pauses = 1;
+  const auto& auth = App::Get<AuthManager>();
   auto& user = App::Get<UserManager>();
   for (;;) {
     co_await Until([&] {
-      const bool isDue = App::Get<Calendar>().IsOver() || App::Get<AuthManager>().SessionNeedsRenewal();
+      const bool isDue = App::Get<Calendar>().IsOver() || auth.SessionNeedsRenewal();
       return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
              !App::Get<Stakes>().IsHeld();
     });
-    // The record knows only teams that were saved. A computer that has just slept has no line yet.
-    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);
-    if (!co_await user.RequestRecord()) {
+    // A computer that has just slept has no line yet.
+    if (!co_await App::Get<ApiClient>().Reaches()) {
       co_await Seconds(UntilNextTry);
       continue;
     }
-    App::Get<BrokenLine>().BePatient();
+    auto& line = App::Get<BrokenLine>();
+    line.BePatient(UntilNextTry / 2);  // it may have to sign in anew
+    // The record knows only teams that were saved.
+    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);
+    if (!co_await user.RequestRecord()) {
+      // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
+      int waited = 0;
+      do co_await Seconds(UntilNextTry);
+      while (++waited < pauses && auth.SessionNeedsRenewal());
+      pauses = std::min(pauses * 2, MostPauses);
+      continue;
+    }
+    pauses = 1;
+    line.BePatient(20);
     co_await LoadUserData();
+    line.BePatient(0);
     App::Get<Calendar>().Begin();
   }
 }

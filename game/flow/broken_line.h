@@ -6,7 +6,7 @@ class BrokenLine : public Manager {
  public:
   Task<bool> Ask();  // true: try again
   // Nobody has asked for what is loaded next: for a moment it is tried again without a word.
-  void BePatient() { _patientUntil = App::Current().Now() + 20; }
+  void BePatient(double seconds) { _patientUntil = App::Current().Now() + seconds; }
   void Reset() override { _open = false, _patientUntil = 0; }
 
  private:

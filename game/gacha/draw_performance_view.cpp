@@ -102,3 +102,10 @@ void GachaDrawPerformanceView::Skip() { _showsCards ? performanceCardView.Skip()
 void GachaDrawPerformanceView::Dragged(const Touch& touch) {
   if (touch.At.X - touch.Start.X > SwipeDistance) _turnedGacha = true;
 }
+
+// In a wide window the movie is cut above and below, and its arrows lie where these words stand: they move over them.
+void GachaDrawPerformanceView::Frame(float) {
+  constexpr float ArrowsBelowMiddle = 236, Gap = 22;
+  const float wide = Box().W / 1334, place = swipeHint.Box().Y + swipeHint.Box().H / 2 - Box().H / 2;
+  swipeHint.Motion.Offset.Y = wide > 1.01f ? std::min(0.0f, ArrowsBelowMiddle * wide - Gap - place) : 0;
+}

@@ -24,6 +24,7 @@ class GachaDrawPerformanceView : public Node {
   bool TakesTouch() const override { return true; }
   bool TakesDrag(Point) const override { return true; }
   void Dragged(const Touch& touch) override;
+  void Frame(float) override;
 
  private:
   Task<> PlayMovies(bool isGreat);

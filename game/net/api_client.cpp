@@ -24,7 +24,7 @@ int ErrorCode(const HttpReply& reply) {
 
 // Such answers come from somebody on the way: a network that wants a sign-in first, or a proxy that reaches no server.
 bool IsFromTheWay(int httpStatus) {
-  constexpr int Others[] = {407, 502, 504, 511};
+  constexpr int Others[] = {407, 408, 502, 504, 511};
   return httpStatus / 100 == 3 || std::ranges::find(Others, httpStatus) != std::end(Others);
 }
 

@@ -227,6 +227,13 @@ TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
   }
 }
 
+// As in an open dropdown, whose rows are as high as it lies on the screen.
+TEST_F(ListSafety, WhatFitsButForRoundingNeedsNoBar) {
+  list.Set("size", "400 290");
+  Fill(3, {.Length = [](int) { return 90.1f; }});
+  EXPECT_EQ(list.Reach(), 0);
+}
+
 TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
   Fill(20);
   int pulls = 0;

@@ -81,15 +81,18 @@ TEST(Morning, ADayWaitsForTheLine) {
   }
 }
 
-// One call of the new day is lost: nobody has asked for it, and nobody is told.
+// One call of the new day is lost, also of the new session: nobody has asked for it, and nobody is told.
 TEST(Morning, ADayComesOverAPoorLine) {
-  Client there;
-  there.Today(Evening);
-  there.ToHome();
-  there.Server->Mishaps["character/getUserData"] = Mishap::From("lost,times=2");
-  there.Today("20260321000001").Sleep(1);
-  EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup"));
-  there.By.Wait("LoginBonusReceiveEffectPopup");
+  for (const char* call : {"character/getUserData", "auth/getPhoneAccessToken"}) {
+    Client there;
+    there.Today(Evening);
+    there.ToHome();
+    there.Server->Mishaps[call] = Mishap::From("lost,times=2");
+    there.Today("20260321200000").Sleep(1);
+    EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup")) << call;
+    there.By.Wait("LoginBonusReceiveEffectPopup");
+    EXPECT_TRUE(there.Server->Mishaps.empty()) << call;
+  }
 }
 
 TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
@@ -158,6 +161,9 @@ TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
   there.Account().AccessToken = "another";
   there.Today("20260322190000").Sleep(Pause);
   EXPECT_EQ(there.Account().AccessToken, "another");
+  there.Asked.clear();
+  there.By.Sleep(600);
+  EXPECT_LT(there.Asked.size(), 30u) << "it asks ever more rarely";
 }
 
 // The session is refused, and the line breaks before the game has looked why.

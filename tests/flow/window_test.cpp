@@ -3,12 +3,14 @@
 
 #include <algorithm>
 
+#include "engine/draw/canvas.h"
 #include "engine/draw/painter.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "game/core/stage.h"
 #include "game/flow/script.h"
 #include "tests/flow/client.h"
+#include "tests/picture.h"
 
 namespace {
 
@@ -103,6 +105,19 @@ TEST(ShownWindow, ANewImageBehindAPopupIsWaitedFor) {
   shown.Sleep(1);
   shown.Open("ConfirmPopup");
   EXPECT_TRUE(changing.Seen);
+}
+
+// A landscape that is drawn anew for another size must not let the one of the home screen through.
+TEST(ShownWindow, TheLandscapeStaysWhileTheSizeChanges) {
+  Shown shown("CharacterList");
+  shown.Game.Resize(1000, 750);
+  shown.Game.Step(0);
+  shown.Game.Step(0);
+  const auto early = Shots() / "resized-early.png", late = Shots() / "resized.png";
+  ASSERT_TRUE(shown.Game.GetWindow()->Shot(early.string()));
+  shown.Sleep(0.5f);
+  ASSERT_TRUE(shown.Game.GetWindow()->Shot(late.string()));
+  EXPECT_LT(Compare(Canvas::ReadPng(early.string()).value(), late).Average, 12);
 }
 
 TEST(ShownWindow, AFightNeedsFewDrawCalls) {

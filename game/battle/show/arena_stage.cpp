@@ -29,8 +29,22 @@ bool HasLamps(Hour hour) { return hour != Hour::Day && hour != Hour::Snow && hou
 
 }  // namespace
 
+void ArenaStage::Backdrop::Renew(PicturePtr next) {
+  if (Now && Now->Ready()) Before = std::move(Now);
+  Now = std::move(next);
+}
+
+void ArenaStage::Backdrop::Draw(Painter& painter, const Rect& box, Color light) {
+  painter.Draw(*Now, box, light);
+  if (Now->Ready())
+    Before = nullptr;
+  else if (Before)
+    painter.Draw(*Before, box, light);
+}
+
 void ArenaStage::Load(const std::string& background, Point room) {
   if (background == _background && room == _room) return;
+  if (background != _background) _far = _near = {}, _floor = {};
   _background = background, _room = room;
   _look = LandscapeNamed(background);
   _width = 3400 + std::max(0.0f, room.X - 1334) / Smallest;
@@ -38,7 +52,7 @@ void ArenaStage::Load(const std::string& background, Point room) {
   auto& pictures = App::Get<Pictures>();
   LoadLandscape(false);
   if (_burns) LoadLandscape(true);
-  _floor = pictures.Load("arena/floor/" + background, Point{_width, _depth} * 0.6f);
+  _floor.Renew(pictures.Load("arena/floor/" + background, Point{_width, _depth} * 0.6f));
   _rope = pictures.Load("arena/rope");
   _ink = pictures.Load("arena/ink", room);
   for (std::size_t i = 0; i < _lamps.size(); ++i)
@@ -55,8 +69,8 @@ void ArenaStage::LoadLandscape(bool atNight) {
   auto& pictures = App::Get<Pictures>();
   const float width = _room.X + 2 * Spare, height = (FarDown + Above) / FarPart;
   const std::string name = (atNight ? "night/" : "") + _background;
-  _far[atNight] = pictures.Load("arena/far/" + name, Point{width, FarDown + Above});
-  _near[atNight] = pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)});
+  _far[atNight].Renew(pictures.Load("arena/far/" + name, Point{width, FarDown + Above}));
+  _near[atNight].Renew(pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)}));
 }
 
 void ArenaStage::Shock(float x, float degrees) {
@@ -91,8 +105,7 @@ void ArenaStage::Advance(float seconds) {
   }
   _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
   _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * StepsASecond));
-  const auto isComing = [](const PicturePtr& night) { return night && !night->Ready(); };
-  if (!_isBurning || std::ranges::none_of(std::array{_far[1], _near[1]}, isComing))
+  if (!_isBurning || !(_far[1].IsComing() || _near[1].IsComing()))
     _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
 }
 
@@ -134,14 +147,14 @@ void ArenaStage::DrawCrowd(Painter& painter, Color light) const {
 }
 
 // When the stage burns, night falls over it.
-void ArenaStage::DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) const {
+void ArenaStage::DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) {
   const float height = (FarDown + Above) / FarPart, width = room.X + 2 * Spare;
   const Rect far{-Spare, -Above, width, FarDown + Above},
       near{-Spare, -Above + height * NearTop, width, height * (FarPart - NearTop)};
-  const auto draw = [&](const std::array<PicturePtr, 2>& pictures, const Rect& box, float share) {
+  const auto draw = [&](std::array<Backdrop, 2>& pictures, const Rect& box, float share) {
     painter.Push(camera.Backdrop(room, share));
-    if (pictures[0] && (_burn < 1 || !pictures[1])) painter.Draw(*pictures[0], box, light);
-    if (pictures[1] && _burn > 0) painter.Draw(*pictures[1], box, light.Fade(_burn));
+    if (pictures[0].Now && (_burn < 1 || !pictures[1].Now)) pictures[0].Draw(painter, box, light);
+    if (pictures[1].Now && _burn > 0) pictures[1].Draw(painter, box, light.Fade(_burn));
     painter.Pop();
   };
   draw(_far, far, FarShare);
@@ -188,7 +201,7 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
   }
   painter.Push(stage);
   if (_hasCrowd) DrawCrowd(painter, all);
-  if (_floor) painter.Draw(*_floor, {-_width / 2, FloorTop, _width, _depth}, all);
+  if (_floor.Now) _floor.Draw(painter, {-_width / 2, FloorTop, _width, _depth}, all);
   if (_burn > 0) {
     const AttributeTone& tones = ToneOf(_burns);
     painter.Fill({-_width / 2, FloorTop + 40, _width, _depth},

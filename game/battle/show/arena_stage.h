@@ -28,8 +28,15 @@ class ArenaStage {
   struct Lamp {
     float Angle = 0, Speed = 0;
   };
+  // Of another size when the window has one. Until it is drawn, the one before stays.
+  struct Backdrop {
+    PicturePtr Now, Before;
+    void Renew(PicturePtr next);
+    bool IsComing() const { return Now && !Now->Ready() && !Before; }
+    void Draw(Painter& painter, const Rect& box, Color light);
+  };
   void LoadLandscape(bool atNight);
-  void DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light) const;
+  void DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light);
   void DrawLamps(Painter& painter, Color light) const;
   void DrawCrowd(Painter& painter, Color light) const;
   void DrawFire(Painter& painter) const;
@@ -40,8 +47,9 @@ class ArenaStage {
   Point _room;
   float _width = 0, _depth = 0;  // of the boards: they reach beyond any window
   SceneLook _look;
-  std::array<PicturePtr, 2> _far, _near;  // as ever, and at night: only once it burned
-  PicturePtr _floor, _rope, _ink;
+  std::array<Backdrop, 2> _far, _near;  // as ever, and at night: only once it burned
+  Backdrop _floor;
+  PicturePtr _rope, _ink;
   std::array<PicturePtr, 4> _lamps;
   std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering
   std::array<Lamp, LampCount> _swings;

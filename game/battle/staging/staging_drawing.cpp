@@ -160,7 +160,8 @@ Point StagingView::BesideHead() const {
   const int side = _scene.FromRight ? 1 : 0;
   const BattleFighter& me = _scene.Fight->Fighter(side);
   const Point head = _scene.Fight->Feet(side) + Point{150 * me.Facing(), -250} * me.Size;
-  return _scene.Fight->Camera().ToScreen({Box().W, Box().H})(head) - Point{Box().W / 2 - 667, 0};
+  const Point seen = _scene.Fight->Camera().ToScreen({Box().W, Box().H})(head);
+  return {std::clamp(seen.X, 180.0f, Box().W - 180) - (Box().W / 2 - 667), std::max(seen.Y, 70.0f)};
 }
 
 void StagingView::DrawWords(Painter& painter) {
