@@ -18,7 +18,8 @@ void Stick(Pen& pen, float top, float bottom, float half, const Paint& paint) {
 // ---- Light
 
 void Lamp(Pen& pen, int state) {  // 1: dark
-  if (state != 1) pen.Glow(0, 0, 66, Rgb(0xFF6A3C), 0.9f);  // a lantern's own one is wider than the picture
+  // A lantern's own glow is wider than the picture.
+  if (state != 1) pen.Glow(0, 0, 66, Rgb(0xFF6A3C), 0.9f);
   pen.Push(0, -52, 0, 2.1f);
   DrawLantern(pen, 1, false, false);
   pen.Pop();
