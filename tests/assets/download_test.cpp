@@ -192,9 +192,9 @@ TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
 TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   const MediaServer media;
   const Folder data;
+  bool isBroken = false;
   Client client(data.Path, {}, media.Files.Path);
   App::Scope scope(client.Game);
-  bool isBroken = false;
   App::Get<HttpDoor>().Ask = [&isBroken, ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
     if (isBroken) return HttpDoor::Answer();
     const bool isLarge = request.Url.ends_with("BGM_x20.acb");
