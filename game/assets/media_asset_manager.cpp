@@ -223,7 +223,6 @@ Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<fl
     MediaAssetManager& Files;
     ~Saving() { Files.SaveList(); }
   } saving{*this};
-  _isDiskFull = false;
   auto batch = std::make_shared<Batch>();
   batch->Waiting.assign(files.begin(), files.end());
   for (const MediaAssetContext& file : files) batch->Total += file.Size;
@@ -236,6 +235,7 @@ Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<fl
 }
 
 Task<bool> MediaAssetManager::DownloadAll(std::shared_ptr<Value<float>> progress, std::string without) {
+  _isDiskFull = false;
   if (!co_await LoadRemoteVersion()) co_return false;
   const MediaList needed = GetNeedInstallList(without);
   co_return needed.empty() || co_await FetchAll(needed, progress);

@@ -49,7 +49,7 @@ Task<> ApplicationManager::FollowDays() {
   constexpr float UntilNextTry = 15;
   constexpr int MostPauses = 20;
   int pauses = 1;
-  const auto& auth = App::Get<AuthManager>();
+  auto& auth = App::Get<AuthManager>();
   auto& user = App::Get<UserManager>();
   for (;;) {
     co_await Until([&] {
@@ -62,6 +62,7 @@ Task<> ApplicationManager::FollowDays() {
       co_await Seconds(UntilNextTry);
       continue;
     }
+    const std::int64_t session = auth.Store().AccessExpires();
     auto& line = App::Get<BrokenLine>();
     line.BePatient(UntilNextTry / 2);  // it may have to sign in anew
     // The record knows only teams that were saved.
@@ -70,7 +71,7 @@ Task<> ApplicationManager::FollowDays() {
       // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
       int waited = 0;
       do co_await Seconds(UntilNextTry);
-      while (++waited < pauses && auth.SessionNeedsRenewal());
+      while (++waited < pauses && auth.Store().AccessExpires() == session);
       pauses = std::min(pauses * 2, MostPauses);
       continue;
     }

@@ -39,11 +39,6 @@ Task<bool> AskForRetry() {
   return Ask("ダウンロードエラー", "ダウンロード中にエラーが発生しました\nリトライしますか？");
 }
 
-bool IsDiskFull() {
-  return App::Get<AssetManager>().IsDiskFull() || App::Get<SoundAssetManager>().IsDiskFull() ||
-         App::Get<MovieAssetManager>().IsDiskFull();
-}
-
 std::string About(std::int64_t bytes) { return "約" + SizeSuffix(bytes); }
 
 }  // namespace
@@ -81,12 +76,12 @@ Task<> DownloadView::Download() {
 // False when the player goes on without what the disk has no room for.
 Task<bool> DownloadView::LoadUntilDone() {
   while (!co_await LoadAssets()) {
-    const bool isFull = IsDiskFull();
     const bool again =
-        isFull ? co_await Ask("空き容量不足", "データを保存できませんでした。\nこの端末の空き容量をご確認ください。",
-                              "リトライ", "このまま遊ぶ")
-               : co_await AskForRetry();
-    if (!again && isFull) co_return false;
+        _isDiskFull
+            ? co_await Ask("空き容量不足", "データを保存できませんでした。\nこの端末の空き容量をご確認ください。",
+                           "リトライ", "このまま遊ぶ")
+            : co_await AskForRetry();
+    if (!again && _isDiskFull) co_return false;
     if (!again) {
       ReturnToTitle();
       co_await Never();
@@ -112,6 +107,7 @@ Task<bool> DownloadView::LoadAssets() {
     auto progress = std::make_shared<Value<float>>();
     progress->Listen(this, [this, before, size = stage.Size](float share) { ShowProgress(before, size, share); });
     arrived = co_await stage.Files.DownloadAll(progress, stage.Without);
+    _isDiskFull = stage.Files.IsDiskFull();
     if (!arrived) break;
     before += stage.Size;
   }

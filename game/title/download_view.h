@@ -31,6 +31,7 @@ class DownloadView : public BaseSceneView {
 
   std::string _without;  // the set that is left out
   Sizes _sizes;
+  bool _isDiskFull = false;  // as the last try found it
 };
 
 // Whether the download screen has something to do; also when that cannot be told.

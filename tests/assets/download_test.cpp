@@ -192,14 +192,21 @@ TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
 TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   const MediaServer media;
   const Folder data;
+  bool isBroken = false;
   Client client(data.Path, {}, media.Files.Path);
   App::Scope scope(client.Game);
-  App::Get<HttpDoor>().Ask = [ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
+  App::Get<HttpDoor>().Ask = [&isBroken, ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
+    if (isBroken) return HttpDoor::Answer();
     const bool isLarge = request.Url.ends_with("BGM_x20.acb");
     return isLarge ? HttpDoor::Answer{{.Error = "no room", .IsDiskFull = true}} : ask(request);
   };
   BeginToDownload(client);
+  client.By.Wait("空き容量不足");
+  isBroken = true;
   Answer(client, "空き容量不足", "okButton");
+  client.By.Wait("ダウンロードエラー");  // now it is the line
+  isBroken = false;
+  Answer(client, "ダウンロードエラー", "okButton");
   Answer(client, "空き容量不足", "closeButton");
   client.Arrive();
   EXPECT_EQ(App::Get<SoundDevice>().Music.CurrentCue(), "BGM_1") << "not that of the download";

@@ -153,17 +153,19 @@ TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
   }
 }
 
-// Its own session has run out meanwhile, and somebody plays elsewhere.
+// Somebody plays elsewhere, and maybe its own session has run out meanwhile.
 TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
-  Client there;
-  there.Today(Evening);
-  there.ToHome();
-  there.Account().AccessToken = "another";
-  there.Today("20260322190000").Sleep(Pause);
-  EXPECT_EQ(there.Account().AccessToken, "another");
-  there.Asked.clear();
-  there.By.Sleep(600);
-  EXPECT_LT(there.Asked.size(), 30u) << "it asks ever more rarely";
+  for (const char* later : {"20260321100000", "20260322190000"}) {
+    Client there;
+    there.Today(Evening);
+    there.ToHome();
+    there.Account().AccessToken = "another";
+    there.Today(later).Sleep(Pause);
+    EXPECT_EQ(there.Account().AccessToken, "another") << later;
+    there.Asked.clear();
+    there.By.Sleep(600);
+    EXPECT_LT(there.Asked.size(), 40u) << later << ": it asks ever more rarely";
+  }
 }
 
 // The session is refused, and the line breaks before the game has looked why.

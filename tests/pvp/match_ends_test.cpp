@@ -186,7 +186,7 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   }
 }
 
-// Its frames are too long to count in full. The room waits for nobody's choice longer than it takes.
+// Of its long frames only a part counts in the game, but the room goes by the clock.
 TEST_F(MatchEnds, ASlowMachineHasNoMoreTimeToChoose) {
   for (const std::size_t i : {0, 1}) Of(i).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
   ASSERT_TRUE(_two.Until([&] { return Of(0).By.Sees("PvpFormationView") && Of(1).By.Sees("PvpFormationView"); }));

@@ -209,7 +209,7 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // Below a band small numbers stand behind the struck one's back, large ones at the feet.
+  // In a skill small numbers stand behind the struck one's back, and large ones below its band at the feet.
   const bool isBehind = isSkill && event.How == Weight::Light, isAtFeet = isBelow && !isBehind;
   const float aside = isBehind || breaks ? 190 * who.Facing() : 0;  // a broken guard has its word in the middle
   const float head = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X - aside,
