@@ -47,7 +47,7 @@ Task<bool> ApplicationManager::GetMasterData() {
 // whoever only looks on stays signed in.
 Task<> ApplicationManager::FollowDays() {
   constexpr float UntilNextTry = 15;
-  constexpr int MostPauses = 20;
+  constexpr int MostPauses = 8;
   int pauses = 1;
   auto& auth = App::Get<AuthManager>();
   auto& user = App::Get<UserManager>();
