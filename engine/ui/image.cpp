@@ -33,16 +33,19 @@ bool Image::SetAttribute(std::string_view name, std::string_view value) {
   return true;
 }
 
+// How large a picture in its own shape is in this box.
+Point Image::SizeIn(Point box, Point natural) const {
+  if (_fit == Fit::Fill || natural.X <= 0 || natural.Y <= 0) return box;
+  const float x = box.X / natural.X, y = box.Y / natural.Y;
+  return natural * (_fit == Fit::Inside ? std::min(x, y) : std::max(x, y));
+}
+
 // Pictures are drawn at the size at which they are shown; nine-patches once for all sizes.
 PicturePtr Image::LoadFor(const std::string& address, Point box) const {
   PicturePtr picture = App::Get<Pictures>().Load(address);
   if (!picture || picture->Facts.Inset > 0) return picture;
-  const Point natural = picture->Facts.Size;
   if (box == Point{}) return picture;  // hidden so far, and without a box
-  if (_fit != Fit::Fill && natural.X > 0 && natural.Y > 0) {
-    const float x = box.X / natural.X, y = box.Y / natural.Y;
-    box = natural * (_fit == Fit::Inside ? std::min(x, y) : std::max(x, y));
-  }
+  box = SizeIn(box, picture->Facts.Size);
   return App::Get<Pictures>().Load(address, Point{std::round(box.X), std::round(box.Y)});
 }
 
@@ -68,8 +71,9 @@ void Image::Draw(Painter& painter) {
   Prepare();
   if (_next) painter.Draw(*_next, {});  // which tells the frame that something is missing
   if (!_shown) return;
+  const Point drawn = _shown->Facts.Size;
   const bool stretched = _fit == Fit::Fill || _shown->Facts.Inset > 0;
-  const Point size = stretched ? box : _shown->Facts.Size;
+  const Point size = stretched ? box : _next ? SizeIn(box, drawn) : drawn;  // it may have been for another box
   const Rect place{(box.X - size.X) / 2, (box.Y - size.Y) / 2, size.X, size.Y};
   if (_fit == Fit::Cover) painter.PushClip({0, 0, box.X, box.Y});
   painter.Draw(*_shown, place, _tint);

@@ -23,6 +23,7 @@ class Image : public Node {
 
  private:
   enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or covering the box
+  Point SizeIn(Point box, Point natural) const;
   PicturePtr LoadFor(const std::string& address, Point box) const;
   void Prepare();
   std::string _address;

@@ -109,15 +109,17 @@ TEST(ShownWindow, ANewImageBehindAPopupIsWaitedFor) {
 
 // A landscape that is drawn anew for another size must not let the one of the home screen through.
 TEST(ShownWindow, TheLandscapeStaysWhileTheSizeChanges) {
-  Shown shown("CharacterList");
-  shown.Game.Resize(1000, 750);
-  shown.Game.Step(0);
-  shown.Game.Step(0);
-  const auto early = Shots() / "resized-early.png", late = Shots() / "resized.png";
-  ASSERT_TRUE(shown.Game.GetWindow()->Shot(early.string()));
-  shown.Sleep(0.5f);
-  ASSERT_TRUE(shown.Game.GetWindow()->Shot(late.string()));
-  EXPECT_LT(Compare(Canvas::ReadPng(early.string()).value(), late).Average, 12);
+  for (const char* screen : {"CharacterList", "Logbo"}) {  // one's back, and an image that covers the other
+    Shown shown(screen);
+    shown.Game.Resize(1000, 750);
+    shown.Game.Step(0);
+    shown.Game.Step(0);
+    const auto early = Shots() / "resized-early.png", late = Shots() / "resized.png";
+    ASSERT_TRUE(shown.Game.GetWindow()->Shot(early.string()));
+    shown.Sleep(0.5f);
+    ASSERT_TRUE(shown.Game.GetWindow()->Shot(late.string()));
+    EXPECT_LT(Compare(Canvas::ReadPng(early.string()).value(), late).Average, 12) << screen;
+  }
 }
 
 TEST(ShownWindow, AFightNeedsFewDrawCalls) {
