@@ -48,9 +48,16 @@ int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, c
   return player.Play(sheet, cue, loop);
 }
 
+// The music that comes with the program.
+static std::string BuiltIn(const std::string& name) { return "Sound/BGM/" + name + ".acb"; }
+
 Task<> SoundManager::FetchAndPlayBgm(std::string name) {
-  if (!co_await App::Get<SoundAssetManager>().Install(name)) co_return;
-  PlayInstalled(_device.Music, name, name, true);
+  if (co_await App::Get<SoundAssetManager>().Install(name))
+    PlayInstalled(_device.Music, name, name, true);
+  else if (_device.AddSheet(name, BuiltIn(name)))  // maybe the disk has no room for it
+    _device.Music.Play(name, name, true);
+  else
+    co_return;
   ResumeBgm();
 }
 
@@ -63,7 +70,7 @@ void SoundManager::PlayBgm(const std::string& name) {
 void SoundManager::PlayBuiltInBgm(const std::string& name) {
   _music.End();
   if (_device.Music.IsPlaying() && _device.Music.CurrentCue() == name) return;
-  _device.AddSheet(name, "Sound/BGM/" + name + ".acb");
+  _device.AddSheet(name, BuiltIn(name));
   _device.Music.Play(name, name, true);
   ResumeBgm();
 }

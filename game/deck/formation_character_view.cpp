@@ -34,6 +34,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
                card->Style() == CharacterEnums::Style::Support);  // who makes the others stronger, and does not fight
   selectButton.CharacterCd = card ? card->ObjectCd : "";
   selectButton.SetText(card ? "" : "＋");
+  selectButton.Set("size", card ? "234 524" : "234 316");  // with the plate, which an empty place lacks
   doll.Show(card);
   plate.Show(card);
   info.Show(card);
