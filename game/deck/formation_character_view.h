@@ -39,6 +39,12 @@ class FormationCharacterView : public Node {
   PARTS(MemberButton, selectButton)
   PARTS(Many<FormationLinkView>, links)
 
+  // What a tap does, also on the links that lie over it.
+  template <class Action>
+  void OnChoose(Action choose) {
+    selectButton.OnClick(choose);
+    for (FormationLinkView& link : links) link.icon.OnClick(choose);
+  }
   void SetMember(std::size_t index, const Lineup::Place& place, int unlockedLinks);
   // Its values after passive effects; a raised one is red.
   void SetStatus(const CharacterStatusContext& before, const CharacterStatusContext& after);

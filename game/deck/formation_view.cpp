@@ -148,9 +148,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
     member.SetDropBonus(DropBonusOf(*card->CharacterCardMaster, SeriesOf(_for.EpisodeId)));
     member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
     if (_isStory) continue;
-    const auto choose = [this, code = card->ObjectCd] { return Tap(code); };
-    member.selectButton.OnClick(choose);
-    for (FormationLinkView& link : member.links) link.icon.OnClick(choose);  // they lie over the member
+    member.OnChoose([this, code = card->ObjectCd] { return Tap(code); });
     for (const UpdatedCharacterStatusContext& status : effects) {
       if (status.Character == card) member.SetStatus(status.Before, status.After);
     }

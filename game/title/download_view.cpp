@@ -65,10 +65,7 @@ Task<> DownloadView::Download() {
   if (_sizes.Total() > 0) {
     if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
     Run(Illustrate());
-    if (co_await LoadUntilDone())
-      co_await Tell("確認", "ダウンロードが完了しました");
-    else
-      App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");  // the next screen may lack its own music
+    if (co_await LoadUntilDone()) co_await Tell("確認", "ダウンロードが完了しました");
   }
   Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
 }

@@ -66,9 +66,7 @@ void PvpFormationView::ShowTeam() {
     const bool isOrganizable =
         FindBy(_participants.OrganizableCharacters, &UserCharacterModel::ObjectCd, slot.CharacterCd) != nullptr;
     member.SetMask(isOrganizable ? "" : "サポートは\n選択対象外です");  // nobody else is left out
-    const auto choose = [this, card = isOrganizable ? place.Member : nullptr] { Tap(card); };
-    member.selectButton.OnClick(choose);
-    for (FormationLinkView& link : member.links) link.icon.OnClick(choose);  // they lie over the member
+    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });
     for (const UpdatedCharacterStatusContext& status : effects) {
       if (status.Character == place.Member) member.SetStatus(status.Before, status.After);
     }
