@@ -52,7 +52,7 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   std::vector<const Exchange*> fitting;
   for (const Exchange& one : GuildTalkFile().Exchanges) {
     const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
-    if (isNow && (awake.size() > 1 || one.Lines.size() == 1)) fitting.push_back(&one);
+    if (isNow && (awake.size() > 1) == (one.Lines.size() > 1)) fitting.push_back(&one);
   }
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));
