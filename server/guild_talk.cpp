@@ -140,7 +140,8 @@ void Talk(World& world, Guild& guild) {
 void Greet(World& world, Guild& guild, const Account& newcomer) {
   const auto& talk = GuildTalkFile();
   if (IsResident(newcomer)) {
-    Plan(guild, Now() + 20s, OneOf(talk.Arrivals, NumberOf(newcomer.UserId), 0), &newcomer);
+    // Who comes in one after another does not say the same.
+    Plan(guild, Now() + 20s, talk.Arrivals[std::size_t(guild.LastMessage) % talk.Arrivals.size()], &newcomer);
     return;
   }
   for (int i = 1; i <= 2; ++i) PlanAnswer(world, guild, talk.Greetings, newcomer.Info.UserName(), i);
