@@ -52,7 +52,7 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   std::vector<const Exchange*> fitting;
   for (const Exchange& one : GuildTalkFile().Exchanges) {
     const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
-    if (isNow && (awake.size() > 1 || one.Lines.size() == 1)) fitting.push_back(&one);
+    if (isNow && (awake.size() > 1) == (one.Lines.size() > 1)) fitting.push_back(&one);
   }
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));
@@ -140,7 +140,8 @@ void Talk(World& world, Guild& guild) {
 void Greet(World& world, Guild& guild, const Account& newcomer) {
   const auto& talk = GuildTalkFile();
   if (IsResident(newcomer)) {
-    Plan(guild, Now() + 20s, OneOf(talk.Arrivals, NumberOf(newcomer.UserId), 0), &newcomer);
+    // Who comes in one after another does not say the same.
+    Plan(guild, Now() + 20s, talk.Arrivals[std::size_t(guild.LastMessage) % talk.Arrivals.size()], &newcomer);
     return;
   }
   for (int i = 1; i <= 2; ++i) PlanAnswer(world, guild, talk.Greetings, newcomer.Info.UserName(), i);

@@ -9,6 +9,7 @@
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
+#include "server/guild_talk.h"
 #include "server/guilds.h"
 #include "server/reliefs.h"
 #include "tests/flow/client.h"
@@ -80,6 +81,26 @@ TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
   const GuildChats said = SaidAfter(world, *guild, 0, 1000);
   EXPECT_GT(guild->LastMessage, joined + own) << "others talk, too";
   EXPECT_TRUE(std::ranges::is_sorted(said, {}, &GuildChatModel::PostDate));
+}
+
+// In a young guild only one may be awake all day.
+TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto guild = GuildOf(world, First.Account());
+  const std::string one = guild->Members.front().UserCd;
+  world.Edit(Accounts, one)->Habit = "いつもいる";
+  std::erase_if(guild->Members, [&](const auto& member) { return member.UserCd < "1" && member.UserCd != one; });
+  const int joined = guild->LastMessage;
+  First.Server->SetDate("20260409160000");
+  Talk(world, *guild);
+  std::vector<std::string> lines;
+  for (const GuildChatModel& said : SaidAfter(world, *guild, joined, 1000)) {
+    if (said.UserCd == one) lines.push_back(said.Value);
+  }
+  EXPECT_GT(lines.size(), 5u);
+  EXPECT_EQ(Distinct(lines, std::identity()).size(), lines.size());
 }
 
 // A call for help that hangs out since just now is not hidden above what was said all day.
