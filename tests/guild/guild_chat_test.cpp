@@ -296,6 +296,19 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   First.By.Wait("sortieButton").Sleep(0.5f);
   First.Server->SetDate("20260408203000");
   EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
+
+  // Who leaves the opponent open overnight need not fight for what mates have won.
+  const auto goOnAt = [&](const char* date) {
+    First.Server->SetDate(date);
+    App::Get<ServerTimer>().SetServerTime(date);
+    First.By.Sleep(5);
+  };
+  goOnAt("20260409213000");
+  guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 5));
+  First.By.Sleep(1).Tap("LimitBreakView.enemies[4].area").Wait("challengeButton");
+  EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 0 / 1");
+  goOnAt("20260410213000");
+  EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 1 / 1");
 }
 
 // Who calls in the evening and comes back the next one has been helped, though nobody has looked in between.
