@@ -9,6 +9,7 @@
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
+#include "server/guild_talk.h"
 #include "server/guilds.h"
 #include "server/reliefs.h"
 #include "tests/flow/client.h"
@@ -80,6 +81,30 @@ TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
   const GuildChats said = SaidAfter(world, *guild, 0, 1000);
   EXPECT_GT(guild->LastMessage, joined + own) << "others talk, too";
   EXPECT_TRUE(std::ranges::is_sorted(said, {}, &GuildChatModel::PostDate));
+}
+
+TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto guild = GuildOf(world, First.Account());
+  const int joined = guild->LastMessage;
+  for (int hour = 24; hour < 24 * 8; ++hour) {
+    First.Server->SetDate(Format("202604{0:D2}{1:D2}0000", 8 + hour / 24, hour % 24));
+    StirGuilds(world);
+  }
+  std::map<std::string, std::string> openings;  // when it was said last
+  for (const Exchange& one : GuildTalkFile().Exchanges) openings[one.Lines.front()];
+  int told = 0;
+  for (const GuildChatModel& chat : SaidAfter(world, *guild, joined, 10000)) {
+    const auto opening = openings.find(chat.Value);
+    if (opening == openings.end()) continue;
+    const auto now = ParseDate(chat.PostDate, GuildChatModel::DateFormat);
+    const auto last = ParseDate(std::exchange(opening->second, chat.PostDate), GuildChatModel::DateFormat);
+    if (last) EXPECT_GT(*now - *last, std::chrono::hours(8)) << chat.Value;
+    ++told;
+  }
+  EXPECT_GT(told, 50);
 }
 
 // A call for help that hangs out since just now is not hidden above what was said all day.
