@@ -210,7 +210,8 @@ void Node::Set(std::string_view attribute, std::string_view value) {
 void Node::Back(std::string address) {
   if (address == _back) return;
   _back = std::move(address);
-  _backPicture = nullptr;
+  _backPicture = {};
+  _backSize = {};
 }
 
 void Node::Reset() {
@@ -238,18 +239,13 @@ void Node::Render(Painter& painter) {
   painter.Push(IsStill(Motion) ? Matrix::Move(_box.X, _box.Y) : ToParent(), Motion.Alpha);
   if (Clips()) painter.PushClip({0, 0, _box.W, _box.H});
   if (!_back.empty()) {
-    Pictures& pictures = App::Get<Pictures>();
-    const bool fits =
-        _backPicture && (_backPicture->Facts.Inset > 0 || _backPicture->Facts.Size == Point{_box.W, _box.H});
-    if (!fits) {
-      PicturePtr next = pictures.Load(_back);
-      if (next && next->Facts.Inset <= 0) next = pictures.Load(_back, Point{_box.W, _box.H});
-      if (next && !next->Ready() && _backPicture)
-        painter.Draw(*next, {});  // until it is there, the one of the size before stays
-      else
-        _backPicture = std::move(next);
+    const Point size{_box.W, _box.H};
+    if (std::exchange(_backSize, size) != size) {
+      Pictures& pictures = App::Get<Pictures>();
+      const PicturePtr plain = pictures.Load(_back);
+      _backPicture.Load(plain && plain->Facts.Inset <= 0 ? pictures.Load(_back, size) : plain);
     }
-    if (_backPicture) painter.Draw(*_backPicture, {0, 0, _box.W, _box.H});
+    _backPicture.Draw(painter, {0, 0, _box.W, _box.H});
   }
   Draw(painter);
   for (std::size_t i = 0; i < _children.size(); ++i) _children[i]->Render(painter);

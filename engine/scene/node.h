@@ -9,6 +9,7 @@
 #include "engine/base/owner.h"
 #include "engine/base/signal.h"
 #include "engine/draw/geometry.h"
+#include "engine/draw/steady_picture.h"
 #include "engine/scene/box.h"
 #include "engine/scene/ease.h"
 #include "engine/scene/kind.h"
@@ -174,7 +175,8 @@ class Node : public Owner {
   std::vector<Node*> _parts;                  // those that this class declares, placed or not
   Rect _box;
   std::string _back;
-  std::shared_ptr<Picture> _backPicture;
+  SteadyPicture _backPicture;
+  Point _backSize;  // for which it was loaded
   float _pace = 1;
   int _mark = 0;
   bool _shown = true, _visible = false, _wasVisible = false;

@@ -9,15 +9,14 @@
 void Image::Load(std::string address) {
   if (address == _address) return;
   _address = std::move(address);
-  _next = nullptr;
   _box.reset();
-  if (_address.empty()) _shown = nullptr;
+  if (_address.empty()) _picture.Load(nullptr);
   Relayout();
 }
 
 bool Image::Ready() {
   Prepare();
-  return !_next;
+  return _picture.Ready();
 }
 
 bool Image::SetAttribute(std::string_view name, std::string_view value) {
@@ -59,23 +58,20 @@ void Image::Prepare() {
   const Point box{Box().W, Box().H};
   if (_box != box && !_address.empty()) {
     _box = box;
-    _next = LoadFor(_address, box);
-    if (!_next) _shown = nullptr;
+    _picture.Load(LoadFor(_address, box));
   }
-  if (_next && _next->Ready()) _shown = std::exchange(_next, nullptr);
 }
 
 void Image::Draw(Painter& painter) {
   const Point box{Box().W, Box().H};
   if (box == Point{}) return;
   Prepare();
-  if (_next) painter.Draw(*_next, {});  // which tells the frame that something is missing
-  if (!_shown) return;
-  const Point drawn = _shown->Facts.Size;
-  const bool stretched = _fit == Fit::Fill || _shown->Facts.Inset > 0;
-  const Point size = stretched ? box : _next ? SizeIn(box, drawn) : drawn;  // it may have been for another box
+  const bool isRight = _picture.Ready();  // or still the one of another box
+  const PicturePtr& shown = _picture.Shown();
+  const bool keepsShape = shown && _fit != Fit::Fill && shown->Facts.Inset <= 0;
+  const Point size = !keepsShape ? box : isRight ? shown->Facts.Size : SizeIn(box, shown->Facts.Size);
   const Rect place{(box.X - size.X) / 2, (box.Y - size.Y) / 2, size.X, size.Y};
   if (_fit == Fit::Cover) painter.PushClip({0, 0, box.X, box.Y});
-  painter.Draw(*_shown, place, _tint);
+  _picture.Draw(painter, place, _tint);
   if (_fit == Fit::Cover) painter.Pop();
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/draw/picture.h"
+#include "engine/draw/steady_picture.h"
 #include "engine/scene/parts.h"
 
 class Image : public Node {
@@ -28,7 +28,7 @@ class Image : public Node {
   void Prepare();
   std::string _address;
   std::string _own;  // from its layout or style; it stays when a cell comes to stand for something else
-  PicturePtr _next, _shown;
+  SteadyPicture _picture;
   std::optional<Point> _box;  // for which it was loaded
   Color _tint;
   Fit _fit = Fit::Fill;

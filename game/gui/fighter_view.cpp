@@ -47,7 +47,7 @@ void FighterView::Change() {
   _doll = Doll(WearerOf(_appearance).value_or(StrangerNumbered(_appearance)));
   _doll.Play(move);
   _pictures.clear();
-  _head = nullptr;
+  _head = {};
 }
 
 void FighterView::Play(std::string_view move) { _doll.Play(move); }
@@ -93,9 +93,8 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
   if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
   const PicturePtr picture = GetOrDefault(_pictures, AddressOf(_appearance, part, face));
   if (margin || part != DollPart::Head) return picture;
-  // A mood is drawn when it first comes up; until then the last face stays.
-  if (!_head || (picture && picture->Ready())) _head = picture;
-  return _head;
+  if (picture) _head.Load(picture);  // a mood is drawn when it first comes up
+  return _head.Shown();
 }
 
 void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) {

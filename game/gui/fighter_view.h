@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "engine/draw/picture.h"
+#include "engine/draw/steady_picture.h"
 #include "engine/scene/node.h"
 #include "game/art/doll.h"
 
@@ -42,7 +42,7 @@ class FighterView : public Node {
   std::string _mood;
   Doll _doll;
   DollPictures _pictures, _coming;
-  PicturePtr _head;  // as it was last seen
+  SteadyPicture _head;
   float _loadedSize = 0;
   bool _isWhole = false;
 };

@@ -29,19 +29,6 @@ bool HasLamps(Hour hour) { return hour != Hour::Day && hour != Hour::Snow && hou
 
 }  // namespace
 
-void ArenaStage::Backdrop::Renew(PicturePtr next) {
-  if (Now && Now->Ready()) Before = std::move(Now);
-  Now = std::move(next);
-}
-
-void ArenaStage::Backdrop::Draw(Painter& painter, const Rect& box, Color light) {
-  painter.Draw(*Now, box, light);
-  if (Now->Ready())
-    Before = nullptr;
-  else if (Before)
-    painter.Draw(*Before, box, light);
-}
-
 void ArenaStage::Load(const std::string& background, Point room) {
   if (background == _background && room == _room) return;
   if (background != _background) _far = _near = {}, _floor = {};
@@ -52,7 +39,7 @@ void ArenaStage::Load(const std::string& background, Point room) {
   auto& pictures = App::Get<Pictures>();
   LoadLandscape(false);
   if (_burns) LoadLandscape(true);
-  _floor.Renew(pictures.Load("arena/floor/" + background, Point{_width, _depth} * 0.6f));
+  _floor.Load(pictures.Load("arena/floor/" + background, Point{_width, _depth} * 0.6f));
   _rope = pictures.Load("arena/rope");
   _ink = pictures.Load("arena/ink", room);
   for (std::size_t i = 0; i < _lamps.size(); ++i)
@@ -69,8 +56,8 @@ void ArenaStage::LoadLandscape(bool atNight) {
   auto& pictures = App::Get<Pictures>();
   const float width = _room.X + 2 * Spare, height = (FarDown + Above) / FarPart;
   const std::string name = (atNight ? "night/" : "") + _background;
-  _far[atNight].Renew(pictures.Load("arena/far/" + name, Point{width, FarDown + Above}));
-  _near[atNight].Renew(pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)}));
+  _far[atNight].Load(pictures.Load("arena/far/" + name, Point{width, FarDown + Above}));
+  _near[atNight].Load(pictures.Load("arena/near/" + name, Point{width, height * (FarPart - NearTop)}));
 }
 
 void ArenaStage::Shock(float x, float degrees) {
@@ -105,7 +92,8 @@ void ArenaStage::Advance(float seconds) {
   }
   _cheer = std::max(0.0f, _cheer - seconds * 0.6f);
   _dim += (_dims - _dim) * (1 - std::pow(0.75f, seconds * StepsASecond));
-  if (!_isBurning || !(_far[1].IsComing() || _near[1].IsComing()))
+  const auto canBeSeen = [](SteadyPicture& one) { return one.IsEmpty() || one.Shown(); };
+  if (!_isBurning || (canBeSeen(_far[1]) && canBeSeen(_near[1])))
     _burn = std::clamp(_burn + (_isBurning ? 3 : -3) * seconds, 0.0f, 1.0f);
 }
 
@@ -151,10 +139,10 @@ void ArenaStage::DrawLandscape(Painter& painter, const BattleCamera& camera, Poi
   const float height = (FarDown + Above) / FarPart, width = room.X + 2 * Spare;
   const Rect far{-Spare, -Above, width, FarDown + Above},
       near{-Spare, -Above + height * NearTop, width, height * (FarPart - NearTop)};
-  const auto draw = [&](std::array<Backdrop, 2>& pictures, const Rect& box, float share) {
+  const auto draw = [&](std::array<SteadyPicture, 2>& pictures, const Rect& box, float share) {
     painter.Push(camera.Backdrop(room, share));
-    if (pictures[0].Now && (_burn < 1 || !pictures[1].Now)) pictures[0].Draw(painter, box, light);
-    if (pictures[1].Now && _burn > 0) pictures[1].Draw(painter, box, light.Fade(_burn));
+    if (_burn < 1 || pictures[1].IsEmpty()) pictures[0].Draw(painter, box, light);
+    if (_burn > 0) pictures[1].Draw(painter, box, light.Fade(_burn));
     painter.Pop();
   };
   draw(_far, far, FarShare);
@@ -201,7 +189,7 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
   }
   painter.Push(stage);
   if (_hasCrowd) DrawCrowd(painter, all);
-  if (_floor.Now) _floor.Draw(painter, {-_width / 2, FloorTop, _width, _depth}, all);
+  _floor.Draw(painter, {-_width / 2, FloorTop, _width, _depth}, all);
   if (_burn > 0) {
     const AttributeTone& tones = ToneOf(_burns);
     painter.Fill({-_width / 2, FloorTop + 40, _width, _depth},

@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "engine/draw/steady_picture.h"
 #include "game/art/scene.h"
 #include "game/battle/show/battle_camera.h"
 #include "game/battle/show/effect_player.h"
@@ -28,13 +29,6 @@ class ArenaStage {
   struct Lamp {
     float Angle = 0, Speed = 0;
   };
-  // Of another size when the window has one. Until it is drawn, the one before stays.
-  struct Backdrop {
-    PicturePtr Now, Before;
-    void Renew(PicturePtr next);
-    bool IsComing() const { return Now && !Now->Ready() && !Before; }
-    void Draw(Painter& painter, const Rect& box, Color light);
-  };
   void LoadLandscape(bool atNight);
   void DrawLandscape(Painter& painter, const BattleCamera& camera, Point room, Color light);
   void DrawLamps(Painter& painter, Color light) const;
@@ -47,8 +41,8 @@ class ArenaStage {
   Point _room;
   float _width = 0, _depth = 0;  // of the boards: they reach beyond any window
   SceneLook _look;
-  std::array<Backdrop, 2> _far, _near;  // as ever, and at night: only once it burned
-  Backdrop _floor;
+  std::array<SteadyPicture, 2> _far, _near;  // as ever, and at night: only once it burned
+  SteadyPicture _floor;
   PicturePtr _rope, _ink;
   std::array<PicturePtr, 4> _lamps;
   std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering
