@@ -53,7 +53,7 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   for (const Exchange& one : GuildTalkFile().Exchanges) {
     const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
     const bool isFresh = std::ranges::count(guild.Told, one.Lines.front()) == 0;
-    if (isNow && isFresh && (awake.size() > 1 || one.Lines.size() == 1)) fitting.push_back(&one);
+    if (isNow && isFresh && (awake.size() > 1) == (one.Lines.size() > 1)) fitting.push_back(&one);
   }
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));
@@ -144,7 +144,8 @@ void Talk(World& world, Guild& guild) {
 void Greet(World& world, Guild& guild, const Account& newcomer) {
   const auto& talk = GuildTalkFile();
   if (IsResident(newcomer)) {
-    Plan(guild, Now() + 20s, OneOf(talk.Arrivals, NumberOf(newcomer.UserId), 0), &newcomer);
+    // Who comes in one after another does not say the same.
+    Plan(guild, Now() + 20s, talk.Arrivals[std::size_t(guild.LastMessage) % talk.Arrivals.size()], &newcomer);
     return;
   }
   for (int i = 1; i <= 2; ++i) PlanAnswer(world, guild, talk.Greetings, newcomer.Info.UserName(), i);

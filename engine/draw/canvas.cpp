@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/files.h"
 #include "engine/draw/blur.h"
 #include "engine/draw/fonts.h"
 
@@ -211,8 +212,15 @@ const std::uint8_t* Canvas::Pixels() const {
   return cairo_image_surface_get_data(_inside->Surface);
 }
 void Canvas::Touched() { cairo_surface_mark_dirty(_inside->Surface); }
+// An earlier picture of this name stays when the disk has no room for the new one.
 bool Canvas::WritePng(const std::string& file) const {
-  return cairo_surface_write_to_png(_inside->Surface, file.c_str()) == CAIRO_STATUS_SUCCESS;
+  std::string bytes;
+  const auto append = [](void* all, const unsigned char* some, unsigned count) {
+    static_cast<std::string*>(all)->append(reinterpret_cast<const char*>(some), count);
+    return CAIRO_STATUS_SUCCESS;
+  };
+  return cairo_surface_write_to_png_stream(_inside->Surface, append, &bytes) == CAIRO_STATUS_SUCCESS &&
+         WriteFile(file, bytes);
 }
 
 std::optional<Canvas> Canvas::ReadPng(const std::string& file) {

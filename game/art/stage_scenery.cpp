@@ -228,7 +228,7 @@ void Blanket(Pen& pen, int) {  // a wave that pulls itself up to a chin
   for (int i = 0; i < 5; ++i)
     Line(pen, {{-110 + 46 * float(i), 10}, {-94 + 46 * float(i), 0}, {-78 + 46 * float(i), 10}}, White, 5, 0.8f);
 }
-void Mirror(Pen& pen, int) { pen.Box(-667, -2, 1334, 330, 0, Down(Rgb(0x9FC4FF, 0.34f), Rgb(0x0B1230, 0.75f))); }
+void Mirror(Pen& pen, int) { pen.Box(-667, -2, 1334, 378, 0, Down(Rgb(0x9FC4FF, 0.34f), Rgb(0x0B1230, 0.75f))); }
 
 // ---- Ice and snow
 
@@ -561,7 +561,7 @@ constexpr Family Families[] = {
     Piece<FlagShip>("stage/flagship/", 300, 250),
     Piece<StormEye>("stage/stormeye/", 680, 680),
     Piece<Blanket>("stage/blanket/", 300, 170),
-    Piece<Mirror>("stage/mirror/", 1334, 680),
+    Piece<Mirror>("stage/mirror/", 1334, 752),
     Piece<Crystal>("stage/crystal/", 220, 270),
     Piece<IceBlock>("stage/iceblock/", 310, 420),
     Piece<Frost>("stage/frost/", 1334, 750),

@@ -6,6 +6,7 @@
 #include "game/core/record_changes.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/notify_tween.h"
 #include "game/master/consts.h"
 #include "game/net/api_client.h"
 #include "game/player/user_info_model.h"
@@ -181,6 +182,15 @@ Task<bool> FriendManager::Apply(Codes userCds, bool fromUserSearchList) {
   co_return true;
 }
 
+// When they are sent faster than anybody reads, the newest is told next.
+void FriendManager::TellRequest(std::string_view name) {
+  _request = Format("{0}に申請しました", name);
+  if (!_telling.Running()) _telling = TellRequests();
+}
+Task<> FriendManager::TellRequests() {
+  while (!_request.empty()) co_await Notify(std::exchange(_request, {}));
+}
+
 Task<bool> FriendManager::Approve(Codes userCds) {
   const auto cut = PendingFriends.Cut(userCds);
   const auto answer = co_await Send(ApproveCall, {{"userCds", Join(userCds, ",")}});
@@ -247,5 +257,6 @@ void FriendManager::Reset() {
   IsLoaded = false;
   _news.clear();
   _medals.reset();
+  _request.clear();
   for (FriendList* list : {&Friends, &ApplyingFriends, &PendingFriends, &SearchedFriends}) list->Replace({});
 }

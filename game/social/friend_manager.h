@@ -42,6 +42,7 @@ class FriendManager : public FeatureManager {
   Task<> TellMedals();  // that others have earned for the player meanwhile
   // Asks for friendship. Once all suggestions were asked, there are new ones.
   Task<bool> Apply(Codes userCds, bool fromUserSearchList);
+  void TellRequest(std::string_view name);
   Task<bool> Approve(Codes userCds);
   Task<bool> Cancel(Codes userCds);  // a request of the player
   Task<bool> Reject(Codes userCds);
@@ -59,8 +60,11 @@ class FriendManager : public FeatureManager {
   void TakeLists(const std::vector<FriendModel>& all);
   void TakeNews(const GetFriendDataResponse& answer);
   Task<bool> End(FriendList* list, const char* function, Codes userCds);
+  Task<> TellRequests();
   Codes _news;
   std::optional<MarkedText> _medals;
+  std::string _request;  // that is still to be told
+  Only _telling;
 };
 
 // "2人の仲間の助っ人をしました。…": nothing when nobody has asked the player's fighter for help.

@@ -232,7 +232,7 @@ Task<> FriendView::Request(std::string userCd, std::string name) {
   if (!Others().CanSendFriendRequest()) co_return co_await Tell("申請上限", "仲間の数が上限に達しています。");
   if (!co_await Busy(Others().Apply({userCd}, true))) co_return;
   const bool isAgreed = Others().IsFriend(userCd);
-  if (!isAgreed) co_return Others().Run(Notify(Format("{0}に申請しました", name)));
+  if (!isAgreed) co_return Others().TellRequest(name);
   _newFriendUserCds.push_back(userCd);
   TellFriendship(name);
 }

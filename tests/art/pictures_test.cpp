@@ -8,6 +8,8 @@
 #include "game/art/doll.h"
 #include "game/art/game_pictures.h"
 #include "game/art/sheets.h"
+#include "tests/folder.h"
+#include "tests/full_disk.h"
 #include "tests/picture.h"
 
 namespace {
@@ -170,6 +172,18 @@ TEST(Dolls, LookTheSameInPiecesAsInOne) {
     EXPECT_LT(difference.Average, 2.5) << id;
     EXPECT_LT(difference.FarOff, 0.025) << id;
   }
+}
+
+TEST(Pictures, AFullDiskLeavesTheOneThatWasKept) {
+  const Folder album;
+  const std::string file = album.Path / "card.png";
+  const Canvas canvas(20, 20);
+  ASSERT_TRUE(canvas.WritePng(file));
+  {
+    const FullDisk full;
+    EXPECT_FALSE(canvas.WritePng(file));
+  }
+  EXPECT_TRUE(Canvas::ReadPng(file));
 }
 
 }  // namespace

@@ -212,6 +212,22 @@ TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   EXPECT_EQ(App::Get<SoundDevice>().Music.CurrentCue(), "BGM_1") << "not that of the download";
 }
 
+TEST(Download, DoesNotBeginWhatTheDiskCannotHold) {
+  const Folder data;
+  Client client(data.Path);
+  App::Scope scope(client.Game);
+  int fetched = 0;
+  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+    fetched += request.Url.ends_with(".acb");
+    return HttpDoor::Answer{{.Status = 200, .Body = "BGM_1,1,1000000000000000000"}};
+  };
+  auto& sounds = App::Get<SoundAssetManager>();
+  sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
+  client.By.Sleep(0.5f);
+  EXPECT_TRUE(sounds.IsDiskFull());
+  EXPECT_EQ(fetched, 0);
+}
+
 TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   const MediaServer media;
   const Folder data;

@@ -107,6 +107,26 @@ TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
   EXPECT_GT(told, 50);
 }
 
+// In a young guild only one may be awake all day.
+TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto guild = GuildOf(world, First.Account());
+  const std::string one = guild->Members.front().UserCd;
+  world.Edit(Accounts, one)->Habit = "いつもいる";
+  std::erase_if(guild->Members, [&](const auto& member) { return member.UserCd < "1" && member.UserCd != one; });
+  const int joined = guild->LastMessage;
+  First.Server->SetDate("20260409160000");
+  Talk(world, *guild);
+  std::vector<std::string> lines;
+  for (const GuildChatModel& said : SaidAfter(world, *guild, joined, 1000)) {
+    if (said.UserCd == one) lines.push_back(said.Value);
+  }
+  EXPECT_GT(lines.size(), 5u);
+  EXPECT_EQ(Distinct(lines, std::identity()).size(), lines.size());
+}
+
 // A call for help that hangs out since just now is not hidden above what was said all day.
 TEST_F(GuildChatTest, TheNewestStandsBelow) {
   Join(First);

@@ -49,10 +49,9 @@ bool Fights(Client& client) {
   return scene && scene->State.Get() == BattleState::Play;
 }
 
-void Strike(Client& client) {
+void Strike(Client& client, Point at = {1200, 600}) {
   const App::Scope scope(client.Game);
   auto& touches = App::Get<TouchRouter>();
-  const Point at{1200, 600};
   touches.Hear({.What = PointerEvent::Down, .At = at});
   touches.Hear({.What = PointerEvent::Up, .At = at});
 }
@@ -212,6 +211,19 @@ TEST(Exhibition, IsNotLeftForAnError) {
   EXPECT_EQ(client.By.Read("MessagePopup.message"), "ルームが見つかりません") << "before the advertisement";
   client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
   EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
+}
+
+// The fighters come up right under the button.
+TEST(Exhibition, ADoubleClickChoosesNobody) {
+  Client client;
+  client.ToHome();
+  OpenExhibition(client);
+  for (int click = 0; click < 2; ++click) {
+    Strike(client, {990, 500});
+    client.By.Sleep(0.15f);
+  }
+  client.By.Wait("ExhibitionFormationView");
+  EXPECT_FALSE(client.By.Sees("ExhibitionFormationView.characters[3].orderNumber"));
 }
 
 // However few fought.

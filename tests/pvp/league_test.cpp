@@ -173,6 +173,17 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
 }
 
+// Somebody stood there in the match before.
+TEST_F(LeagueTest, AnEmptyPlaceChoosesNobody) {
+  EnterLeague();
+  FindResident().Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
+  By.Tap("formationButton").Wait("autoFormationButton").Sleep(1).Back().Wait("LeagueView").Sleep(1);
+  auto& places = There.Account().Decks.front()->Slots;
+  places[1] = std::exchange(places[2], {});
+  FindResident().Tap("PvpFormationView.characters[2].selectButton").Sleep(0.5f);
+  EXPECT_EQ(By.Read("PvpFormationView.adviceUpper"), "あと<color=red>3人</color>選択してください。");
+}
+
 TEST_F(LeagueTest, AnAccidentLeadsOutOfTheChoiceToTheTitle) {
   EnterLeague();
   FindResident();

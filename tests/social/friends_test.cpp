@@ -194,6 +194,17 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
   }
 }
 
+// Nobody reads for half a minute whom else they have asked.
+TEST_F(FriendsTest, ManyRequestsAreSoonTold) {
+  for (const auto& one : First.Server->World.All(Accounts))
+    First.Server->World.Edit(Accounts, one->UserId)->Info.Friend.emplace();  // nobody agrees at once
+  Friends(First).Tap("searchTabButton").Sleep(0.5f);
+  for (int i = 0; i < 8; ++i) First.By.Tap("searchList[0].friendRequestButton").Sleep(0.5f);
+  EXPECT_EQ(First.By.Read("applyingCountLabel"), "8/50");
+  First.By.Back().Wait("userName").Sleep(8);
+  EXPECT_FALSE(First.By.Sees("NotifyTween"));
+}
+
 // The profile counts friends, too; what is new of them waits for their own screen.
 TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
   Bind("100002", FriendStatus::Approved);

@@ -31,6 +31,7 @@ class ArenaView : public Node {
   ArenaStage& Stage() { return _stage; }
   DamageNumbers& Numbers() { return _numbers; }
   BattleFighter& Fighter(int side) { return side == 0 ? left : right; }
+  const std::string& Background() const { return _background; }   // of this round
   float X(int side) const { return _places[std::size_t(side)]; }  // world units
   Point Feet(int side) const { return {X(side) * 100, 0}; }
   Point Chest(int side) const { return {X(side) * 100, -190}; }

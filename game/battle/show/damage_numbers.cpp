@@ -9,8 +9,9 @@
 
 namespace {
 constexpr float Stays = 0.8f, Fades = 0.22f, Pop = 0.1f;
-constexpr float Top = 204, RowHeight = 54, BelowWords = 150;
-constexpr int Shown = 3;  // of one side
+constexpr float Top = 204, RowHeight = 54;
+constexpr float BelowWords = 300;  // where no face is, either
+constexpr int Shown = 3;           // of one side
 const std::string Colors[] = {"number", "numberblue", "numberred"};
 }  // namespace
 

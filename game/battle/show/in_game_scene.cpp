@@ -19,6 +19,7 @@ constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
 constexpr int PushedSteps = 45;                      // that a pushed button waits: as long as most chains of blows
 constexpr int OnTheWay = 5;                          // steps that a command may need to reach it
 constexpr int CalledSteps = 17;                      // from はじめ！ until the fight begins
+constexpr Point BelowFaces{0, 90};                   // for words while both may stand close together
 
 CmdType CommandOf(TapArea::Gesture gesture, bool isRight) {
   using enum TapArea::Gesture;
@@ -171,7 +172,7 @@ void InGameScene::Frame(float seconds) {
     Advance(*input);
     arena.Take(*_battle);
     _voices.Take(*_battle, _looks);
-    overdrive.Take(*_battle, _looks, arena);
+    overdrive.Take(*_battle, arena);
     skills.Take(*_battle, arena);
     for (const Event& event : _battle->Events) Tell(event);
     const bool begins = State.Get() == BattleState::Start && _battle->State == BattleState::Play;
@@ -200,7 +201,7 @@ void InGameScene::Show(float part) {
   arena.Place(_before, *_battle, part);
   skills.Read(*_battle, part, arena);
   opening.Read(*_battle, part, arena, banner, sign);
-  overdrive.Read(*_battle, _looks, part, arena);  // gives the stage back before the last blow takes it
+  overdrive.Read(*_battle, part, arena);  // gives the stage back before the last blow takes it
   finale.Read(*_battle, part, arena);
   hud.Node::Show(opening.HudShare() > 0 && !finale.HidesHud() && !overdrive.Plays());
   hud.Come(opening.HudShare());
@@ -331,7 +332,7 @@ void InGameScene::Tell(const Event& event) {
       if (event.Id == 0) break;
       const std::vector<bool>& boss = _battle->Start->Boss;  // is announced in its own way
       if (event.Side == 0)
-        EndWords(), banner.Say("交代！", arena.Look(*_battle, 0).Who.Name);
+        EndWords(), banner.Say("交代！", arena.Look(*_battle, 0).Who.Name, "gold", 116, BelowFaces);
       else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
         sign.Drop(Format("{0} {1}", RoundWord(*_battle), event.Id + 1));
       break;
@@ -348,7 +349,7 @@ void InGameScene::Tell(const Event& event) {
       break;
     case Event::TimeUp:
       EndWords();
-      banner.Say("時間切れ", RoundResult(*_battle), "red", 116, {0, -145}, 48);  // over both, until it can be read
+      banner.Say("時間切れ", RoundResult(*_battle), "red", 116, BelowFaces, 48);  // until it can be read
       App::Get<SoundManager>().PlayNote("bowl", "D4");
       break;
     case Event::AttackStarts:

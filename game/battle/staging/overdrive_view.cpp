@@ -5,7 +5,7 @@
 #include "game/player/user_customize_model.h"
 #include "game/player/user_manager.h"
 
-void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int side, ArenaView& arena) {
+void OverdriveView::Prepare(const Battle& battle, int side, ArenaView& arena) {
   const auto actor = [&](int which) -> StagingView::Actor {
     const CharacterParameters& who = arena.Look(battle, which).Who;
     return {.Appearance = who.AppearanceId, .Attribute = int(who.Attribute), .Name = who.Name};
@@ -13,19 +13,18 @@ void OverdriveView::Prepare(const Battle& battle, const BattleLooks& looks, int 
   const StagedMove* move = StagingOf(arena.Look(battle, side).BurstAttackId);
   if (!move) return;
   Put(Scene(side), {0, 0, Box().W, Box().H});  // hidden until it plays, it has no place yet that its pictures could fit
-  const std::size_t round = std::size_t(battle.Round);
   Scene(side).Prepare({.Move = move,
                        .Me = actor(side),
                        .Foe = actor(1 - side),
-                       .Background = round < looks.Backgrounds.size() ? looks.Backgrounds[round] : "",
+                       .Background = arena.Background(),
                        .Player = App::Get<UserManager>().GetUser().UserName(),
                        .FromRight = side == 1});
 }
 
-void OverdriveView::Take(const Battle& battle, const BattleLooks& looks, ArenaView& arena) {
+void OverdriveView::Take(const Battle& battle, ArenaView& arena) {
   for (const Event& event : battle.Events) {
     // From now on it may come at any time, and its pictures have to be there.
-    if (event.What == Event::Boosted) Prepare(battle, looks, event.Side, arena);
+    if (event.What == Event::Boosted) Prepare(battle, event.Side, arena);
     if (event.What == Event::Struck && battle.Invoker == 1 - event.Side) Scene(battle.Invoker).Strike(event.Value);
   }
 }
@@ -41,11 +40,11 @@ void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
     arena.Fighter(1 - side).Lie(Scene(side).FoePose());
 }
 
-void OverdriveView::Read(const Battle& battle, const BattleLooks& looks, float part, ArenaView& arena) {
+void OverdriveView::Read(const Battle& battle, float part, ArenaView& arena) {
   const int side = battle.Invoker;
   const bool plays = side >= 0 && StagingOf(arena.Look(battle, side).BurstAttackId);
   const int before = std::exchange(_side, plays ? side : -1);
-  if (plays && before != side) Prepare(battle, looks, side, arena);
+  if (plays && before != side) Prepare(battle, side, arena);
   if (!plays && before >= 0) GiveBack(battle, before, arena);
   for (const int which : {0, 1}) Scene(which).Show(plays && which == side);
   arena.Show(!plays);

@@ -8,12 +8,12 @@ class OverdriveView : public Node {
   PARTS(StagingView, left, right)  // of each side
 
  public:
-  void Take(const Battle& battle, const BattleLooks& looks, ArenaView& arena);  // after every step
-  void Read(const Battle& battle, const BattleLooks& looks, float part, ArenaView& arena);
+  void Take(const Battle& battle, ArenaView& arena);  // after every step
+  void Read(const Battle& battle, float part, ArenaView& arena);
   bool Plays() const { return _side >= 0; }
 
  private:
-  void Prepare(const Battle& battle, const BattleLooks& looks, int side, ArenaView& arena);
+  void Prepare(const Battle& battle, int side, ArenaView& arena);
   void GiveBack(const Battle& battle, int side, ArenaView& arena);
   StagingView& Scene(int side) { return side == 0 ? left : right; }
   int _side = -1;  // whose scene is shown

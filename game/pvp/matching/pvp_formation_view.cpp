@@ -61,12 +61,12 @@ void PvpFormationView::ShowTeam() {
     member.selectButton.SetText("");
     member.SwitchDisplay(_showsLinks);
     for (std::size_t link = 0; link < member.links.size(); ++link) member.links[link].Show(place.Links[link]);
-    if (!place.Member) continue;
-    member.SetTurn(_selection.TurnOf(place.Member));
     const bool isOrganizable =
         FindBy(_participants.OrganizableCharacters, &UserCharacterModel::ObjectCd, slot.CharacterCd) != nullptr;
+    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });  // an empty place: nobody
+    if (!place.Member) continue;
+    member.SetTurn(_selection.TurnOf(place.Member));
     member.SetMask(isOrganizable ? "" : "サポートは\n選択対象外です");  // nobody else is left out
-    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });
     for (const UpdatedCharacterStatusContext& status : effects) {
       if (status.Character == place.Member) member.SetStatus(status.Before, status.After);
     }
