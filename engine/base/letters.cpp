@@ -33,6 +33,8 @@ bool IsHidden(std::string_view letter) {
 
 bool IsBlank(std::string_view text) { return std::ranges::none_of(LettersOf(text), IsSeen); }
 
+bool IsWhole(std::string_view text) { return g_utf8_validate(text.data(), gssize(text.size()), nullptr); }
+
 std::string HalfWidth(std::string_view text) {
   constexpr gunichar first = 0xFF01, last = 0xFF5E, toAscii = 0xFF01 - '!';
   std::string narrow;
