@@ -111,6 +111,17 @@ TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
   By.Tap("characterItemListView[1]").Wait("CharacterStrengthView");
 }
 
+// The player comes back to it while a team is being saved over a slow line.
+TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
+  Open(SceneNames::DeckFormation).Tap("bulkChangeButton").Wait("confirmationButton").Sleep(0.5f);
+  ToCards("deckButton").Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  for (const char* call : {"title/maintenance/update", "deck/update"})
+    There.Server->Mishaps[call] = Mishap::From("delay=1");
+  There.Game.StepUntil([this, before = There.Asked.size()] { return There.Asked.size() > before; }, 5);
+  By.Back().Wait("CharacterListView").Sleep(4);
+  EXPECT_FALSE(By.Sees("confirmationButton"));
+}
+
 TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
   const auto team = [] { return ToJson(App::Get<UserManager>().GetUser().Decks); };
   Open(SceneNames::DeckFormation);
