@@ -61,7 +61,7 @@ struct Elsewhere : testing::Test {
 
 // A window lies over the screen while cards, books, tickets, money and a landscape come.
 TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
-  // Another landscape each time.
+  // Another landscape each time, as long as there are some.
   std::vector<int> landscapes;
   for (const CustomizeItemModel& item : CustomizeItemModels) {
     if (item.CustomizeType == MiscEnums::CustomizeType::Background) landscapes.push_back(item.CustomizeItemId);
@@ -81,9 +81,11 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
           {ContentType::Item, 6002, 3},
           {ContentType::Item, 5001, 2},
           {ContentType::Item, ItemConst::MarkaId, 777},
-          {ContentType::Item, ItemConst::FreeGemId, 50},
-          {ContentType::Customized, landscapes.back(), 1}});
-    landscapes.pop_back();
+          {ContentType::Item, ItemConst::FreeGemId, 50}});
+    if (!landscapes.empty()) {
+      Give({{ContentType::Customized, landscapes.back(), 1}});
+      landscapes.pop_back();
+    }
     By.Tap("MessagePopup.closeButton").Sleep(1);
     EXPECT_EQ(DifferenceToNew(There.Game), "") << ToString(screen);
   }
