@@ -14,8 +14,8 @@ namespace {
 constexpr std::chrono::minutes Pause = 50min;  // between two exchanges, at least
 constexpr int Silences = 35;                   // of a hundred times nobody has anything to say
 constexpr int WatchHour = 21;
-constexpr std::chrono::hours Memory = 14h;  // what a newcomer can read of the time before
-constexpr std::size_t MostPending = 4;
+constexpr std::chrono::hours Memory = 14h;               // what a newcomer can read of the time before
+constexpr std::size_t MostPending = 4, Remembered = 12;  // exchanges of about half a day are not said again
 
 enum Salt { Words = 1000, Speaker = 2000, Second = 3000 };
 
@@ -52,13 +52,17 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   std::vector<const Exchange*> fitting;
   for (const Exchange& one : GuildTalkFile().Exchanges) {
     const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
-    if (isNow && (awake.size() > 1) == (one.Lines.size() > 1)) fitting.push_back(&one);
+    const bool isFresh = std::ranges::count(guild.Told, one.Lines.front()) == 0;
+    if (isNow && isFresh && (awake.size() > 1) == (one.Lines.size() > 1)) fitting.push_back(&one);
   }
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));
   const int other = (first + 1 + Pick(seed, Second, std::max(int(awake.size()) - 1, 1))) % int(awake.size());
-  constexpr int Stride = 11;  // so that it takes long until the same is said again
-  for (int turn = 0; const std::string& line : fitting[std::size_t(turns * Stride) % fitting.size()]->Lines) {
+  constexpr int Stride = 11;  // so that neighbours in the file are not said one after the other
+  const Lines& lines = fitting[std::size_t(turns * Stride) % fitting.size()]->Lines;
+  guild.Told.push_back(lines.front());
+  if (guild.Told.size() > Remembered) guild.Told.erase(guild.Told.begin());
+  for (int turn = 0; const std::string& line : lines) {
     Plan(guild, at, line, awake[std::size_t(turn % 2 ? other : first)].get());
     at += std::chrono::seconds(25 + Pick(seed, ++turn, 90));
   }

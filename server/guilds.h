@@ -21,7 +21,9 @@ struct Guild {
          (GuildDraftRequests, Requests, "requests"), (int, LastMessage, "lastMessage"),
          (int, Day, "day"),               // until which residents have asked to be let in
          (GuildChats, Coming, "coming"),  // what will be said, with its time
-         (std::string, TalkedUntil, "talkedUntil"), (int, Rank, "rank"),                  // as it was last told
+         (std::string, TalkedUntil, "talkedUntil"),
+         (std::vector<std::string>, Told, "told"),  // what talks began with, lately
+         (int, Rank, "rank"),                       // as it was last told
          (std::vector<Relief>, Reliefs, "reliefs"), (std::string, LastCall, "lastCall"),  // of a resident
          (int, ScoredUntil, "scoredUntil"),                                               // the day
          (GuildWeek, LastWeek, "lastWeek"))

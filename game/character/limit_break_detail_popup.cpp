@@ -29,17 +29,23 @@ void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel, 
   difficulty.Set(DifficultyText(grade));
   difficulty.Back(DifficultyTag(grade));
   card.SetCharacter(target, false);
-  const auto [won, needed] = target->DefineTargetLimitBreakStatus(*row);
-  const bool isFinished = target->IsTargetEnemyFinishedForLimitBreak(sheet, panel);
+  conditions.SetConditions(QuestEpisodeMap.OrFirst(row->QuestEpId));
+  _target = target, _panel = row, _isForMate = isForMate;
+  guildRequestButton.Show(!isForMate && App::Get<GuildManager>().IsJoinedGuild());
+  guildRequestButton.OnClick([this, target, sheet, panel] { return AskGuild(target, sheet, panel); });
+}
+
+// Mates may win while the player reads.
+void LimitBreakDetailPopup::ShowRecord() {
+  if (!_panel) return;
+  const auto [won, needed] = _target->DefineTargetLimitBreakStatus(*_panel);
+  const bool isFinished = _target->IsTargetEnemyFinishedForLimitBreak(_panel->LimitBreakSheet, _panel->EnemyPanelNum);
   ShowLamps(lamps, won, needed);
   wins.Set(Format("勝利 {0} / {1}", std::min(won, needed), needed));
   rest.Set(isFinished ? "この相手にはもう勝ちました。"
                       : Format("あと{0}回勝つと、シートに灯りがともります。", needed - won));
-  conditions.SetConditions(QuestEpisodeMap.OrFirst(row->QuestEpId));
   challengeButton.Enable(!isFinished);
-  _canAsk = !isForMate && !isFinished && row->GuildClear == 1;
-  guildRequestButton.Show(!isForMate && App::Get<GuildManager>().IsJoinedGuild());
-  guildRequestButton.OnClick([this, target, sheet, panel] { return AskGuild(target, sheet, panel); });
+  _canAsk = !_isForMate && !isFinished && _panel->GuildClear == 1;
   ShowRequest();
 }
 

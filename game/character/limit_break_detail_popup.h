@@ -22,9 +22,12 @@ class LimitBreakDetailPopup : public PopupWindowBase {
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 
  private:
   void ShowRequest();
   Task<> AskGuild(UserCharacterPtr target, int sheet, int panel);
-  bool _canAsk = false;
+  UserCharacterPtr _target;
+  const LimitBreakModel* _panel = nullptr;
+  bool _isForMate = false, _canAsk = false;
 };

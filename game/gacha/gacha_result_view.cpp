@@ -97,6 +97,7 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProdu
   freeHolding.Show(_product && _product->ResourceId != ItemConst::PaidGemId);
   ticket.Show(_product && _product->TakesTicket());
   medals.Show(drawn.MedalCount > 0);
+  medals.Set("at", _product ? "157 608" : "533 608");  // above what the player has, or above the lone button
   if (drawn.MedalCount > 0)
     medals.Set(Format("{0}を{1}枚もらいました", DefineNameFrom(ContentType::Item, drawn.MedalId), drawn.MedalCount));
   _dealing = Deal();

@@ -41,28 +41,18 @@ Rect WholeBoxOf(const Node& node) {
 
 // ---- the words
 
-void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBelow, float free, bool waits) {
-  const int appearance = std::atoi(text.NaviIllustrator.c_str());
-  naviChara.Show(place != Top && appearance > 0);
-  naviChara.Load(appearance);
-  naviChara.Mirrored = place == Left;
+void TutorialNaviView::SetText(const TutorialModel& text, bool waits) {
+  _appearance = std::atoi(text.NaviIllustrator.c_str());
+  naviChara.Load(_appearance);
   naviChara.Play("point");
-  naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
-  speaker.Set(CharacterSeriesAppearanceMap.OrFirst(appearance).CardName);
-  const float y = isBelow ? -32 : std::min(-360.0f, -free);  // beside her, who stands on the lower edge
-  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : isBelow ? "bottom" : "top");
-  sheet.Set("at", place == Left    ? Format("36 {0}", y)
-                  : place == Right ? Format("-36 {0}", y)
-                  : isBelow        ? "0 -24"
-                                   : "0 100");
-  paper.Load(place == Left ? "guide/speech/right" : place == Right ? "guide/speech/left" : "guide/speech/none");
+  speaker.Set(CharacterSeriesAppearanceMap.OrFirst(_appearance).CardName);
   textEndArrow.Hide();
 
   std::vector<std::string> parts;
   for (const std::string& paragraph : Split(text.NaviText, '\n')) {
     for (std::string& line : Split(InLines(paragraph, LineLength), '\n')) parts.push_back(std::move(line));
   }
-  sheet.Set("size", Format("770 {0}", place == Top ? 44 + 48 * parts.size() : 218));
+  _lineCount = int(parts.size());
   _length = 0;
   for (std::size_t i = 0; i < lines.size(); ++i) {
     lines[i].Show(i < parts.size());
@@ -73,6 +63,20 @@ void TutorialNaviView::SetText(const TutorialModel& text, Place place, bool isBe
   _typed = 0;
   _waits = waits;
   Show();
+}
+
+void TutorialNaviView::Stand(Place place, bool isBelow, float free) {
+  naviChara.Show(place != Top && _appearance > 0);
+  naviChara.Mirrored = place == Left;
+  naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
+  const float y = isBelow ? -32 : std::min(-360.0f, -free);  // beside her, who stands on the lower edge
+  sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : isBelow ? "bottom" : "top");
+  sheet.Set("at", place == Left    ? Format("36 {0}", y)
+                  : place == Right ? Format("-36 {0}", y)
+                  : isBelow        ? "0 -24"
+                                   : "0 100");
+  sheet.Set("size", Format("770 {0}", place == Top ? 44 + 48 * _lineCount : 218));
+  paper.Load(place == Left ? "guide/speech/right" : place == Right ? "guide/speech/left" : "guide/speech/none");
 }
 
 bool TutorialNaviView::SkipMessage() {
@@ -150,14 +154,20 @@ void TutorialView::Lighten() {
 
 void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
   _waits = waits;
-  const Rect window = App::Current().Root().Box();  // her own layer has no size before it was shown
-  const Point middle = _hole.Center(), size = {window.W, window.H};
+  _isAtBottom = atBottom;
+  navi.SetText(text, waits);
+  PlaceWords();
+}
+
+void TutorialView::PlaceWords() {
+  _window = App::Current().Root().Box();  // her own layer has no size before it was shown
+  const Point middle = _hole.Center(), size = {_window.W, _window.H};
   const bool isHigh = _target && middle.Y < size.Y * 0.6f;
   const bool isLeft = _target && middle.X < size.X * 0.47f;  // where she would stand otherwise
   const bool isWide = _hole.W > size.X / 2;                  // it leaves her no room
   using enum TutorialNaviView::Place;
   const float free = _target ? size.Y - _hole.Y + Margin : 0;
-  navi.SetText(text, IsInFight || isWide || atBottom ? Top : isLeft ? Left : Right, isHigh || atBottom, free, waits);
+  navi.Stand(IsInFight || isWide || _isAtBottom ? Top : isLeft ? Left : Right, isHigh || _isAtBottom, free);
 }
 
 // The opening follows what it shows.
@@ -175,6 +185,7 @@ void TutorialView::Frame(float seconds) {
     _hole = hole;
     Relayout();
   }
+  if (navi.IsShown() && _window != App::Current().Root().Box()) PlaceWords();
   const float pulse = 1 + 0.04f * (1 + std::sin(_clock * 2 * std::numbers::pi_v<float> / 1.1f));
   ring.Motion.Scale = {pulse, pulse};
 

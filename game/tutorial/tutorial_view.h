@@ -19,8 +19,9 @@ class TutorialNaviView : public Node {
 
  public:
   enum Place { Right, Left, Top };  // of the sheet; at the top there is no room for her
+  void SetText(const TutorialModel& text, bool waits);
   // `free`: so much from the lower edge on is left to what she points at, unless she speaks below it.
-  void SetText(const TutorialModel& text, Place place, bool isBelow, float free, bool waits);
+  void Stand(Place place, bool isBelow, float free);
   bool SkipMessage();  // true when it was complete already
   bool IsStanding() const { return IsShown() && naviChara.IsShown(); }
 
@@ -29,7 +30,7 @@ class TutorialNaviView : public Node {
 
  private:
   float _typed = 0;
-  int _length = 0;
+  int _length = 0, _lineCount = 0, _appearance = 0;
   bool _waits = false;  // for a tap
 };
 
@@ -76,10 +77,12 @@ class TutorialView : public Node {
 
  private:
   void Skip();
+  void PlaceWords();  // where they leave free what she points at
   Ref<Node> _target;
   std::optional<Owner> _ear;  // hears the button
   Rect _hole;
+  Rect _window;  // for which her words were placed
   Gesture _gesture = Gesture::None;
   float _clock = 0;
-  bool _waits = false;
+  bool _waits = false, _isAtBottom = false;
 };

@@ -83,6 +83,30 @@ TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
   EXPECT_TRUE(std::ranges::is_sorted(said, {}, &GuildChatModel::PostDate));
 }
 
+TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto guild = GuildOf(world, First.Account());
+  const int joined = guild->LastMessage;
+  for (int hour = 24; hour < 24 * 8; ++hour) {
+    First.Server->SetDate(Format("202604{0:D2}{1:D2}0000", 8 + hour / 24, hour % 24));
+    StirGuilds(world);
+  }
+  std::map<std::string, std::string> openings;  // when it was said last
+  for (const Exchange& one : GuildTalkFile().Exchanges) openings[one.Lines.front()];
+  int told = 0;
+  for (const GuildChatModel& chat : SaidAfter(world, *guild, joined, 10000)) {
+    const auto opening = openings.find(chat.Value);
+    if (opening == openings.end()) continue;
+    const auto now = ParseDate(chat.PostDate, GuildChatModel::DateFormat);
+    const auto last = ParseDate(std::exchange(opening->second, chat.PostDate), GuildChatModel::DateFormat);
+    if (last) EXPECT_GT(*now - *last, std::chrono::hours(8)) << chat.Value;
+    ++told;
+  }
+  EXPECT_GT(told, 50);
+}
+
 // In a young guild only one may be awake all day.
 TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
   Join(First);
@@ -317,6 +341,19 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   First.By.Wait("sortieButton").Sleep(0.5f);
   First.Server->SetDate("20260408203000");
   EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
+
+  // Who leaves the opponent open overnight need not fight for what mates have won.
+  const auto goOnAt = [&](const char* date) {
+    First.Server->SetDate(date);
+    App::Get<ServerTimer>().SetServerTime(date);
+    First.By.Sleep(5);
+  };
+  goOnAt("20260409213000");
+  guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 5));
+  First.By.Sleep(1).Tap("LimitBreakView.enemies[4].area").Wait("challengeButton");
+  EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 0 / 1");
+  goOnAt("20260410213000");
+  EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 1 / 1");
 }
 
 // Who calls in the evening and comes back the next one has been helped, though nobody has looked in between.

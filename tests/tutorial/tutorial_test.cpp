@@ -137,6 +137,23 @@ TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   EXPECT_TRUE(isFree());
 }
 
+// A window of another shape moves the button that she points at.
+TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
+  Client client;
+  client.Server->TutorialStep = TutorialConst::FirstWin;
+  client.Begin();
+  Newcomer newcomer(client);
+  for (int i = 0; i < 60 && !client.By.Sees("QuestEpisodeView"); ++i) newcomer.GoOn();
+  client.By.Wait("この調子で、");
+  for (const int width : {1334, 1000, 1750}) {
+    client.Game.Resize(width, 750);
+    client.By.Sleep(0.5f);
+    const Rect button = client.By.Find("TutorialView.opening")->BoxOnScreen();
+    const Rect words = client.By.Find("TutorialView.sheet")->BoxOnScreen();
+    EXPECT_TRUE(words.Bottom() <= button.Y || words.Y >= button.Bottom()) << width;
+  }
+}
+
 // From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
 // answers get lost, and for a while Escape is pressed again and again.
 TEST(Tutorial, WhoeverFollowsItArrives) {

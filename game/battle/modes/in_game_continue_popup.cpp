@@ -7,9 +7,10 @@ void InGameContinuePopup::Created() {
   Options.TapCloses = false;
   continueButton.OnClick([this] { Reply(true); });
   closeButton.OnClick([this] { Reply(false); });
+  App::Get<CreditController>().Changed.Listen(this, [this] { ShowRecord(); });  // some come back while the player reads
 }
 
-void InGameContinuePopup::Fill() {
+void InGameContinuePopup::ShowRecord() {
   const UserCredit& credit = App::Get<CreditController>().GetCurrentUserCredit();
   currentCredit.SetCredits(credit);
   afterCredit.SetCredits(CreditAfter(credit, 1, false));

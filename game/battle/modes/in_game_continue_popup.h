@@ -10,9 +10,9 @@ class InGameContinuePopup : public PopupWindowBase {
 
  public:
   using Answer = bool;
-  void Fill();
   void Dismiss() override { Close(); }
 
  protected:
   void Created() override;
+  void ShowRecord() override;
 };

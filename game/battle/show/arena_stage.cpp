@@ -41,7 +41,7 @@ void ArenaStage::Load(const std::string& background, Point room) {
   if (_burns) LoadLandscape(true);
   _floor.Load(pictures.Load("arena/floor/" + background, Point{_width, _depth} * 0.6f));
   _rope = pictures.Load("arena/rope");
-  _ink = pictures.Load("arena/ink", room);
+  _ink.Load(pictures.Load("arena/ink", room));
   for (std::size_t i = 0; i < _lamps.size(); ++i)
     _lamps[i] = pictures.Load(
         Format(HasLamps(_look.At) ? "arena/lamp/{0}" : "arena/pennant/{0}", HasLamps(_look.At) ? i % 2 : i));
@@ -165,9 +165,9 @@ void ArenaStage::DrawFire(Painter& painter) const {
 
 void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, const EffectPlayer& effects) {
   Load(_background, room);
-  if (_isInk && _ink) {
+  if (_isInk && !_ink.IsEmpty()) {
     painter.Push(camera.Backdrop(room, 0));
-    painter.Draw(*_ink, {-60, -34, room.X + 120, room.Y + 68});
+    _ink.Draw(painter, {-60, -34, room.X + 120, room.Y + 68});
     return painter.Pop();
   }
   const Color house = Mix(White, House, 0.8f * _dim);

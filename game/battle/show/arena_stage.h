@@ -42,8 +42,8 @@ class ArenaStage {
   float _width = 0, _depth = 0;  // of the boards: they reach beyond any window
   SceneLook _look;
   std::array<SteadyPicture, 2> _far, _near;  // as ever, and at night: only once it burned
-  SteadyPicture _floor;
-  PicturePtr _rope, _ink;
+  SteadyPicture _floor, _ink;
+  PicturePtr _rope;
   std::array<PicturePtr, 4> _lamps;
   std::array<PicturePtr, CrowdPieces * 4> _crowd;  // two rows, at rest and cheering
   std::array<Lamp, LampCount> _swings;
