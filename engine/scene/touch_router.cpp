@@ -35,10 +35,12 @@ Node* TouchRouter::At(Point place) { return Find(App::Current().Root(), place); 
 
 bool TouchRouter::FollowsTap(Point at) const {
   const Point way = at - _tap.At;
-  return _tap.When >= 0 && App::Current().Now() - _tap.When < QuickSeconds && std::hypot(way.X, way.Y) < NextTo;
+  return _tap.When >= 0 && _now - _tap.When < QuickSeconds && std::hypot(way.X, way.Y) < NextTo;
 }
 
-bool TouchRouter::IsMeant(Point at) const { return !FollowsTap(at) || ViewOf(At(at)) == _tap.On.Get(); }
+bool TouchRouter::IsMeant(Point at) const {
+  return !FollowsTap(at) || (_tap.Pressed && _tap.Pressed->IsVisible() && ViewOf(At(at)) == _tap.On.Get());
+}
 
 void TouchRouter::HaveGone(const Node& from) {
   if (from.BoxOnScreen().Contains(_tap.At)) _tap.On = {};
@@ -49,8 +51,7 @@ void TouchRouter::HaveGone(const Node& from) {
 
 void TouchRouter::Hear(const PointerEvent& event) {
   Heard.Raise(event);
-  const double now = App::Current().Now();
-  if (event.What == PointerEvent::Up && FollowsTap(event.At) && now - _tap.Began < Patience) _tap.When = now;
+  if (event.What == PointerEvent::Up && FollowsTap(event.At) && _now - _tap.Began < Patience) _tap.When = _now;
   if (!App::Get<Gate>().IsOpen()) return Cancel();
   if (event.What == PointerEvent::Down) return Down(event);
   if (event.What == PointerEvent::Wheel) {
@@ -98,8 +99,7 @@ void TouchRouter::Up(Press& press) {
   if (!press.Pressed) return;
   if (press.Now.Dragging && !(press.Pressed == press.Dragger)) press.Pressed->DragEnded(press.Now);
   const bool tapped = press.IsMeant && !press.Now.Dragging && At(press.Now.At) == press.Pressed.Get();
-  const double now = App::Current().Now();
-  if (tapped) _tap = {ViewOf(press.Pressed.Get()), press.Now.At, now, now};
+  if (tapped) _tap = {press.Pressed, ViewOf(press.Pressed.Get()), press.Now.At, _now, _now};
   press.Pressed->Released(press.Now, tapped);
 }
 
@@ -118,6 +118,7 @@ void TouchRouter::Cancel() {
 }
 
 void TouchRouter::Step(float seconds) {
+  _now += seconds;
   if (!_presses.empty() && !App::Get<Gate>().IsOpen()) Cancel();
   for (auto& [finger, press] : _presses) press.Now.Held += seconds;
 }

@@ -34,8 +34,9 @@ class TouchRouter {
   bool FollowsTap(Point at) const;
   static Node* Find(Node& node, Point at);
   std::map<int, Press> _presses;
+  double _now = 0;  // a frame that takes long, as the first one of a screen may, parts no two quick taps
   struct {
-    Ref<Node> On;  // the window or screen
+    Ref<Node> Pressed, On;  // the latter: the window or screen
     Point At;
     double Began = -1, When = -1;  // the last of those that followed it quickly
   } _tap;

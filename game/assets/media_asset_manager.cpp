@@ -24,15 +24,7 @@ bool ReadField(std::string_view text, Number& number) {
 
 constexpr double SecondsBetweenLists = 1;
 constexpr int MostTries = 2;  // for a file that differs from its list
-constexpr std::uintmax_t KeptFree = 16 << 20;
-
-// The last room on a disk belongs to what must be stored: the account, and the server's world where it lies there too.
-bool HasRoomFor(std::int64_t size, const std::filesystem::path& folder) {
-  std::error_code error;
-  const std::filesystem::space_info disk = std::filesystem::space(folder, error);
-  const bool isKnown = !error && disk.capacity > 0;
-  return !isKnown || disk.available >= std::uintmax_t(size) + KeptFree;
-}
+constexpr std::int64_t KeptFree = 16 << 20;
 
 // Another size is another content, whatever the versions say: they may come from different servers.
 bool IsOlder(const MediaAssetContext& local, const MediaAssetContext& remote) {
@@ -158,7 +150,7 @@ Task<bool> MediaAssetManager::Fetch(MediaAssetContext file, std::shared_ptr<Http
   Log::Info("start web install: {0}, {1}", url, path.string());
   std::error_code error;
   std::filesystem::create_directories(path.parent_path(), error);
-  if (!HasRoomFor(file.Size, path.parent_path())) {
+  if (MissingRoom(file.Size) > 0) {
     Log::Error("the disk has no room for {0}", file.Name);
     _isDiskFull = true;
     co_return false;
@@ -289,6 +281,14 @@ std::filesystem::path AssetManager::FileOf(std::string_view address) {
     Discard(file);
   }
   return {};
+}
+
+// The last room on a disk belongs to what must be stored: the account, and the server's world where it lies there too.
+std::int64_t MissingRoom(std::int64_t bytes) {
+  std::error_code error;
+  const std::filesystem::space_info disk = std::filesystem::space(App::Current().Options().Data, error);
+  const bool isKnown = !error && disk.capacity > 0;
+  return isKnown ? std::max<std::int64_t>(bytes - (std::int64_t(disk.available) - KeptFree), 0) : 0;
 }
 
 std::string SizeSuffix(std::int64_t bytes, int decimals) {

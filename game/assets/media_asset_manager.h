@@ -101,5 +101,8 @@ class AssetManager : public MediaAssetManager {
   std::set<std::string> _whole;  // those that were looked into in this run
 };
 
+// How much more room the disk needs before so much can be downloaded; 0 when it has enough.
+std::int64_t MissingRoom(std::int64_t bytes);
+
 // "12.3 MB"
 std::string SizeSuffix(std::int64_t bytes, int decimals = 1);

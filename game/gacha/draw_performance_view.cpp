@@ -15,12 +15,12 @@ constexpr const char *Falls = "gatya_rakka", *Waits = "gatya_loop", *Hit = "gaty
 
 std::filesystem::path FileOf(const char* movie) { return App::Get<MovieAssetManager>().GetInstalledPath(movie); }
 
-// What is here and could not be played is fetched again for the next draw.
+// What is here and could not be played is fetched again for the next draw, unless it was the missing one that failed.
 void Check(const MovieImage& shown, std::initializer_list<const char*> movies) {
   auto& files = App::Get<MovieAssetManager>();
-  for (const char* movie : movies) {
-    if (shown.IsDamaged() && files.IsInstalled(movie)) files.Discard(movie);
-  }
+  const auto isHere = [&](const char* movie) { return files.IsInstalled(movie); };
+  if (!shown.IsDamaged() || !std::ranges::all_of(movies, isHere)) return;
+  for (const char* movie : movies) files.Discard(movie);
 }
 
 bool IsGreat(int cardId) {

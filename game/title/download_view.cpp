@@ -70,14 +70,20 @@ Task<> DownloadView::Download() {
   Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
 }
 
+// Whoever frees as much as this says can download the rest.
+Task<bool> DownloadView::AskForRoom() {
+  constexpr std::int64_t Megabyte = 1 << 20;
+  _sizes = (co_await CheckSizes(_without)).value_or(_sizes);
+  const std::int64_t missing = MissingRoom(_sizes.Total());
+  const std::string advice = missing > 0 ? Format("空き容量があと約{0} MB必要です。", missing / Megabyte + 1)
+                                         : "この端末の空き容量をご確認ください。";
+  co_return co_await Ask("空き容量不足", "データを保存できませんでした。\n" + advice, "リトライ", "このまま遊ぶ");
+}
+
 // False when the player goes on without what the disk has no room for.
 Task<bool> DownloadView::LoadUntilDone() {
   while (!co_await LoadAssets()) {
-    const bool again =
-        _isDiskFull
-            ? co_await Ask("空き容量不足", "データを保存できませんでした。\nこの端末の空き容量をご確認ください。",
-                           "リトライ", "このまま遊ぶ")
-            : co_await AskForRetry();
+    const bool again = co_await (_isDiskFull ? AskForRoom() : AskForRetry());
     if (!again && _isDiskFull) co_return false;
     if (!again) {
       ReturnToTitle();

@@ -25,6 +25,7 @@ class DownloadView : public BaseSceneView {
  private:
   Task<> Download();
   Task<bool> LoadUntilDone();
+  Task<bool> AskForRoom();
   Task<bool> LoadAssets();
   Task<> Illustrate();
   void ShowProgress(std::int64_t before, std::int64_t stage, float share);

@@ -120,6 +120,34 @@ TEST_F(NodeSafety, TapsDragsAndBlocks) {
   EXPECT_EQ(panel.Left.Taps, 3);
 }
 
+class Door : public Leaf {
+  void Released(const Touch&, bool) override { Hide(); }
+};
+class Room : public Node {
+  PARTS(Leaf, behind)
+  PARTS(Door, door)
+
+ public:
+  Leaf& Behind = behind;
+};
+
+// Also when the first frame of what has come up takes long.
+TEST_F(NodeSafety, TheSecondOfTwoQuickTapsMeansNothingBehindWhatHasGone) {
+  App::Get<Layouts>().Add("Room", R"(<Stack><behind size="99 99"/><door size="99 99"/></Stack>)");
+  Leaf& behind = app.Root().Add<Node>().Add<Room>().Behind;
+  app.Step(0);
+  const auto tap = [at = behind.BoxOnScreen().Center()] {
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
+  };
+  tap();
+  app.Step(0.5f);
+  tap();
+  EXPECT_EQ(behind.Taps, 0);
+  for (int frame = 0; frame < 5; ++frame) app.Step(0.1f);
+  tap(), tap();
+  EXPECT_EQ(behind.Taps, 2);
+}
+
 TEST_F(NodeSafety, AWrongLayoutSaysWhatAndWhere) {
   auto& layouts = App::Get<Layouts>();
   layouts.Add("Panel", "<Column>\n<title size='1 2 3'/>\n<nobody/>\n<title/><Nothing/></Column>");

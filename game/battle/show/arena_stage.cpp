@@ -32,6 +32,8 @@ bool HasLamps(Hour hour) { return hour != Hour::Day && hour != Hour::Snow && hou
 void ArenaStage::Load(const std::string& background, Point room) {
   if (background == _background && room == _room) return;
   if (background != _background) _far = _near = {}, _floor = {};
+  // What is drawn by now stays until the next one is, though nobody has seen it yet: an overdrive begins with words.
+  for (SteadyPicture* one : {&_far[0], &_far[1], &_near[0], &_near[1], &_floor, &_ink}) one->Ready();
   _background = background, _room = room;
   _look = LandscapeNamed(background);
   _width = 3400 + std::max(0.0f, room.X - 1334) / Smallest;

@@ -1,6 +1,5 @@
 #include "game/pvp/exhibition/exhibition_view.h"
 
-#include "engine/scene/touch_router.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/player/user_manager.h"
@@ -37,16 +36,13 @@ Task<> ExhibitionView::OnClickIDBattle() {
   ShowTop();
 }
 
-// The second of two quick clicks means what has just gone, and nobody behind it.
 Task<> ExhibitionView::OnClickNpcBattle() {
   top.Hide();
-  App::Get<TouchRouter>().HaveGone(top);
   PvpParticipants self = PvpParticipants::CreateFrom(App::Get<UserManager>().GetUser(), _playable);
   self.Setup();
   std::optional<PvpBattleStartModel> match;
   while (!match) {  // without one the player went back to the choice of fighters
     const auto chosen = co_await formation.Choose(self);
-    App::Get<TouchRouter>().HaveGone(formation);
     match = co_await enemySelect.Choose(self, self.Chosen(chosen));
   }
   StartMatch(std::move(*match));
