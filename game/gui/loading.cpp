@@ -48,6 +48,8 @@ class LoadingOverlay : public Node {
 
  protected:
   bool TakesTouch() const override { return _cover > 0; }
+  // Whoever taps too soon on what comes into view taps again, and means that.
+  bool Halts() override { return true; }
   void LateFrame() override {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();
