@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/base/letters.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
 
 std::string Visit::Text(const std::string& name) const {
   if (Fields) Fields->insert(name);
   const auto found = Form.find(name);
-  return found == Form.end() ? "" : found->second;
+  return found == Form.end() || !IsWhole(found->second) ? "" : found->second;
 }
 
 static int Limited(const std::string& number) {

@@ -17,7 +17,7 @@ struct Visit {
   std::set<std::string>* Fields = nullptr;  // takes the names of those that were asked for
   bool IsCounted = false;                   // by missions: the answer tells which are done now
 
-  std::string Text(const std::string& name) const;
+  std::string Text(const std::string& name) const;  // empty when it is broken
   // All whole numbers come in through these two: none is below 0, and none so large that one more would be too much.
   int Int(const std::string& name) const;
   // The numbers that a field lists, by comma or as JSON. Nothing when it is no list.

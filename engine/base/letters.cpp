@@ -8,10 +8,10 @@
 
 namespace {
 
-// Nothing for broken bytes.
+// Nothing for broken bytes, also behind a letter that is whole.
 gunichar CodeOf(std::string_view letter) {
   const gunichar code = g_utf8_get_char_validated(letter.data(), gssize(letter.size()));
-  return code >= 0x80000000 ? 0 : code;
+  return code >= 0x80000000 || g_unichar_to_utf8(code, nullptr) != int(letter.size()) ? 0 : code;
 }
 
 bool IsSeen(std::string_view letter) {
@@ -32,6 +32,8 @@ bool IsHidden(std::string_view letter) {
 }
 
 bool IsBlank(std::string_view text) { return std::ranges::none_of(LettersOf(text), IsSeen); }
+
+bool IsWhole(std::string_view text) { return g_utf8_validate(text.data(), gssize(text.size()), nullptr); }
 
 std::string HalfWidth(std::string_view text) {
   constexpr gunichar first = 0xFF01, last = 0xFF5E, toAscii = 0xFF01 - '!';

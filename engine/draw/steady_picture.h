@@ -8,6 +8,7 @@ class SteadyPicture {
  public:
   // Nothing takes the one before away at once.
   void Load(PicturePtr next) {
+    Ready();  // what is drawn by now stays, though nobody may have seen it yet
     _next = std::move(next);
     if (!_next) _shown = nullptr;
   }

@@ -69,10 +69,12 @@ void CharacterListView::Take(CardQuestion question) {
   SetMode(_question.Mode);
 }
 
-// Where nobody waits for a card any more, the list is the player's own again; but not while it closes.
-void CharacterListView::ShowRecord() {
+void CharacterListView::ShowRecord() { UpdateView(Reader::Keep); }
+
+// Where nobody waits for a card any more, the list is the player's own again as soon as it can be touched; but not
+// while it closes. What the asker has put below it would call somebody who has gone.
+void CharacterListView::Frame(float) {
   if (_question.Marks && !WhoAsks() && App::Get<Gate>().IsOpen()) Take({});
-  UpdateView(Reader::Keep);
 }
 
 bool CharacterListView::BackScene() {

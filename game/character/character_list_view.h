@@ -29,6 +29,7 @@ class CharacterListView : public BaseSceneView {
 
  protected:
   void ShowRecord() override;
+  void Frame(float seconds) override;
 
  private:
   void Take(CardQuestion question);

@@ -62,7 +62,7 @@ Task<> GuildView::Arrive() {
   ShowMode(_mode);
   co_await TellNotice();
   co_await App::Get<TutorialViewManager>().Explained();
-  if (FromGuildSupport.Take()) co_await OpenGuildOffers();
+  if (FromGuildSupport.Take() && Guilds().MyGuild()) co_await OpenGuildOffers();
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
 }
 

@@ -12,11 +12,19 @@ template <class Row>
 bool IsOpen(const Row& row) {
   return App::Get<ServerTimer>().IsValidityDateTime(row.ReleaseAt, row.CloseAt);
 }
+
+template <class Condition>
+const BattleShipModel* FirstShip(Condition condition) {
+  const auto found = std::ranges::find_if(BattleShipMasters, condition);
+  return found == BattleShipMasters.end() ? nullptr : &*found;
+}
 }  // namespace
 
-const BattleShipModel* GetOpenedBattleShip() {
-  const auto found = std::ranges::find_if(BattleShipMasters, IsOpen<BattleShipModel>);
-  return found == BattleShipMasters.end() ? nullptr : &*found;
+const BattleShipModel* GetOpenedBattleShip() { return FirstShip(IsOpen<BattleShipModel>); }
+
+const BattleShipModel* GetNextBattleShip() {
+  return FirstShip(
+      [](const BattleShipModel& ship) { return App::Get<ServerTimer>().GetRestTime(ship.ReleaseAt) > Span(0); });
 }
 
 const BattleShipMatchingModel* GetCurrentTerm(int battleShipId) {

@@ -4,6 +4,7 @@
 #include "game/player/pvp_records.h"
 
 const BattleShipModel* GetOpenedBattleShip();                     // the first one that is open now; or null
+const BattleShipModel* GetNextBattleShip();                       // the first one still to come; or null
 const BattleShipMatchingModel* GetCurrentTerm(int battleShipId);  // null while nobody can be met
 inline bool IsInTerm(int battleShipId) { return GetCurrentTerm(battleShipId) != nullptr; }
 UserBattleShip GetUserBattleShip(int battleShipId);  // all 0 before the first match

@@ -54,6 +54,8 @@ void LeagueTopModal::ShowRecord() {
   sLeagueButton.Fill(LeagueType::SLeague, pvp.GetUserLeagueBy(LeagueType::SLeague));
   const BattleShipModel* ship = GetOpenedBattleShip();
   battleShipMask.Show(!ship);
+  const BattleShipModel* next = ship ? nullptr : GetNextBattleShip();
+  battleShipOpens.Set(next ? "次の出航は " + ConvertToDayAndTime(next->ReleaseAt) : "次の出航をお待ちください");
   battleShipButton.Enable(ship != nullptr);
   inTerm.Show(ship && IsInTerm(ship->BattleShipId));
   outOfTerm.Show(ship && !IsInTerm(ship->BattleShipId));

@@ -20,7 +20,7 @@ class LeagueTopButton : public OrbelButton {
 class LeagueTopModal : public PopupWindowBase {
   PARTS(LeagueTopButton, aLeagueButton, sLeagueButton)
   PARTS(OrbelButton, exhibitionButton, battleShipButton)
-  PARTS(Text, battleShipTerm, battleShipPlace)
+  PARTS(Text, battleShipTerm, battleShipPlace, battleShipOpens)
   PARTS(Node, battleShipMask, inTerm, outOfTerm)
 
  public:

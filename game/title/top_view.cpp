@@ -143,7 +143,7 @@ Task<> TopView::Enter() {
     if (!isWelcome || !user.GetUser().Info || BannedStatus.Peek()) {
       App::Get<ApiClient>().ClearAllRequest();
       loading.reset();
-      co_await ::Open<AccountBanPopup>();
+      Run(::Open<AccountBanPopup>());  // not awaited: the thanks for a letter from there close it
       co_return;
     }
     if (co_await LoadAllUserData()) {

@@ -240,18 +240,28 @@ TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
   EXPECT_LT(Scene().Now().Invoker, 0) << "asks for no overdrive";
 }
 
+// Somebody, with a skill.
+bool Strikes(const Battle& battle) {
+  return std::ranges::any_of(std::array{0, 1}, [&](int side) {
+    const Fighter& fighter = battle.Fighters[std::size_t(side)];
+    return battle.State == BattleState::Play && fighter.Motion == Motion::Attack &&
+           DataOf(battle, side).Attacks[std::size_t(fighter.Attack)].Type == AttackType::SkillAttack;
+  });
+}
+
 // Each begins at any moment, and ends what was said before.
 TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   App::Scope scope(_client.Game);
   int said = 0;
-  for (const int episode : {1003, 4001, 1013}) {
+  for (const int episode : {1003, 4001, 1013, 1025}) {
     const BuiltBattle built = BuildQuestBattle(episode, Team());
-    for (FighterData& fighter : built.Start->Teams[0]) fighter.GaugeScale = 4;  // much happens
+    for (FighterData& fighter : built.Start->Teams[0]) fighter.GaugeScale = 4, fighter.Recast = 60;  // much happens
     InGameScene& scene = _client.Game.Root().Add<InGameScene>();
     scene.Node::Show();
     scene.Prepare(built);
-    scene.Begin([left = AIController(0, 1), right = AIController(1, 2)](const Battle& now) mutable {
-      return std::optional(Input{{left.Next(now), right.Next(now)}});
+    bool tells = false;  // of an ability: then the player's skill breaks in
+    scene.Begin([&tells, left = AIController(0, 1), right = AIController(1, 2)](const Battle& now) mutable {
+      return std::optional(Input{{tells ? CmdType::Skill : left.Next(now), right.Next(now)}});
     });
     for (int frame = 0; frame < 30 * 400 && scene.State.Get() != BattleState::End; ++frame) {
       _client.Game.Step(1 / 30.f);
@@ -265,9 +275,12 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
             node && (std::string_view(part).ends_with("overdrive") ? scene.Now().Invoker >= 0 : !node->Reads().empty());
         if (speaks) ++count, words += node->Reads() + " ";
       }
+      tells = false;
       for (const char* part : {"InGameScene.playerAbilityCutIn", "InGameScene.enemyAbilityCutIn"}) {
         const Node* node = _by.Find(part);
-        if (node && !node->Reads().empty() && count > 0) ADD_FAILURE() << words << node->Reads() << " in " << episode;
+        if (!node || node->Reads().empty()) continue;
+        tells = true;
+        if (count > 0 || Strikes(scene.Now())) ADD_FAILURE() << words << node->Reads() << " in " << episode;
       }
       const Node* skill = _by.Find("InGameScene.playerSkillCutIn");
       const Node* others = _by.Find("enemyHpGauge.icons[0]");  // its name would lie under them

@@ -61,7 +61,7 @@ struct Elsewhere : testing::Test {
 
 // A window lies over the screen while cards, books, tickets, money and a landscape come.
 TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
-  // Another landscape each time.
+  // Another landscape each time, as long as there are some.
   std::vector<int> landscapes;
   for (const CustomizeItemModel& item : CustomizeItemModels) {
     if (item.CustomizeType == MiscEnums::CustomizeType::Background) landscapes.push_back(item.CustomizeItemId);
@@ -81,9 +81,11 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
           {ContentType::Item, 6002, 3},
           {ContentType::Item, 5001, 2},
           {ContentType::Item, ItemConst::MarkaId, 777},
-          {ContentType::Item, ItemConst::FreeGemId, 50},
-          {ContentType::Customized, landscapes.back(), 1}});
-    landscapes.pop_back();
+          {ContentType::Item, ItemConst::FreeGemId, 50}});
+    if (!landscapes.empty()) {
+      Give({{ContentType::Customized, landscapes.back(), 1}});
+      landscapes.pop_back();
+    }
     By.Tap("MessagePopup.closeButton").Sleep(1);
     EXPECT_EQ(DifferenceToNew(There.Game), "") << ToString(screen);
   }
@@ -109,6 +111,17 @@ TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
   EXPECT_FALSE(By.Sees("startButton"));
   EXPECT_EQ(By.Read("sceneTitleText"), "育成");
   By.Tap("characterItemListView[1]").Wait("CharacterStrengthView");
+}
+
+// The player comes back to it while a team is being saved over a slow line.
+TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
+  Open(SceneNames::DeckFormation).Tap("bulkChangeButton").Wait("confirmationButton").Sleep(0.5f);
+  ToCards("deckButton").Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  for (const char* call : {"title/maintenance/update", "deck/update"})
+    There.Server->Mishaps[call] = Mishap::From("delay=1");
+  There.Game.StepUntil([this, before = There.Asked.size()] { return There.Asked.size() > before; }, 5);
+  By.Back().Wait("CharacterListView").Sleep(4);
+  EXPECT_FALSE(By.Sees("confirmationButton"));
 }
 
 TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {

@@ -470,7 +470,9 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Tap("matchingButton").Sleep(0.5f);
   EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
   By.Tap("MessagePopup.closeButton").Sleep(0.5f);
-  By.Back().Sleep(1).Tap("LeagueTopModal.closeButton").Sleep(1);
+  By.Back().Sleep(1);
+  EXPECT_EQ(By.Read("battleShipOpens"), "次の出航は 04/17 12:00");
+  By.Tap("LeagueTopModal.closeButton").Sleep(1);
   There.ReadGifts().Wait("BattleShipResultRankPopup").Sleep(0.5f);
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));

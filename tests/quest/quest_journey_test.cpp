@@ -242,7 +242,10 @@ TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
       By.Wait("CreditAddPopup").Sleep(0.5f);
       EXPECT_FALSE(By.Sees("遊び放題チケット×1")) << "it does not help here";
       By.Back().Wait("ConfirmPopup").Sleep(0.5f).Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup").Sleep(0.5f);
-      if (one.Gems == 0) {
+      if (one.Gems == 0) {  // the shop leads to the exchange, and closes all windows with that
+        By.Tap("CreditAddPopup.listView[0].button").Wait("ShopPopup").Sleep(0.5f).Tap("openExchangeShopButton");
+        By.Wait("ExchangeShopPopup").Sleep(0.5f).Back().Wait("ConfirmPopup").Sleep(0.5f);
+        By.Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup").Sleep(0.5f);
         info.freeGem = 30;
         learn();
         By.Sleep(1.5f);

@@ -199,6 +199,18 @@ TEST_F(OddCallsSafety, ATeamHasANameThatCanBeSeen) {
   for (const char* blank : {"", " ", "　", " 　"}) EXPECT_NE(name(blank), Status::Success);
 }
 
+// A letter with broken bytes behind it is still one letter, and everybody would have to read it.
+TEST_F(OddCallsSafety, NobodyHasANameWithoutEnd) {
+  const App::Scope scope(There.Server->Rules());
+  const std::string endless = "あ" + std::string(100000, '\x80');
+  Ask("user/name/update", {{"userName", endless}});
+  Ask("user/message/update", {{"message", endless}});
+  EXPECT_LT(Player().Info.UserName().size() + Player().Info.Message().size(), 100u);
+  EXPECT_NE(Ask("guild/create", {{"name", endless}, {"guild_policy_id", "1"}}), Status::Success);
+  ASSERT_EQ(Ask("guild/create", {{"name", "夜回り"}, {"guild_policy_id", "1"}}), Status::Success);
+  EXPECT_NE(Ask("guild/chat/post", {{"message", endless}}), Status::Success);
+}
+
 TEST_F(OddCallsSafety, LettersAndReceiptsHaveTheirLimits) {
   const App::Scope scope(There.Server->Rules());
   const auto write = [&](const std::string& subject, const std::string& address) {

@@ -143,7 +143,10 @@ Task<bool> InGameQuestController::OfferContinue() {
     if (canGoOn()) {
       wantsTo = co_await Open<InGameContinuePopup>();
     } else {
-      co_await Open<CreditAddPopup>(GoingOn);
+      // Not awaited: its shop has links, which close all windows, and whoever waits for one goes no further.
+      Run(Open<CreditAddPopup>(GoingOn));
+      co_await Until(
+          [this] { return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
       if (canGoOn()) continue;
     }
     if (!wantsTo && !co_await Ask("コンティニュー", "このバトルをあきらめますか？", "あきらめる", "戻る")) continue;

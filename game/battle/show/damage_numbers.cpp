@@ -25,16 +25,17 @@ void DamageNumbers::Show(int damage, Kind kind, float size, int side, float x, f
     if (number.Side == side) ++number.Newer;
   }
   std::erase_if(_numbers, [](const Number& number) { return number.Newer >= Shown; });
+  if (_hasWords[std::size_t(side)]) lower = std::max(lower, BelowWords);
   _numbers.push_back(
       {PaperWord(ToCurrencyString(damage), Colors[int(kind)]), size, x, side == 0 ? 6.0f : -6.0f, side, lower});
 }
 
 void DamageNumbers::Advance(float seconds) {
   const float glides = 1 - std::pow(0.6f, seconds * StepsASecond);
-  for (const std::size_t side : {0, 1}) _below[side] += ((_hasWords[side] ? BelowWords : 0) - _below[side]) * glides;
   for (Number& number : _numbers) {
     number.Age += seconds;
     number.Row += (float(number.Newer) - number.Row) * glides;
+    if (_hasWords[std::size_t(number.Side)]) number.Lower += std::max(0.0f, BelowWords - number.Lower) * glides;
   }
   std::erase_if(_numbers, [](const Number& number) { return number.Age >= Stays; });
 }
@@ -44,8 +45,7 @@ void DamageNumbers::Draw(Painter& painter) const {
     const float pop = std::min(1.0f, number.Age / Pop), aside = std::min(1.0f, number.Row);
     const float size = number.Size * (1.9f - 0.9f * pop) * (1 - 0.42f * aside);
     const float fade = std::min(1.0f, (Stays - number.Age) / Fades);
-    const float top = Top + std::max(number.Lower, _below[std::size_t(number.Side)]);
-    painter.Push(Matrix::Move(number.X, top - RowHeight * number.Row * 0.9f - 20 * number.Age),
+    painter.Push(Matrix::Move(number.X, Top + number.Lower - RowHeight * number.Row * 0.9f - 20 * number.Age),
                  fade * (1 - 0.35f * aside));
     number.Word.Draw(painter, {}, size, number.Turn);
     painter.Pop();

@@ -9,7 +9,7 @@ class DamageNumbers {
   enum class Kind { Plain, Guarded, Broken };
   void Prepare();                                                                    // all digits
   void Show(int damage, Kind kind, float size, int side, float x, float lower = 0);  // `x`: on the screen
-  void MakeRoom(int side, bool on) { _hasWords[std::size_t(side)] = on; }  // for words: the numbers stand below them
+  void MakeRoom(int side, bool on) { _hasWords[std::size_t(side)] = on; }  // for words: below them, numbers stay
   void Advance(float seconds);
   void Clear() { _numbers.clear(); }
   void Draw(Painter& painter) const;
@@ -26,5 +26,4 @@ class DamageNumbers {
   std::vector<Number> _numbers;
   std::vector<PaperWord> _digits;
   std::array<bool, 2> _hasWords{};
-  std::array<float, 2> _below{};
 };

@@ -220,7 +220,8 @@ void InGameScene::EndWords() {
 // What tells of an ability waits until nothing else is said.
 void InGameScene::MakeRoomForWords() {
   const bool isCut = playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying();
-  const bool isQuiet = State.Get() == BattleState::Play && !isCut && !banner.IsShown() && !sign.IsShown();
+  const bool isBusy = isCut || skills.Plays() || banner.IsShown() || sign.IsShown();
+  const bool isQuiet = State.Get() == BattleState::Play && !isBusy;
   for (const int side : {0, 1}) {
     SkillCutInController& ability = side == 0 ? playerAbilityCutIn : enemyAbilityCutIn;
     ability.Show(isQuiet && _battle->Invoker < 0);

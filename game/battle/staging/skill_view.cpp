@@ -75,6 +75,10 @@ void SkillView::MakeRoom(int side, float step, ArenaView& arena) {
     arena.Camera().LetGo();
 }
 
+bool SkillView::Plays() const {
+  return std::ranges::any_of(_runs, [](const Run& run) { return run.Plays && !run.Leaves; });
+}
+
 void SkillView::Leave(int side) {
   Scene(side).LetGo();
   _runs[std::size_t(side)].Leaves = true;
