@@ -48,6 +48,7 @@ class LoadingOverlay : public Node {
 
  protected:
   bool TakesTouch() const override { return _cover > 0; }
+  bool Halts() override { return true; }  // no tap: who was too soon is heard with the next one
   void LateFrame() override {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();

@@ -97,6 +97,22 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) 
   EXPECT_EQ(taps, 2);
 }
 
+// The first one fell on the sheet that was just leaving, and did nothing.
+TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
+  auto& button = App::Get<Stage>().Screens.Add<Button>();
+  button.Set("size", "100% 100%");
+  int taps = 0;
+  button.OnClick([&] { ++taps; });
+  std::optional<SceneLoading> loading(std::in_place);
+  player.Sleep(0.5f);
+  loading.reset();
+  for (int i = 0; i < 2; ++i) {
+    player.Sleep(0.15f);
+    for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, {600, 300}});
+    EXPECT_EQ(taps, i);
+  }
+}
+
 // It would lie in front of the mask, where it can be touched.
 TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
   auto& popups = App::Get<PopupManager>();
