@@ -225,6 +225,7 @@ void InGameScene::MakeRoomForWords() {
   for (const int side : {0, 1}) {
     SkillCutInController& ability = side == 0 ? playerAbilityCutIn : enemyAbilityCutIn;
     ability.Show(isQuiet && _battle->Invoker < 0);
+    if (!ability.IsShown() && ability.IsRead()) ability.End();  // its rest would only flash up later
     arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
   }
   const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();

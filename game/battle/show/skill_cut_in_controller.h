@@ -11,6 +11,7 @@ class SkillCutInController : public Node {
   void Play(const FighterLook& who, const std::string& title);
   void End() { _age = 1e9f; }
   bool IsPlaying() const;
+  bool IsRead() const;  // it has stood long enough for that
   std::string Reads() const override { return IsPlaying() ? _says : ""; }
   bool FromRight = false, IsSmall = false;
 
