@@ -153,7 +153,7 @@ int TermOf(const MissionGroupModel& group, DateTime date) {
 }
 
 std::shared_ptr<PresentModel> SendReward(Account& player, const MissionModel& mission) {
-  return SendPresent(player, ContentOf(mission), "ミッション「" + MissionDescriptionToString(mission) + "」の報酬");
+  return SendPresent(player, ContentOf(mission), "ミッション報酬：" + MissionDescriptionToString(mission));
 }
 
 // What was done in time and not received goes into the present box.

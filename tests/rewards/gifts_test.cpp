@@ -417,7 +417,7 @@ TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
   By.Tap("旅の手形").Sleep(0.5f);
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4");
   By.Tap("確認").Wait("ミッション達成！");
-  EXPECT_EQ(Player().Presents.back()->Message, "ミッション「クエストを10回クリアする」の報酬");
+  EXPECT_EQ(Player().Presents.back()->Message, "ミッション報酬：クエストを10回クリアする");
 }
 
 TEST_F(GiftsTest, AMissionTellsWhatItAsksFor) {
