@@ -47,8 +47,7 @@ UserResponse Start(Visit& visit) {
   World& world = visit.Server.World;
   const auto guild = GuildOf(world, visit.Player);
   const Relief* relief = guild ? Named(visit, *guild) : nullptr;
-  if (!relief || IsOver(world, *guild, *relief) || relief->UserCd == visit.Player.UserId ||
-      std::ranges::count(relief->Helpers, visit.Player.UserId) > 0)  // who has helped leaves the rest to others
+  if (!relief || IsOver(world, *guild, *relief) || relief->UserCd == visit.Player.UserId)
     return visit.Refuse(Status::LimitBreakPanelClearedAlready);
   const LimitBreakModel* panel = PanelOf(world, *relief);
   const QuestEpModel* episode = panel ? QuestEpisodeMap.Find(panel->QuestEpId) : nullptr;

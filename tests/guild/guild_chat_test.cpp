@@ -287,6 +287,12 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_FALSE(fight(First, BattleResultStatus::Win)) << "nobody answers the own call";
   EXPECT_TRUE(fight(second, BattleResultStatus::Lose));
   EXPECT_EQ(wins(), 0);
+  {  // Some calls need several wins: who has helped may do so again.
+    const App::Scope rules(First.Server->Rules());
+    World& world = First.Server->World;
+    FindRelief(world, *world.Edit(::Guilds, KeyOf(id)), {"100001", card, 1, 4})->Helpers.push_back("100002");
+    world.Store();
+  }
   EXPECT_TRUE(fight(second, BattleResultStatus::Win));
   EXPECT_EQ(wins(), 1);
   EXPECT_GT(First.Server->World.Read(::Guilds, KeyOf(id))->Facts.Score, 0);
