@@ -321,7 +321,7 @@ bool Baker::Upload(bool inTime) {
   const auto begin = Worked();
   for (; job != done.end() && !(inTime && Worked() - begin > MostUpload); ++job) {
     const auto picture = job->For.lock();
-    if (picture && job->Round == _round) Place(*picture, *job);
+    if (picture && (job->Round == _round || !picture->Place)) Place(*picture, *job);  // an old one is better than none
     job->Result = nullptr;  // a screen that opens brings many: they must not all lie here and in video memory
     Trim();
   }
@@ -340,7 +340,11 @@ void Baker::Renew(float scale) {
   }
   std::erase_if(_known, [](const auto& known) { return known.second.use_count() == 1; });
   _asked.clear();
-  for (const auto& [key, picture] : _known) _asked.push_back(key);
+  for (const bool isThere : {false, true}) {  // what has nothing to show yet comes first
+    for (const auto& [key, picture] : _known) {
+      if (bool(picture->Place) == isThere) _asked.push_back(key);
+    }
+  }
   Start();
 }
 
