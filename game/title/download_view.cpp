@@ -70,12 +70,12 @@ Task<> DownloadView::Download() {
   Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
 }
 
-// Whoever frees as much as this says can download the rest.
+// Whoever frees as much as this says can download the rest: on a disk files take a little more than their size.
 Task<bool> DownloadView::AskForRoom() {
   constexpr std::int64_t Megabyte = 1 << 20;
   _sizes = (co_await CheckSizes(_without)).value_or(_sizes);
   const std::int64_t missing = MissingRoom(_sizes.Total());
-  const std::string advice = missing > 0 ? Format("空き容量があと約{0} MB必要です。", missing / Megabyte + 1)
+  const std::string advice = missing > 0 ? Format("空き容量があと約{0} MB必要です。", missing / Megabyte + 2)
                                          : "この端末の空き容量をご確認ください。";
   co_return co_await Ask("空き容量不足", "データを保存できませんでした。\n" + advice, "リトライ", "このまま遊ぶ");
 }
