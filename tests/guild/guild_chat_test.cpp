@@ -60,7 +60,8 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   const int joined = Chats(First).rbegin()->first;
   First.By.Sleep(90);
   EXPECT_GE(Answers(First, joined), 2);
-  Post(First, "おはよう");
+  First.By.Type("inputField", "おはよう").Tap("sendButton").Sleep(0.2f).Tap("sendButton").Sleep(0.5f);
+  EXPECT_FALSE(First.By.Sees("MessagePopup")) << "the second of two clicks finds nothing to send, and does not say so";
   const int said = Chats(First).rbegin()->first;
   EXPECT_EQ(Chats(First).at(said).Value, "おはよう");
   First.By.Sleep(90);
