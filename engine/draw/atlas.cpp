@@ -18,6 +18,21 @@ void KeepOrder(SDL_Texture* texture, int width, int height) {
   SDL_GL_UnbindTexture(texture);
 }
 
+// SDL has a frame buffer for each size that was ever drawn on, and that one holds the memory of its last page for good:
+// a window that is dragged would leave one for every size on the way.
+void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture) {
+  using Attach = void (*)(unsigned, unsigned, unsigned, unsigned, int);
+  constexpr unsigned FrameBuffer = 0x8D40, Color = 0x8CE0, Texture2D = 0x0DE1, None = 0;
+  int access = 0;
+  SDL_QueryTexture(texture, nullptr, &access, nullptr, nullptr);
+  const auto attach = reinterpret_cast<Attach>(SDL_GL_GetProcAddress("glFramebufferTexture2DEXT"));
+  if (access != SDL_TEXTUREACCESS_TARGET || !attach) return;
+  SDL_Texture* const before = SDL_GetRenderTarget(renderer);
+  SDL_SetRenderTarget(renderer, nullptr);
+  if (SDL_SetRenderTarget(renderer, texture) == 0) attach(FrameBuffer, Color, Texture2D, None, 0);
+  SDL_SetRenderTarget(renderer, before == texture ? nullptr : before);
+}
+
 }  // namespace
 
 Page::Page(RendererPtr renderer, int access, int width, int height)
@@ -29,6 +44,11 @@ Page::Page(RendererPtr renderer, int access, int width, int height)
   if (!Texture) throw std::runtime_error(std::string("There is no video memory for a picture: ") + SDL_GetError());
   KeepOrder(Texture, width, height);
   SDL_SetTextureScaleMode(Texture, SDL_ScaleModeLinear);
+}
+
+Page::~Page() {
+  TakeFromFrameBuffer(Renderer.get(), Texture);
+  SDL_DestroyTexture(Texture);
 }
 
 void Spot::Update(const void* pixels, int pitch) {

@@ -15,7 +15,7 @@ using RendererPtr = std::shared_ptr<SDL_Renderer>;
 struct Page {
   Page(RendererPtr renderer, int access, int width, int height);
   Page(const Page&) = delete;
-  ~Page() { SDL_DestroyTexture(Texture); }
+  ~Page();
   const RendererPtr Renderer;
   SDL_Texture* Texture;
   int Width, Height;

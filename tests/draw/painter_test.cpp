@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <random>
 #include <thread>
 
@@ -274,6 +275,25 @@ TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   std::thread other(play, 2668, 1500, false);
   play(667, 375, true);
   other.join();
+}
+
+// Whoever drags a window has hundreds of sizes on the way.
+TEST(Window, GivesBackTheMemoryOfEarlierSizes) {
+  constexpr int Sizes = 60, Height = 1000;
+  constexpr long PageOfMemory = 4096, Most = 240 << 20;  // bytes; the frames of all sizes take twice as much
+  const auto resident = [] {
+    long all = 0, pages = 0;
+    std::ifstream("/proc/self/statm") >> all >> pages;
+    return pages * PageOfMemory;
+  };
+  const HiddenWindow window;
+  const long before = resident();
+  for (int size = 0; size < Sizes; ++size) {
+    window.Window->Resize(2000 + size, Height);
+    window.Window->Frame([](Painter& painter) { painter.Fill({0, 0, 4000, 4000}, Red); });
+    ASSERT_GT(window.Window->Size().X, 1400);
+  }
+  EXPECT_LT(resident() - before, Most);
 }
 
 // A program that runs unseen looks as if it hung.
