@@ -62,6 +62,7 @@ inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 
 // What a player was last answered. A call that comes again, because its answer was lost, is not carried out twice.
 struct LastAnswer {
-  RECORD((std::string, Call, "call"), (std::string, Body, "body"))
+  RECORD((std::string, Call, "call"), (std::string, Body, "body"),
+         (std::vector<std::string>, Before, "before"))  // the calls that were answered earlier, the oldest first
 };
 inline constexpr Kind<LastAnswer> LastAnswers{"answer"};

@@ -1,5 +1,7 @@
 #include "server/game_server.h"
 
+#include <algorithm>
+
 #include "engine/base/crypto.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
@@ -54,6 +56,17 @@ std::string WithDateOfNow(const std::string& body) {
   if (!answer) return body;
   (*answer)["systemDate"].MessagePack = ToMessagePack(ServerDate());
   return ToMessagePack(*answer);
+}
+
+void KeepAnswer(World& world, const std::string& player, const std::string& call, const std::string& body) {
+  constexpr std::size_t MostBefore = 50;
+  LastAnswer answer{call, body};
+  if (const auto last = world.Read(LastAnswers, player)) {
+    answer.Before = last->Before;
+    answer.Before.push_back(last->Call);
+    if (answer.Before.size() > MostBefore) answer.Before.erase(answer.Before.begin());
+  }
+  world.Add(LastAnswers, player, std::move(answer));
 }
 
 }  // namespace
@@ -213,6 +226,8 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   const std::string call = Field(request.Headers, "x-orbel-request-id");
   const auto last = World.Read(LastAnswers, *signer);
   if (!call.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
+  // A line that broke held it up. Its player has asked again, was answered and went on: nobody waits for this one.
+  if (last && std::ranges::count(last->Before, call) > 0) return Failure(409);
 
   BeginDay(*player);
   const Gems before = GemsOf(*player);
@@ -226,7 +241,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   }
   NoteGems(World, *player, before, name);
   // A call without an id is never asked again.
-  if (World.HasChanged() && !call.empty()) World.Add(LastAnswers, *signer, {call, reply.Body});
+  if (World.HasChanged() && !call.empty()) KeepAnswer(World, *signer, call, reply.Body);
   return World.Store() ? reply : Failure(507);
 }
 

@@ -61,6 +61,11 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
     EXPECT_EQ(caller.State(), once) << one.Call;
     EXPECT_EQ(second.Status, first.Status) << one.Call;
     EXPECT_FALSE(second.Headers.contains("x-orbel-error-code")) << one.Call;
+    // Held up on its way, the first one may arrive when its player has gone on long since.
+    caller.Ask("user/message/update", {{"message", id.substr(0, 8)}});
+    const std::string later = caller.State();
+    caller.Ask(one.Call, one.Fields, id);
+    EXPECT_EQ(caller.State(), later) << one.Call;
   }
 }
 
