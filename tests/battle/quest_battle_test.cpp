@@ -249,9 +249,18 @@ bool Strikes(const Battle& battle) {
   });
 }
 
+// The last blow of a skill in this step: then the picture shows both faces from near.
+bool LandsSkill(const Battle& battle) {
+  return std::ranges::any_of(battle.Events, [&](const Event& event) {
+    return event.What == Event::Struck && event.How == Weight::Heavy &&
+           DataOf(battle, 1 - event.Side).Attacks[std::size_t(event.Id)].Type == AttackType::SkillAttack;
+  });
+}
+
 // Each begins at any moment, and ends what was said before.
 TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   App::Scope scope(_client.Game);
+  constexpr int NearSteps = 15;
   int said = 0;
   for (const int episode : {1003, 4001, 1013, 1025}) {
     const BuiltBattle built = BuildQuestBattle(episode, Team());
@@ -260,6 +269,7 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
     scene.Node::Show();
     scene.Prepare(built);
     bool tells = false;  // of an ability: then the player's skill breaks in
+    int landed = -NearSteps;
     scene.Begin([&tells, left = AIController(0, 1), right = AIController(1, 2)](const Battle& now) mutable {
       return std::optional(Input{{tells ? CmdType::Skill : left.Next(now), right.Next(now)}});
     });
@@ -276,11 +286,13 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
         if (speaks) ++count, words += node->Reads() + " ";
       }
       tells = false;
+      if (LandsSkill(scene.Now())) landed = scene.Now().Step;
       for (const char* part : {"InGameScene.playerAbilityCutIn", "InGameScene.enemyAbilityCutIn"}) {
         const Node* node = _by.Find(part);
         if (!node || node->Reads().empty()) continue;
         tells = true;
-        if (count > 0 || Strikes(scene.Now())) ADD_FAILURE() << words << node->Reads() << " in " << episode;
+        const bool isNear = scene.Now().Step < landed + NearSteps;
+        if (count > 0 || isNear || Strikes(scene.Now())) ADD_FAILURE() << words << node->Reads() << " in " << episode;
       }
       const Node* skill = _by.Find("InGameScene.playerSkillCutIn");
       const Node* others = _by.Find("enemyHpGauge.icons[0]");  // its name would lie under them

@@ -123,6 +123,7 @@ TEST(Commands, AnOverdriveHoldsTheFight) {
   });
   ring.Go(1, None, Skill).Go(40);  // its shot comes slowly nearer
   for (Fighter& fighter : ring.Now->Fighters) fighter.Burst = 1000, fighter.Bursting = true;
+  ring.Left().Stop = 14;  // a blow has just landed: the move does not wait for that
   ring.Go(1, Overdrive, Overdrive);
   const int rest = ring.Now->Rest;
   ring.Go(40, Overdrive, TapRight);

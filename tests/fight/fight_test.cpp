@@ -31,8 +31,8 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
 
 // Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
 TEST(FightSafety, ARecordingPlaysAgain) {
-  constexpr std::uint64_t digests[] = {0x25526ef6c2bff833, 0x0ceebb22f413a303, 0x9f3b15b8e338ea01, 0x7522483d0b98f1ed,
-                                       0xa6e3b9279147b34e};  // change with the rules and with the example fighters
+  constexpr std::uint64_t digests[] = {0x25526ef6c2bff833, 0xb1ee81bd7f5905b3, 0x84ea73556fa0af73, 0x7522483d0b98f1ed,
+                                       0x1c6fbfa2223f65a4};  // change with the rules and with the example fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};

@@ -108,7 +108,9 @@ void Body(Turn& turn) {
 void Hold(Battle& battle) {
   Turn invoker(battle, battle.Invoker), other = invoker.Other();
   if (battle.CutIn > 0) {
-    if (--battle.CutIn == 0) EnterAttack(invoker, AttackType::BurstAttack, 1);
+    if (--battle.CutIn > 0) return;
+    invoker.Me.Stop = 0;  // the hit stop of the blow before ends here
+    EnterAttack(invoker, AttackType::BurstAttack, 1);
     return;
   }
   LookAtEachOther(battle);

@@ -75,9 +75,7 @@ void SkillView::MakeRoom(int side, float step, ArenaView& arena) {
     arena.Camera().LetGo();
 }
 
-bool SkillView::Plays() const {
-  return std::ranges::any_of(_runs, [](const Run& run) { return run.Plays && !run.Leaves; });
-}
+bool SkillView::Plays() const { return std::ranges::any_of(_runs, &Run::Plays); }
 
 void SkillView::Leave(int side) {
   Scene(side).LetGo();

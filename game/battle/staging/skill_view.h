@@ -10,7 +10,7 @@ class SkillView : public Node {
   void Join(ArenaView& arena);                        // once
   void Take(const Battle& battle, ArenaView& arena);  // after every step
   void Read(const Battle& battle, float part, ArenaView& arena);
-  bool Plays() const;  // one that has not ended
+  bool Plays() const;  // until its last blow, seen from near, is over, too
 
  private:
   struct Run {
