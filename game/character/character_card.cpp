@@ -23,6 +23,12 @@ void CharacterCard::SetCharacter(const CharacterCardModel& card) {
   maxDef.Set(ToCurrencyString(stats.Def));
 }
 
+// Ears stand out over the frame. Seen through, the front is drawn for the card at hand before it is turned back.
+void CharacterCard::Reverse() {
+  back.Show(!back.IsShown());
+  Face().Tint(Color{}.Fade(IsReversed() ? 0 : 1));
+}
+
 void MaskedCharacterCard::SetCharacter(const CharacterCardModel& card, bool isNew, bool shouldMask) {
   LoadIconImage(shouldMask ? "album/unknown" : GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
   newTransform.Show(isNew);

@@ -10,7 +10,7 @@ class CharacterCard : public IconBase {
  public:
   void SetCharacter(const UserCharacterModel& card) { SetCharacter(*card.CharacterCardMaster); }
   void SetCharacter(const CharacterCardModel& card);
-  void Reverse() { back.Show(!back.IsShown()); }
+  void Reverse();
   bool IsReversed() const { return back.IsShown(); }
 };
 
