@@ -163,7 +163,7 @@ GuildDraftInviteRejectResponse RejectInvite(Visit& visit) {
 
 // ---- looking around
 
-// Guilds with room first. An id is found in every form: 12, 0000-0000-0012.
+// Guilds with room first. An id is found in every form, as 12 or 0000-0000-0012, whatever else is asked for.
 GuildSearchResponse SearchGuild(Visit& visit) {
   World& world = visit.Server.World;
   const std::string approval = visit.Text("isAutoApproval"), policy = visit.Text("policy_id");
@@ -172,9 +172,9 @@ GuildSearchResponse SearchGuild(Visit& visit) {
   GuildSearchResponse answer;
   for (const auto& guild : world.All(Guilds)) {
     const GuildModel& facts = guild->Facts;
-    const bool fits = (id.empty() || std::atoll(id.c_str()) == facts.Id) &&
-                      (approval.empty() || facts.IsAutoApproval == (approval == "1")) &&
-                      (policy.empty() || facts.GuildPolicyId == visit.Int("policy_id"));
+    const bool fits = id.empty() ? (approval.empty() || facts.IsAutoApproval == (approval == "1")) &&
+                                       (policy.empty() || facts.GuildPolicyId == visit.Int("policy_id"))
+                                 : std::atoll(id.c_str()) == facts.Id;
     if (fits) answer.Guilds.push_back(FactsOf(world, *guild));
   }
   std::ranges::stable_partition(answer.Guilds,
@@ -184,7 +184,7 @@ GuildSearchResponse SearchGuild(Visit& visit) {
   return answer;
 }
 
-// Those of about the same level first.
+// Those of about the same level first; who is asked for by id is found in any case.
 GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
   const auto guild = Allowed(visit, &Role::AuthoritySendDraftInvite);
   if (!guild) return {};
@@ -194,8 +194,9 @@ GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
   std::erase_if(found, [&](const auto& one) {
     const int level = one->Info.Level();
     const bool isIn = GuildIdOf(*one) > 0;
-    return !one->Info.userName || guild->Find(one->UserId) || (!id.empty() && one->Info.DisplayId() != id) ||
-           (!from.empty() && level < visit.Int("minLevel")) || (!to.empty() && level > visit.Int("maxLevel")) ||
+    if (!one->Info.userName || guild->Find(one->UserId)) return true;
+    if (!id.empty()) return one->Info.DisplayId() != id;
+    return (!from.empty() && level < visit.Int("minLevel")) || (!to.empty() && level > visit.Int("maxLevel")) ||
            (!joined.empty() && isIn != (joined == "1"));
   });
   std::ranges::stable_sort(

@@ -92,8 +92,10 @@ void Deliver(World& world, Guild& guild) {
 void PlanAnswer(World& world, Guild& guild, const Lines& lines, const std::string& name, int salt) {
   const Residents all = ResidentsIn(world, guild);
   if (all.empty() || guild.Coming.size() >= MostPending) return;
-  const auto turn = [&](Salt what, std::size_t count) {  // several answers are not the same
-    return std::size_t(Pick(guild.Facts.Id + DayNumber(Now()), what, int(count)) + guild.LastMessage + salt) % count;
+  // Several answers are not the same, also while those before are still to come.
+  const std::size_t number = std::size_t(guild.LastMessage) + guild.Coming.size();
+  const auto turn = [&](Salt what, std::size_t count) {
+    return (std::size_t(Pick(guild.Facts.Id + DayNumber(Now()), what, int(count))) + number) % count;
   };
   DateTime at = Now();
   Residents awake = AwakeAt(all, at);

@@ -29,8 +29,7 @@ int SheetSizeOf(int loginBonusId) {
 // ---- a day
 
 void LoginBonusIcon::Fill(int loginBonusId, int dayNumber, bool isStamped, bool isToday) {
-  _stamping.End();
-  stamp.Motion = {};
+  StopStampAnime();
   const Contents contents = LoginBonusContents(loginBonusId, dayNumber);
   const ContentContextModel content = contents.empty() ? ContentContextModel() : contents.front();
   icon.Fill(content);
@@ -43,7 +42,7 @@ void LoginBonusIcon::Fill(int loginBonusId, int dayNumber, bool isStamped, bool 
 void LoginBonusIcon::StartStampAnime() { _stamping = Stamp(); }
 
 void LoginBonusIcon::StopStampAnime() {
-  _stamping.End();
+  _stamping.End(), _sounding.End();
   stamp.Show();
   stamp.Motion = {};
 }
@@ -55,10 +54,7 @@ Task<> LoginBonusIcon::Stamp() {
   stamp.Show();
   stamp.Motion.Scale = {StampScale, StampScale};
   stamp.Motion.Alpha = 0.7f;
-  co_await All(Land(), Sound());
-}
-
-Task<> LoginBonusIcon::Land() {
+  _sounding = Sound();
   co_await stamp.ScaleTo(1, StampSeconds, Ease::InQuad);
   co_await stamp.FadeTo(1, StampSeconds);
 }

@@ -18,9 +18,8 @@ class LoginBonusIcon : public Node {
 
  private:
   Task<> Stamp();
-  Task<> Land();
   Task<> Sound();
-  Only _stamping;
+  Only _stamping, _sounding;
 };
 
 class LoginBonusSheetView : public Node {

@@ -1,6 +1,8 @@
 // What is said in a guild, by residents, by players and by the guild itself; and members who fight for each other.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/draw/text_style.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/list.h"
@@ -58,7 +60,8 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   const int joined = Chats(First).rbegin()->first;
   First.By.Sleep(90);
   EXPECT_GE(Answers(First, joined), 2);
-  Post(First, "おはよう");
+  First.By.Type("inputField", "おはよう").Tap("sendButton").Sleep(0.2f).Tap("sendButton").Sleep(0.5f);
+  EXPECT_FALSE(First.By.Sees("MessagePopup")) << "the second of two clicks finds nothing to send, and does not say so";
   const int said = Chats(First).rbegin()->first;
   EXPECT_EQ(Chats(First).at(said).Value, "おはよう");
   First.By.Sleep(90);
@@ -125,6 +128,22 @@ TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
   }
   EXPECT_GT(lines.size(), 5u);
   EXPECT_EQ(Distinct(lines, std::identity()).size(), lines.size());
+}
+
+// Two friends who are let in together do not hear the same from the same resident.
+TEST_F(GuildChatTest, EveryNewcomerIsGreetedInOtherWords) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto guild = GuildOf(world, First.Account());
+  guild->Coming.clear();
+  for (int newcomer = 0; newcomer < 2; ++newcomer) {
+    Say(world, *guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_MEMBER_JOIN, "100001");
+    Greet(world, *guild, First.Account());
+  }
+  std::set<std::string> lines;
+  for (const GuildChatModel& one : guild->Coming) EXPECT_TRUE(lines.insert(one.Value).second) << one.Value;
+  EXPECT_EQ(lines.size(), 4u);
 }
 
 // A call for help that hangs out since just now is not hidden above what was said all day.

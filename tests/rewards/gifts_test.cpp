@@ -216,7 +216,8 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   daily.TotalReceivedDay = 10;
   There.Leave();
   There.Begin();
-  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // the first tap ends the stamping
+  By.Wait("はじめての五日間").Sleep(0.2f).Tap("backgroundButton").Wait("はじめての五日間");  // that ends the stamping
+  EXPECT_EQ(By.Find("cells[1].stamp")->Motion.Scale, Point(1, 1)) << "it has landed";
   By.Tap("backgroundButton").Wait("毎日の灯り");
   There.Arrive();
   EXPECT_EQ(daily.TotalReceivedDay, 11);

@@ -177,7 +177,7 @@ void InGameScene::Frame(float seconds) {
     for (const Event& event : _battle->Events) Tell(event);
     const bool begins = State.Get() == BattleState::Start && _battle->State == BattleState::Play;
     if (begins && _battle->Start->Rules.Pairs && _battle->Round > 0)
-      banner.Say("はじめ！");  // the first has its opening
+      banner.Say("はじめ！", "", "gold", 116, BelowFaces);  // the first has its opening
     State = _battle->State;
   }
   if (_battle->Step == 0) return;
