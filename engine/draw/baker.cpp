@@ -337,6 +337,11 @@ void Baker::Renew(float scale) {
   {
     const std::lock_guard guard(_lock);
     _queue.clear();
+    // Sizes may change faster than frames have time for what was drawn: it must not pile up.
+    std::erase_if(_done, [](const Job& job) {
+      const auto picture = job.For.lock();
+      return !picture || picture->Place;
+    });
   }
   std::erase_if(_known, [](const auto& known) { return known.second.use_count() == 1; });
   _asked.clear();
