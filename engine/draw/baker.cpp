@@ -317,6 +317,11 @@ bool Baker::Upload(bool inTime) {
     done.swap(_done);
   }
   std::ranges::sort(done, {}, &Job::Number);  // what is shown together lies together, whoever was quicker
+  // After a change of size there are hundreds: a popup must not wait until all that is in view is sharp again.
+  std::ranges::stable_partition(done, [](const Job& one) {
+    const auto picture = one.For.lock();
+    return picture && !picture->Place;
+  });
   auto job = done.begin();
   const auto begin = Worked();
   for (; job != done.end() && !(inTime && Worked() - begin > MostUpload); ++job) {
