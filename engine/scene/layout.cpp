@@ -248,9 +248,9 @@ bool Layouts::SetAttribute(Node& node, std::string_view name, std::string_view v
   if (name == "scale" || name == "turn" || name == "alpha") {
     float number = 0;
     if (!ReadNumber(value, number)) return false;
-    if (name == "scale") node.Motion.Scale = {number, number};
-    if (name == "turn") node.Motion.Turn = number;
-    if (name == "alpha") node.Motion.Alpha = number;
+    if (name == "scale") node.Motion.Scale = node._rest.Scale = {number, number};
+    if (name == "turn") node.Motion.Turn = node._rest.Turn = number;
+    if (name == "alpha") node.Motion.Alpha = node._rest.Alpha = number;
     return true;
   }
   for (const BoxAttribute& attribute : BoxAttributes) {

@@ -216,7 +216,7 @@ void Node::Back(std::string address) {
 
 void Node::Reset() {
   EndWork();
-  Motion = {};
+  Motion = _rest;
   Recycled();
   for (Node* child : std::vector(_children)) {
     if (child->_hides) child->Hide();

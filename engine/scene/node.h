@@ -182,5 +182,6 @@ class Node : public Owner {
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;
   bool _hides = false, _clips = false;  // in its layout
+  Moved _rest;                          // as its layout turns, scales and fades it
   bool _dirty = true;                   // its children must be arranged
 };

@@ -8,8 +8,7 @@
 namespace {
 constexpr float DragStart = 10;  // canvas units a finger may tremble before it drags
 constexpr float NextTo = 60;     // or come down beside its last tap
-constexpr double QuickSeconds = 0.4;
-constexpr double Patience = 1;  // then even those who tap on and on are heard again
+constexpr double Patience = 1;   // then even those who tap on and on are heard again
 
 // What lies in one of the layers: a window, or a screen.
 Node* ViewOf(Node* node) {

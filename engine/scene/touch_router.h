@@ -7,6 +7,7 @@
 
 class TouchRouter {
  public:
+  static constexpr float QuickSeconds = 0.4f;  // within which the second of two quick taps comes
   void Hear(const PointerEvent& event);
   // Ends all presses without a tap: input was switched off, or the window lost it.
   void Cancel();

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float BlinkSeconds = 1, DoubleSeconds = 0.4f, WheelUnits = 60;
+constexpr float BlinkSeconds = 1, WheelUnits = 60;
 constexpr Color Marker = Color::Hex(0xF0962A, 0.3f);  // behind what is selected
 
 void Collect(Node& node, std::vector<InputField*>& fields) {
@@ -60,7 +60,7 @@ void InputField::Pressed(const Touch& touch) {
   Focus();
   const std::size_t place = PlaceAt(touch.At);
   const double before = std::exchange(_pressedAt, App::Current().Now());
-  if (_pressedAt - before > DoubleSeconds || place != _caret) return MoveTo(place, false);
+  if (_pressedAt - before > TouchRouter::QuickSeconds || place != _caret) return MoveTo(place, false);
   const auto [from, to] = Block().WordAt(SeenAt(place));
   MoveTo(PlaceOf(from), false);
   MoveTo(PlaceOf(to), true);

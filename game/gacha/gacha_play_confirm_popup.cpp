@@ -41,8 +41,8 @@ std::string GachaCheck::Message() const {
 }
 
 std::optional<GachaWay> GachaCheck::Way() const {
-  if (LacksGems()) return GachaWay::Shop;
   if (Product.IsUsedUp()) return std::nullopt;
+  if (LacksGems()) return GachaWay::Shop;
   return IsFull || LacksCost ? GachaWay::SellCards : GachaWay::Draw;
 }
 

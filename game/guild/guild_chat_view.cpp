@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/constants.h"
 #include "game/core/preference.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr float PollSeconds = 10, ScrollSeconds = 0.2f;
-constexpr float ClickSeconds = 0.4f;  // within which the second of two comes
 constexpr std::size_t MostAtOnce = 100;
 constexpr float Bottom = 24;  // so near the end everything has been seen
 
@@ -149,7 +149,7 @@ Task<> GuildChatTableView::Post() {
   if (!IsName(message)) co_return co_await Tell("テキスト入力エラー", "テキストが入力されてません");
   inputField.Set("");
   App::Get<SoundManager>().PlaySe(SeType::CHAT);
-  if (co_await Guilds().RequestPostChat(message)) co_return co_await Seconds(ClickSeconds);
+  if (co_await Guilds().RequestPostChat(message)) co_return co_await Seconds(TouchRouter::QuickSeconds);
   const std::string& next = inputField.Get();  // that has been begun meanwhile
   inputField.Set(next.empty() ? message : message + " " + next);
 }

@@ -177,9 +177,9 @@ class PictureCell : public Node {
   PARTS(Button, take)
   PARTS(Image, picture)
 };
-TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayout) {
+TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayoutAndHowTheyLie) {
   App::Get<Layouts>().Add("PictureCell",
-                          R"(<Row size="- 90"><take size="9 9" face="gold"/><picture size="9 9"/></Row>)");
+                          R"(<Row size="- 90"><take size="9 9" face="gold"/><picture size="9 9" turn="-7"/></Row>)");
   App::Get<Layouts>().Add("Button", R"(<Stack><face size="9 9"/></Stack>)");
   for (const std::string address : {"cat", ""}) {
     list.Show(std::vector{1}, [address](PictureCell& cell, int) {
@@ -189,6 +189,7 @@ TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayout) {
     auto* cell = static_cast<PictureCell*>(list.CellAt(0));
     EXPECT_EQ(cell->take.Face().Address(), "gold");
     EXPECT_EQ(cell->picture.Address(), address);
+    EXPECT_EQ(cell->picture.Motion.Turn, -7);
   }
 }
 

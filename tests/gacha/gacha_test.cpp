@@ -205,6 +205,7 @@ TEST_F(GachaTest, TheQuestionKnowsWhatIsInTheWay) {
                           {ticket, 60, 100, false, "10連ガチャチケットがありません", GachaWay::SellCards},
                           {free, 0, 100, false, "無料で10回", GachaWay::Draw},
                           {usedUp, 60, 100, false, "制限回数", std::nullopt},
+                          {usedUp, 40, 100, false, "制限回数", std::nullopt},
                           {gems, 60, 1, false, "所持数が上限", GachaWay::SellCards}}) {
     user.Info->freeGem = one.FreeGems;
     user.Info->LimitCount->Character = one.Room;

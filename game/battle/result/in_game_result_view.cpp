@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
@@ -139,10 +140,15 @@ Task<> LimitBreakResult::Play() {
   co_await lamp.Tween(0.3f, Ease::OutBack, [&lamp](float t) { lamp.Motion.Scale = {2 - t, 2 - t}; });
 }
 
-// The first tap shows the whole result at once; nobody leaves before everything was told.
-void InGameResultView::Next() {
-  if (!_telling.Running()) return Leave();
+// The first tap shows the whole result at once, and a quick second one is the same wish; nobody leaves before
+// everything was told.
+Task<> InGameResultView::Next() {
+  if (!_telling.Running()) {
+    Leave();
+    co_return;
+  }
   _showing.End();
+  co_await Seconds(TouchRouter::QuickSeconds);
 }
 
 // After a win for a card the way leads back to its sheets.
@@ -159,7 +165,7 @@ void InGameResultView::TellUnlocked() {
 }
 
 Task<> InGameResultView::Initialize() {
-  nextButton.OnClick([this] { Next(); });
+  nextButton.OnClick([this] { return Next(); });
   retryButton.OnClick([this] { return Retry(); });
   levelUp.Hide(), campaign.Hide();
   const auto result = BattleResult.Take();
@@ -343,6 +349,6 @@ Task<> InGameResultView::Retry() {
 }
 
 bool InGameResultView::BackScene() {
-  Next();
+  nextButton.Push();
   return true;
 }

@@ -82,7 +82,7 @@ class InGameResultView : public BaseSceneView {
   void FillMissions(const BattleResultModel& result);
   void FillRewards(const BattleResultModel& result);
   void ShowExp(int exp);
-  void Next();
+  Task<> Next();
   void Leave();
   void TellUnlocked();
   Task<> Retry();
