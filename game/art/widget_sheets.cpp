@@ -124,7 +124,9 @@ void Stamp(Pen& pen, Point size) {
   constexpr Color red = Rgb(0xE0402F);
   pen.Push(size.X / 2, size.Y / 2, -10);
   pen.Oval(0, 0, 24, 24, {}, {.Line = red, .Width = 3.5f});
-  pen.Text(IsTraining ? "完了" : "達成", 0, 0, 17, {.Weight = 900, .Anchor = 'c', .Fill = red});
+  // Its paper rim keeps the word readable on a picture.
+  pen.Text(IsTraining ? "完了" : "達成", 0, 0, 17,
+           {.Weight = 900, .Anchor = 'c', .Fill = red, .Line = Paper0, .Width = 2.5f});
   pen.Pop();
 }
 
