@@ -2,35 +2,41 @@
 
 #include "game/character/character_manager.h"
 #include "game/character/strength_view.h"
+#include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_manager.h"
+#include "game/net/call.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 
 Task<> LimitBreakQuestView::Initialize() {
   empty.Hide();
-  co_await UpdateView();
+  co_await Busy(UpdateView());
 }
 
 // Perhaps after a fight: there may be fewer cards now.
 void LimitBreakQuestView::Shown() {
   QuestMenu.Set(1);
-  Run(UpdateView());
+  Run(Busy(UpdateView()));
 }
 
-// A new card may have come over it.
+// A new card may have come over it. And calls for help come and go while nobody touches anything.
 void LimitBreakQuestView::ShowRecord() {
-  if (_cardsAsked > 0 && PlayersCards().size() != _cardsAsked) Run(UpdateView());
+  if (_cardsAsked < 1) return;
+  if (PlayersCards().size() != _cardsAsked) return Run(Busy(UpdateView()));
+  if (App::Get<Calendar>().Hour() != _hour && !_looking.Running()) _looking = UpdateView(Quiet | Unasked);
 }
 
 // The server knows which cards have an opponent left, and whether somebody has beaten one of them for the player.
-Task<> LimitBreakQuestView::UpdateView() {
+Task<> LimitBreakQuestView::UpdateView(int flags) {
   _cardsAsked = PlayersCards().size();
-  const auto answer = co_await Busy(App::Get<QuestManager>().FetchLimitBreakQuests());
+  const int hour = App::Get<Calendar>().Hour();
+  const auto answer = co_await App::Get<QuestManager>().FetchLimitBreakQuests(flags);
   if (!answer) co_return;
-  co_await Busy(App::Get<GuildManager>().FollowOwnCall());
+  _hour = hour;
+  co_await App::Get<GuildManager>().FollowOwnCall();
   ShowOffers(answer->GuildOffers);
   UserCharacters cards;
   for (const LimitBreakQuestContext& quest : answer->ChallengeCapableQuests) {

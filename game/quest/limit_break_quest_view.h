@@ -26,9 +26,11 @@ class LimitBreakQuestView : public BaseSceneView {
   void ShowRecord() override;
 
  private:
-  Task<> UpdateView();
+  Task<> UpdateView(int flags = 0);
   void ShowOffers(const std::vector<GuildOfferModel>& offers);
   void ShowCards(UserCharacters cards, Reader from);
   Task<> OpenSheets(UserCharacterPtr card);
   std::size_t _cardsAsked = 0;  // how many the player had when the server was asked
+  int _hour = 0;                // of the last answer
+  Only _looking;
 };

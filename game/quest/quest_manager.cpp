@@ -43,8 +43,8 @@ Task<std::optional<UserAchievementRewardModel>> QuestManager::FetchAchievementRe
   co_return answer ? std::optional<UserAchievementRewardModel>(*answer) : std::nullopt;
 }
 
-Task<std::optional<QuestLimitBreakQuestsResponse>> QuestManager::FetchLimitBreakQuests() {
-  const auto answer = co_await Send(GetLimitBreakQuests);
+Task<std::optional<QuestLimitBreakQuestsResponse>> QuestManager::FetchLimitBreakQuests(int flags) {
+  const auto answer = co_await Send(GetLimitBreakQuests.With(flags));
   co_return answer ? std::optional<QuestLimitBreakQuestsResponse>(*answer) : std::nullopt;
 }
 

@@ -18,7 +18,7 @@ class QuestManager : public FeatureManager {
 
   // Nothing after a failure, of which the player has been told.
   Task<std::optional<QuestRankingModel>> FetchQuestRanking(int storyId);
-  Task<std::optional<QuestLimitBreakQuestsResponse>> FetchLimitBreakQuests();
+  Task<std::optional<QuestLimitBreakQuestsResponse>> FetchLimitBreakQuests(int flags = 0);
   Task<std::optional<UserAchievementRewardModel>> FetchAchievementRewards();
 
   Task<> LoadUserData() override;

@@ -127,8 +127,9 @@ void Live(Client& client, int account, const Life& life, unsigned seed, const st
       client.By.Sleep(90);
       monkey.GoHome();
     }
-    if (life.IsLong) {  // a whole new day, at an hour when nothing ends
-      setClocks(Midnight(client) + 12h);
+    if (life.IsLong) {  // a whole new day, at an hour when nothing ends, nor what was begun at this time yesterday
+      const DateTime midnight = Midnight(client);
+      setClocks(midnight + 12h + 10min * (DayNumber(midnight) % 6));
       client.By.Sleep(5);
       monkey.GoHome();
     }
