@@ -209,13 +209,13 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
   // Over its own head, so that two who strike at once can both be read.
-  // In a skill small numbers stand behind the struck one's back, if there is room before the edge or the button there;
-  // else, and large ones below its band, at the feet.
+  // In a skill small numbers stand behind the struck one's back, if there is room before the edge or the button there,
+  // and nobody who had vanished strikes from there; else, and large ones below its band, at the feet.
   const bool isSmall = isSkill && event.How == Weight::Light;
   const float chest = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X, behind = chest - 190 * who.Facing(),
               first = event.Side == 0 ? 240.0f : 460.0f;
-  const bool isBehind = isSmall && behind >= first && behind <= Box().W - 250 - 1.4f * impact.Number,
-             isAtFeet = !isBehind && (isSmall || isBelow);
+  const bool hasRoom = by.Bearing.Alpha > 0 && behind >= first && behind <= Box().W - 250 - 1.4f * impact.Number;
+  const bool isBehind = isSmall && hasRoom, isAtFeet = !isBehind && (isSmall || isBelow);
   const float x = isBehind || breaks ? behind : chest;  // a broken guard has its word in the middle
   _numbers.Show(event.Value, breaks ? DamageNumbers::Kind::Broken : DamageNumbers::Kind::Plain, impact.Number,
                 event.Side, std::clamp(x, first, Box().W - (isAtFeet ? 480 : 240)),
