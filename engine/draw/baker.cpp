@@ -316,11 +316,11 @@ bool Baker::Upload(bool inTime) {
     const std::lock_guard guard(_lock);
     done.swap(_done);
   }
-  std::ranges::sort(done, {}, &Job::Number);  // what is shown together lies together, whoever was quicker
-  // After a change of size there are hundreds: a popup must not wait until all that is in view is sharp again.
-  std::ranges::stable_partition(done, [](const Job& one) {
+  // What is missing in view comes before what will be needed soon, and after a change of size both before the hundreds
+  // that are there and only become sharp again. What is shown together lies together, whoever was quicker.
+  std::ranges::sort(done, {}, [](const Job& one) {
     const auto picture = one.For.lock();
-    return picture && !picture->Place;
+    return std::pair(!picture || picture->Place ? 2 : picture->Shown ? 0 : 1, one.Number);
   });
   auto job = done.begin();
   const auto begin = Worked();
