@@ -184,7 +184,7 @@ GuildSearchResponse SearchGuild(Visit& visit) {
   return answer;
 }
 
-// Those of about the same level first; who is asked for by id is found in any case.
+// Those of about the same level first. An id finds its player whatever else is asked for.
 GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
   const auto guild = Allowed(visit, &Role::AuthoritySendDraftInvite);
   if (!guild) return {};

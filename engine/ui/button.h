@@ -21,7 +21,7 @@ class Button : public Node {
     }
   }
   void Push() {  // by a key: as a tap
-    if (_enabled && IsVisible()) Click();
+    if (IsVisible()) Tap();
   }
   bool HasClick() const { return bool(_click); }
   void Tap();        // as a finger does
