@@ -43,19 +43,15 @@ int RefusalOf(const Visit& visit, const UserDeckModel& deck) {
   if (deck.DeckId < 1 || deck.DeckId > limit) return Status::DeckMaxOut;
   if (!IsDeckName(deck.DeckName) || deck.Slots.size() != DeckMaxSlots) return Status::DeckParameterInvalid;
   if (IsNgWord(deck.DeckName)) return Status::USER_NAME_INCLUDED_NG_WORD;
-  Lineup lineup;
-  for (std::size_t i = 0; i < DeckMaxSlots; ++i) {
-    const UserDeckSlotModel& slot = deck.Slots[i];
-    if (slot.linkCharacterCds.size() > LinksOfSlot) return Status::DeckParameterInvalid;
-    Lineup::Place& place = lineup.Places[i];
-    const std::pair<std::string, Lineup::Card*> cards[] = {
-        {slot.CharacterCd, &place.Member}, {LinkOf(slot, 0), &place.Links[0]}, {LinkOf(slot, 1), &place.Links[1]}};
-    for (const auto& [code, card] : cards) {
-      *card = code.empty() ? nullptr : visit.Card(code).get();
-      if (!code.empty() && !*card) return Status::DeckIncludeCardNotHave;
-    }
-  }
-  return FaultOf(lineup, GetUnlockedDeckLinkCount(player.Info.Level()));
+  const auto hasTooMany = [](const UserDeckSlotModel& slot) { return slot.linkCharacterCds.size() > LinksOfSlot; };
+  if (std::ranges::any_of(deck.Slots, hasTooMany)) return Status::DeckParameterInvalid;
+  bool hasAll = true;
+  const Lineup lineup = LineupOf(deck.Slots, [&](const std::string& code) -> Lineup::Card {
+    const Lineup::Card card = code.empty() ? nullptr : visit.Card(code).get();
+    hasAll &= code.empty() || card;
+    return card;
+  });
+  return hasAll ? FaultOf(lineup, GetUnlockedDeckLinkCount(player.Info.Level())) : Status::DeckIncludeCardNotHave;
 }
 
 UserResponse Update(Visit& visit) {

@@ -15,7 +15,6 @@ UserCharacterModel CreateCharacter(const CardSpec& spec) {
   card.SpecialAttackLevel = spec.SpecialAttack;
   card.overdriveAttackLevel = spec.OverdriveAttack;
   card.SetMasterData();
-  card.UpdatedCharacterStatusContext = card.ComputeBaseCharacterStatus();
   return card;
 }
 

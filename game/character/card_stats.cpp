@@ -155,27 +155,6 @@ CardStats UserCharacterModel::DefineCharacterLinkParameterBy(const UserCharacter
   return {share(theirs.Hp), share(theirs.Atk), share(theirs.Def)};
 }
 
-void UserCharacterModel::UpdateLinkStatus(const std::vector<const UserCharacterModel*>& linkedCharacters) {
-  LinkStats = {};
-  for (const UserCharacterModel* linked : linkedCharacters) {
-    if (linked) LinkStats = LinkStats + DefineCharacterLinkParameterBy(*linked);
-  }
-}
-
 int UserCharacterModel::GetLinkTotalPowerIncreaseValue(const UserCharacterModel& linked) const {
   return TotalPowerOf(DefineCharacterLinkParameterBy(linked));
-}
-
-CharacterStatusContext UserCharacterModel::ComputeBaseCharacterStatus() const {
-  const CardStats stats = DeckStats();
-  return {.ObjectCd = ObjectCd,
-          .TotalPower = TotalPowerOf(stats),
-          .Hp = stats.Hp,
-          .Atk = stats.Atk,
-          .Def = stats.Def,
-          .SpecialAttackRecastTime = CharacterCardMaster->SpecialAttackRecastTime,
-          .BoostGaugeDuration = BoostGaugeDuration(),
-          .BoostGaugeScaleFactor = BoostGaugeScaleFactor(),
-          .Level = Level,
-          .Rarity = Rarity()};
 }

@@ -5,8 +5,10 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/queries.h"
 
-void CharacterCard::SetCharacter(const CharacterCardModel& card) {
-  const UserCharacterModel best = CreateByCatalog(card);
+void CharacterCard::SetCharacter(const UserCharacterModel& shown) {
+  const CharacterCardModel& card = *shown.CharacterCardMaster;
+  UserCharacterModel best = CreateByCatalog(card);
+  best.SecretCards = shown.SecretCards;  // they strengthen the card at hand, too
   const CharacterSeriesAppearanceModel& look = *best.CharacterSeriesAppearanceMaster;
   const bool isGreat = card.Rarity >= CharacterEnums::Rarity::SR;
   LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
@@ -16,8 +18,8 @@ void CharacterCard::SetCharacter(const CharacterCardModel& card) {
   cardFlavor.Set(CommentOf(look, card.Rarity));
   characterVoice.Set("CV: " + best.CharacterMaster->CvName);
   characterVoice.Show(!best.CharacterMaster->CvName.empty());
-  const CardStats stats = best.Stats();
-  maxTotalPower.Set(ToCurrencyString(best.TotalPowerOf(stats)));
+  const CardStats stats = best.ViewDeckStats();
+  maxTotalPower.Set(ToCurrencyString(best.GetViewDeckTotalPower()));
   maxHp.Set(ToCurrencyString(stats.Hp));
   maxAtk.Set(ToCurrencyString(stats.Atk));
   maxDef.Set(ToCurrencyString(stats.Def));

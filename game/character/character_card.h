@@ -8,8 +8,7 @@ class CharacterCard : public IconBase {
   PARTS(Text, maxTotalPower, maxHp, maxAtk, maxDef)
 
  public:
-  void SetCharacter(const UserCharacterModel& card) { SetCharacter(*card.CharacterCardMaster); }
-  void SetCharacter(const CharacterCardModel& card);
+  void SetCharacter(const UserCharacterModel& shown);
   void Reverse();
   bool IsReversed() const { return back.IsShown(); }
 };

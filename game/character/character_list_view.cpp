@@ -132,7 +132,7 @@ UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
   if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
   const auto worth = [this](const UserCharacterPtr& card) {
-    return std::tuple(card->ObjectCd == _question.Advised, card->RegisterDate, card->GetDeckTotalPower());
+    return std::tuple(card->ObjectCd == _question.Advised, card->RegisterDate, card->GetViewDeckTotalPower());
   };
   for (const auto& card : _userCharacters) {
     const CardMarks marks = MarksFor(*card);

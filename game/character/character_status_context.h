@@ -1,8 +1,5 @@
 // What a card is worth in a deck or a battle, after everything that changes it.
 #pragma once
-#include <string>
-
-#include "game/master/character_enums.h"
 
 // How one kind of attack is changed: the damage times Rate, plus Control.
 struct AttackBuff {
@@ -11,13 +8,10 @@ struct AttackBuff {
 };
 
 struct CharacterStatusContext {
-  std::string ObjectCd;
   int TotalPower = 0;
   int Hp = 0, Atk = 0, Def = 0;
   int HpBonus = 0, AtkBonus = 0, DefBonus = 0;  // what passive effects have added
   int SpecialAttackRecastTime = 0, BoostGaugeDuration = 0, BoostGaugeScaleFactor = 0;
   AttackBuff NormalAttack, DashAttack, StrongAttack, SpecialAttack, OverDriveAttack;
-  int Level = 0;
-  CharacterEnums::Rarity Rarity = {};
   float GaugeBonus = 0;  // of the gauge when a quest battle begins
 };

@@ -26,5 +26,5 @@ std::string ComputeLinkUpPercentageBy(const UserCharacterModel& base, const User
 
 int ComputeLinkCharacterTotalPower(const UserCharacterModel& base, const UserCharacterModel& candidate,
                                    bool isBonusOnly) {
-  return ToInt(std::floor(LinkBonus(base, candidate, isBonusOnly) * float(candidate.GetDeckTotalPower())));
+  return ToInt(std::floor(LinkBonus(base, candidate, isBonusOnly) * float(candidate.GetViewDeckTotalPower())));
 }

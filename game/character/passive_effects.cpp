@@ -156,11 +156,12 @@ std::vector<CharacterEnums::Parameter> ParametersIn(int groupId) {
 
 std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation) {
   Cards cards;
-  std::ranges::copy_if(formation.Characters, std::back_inserter(cards), [](const auto* card) { return card; });
   Contexts contexts;
-  for (const UserCharacterModel* card : cards) {
-    const CharacterStatusContext base = card->ComputeBaseCharacterStatus();
-    contexts.push_back({.Character = card, .Before = base, .After = base});
+  for (const TeamPlace& place : formation.Characters) {
+    if (!place.Member) continue;
+    const CharacterStatusContext base = place.ComputeBaseCharacterStatus();
+    cards.push_back(place.Member);
+    contexts.push_back({.Character = place.Member, .Before = base, .After = base});
   }
   GiveAbilities(contexts, cards, formation.IsOutGame);
   GiveTagSkills(contexts, cards, formation.IsOutGame);

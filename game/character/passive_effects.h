@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/character/user_character_model.h"
+#include "game/character/team_place.h"
 #include "game/master/group_rows.h"
 #include "game/master/misc_enums.h"
 #include "game/rewards/user_item_model.h"
@@ -29,7 +29,7 @@ struct UpdatedCharacterStatusContext {
 };
 
 struct Formation {
-  std::vector<const UserCharacterModel*> Characters;
+  std::vector<TeamPlace> Characters;
   std::vector<const UserItemModel*> Items = {};                // taken along to a quest
   MiscEnums::LeagueType League = MiscEnums::LeagueType::None;  // none: a quest
   int QuestEpisodeId = -1;

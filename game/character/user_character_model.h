@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/character/card_values.h"
-#include "game/character/character_status_context.h"
 #include "game/character/user_skill_models.h"
 #include "game/master/card_rows.h"
 
@@ -48,27 +47,21 @@ struct UserCharacterModel {
   int GetNextLevelExp() const;                 // that the level takes
   int GetTrainingNextLevel(int addExp) const;  // reached with so much more experience
 
-  // By level; with what skills and the collection add; and with what linked cards pass on.
+  // By level; with what skills add; and with what the collection adds, too. What a team adds is asked of the card's
+  // place there (team_place.h).
   CardStats Stats() const;
   CardStats SkillBonusedStats() const;
   CardStats ViewDeckStats() const;
-  CardStats DeckStats() const { return ViewDeckStats() + LinkStats; }
   int BoostGaugeDuration() const;
   int BoostGaugeScaleFactor() const;
 
-  CardStats LinkStats;  // from the linked cards
-  void UpdateLinkStatus(const std::vector<const UserCharacterModel*>& linkedCharacters);
+  // What it would gain by a linked card.
   CardStats DefineCharacterLinkParameterBy(const UserCharacterModel& linkedCharacter) const;
   int GetLinkTotalPowerIncreaseValue(const UserCharacterModel& linkedCharacter) const;
 
   int TotalPowerOf(CardStats stats) const;  // with this card's skills
   int GetTrainingPower() const { return TotalPowerOf(SkillBonusedStats()); }
   int GetViewDeckTotalPower() const { return TotalPowerOf(ViewDeckStats()); }
-  int GetDeckTotalPower() const { return TotalPowerOf(DeckStats()); }
-
-  CharacterStatusContext ComputeBaseCharacterStatus() const;
-  // As a battle uses it; passive effects may have changed it.
-  std::optional<CharacterStatusContext> UpdatedCharacterStatusContext;
 
   // ---- skills (card_skills.cpp)
   UserAbilityModel Ability1, Ability2;

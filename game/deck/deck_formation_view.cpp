@@ -25,9 +25,7 @@ namespace {
 
 // `isOutGame`: what counts before a fight, as the choice of fighters shows it too.
 Formation FormationOf(const Lineup& lineup, bool isOutGame) {
-  Formation formation{.IsOutGame = isOutGame};
-  for (const Lineup::Place& place : lineup.Places) formation.Characters.push_back(place.Member);
-  return formation;
+  return {.Characters = {lineup.Places.begin(), lineup.Places.end()}, .IsOutGame = isOutGame};
 }
 
 // What a card does in this team; in the others it may do something else.
@@ -57,9 +55,11 @@ Joining BestJoining(const Lineup& lineup, const UserModel& user) {
   int most = std::numeric_limits<int>::min();
   for (const UserCharacterPtr& card : cards) {
     for (std::size_t i = 1; isNew(card.get()) && i < lineup.Places.size(); ++i) {
-      const Lineup::Card member = lineup.Places[i].Member;
+      const Lineup::Place& place = lineup.Places[i];
+      const Lineup::Card member = place.Member;
       if (!CanJoin(lineup, card.get(), member) || (supports(card.get()) && !supports(member))) continue;
-      const int gain = card->GetDeckTotalPower() - (member ? member->GetDeckTotalPower() : 0);
+      const int gain =
+          Lineup::Place{card.get(), place.Links}.GetDeckTotalPower() - (member ? place.GetDeckTotalPower() : 0);
       if (gain > most) most = gain, best = {i, card->ObjectCd};
     }
   }
@@ -92,11 +92,12 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
   const UserDeckPtr deck = Decks().GetDeck(deckId);
   if (!deck) return;
   const Lineup lineup = Decks().LineupOf(*deck);
-  ApplyLinks(lineup);
+  const auto effects = ComputePassiveEffects(FormationOf(lineup, true));
   const std::size_t toJoin = BestJoining(lineup, User()).Place;
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     FormationCharacterView& member = page.characters[i];
     member.SetMember(i, lineup.Places[i], UnlockedLinks());
+    member.SetEffects(effects);
     member.SwitchDisplay(ShowsLinks());
     member.selectButton.OnClick([this, i] { return Choose(DeckSet, i, -1); });
     member.selectButton.Set("mark", i == toJoin ? "200" : "0");
@@ -104,11 +105,6 @@ void DeckFormationView::ShowPage(DeckView& page, int deckId) {
       const auto choose = [this, i, link] { return Choose(LinkCharacter, i, int(link)); };
       member.links[link].setButton.OnClick(choose);
       member.links[link].icon.OnClick(choose);
-    }
-  }
-  for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup, true))) {
-    for (std::size_t i = 0; i < page.characters.size(); ++i) {
-      if (lineup.Places[i].Member == status.Character) page.characters[i].SetStatus(status.Before, status.After);
     }
   }
 }
@@ -126,7 +122,6 @@ void DeckFormationView::ShowTeam() {
   showLeague(aleagueButton, LeagueType::ALeague, deck.ForLeagueA);
   showLeague(sleagueButton, LeagueType::SLeague, deck.ForLeagueS);
   const Lineup lineup = Decks().LineupOf(deck);
-  ApplyLinks(lineup);
   int power = 0;
   for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup, true)))
     power += status.After.TotalPower;
@@ -187,8 +182,7 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
       link < 0 ? place > 0 && before.Places[place].Member : before.Places[place].Links[std::size_t(link)] != nullptr;
   const CardQuestion question{mode,
                               [id, plan, place, link](const UserCharacterModel& card) {
-                                const UserDeckPtr deck = Decks().GetDeck(id);
-                                const Lineup team = deck ? Decks().LineupOf(*deck) : Lineup();
+                                const Lineup team = Decks().LineupOf(id);
                                 const bool fits = plan(team, &card).Kind != LineupChange::Refused;
                                 const Lineup::Card base = link < 0 ? nullptr : team.Places[place].Member;
                                 return base ? MarksForLink(card, UseIn(team, &card), *base, fits)

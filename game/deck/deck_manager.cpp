@@ -62,14 +62,12 @@ const std::vector<UserDeckPtr>& DeckManager::Decks() {
 UserDeckPtr DeckManager::GetDeck(int deckId) { return FindBy(Decks(), &UserDeckModel::DeckId, deckId); }
 
 Lineup DeckManager::LineupOf(const UserDeckModel& deck) const {
-  Lineup lineup;
-  for (std::size_t i = 0; i < std::min(deck.Slots.size(), lineup.Places.size()); ++i) {
-    const UserDeckSlotModel& slot = deck.Slots[i];
-    lineup.Places[i].Member = slot.UserCharacter.get();
-    for (std::size_t link = 0; link < LinksOfSlot; ++link)
-      lineup.Places[i].Links[link] = User().GetCharacter(LinkOf(slot, link)).get();
-  }
-  return lineup;
+  return ::LineupOf(deck.Slots, [](const std::string& code) { return User().GetCharacter(code).get(); });
+}
+
+Lineup DeckManager::LineupOf(int deckId) {
+  const UserDeckPtr deck = GetDeck(deckId);
+  return deck ? LineupOf(*deck) : Lineup();
 }
 
 void DeckManager::ChangeLineup(int deckId, const Lineup& lineup) {
@@ -158,12 +156,5 @@ void DeckManager::Merge(const UserResponse& news) {
   if ((!_isChanged && !IsSaving()) || _isRefused) return;
   for (const UserDeckPtr& deck : news.Decks) {
     if (const UserDeckPtr ours = FindBy(User().Decks, &UserDeckModel::DeckId, deck->DeckId)) *deck = *ours;
-  }
-}
-
-void ApplyLinks(const Lineup& lineup) {
-  for (const Lineup::Place& place : lineup.Places) {
-    if (place.Member)
-      const_cast<UserCharacterModel*>(place.Member)->UpdateLinkStatus({place.Links.begin(), place.Links.end()});
   }
 }

@@ -15,6 +15,7 @@ class DeckManager : public FeatureManager {
   const std::vector<UserDeckPtr>& Decks();
   UserDeckPtr GetDeck(int deckId);  // or null
   Lineup LineupOf(const UserDeckModel& deck) const;
+  Lineup LineupOf(int deckId);  // nobody when there is none
 
   void ChangeLineup(int deckId, const Lineup& lineup);
   void ChangeName(int deckId, std::string name);
@@ -41,6 +42,3 @@ class DeckManager : public FeatureManager {
   int _saving = 0;
   float _pause = 0;  // after the last try, when it failed
 };
-
-// What a team's cards gain by those linked to them; it counts until the next team is looked at.
-void ApplyLinks(const Lineup& lineup);

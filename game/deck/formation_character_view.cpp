@@ -61,12 +61,14 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   }
   characterName.Set(card->Name());
   level.Set(Markup("<size=70%>Lv.</size>{0}", card->Level));
-  const CharacterStatusContext base = card->ComputeBaseCharacterStatus();
-  SetStatus(base, base);
+  _before = _after = place.ComputeBaseCharacterStatus();
+  ShowValues();
 }
 
-void FormationCharacterView::SetStatus(const CharacterStatusContext& before, const CharacterStatusContext& after) {
-  _before = before, _after = after;
+void FormationCharacterView::SetEffects(const std::vector<UpdatedCharacterStatusContext>& effects) {
+  const auto own = std::ranges::find(effects, _place.Member, &UpdatedCharacterStatusContext::Character);
+  if (own == effects.end()) return;
+  _before = own->Before, _after = own->After;
   ShowValues();
 }
 
@@ -84,8 +86,8 @@ void FormationCharacterView::ShowValues() {
   up.Show(!_showsLinks && _after.TotalPower > _before.TotalPower);
   heading.Set(_showsLinks ? "リンク" : "総合力");
   if (_showsLinks) {
-    const CardStats& added = _place.Member->LinkStats;
-    show(totalPower, _place.Member->GetDeckTotalPower() - _place.Member->GetViewDeckTotalPower(), false, "+");
+    const CardStats added = _place.LinkStats();
+    show(totalPower, _place.GetDeckTotalPower() - _place.Member->GetViewDeckTotalPower(), false, "+");
     show(hp, added.Hp, false, "+");
     show(attack, added.Atk, false, "+");
     show(defense, added.Def, false, "+");

@@ -46,8 +46,8 @@ class FormationCharacterView : public Node {
     for (FormationLinkView& link : links) link.icon.OnClick(choose);
   }
   void SetMember(std::size_t index, const Lineup::Place& place, int unlockedLinks);
-  // Its values after passive effects; a raised one is red.
-  void SetStatus(const CharacterStatusContext& before, const CharacterStatusContext& after);
+  // Its values are those after these passive effects; a raised one is red.
+  void SetEffects(const std::vector<UpdatedCharacterStatusContext>& effects);
   void SwitchDisplay(bool showsLinks);  // what the linked cards add, in place of its own values
   void SetMask(std::string reason);     // why it cannot be chosen; empty: it can
   void SetDropBonus(int percent);       // what it brings more from a quest; 0: nothing

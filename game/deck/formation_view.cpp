@@ -61,7 +61,8 @@ Task<> FormationView::Initialize() {
   rewardButton.Show(isChallenge);
   rewardButton.OnClick([] { return ShowReachRewards(); });
   creditParent.Show(!isChallenge);
-  passiveButton.OnClick([this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(false))); });
+  passiveButton.OnClick(
+      [this] { return Open<PassiveEffectPopup>(ComputePassiveEffects(Chosen(Decks().LineupOf(Deck()), false))); });
   deckButton.OnClick([this] { ChangeTeam(); });
   if (_isStory) sortieButton.SetText("読む");
   sortieButton.OnClick([this] { return Sortie(); });
@@ -119,8 +120,9 @@ void FormationView::ClearChoice() {
   _companion.reset();
 }
 
-Formation FormationView::Chosen(bool isOutGame) const {
-  Formation formation{.Characters = _selection.Chosen(), .QuestEpisodeId = _for.EpisodeId, .IsOutGame = isOutGame};
+Formation FormationView::Chosen(const Lineup& team, bool isOutGame) const {
+  Formation formation{.QuestEpisodeId = _for.EpisodeId, .IsOutGame = isOutGame};
+  for (FormationSelection::Card card : _selection.Chosen()) formation.Characters.push_back(team.At(card));
   for (const auto& item : _items) formation.Items.push_back(item.get());
   return formation;
 }
@@ -129,8 +131,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
   const UserDeckPtr deck = Decks().GetDeck(deckId);
   if (!deck) return;
   const Lineup lineup = Decks().LineupOf(*deck);
-  ApplyLinks(lineup);
-  const auto effects = ComputePassiveEffects(Chosen(true));
+  const auto effects = ComputePassiveEffects(Chosen(lineup, true));
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     FormationCharacterView& member = page.characters[i];
     const Lineup::Card card = lineup.Places[i].Member;
@@ -149,9 +150,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
     member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
     if (_isStory) continue;
     member.OnChoose([this, code = card->ObjectCd] { return Tap(code); });
-    for (const UpdatedCharacterStatusContext& status : effects) {
-      if (status.Character == card) member.SetStatus(status.Before, status.After);
-    }
+    member.SetEffects(effects);
   }
 }
 
@@ -260,7 +259,6 @@ Task<> FormationView::Sortie() {
   if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
   if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
   if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;  // it may have ended meanwhile
-  ApplyLinks(lineup);
   BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck().DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {
     if (_companion && card == _companion->FavoriteCharacter.get()) {

@@ -41,7 +41,7 @@ class FormationView : public TeamPagesView {
   Task<> Tap(std::string characterCd);
   Task<> ChooseItems();
   Task<> Sortie();
-  Formation Chosen(bool isOutGame) const;
+  Formation Chosen(const Lineup& team, bool isOutGame) const;
 
   FormationContext _for;
   std::optional<LimitBreakContext> _limitBreak;  // the card that the battle is for

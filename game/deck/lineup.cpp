@@ -42,6 +42,11 @@ Place* Lineup::PlaceOf(Card card) {
   return card && found != Places.end() ? &*found : nullptr;
 }
 
+Place Lineup::At(Card card) const {
+  const auto found = std::ranges::find(Places, card, &Place::Member);
+  return found != Places.end() ? *found : Place{card};
+}
+
 Place* Lineup::LinkedTo(Card card) {
   const auto found = std::ranges::find_if(
       Places, [&](const Place& place) { return place.Links[0] == card || place.Links[1] == card; });
@@ -164,6 +169,15 @@ LineupChange PlanToggle(const Lineup& team, Card card) {
 
 std::string LinkOf(const UserDeckSlotModel& slot, std::size_t link) {
   return link < slot.linkCharacterCds.size() ? slot.linkCharacterCds[link] : "";
+}
+
+Lineup LineupOf(const std::vector<UserDeckSlotModel>& slots, const std::function<Card(const std::string&)>& find) {
+  Lineup lineup;
+  for (std::size_t i = 0; i < std::min(slots.size(), lineup.Places.size()); ++i) {
+    lineup.Places[i].Member = find(slots[i].CharacterCd);
+    for (std::size_t link = 0; link < LinksOfSlot; ++link) lineup.Places[i].Links[link] = find(LinkOf(slots[i], link));
+  }
+  return lineup;
 }
 
 void TakeOut(UserDeckModel& deck, std::string_view characterCd) {

@@ -1,27 +1,24 @@
 // Who stands where in a team, and the rules for it. The screens ask them before a change, the server when a team is
 // saved.
 #pragma once
-#include <array>
 #include <string>
 
+#include "game/character/team_place.h"
 #include "game/player/user_deck_model.h"
 
-inline constexpr std::size_t DeckMaxSlots = 5, LinksOfSlot = 2;
+inline constexpr std::size_t DeckMaxSlots = 5;
 inline constexpr std::size_t FightersOfSide = 3;  // in a match one for each round; the others of a team may support
 
 // It points to the player's cards, which go when they are sold or used up: hold it only as long as nothing else can
 // happen, and keep codes meanwhile.
 struct Lineup {
-  using Card = const UserCharacterModel*;  // null: nobody
-  struct Place {
-    Card Member = nullptr;
-    std::array<Card, LinksOfSlot> Links{};
-    bool operator==(const Place&) const = default;
-  };
+  using Card = TeamPlace::Card;
+  using Place = TeamPlace;
   std::array<Place, DeckMaxSlots> Places;  // the first one leads
 
   Place* PlaceOf(Card card);   // where it stands itself; or null
   Place* LinkedTo(Card card);  // where it is linked; or null
+  Place At(Card card) const;   // as it stands here; by itself when it does not
   int Count() const;           // members
   bool Has(Card card) const;   // as a member or linked
   void Remove(Card card);      // with what is linked to it
@@ -52,5 +49,8 @@ LineupChange PlanToggle(const Lineup& team, Lineup::Card card);
 
 // The card that is linked at this place, by its code; empty while it is free.
 std::string LinkOf(const UserDeckSlotModel& slot, std::size_t link);
+// The team that these slots describe. `find` gives the card with a code, or null.
+Lineup LineupOf(const std::vector<UserDeckSlotModel>& slots,
+                const std::function<Lineup::Card(const std::string&)>& find);
 // Takes a card that is gone out of a team. What was linked to it is free again.
 void TakeOut(UserDeckModel& deck, std::string_view characterCd);

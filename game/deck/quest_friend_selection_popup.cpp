@@ -53,7 +53,7 @@ void QuestFriendSelectionPopup::ShowRow(QuestFriendItem& item, const QuestFriend
   item.lastLogin.Set("最終ログイン " + ConvertToDisplayDateTime(one.LastLoginDate));
   item.cardName.Set(card.Name());
   item.totalPower.Set(ToCurrencyString(PowerOf(one)));
-  const CardStats stats = card.DeckStats();
+  const CardStats stats = card.ViewDeckStats();
   item.hp.Set("+" + ToCurrencyString(stats.Hp));
   item.attack.Set("+" + ToCurrencyString(stats.Atk));
   item.defense.Set("+" + ToCurrencyString(stats.Def));

@@ -256,7 +256,7 @@ constexpr PopupSample Samples[] = {
      [](PopupManager& by) {
        Formation formation;
        for (const auto& card : *App::Get<UserManager>().GetUser().Characters)
-         formation.Characters.push_back(card.get());
+         formation.Characters.push_back({card.get()});
        by.Run(by.Open<PassiveEffectPopup>(ComputePassiveEffects(formation)));
      },
      true},

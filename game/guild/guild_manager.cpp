@@ -60,7 +60,6 @@ bool Prepare(GuildOfferModel& offer) {
     offer.UserCharacterModel = user.GetCharacter(offer.TargetUserCharacterId);
   } else if (offer.UserCharacterModel) {
     offer.UserCharacterModel->SetMasterData();
-    offer.UserCharacterModel->UpdatedCharacterStatusContext = offer.UserCharacterModel->ComputeBaseCharacterStatus();
   }
   return offer.UserCharacterModel != nullptr;
 }

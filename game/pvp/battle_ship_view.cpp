@@ -40,7 +40,6 @@ void BattleShipFormationView::ShowPage(DeckView& page, int deckId) {
   const UserDeckPtr deck = Decks().GetDeck(deckId);
   if (!deck) return;
   const Lineup lineup = Decks().LineupOf(*deck);
-  ApplyLinks(lineup);
   for (std::size_t i = 0; i < page.characters.size(); ++i) {
     page.characters[i].SetMember(i, lineup.Places[i], UnlockedLinks());
     page.characters[i].SwitchDisplay(ShowsLinks());

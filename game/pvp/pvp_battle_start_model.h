@@ -9,9 +9,9 @@
 #include <string>
 #include <vector>
 
-#include "game/character/user_character_model.h"
 #include "game/core/handover.h"
 #include "game/master/misc_enums.h"
+#include "game/pvp/pvp_participants.h"
 #include "game/rewards/campaigns.h"
 
 class Room;
@@ -23,8 +23,8 @@ struct PvpBattleStartModel {
   MiscEnums::PvpBattleType PvpBattleType = {};
   MiscEnums::PvpMode PvpMode = {};
   std::string RoomId;
-  // In the order they fight in, each with the links and the collection of its own player.
-  std::vector<std::shared_ptr<UserCharacterModel>> PlayerCharacters, OpponentCharacters;
+  PvpParticipants Player, Opponent;
+  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // who fights for them, in this order
   int EnemyAILevelId = -1;
   std::string Background;        // empty: the battle chooses it
   std::optional<int> DeckId;     // that the player fights with

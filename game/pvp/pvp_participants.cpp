@@ -166,9 +166,7 @@ struct OwnedCard {
 Card Complete(const Card& card, const SecretBonus& bonus) {
   if (!card) return nullptr;
   const auto owned = std::make_shared<OwnedCard>(*card, bonus);
-  owned->Card.LinkStats = {};
   owned->Card.SetMasterData(&owned->Bonus);
-  owned->Card.UpdatedCharacterStatusContext = owned->Card.ComputeBaseCharacterStatus();
   return Card(owned, &owned->Card);
 }
 
@@ -211,14 +209,13 @@ void PvpParticipants::Setup() {
   OrganizableCharacters.clear();
   for (UserDeckSlotModel& slot : Slots) {
     slot.UserCharacter = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
-    if (!slot.UserCharacter) continue;
-    std::vector<const UserCharacterModel*> links;
-    for (std::size_t link = 0; link < LinksOfSlot; ++link)
-      links.push_back(FindBy(Characters, &UserCharacterModel::ObjectCd, LinkOf(slot, link)).get());
-    slot.UserCharacter->UpdateLinkStatus(links);
-    slot.UserCharacter->UpdatedCharacterStatusContext = slot.UserCharacter->ComputeBaseCharacterStatus();
     if (IsOrganizable(slot.UserCharacter)) OrganizableCharacters.push_back(slot.UserCharacter);
   }
+}
+
+Lineup PvpParticipants::Team() const {
+  return LineupOf(
+      Slots, [this](const std::string& code) { return FindBy(Characters, &UserCharacterModel::ObjectCd, code).get(); });
 }
 
 PvpParticipants::Cards PvpParticipants::Chosen(const std::vector<std::string>& characterCds) const {
@@ -258,7 +255,6 @@ PvpParticipants::Cards ExhibitionCards(bool isPlayable) {
                                                                       .SpecialAttack = spec.SpecialAttackLevel,
                                                                       .OverdriveAttack = spec.OverdriveAttackLevel}));
     card->ObjectCd = std::to_string(row.MCharacterCardId);
-    card->UpdatedCharacterStatusContext->ObjectCd = card->ObjectCd;
     cards.push_back(std::move(card));
   }
   return cards;

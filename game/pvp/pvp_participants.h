@@ -38,6 +38,7 @@ struct PvpParticipants {
   static PvpParticipants CreateFrom(const UserModel& user, Cards organizable);
 
   void Setup();
+  Lineup Team() const;  // of the cards that this side holds
   // Those with these codes, in this order. A code without a card gives none.
   Cards Chosen(const std::vector<std::string>& characterCds) const;
 };

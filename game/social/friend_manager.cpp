@@ -31,16 +31,10 @@ FriendStatusModel* OwnStatus() {
   return info && info->Friend ? &*info->Friend : nullptr;
 }
 
-// Other players' cards know nothing of this player's collection.
-void Prepare(UserCharacterModel& card) {
-  card.SetMasterData();
-  card.UpdatedCharacterStatusContext = card.ComputeBaseCharacterStatus();
-}
-
 std::vector<FriendModel> Those(std::vector<FriendModel> all, FriendStatus status) {
   std::erase_if(all, [=](const FriendModel& one) { return one.Status != status; });
   for (const FriendModel& one : all) {
-    if (one.FavoriteCharacter) Prepare(*one.FavoriteCharacter);
+    if (one.FavoriteCharacter) one.FavoriteCharacter->SetMasterData();
   }
   return all;
 }
@@ -247,7 +241,7 @@ Task<std::vector<QuestFriendModel>> FriendManager::GetQuestFriendList() {
   auto friends = answer->Friends;
   std::erase_if(friends, [](const QuestFriendModel& one) { return !one.FavoriteCharacter; });
   for (const QuestFriendModel& one : friends) {
-    Prepare(*one.FavoriteCharacter);
+    one.FavoriteCharacter->SetMasterData();
     one.FavoriteCharacter->IsFavorite = true;
   }
   co_return friends;

@@ -222,6 +222,8 @@ std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
   }
   const auto rounds = FightAgain({.BattleShipId = room.Match.BattleShipId,
                                   .LeagueType = room.Match.League,
+                                  .Player = sides[0],
+                                  .Opponent = sides[1],
                                   .PlayerCharacters = cards[0],
                                   .OpponentCharacters = cards[1]},
                                  told);

@@ -174,6 +174,17 @@ TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
   EXPECT_FALSE(Game.By.Sees("card.album/unknown"));
 }
 
+TEST_F(CardScreens, ACardThatCanGrowNoFurtherHasWhatItsBackPromises) {
+  static constexpr SecretBonus Collection{300, 20, 10};
+  const auto card = std::make_shared<UserCharacterModel>(CreateByCatalog(*CharacterCardMap.Find(10512)));
+  card->SecretCards = &Collection;
+  ShowCardDetail(card);
+  Game.By.Wait("cardReverseButton").Sleep(1).Tap("cardReverseButton").Sleep(1);
+  for (const auto& [most, now] :
+       {std::pair("maxTotalPower", "totalPower"), {"maxHp", "hp"}, {"maxAtk", "atk"}, {"maxDef", "def"}})
+    EXPECT_EQ(Game.By.Read(Format("card.{0}", most)), Game.By.Read(Format("statusPanel.{0}", now))) << most;
+}
+
 TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
   Cards().clear();
   Go(SceneNames::CharacterList);

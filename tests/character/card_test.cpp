@@ -116,6 +116,7 @@ TEST_F(CardTest, LinkedCardsPassOnAShare) {
   EXPECT_EQ(card.DefineCharacterLinkParameterBy(CreateCharacter({.CardId = 1, .Level = 99})).Hp, 165);  // 150 of 1000
   EXPECT_EQ(card.DefineCharacterLinkParameterBy(card).Hp, 275);  // and 100 for the same character, attribute, attitude
   UserCharacterModel other = CreateCharacter({.CardId = 1, .Level = 99});
+  EXPECT_EQ((TeamPlace{&card, {nullptr, &other}}.DeckStats().Hp), card.ViewDeckStats().Hp + 165);
   EXPECT_EQ(ComputeLinkUpPercentageBy(card, other), "");
   other = CreateCharacter({.CardId = 3, .Level = 99});
   other.ObjectCd = "b";
@@ -160,18 +161,18 @@ TEST_F(CardTest, CardsOfATeamStrengthenEachOther) {
   UserCharacterModel first = CreateCharacter({.CardId = 1, .Level = 99}),
                      second = CreateCharacter({.CardId = 2, .Level = 99});
   first.ObjectCd = "a", second.ObjectCd = "b";
-  const auto inBattle = ComputePassiveEffects({.Characters = {&first, nullptr, &second}});
+  const auto inBattle = ComputePassiveEffects({.Characters = {{&first}, {}, {&second}}});
   ASSERT_EQ(inBattle.size(), 2u);
   EXPECT_EQ(inBattle[0].Before.Hp, 1100);
   EXPECT_EQ(inBattle[0].After.Hp, 1210);  // 110 % of its own
   EXPECT_EQ(inBattle[1].After.Hp, 1100);  // a debuff changes nothing
   EXPECT_EQ(inBattle[1].After.Atk, 1000) << "a fifth of the giver's attack, which is 0";
-  const auto outside = ComputePassiveEffects({.Characters = {&first, &second}, .IsOutGame = true});
+  const auto outside = ComputePassiveEffects({.Characters = {{&first}, {&second}}, .IsOutGame = true});
   EXPECT_EQ(outside[0].AffectedPassiveEffects.size(), 1u);
   EXPECT_EQ(DescribePassiveEffects(inBattle).size(), 3u);
   const TagModel tag{.TagId = first.Ability1.AbilityId};
   first.TagModels = {&tag};
-  const auto withTag = ComputePassiveEffects({.Characters = {&first, &second}});
+  const auto withTag = ComputePassiveEffects({.Characters = {{&first}, {&second}}});
   EXPECT_EQ(DescribePassiveEffects(withTag).size(), 4u) << "passive and tag skills count from 1 each";
 }
 

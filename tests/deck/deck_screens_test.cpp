@@ -5,8 +5,13 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/list.h"
 #include "game/battle/build/battle_builder.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/character/card_make.h"
 #include "game/character/character_manager.h"
+#include "game/character/filter_sort_logic.h"
+#include "game/deck/auto_formation.h"
 #include "game/deck/deck_manager.h"
+#include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/flow/start.h"
 #include "game/player/user_manager.h"
@@ -58,6 +63,52 @@ TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
   const std::string count = By.Wait("deckNameLabel").Sleep(0.5f).Read("tagCount");
   By.Tap("tagButton").Sleep(0.5f);
   EXPECT_EQ(std::to_string(static_cast<List*>(By.Find("PassiveEffectPopup.listView"))->Count()), count);
+}
+
+// Each team links other cards to a card.
+TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
+  There.Server->Mishaps["deck/update"] = Mishap::From("delay=1000");  // it does not know all of these cards
+  UserCharacters& cards = *App::Get<UserManager>().GetUser().Characters;
+  for (const CharacterCardModel& row : CharacterCardMap) {
+    cards.push_back(std::make_shared<UserCharacterModel>(
+        CreateCharacter({.CardId = row.CharacterCardId, .Level = 1 + row.CharacterCardId * 19 % 60})));
+    cards.back()->ObjectCd = std::to_string(row.CharacterCardId);
+  }
+  const auto answer = [&] {
+    const Lineup proposed = ProcessAutoFormation(cards, 10);
+    UserCharacters members;
+    for (const Lineup::Place& place : proposed.Places)
+      members.push_back(App::Get<UserManager>().GetUser().GetCharacter(place.Member->ObjectCd));
+    std::vector<int> strengths;
+    for (const FighterData& fighter : BuildQuestBattle(1001, members, {}, proposed).Start->Teams[0])
+      strengths.push_back(fighter.MaxHp);
+    return std::pair(proposed, strengths);
+  };
+  const auto first = answer();
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Sleep(0.5f);
+  for (std::size_t left = cards.size(); left > 20; left -= 5) {
+    Decks().ChangeLineup(1, ProcessAutoFormation(std::span(cards).first(left), 10));
+    By.Sleep(0.2f);
+    const auto now = answer();
+    EXPECT_TRUE(now.first == first.first) << left;
+    EXPECT_EQ(now.second, first.second) << left;
+  }
+}
+
+TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
+  There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
+  There.Leave();
+  There.ToHome();
+  Go(SceneNames::InGame);  // the first episode, with the first team
+  By.Wait("InGameScene").Sleep(2);
+  const Lineup team = Decks().LineupOf(1);
+  UserCharacters members;
+  for (const UserDeckSlotModel& slot : Decks().GetDeck(1)->Slots) members.push_back(slot.UserCharacter);
+  const int linked = BuildQuestBattle(1001, members, {}, team).Start->Teams[0][0].MaxHp;
+  EXPECT_GT(linked, BuildQuestBattle(1001, members).Start->Teams[0][0].MaxHp);
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  EXPECT_EQ(scene.Now().Start->Teams[0][0].MaxHp, linked);
 }
 
 // The answer to the save is lost while the player goes home.

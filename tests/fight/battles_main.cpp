@@ -171,9 +171,8 @@ void PlayCards(const Words& words) {
   std::vector<std::string> names;
   for (const CharacterCardModel& row : CharacterCardMap) {
     if (int(row.Rarity) != rarity) continue;
-    UserCharacterModel card = CreateByCatalog(row);
-    card.UpdatedCharacterStatusContext = ComputePassiveEffects({.Characters = {&card}})[0].After;
-    all.push_back(ParametersOf(card));
+    const UserCharacterModel card = CreateByCatalog(row);
+    all.push_back(ParametersOf(card, ComputePassiveEffects({.Characters = {{&card}}})[0].After));
     names.push_back(std::to_string(row.CharacterCardId) + " power " + std::to_string(card.GetViewDeckTotalPower()) +
                     (card.Style() == CharacterEnums::Style::Attack ? " A" : " S"));
   }

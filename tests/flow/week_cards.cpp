@@ -32,13 +32,12 @@ void Week::FormTeam() {
   auto& decks = App::Get<DeckManager>();
   decks.ChangeLineup(1, lineup);
   Get(decks.RequestUpdateDeck());
-  ApplyLinks(lineup);
   _team.clear();
   _power = 0;
   for (const Lineup::Place& place : lineup.Places) {
     if (!place.Member) continue;
     _team.push_back(Me().GetCharacter(place.Member->ObjectCd));
-    _power += place.Member->GetDeckTotalPower();
+    _power += place.GetDeckTotalPower();
   }
   ChoosePupils();
 }
@@ -75,7 +74,7 @@ void Week::Convert() {
   constexpr std::size_t Many = 120;
   Cards all = *Me().Characters;
   if (all.size() < Many) return;
-  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
+  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetViewDeckTotalPower(); });
   std::set<int> kinds;
   std::vector<std::string> spare;
   for (const Card& card : all) {

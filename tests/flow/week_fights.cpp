@@ -7,6 +7,7 @@
 #include "game/character/character_manager.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/collections.h"
+#include "game/deck/deck_manager.h"
 #include "game/deck/formation_selection.h"
 #include "game/guild/guild_offer_model.h"
 #include "game/master/consts.h"
@@ -38,6 +39,8 @@ int LevelOf(const QuestEpModel& episode) {
   return level;
 }
 
+Lineup Team() { return App::Get<DeckManager>().LineupOf(1); }
+
 bool LacksMedals(const QuestEpModel& episode) {
   const UserQuestEpisode* record = RecordOf(Records(), episode.QuestEpId);
   return !record || record->ClearedMissions.size() < MissionsOf(episode.QuestEpId).size();
@@ -56,7 +59,8 @@ unsigned Week::Luck() const {
 
 Week::Cards Week::FightersFor(const QuestEpModel& episode, const Card& companion) const {
   Cards all = *Me().Characters, chosen;
-  std::ranges::stable_sort(all, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
+  const auto powerOf = [team = Team()](const Card& card) { return team.At(card.get()).GetDeckTotalPower(); };
+  std::ranges::stable_sort(all, std::greater(), powerOf);
   FormationSelection selection(episode.QuestEpId);
   if (companion && !selection.WhyNot(companion.get(), true)) {
     selection.Add(companion.get());
@@ -68,7 +72,7 @@ Week::Cards Week::FightersFor(const QuestEpModel& episode, const Card& companion
     selection.Add(card.get());
     chosen.push_back(card);
   }
-  std::ranges::stable_sort(chosen, std::greater(), &UserCharacterModel::GetDeckTotalPower);
+  std::ranges::stable_sort(chosen, std::greater(), powerOf);
   return selection.IsReady() ? chosen : Cards();
 }
 
@@ -146,7 +150,7 @@ Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakC
   _today.Helped += hasFriend || (needsHelp && !start.UsedItems.empty());
   std::vector<const UserItemModel*> items;
   for (const auto& item : start.UsedItems) items.push_back(item.get());
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters, items);
+  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters, items, Team());
   auto& battles = App::Get<BattleManager>();
   if (!Get(battles.StartBattle(std::move(start)))) return Outcome::Stayed;
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(_habits.Hand);
@@ -262,13 +266,17 @@ bool Week::FightInLeague() {
   if (!match) return false;
   match->Player.Setup(), match->Enemy.Setup();
   Cards own = match->Player.OrganizableCharacters;
-  std::ranges::stable_sort(own, std::greater(), [](const Card& card) { return card->GetDeckTotalPower(); });
+  std::ranges::stable_sort(own, std::greater(), [team = match->Player.Team()](const Card& card) {
+    return team.At(card.get()).GetDeckTotalPower();
+  });
   own.resize(std::size(match->Enemy.SelectCharacterCds));
   const PvpBattleStartModel start{.UserCd = match->Player.UserCd,
                                   .LeagueType = league,
                                   .PvpBattleType = MiscEnums::PvpBattleType::Offline,
                                   .PvpMode = MiscEnums::PvpMode::League,
                                   .RoomId = match->RoomId,
+                                  .Player = match->Player,
+                                  .Opponent = match->Enemy,
                                   .PlayerCharacters = own,
                                   .OpponentCharacters = match->Enemy.Chosen(match->Enemy.SelectCharacterCds),
                                   .EnemyAILevelId = ConstOr("league_ai_level_id", 1)};

@@ -105,7 +105,7 @@ class Promises : public testing::Test {
 
   std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1, bool isOutGame = false) const {
     Formation formation{.QuestEpisodeId = episode, .IsOutGame = isOutGame};
-    for (const auto& card : Team) formation.Characters.push_back(card.get());
+    for (const auto& card : Team) formation.Characters.push_back({card.get()});
     return ComputePassiveEffects(formation);
   }
 
@@ -312,7 +312,7 @@ TEST_F(Promises, BonusesOfLeagues) {
       const DateTime begin = App::Get<ServerTimer>().Parse(event.ReleaseAt);
       App::Get<ServerTimer>().SetServerTime(FormatDate(begin + std::chrono::hours(1), ServerDateFormat));
       Formation formation{.League = league};
-      for (const auto& card : Team) formation.Characters.push_back(card.get());
+      for (const auto& card : Team) formation.Characters.push_back({card.get()});
       const auto effects = ComputePassiveEffects(formation);
       const auto rows = DescribePassiveEffects(effects);
       ASSERT_FALSE(rows.empty()) << event.EventId;
@@ -357,7 +357,7 @@ TEST_F(Promises, Items) {
     }
     const UserItemModel item{.ItemId = row.ItemId, .ItemMaster = &row};
     Formation formation{.Items = {&item}};
-    for (const auto& card : Team) formation.Characters.push_back(card.get());
+    for (const auto& card : Team) formation.Characters.push_back({card.get()});
     for (const auto& effect : ComputePassiveEffects(formation)) {
       EXPECT_EQ(effect.After.Hp > effect.Before.Hp, Has(text, "体力が上がる")) << text;
       EXPECT_EQ(effect.After.Atk > effect.Before.Atk, Has(text, "攻撃力が上がる")) << text;

@@ -4,8 +4,10 @@
 #include "engine/media/sound.h"
 #include "engine/scene/closing.h"
 #include "game/battle/build/pvp_battle.h"
+#include "game/battle/show/in_game_scene.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/flow/scene_manager.h"
 #include "game/master/consts.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
@@ -117,6 +119,24 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   EXPECT_EQ(By.Read("campaigns"), "リーグメダル2.0倍");
   By.Tap("nextButton").Wait("LeagueView").Sleep(1);
   EXPECT_EQ(By.Read("score"), std::to_string(record.Score));
+}
+
+TEST_F(LeagueTest, LinkedCardsCountInAMatch) {
+  const App::Scope scope(There.Game);
+  const auto strength = [&] {
+    EnterLeague();
+    MeetResident();
+    const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+    const int hp = scene.Now().Start->Teams[0][0].MaxHp;
+    Lose();
+    By.Tap("nextButton").Wait("LeagueView").Sleep(1);
+    return hp;
+  };
+  const int alone = strength();
+  There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
+  There.Leave();
+  There.ToHome();
+  EXPECT_GT(strength(), alone);
 }
 
 TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {

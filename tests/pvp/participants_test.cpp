@@ -40,7 +40,7 @@ TEST(Participants, ComeFromTheRoomAsItSendsThem) {
   side.Setup(), alone.Setup();
   ASSERT_EQ(side.OrganizableCharacters.size(), 1);
   EXPECT_EQ(side.OrganizableCharacters[0]->Level, 9);
-  EXPECT_GT(side.OrganizableCharacters[0]->DeckStats().Hp, alone.OrganizableCharacters[0]->DeckStats().Hp)
+  EXPECT_GT(side.OrganizableCharacters[0]->ViewDeckStats().Hp, alone.OrganizableCharacters[0]->ViewDeckStats().Hp)
       << "the collection of its player counts";
   const auto sent = ToRoomJson({side, side});
   EXPECT_EQ(ParticipantsFromRoom(sent).at(1).Slots[0].CharacterCd, "c1") << "and as we send them";

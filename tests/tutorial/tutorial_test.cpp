@@ -113,7 +113,7 @@ int PowerOf(Client& client, const std::vector<std::string>& cards) {
   const App::Scope scope(client.Game);
   int power = 0;
   for (const std::string& code : cards)
-    power += App::Get<UserManager>().GetUser().GetCharacter(code)->GetDeckTotalPower();
+    power += App::Get<UserManager>().GetUser().GetCharacter(code)->GetViewDeckTotalPower();
   return power;
 }
 

@@ -293,7 +293,7 @@ void SetGuts(BattleStart& start) {
 }
 
 BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards,
-                             const std::vector<const UserItemModel*>& items) {
+                             const std::vector<const UserItemModel*>& items, const Lineup& team) {
   BuiltBattle battle;
   BattleStart& start = *battle.Start;
   const QuestEpModel& episode = QuestEpisodeMap.OrFirst(episodeId);
@@ -303,7 +303,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
   start.Rules.Pairs = start.Rules.LossEnds = category == QuestEnums::Category::Event_Challenge;
   SetGuts(start);
   Formation formation{.Items = items, .QuestEpisodeId = episodeId};
-  for (const auto& card : cards) formation.Characters.push_back(card.get());
+  for (const auto& card : cards) formation.Characters.push_back(team.At(card.get()));
   for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
     if (context.Character->Style() == CharacterEnums::Style::Support) continue;  // only strengthens the others
     CharacterParameters who = ParametersOf(*context.Character, context.After);

@@ -6,6 +6,7 @@
 #include "game/battle/build/character_parameters.h"
 #include "game/battle/fight/battle.h"
 #include "game/character/passive_effects.h"
+#include "game/deck/lineup.h"
 #include "game/master/skill_rows.h"
 
 // The battle itself never sees these. Lists follow those of the BattleStart.
@@ -38,10 +39,10 @@ struct BuiltBattle {
   BattleLooks Looks;
 };
 
-// The waves of an episode against these cards, with all that strengthens them: their skills, the items taken along, and
-// the quest. Empty teams when the episode has no fight.
+// The waves of an episode against these cards, with all that strengthens them: the cards linked to them in their team,
+// their skills, the items taken along, and the quest. Empty teams when the episode has no fight.
 BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards,
-                             const std::vector<const UserItemModel*>& items = {});
+                             const std::vector<const UserItemModel*>& items = {}, const Lineup& team = {});
 
 // Adds a fighter to a side. Once both teams are complete, AimAbilities tells whom their abilities reach.
 void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who);

@@ -1,10 +1,10 @@
 #include "game/battle/build/character_parameters.h"
 
-#include "game/character/user_character_model.h"
+#include "game/character/team_place.h"
 #include "game/master/battle_rows.h"
 
 CharacterParameters ParametersOf(const UserCharacterModel& card) {
-  return ParametersOf(card, card.UpdatedCharacterStatusContext.value_or(card.ComputeBaseCharacterStatus()));
+  return ParametersOf(card, TeamPlace{&card}.ComputeBaseCharacterStatus());
 }
 
 CharacterParameters ParametersOf(const UserCharacterModel& card, const CharacterStatusContext& status) {

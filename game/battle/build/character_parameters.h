@@ -37,6 +37,6 @@ struct CharacterParameters {
   std::array<Ability, 2> Abilities;
 };
 
-CharacterParameters ParametersOf(const UserCharacterModel& card);
+CharacterParameters ParametersOf(const UserCharacterModel& card);  // by itself
 CharacterParameters ParametersOf(const UserCharacterModel& card, const CharacterStatusContext& status);
 CharacterParameters ParametersOf(const EnemyModel& enemy);

@@ -25,9 +25,9 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   SetGuts(start);
   const int ownLevel = match.LeagueType == LeagueType::ALeague ? ConstOr("league_ai_level_id", 1) : -1;
   // The cards of a side strengthen each other as the choice of fighters has shown, and their gauges are full.
-  const auto add = [&](int side, const auto& cards) {
+  const auto add = [&](int side, const auto& cards, const Lineup& team) {
     Formation formation{.League = match.LeagueType};
-    for (const auto& card : cards) formation.Characters.push_back(card.get());
+    for (const auto& card : cards) formation.Characters.push_back(team.At(card.get()));
     for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
       CharacterParameters who = ParametersOf(*context.Character, context.After);
       who.GaugeInitial = 1;
@@ -37,7 +37,7 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
       AddFighter(battle, side, who);
     }
   };
-  add(0, match.PlayerCharacters), add(1, match.OpponentCharacters);
+  add(0, match.PlayerCharacters, match.Player.Team()), add(1, match.OpponentCharacters, match.Opponent.Team());
   AimAbilities(battle);
   const bool isShip = match.BattleShipId > 0;
   battle.Looks.Backgrounds = {!match.Background.empty() ? match.Background

@@ -10,6 +10,7 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/preference.h"
 #include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/player/credit_add_popup.h"
@@ -48,7 +49,8 @@ Task<> InGameQuestController::Initialize() {
   _model = co_await Model();
   std::vector<const UserItemModel*> items;
   for (const auto& item : _model.UsedItems) items.push_back(item.get());
-  BuiltBattle battle = BuildQuestBattle(_model.EpisodeId, _model.Characters, items);
+  BuiltBattle battle =
+      BuildQuestBattle(_model.EpisodeId, _model.Characters, items, App::Get<DeckManager>().LineupOf(_model.DeckId));
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) {

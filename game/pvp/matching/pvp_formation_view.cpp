@@ -1,6 +1,5 @@
 #include "game/pvp/matching/pvp_formation_view.h"
 
-#include "game/core/collections.h"
 #include "game/deck/passive_effect_popup.h"
 
 void PvpFormationView::Created() {
@@ -40,7 +39,10 @@ void PvpFormationView::ShowOpponent(const PvpParticipants& opponent) {
 }
 
 std::vector<UpdatedCharacterStatusContext> PvpFormationView::Effects(bool isOutGame) const {
-  return ComputePassiveEffects({.Characters = _selection.Chosen(), .League = _league, .IsOutGame = isOutGame});
+  const Lineup team = _participants.Team();
+  Formation formation{.League = _league, .IsOutGame = isOutGame};
+  for (Card card : _selection.Chosen()) formation.Characters.push_back(team.At(card));
+  return ComputePassiveEffects(formation);
 }
 
 // All that count in the fight.
@@ -48,28 +50,23 @@ Task<> PvpFormationView::ShowPassiveEffects() { co_await Open<PassiveEffectPopup
 
 void PvpFormationView::ShowTeam() {
   const auto effects = Effects(true);
+  const Lineup lineup = _participants.Team();
   for (std::size_t i = 0; i < team.characters.size(); ++i) {
     FormationCharacterView& member = team.characters[i];
     const bool isThere = i < _participants.Slots.size();
     member.Show(isThere);
     if (!isThere) continue;
-    const UserDeckSlotModel& slot = _participants.Slots[i];
-    Lineup::Place place{slot.UserCharacter.get()};
-    for (std::size_t link = 0; link < LinksOfSlot; ++link)
-      place.Links[link] = FindBy(_participants.Characters, &UserCharacterModel::ObjectCd, LinkOf(slot, link)).get();
+    const Lineup::Place& place = lineup.Places[i];
     member.SetMember(i, place, 0);
     member.selectButton.SetText("");
     member.SwitchDisplay(_showsLinks);
     for (std::size_t link = 0; link < member.links.size(); ++link) member.links[link].Show(place.Links[link]);
-    const bool isOrganizable =
-        FindBy(_participants.OrganizableCharacters, &UserCharacterModel::ObjectCd, slot.CharacterCd) != nullptr;
+    const bool isOrganizable = place.Member && place.Member->Style() != CharacterEnums::Style::Support;
     member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });  // an empty place: nobody
     if (!place.Member) continue;
     member.SetTurn(_selection.TurnOf(place.Member));
     member.SetMask(isOrganizable ? "" : "サポートは\n選択対象外です");  // nobody else is left out
-    for (const UpdatedCharacterStatusContext& status : effects) {
-      if (status.Character == place.Member) member.SetStatus(status.Before, status.After);
-    }
+    member.SetEffects(effects);
   }
   const bool isReady = int(_selection.Chosen().size()) == _required;
   adviceUpper.Set(Markup(_selection.Advice()));

@@ -173,7 +173,7 @@ Task<> PvpMatchingView::MeetPlayer() {
   _room->Select(chosen);
   co_await Until([this] { return _room->State.Get() >= RTState::Loading; });
   _start.Room = _room;
-  Fight(player.Chosen(chosen), opponent.Chosen(_room->OpponentChoice));
+  Fight(std::move(player), chosen, std::move(opponent), _room->OpponentChoice);
 }
 
 Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
@@ -190,10 +190,10 @@ Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
   opponent.Setup();
   const auto rivals = opponent.SelectCharacterCds.empty() ? SomeOf(opponent) : opponent.SelectCharacterCds;
   const auto chosen = co_await Choose(player, opponent);
-  Fight(player.Chosen(chosen), opponent.Chosen(rivals));
+  Fight(std::move(player), chosen, std::move(opponent), rivals);
 }
 
-Task<std::vector<std::string>> PvpMatchingView::Choose(PvpParticipants player, PvpParticipants opponent) {
+Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, PvpParticipants opponent) {
   if (_start.PvpMode == MiscEnums::PvpMode::League && _start.BattleShipId == 0)
     player.Limits = DefineTargetGroupContextsBy(_start.LeagueType);
   _countDown = CountDown();
@@ -248,9 +248,11 @@ Task<> PvpMatchingView::CountDown() {
   formationView.ForceSelect();
 }
 
-void PvpMatchingView::Fight(PvpParticipants::Cards players, PvpParticipants::Cards opponents) {
-  _start.PlayerCharacters = std::move(players);
-  _start.OpponentCharacters = std::move(opponents);
+void PvpMatchingView::Fight(PvpParticipants player, const Codes& chosen, PvpParticipants opponent,
+                            const Codes& rivals) {
+  _start.PlayerCharacters = player.Chosen(chosen);
+  _start.OpponentCharacters = opponent.Chosen(rivals);
+  _start.Player = std::move(player), _start.Opponent = std::move(opponent);
   _hasBegun = true;
   _stake.reset();
   App::Get<PopupManager>().CloseAndDestroyAllPopup();  // the time was up while the player read or was asked something

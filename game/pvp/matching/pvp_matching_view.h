@@ -41,10 +41,11 @@ class PvpMatchingView : public Node {
   Task<> MeetPlayer();
   Task<> Part();  // until the other one or the line is lost
   Task<> MeetResident(std::string iv, std::string transaction);
-  Task<std::vector<std::string>> Choose(PvpParticipants player, PvpParticipants opponent);
+  using Codes = PvpFormationView::Codes;
+  Task<Codes> Choose(PvpParticipants player, PvpParticipants opponent);
   Task<> ShowOpponent(PvpParticipants opponent);
   Task<> CountDown();
-  void Fight(PvpParticipants::Cards players, PvpParticipants::Cards opponents);
+  void Fight(PvpParticipants player, const Codes& chosen, PvpParticipants opponent, const Codes& rivals);
 
   std::shared_ptr<RTSocket> _room;
   std::optional<Stake> _stake;  // from the moment on in which there is an opponent

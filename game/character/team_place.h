@@ -1,0 +1,22 @@
+// A card as it stands in a team, with the cards linked to it there. Whoever wants to know what a card is worth in a
+// team asks its place: the card knows only what it is by itself.
+#pragma once
+#include <array>
+
+#include "game/character/character_status_context.h"
+#include "game/character/user_character_model.h"
+
+inline constexpr std::size_t LinksOfSlot = 2;
+
+struct TeamPlace {
+  using Card = const UserCharacterModel*;  // null: nobody
+  Card Member = nullptr;
+  std::array<Card, LinksOfSlot> Links{};
+  bool operator==(const TeamPlace&) const = default;
+
+  // Of its member: what the linked cards pass on, and what it has with that.
+  CardStats LinkStats() const;
+  CardStats DeckStats() const { return Member->ViewDeckStats() + LinkStats(); }
+  int GetDeckTotalPower() const { return Member->TotalPowerOf(DeckStats()); }
+  CharacterStatusContext ComputeBaseCharacterStatus() const;  // before passive effects
+};
