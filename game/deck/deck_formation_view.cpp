@@ -15,6 +15,7 @@
 #include "game/gui/text_input_popup.h"
 #include "game/master/queries.h"
 #include "game/player/ng_words.h"
+#include "game/player/outbox.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_rules.h"
 
@@ -165,7 +166,6 @@ Task<> DeckFormationView::ChangeLeague(LeagueType league) {
   if (!IsReleased(league)) co_return co_await Tell("リーグ未解放", GetLeagueOpenConditionText(league));
   if (league == LeagueType::ALeague ? Deck().ForLeagueA : Deck().ForLeagueS) co_return;
   Decks().SetLeagueType(DeckId(), league);
-  co_await Busy(Decks().RequestUpdateDeck());
 }
 
 // The list stays open until a card fits.
@@ -242,12 +242,13 @@ Task<> DeckFormationView::Confirm(int deckId, Lineup chosen) {
   ::Back();
 }
 
-// At once, so that the guide's next step counts only after the team that it asked for.
 bool DeckFormationView::BackScene() {
   KeepPage();
-  Save();
   return false;
 }
 
-// The manager saves: it goes on when the screen has gone.
-void DeckFormationView::Save() { Decks().Run(Busy(Decks().RequestUpdateDeck())); }
+// A fight or a sale may come next: for these the server must know the teams.
+void DeckFormationView::Hidden() {
+  auto& outbox = App::Get<Outbox>();
+  outbox.Run(Busy(outbox.Flush()));
+}

@@ -1,4 +1,4 @@
-// All teams of the player, a page each. What the player changes is saved when the screen is left.
+// All teams of the player, a page each.
 #pragma once
 #include "game/deck/team_pages_view.h"
 #include "game/gui/bar_button.h"
@@ -19,11 +19,10 @@ class DeckFormationView : public TeamPagesView {
  protected:
   void ShowPage(DeckView& page, int deckId) override;
   void ShowTeam() override;
-  void Hidden() override { Save(); }  // whichever way the player leaves
+  void Hidden() override;
 
  private:
   int DeckId() const;
-  void Save();
 
   Task<> Rename();
   Task<> Reset();

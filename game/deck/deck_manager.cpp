@@ -8,17 +8,14 @@
 #include "game/deck/deck_errors.h"
 #include "game/deck/deck_text.h"
 #include "game/net/api_client.h"
-#include "game/net/login.h"
-#include "game/player/notice_manager.h"
+#include "game/player/outbox.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
 
 namespace {
 
-constexpr float FirstPause = 15, LongestPause = 60;  // until the next try; another device may have the account for good
 constexpr Call<UserResponse> GetUserData{"deck", "getUserData", DeckErrors};
-constexpr Call<UserResponse> Update{"deck", "update", DeckErrors, NoMerge | MustArrive};
 
 UserModel& User() { return App::Get<UserManager>().GetUser(); }
 
@@ -107,53 +104,14 @@ int DeckManager::GetDeckIdForLeague(MiscEnums::LeagueType league) {
 }
 
 void DeckManager::Changed() {
-  _isChanged = true;
-  _isRefused = false;
   RecordChanged();
-  _soon = SaveAfter(2);
-}
-
-Task<> DeckManager::SaveAfter(float seconds) {
-  co_await Seconds(seconds);
-  Run(RequestUpdateDeck(Unasked));
-}
-
-// While it is under way the player may change a team again, and save it, too: then the answer is older than what is
-// held here.
-Task<bool> DeckManager::RequestUpdateDeck(int flags) {
-  const bool mayFailUnheard = !_isChanged && IsSaving() && !(flags & Unasked);
-  if (mayFailUnheard) co_await Until([this] { return !IsSaving(); });
-  if (!_isChanged) co_return true;
-  _isChanged = false;
-  ++_saving;
-  const auto answer = co_await Send(Update.With(flags), {{"deckJson", WriteDecks(Decks())}});
-  --_saving;
-  if (!answer) {
-    _isRefused = !_isChanged && answer.Status != Status::ConnectionFailed;
-    _isChanged = true;
-    _pause = std::clamp(_pause + 5, FirstPause, LongestPause);
-    if (!_isRefused && !_soon.Running()) _soon = SaveAfter(_pause);
-    co_return false;
-  }
-  _pause = 0;
-  App::Get<NoticeManager>().Merge(*answer);
-  if (!_isChanged && !IsSaving()) Tie(answer->Decks);
-  co_return true;
-}
-
-// Past whoever holds the line: a save that waits there may never go. After a refused session another device may have
-// the account.
-Task<> DeckManager::SaveAtLast(int flags) {
-  if (!App::Get<AuthManager>().SessionReady()) co_return;
-  _isChanged |= IsSaving();
-  co_await RequestUpdateDeck(flags);
+  App::Get<Outbox>().Put(Outgoing::Teams, {{"deckJson", WriteDecks(Decks())}});
 }
 
 Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }
 
-// What the player has changed is newer than any answer, until the server has it.
 void DeckManager::Merge(const UserResponse& news) {
-  if ((!_isChanged && !IsSaving()) || _isRefused) return;
+  if (!App::Get<Outbox>().Holds(Outgoing::Teams)) return;
   for (const UserDeckPtr& deck : news.Decks) {
     if (const UserDeckPtr ours = FindBy(User().Decks, &UserDeckModel::DeckId, deck->DeckId)) *deck = *ours;
   }

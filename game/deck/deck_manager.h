@@ -1,5 +1,4 @@
-// The player's teams. Screens change them here; they are saved when the player leaves the screen, or has made no change
-// for a moment: a program may end at any time.
+// The player's teams. Screens change them here.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
@@ -23,22 +22,9 @@ class DeckManager : public FeatureManager {
   void SetLeagueType(int deckId, MiscEnums::LeagueType league);
   int GetDeckIdForLeague(MiscEnums::LeagueType league);  // the first team, when none was chosen
 
-  // Saves what has changed since the last time. False when the server refuses, of which the player has been told.
-  Task<bool> RequestUpdateDeck(int flags = 0);
-  // Before the title or the end forgets them: what can still be saved, without a word.
-  Task<> SaveAtLast(int flags = Silent);
-
   Task<> LoadUserData() override;
   void Merge(const UserResponse& news) override;
-  void Reset() override { _soon.End(), _isChanged = _isRefused = false, _saving = 0, _pause = 0; }
 
  private:
-  bool IsSaving() const { return _saving > 0; }
   void Changed();
-  Task<> SaveAfter(float seconds);
-  Only _soon;
-  bool _isChanged = false;
-  bool _isRefused = false;  // by the server, as they are: then its own teams count
-  int _saving = 0;
-  float _pause = 0;  // after the last try, when it failed
 };

@@ -8,7 +8,6 @@
 #include "game/core/calendar.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
-#include "game/deck/deck_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"
@@ -18,6 +17,7 @@
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
+#include "game/player/outbox.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
@@ -65,8 +65,6 @@ Task<> ApplicationManager::FollowDays() {
     const std::int64_t session = auth.Store().AccessExpires();
     auto& line = App::Get<BrokenLine>();
     line.BePatient(UntilNextTry / 2);  // it may have to sign in anew
-    // The record knows only teams that were saved.
-    co_await App::Get<DeckManager>().RequestUpdateDeck(Unasked);
     if (!co_await user.RequestRecord()) {
       // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
       int waited = 0;
@@ -100,7 +98,7 @@ Task<> ApplicationManager::Return() {
   const InputBlock block;
   const SceneLoading loading;
   co_await Frames(1);
-  co_await App::Get<DeckManager>().SaveAtLast();
+  co_await App::Get<Outbox>().Flush(Silent);
   ForgetUserData();
   App::Get<MasterData>().LoadLocalMasters();
   _returning = false;

@@ -157,7 +157,7 @@ constexpr PopupSample Samples[] = {
     {"CreditConfirmPopup",
      [](PopupManager& by) { by.Run(by.Open<CreditConfirmPopup>(1, true, CreditConfirmPopup::For::Quest)); }, true},
     {"PlayByZeroConfirmPopup", [](PopupManager& by) { by.Run(by.Open<PlayByZeroConfirmPopup>(3002)); }, true},
-    {"UserConfigPopup", [](PopupManager& by) { by.Run(OpenUserConfig()); }, true},
+    {"UserConfigPopup", [](PopupManager& by) { by.Run(Open<UserConfigPopup>()); }, true},
     {"CardFrameAddPopup", [](PopupManager& by) { by.Run(OfferCardFrames()); }, true},
     {"LimitBreakDetailPopup", [](PopupManager& by) { by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1)); },
      true},

@@ -17,13 +17,12 @@
 #include "game/core/settings.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
-#include "game/deck/deck_manager.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
+#include "game/flow/user_data.h"
 #include "game/gui/tap_effect_control.h"
 #include "game/master/master_data.h"
-#include "game/net/api_client.h"
-#include "game/player/user_config_popup.h"
+#include "game/player/outbox.h"
 
 namespace {
 
@@ -156,14 +155,12 @@ StartOptions ReadOptions(int count, char** arguments) {
 
 void SaveAtEnd(App& app) {
   constexpr double Longest = 3;
-  auto* const settings = dynamic_cast<UserConfigPopup*>(App::Get<PopupManager>().Top());
-  App::Get<ApiClient>().EndTasks();  // an older save that has not gone yet would come after these
-  Only teams, config;
-  teams = App::Get<DeckManager>().SaveAtLast();
-  if (settings) config = settings->Save();
+  EndUserTasks();  // an older value that has not gone yet would come after the newest
+  Only saving;
+  saving = App::Get<Outbox>().Flush(Silent);
   Player player(app);
   const double end = app.Now() + Longest;  // however fast the display is
-  while ((teams.Running() || config.Running()) && app.Now() < end) player.Sleep(App::FrameByHand);
+  while (saving.Running() && app.Now() < end) player.Sleep(App::FrameByHand);
 }
 
 int Play(StartOptions options) {

@@ -23,7 +23,7 @@ struct StartOptions {
 
 // Throws std::invalid_argument with a clear message.
 StartOptions ReadOptions(int count, char** arguments);
-// Saves what only leaving a screen would save, and waits for it a moment: the player has closed the window.
+// The player has closed the window: for a moment it waits until the server knows what was chosen last.
 void SaveAtEnd(App& app);
 // The program from start to end; gives its exit status.
 int Play(StartOptions options);

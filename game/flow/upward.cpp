@@ -2,7 +2,6 @@
 
 #include "game/battle/modes/tutorial_in_game_controller.h"
 #include "game/core/choose.h"
-#include "game/deck/deck_manager.h"
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
@@ -136,7 +135,6 @@ Task<> ShowMaintenance(MaintenanceModel maintenance) { co_await Answered(Open<Ma
 
 Task<> LeaveMaintenance() {
   co_await Busy(App::Get<TitleManager>().CheckMaintenance());
-  co_await Busy(App::Get<DeckManager>().SaveAtLast(Unasked | Parallel));  // its session may have run out
   co_await Answered(
       Tell("メンテナンス終了のお知らせ", "メンテナンスが終了しました。\nタイトルから再開します。", "確認"));
   ReturnToTitle();

@@ -19,6 +19,7 @@
 #include "game/player/banner_manager.h"
 #include "game/player/credit_controller.h"
 #include "game/player/notice_manager.h"
+#include "game/player/outbox.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/quest/quest_manager.h"
@@ -77,6 +78,7 @@ std::vector<Manager*> PlayersManagers() {
       MasterDataService,
       DataManager,
       LocalNotificationManager,
+      Outbox,
       ApiClient,
       AuthManager,
       BrokenLine,

@@ -2,7 +2,6 @@
 
 #include "game/core/open_url_utils.h"
 #include "game/core/upward.h"
-#include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/player/information_popup.h"
@@ -15,9 +14,7 @@
 namespace {
 
 Task<> AskForTitle() {
-  if (!co_await Ask("タイトルへ", "タイトルに戻ります\nよろしいですか？")) co_return;
-  co_await Busy(App::Get<DeckManager>().RequestUpdateDeck());  // the title forgets what was not saved
-  ReturnToTitle();
+  if (co_await Ask("タイトルへ", "タイトルに戻ります\nよろしいですか？")) ReturnToTitle();
 }
 
 }  // namespace
@@ -32,7 +29,7 @@ void GlobalSubMenuView::Created() {
   profileButton.OnClick([] { Go(SceneNames::Profile); });
   dataTransferButton.OnClick([] { return Open<DataTransferSelectPopup>(false); });
   supportButton.OnClick([] { return Open<InquiryMenuPopup>(); });
-  settingButton.OnClick([] { return OpenUserConfig(); });
+  settingButton.OnClick([] { return Open<UserConfigPopup>(); });
   privacyButton.OnClick(
       [] { return Open<PrivacyPolicyPopup>(PrivacyPolicyPopup::TermOfService, std::function<void(int)>()); });
   batchDownloadButton.OnClick([] { return OpenAssetDownloadPopup(true); });

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
-#include "game/gui/loading.h"
 #include "game/player/user_manager.h"
 #include "game/player/volumes.h"
 
@@ -39,11 +39,14 @@ void UserConfigPopup::Created() {
   noticeOfficial.On = config.IsReceiveOfficialNotice;
   noticeStamina.On = config.IsReceiveCreditNotice;
   noticeEvent.On = config.IsReceiveEventNotice;
-  closeButton.OnClick([this] { Chosen() == _saved ? Close() : Reply(Chosen()); });
-  _saved = config;
-  Every(2, [this] {
-    if (!_saving.Running()) _saving = Save();
-  });
+  _chosen = Chosen();
+}
+
+void UserConfigPopup::Frame(float) {
+  const bool isMoving = App::Get<TouchRouter>().IsTouched() && !IsClosing();
+  if (isMoving || Chosen() == _chosen) return;
+  _chosen = Chosen();
+  App::Get<UserManager>().ChangeConfig(_chosen);
 }
 
 void UserConfigPopup::BindVolume(Slider& slider, Text& label, Value<float>& volume) {
@@ -64,18 +67,4 @@ ConfigModel UserConfigPopup::Chosen() const {
           .IsReceiveOfficialNotice = noticeOfficial.On,
           .IsReceiveCreditNotice = noticeStamina.On,
           .IsReceiveEventNotice = noticeEvent.On};
-}
-
-// When it fails the last try is the one when the window closes.
-Task<> UserConfigPopup::Save() {
-  const ConfigModel config = Chosen();
-  if (config == _saved) co_return;
-  _saved.reset();
-  if (co_await App::Get<UserManager>().RequestUpdateConfig(config, config, Quiet | Unasked)) _saved = config;
-}
-
-Task<> OpenUserConfig() {
-  auto& user = App::Get<UserManager>();
-  const auto config = co_await Open<UserConfigPopup>();
-  if (config) co_await Busy(user.RequestUpdateConfig(*config, user.Config()));  // the title ends what is under way
 }

@@ -1,5 +1,4 @@
-// The player's settings. Volumes are heard while they move; the rest counts a moment later: a program may end at any
-// time.
+// The player's settings. Volumes are heard while they move; what is chosen counts as soon as the finger has gone.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/toggle.h"
@@ -14,17 +13,10 @@ class UserConfigPopup : public PopupWindowBase {
   PARTS(Slider, soundVoiceSlider, soundBgmSlider, soundSeSlider)
   PARTS(Text, soundVoiceVolLabel, soundBgmVolLabel, soundSeVolLabel)
 
- public:
-  using Answer = ConfigModel;
-  Task<> Save();
-
  private:
   void Created() override;
+  void Frame(float seconds) override;
   void BindVolume(Slider& slider, Text& label, Value<float>& volume);
   ConfigModel Chosen() const;
-  std::optional<ConfigModel> _saved;  // none while nobody knows what the server has
-  Only _saving;
+  ConfigModel _chosen;
 };
-
-// Lets the player change the settings and tells the server what has changed.
-Task<> OpenUserConfig();

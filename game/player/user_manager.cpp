@@ -20,6 +20,7 @@
 #include "game/master/master_data.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/outbox.h"
 #include "game/player/user_deck_model.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_response.h"
@@ -40,7 +41,6 @@ constexpr ErrorRow UserErrors[] = {
 constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};
 constexpr Call<UserUpdateNameResponse> NameUpdate{"user", "name/update", UserErrors, Quiet};
 constexpr Call<UserUpdateMessageResponse> MessageUpdate{"user", "message/update", UserErrors, Quiet};
-constexpr Call<UserResponse> ConfigUpdate{"user", "config/update", UserErrors, MustArrive};
 constexpr Call<UserUpdateTutorialStepResponse> TutorialUpdate{"user", "tutorial/update", UserErrors, NoMerge};
 constexpr Call<UserUpdateFunctionTutorialFlagsResponse> TutorialUpdateFlags{"user", "tutorial/updateFlags", UserErrors,
                                                                             NoMerge};
@@ -82,6 +82,7 @@ void UserManager::Apply(const ConfigModel& config) {
 }
 
 Task<Answer<UserResponse>> UserManager::AskForRecord(int flags) {
+  co_await App::Get<Outbox>().Flush(Unasked);  // the record knows only what has arrived
   auto answer = co_await Send(LoginCall.With(flags),
                               {{"pushNotificationToken", ""},
                                {"advertisementId", ""},
@@ -137,23 +138,17 @@ Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
   co_return answer.Status;
 }
 
-Task<bool> UserManager::RequestUpdateConfig(ConfigModel config, ConfigModel origin, int flags) {
+void UserManager::ChangeConfig(const ConfigModel& config) {
   SetConfig(config);
-  const auto answer =
-      co_await Send(ConfigUpdate.With(flags), {{"gameQuality", config.GameQuality},
-                                               {"advTextSpeed", config.AdvTextSpeed},
-                                               {"isVoiceDownload", int(config.IsVoiceDownload)},
-                                               {"voiceVolume", config.VoiceVolume},
-                                               {"bgmVolume", config.BgmVolume},
-                                               {"seVolume", config.SeVolume},
-                                               {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
-                                               {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
-                                               {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
-  if (answer)
-    App::Get<SoundManager>().SaveVolumesToPrefs();
-  else
-    SetConfig(origin);
-  co_return bool(answer);
+  App::Get<Outbox>().Put(Outgoing::Settings, {{"gameQuality", config.GameQuality},
+                                              {"advTextSpeed", config.AdvTextSpeed},
+                                              {"isVoiceDownload", int(config.IsVoiceDownload)},
+                                              {"voiceVolume", config.VoiceVolume},
+                                              {"bgmVolume", config.BgmVolume},
+                                              {"seVolume", config.SeVolume},
+                                              {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
+                                              {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
+                                              {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
 }
 
 Task<bool> UserManager::RequestUpdateTutorial(int step) {
@@ -194,6 +189,7 @@ bool UserManager::IsPartiallyOnMaintenance(PartialMaintenanceType type) const {
 }
 
 void UserManager::Merge(const UserResponse& response) {
+  const bool isFirst = !_user.Info;  // then nothing here is newer
   if (response.Info) MergeInfo(*response.Info);
   if (response.Characters) ::Merge(_user.Characters, *response.Characters, &UserCharacterModel::ObjectCd);
   if (response.Items) MergeItems(*response.Items);
@@ -207,7 +203,7 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Items || response.Characters || response.Libraries) LinkMasters();
   if (response.Info || response.Characters) MarkFavorite();
   if (response.Characters || !response.Decks.empty()) LinkDecks();
-  if (response.Config) {
+  if (response.Config && (isFirst || !App::Get<Outbox>().Holds(Outgoing::Settings))) {
     SetConfig(*response.Config);
     App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
   }
@@ -225,7 +221,10 @@ void UserManager::MergeInfo(const UserInfoModel& news) {
   if (!_user.Info) {
     _user.Info = news;
   } else {
+    const bool approves = _user.Info->Friend && _user.Info->Friend->EnabledAutoApproval;
     Take(*_user.Info, news);
+    if (_user.Info->Friend && App::Get<Outbox>().Holds(Outgoing::AutoApproval))
+      _user.Info->Friend->EnabledAutoApproval = approves;
   }
   SetTutorialStep(news.TutorialStep > 0 ? news.TutorialStep : _user.Info->TutorialStep);
   if (news.UserCreditSet) OnCreditUpdated.Raise(*_user.Info->UserCreditSet);

@@ -32,10 +32,10 @@ class UserManager : public FeatureManager {
   Task<bool> Login();
   Task<bool> RequestRecord();  // once more, as it is by now; says nothing when it cannot be had
 
-  // Name, greeting and settings change at once, and back when the server refuses them.
+  void ChangeConfig(const ConfigModel& config);  // as the player has chosen it
+  // Name and greeting change at once, and back when the server refuses them.
   Task<int> RequestUpdateName(std::string name);
   Task<int> RequestUpdateGreetingMessage(std::string message);
-  Task<bool> RequestUpdateConfig(ConfigModel config, ConfigModel origin, int flags = 0);
   Task<bool> RequestUpdateTutorial(int step);
   Task<bool> RequestUpdateFunctionTutorial(TutorialConst::Flags flag);
   Task<bool> RequestRecoveryCreditByGem(int credits);

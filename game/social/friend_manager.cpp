@@ -9,6 +9,7 @@
 #include "game/gui/notify_tween.h"
 #include "game/master/consts.h"
 #include "game/net/api_client.h"
+#include "game/player/outbox.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
@@ -23,7 +24,6 @@ constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendError
 // What these change comes back before the player reads why.
 constexpr Call<FriendChangeResponse> ApplyCall{"friend", "apply", {}, Quiet};
 constexpr Call<FriendChangeResponse> ApproveCall{"friend", "approve", {}, Quiet};
-constexpr Call<UserResponse> AutoApprovalUpdate{"friend", "autoApproval/update", {}, Quiet};
 constexpr Call<GetQuestFriendResponse> QuestFriends{"friend", "getQuestFriendList", FriendErrors};
 
 FriendStatusModel* OwnStatus() {
@@ -211,15 +211,10 @@ Task<bool> FriendManager::Cancel(Codes userCds) { return End(&ApplyingFriends, "
 Task<bool> FriendManager::Reject(Codes userCds) { return End(&PendingFriends, "reject", std::move(userCds)); }
 Task<bool> FriendManager::Remove(Codes userCds) { return End(&Friends, "remove", std::move(userCds)); }
 
-Task<bool> FriendManager::ChangeAutoApproval(bool enable) {
-  const bool before = IsAutoApproval();
-  const auto set = [](bool on) {
-    if (OwnStatus()) OwnStatus()->EnabledAutoApproval = on;
-  };
-  set(enable);
-  const auto answer = co_await Send(AutoApprovalUpdate, {{"enabledAutoApproval", int(enable)}});
-  if (!answer) set(before);
-  co_return co_await Explain(answer.Status);
+void FriendManager::ChangeAutoApproval(bool enable) {
+  if (!OwnStatus()) return;
+  OwnStatus()->EnabledAutoApproval = enable;
+  App::Get<Outbox>().Put(Outgoing::AutoApproval, {{"enabledAutoApproval", int(enable)}});
 }
 
 Task<std::optional<bool>> FriendManager::SearchUser(std::string displayId) {

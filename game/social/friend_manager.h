@@ -47,7 +47,7 @@ class FriendManager : public FeatureManager {
   Task<bool> Cancel(Codes userCds);  // a request of the player
   Task<bool> Reject(Codes userCds);
   Task<bool> Remove(Codes userCds);
-  Task<bool> ChangeAutoApproval(bool enable);
+  void ChangeAutoApproval(bool enable);
   Task<std::optional<bool>> SearchUser(std::string displayId);  // whether there is one; nothing when it failed
   Task<bool> SearchAuto();
   // Those who would lend a fighter, as it fights.

@@ -95,7 +95,10 @@ Task<> FriendView::Initialize() {
   }
   sortButton.OnClick([this] { SetSort(TabOf(_mode).Sort() ^ 2); });
   orderButton.OnClick([this] { SetSort(TabOf(_mode).Sort() ^ 1); });
-  autoApprovalButton.OnClick([this] { return SwitchAutoApproval(); });
+  autoApprovalButton.OnClick([this] {
+    Others().ChangeAutoApproval(!Others().IsAutoApproval());
+    ShowCounts();
+  });
   searchButton.OnClick([this] { return SearchById(); });
   searchReloadButton.OnClick([this] { return ReloadSearch(); });
   _trouble = Others().IsLoaded ? "" : "取得中...";
@@ -240,13 +243,6 @@ Task<> FriendView::Request(std::string userCd, std::string name) {
 void FriendView::TellFriendship(std::string_view name) {
   RecordChanged();  // whoever is new has a mark
   Others().Run(Notify(Format("{0}と仲間になりました", name)));
-}
-
-Task<> FriendView::SwitchAutoApproval() {
-  const bool enable = !Others().IsAutoApproval();
-  autoApprovalButton.SetText(enable ? "自動承認:ON" : "自動承認:OFF");
-  co_await Busy(Others().ChangeAutoApproval(enable));
-  ShowCounts();
 }
 
 Task<> FriendView::SearchById() {

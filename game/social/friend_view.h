@@ -73,7 +73,6 @@ class FriendView : public BaseSceneView {
   Task<> Reject(std::string userCd);
   Task<> Request(std::string userCd, std::string name);
   void TellFriendship(std::string_view name);
-  Task<> SwitchAutoApproval();
   Task<> SearchById();
   Task<> ReloadSearch();
 

@@ -224,7 +224,7 @@ TEST(Staging, ALightPictureStandsStill) {
     auto& user = App::Get<UserManager>();
     ConfigModel light = user.Config();
     light.GameQuality = 0;
-    user.Run(user.RequestUpdateConfig(light, user.Config()));
+    user.ChangeConfig(light);
   }
   client.By.Sleep(0.5f);
   EXPECT_FALSE(isJolted());

@@ -14,6 +14,7 @@
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/flow/start.h"
+#include "game/player/outbox.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
@@ -169,7 +170,7 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
 }
 
 // The shop is what meets the trouble, and leads to the title. The team's own save has failed before, or waits behind
-// the shop when the server is there again.
+// the shop when the server is there again. The next login brings at the latest what the title could not.
 TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
   struct Trouble {
     const char *What, *Popup, *Button, *Then;
@@ -192,10 +193,11 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
       There.Server->Maintenance.reset();
       There.Server->Mishaps.clear();
       By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then).Sleep(0.5f);
-      EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
       if (trouble.What == Maintenance) By.Tap("closeButton");
       By.Sleep(10);  // nobody may log in all the time
       There.ToHome();
+      EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
+      EXPECT_EQ(Decks().GetDeck(1)->DeckName, name);
     }
   }
 }
@@ -317,7 +319,7 @@ TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
     team.Places[1].Member = user.GetCharacter("c5").get();
     Decks().ChangeLineup(id, team);
   }
-  Decks().Run(Decks().RequestUpdateDeck());
+  App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
   By.Sleep(0.5f);
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.RequestCharacterSell({"c5"}));
@@ -333,9 +335,9 @@ TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
   const auto refused = [&](auto change) {
     UserDeckModel& deck = *Decks().GetDeck(1);
     const UserDeckModel sound = deck;
-    Decks().SetLeagueType(1, MiscEnums::LeagueType::ALeague);  // something to save
     change(deck);
-    Decks().Run(Decks().RequestUpdateDeck());
+    Decks().SetLeagueType(2, MiscEnums::LeagueType::ALeague);  // something to save
+    App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
     By.Sleep(0.5f);
     const bool isRefused = By.Sees("MessagePopup");
     if (isRefused) By.Tap("MessagePopup.closeButton").Sleep(0.5f);

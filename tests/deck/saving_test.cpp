@@ -105,6 +105,8 @@ TEST_F(SavingSafety, KeepsTheLastChoiceHoweverBadTheLine) {
       Choose("titleButton", "ConfirmPopup");
       By.Tap("ConfirmPopup.okButton");
       for (int tries = 0; FrontScene() != SceneNames::Top && tries < 400; ++tries) Wait(0.5f);
+      There.Server->Mishaps.clear();
+      Monkey(There.Game, Seed()).GoHome();  // what the title could not save comes with the next login
     } else {
       LeaveScreen();
       Wait(20);

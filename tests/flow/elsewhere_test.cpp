@@ -280,7 +280,7 @@ TEST_F(Elsewhere, WhatWasChosenIsSavedWhenTheProgramEnds) {
   Open(SceneNames::DeckFormation).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
   SaveAtEnd(There.Game);
   EXPECT_EQ(There.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
-  App::Get<PopupManager>().Run(OpenUserConfig());
+  App::Get<PopupManager>().Run(::Open<UserConfigPopup>());
   By.Wait("envVoiceDownload").Sleep(0.5f).Tap("envVoiceDownload");
   const auto& config = There.Account().Config;
   const bool before = config.IsVoiceDownload;

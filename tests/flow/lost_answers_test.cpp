@@ -7,6 +7,7 @@
 #include "game/gacha/gacha_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/rarity.h"
+#include "game/player/outbox.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/shop/shop_manager.h"
@@ -128,7 +129,10 @@ const Change Changes[] = {
     {"user/name/update", [](By by) { by.Ask(The<UserManager>().RequestUpdateName("ツキ")); }},
     {"user/message/update", [](By by) { by.Ask(The<UserManager>().RequestUpdateGreetingMessage("ただいま")); }},
     {"user/config/update",
-     [](By by) { by.Ask(The<UserManager>().RequestUpdateConfig({.BgmVolume = 7}, The<UserManager>().Config())); }},
+     [](By by) {
+       The<UserManager>().ChangeConfig({.BgmVolume = 7});
+       by.Ask(The<Outbox>().Flush());
+     }},
     {"user/recoveryCreditByGem", [](By by) { by.Ask(The<UserManager>().RequestRecoveryCreditByGem(1)); }},
     {"user/recoveryCreditByItem",
      [](By by) { by.Ask(The<UserManager>().RequestRecoveryCreditByItem(ItemConst::CreditRecovery, 1)); }},
@@ -153,7 +157,7 @@ const Change Changes[] = {
     {"deck/update",
      [](By by) {
        The<DeckManager>().ChangeName(1, "灯り");
-       by.Ask(The<DeckManager>().RequestUpdateDeck());
+       by.Ask(The<Outbox>().Flush());
      }},
 
     {"battle/start", [](By by) { by.Ask(The<BattleManager>().StartBattle(1001, The<DeckManager>().Decks().front())); }},

@@ -12,6 +12,7 @@
 #include "game/deck/deck_manager.h"
 #include "game/master/queries.h"
 #include "game/master/rarity.h"
+#include "game/player/outbox.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
@@ -31,7 +32,7 @@ void Week::FormTeam() {
   const Lineup lineup = ProcessAutoFormation(*Me().Characters, GetUnlockedDeckLinkCount(Me().Info->Level()));
   auto& decks = App::Get<DeckManager>();
   decks.ChangeLineup(1, lineup);
-  Get(decks.RequestUpdateDeck());
+  Get(App::Get<Outbox>().Flush());
   _team.clear();
   _power = 0;
   for (const Lineup::Place& place : lineup.Places) {

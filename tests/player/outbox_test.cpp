@@ -1,0 +1,154 @@
+// What a player has chosen reaches the server, whatever becomes of the line and of the program, and no older answer
+// turns it back.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/base/format.h"
+#include "game/deck/deck_manager.h"
+#include "game/flow/monkey.h"
+#include "game/flow/start.h"
+#include "game/net/login.h"
+#include "game/player/user_config_popup.h"
+#include "game/player/user_manager.h"
+#include "tests/flow/client.h"
+#include "tests/folder.h"
+#include "tests/seed.h"
+
+namespace {
+
+struct KilledProgram : testing::Test {
+  KilledProgram() {
+    Client client(Device.Path, Disk.Path);
+    client.ToHome();
+    const App::Scope scope(client.Game);
+    App::Get<DeckManager>().ChangeName(1, "chosen");
+    ConfigModel config = App::Get<UserManager>().Config();
+    config.AdvTextSpeed = 2;
+    App::Get<UserManager>().ChangeConfig(config);
+    client.By.Sleep(0.1f);
+    EXPECT_NE(client.Account().Decks.at(0)->DeckName, "chosen");
+  }
+  const Folder Device, Disk;
+};
+
+TEST_F(KilledProgram, ItsLastChoicesReachTheServerWithTheNextLogin) {
+  Client again(Device.Path, Disk.Path);
+  again.ToHome();
+  const App::Scope scope(again.Game);
+  EXPECT_EQ(again.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_EQ(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
+  EXPECT_EQ(again.Account().Config.AdvTextSpeed, 2);
+  EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
+}
+
+// It keeps nobody out of the game, and gets there as soon as the server takes it.
+TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
+  Client again(Device.Path, Disk.Path);
+  for (const char* call : {"deck/update", "user/config/update"})
+    again.Server->Mishaps[call] = Mishap::From("http=500,times=2");
+  again.ToHome().Sleep(35);
+  const App::Scope scope(again.Game);
+  EXPECT_EQ(again.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_EQ(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
+  EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
+}
+
+// There and back: what was chosen there is newer.
+TEST_F(KilledProgram, ItsChoicesAreForgottenWhenTheAccountWasOnAnotherDevice) {
+  Client again(Device.Path, Disk.Path);
+  const App::Scope scope(again.Game);
+  const std::string id = again.Account().UserId;
+  again.Server->Renew(id, &Account::RequestToken, &Account::RequestSecret);
+  App::Get<AuthManager>().Store().SetRequestCredentials(again.Account().RequestToken, again.Account().RequestSecret);
+  again.ToHome().Sleep(4);
+  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
+}
+
+// The program is killed, closed, or left through the title, whatever the line is like.
+TEST(OutboxSafety, TheLastChoiceIsThereAfterTheNextLogin) {
+  const Folder device, disk;
+  std::mt19937 random(Seed());
+  const auto upTo = [&](int most) { return int(random() % unsigned(most)); };
+  std::string name;
+  int speed = -1;
+  std::string log = Format("seed {0}:", Seed());
+  for (int life = 0; life < 12 && !testing::Test::HasFailure(); ++life) {
+    Client client(device.Path, disk.Path);
+    client.ToHome();
+    const App::Scope scope(client.Game);
+    auto& user = App::Get<UserManager>();
+    if (life > 0) {
+      EXPECT_EQ(client.Account().Decks.at(0)->DeckName, name) << log;
+      EXPECT_EQ(App::Get<DeckManager>().GetDeck(1)->DeckName, name) << log;
+      EXPECT_EQ(client.Account().Config.AdvTextSpeed, speed) << log;
+      EXPECT_EQ(user.Config().AdvTextSpeed, speed) << log;
+    }
+    for (int steps = 1 + upTo(4); steps > 0; --steps) {
+      constexpr const char* Calls[] = {"deck/update", "user/config/update", "title/maintenance/update", "*"};
+      constexpr const char* Whats[] = {"lost", "delay=3", "http=500", "http=503", "body=x", "code=5000"};
+      const char *call = Calls[upTo(4)], *what = Whats[upTo(6)];
+      if (upTo(2)) client.Server->Mishaps[call] = Mishap::From(Format("{0},times={1}", what, 1 + upTo(4)));
+      name = Format("n{0}", upTo(1000));
+      App::Get<DeckManager>().ChangeName(1, name);
+      ConfigModel config = user.Config();
+      config.AdvTextSpeed = speed = upTo(3);
+      user.ChangeConfig(config);
+      log += Format(" {0}:{1} {2}/{3}", call, what, name, speed);
+      client.By.Sleep(float(upTo(50)) / 10);
+    }
+    const int end = upTo(3);
+    log += Format(" end {0};", end);
+    if (end == 1) SaveAtEnd(client.Game);
+    if (end == 2) ReturnToTitle(), client.By.Wait("splash");
+  }
+}
+
+TEST(Outbox, WhatTheServerRefusesComesBack) {
+  Client client;
+  client.ToHome().Tap("subMenuButton").Tap("settingButton").Sleep(0.5f);
+  const App::Scope scope(client.Game);
+  const ConfigModel before = client.Account().Config;
+  client.Server->Mishaps["user/config/update"] = Mishap::From("code=10001,times=1");
+  client.By.Tap("UserConfigPopup.tabs.option[1]").Drag("soundBgmSlider", {300, 0});
+  EXPECT_EQ(App::Get<UserManager>().BgmVolume().Get(), 1);
+  client.By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
+  EXPECT_EQ(Dump(App::Get<UserManager>().Config()), Dump(before));
+  EXPECT_EQ(App::Get<UserManager>().BgmVolume().Get(), float(before.BgmVolume) / 100);
+  client.By.Sleep(5);
+  EXPECT_EQ(Dump(client.Account().Config), Dump(before));
+}
+
+// Both were asked before the player chose, and are answered afterwards.
+TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  auto& user = App::Get<UserManager>();
+  client.Server->Mishaps["user/login"] = Mishap::From("delay=1,times=1");
+  user.Run(user.RequestRecord());
+  client.By.Sleep(0.2f);
+  ConfigModel config = user.Config();
+  config.AdvTextSpeed = 2;
+  user.ChangeConfig(config);
+  client.By.Sleep(1.5f);
+  EXPECT_EQ(user.Config().AdvTextSpeed, 2);
+  client.By.Sleep(3);
+  EXPECT_EQ(user.Config().AdvTextSpeed, 2);
+  EXPECT_EQ(client.Account().Config.AdvTextSpeed, 2);
+
+  Monkey(client.Game, 1).GoHome();
+  client.By.Tap("friendButton").Wait("FriendView").Sleep(2).Tap("pendingTabButton").Sleep(0.5f);
+  const std::string before = client.By.Read("autoApprovalButton");
+  client.Server->Mishaps["friend/getFriendData"] = Mishap::From("delay=1,times=1");
+  client.Game.StepUntil([&, asked = client.Asked.size()] { return client.Asked.size() > asked; }, 60);
+  client.By.Sleep(0.2f).Tap("autoApprovalButton").Sleep(1.5f);
+  const std::string after = client.By.Read("autoApprovalButton");
+  EXPECT_NE(after, before);
+  client.By.Sleep(15);
+  EXPECT_EQ(client.By.Read("autoApprovalButton"), after);
+  EXPECT_EQ(after, client.Account().Info.Friend->EnabledAutoApproval ? "自動承認:ON" : "自動承認:OFF");
+}
+
+}  // namespace
