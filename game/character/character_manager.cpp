@@ -33,7 +33,7 @@ constexpr Call<UserResponse> GetUserData{"character", "getUserData"}, Sell{"char
 
 }  // namespace
 
-Task<> CharacterManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+Task<> CharacterManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
 
 Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 

@@ -41,8 +41,8 @@ void TrainingManager::Reset() {
 }
 
 // A failed load leaves nobody away; the game goes on.
-Task<> TrainingManager::LoadUserData() {
-  const auto answer = co_await Send(Load);
+Task<> TrainingManager::LoadUserData(int flags) {
+  const auto answer = co_await Send(Load.With(flags));
   if (!answer) co_return;
   _models = answer->Trainings;
   for (const UserTrainingModel& one : _models) {

@@ -7,8 +7,9 @@ struct UserResponse;
 
 class FeatureManager : public Manager {
  public:
-  // After each login. A manager that the game cannot do without asks with SendNeeded.
-  virtual Task<> LoadUserData() { co_return; }
+  // After each login, and by itself when a new day begins: its calls have these flags. A manager that the game cannot
+  // do without asks with SendNeeded.
+  virtual Task<> LoadUserData(int) { co_return; }
   // Takes over what an answer to any call tells of the player.
   virtual void Merge(const UserResponse&) {}
 };

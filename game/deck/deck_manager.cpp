@@ -108,7 +108,7 @@ void DeckManager::Changed() {
   App::Get<Outbox>().Put(Outgoing::Teams, {{"deckJson", WriteDecks(Decks())}});
 }
 
-Task<> DeckManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+Task<> DeckManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
 
 void DeckManager::Merge(const UserResponse& news) {
   if (!App::Get<Outbox>().Holds(Outgoing::Teams)) return;

@@ -8,7 +8,6 @@
 #include "game/core/calendar.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
-#include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"
 #include "game/gui/loading.h"
@@ -46,39 +45,39 @@ Task<bool> ApplicationManager::GetMasterData() {
 // A day that begins while the game is open brings all that a new start would, but never in the middle of a fight. And
 // whoever only looks on stays signed in.
 Task<> ApplicationManager::FollowDays() {
-  constexpr float UntilNextTry = 15;
-  constexpr int MostPauses = 8;
-  int pauses = 1;
+  constexpr float FirstPause = 2, LongestPause = 120, UntilNextLook = 15;
+  float pause = FirstPause;
   auto& auth = App::Get<AuthManager>();
-  auto& user = App::Get<UserManager>();
+  const auto isDue = [&auth] { return App::Get<Calendar>().IsOver() || auth.SessionNeedsRenewal(); };
   for (;;) {
     co_await Until([&] {
-      const bool isDue = App::Get<Calendar>().IsOver() || auth.SessionNeedsRenewal();
-      return isDue && user.GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
+      return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
              !App::Get<Stakes>().IsHeld();
     });
     // A computer that has just slept has no line yet.
     if (!co_await App::Get<ApiClient>().Reaches()) {
-      co_await Seconds(UntilNextTry);
+      co_await Seconds(UntilNextLook);
       continue;
     }
+    _beginning = BeginDay();
+    co_await Until([this] { return !_beginning.Running(); });
+    if (!isDue()) {
+      pause = FirstPause;
+      continue;
+    }
+    // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
     const std::int64_t session = auth.Store().AccessExpires();
-    auto& line = App::Get<BrokenLine>();
-    line.BePatient(UntilNextTry / 2);  // it may have to sign in anew
-    if (!co_await user.RequestRecord()) {
-      // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
-      int waited = 0;
-      do co_await Seconds(UntilNextTry);
-      while (++waited < pauses && auth.Store().AccessExpires() == session);
-      pauses = std::min(pauses * 2, MostPauses);
-      continue;
-    }
-    pauses = 1;
-    line.BePatient(20);
-    co_await LoadUserData();
-    line.BePatient(0);
-    App::Get<Calendar>().Begin();
+    for (float left = pause; left > 0 && auth.Store().AccessExpires() == session; left -= FirstPause)
+      co_await Seconds(FirstPause);
+    pause = std::min(pause * 2, LongestPause);
   }
+}
+
+// Ends early when something does not come: then the day is still to begin.
+Task<> ApplicationManager::BeginDay() {
+  if (!co_await App::Get<UserManager>().RequestRecord()) co_return;
+  co_await LoadUserData(Unasked);
+  App::Get<Calendar>().Begin();
 }
 
 void ApplicationManager::ReturnToTitle() {
@@ -88,6 +87,7 @@ void ApplicationManager::ReturnToTitle() {
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   App::Get<GameSceneManager>().UnloadAllScenes();
   _days.End();
+  _beginning.End();
   EndUserTasks();
   Run(Return());
 }

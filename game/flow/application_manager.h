@@ -13,6 +13,7 @@ class ApplicationManager : public Manager {
  private:
   Task<> Return();
   Task<> FollowDays();
-  Only _days;
+  Task<> BeginDay();
+  Only _days, _beginning;
   bool _returning = false;
 };

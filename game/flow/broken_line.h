@@ -5,9 +5,7 @@
 class BrokenLine : public Manager {
  public:
   Task<bool> Ask();  // true: try again
-  // Nobody has asked for what is loaded next: for a moment it is tried again without a word.
-  void BePatient(double seconds) { _patientUntil = App::Current().Now() + seconds; }
-  void Reset() override { _open = false, _patientUntil = 0; }
+  void Reset() override { _open = false; }
 
  private:
   // Ends with the dialog, also when it is closed by force: then the others who wait try again.
@@ -18,5 +16,4 @@ class BrokenLine : public Manager {
   };
 
   bool _open = false, _answer = false;
-  double _patientUntil = 0;
 };

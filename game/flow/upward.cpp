@@ -94,10 +94,6 @@ Task<> ShowError(int status, ErrorTable feature) {
 }
 
 Task<bool> BrokenLine::Ask() {
-  if (App::Current().Now() < _patientUntil) {
-    co_await Seconds(2);
-    co_return true;
-  }
   if (_open) {
     co_await Until([this] { return !_open; });
     co_return _answer;

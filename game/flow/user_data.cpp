@@ -87,8 +87,8 @@ std::vector<Manager*> PlayersManagers() {
       >();
 }
 
-Task<> LoadUserData() {
-  for (FeatureManager* feature : Features()) co_await feature->LoadUserData();
+Task<> LoadUserData(int flags) {
+  for (FeatureManager* feature : Features()) co_await feature->LoadUserData(flags);
 }
 
 void EndUserTasks() {

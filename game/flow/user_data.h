@@ -9,7 +9,7 @@
 std::vector<Manager*> PlayersManagers();
 
 // One after another, because later ones refer to earlier ones. Never goes on when one fails that the game needs: its
-// dialog leads back to the title.
-Task<> LoadUserData();
+// dialog leads back to the title, unless the game asks by itself (`Unasked`).
+Task<> LoadUserData(int flags = 0);
 void EndUserTasks();    // what still runs for the player
 void ForgetUserData();  // a frame later

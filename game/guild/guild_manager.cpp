@@ -251,8 +251,8 @@ void GuildManager::MergeChat(const GuildChats& chats, ChatOrder order) {
 // ---- the player's own guild ------------------------------------------------------------------------------------
 
 // Who cannot reach the guilds can still play.
-Task<> GuildManager::LoadUserData() {
-  const auto answer = co_await Send(Top.With(Quiet));
+Task<> GuildManager::LoadUserData(int flags) {
+  const auto answer = co_await Send(Top.With(Quiet | flags));
   if (answer) TakeTop(*answer);
 }
 

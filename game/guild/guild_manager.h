@@ -110,7 +110,7 @@ class GuildManager : public FeatureManager {
   Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking(int flags = 0);
   Task<std::optional<GuildRankingResultResponse>> RequestRankingResult();  // says nothing when there is none
 
-  Task<> LoadUserData() override;
+  Task<> LoadUserData(int flags) override;
   void Reset() override { _data = {}; }
 
  private:

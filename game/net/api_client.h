@@ -1,11 +1,13 @@
 // The one gate through which every call to the game server passes.
 #pragma once
 #include <deque>
+#include <functional>
 
 #include "engine/base/record.h"
 #include "engine/scene/app.h"
 #include "game/core/upward.h"
 #include "game/net/call.h"
+#include "game/net/outcome.h"
 
 class ApiClient : public Manager {
  public:
@@ -20,25 +22,23 @@ class ApiClient : public Manager {
     if (reply.Status != Status::Success && !call.Is(Quiet)) co_await ShowError(reply.Status, call.Errors);
     co_return answer;
   }
+  // Sends a request until the table (outcome.cpp) has something for whoever asked; the player may read and choose
+  // meanwhile. Where it leads to the title, it never comes back.
+  Task<Reply> Settle(int callFlags, std::function<Task<Reply>()> send);
   // Whether the server answers anybody just now. Nothing is shown, and the clock is right afterwards.
   Task<bool> Reaches();
-  // Whether something waits that the player would lose, as a fight that was won.
-  bool HasWhatMustArrive() const { return _mustArrive > 0; }
   // Drops the requests that wait for their turn; whoever waits for them is ended.
   void ClearAllRequest();
   void Reset() override;
 
  private:
-  struct Reply {
-    int Status;
-    std::string Body;
-  };
   class Turn;
   class Order;
   Task<Reply> Exchange(CallFacts call, Params params);
   Task<Reply> ExchangeSilently(CallFacts call, Params params);
-  Task<Reply> Request(CallFacts call, Params params, std::string id, bool isAgain = false);
-  Task<> ReadySession();
+  Task<Reply> Request(CallFacts call, Params params, std::string id);
+  Task<Reply> RequestInSession(CallFacts call, Params params, std::string id);
+  Task<bool> ReadySession(int callFlags);
 
   std::vector<const Order*> _made;  // and have no place in the line yet
   std::deque<int> _line;            // those that wait for their turn, and the one whose turn it is
@@ -52,14 +52,15 @@ Task<Answer<R>> Send(Call<R> call, Params params = {}) {
   return App::Get<ApiClient>().Send(call, std::move(params));
 }
 
-// The same for what the game cannot do without: a failure leads back to the title, and it never goes on.
+// The same for what the game cannot do without: after a failure it never goes on, and unless the game has asked by
+// itself, the player is led back to the title.
 template <class R>
 Task<R> SendNeeded(Call<R> call, Params params = {}) {
   Answer<R> answer = co_await Send(call.With(Quiet), std::move(params));
-  if (!answer) {
+  if (!answer && !call.Is(Unasked)) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, call.Errors);
     ReturnToTitle();
-    co_await Never();
   }
+  if (!answer) co_await Never();
   co_return std::move(*answer.Data);
 }

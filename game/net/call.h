@@ -22,8 +22,8 @@ enum CallFlag {
   AnyStatus = 16,  // the answer is read also when the status tells of a failure
   // Nobody waits for it: it goes beside the others, once, and whatever fails is silence.
   Silent = 32 | Parallel | Quiet,
-  MustArrive = 64,  // a server in trouble is asked again, as over a broken line: what was won is not lost to it
-  // The game asks by itself. It takes its turn like the player's calls, and without a line there is silence.
+  MustArrive = 64,  // what was won, formed or written: a server in trouble is asked again
+  // The game asks by itself. It takes its turn just as the player's calls do, and whatever fails is silence.
   Unasked = 128
 };
 

@@ -18,17 +18,7 @@
 namespace {
 
 constexpr int StartsAMinute = 5;
-
-// Any answer may be one of these words in place of what was asked for.
-struct Special {
-  std::string_view Text;
-  int Status;
-};
-constexpr Special Specials[] = {{"503", Status::Maintenance},
-                                {"maintenance", Status::Maintenance},
-                                {"forceupdate", Status::OldVersion},
-                                {"forcereboot", Status::ModifyMasterData},
-                                {"403", Status::ForbiddenUserAccess}};
+constexpr const char* VerifySession = "verifySession";
 
 // No number is used twice in one run of the program.
 std::string Nonce() {
@@ -94,13 +84,6 @@ void AuthManager::TakeOver(const Moved& account) {
   ForgetWhatWasTold();
 }
 
-Task<bool> AuthManager::IsStillSignedIn() {
-  const bool isSure = SessionReady() && !SessionNeedsRenewal();
-  co_return isSure || (_store->Registered() && co_await OwnsAccount());
-}
-
-Task<bool> AuthManager::OwnsAccount() { co_return !(co_await Ask("verifySession")).empty(); }
-
 Task<bool> AuthManager::FindRoom() {
   while (!App::Get<Preferences>().HasRoom()) {
     if (!co_await AskToStoreAgain(Disk::OfDevice)) co_return false;
@@ -153,88 +136,54 @@ Task<> AuthManager::OfferNewStart() {
   co_await GiveUp();
 }
 
-// What is signed too early or too late is refused as if nobody knew the player. The server tells its time to anybody.
-Task<std::optional<bool>> AuthManager::WasRefusedByMistake(bool mayAsk) {
-  constexpr int MostAstray = 60;
-  const auto& timer = App::Get<ServerTimer>();
-  const double asked = App::Current().Now();
-  const std::int64_t before = timer.GetServerTimeNowUnixTime();
-  if (!co_await App::Get<ApiClient>().Reaches()) {  // then somebody else on the way may have refused it
-    if (!mayAsk) co_return std::nullopt;
-    if (co_await AskRetry()) co_return true;
-    co_await GiveUp();
-  }
-  const double past = App::Current().Now() - asked;
-  co_return std::abs(double(timer.GetServerTimeNowUnixTime() - before) - past) > MostAstray;
-}
-
-// Asks one of the auth functions. What is special about the answer is shown to the player, and nothing goes on.
-Task<std::string> AuthManager::Ask(std::string function, bool isAgain) {
+Task<Reply> AuthManager::Request(std::string function) {
   const std::string url = AuthUrl(function);
   // A signature counts once. Sent again, it would be refused as if nobody knew the player.
   HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion()), .IsSentOnce = true};
   request.Headers.emplace_back("X-ORBEL-DEBUG-USERID", _store->UserId());
   request.Headers.emplace_back("user-agent", UserAgent());
   request.Headers.emplace_back("Authorization", Sign("GET", url, {}));
-  const HttpReply reply = co_await Fetch(std::move(request));
-  for (const Special& special : Specials) {
-    if (reply.Body != special.Text) continue;
-    co_await ShowError(special.Status);
-    const bool goesOn = special.Status == Status::Maintenance && App::Get<ApiClient>().HasWhatMustArrive();
-    if (goesOn && co_await AskRetry()) co_return co_await Ask(function);
-    co_await GiveUp();
-  }
-  if (reply.Status == Status::ServerStorageError && co_await AskToStoreAgain(Disk::OfServer))
-    co_return co_await Ask(function);
-  if (reply.Ok()) co_return reply.Body;
-  const bool onlyLooks = function == "verifySession";  // maybe while nobody has asked for anything
-  if (reply.Status == 401 && (co_await WasRefusedByMistake(!onlyLooks)).value_or(false))
-    co_return co_await Ask(function);
-  if (onlyLooks) co_return "";
-  // Others wait for this login, maybe with a fight that was won.
-  const bool isStopped = reply.Status == 403 && co_await App::Get<ApiClient>().Reaches();
-  // Whoever has just refused it on the way may have let the next one through.
-  if ((reply.Status == 401 || isStopped) && !isAgain) co_return co_await Ask(function, true);
-  const bool isRefused = reply.Status == 401 || isStopped || reply.Status == Status::ServerStorageError;
-  if (!isRefused) {
-    if (co_await AskRetry()) co_return co_await Ask(function);
-    co_await GiveUp();
-  }
-  if (isStopped) {
-    co_await ShowError(Status::ForbiddenUserAccess);
-    co_await Never();
-  }
-  if (reply.Status == 401 && function == "getPhoneAccessToken") co_await OfferNewStart();
-  co_await Fail(Format("{0} ended with {1}", function, reply.Status));
-  co_return "";
+  const HttpReply http = co_await Fetch(std::move(request));
+  // These answers are plain: a token, or a word.
+  const bool isReadable =
+      function == VerifySession || !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty();
+  Reply reply =
+      ReplyOf({.Status = http.Status, .Body = http.Body}, isReadable ? std::optional(BaseDataModel()) : std::nullopt);
+  Log::Debug("Login: {0} ended with {1}", function, http.Status);
+  // It would say in words that it is closed, and has no other fault to tell: that was somebody on the way.
+  if (reply.What == Outcome::Failed || http.Status == 503) reply = {};
+  co_return reply;
 }
 
-// What cannot be read came from somebody else on the way, as from the sign-in page of a network.
+Task<bool> AuthManager::OwnsAccount() {
+  const Reply reply = co_await App::Get<ApiClient>().Settle(Unasked, [this] { return Request(VerifySession); });
+  co_return reply.What == Outcome::Answered;
+}
+
 template <class T>
-Task<T> AuthManager::AskForToken(std::string function) {
-  for (;;) {
-    const auto token = FromJson<T>(co_await Ask(function));
-    if (token && !token->Token.empty()) co_return *token;
-    Log::Error("Login: {0} gave no token", function);
-    if (!co_await AskRetry()) co_await GiveUp();
-  }
+Task<std::optional<T>> AuthManager::AskForToken(std::string function, int callFlags) {
+  const Reply reply = co_await App::Get<ApiClient>().Settle(callFlags, [=, this] { return Request(function); });
+  co_return reply.What == Outcome::Answered ? FromJson<T>(reply.Body) : std::nullopt;
 }
 
 Task<> AuthManager::GetRequestToken() {
   const auto token = co_await AskForToken<RequestToken>("getPhoneRequestToken");
-  _store->SaveUserId(token.UserId);
-  _store->SetRequestCredentials(token.Token, token.Secret);
+  if (!token) co_await Fail("no request token");
+  _store->SaveUserId(token->UserId);
+  _store->SetRequestCredentials(token->Token, token->Secret);
   _isKept = false;
   ForgetWhatWasTold();
 }
 
-Task<> AuthManager::GetAccessToken() {
+Task<bool> AuthManager::GetAccessToken(int callFlags) {
   _store->ClearAccess();
-  const auto token = co_await AskForToken<AccessToken>("getPhoneAccessToken");
-  _store->SetAccessCredentials(token.Token, token.Secret, token.Expires);
-  _store->OfferMasterDataVersion(token.MasterDataVersion);
-  _store->SaveUserToken(token.UserToken);
+  const auto token = co_await AskForToken<AccessToken>("getPhoneAccessToken", callFlags);
+  if (!token) co_return false;
+  _store->SetAccessCredentials(token->Token, token->Secret, token->Expires);
+  _store->OfferMasterDataVersion(token->MasterDataVersion);
+  _store->SaveUserToken(token->UserToken);
   if (_store->UserToken().empty()) co_await Fail("Error not found user token");
+  co_return true;
 }
 
 Task<> AuthManager::Login() {
@@ -249,8 +198,14 @@ Task<> AuthManager::Login() {
     if (!co_await FindRoom()) co_await GiveUp();
     co_await GetRequestToken();
   } else if (_store->Registered() && !_store->AccessNeedsRenewal()) {
-    co_await Ask("verifySession");  // whatever it says, a login ends with a fresh access token
+    co_await Request(VerifySession);  // whatever it says, a login ends with a fresh access token
   }
   if (!co_await Keep()) co_await GiveUp();
-  co_await GetAccessToken();
+  if (!co_await GetAccessToken()) co_await OfferNewStart();
+}
+
+// A renewal whose answer was lost has left nothing that another device could have ended.
+Task<bool> AuthManager::Renew() {
+  if (_store->Registered() && !co_await OwnsAccount()) co_return false;
+  co_return co_await GetAccessToken(Unasked);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/task.h"
 #include "game/net/auth_store.h"
 #include "game/net/call.h"
+#include "game/net/outcome.h"
 #include "game/net/signature.h"
 
 class AuthManager : public Manager {
@@ -16,16 +17,13 @@ class AuthManager : public Manager {
 
   bool SessionReady() const { return _store->SessionReady(); }
   bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
-  // Of a session that was refused or has run out the server is asked: another device may have signed in meanwhile.
-  Task<bool> IsStillSignedIn();
   // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
   Task<> Login();
+  // The same without a word, for what the game asks by itself: it takes the account from no other device.
+  Task<bool> Renew();
 
   // The header that signs a request of this account.
   std::string Sign(std::string_view method, std::string_view url, const Params& form);
-  // Asked when a signature was refused: true when it is worth another try. Either it lay at the clock, which is right
-  // now, or there is no line, and the player wants to try again; where nobody may ask them, there is no answer.
-  Task<std::optional<bool>> WasRefusedByMistake(bool mayAsk = true);
   // Signs further requests as the account that moves to this device, until Reset or the end of the move.
   void SignAs(std::string userId, std::string accessToken, std::string accessSecret);
   void SignAsSelf() { _other.reset(); }
@@ -47,11 +45,11 @@ class AuthManager : public Manager {
   void Reset() override;
 
  private:
-  Task<std::string> Ask(std::string function, bool isAgain = false);
+  Task<Reply> Request(std::string function);
   template <class T>
-  Task<T> AskForToken(std::string function);
+  Task<std::optional<T>> AskForToken(std::string function, int callFlags = 0);
   Task<> GetRequestToken();
-  Task<> GetAccessToken();
+  Task<bool> GetAccessToken(int callFlags = 0);
   Task<> OfferNewStart();
   Task<> Fail(std::string why);
   Task<> GiveUp();  // back to the title

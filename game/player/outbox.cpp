@@ -47,7 +47,7 @@ Task<> Outbox::SendSoon() {
 }
 
 // The login goes on without what did not get through before it.
-Task<> Outbox::LoadUserData() {
+Task<> Outbox::LoadUserData(int) {
   _soon = SendSoon();
   co_return;
 }

@@ -14,7 +14,7 @@ class Outbox : public FeatureManager {
   bool Holds(Outgoing what) const;
   // Sends at once whatever waits. False when something still does.
   Task<bool> Flush(int flags = 0);
-  Task<> LoadUserData() override;
+  Task<> LoadUserData(int) override;
 
  private:
   Task<> SendSoon();

@@ -26,7 +26,7 @@ bool QuestManager::IsMissionCleared(int episodeId, int missionId) const {
   return FindBy(GetUserQuestEpisode(episodeId).ClearedMissions, &UserQuestMissionModel::QuestMissionId, missionId);
 }
 
-Task<> QuestManager::LoadUserData() { co_await SendNeeded(GetUserData); }
+Task<> QuestManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
 
 Task<> QuestManager::GetUserDataOnDemand() {
   co_await Send(GetUserData);

@@ -21,7 +21,7 @@ class QuestManager : public FeatureManager {
   Task<std::optional<QuestLimitBreakQuestsResponse>> FetchLimitBreakQuests(int flags = 0);
   Task<std::optional<UserAchievementRewardModel>> FetchAchievementRewards();
 
-  Task<> LoadUserData() override;
+  Task<> LoadUserData(int flags) override;
   void Merge(const UserResponse& news) override;
   void Reset() override { QuestEpisodes.reset(); }
 };

@@ -42,7 +42,9 @@ std::shared_ptr<UserItemModel> ItemManager::GetItemBy(int itemId) const {
   return FindBy(HeldItems(), &UserItemModel::ItemId, itemId);
 }
 
-Task<> ItemManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"item", "getUserData"}); }
+Task<> ItemManager::LoadUserData(int flags) {
+  co_await SendNeeded(Call<UserResponse>{"item", "getUserData", {}, flags});
+}
 
 // "(value)" stands for the per cent by which the item changes something: 1300 thousandths are 30.
 std::string FormatDescription(const ItemModel& item) {

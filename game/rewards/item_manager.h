@@ -22,7 +22,7 @@ class ItemManager : public FeatureManager {
   Items GetCreditItems() const;                                // those that bring credits back; for a list of them
   std::shared_ptr<UserItemModel> GetItemBy(int itemId) const;  // or null
 
-  Task<> LoadUserData() override;
+  Task<> LoadUserData(int flags) override;
 };
 
 std::string FormatDescription(const ItemModel& item);

@@ -69,7 +69,7 @@ bool ShopManager::MustTellAge() const {
 }
 
 // The store sells what costs money.
-Task<> ShopManager::LoadUserData() {
+Task<> ShopManager::LoadUserData(int) {
   std::vector<IAPManager::Product> products;
   for (const ShopModel& shop : ShopMap) {
     if (shop.PurchaseAds == 0) products.push_back({std::to_string(shop.ShopId), shop.ShopName, shop.PurchasePrice});

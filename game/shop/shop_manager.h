@@ -38,7 +38,7 @@ class ShopManager : public FeatureManager {
   Task<bool> UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType type);
   Task<Answer<ShopStoneHistoryResponse>> GetStoneHistory(int lastEntryNum);
 
-  Task<> LoadUserData() override;
+  Task<> LoadUserData(int) override;
   void Reset() override;
 
  private:

@@ -90,7 +90,9 @@ Task<> CustomizeManager::RequestReadNewItems(std::vector<int> itemIds) {
   co_await Send(CustomizeRead, {{"customizeItemIds", "[" + Join(itemIds, ",") + "]"}});
 }
 
-Task<> CustomizeManager::LoadUserData() { co_await SendNeeded(Call<UserResponse>{"customize", "getUserData"}); }
+Task<> CustomizeManager::LoadUserData(int flags) {
+  co_await SendNeeded(Call<UserResponse>{"customize", "getUserData", {}, flags});
+}
 
 void CustomizeManager::Merge(const UserResponse& news) {
   if (news.CustomizeItems) ::Merge(CustomizeItems, *news.CustomizeItems, &UserCustomizeItem::CustomizeItemId);

@@ -91,7 +91,7 @@ TutorialViewManager::TutorialViewManager() : _view(App::Get<Stage>().Guide.Add<T
   _view.Done.Listen(&_view, [this] { _isRead = true; });
 }
 
-Task<> TutorialViewManager::LoadUserData() {
+Task<> TutorialViewManager::LoadUserData(int) {
   _known.clear();
   if (!User().IsFinishedTutorial()) _guiding = Guide();
   co_return;

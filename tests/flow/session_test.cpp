@@ -108,6 +108,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"auth/getPhoneAccessToken", "lost", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"auth/getPhoneAccessToken", "http=500", "ConnectionErrorPopup", "rebootButton", true},
                     Trouble{"auth/getPhoneAccessToken", "http=302", "ConnectionErrorPopup", "retryButton", false},
+                    Trouble{"auth/getPhoneAccessToken", "http=503", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"auth/getPhoneRequestToken", "body=<html>", "ConnectionErrorPopup", "retryButton", false},
                     Trouble{"auth/getPhoneRequestToken", "http=507", "空き容量不足", "okButton", false},
                     Trouble{"auth/getPhoneAccessToken", "body=maintenance", "MessagePopup", "closeButton", true},

@@ -316,7 +316,7 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
 }
 
 // While it is fought the server closes its fights, then everything, and when it opens again it has forgotten the
-// session.
+// session, and closes once more while the game signs in anew.
 TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   GoToFormation(1001);
   Depart();
@@ -332,11 +332,9 @@ TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
       .Wait("MaintenancePopup");
   There.Server->Maintenance.reset();
   There.Account().AccessToken = "another";
-  By.Sleep(0.5f).Tap("reloadButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
-  There.Server->Maintenance = MaintenanceModel();
-  By.Tap("retryButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
-  There.Server->Maintenance.reset();
-  By.Tap("retryButton");
+  There.Server->Mishaps["auth/getPhoneAccessToken"] = Mishap::From("body=maintenance,times=1");
+  By.Sleep(0.5f).Tap("reloadButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton");
+  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
   SkipScenes();
   By.Wait("nextButton");
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);

@@ -267,7 +267,11 @@ TEST(Inquiry, ALetterReachesTheServer) {
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("ご意見・ご要望").Sleep(0.5f);
   there.By.Tap("nextButton").Wait("入力エラー").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
   there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
-  there.By.Tap("nextButton").Sleep(0.5f).Tap("InquiryConfirmPopup.nextButton").Wait("InquiryThankYouPopup");
+  there.By.Tap("nextButton").Sleep(0.5f);
+  there.Server->Maintenance = MaintenanceModel();  // the longest thing that anybody types here outlasts it
+  there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup").Sleep(0.5f);
+  there.Server->Maintenance.reset();
+  there.By.Tap("reloadButton").Wait("InquiryThankYouPopup");
   EXPECT_FALSE(there.By.Sees("InquiryPopup"));
   const auto letters = there.Server->World.All(Letters);
   ASSERT_EQ(letters.size(), 1u);
