@@ -1,4 +1,4 @@
-// Whoever can run tasks and listen to signals. All of that ends with its owner.
+// Whoever can run tasks and listen to signals. Both end with it; its tasks may also end before.
 #pragma once
 #include <vector>
 
@@ -21,24 +21,22 @@ class Owner {
   template <class Function>
   void Every(float seconds, Function function);
 
-  // The life that references to this object watch.
+  // The life that references to this object and its subscriptions watch.
   const Life& Alive() const { return _life; }
-  // The life that its subscriptions watch; it begins anew after EndWork.
-  const Life& Work() const { return _work; }
   // How fast the game clock runs for this owner: 0 stands still.
   virtual float PaceHere() const { return 1; }
 
  protected:
-  // Ends all tasks and subscriptions. Their frames go at the end of the frame, so it may be called from any of them.
-  void EndWork();
-  void EndLife();
+  // Their frames go at the end of the frame, so it may be called from any of them.
+  void EndTasks();
+  void EndLife();  // and all tasks
 
  private:
   template <class T>
   friend class Task;
   friend struct TaskLink;
   std::vector<TaskLink*> _tasks;
-  Life _life, _work;
+  Life _life;
 };
 
 // Lives as long as the App: a service, or the data and rules of a feature. Its tasks finish what they began, also when
@@ -47,5 +45,5 @@ class Manager : public Owner {
  public:
   // Forgets the account: called when the game returns to the title, one frame after the manager's tasks were ended.
   virtual void Reset() {}
-  void EndTasks() { EndWork(); }
+  using Owner::EndTasks;
 };

@@ -51,13 +51,13 @@ class Signal {
 
   // Calls the function at every Raise, until the listener has gone.
   void Listen(const Owner* listener, std::function<void(Args...)> function) {
-    _listeners.push_back(std::make_shared<Listener>(listener->Work(), std::move(function)));
+    _listeners.push_back(std::make_shared<Listener>(listener->Alive(), std::move(function)));
   }
   // Listeners may come and go meanwhile; newcomers hear the next one.
   void Raise(Args... args) {
-    std::erase_if(_listeners, [](const auto& listener) { return listener->Work.Over(); });
+    std::erase_if(_listeners, [](const auto& listener) { return listener->Alive.Over(); });
     for (const auto& listener : std::vector(_listeners)) {
-      if (!listener->Work.Over()) listener->Function(args...);
+      if (!listener->Alive.Over()) listener->Function(args...);
     }
     for (Waiting* waiting : std::exchange(_waiting, {})) waiting->Hear(args...);
   }
@@ -66,7 +66,7 @@ class Signal {
 
  private:
   struct Listener {
-    Life Work;
+    Life Alive;
     std::function<void(Args...)> Function;
   };
   std::vector<std::shared_ptr<Listener>> _listeners;

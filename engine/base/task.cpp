@@ -10,14 +10,9 @@ namespace {
 thread_local TaskLoop* current = nullptr;
 }
 
-Owner::~Owner() {
-  EndWork();
-  EndLife();
-}
+Owner::~Owner() { EndLife(); }
 
-void Owner::EndWork() {
-  _work.End();
-  _work = Life();
+void Owner::EndTasks() {
   for (TaskLink* task : std::exchange(_tasks, {})) {
     task->Self = nullptr;
     if (!task->Done || !task->Holder) task->End();  // what is done keeps its answer for whoever still asks
@@ -26,7 +21,7 @@ void Owner::EndWork() {
 
 void Owner::EndLife() {
   _life.End();
-  _work.End();
+  EndTasks();
 }
 
 void TaskLink::Join(Owner& owner) {
@@ -118,7 +113,6 @@ void TaskLoop::Sweep() {
     link->Ended = false;  // no longer listed
     link->Handle.destroy();
   }
-  ++_frame;
 }
 
 namespace task_detail {

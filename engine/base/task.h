@@ -49,6 +49,7 @@ class TaskLoop {
   void Step(float game, float unscaled, float real);
   // Destroys the frames of ended and finished tasks. Their guards open here.
   void Sweep();
+  void NextFrame() { ++_frame; }
 
   // One task's waiting. It lies in the frame of the task.
   class Wait {

@@ -3,36 +3,11 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/draw/gl.h"
+
 namespace {
 constexpr int PageSide = 2048, LargestShared = 640;
 constexpr int Gap = 1;  // a clear edge keeps neighbours from shining through
-
-// SDL leaves its textures' colours in the order that graphics chips like. Where the processor fills the pixels, it is
-// two to six times as quick with those of the pictures themselves, as nothing is to be turned round.
-void KeepOrder(SDL_Texture* texture, int width, int height) {
-  using Image = void (*)(unsigned, int, int, int, int, int, unsigned, unsigned, const void*);
-  constexpr unsigned Texture2D = 0x0DE1, Rgba = 0x1908, Bgra = 0x80E1, Bytes = 0x8367;  // GL_UNSIGNED_INT_8_8_8_8_REV
-  const auto image = reinterpret_cast<Image>(SDL_GL_GetProcAddress("glTexImage2D"));
-  if (!image || SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
-  image(Texture2D, 0, int(Rgba), width, height, 0, Bgra, Bytes, nullptr);
-  SDL_GL_UnbindTexture(texture);
-}
-
-// SDL has a frame buffer for each size that was ever drawn on, and that one holds the memory of its last page for good:
-// a window that is dragged would leave one for every size on the way.
-void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture) {
-  using Attach = void (*)(unsigned, unsigned, unsigned, unsigned, int);
-  constexpr unsigned FrameBuffer = 0x8D40, Color = 0x8CE0, Texture2D = 0x0DE1, None = 0;
-  int access = 0;
-  SDL_QueryTexture(texture, nullptr, &access, nullptr, nullptr);
-  const auto attach = reinterpret_cast<Attach>(SDL_GL_GetProcAddress("glFramebufferTexture2DEXT"));
-  if (access != SDL_TEXTUREACCESS_TARGET || !attach) return;
-  SDL_Texture* const before = SDL_GetRenderTarget(renderer);
-  SDL_SetRenderTarget(renderer, nullptr);
-  if (SDL_SetRenderTarget(renderer, texture) == 0) attach(FrameBuffer, Color, Texture2D, None, 0);
-  SDL_SetRenderTarget(renderer, before == texture ? nullptr : before);
-}
-
 }  // namespace
 
 Page::Page(RendererPtr renderer, int access, int width, int height)

@@ -7,6 +7,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/draw/filled.h"
 #include "engine/draw/shelves.h"
 
 // Lives as long as a picture that somebody still holds.
@@ -30,7 +31,7 @@ class Spot {
   Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap)
       : On(std::move(page)),
         Whole{taken.w - 2 * gap, taken.h - 2 * gap},
-        Seen{0, 0, Whole.x, Whole.y},
+        Content{{0, 0, Whole.x, Whole.y}},
         _taken(taken),
         _gap(gap) {}
   Spot(const Spot&) = delete;
@@ -43,11 +44,8 @@ class Spot {
   const std::shared_ptr<Page> On;
   SDL_Point Whole;    // the size of the picture
   SDL_Point Start{};  // where in the picture the box begins: empty edges need not lie here
-  SDL_Rect Seen;      // the part of the picture that is not empty
-  // What can be cut off its corners, across and down, from the upper left one clockwise.
-  std::array<SDL_FPoint, 4> EmptyCorners{};
-  int Version = 0;      // no other pixels that ever lay on the page have it
-  int Solid = 1 << 20;  // from this line on to the last one nothing shines through, not even at its edges
+  Filled Content;
+  int Version = 0;  // no other pixels that ever lay on the page have it
 
  private:
   SDL_Rect _taken;

@@ -58,9 +58,7 @@ class Baker : public Pictures {
     int Round;
     std::uint64_t Number;  // in the order in which they were asked for
     std::unique_ptr<Canvas> Result = nullptr;
-    SDL_Rect Seen{};                           // what is not empty of it
-    std::array<SDL_FPoint, 4> EmptyCorners{};  // what can be cut off that
-    int Solid = 0;                             // the line below which nothing shines through
+    Filled Content{};
     void Perform();
   };
   std::shared_ptr<Baked> Known(const std::string& key);

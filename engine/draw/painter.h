@@ -30,8 +30,11 @@ class Painter {
   // Whether all that this frame has shown so far was there: new pictures may come some frames later.
   virtual bool IsWhole() const = 0;
 
-  // What the last frame cost.
+  // What it took to draw the last frame.
   virtual int DrawCalls() const = 0;
   // Canvas units of the whole frame: 1334 × 750, or more in one direction where the window has another shape.
   virtual Point Size() const = 0;
+
+  // False: from now on all is drawn whole and piece by piece. That is slower, but must look the same.
+  virtual void SaveWork(bool on) = 0;
 };

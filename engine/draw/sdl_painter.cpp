@@ -3,17 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstring>
-#include <numeric>
-#include <string_view>
 #include <utility>
+
+#include "engine/draw/gl.h"
 
 namespace {
 
 constexpr int WhiteSize = 4;
 constexpr Color Night = Color::Hex(0x0B1230);  // behind everything
-constexpr std::ptrdiff_t FarthestBack = 12;    // batches among which a picture looks for its page
-constexpr std::size_t MostChanges = 8;         // boxes that are drawn anew by themselves
 
 // Colours are premultiplied everywhere; light has no alpha, so one way serves both.
 SDL_BlendMode Over() {
@@ -21,139 +18,14 @@ SDL_BlendMode Over() {
   return SDL_ComposeCustomBlendMode(from, to, SDL_BLENDOPERATION_ADD, from, to, SDL_BLENDOPERATION_ADD);
 }
 
-Rect Common(const Rect& a, const Rect& b) {
-  const float x = std::max(a.X, b.X), y = std::max(a.Y, b.Y);
-  return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
-          std::max(0.0f, std::min(a.Bottom(), b.Bottom()) - y)};
-}
-
-Rect Around(const Rect& a, const Rect& b) {
-  const float x = std::min(a.X, b.X), y = std::min(a.Y, b.Y);
-  return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Bottom(), b.Bottom()) - y};
-}
-
-// Adds a box, in whole pixels. Those that touch become one, so that nothing is drawn twice.
-void Join(std::vector<Rect>& boxes, const Rect& added) {
-  const float x = std::floor(added.X), y = std::floor(added.Y);
-  Rect box{x, y, std::ceil(added.Right()) - x, std::ceil(added.Bottom()) - y};
-  for (auto other = boxes.begin(); other != boxes.end();) {
-    if (!other->Touches(box)) {
-      ++other;
-      continue;
-    }
-    box = Around(box, *other);
-    boxes.erase(other);
-    other = boxes.begin();
-  }
-  boxes.push_back(box);
-}
-
-struct Corner {
-  Point At, From;  // pixels; place in the texture from 0 to 1
-  Corner Towards(const Corner& other, float share) const {
-    return {At + (other.At - At) * share, From + (other.From - From) * share};
-  }
-};
-// Up to eight corners, and one more for each side of the clip.
-struct Shape {
-  std::array<Corner, 12> Corners;
-  std::size_t Count = 4;
-  void Add(const Corner& corner) { Corners[Count++] = corner; }
-};
-
-// Cuts off what lies beyond each side of the clip, so that clips need no draw call of their own.
-Shape Cut(Shape shape, const Rect& clip) {
-  for (int side = 0; side < 4; ++side) {
-    const auto inside = [&](Point p) {
-      return side == 0 ? p.X - clip.X : side == 1 ? clip.Right() - p.X : side == 2 ? p.Y - clip.Y : clip.Bottom() - p.Y;
-    };
-    Shape cut{{}, 0};
-    for (std::size_t i = 0; i < shape.Count; ++i) {
-      const Corner &a = shape.Corners[i], &b = shape.Corners[(i + 1) % shape.Count];
-      const float da = inside(a.At), db = inside(b.At);
-      if (da >= 0) cut.Add(a);
-      if ((da >= 0) == (db >= 0)) continue;
-      cut.Add(a.Towards(b, da / (da - db)));
-    }
-    shape = cut;
-  }
-  return shape;
-}
-
-// Cuts off the corners of a picture that are empty.
-Shape WithoutCorners(const Shape& whole, const Rect& pixels, const std::array<SDL_FPoint, 4>& empty) {
-  constexpr float WorthIt = 64;  // pixels
-  Shape shape{{}, 0};
-  for (std::size_t i = 0; i < 4; ++i) {
-    const Corner &corner = whole.Corners[i], &before = whole.Corners[(i + 3) % 4], &next = whole.Corners[(i + 1) % 4];
-    if (empty[i].x * empty[i].y < WorthIt) {
-      shape.Add(corner);
-      continue;
-    }
-    const float across = empty[i].x / pixels.W, down = empty[i].y / pixels.H;
-    shape.Add(corner.Towards(before, i % 2 ? across : down));
-    shape.Add(corner.Towards(next, i % 2 ? down : across));
-  }
-  return shape;
-}
-
-// One side of an upright box: from where to where it lies, and what it shows there.
-struct Side {
-  float Start, End, From, To;
-  void KeepTo(float least, float most) {
-    const float start = std::clamp(Start, least, most), end = std::clamp(End, least, most),
-                share = (To - From) / (End - Start);
-    if (end != End) To = From + (end - Start) * share;
-    if (start != Start) From += (start - Start) * share;
-    Start = start, End = end;
-  }
-};
-
-// Corners that lie above or beside each other agree to the last bit: by that the driver knows a box, which it fills in
-// half the time.
-Shape Upright(Side across, Side down, const Rect& clip) {
-  across.KeepTo(clip.X, clip.Right());
-  down.KeepTo(clip.Y, clip.Bottom());
-  if (across.Start == across.End || down.Start == down.End) return {{}, 0};
-  return {{{{{across.Start, down.Start}, {across.From, down.From}},
-            {{across.End, down.Start}, {across.To, down.From}},
-            {{across.End, down.End}, {across.To, down.To}},
-            {{across.Start, down.End}, {across.From, down.To}}}}};
-}
-
-Rect BoxOf(const Shape& shape) {
-  Rect box{shape.Corners[0].At.X, shape.Corners[0].At.Y};
-  for (std::size_t i = 1; i < shape.Count; ++i) box = Around(box, {shape.Corners[i].At.X, shape.Corners[i].At.Y});
-  return box;
-}
-
-// An upright box within a shape that has hardly turned.
-Rect Inside(const Shape& shape) {
-  if (shape.Count != 4) return {};
-  std::array<float, 4> xs, ys;
-  for (std::size_t i = 0; i < 4; ++i) xs[i] = shape.Corners[i].At.X, ys[i] = shape.Corners[i].At.Y;
-  std::ranges::sort(xs);
-  std::ranges::sort(ys);
-  return {xs[1], ys[1], xs[2] - xs[1], ys[2] - ys[1]};
-}
-
 }  // namespace
 
-bool IsSoftware() {
-  using Ask = const char* (*)(unsigned);
-  constexpr unsigned Renderer = 0x1F01;  // GL_RENDERER
-  const auto ask = reinterpret_cast<Ask>(SDL_GL_GetProcAddress("glGetString"));
-  const char* name = ask ? ask(Renderer) : nullptr;
-  return name && (std::string_view(name).starts_with("llvmpipe") || std::string_view(name).starts_with("softpipe"));
-}
-
 SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
-    : _renderer(renderer),
-      _atlas(atlas),
-      _baker(baker),
-      _apart(IsSoftware() ? reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush")) : nullptr) {
+    : _renderer(renderer), _atlas(atlas), _baker(baker), _night(atlas.Target(1, 1)) {
   const std::vector<std::uint32_t> white(WhiteSize * WhiteSize, 0xFFFFFFFF);
   _white = atlas.Put(white.data(), WhiteSize * 4, WhiteSize, WhiteSize);
+  _night->Update(white.data(), 4);
+  _night->Content.Solid = 0;
 }
 
 void SdlPainter::Aim() {
@@ -161,64 +33,28 @@ void SdlPainter::Aim() {
 }
 
 void SdlPainter::Begin(int width, int height, float scale) {
-  if (!_frame || _frame->On->Width != width || _frame->On->Height != height) {
+  _before.clear();
+  if (!_frame || _frame->On->Width != width || _frame->On->Height != height)
     _frame = _atlas.Target(width, height);
-    _before.clear();
-  }
+  else if (!_begun)
+    _before.swap(_pieces);
+  _pieces.clear();
+  _begun = false;
+  _isWhole = true;
+  _lastCalls = std::exchange(_calls, 0);
   _scale = scale;
   _size = {float(width) / scale, float(height) / scale};
   _states = {State{Matrix::Scale(scale, scale), 1, {0, 0, float(width), float(height)}}};
-  _batches.clear();  // nobody looked at the last frame
-  _calls = 0;
-  _begun = false;
-  _isWhole = true;
-}
-
-// The boxes in which this frame differs from the one before. Mostly little moves, and only that is drawn anew.
-std::vector<Rect> SdlPainter::Changes() const {
-  const Rect& everywhere = _states.front().Clip;
-  if (_begun || _before.empty()) return {everywhere};
-  using Placed = std::pair<const Batch*, const Piece*>;
-  const auto inOrder = [](const std::vector<Batch>& batches) {
-    std::vector<Placed> pieces;
-    for (const Batch& batch : batches) {
-      for (const Piece& piece : batch.Pieces) pieces.emplace_back(&batch, &piece);
-    }
-    return pieces;
-  };
-  const auto same = [](const Placed& now, const Placed& before) {
-    const auto& [on, piece] = now;
-    const auto& [was, old] = before;
-    return on->On == was->On && on->Opaque == was->Opaque && piece->Version == old->Version &&
-           piece->Count == old->Count &&
-           std::memcmp(&on->Vertices[piece->First], &was->Vertices[old->First], old->Count * sizeof(SDL_Vertex)) == 0;
-  };
-  const std::vector<Placed> now = inOrder(_batches), before = inOrder(_before);
-  // Where some came or went, those in front of them and behind them are compared with themselves.
-  auto [first, old] = std::ranges::mismatch(now, before, same);
-  auto end = now.end(), oldEnd = before.end();
-  while (end != first && oldEnd != old && same(end[-1], oldEnd[-1])) --end, --oldEnd;
-  const bool inPairs = end - first == oldEnd - old;
-  std::vector<Rect> changes;
-  for (; first != end || old != oldEnd; first += first != end, old += old != oldEnd) {
-    if (inPairs && same(*first, *old)) continue;
-    if (first != end) Join(changes, first->second->Box);
-    if (old != oldEnd) Join(changes, old->second->Box);
-  }
-  if (changes.size() > MostChanges) return {std::accumulate(changes.begin(), changes.end(), changes[0], Around)};
-  return changes;
+  Quad(*_night, {0, 0, 1, 1}, {0, 0, _size.X, _size.Y}, Night);
 }
 
 bool SdlPainter::End() {
-  std::vector<Rect> changes = Changes();
+  const Rect everywhere = _states.front().Clip;
+  std::vector<Rect> changes{everywhere};
+  if (!_begun && _savesWork) changes = Changes(SeenIn(_pieces, everywhere), SeenIn(_before, everywhere));
   if (changes.empty()) return false;
-  _changes = _isComposed ? std::move(changes) : std::vector{_states.front().Clip};
+  _changes = _isComposed ? std::move(changes) : std::vector{everywhere};
   _isComposed = false;
-  _lastCalls = _calls + int(_batches.size());
-  if (_begun)
-    _before.clear();
-  else
-    _before = _batches;
   return true;
 }
 
@@ -226,66 +62,43 @@ void SdlPainter::Compose() {
   if (std::exchange(_isComposed, true)) return;
   Aim();
   for (const Rect& box : _changes) Send(box);
-  _batches.clear();
-}
-
-// What remains of a box when all that hides it is taken off its sides: a landscape before the sky, a floor before both.
-Rect SdlPainter::SeenOf(Rect box, std::vector<Batch>::const_iterator above) const {
-  constexpr float Half = 0.49f;  // the middle of a pixel counts
-  for (; above != _batches.end(); ++above) {
-    for (const Piece& piece : above->Pieces) {
-      const Rect& hidden = piece.Hides;
-      if (hidden.W <= 0 || hidden.H <= 0) continue;
-      const float left = std::ceil(hidden.X - Half), right = std::floor(hidden.Right() + Half);
-      const float top = std::ceil(hidden.Y - Half), bottom = std::floor(hidden.Bottom() + Half);
-      if (left > box.X || right < box.Right()) continue;
-      if (top <= box.Y && bottom > box.Y) box = {box.X, bottom, box.W, std::max(0.0f, box.Bottom() - bottom)};
-      if (bottom >= box.Bottom() && top < box.Bottom()) box.H = std::max(0.0f, top - box.Y);
-    }
-  }
-  return box;
 }
 
 // Draws what lies in the box.
 void SdlPainter::Send(const Rect& box) {
-  const auto keepTo = [this](const Rect& seen) {
-    const SDL_Rect clip{int(seen.X), int(seen.Y), int(seen.W), int(seen.H)};
-    SDL_RenderSetClipRect(_renderer, &clip);
-    return clip.w > 0 && clip.h > 0;
-  };
-  if (_layers.empty() && !_begun && keepTo(SeenOf(box, _batches.begin()))) {
-    SDL_SetRenderDrawColor(_renderer, Night.R, Night.G, Night.B, 255);
-    SDL_RenderFillRect(_renderer, nullptr);
-  }
-  std::vector<int> indices;
   bool wasUpright = true;
-  for (auto batch = _batches.cbegin(); batch != _batches.cend(); ++batch) {
-    indices.clear();
-    for (const Piece& piece : batch->Pieces) {
-      if (!piece.Box.Touches(box)) continue;
-      const int first = int(piece.First);
-      for (int i = 2; i < int(piece.Count); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
-      if (piece.Count % 2) indices.insert(indices.end(), 3, first);  // the driver looks for boxes in pairs of triangles
-    }
-    if (indices.empty() || !keepTo(SeenOf(box, batch + 1))) continue;
+  for (const Batch& batch : _savesWork ? InBatches(SeenIn(_pieces, box)) : OneByOne(_pieces, box)) {
+    const Piece& first = *batch.Pieces.front();
     // The processor fills upright boxes in half the time, but not where it fills something turned along with them.
-    if (_apart && std::exchange(wasUpright, batch->Upright) != batch->Upright) {
-      SDL_RenderFlush(_renderer);
-      _apart();
-    }
-    SDL_Texture* texture = batch->On->Texture;
-    const SDL_ScaleMode smooth = batch->Sharp ? SDL_ScaleModeNearest : SDL_ScaleModeLinear;
-    SDL_ScaleMode before;
-    if (SDL_GetTextureScaleMode(texture, &before) == 0 && before != smooth) {
-      SDL_RenderFlush(_renderer);  // what was sent with the other mode
-      SDL_SetTextureScaleMode(texture, smooth);
-    }
-    SDL_SetTextureBlendMode(texture, batch->Opaque ? SDL_BLENDMODE_NONE : Over());
-    SDL_RenderGeometry(_renderer, texture, batch->Vertices.data(), int(batch->Vertices.size()), indices.data(),
-                       int(indices.size()));
-    ++_calls;
+    if (std::exchange(wasUpright, first.Upright) != first.Upright) FillApart(_renderer);
+    const SDL_Rect clip{int(batch.Open.X), int(batch.Open.Y), int(batch.Open.W), int(batch.Open.H)};
+    SDL_RenderSetClipRect(_renderer, &clip);
+    Send(batch);
   }
   SDL_RenderSetClipRect(_renderer, nullptr);
+}
+
+void SdlPainter::Send(const Batch& batch) {
+  std::vector<SDL_Vertex> corners;
+  for (const Piece* piece : batch.Pieces) {
+    const auto add = [&](std::size_t corner) {
+      const auto& [at, from] = piece->Corners[corner];
+      corners.push_back({{at.X, at.Y}, piece->Color, {from.X, from.Y}});
+    };
+    for (std::size_t i = 2; i < piece->Count; ++i) add(0), add(i - 1), add(i);
+    if (piece->Count % 2) add(0), add(0), add(0);  // the driver looks for boxes in pairs of triangles
+  }
+  const Piece& first = *batch.Pieces.front();
+  SDL_Texture* texture = first.On->Texture;
+  const SDL_ScaleMode smooth = batch.Sharp ? SDL_ScaleModeNearest : SDL_ScaleModeLinear;
+  SDL_ScaleMode before;
+  if (SDL_GetTextureScaleMode(texture, &before) == 0 && before != smooth) {
+    SDL_RenderFlush(_renderer);  // what was sent with the other mode
+    SDL_SetTextureScaleMode(texture, smooth);
+  }
+  SDL_SetTextureBlendMode(texture, first.Opaque ? SDL_BLENDMODE_NONE : Over());
+  SDL_RenderGeometry(_renderer, texture, corners.data(), int(corners.size()), nullptr, 0);
+  ++_calls;
 }
 
 // What comes next lies over all that was drawn so far.
@@ -293,94 +106,17 @@ void SdlPainter::Flush() {
   Aim();
   Send(_states.front().Clip);
   if (_layers.empty()) _begun = true;
-  _batches.clear();
-}
-
-// A picture joins an earlier batch of its page when nothing that was drawn since lies below it: in a list whose icons
-// and texts come from two pages, all icons go out together and then all texts.
-SdlPainter::Batch& SdlPainter::BatchFor(const std::shared_ptr<Page>& page, bool opaque, bool upright,
-                                        const Rect& place) {
-  const auto covers = [&place](const Batch& batch) {
-    return batch.Around.Touches(place) &&
-           std::ranges::any_of(batch.Pieces, [&place](const Piece& piece) { return piece.Box.Touches(place); });
-  };
-  for (auto batch = _batches.rbegin(); batch != _batches.rend() && batch - _batches.rbegin() < FarthestBack; ++batch) {
-    if (batch->On == page && batch->Opaque == opaque && batch->Upright == upright) return *batch;
-    if (covers(*batch)) break;
-  }
-  return _batches.emplace_back(Batch{.On = page, .Opaque = opaque, .Upright = upright, .Around = place});
-}
-
-// Whether the middle of every pixel lies in the box.
-bool SdlPainter::CoversAll(const Rect& place) const {
-  constexpr float Half = 0.49f;
-  const Matrix& to = _states.back().To;
-  const Rect& whole = _states.front().Clip;
-  return to.B == 0 && to.C == 0 && place.X <= whole.X + Half && place.Y <= whole.Y + Half &&
-         place.Right() >= whole.Right() - Half && place.Bottom() >= whole.Bottom() - Half;
+  _pieces.clear();
 }
 
 // Draws a part of a picture (in its pixels) into a box, moved, clipped and tinted as the state says.
 void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
-  if (box.W <= 0 || box.H <= 0 || state.Clip.W <= 0 || state.Clip.H <= 0) return;
-  std::array<SDL_FPoint, 4> empty{};
-  if (from.W > 0 && from.H > 0) {
-    // Only what can be seen, and a pixel around it that smooths its edge.
-    const SDL_Rect& seen = spot.Seen;
-    if (seen.w == 0) return;
-    const Rect smooth{float(seen.x - 1), float(seen.y - 1), float(seen.w + 2), float(seen.h + 2)};
-    const Rect part = Common(from, smooth);
-    if (part.W <= 0 || part.H <= 0) return;
-    if (part == smooth) empty = spot.EmptyCorners;
-    const float x = box.W / from.W, y = box.H / from.H;
-    if (!(part == from)) {
-      box = {box.X + (part.X - from.X) * x, box.Y + (part.Y - from.Y) * y, part.W * x, part.H * y};
-      from = part;
-    }
-  }
-  const SDL_Rect on = spot.Box();
-  const auto width = float(spot.On->Width), height = float(spot.On->Height);
-  const float u0 = (float(on.x - spot.Start.x) + from.X) / width, u1 = u0 + from.W / width;
-  const float v0 = (float(on.y - spot.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
-  const Matrix& to = state.To;
-  const bool upright = to.B == 0 && to.C == 0;
-  const auto cut = [&](const Rect& part, float top, const std::array<SDL_FPoint, 4>& corners) {
-    const Point start = to({part.X, part.Y}), end = to({part.Right(), part.Bottom()});
-    if (upright) return Upright({start.X, end.X, u0, u1}, {start.Y, end.Y, top, v1}, state.Clip);
-    const Shape whole{{{{start, {u0, top}},
-                        {to({part.Right(), part.Y}), {u1, top}},
-                        {end, {u1, v1}},
-                        {to({part.X, part.Bottom()}), {u0, v1}}}}};
-    return Cut(WithoutCorners(whole, from, corners), state.Clip);
-  };
-  const Shape shape = cut(box, v0, empty);
-  if (shape.Count < 3) return;
   const float alpha = float(tint.A) * state.Alpha / 255;
   const auto channel = [alpha](std::uint8_t value) { return std::uint8_t(float(value) * alpha + 0.5f); };
   const SDL_Color color{channel(tint.R), channel(tint.G), channel(tint.B),
                         state.Light ? std::uint8_t(0) : channel(255)};
-  const Rect place = BoxOf(shape);
-  const bool opaque = spot.Solid == 0 && color.a == 255;
-  if (opaque && CoversAll(place)) _batches.clear();  // nobody will see them
-  Batch& batch = BatchFor(spot.On, opaque, upright || !_apart, place);
-  batch.Around = Around(batch.Around, place);
-  const auto fits = [](float pixels) { return std::abs(pixels - std::round(pixels)) < 0.01f; };
-  batch.Sharp = batch.Sharp && spot.HasPage() && upright && std::abs(box.W * to.A - from.W) < 0.01f &&
-                std::abs(box.H * to.D - from.H) < 0.01f && fits(box.X * to.A + to.X - from.X) &&
-                fits(box.Y * to.D + to.Y - from.Y);
-  const bool nearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // a camera that shakes
-  Rect hides;
-  if (const float clear = std::max(0.0f, float(spot.Solid) - from.Y);
-      color.a == 255 && nearlyUpright && clear < from.H) {
-    const float top = clear / from.H * box.H;
-    hides = Inside(cut({box.X, box.Y + top, box.W, box.H - top}, v0, {}));
-  }
-  batch.Pieces.push_back({place, spot.Version, batch.Vertices.size(), shape.Count, hides});
-  for (std::size_t i = 0; i < shape.Count; ++i) {
-    const Corner& corner = shape.Corners[i];
-    batch.Vertices.push_back({{corner.At.X, corner.At.Y}, color, {corner.From.X, corner.From.Y}});
-  }
+  if (auto piece = PieceOf(spot, from, box, state.To, state.Clip, color)) _pieces.push_back(std::move(*piece));
 }
 
 void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, color); }
@@ -466,7 +202,7 @@ void SdlPainter::Pop() { _states.pop_back(); }
 void SdlPainter::BeginLayer(Point size) {
   auto target = _atlas.Target(int(std::ceil(size.X * _scale)), int(std::ceil(size.Y * _scale)));
   const Rect whole{0, 0, float(target->On->Width), float(target->On->Height)};
-  _layers.push_back({std::move(target), size, std::move(_states), std::exchange(_batches, {})});
+  _layers.push_back({std::move(target), size, std::move(_states), std::exchange(_pieces, {})});
   _states = {State{Matrix::Scale(_scale, _scale), 1, whole}};
   Aim();
   SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
@@ -478,7 +214,7 @@ PicturePtr SdlPainter::EndLayer() {
   Layer layer = std::move(_layers.back());
   _layers.pop_back();
   _states = std::move(layer.States);
-  _batches = std::move(layer.Below);
+  _pieces = std::move(layer.Below);
   auto picture = std::make_shared<Baked>();
   picture->Facts.Size = layer.Size;
   picture->Scale = _scale;
@@ -529,7 +265,7 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   auto picture = std::make_shared<Baked>();
   picture->Scale = float(copy->On->Width) / _size.X;
   picture->Facts.Size = Point{float(copy->On->Width), float(copy->On->Height)} * (1 / picture->Scale);
-  copy->Solid = 0;
+  copy->Content.Solid = 0;
   picture->Place = std::move(copy);
   return picture;
 }

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <thread>
 
+#include "engine/draw/gl.h"
 #include "engine/draw/sdl_input.h"
 #include "engine/draw/sdl_painter.h"
 

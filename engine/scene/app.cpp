@@ -132,6 +132,7 @@ void App::Step(float seconds) {
   _root->Arrange({0, 0, size.X, size.Y});
   if (_window) _window->Frame([this](Painter& painter) { _root->Render(painter); });
   Bury();
+  _loop.NextFrame();
 }
 
 // The end of a frame: tasks first, then the hooks of what was destroyed, then its memory.

@@ -74,7 +74,6 @@ void Node::Hold(Node& member) {
 }
 
 void Node::EndSubtree() {
-  EndWork();
   EndLife();
   for (Node* child : _children) child->EndSubtree();
   for (Node* part : _parts) {
@@ -215,7 +214,7 @@ void Node::Back(std::string address) {
 }
 
 void Node::Reset() {
-  EndWork();
+  EndTasks();
   Motion = _rest;
   Recycled();
   for (Node* child : std::vector(_children)) {

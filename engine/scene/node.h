@@ -133,7 +133,7 @@ class Node : public Owner {
   }
   Node& Adopt(std::unique_ptr<Node> child);  // attaches it and reads its layout
   void Hold(Node& member);                   // attaches a member that is no part
-  void Reset();                              // a recycled node: ends what it runs and listens to, and undoes its motion
+  void Reset();                              // a recycled node: ends what it runs, and undoes its motion
 
  private:
   struct Birth {

@@ -29,15 +29,10 @@ LocalNotificationManager& Reminders() { return App::Get<LocalNotificationManager
 
 }  // namespace
 
-void TrainingManager::Listen() {
+TrainingManager::TrainingManager() {
   App::Get<CharacterManager>().OnCharacterDeleted.Listen(this, [this](const std::vector<std::string>& codes) {
     std::erase_if(_models, [&](const auto& one) { return std::ranges::find(codes, one.CharacterCd) != codes.end(); });
   });
-}
-
-void TrainingManager::Reset() {
-  _models.clear();
-  Listen();
 }
 
 // A failed load leaves nobody away; the game goes on.

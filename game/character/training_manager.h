@@ -17,7 +17,7 @@ struct TrainingStartResponse : UserResponse {
 
 class TrainingManager : public FeatureManager {
  public:
-  TrainingManager() { Listen(); }
+  TrainingManager();
   const std::vector<UserTrainingModel>& Models() const { return _models; }
   const UserTrainingModel* In(int trainingAreaId) const;  // null when nobody is there
 
@@ -26,10 +26,9 @@ class TrainingManager : public FeatureManager {
   Task<Answer<UserResponse>> End(int trainingAreaId, int skipCostId = 0);
 
   Task<> LoadUserData(int flags) override;
-  void Reset() override;
+  void Reset() override { _models.clear(); }
 
  private:
-  void Listen();
   void MarkCards();
   std::vector<UserTrainingModel> _models;
 };

@@ -28,12 +28,6 @@ int ReadFlags(const std::string& json) {
 
 LocalNotificationManager::LocalNotificationManager()
     : _wanted(ReadFlags(App::Get<SaveStore>().GetText(ES_LocalNotification))) {
-  Reset();
-}
-
-// What it listens to has ended with the session.
-void LocalNotificationManager::Reset() {
-  _reserved.clear();
   App::Current().Minimised().Listen(
       this, [this](bool isMinimised) { isMinimised ? RegisterAllToDevice() : UnregisterFromDevice(); });
 }

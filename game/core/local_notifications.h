@@ -23,7 +23,7 @@ class LocalNotificationManager : public Manager {
 
   void RegisterAllToDevice();  // what is wanted and lies ahead
   void UnregisterFromDevice();
-  void Reset() override;
+  void Reset() override { _reserved.clear(); }
 
  private:
   using enum LocalNotificationType;

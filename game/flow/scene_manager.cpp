@@ -48,7 +48,7 @@ struct GameSceneManager::Turn {
   SceneLoading _overlay;
 };
 
-void GameSceneManager::Listen() {
+GameSceneManager::GameSceneManager() {
   App::Get<Keyboard>().Back.Listen(this, [this] {
     const auto& popups = App::Get<PopupManager>();
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Back)) return;
@@ -78,11 +78,6 @@ void GameSceneManager::Listen() {
 
 Task<> GameSceneManager::Close() {
   if (co_await App::Get<Stakes>().MayLeave()) App::Current().Quit();
-}
-
-void GameSceneManager::Reset() {
-  UnloadAllScenes();
-  Listen();
 }
 
 bool GameSceneManager::IsOpen(SceneNames scene) const {

@@ -8,7 +8,7 @@
 
 class GameSceneManager : public Manager {
  public:
-  GameSceneManager() { Listen(); }
+  GameSceneManager();
   SceneNames CurrentSceneName() const { return _stack.empty() ? SceneNames::Undefined : _stack.back().Facts->Name; }
   BaseSceneView* CurrentScene() const { return _stack.empty() ? nullptr : _stack.back().View.Get(); }
   bool IsOpen(SceneNames scene) const;  // in front, covered, or told over the front one
@@ -20,7 +20,7 @@ class GameSceneManager : public Manager {
   Task<> ReturnTo(SceneNames scene);  // ends all that cover it, or gives it the place of the front one
   // Ends every screen.
   void UnloadAllScenes();
-  void Reset() override;  // ends what loads, too
+  void Reset() override { UnloadAllScenes(); }
 
   Signal<const ScreenFacts&> Changed;
 
@@ -29,8 +29,7 @@ class GameSceneManager : public Manager {
     const ScreenFacts* Facts;
     Ref<BaseSceneView> View;
   };
-  struct Turn;  // only one change of screen at a time
-  void Listen();
+  struct Turn;     // only one change of screen at a time
   Task<> Close();  // the window, when the player is sure
   Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts);
   void Place(Screen screen);

@@ -69,7 +69,7 @@ std::vector<Manager*> PlayersManagers() {
       BannerManager,
       NoticeManager,
       UserManager,       // ties cards, items and teams together and tells the screens: after all that they show
-      CreditController,  // begins with the player's credits: after these were forgotten
+      CreditController,
       BattleManager,
       TutorialViewManager,  // guides as soon as it has loaded: after all to which it leads
       UIEffectManager,

@@ -10,7 +10,7 @@ PopupManager::PopupManager()
     : _mask(App::Get<Stage>().Popups.Add<PopupMask>()), _veil(App::Get<Stage>().Popups.Add<PopupVeil>()) {
   _mask.Hide();
   _veil.Hide();
-  _mask.Tapped.Listen(&_mask, [this] { TapMask(); });  // also after a return to the title, which ends all tasks
+  _mask.Tapped.Listen(this, [this] { TapMask(); });
 }
 
 PopupWindowBase* PopupManager::Top() const {

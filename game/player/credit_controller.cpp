@@ -19,13 +19,14 @@ constexpr const char* CreditError = "クレジットエラー";
 UserManager& User() { return App::Get<UserManager>(); }
 }  // namespace
 
-CreditController::CreditController() { Reset(); }
+CreditController::CreditController() {
+  User().OnCreditUpdated.Listen(this, [this](const UserCredit& credit) { Take(credit); });
+  Reset();
+  if (const auto& known = User().GetUser().Info->UserCreditSet) Take(*known);
+}
 
 void CreditController::Reset() {
   _model = {};
-  auto& user = User();
-  user.OnCreditUpdated.Listen(this, [this](const UserCredit& credit) { Take(credit); });
-  if (const auto& known = user.GetUser().Info->UserCreditSet) Take(*known);
   Every(1, [this] {
     Step();
     Changed.Raise();

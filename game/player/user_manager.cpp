@@ -61,8 +61,7 @@ void UserManager::Reset() {
   App::Get<ScrollEnds>().AreHard = false;
   // This device remembers which reminders are wanted, also while nobody is logged in.
   Apply(ConfigModel::DefaultConfig());
-  App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
-  BindVolumes(*this);
+  App::Get<SoundManager>().SetVolumesFromPrefs();
 }
 
 void UserManager::SetConfig(const ConfigModel& config) {

@@ -35,6 +35,10 @@ const QuestEpModel* Telling(int storyId, AdvType type) {
 
 }  // namespace
 
+void EpisodeListItem::Created() {
+  App::Get<CreditController>().Changed.Listen(this, [this] { ShowCredit(); });
+}
+
 void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int place) {
   const UserQuestEpisode* record = RecordOf(Records(), episode.QuestEpId);
   const auto waves = QuestBattleMap.Find(episode.QuestBattleId);
@@ -57,8 +61,8 @@ void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int pl
     const bool isCleared = App::Get<QuestManager>().IsMissionCleared(episode.QuestEpId, ids[i]);
     missionStars[i].Load(isCleared ? "ui/star/on" : "ui/star/off");
   }
-  ShowCredit(episode.CreditCount);
-  App::Get<CreditController>().Changed.Listen(this, [this, own = episode.CreditCount] { ShowCredit(own); });
+  _ownCredits = episode.CreditCount;
+  ShowCredit();
   detailButton.Show(!isStory);
   selectButton.SetText(isStory ? "読む" : "挑戦");
   selectButton.Style(isNew ? "primary" : "secondary");
@@ -66,9 +70,9 @@ void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int pl
   selectButton.Set("font", "28");
 }
 
-void EpisodeListItem::ShowCredit(int ownCredits) {
-  lamp.Load(App::Get<CreditController>().CreditsToStart(ownCredits) > 0 ? "ui/lamp/ready" : "ui/lamp/spent");
-  requireCredit.Set(CreditLabel(ownCredits));
+void EpisodeListItem::ShowCredit() {
+  lamp.Load(App::Get<CreditController>().CreditsToStart(_ownCredits) > 0 ? "ui/lamp/ready" : "ui/lamp/spent");
+  requireCredit.Set(CreditLabel(_ownCredits));
 }
 
 Task<> QuestEpisodeView::Initialize() {

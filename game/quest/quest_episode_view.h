@@ -16,8 +16,12 @@ class EpisodeListItem : public Node {
   void UpdateItem(const QuestEpModel& episode, bool isNew, int place);
   void Swing(float degrees) { plaque.Motion.Turn = degrees; }
 
+ protected:
+  void Created() override;
+
  private:
-  void ShowCredit(int ownCredits);
+  void ShowCredit();
+  int _ownCredits = 0;  // what the episode takes
 };
 
 class QuestEpisodeView : public BaseSceneView {

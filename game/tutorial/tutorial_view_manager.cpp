@@ -88,7 +88,7 @@ TutorialViewManager::TutorialViewManager() : _view(App::Get<Stage>().Guide.Add<T
   cover.Waits = [this] { return LooksRound(); };
   cover.Set("size", "100% 100%");
   cover.ToBack();
-  _view.Done.Listen(&_view, [this] { _isRead = true; });
+  _view.Done.Listen(this, [this] { _isRead = true; });
 }
 
 Task<> TutorialViewManager::LoadUserData(int) {

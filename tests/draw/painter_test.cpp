@@ -122,9 +122,7 @@ TEST(Painter, ManyPicturesNeedFewCalls) {
     names.push_back(window.All().Write(Format("Lv.{0} 名前", i), {.Size = 18, .Outline = Black, .OutlineWidth = 2}));
   }
   const PicturePtr title = window.All().Write("受け取りますか？", {.Size = 30, .Fill = {Black}});
-  int calls = 0;
   window.Show([&](Painter& painter) {
-    calls = painter.DrawCalls();
     painter.PushClip({20, 20, 1294, 700});
     for (int i = 0; i < 120; ++i) {
       painter.Push(Matrix::Move(float(20 + i % 15 * 86), float(20 + i / 15 * 90)));
@@ -139,6 +137,8 @@ TEST(Painter, ManyPicturesNeedFewCalls) {
     painter.Draw(*title, {400, 200, title->Facts.Size.X, title->Facts.Size.Y});
   });
   window.Window->Shot(Shots() / "draw-list.png");
+  int calls = 0;
+  window.Window->Frame([&](Painter& painter) { calls = painter.DrawCalls(); });
   EXPECT_GT(calls, 0);
   EXPECT_LE(calls, 40);
 }
@@ -205,10 +205,11 @@ TEST(Window, PresentsOnlyWhatLooksNew) {
   EXPECT_THAT(window.At(50, 50), Looks(Color::Hex(0x0B1230)));
 }
 
-// Between two frames only what differs is drawn. That must look as if all of it had been, whatever came, went, moved
-// or changed its place in the order.
+// Between two frames only what differs and can be seen is drawn, in few calls. That must look as if all of it had been
+// drawn, piece by piece, whatever came, went, moved or changed its place in the order.
 TEST(Window, PaintsChangesAsIfAllWereNew) {
   HiddenWindow kept, fresh;
+  fresh.Window->Frame([](Painter& painter) { painter.SaveWork(false); });
   std::vector<PicturePtr> pictures[2];
   for (const auto& [window, own] : {std::pair{&kept, &pictures[0]}, {&fresh, &pictures[1]}}) {
     for (const char* name : {"red", "green/1"}) own->push_back(window->All().Load(name, Point{90, 90}));
@@ -248,7 +249,6 @@ TEST(Window, PaintsChangesAsIfAllWereNew) {
     kept.Window->Compose();
     if (frame % 10 != 9) continue;
     kept.Look();
-    fresh.Window->Frame([](Painter&) {});  // nothing is kept of its last one
     fresh.Window->Frame(draw(1));
     fresh.Look();
     int differ = 0;

@@ -64,7 +64,7 @@ struct Screen : Node {
     const int first = co_await First(Wait(), Use(service));
     story += "first" + std::to_string(first);
   }
-  Task<> Brief() { co_await Frames(1); }
+  Task<> Brief(int frames = 1) { co_await Frames(frames); }
   // What it holds goes on meanwhile.
   Task<> AwaitLater(Screen* other) {
     Guard open('l');
@@ -213,6 +213,16 @@ TEST_F(TaskSafety, AFreeTaskBelongsToWhoRunsIt) {
   EXPECT_EQ(story, "Ff");
 }
 
+TEST_F(TaskSafety, FramesCountAlsoWhileNodesGo) {
+  Only brief;
+  brief = screen.Brief(3);
+  for (const bool runs : {true, true, true, false}) {
+    app.Root().Add<Node>().Destroy();
+    Steps(1);
+    EXPECT_EQ(brief.Running(), runs);
+  }
+}
+
 TEST_F(TaskSafety, TheGameClockStopsWithItsSubtree) {
   screen.Run(Free(&screen));
   screen.Run(screen.Tween(1, Ease::Linear, [](float) {}));
@@ -246,6 +256,21 @@ TEST_F(TaskSafety, ListenersComeAndGoDuringARaise) {
   value = second = 5;  // takes the number, not the listeners
   value = 6;
   EXPECT_EQ(story, "ab3456");
+}
+
+TEST_F(TaskSafety, AListenerOutlivesTheTasksOfItsManager) {
+  Signal<> signal;
+  {
+    Service listener;
+    signal.Listen(&listener, [] { story += "heard"; });
+    listener.Run(listener.Ask());
+    listener.EndTasks();
+    Steps(1);
+    signal.Raise();
+    EXPECT_EQ(story, "Ssheard");
+  }
+  signal.Raise();
+  EXPECT_EQ(story, "Ssheard") << "it ends with its object";
 }
 
 }  // namespace

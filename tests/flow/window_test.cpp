@@ -126,7 +126,10 @@ TEST(ShownWindow, AFightNeedsFewDrawCalls) {
   Shown shown("InGame");
   shown.By.Tap("skipButton").WaitGone("AdventureView").Sleep(2).Tap("InGamePvpUI.autoButton");
   const auto& meter = App::Get<Stage>().Touches.Add<Meter>();
-  shown.Sleep(20);
+  for (int i = 0; i < 200; ++i) {
+    shown.Sleep(0.1f);
+    shown.Game.GetWindow()->Compose();
+  }
   EXPECT_GT(meter.Most, 0);
   EXPECT_LE(meter.Most, 50);  // as somebody bursts while the other still falls
 }
