@@ -14,16 +14,15 @@ struct CardQuestion {
   std::string Advised = {};  // the card that the tutorial points at, if it matters
   Asker By = MakeAsker();
 };
-inline constexpr Key<CardQuestion> CardAsked{"CHARACTER_LIST_MODE"};
+namespace SceneNames {
+inline constexpr Screen<CardQuestion> CharacterList{20, "CharacterList"};
+}
 inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
 
 // The code of the card that the player taps; nothing once the player has left the list, or it is there for something
 // else.
 inline Task<std::optional<std::string>> ChooseCard(CardQuestion question) {
   const Asker asker = std::exchange(question.By, nullptr);  // the list must not keep it
-  if (*asker)
-    RecordChanged();  // the marks may have
-  else
-    CardAsked.Set(std::move(question));
-  return Choose(SceneNames::CharacterList, ChosenCharacter, asker);
+  if (*asker) RecordChanged();                              // the marks may have
+  return Choose(SceneNames::CharacterList(std::move(question)), ChosenCharacter, asker);
 }

@@ -4,9 +4,9 @@
 
 #include "engine/base/random.h"
 #include "game/assets/sound_manager.h"
+#include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/share_or_capture.h"
-#include "game/character/strength_view.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
@@ -17,9 +17,7 @@ namespace {
 const std::vector<VoiceType> PlayVoicesTypes = {VoiceType::QUEST_START, VoiceType::MATCHING, VoiceType::GACHA_GET,
                                                 VoiceType::TRAINING};
 
-// Whoever comes without a card sees the player's favourite.
-UserCharacterPtr CardToShow() {
-  if (const auto card = CharacterDetail.Take(); card && *card) return *card;
+UserCharacterPtr Favorite() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const auto favorite = user.GetCharacter(user.FavoriteCharacterCd());
   return favorite ? favorite : std::make_shared<UserCharacterModel>();
@@ -51,8 +49,9 @@ Task<> CharacterDetailView::Initialize() {
     Go(SceneNames::CharacterTraining);
   });
 
-  _userCharacter = CardToShow();
-  _userCharacters = CharactersDetail.Take().value_or(std::vector<UserCharacterPtr>());
+  const CardToSee& given = Given(SceneNames::CharacterDetail);
+  _userCharacter = given.Card ? given.Card : Favorite();
+  _userCharacters = given.Among;
   const auto found = std::ranges::find(_userCharacters, _userCharacter->ObjectCd, &UserCharacterModel::ObjectCd);
   _currentIndex = found == _userCharacters.end() ? -1 : int(found - _userCharacters.begin());
   co_return;
@@ -95,10 +94,8 @@ Task<> CharacterDetailView::Share() {
 
 Task<> CharacterDetailView::Strengthen() {
   if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
-  FilteredCharacterList.Set(_userCharacters.empty() ? PlayersCards() : _userCharacters);
-  CharacterListSelected.Set(_userCharacter->ObjectCd);
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = _userCharacter->ObjectCd, .Among = _userCharacters}));
 }
 
 // The card and the character's doll take turns.

@@ -4,6 +4,7 @@
 
 #include "game/assets/sound_manager.h"
 #include "game/character/card_make.h"
+#include "game/character/card_screens.h"
 #include "game/core/upward.h"
 #include "game/gui/stake.h"
 #include "game/master/picture_addresses.h"
@@ -12,9 +13,7 @@
 void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours) {
   if (!card || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
   App::Get<SoundManager>().PlaySe(SeType::SELECT);
-  CharactersDetail.Set(std::move(neighbours));
-  CharacterDetail.Set(std::move(card));
-  Go(SceneNames::CharacterDetail);
+  Go(SceneNames::CharacterDetail({.Card = std::move(card), .Among = std::move(neighbours)}));
 }
 
 void CharacterIcon::SetCharacter(UserCharacterPtr userCharacter, bool enableLongPress) {

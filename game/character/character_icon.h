@@ -1,13 +1,9 @@
 // The small square icon of a card, the same on every screen. Held, it opens the card's details.
 #pragma once
 #include "game/character/user_character_model.h"
-#include "game/core/handover.h"
 #include "game/gui/icon_base.h"
 
 using UserCharacterPtr = std::shared_ptr<UserCharacterModel>;
-// The card that the detail screen shows, and those between which it pages.
-inline constexpr Key<UserCharacterPtr> CharacterDetail{"CHARACTER_DETAIL"};
-inline constexpr Key<std::vector<UserCharacterPtr>> CharactersDetail{"CHARACTERS_DETAIL"};
 
 // Opens a card's details, which page through its neighbours. Nobody leaves the tutorial this way, or a choice that
 // costs something.

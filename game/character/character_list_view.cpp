@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/scene/gate.h"
+#include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/favorite_character_popup.h"
 #include "game/character/point_conversion.h"
-#include "game/character/strength_view.h"
 #include "game/collection/exchange_shop_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
@@ -20,15 +20,15 @@
 using enum CharacterEnums::Modes;
 
 std::string CharacterListView::Title() const {
-  if (_question.Mode == Normal && _question.Marks) return "お気に入り変更";
+  if (_mode == Normal && Question().Marks) return "お気に入り変更";
   constexpr std::string_view titles[] = {"", "ポイント変換", "修行", "編成", "編成", "編成"};
-  return std::string(titles[std::clamp(int(_question.Mode), 0, 5)]);
+  return std::string(titles[std::clamp(int(_mode), 0, 5)]);
 }
 
 TutorialEnums::FunctionType CharacterListView::Explains() const {
-  return _question.Mode == ExchangePoint                     ? TutorialEnums::FunctionType::PointExchange
-         : _question.Mode == CharacterEnums::Modes::Training ? TutorialEnums::FunctionType::Training
-                                                             : TutorialEnums::FunctionType::None;
+  return _mode == ExchangePoint                     ? TutorialEnums::FunctionType::PointExchange
+         : _mode == CharacterEnums::Modes::Training ? TutorialEnums::FunctionType::Training
+                                                    : TutorialEnums::FunctionType::None;
 }
 
 Task<> CharacterListView::Initialize() {
@@ -55,18 +55,16 @@ Task<> CharacterListView::Initialize() {
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
   exchangePointGoExchangeShopButton.OnClick([] { return OpenExchangeShop(StarShop); });
-  const auto question = CardAsked.Take();
-  if (!question || !question->Marks) LastAsker.Drop();  // whoever asked for a card gets none from here
-  Take(question.value_or(CardQuestion()));
+  if (!Question().Marks) LastAsker.Drop();  // whoever asked for a card gets none from here
+  Follow();
   co_return;
 }
 
-void CharacterListView::Take(CardQuestion question) {
-  _question = std::move(question);
+void CharacterListView::Follow() {
   for (Node* before : std::vector(askersFooter.Children())) before->Destroy();
-  askersFooter.Show(bool(_question.Footer));
-  if (_question.Footer) _question.Footer(askersFooter);
-  SetMode(_question.Mode);
+  askersFooter.Show(bool(Question().Footer));
+  if (Question().Footer) Question().Footer(askersFooter);
+  SetMode(Question().Mode);
 }
 
 void CharacterListView::ShowRecord() { UpdateView(Reader::Keep); }
@@ -74,21 +72,24 @@ void CharacterListView::ShowRecord() { UpdateView(Reader::Keep); }
 // Where nobody waits for a card any more, the list is the player's own again as soon as it can be touched; but not
 // while it closes. What the asker has put below it would call somebody who has gone.
 void CharacterListView::Frame(float) {
-  if (_question.Marks && !WhoAsks() && App::Get<Gate>().IsOpen()) Take({});
+  if (Question().Marks && !WhoAsks() && App::Get<Gate>().IsOpen()) {
+    Question() = {};
+    Follow();
+  }
 }
 
 bool CharacterListView::BackScene() {
-  if (_question.Mode != ExchangePoint || !_cameFromList) return false;
+  if (_mode != ExchangePoint || !_cameFromList) return false;
   ResetExchange();
   SetMode(Normal);
   return true;
 }
 
 void CharacterListView::SetMode(CharacterEnums::Modes mode) {
-  _question.Mode = mode;
+  _mode = mode;
   _isFavoriteMode &= mode == Normal;
   if (IsVisible()) UpdateHeader();
-  const bool isAsked = bool(_question.Marks);
+  const bool isAsked = bool(Question().Marks);
   favoriteButton.Show(mode == Normal && !isAsked);
   favoriteButton.Style(_isFavoriteMode ? "selected" : "secondary");
   favoriteChangeAdvice.Show(_isFavoriteMode || (mode == Normal && isAsked));
@@ -130,9 +131,9 @@ void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
 // The tutorial points at whom the asker advises, else at the strongest of the newest cards that have nothing to do yet.
 UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
-  if (!_question.Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
+  if (!Question().Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
   const auto worth = [this](const UserCharacterPtr& card) {
-    return std::tuple(card->ObjectCd == _question.Advised, card->RegisterDate, card->GetViewDeckTotalPower());
+    return std::tuple(card->ObjectCd == Question().Advised, card->RegisterDate, card->GetViewDeckTotalPower());
   };
   for (const auto& card : _userCharacters) {
     const CardMarks marks = MarksFor(*card);
@@ -142,8 +143,8 @@ UserCharacterPtr CharacterListView::Advised() const {
 }
 
 CardMarks CharacterListView::MarksFor(const UserCharacterModel& card) const {
-  if (_question.Marks) return _question.Marks(card);
-  if (_question.Mode == ExchangePoint) return MarksForExchange(card, _marked.contains(card.ObjectCd));
+  if (Question().Marks) return Question().Marks(card);
+  if (_mode == ExchangePoint) return MarksForExchange(card, _marked.contains(card.ObjectCd));
   return MarksForList(card, _isFavoriteMode);
 }
 
@@ -156,13 +157,11 @@ void CharacterListView::FillIcon(MaskedCharacterIcon& icon, const UserCharacterP
 }
 
 Task<> CharacterListView::Tap(UserCharacterPtr card) {
-  if (_question.Marks) co_return ChosenCharacter.Set(card->ObjectCd);
-  if (_question.Mode == ExchangePoint) co_return co_await MarkForExchange(card);
+  if (Question().Marks) co_return ChosenCharacter.Set(card->ObjectCd);
+  if (_mode == ExchangePoint) co_return co_await MarkForExchange(card);
   if (_isFavoriteMode) co_return co_await ChangeFavorite(card);
   if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
-  FilteredCharacterList.Set(_userCharacters);
-  CharacterListSelected.Set(card->ObjectCd);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Among = _userCharacters}));
 }
 
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
@@ -219,7 +218,7 @@ void CharacterListView::ResetExchange() {
 }
 
 void CharacterListView::UpdateDisplayForExchangePoint() {
-  if (_question.Mode != ExchangePoint) return;
+  if (_mode != ExchangePoint) return;
   int added = 0;
   for (const auto& card : Marked()) added += card->SellPrice();
   exchangePointLabel.Set(ToCurrencyString(Owned(ItemConst::ExchangePoint)));

@@ -32,7 +32,7 @@ class CharacterListView : public BaseSceneView {
   void Frame(float seconds) override;
 
  private:
-  void Take(CardQuestion question);
+  void Follow();  // the question
   void SetMode(CharacterEnums::Modes mode);
   void UpdateView(Reader from = Reader::Top);
   void ShowCards(UserCharacters cards, Reader from);
@@ -52,7 +52,9 @@ class CharacterListView : public BaseSceneView {
   UserCharacters Marked() const;
   Task<> Exchange();
 
-  CardQuestion _question;
+  CardQuestion& Question() { return Given(SceneNames::CharacterList); }
+  const CardQuestion& Question() const { return Given(SceneNames::CharacterList); }
+  CharacterEnums::Modes _mode = {};  // the question's, until the player goes over to the conversion
   bool _isFavoriteMode = false;
   bool _cameFromList = false;  // back leads from the conversion to the list
   std::string _seenUntil;      // cards that came later are new

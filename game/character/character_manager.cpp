@@ -2,7 +2,6 @@
 
 #include "engine/base/format.h"
 #include "game/character/user_character_model.h"
-#include "game/core/handover.h"
 #include "game/core/record_changes.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
@@ -55,10 +54,7 @@ Task<bool> CharacterManager::ChangeCharacterProtected(std::string characterCd) {
 }
 
 Task<bool> CharacterManager::LimitBreakPanelCompleted(std::string characterCd, int sheet) {
-  const auto answer = co_await Send(LimitBreakComplete, {{"characterCd", characterCd}, {"limit_break_sheet", sheet}});
-  if (!answer) co_return false;
-  CharacterListSelected.Set(characterCd);
-  co_return true;
+  co_return bool(co_await Send(LimitBreakComplete, {{"characterCd", characterCd}, {"limit_break_sheet", sheet}}));
 }
 
 Task<std::optional<UserSkillFortifyModel>> CharacterManager::SkillFortifiedByCharacter(

@@ -7,8 +7,8 @@
 #include "game/character/limit_break_effect.h"
 #include "game/character/limit_break_lamps.h"
 #include "game/character/limit_break_rules.h"
-#include "game/core/handover.h"
 #include "game/core/upward.h"
+#include "game/deck/quest_formation.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/picture_addresses.h"
@@ -113,10 +113,11 @@ Task<> LimitBreakView::OpenEnemy(int panel) {
   const LimitBreakModel* row = card->GetLimitBreak(_sheet, panel);
   if (!row || !card->IsTargetPanelPlayable(_sheet) || !LevelControlOf(*row).empty()) co_return;
   if (!co_await Open<LimitBreakDetailPopup>(card, _sheet, panel)) co_return;
-  LimitBreakFor.Set(
-      {card->ObjectCd, row->LimitBreakId, row->LimitBreakSheet, row->EnemyPanelNum, row->QuestDifficulty});
-  FormationFor.Set({row->QuestEpId, QuestEnums::QuestBattleType::LimitBreak});
-  Go(SceneNames::QuestFormation);
+  Go(SceneNames::QuestFormation(
+      {.EpisodeId = row->QuestEpId,
+       .Type = QuestEnums::QuestBattleType::LimitBreak,
+       .LimitBreak = LimitBreakContext{card->ObjectCd, row->LimitBreakId, row->LimitBreakSheet, row->EnemyPanelNum,
+                                       row->QuestDifficulty}}));
 }
 
 void LimitBreakStatusView::SetCharacter(const UserCharacterModel& card) {

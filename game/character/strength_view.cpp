@@ -17,7 +17,9 @@ bool HasTwin(const UserCharacterModel& card) {
 
 Task<> CharacterStrengthView::Initialize() {
   tab.SetTexts({"KALTOR突破", "スキル強化"});
-  tab.Index = FromLimitBreakBattle.Peek() || ToLimitBreak.Take().value_or(false) ? 0 : 1;
+  const CardToGrow& given = Given(SceneNames::CharacterStrength);
+  _among = given.Among;
+  tab.Index = given.Breaks ? 0 : 1;
   tab.Index.Listen(this, [this](int index) {
     limitBreakView.Show(index == 0);
     limitBreakStatus.Show(index == 0);
@@ -52,10 +54,10 @@ TutorialEnums::FunctionType CharacterStrengthView::Explains() const {
 void CharacterStrengthView::ShowRecord() {
   const UserModel& user = App::Get<UserManager>().GetUser();
   _cards.clear();
-  for (const auto& card : FilteredCharacterList.Peek().value_or(PlayersCards())) {
+  for (const auto& card : _among.empty() ? PlayersCards() : _among) {
     if (const auto now = user.GetCharacter(card->ObjectCd)) _cards.push_back(now);
   }
-  const std::string selected = FromLimitBreakBattle.Take().value_or(CharacterListSelected.Peek().value_or(""));
+  const std::string selected = Given(SceneNames::CharacterStrength).Card;
   auto found = std::ranges::find(_cards, selected, &UserCharacterModel::ObjectCd);
   if (found == _cards.end()) {
     const auto card = user.GetCharacter(selected);
@@ -68,9 +70,8 @@ void CharacterStrengthView::ShowRecord() {
 
 void CharacterStrengthView::Show(int index) {
   const UserCharacterPtr now = _cards[std::size_t(index)];
-  if (CharacterListSelected.Peek() != now->ObjectCd) _seenTabs.clear();
+  if (std::exchange(Given(SceneNames::CharacterStrength).Card, now->ObjectCd) != now->ObjectCd) _seenTabs.clear();
   _index = index;
-  CharacterListSelected.Set(now->ObjectCd);
   limitBreakView.UpdateView(now);
   limitBreakStatus.SetCharacter(*now);
   skillFortifyPanelView.UpdateView(now, PlayersCards());

@@ -4,12 +4,10 @@
 #include <set>
 
 #include "game/character/card_row.h"
+#include "game/character/card_screens.h"
 #include "game/character/limit_break_view.h"
 #include "game/character/skill_fortify_panel.h"
 #include "game/gui/scene_view.h"
-
-// The cards between which the player pages; all, where nobody says.
-inline constexpr Key<UserCharacters> FilteredCharacterList{"FILTERED_CHARACTER_LIST"};
 
 class CharacterStrengthView : public BaseSceneView {
   PARTS(CardRow, cards)
@@ -34,7 +32,7 @@ class CharacterStrengthView : public BaseSceneView {
   void ShowRow();  // only where skills are raised does it go round
   void ShowArrows();
   void ShowBadges();
-  UserCharacters _cards;
+  UserCharacters _among, _cards;
   int _index = 0;
   std::set<int> _seenTabs;  // of this card, since something has changed
 };

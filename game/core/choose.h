@@ -19,11 +19,12 @@ inline Asker WhoAsks() { return LastAsker.Peek().value_or(std::weak_ptr<bool>())
 // Goes to the screen at first, and gives what the player chooses there; nothing once the player has left it, or
 // somebody else asks.
 template <class T>
-Task<std::optional<T>> Choose(SceneNames from, Key<T> chosen, Asker asker) {
+Task<std::optional<T>> Choose(Destination to, Key<T> chosen, Asker asker) {
+  const SceneName from = to.Scene;
   if (!std::exchange(*asker, true)) {
     LastAsker.Set(asker);
     chosen.Drop();
-    Go(from);
+    Go(std::move(to));
     co_await Until([from] { return FrontScene() == from; });
   }
   const auto isOver = [from, asker] { return !IsOpen(from) || WhoAsks() != asker; };

@@ -1,43 +1,11 @@
-// Every screen of the game. The names are part of the master data's links.
+// Screens to which nothing is handed over. The others stand in headers of their features, as new ones do.
 #pragma once
-#include <string_view>
+#include "game/core/screen.h"
 
-enum class SceneNames {
-  BattleShip = -1,
-  Undefined = -2,
-  Download = 0,
-  Logbo,
-  Customize,
-  MiscQuests,
-  LimitBreakQuest,
-  Boot,
-  Top,
-  Mypage,
-  QuestStory,
-  QuestEpisode,
-  InGame,
-  InGameResult,
-  QuestFormation,
-  Friend,
-  Shop,
-  Guild,
-  Adventure,
-  InGameAdv,
-  DeckFormation,
-  Profile,
-  CharacterList,
-  CharacterStrength,
-  CharacterSell,
-  CharacterTraining,
-  Gacha,
-  League,
-  CharacterDetail,
-  Exhibition,
-  EventQuest,
-  WidgetPage = 1000,  // for those who build the game
-  StagingPage,
-};
-
-std::string_view ToString(SceneNames scene);
-// `Undefined` for a name that no screen has.
-SceneNames SceneNamed(std::string_view name);
+namespace SceneNames {
+inline constexpr Screen<> BattleShip{-1, "BattleShip"}, Logbo{1, "Logbo"}, Customize{2, "Customize"}, Top{6, "Top"},
+    Mypage{7, "Mypage"}, InGame{10, "InGame"}, InGameResult{11, "InGameResult"}, Friend{13, "Friend"},
+    DeckFormation{18, "DeckFormation"}, Profile{19, "Profile"}, CharacterTraining{23, "CharacterTraining"},
+    Exhibition{27, "Exhibition"};
+inline constexpr Screen<> WidgetPage{1000, "WidgetPage"}, StagingPage{1001, "StagingPage"};  // for who builds the game
+}  // namespace SceneNames

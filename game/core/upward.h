@@ -10,18 +10,19 @@
 struct MaintenanceModel;
 struct UserResponse;
 
-// Goes to a screen. The loading overlay stays until it is ready. Ignored while another screen loads.
-void Go(SceneNames scene);
+// Goes to a screen (game/core/screen.h). The loading overlay stays until it is ready. Ignored while another one loads.
+// A screen that is in front already is loaded anew if it is given something.
+void Go(Destination to);
 // Goes to a screen once the way is free, and goes on when the player has left it.
-Task<> StayIn(SceneNames scene);
+Task<> StayIn(Destination to);
 // Goes back: the screen may handle it, else the covered screen is shown again, or the home screen.
 void Back();
 // Goes back as far as to a screen that lies covered, and ends those above it; where it is not open, goes there.
-void ReturnTo(SceneNames scene);
-// The front screen once more, from the start.
+void ReturnTo(Destination to);
+// The front screen once more, from the start, with what it was given.
 void Reload();
-SceneNames FrontScene();
-bool IsOpen(SceneNames scene);  // in front, covered, or told over the front one
+SceneName FrontScene();
+bool IsOpen(SceneName scene);  // in front, covered, or told over the front one
 // After the front screen has changed its title or hides the header.
 void UpdateHeader();
 // Goes where a banner, a mission or a shop leads; the id says what to show there. False when the player stays.

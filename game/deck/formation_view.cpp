@@ -39,8 +39,7 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
 }  // namespace
 
 Task<> FormationView::Initialize() {
-  _for = FormationFor.Peek().value_or(FormationContext{.EpisodeId = 1001});
-  if (const auto card = LimitBreakFor.Take(); _for.Type != QuestEnums::QuestBattleType::Quest) _limitBreak = card;
+  _for = Given(SceneNames::QuestFormation);
   _selection = FormationSelection(_for.EpisodeId);
   _isStory = IsStoryOnly(QuestEpisodeMap.OrFirst(_for.EpisodeId));
   App::Get<CreditController>().Changed.Listen(this, [this] { ShowCredit(); });
@@ -173,7 +172,7 @@ void FormationView::ShowTeam() {
   const bool isReady = _isStory || _selection.IsReady();
   sortieButton.Style(isReady ? "primary" : "secondary");
   sortieButton.Set("mark", isReady ? "330" : "0");  // the tutorial asks for nothing that would be refused
-  const bool hasItems = !_isStory && !OfferedItems(_limitBreak).empty();
+  const bool hasItems = !_isStory && !OfferedItems(_for.LimitBreak).empty();
   noItems.Show(!_isStory && !hasItems);
   itemButton.Show(hasItems);
   for (std::size_t i = 0; i < items.size(); ++i) {
@@ -242,7 +241,7 @@ Task<> FormationView::Tap(std::string characterCd) {
 
 Task<> FormationView::ChooseItems() {
   if (!User().IsFinishedTutorial()) co_return;
-  const auto chosen = co_await Open<CarryItemPopup>(OfferedItems(_limitBreak), _items);
+  const auto chosen = co_await Open<CarryItemPopup>(OfferedItems(_for.LimitBreak), _items);
   if (chosen) _items = *chosen;
   ShowChoice();
 }
@@ -270,7 +269,7 @@ Task<> FormationView::Sortie() {
       start.Characters.push_back(std::move(held));
   }
   start.UsedItems = _items;
-  start.LimitBreak = _limitBreak;
+  start.LimitBreak = _for.LimitBreak;
   if (co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start)))) Go(SceneNames::InGame);
 }
 

@@ -1,8 +1,8 @@
 // Before a quest: the player pages through the teams, chooses who fights and in which order, another player's fighter
 // among them, and what to take along.
 #pragma once
-#include "game/core/handover.h"
 #include "game/deck/formation_selection.h"
+#include "game/deck/quest_formation.h"
 #include "game/deck/team_pages_view.h"
 #include "game/gui/bar_button.h"
 #include "game/rewards/item_icon.h"
@@ -44,7 +44,6 @@ class FormationView : public TeamPagesView {
   Formation Chosen(const Lineup& team, bool isOutGame) const;
 
   FormationContext _for;
-  std::optional<LimitBreakContext> _limitBreak;  // the card that the battle is for
   FormationSelection _selection;
   struct {
     int Team = -1;

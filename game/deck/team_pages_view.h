@@ -1,6 +1,7 @@
 // The player's teams, a page each. The first and the last one lie beside each other.
 #pragma once
 #include "engine/ui/list.h"
+#include "game/core/handover.h"
 #include "game/deck/deck_manager.h"
 #include "game/deck/formation_character_view.h"
 #include "game/gui/scene_view.h"

@@ -163,13 +163,13 @@ void Monkey::UseMenu() {
   }
 }
 
-bool Monkey::IsInFront(SceneNames screen) const {
+bool Monkey::IsInFront(SceneName screen) const {
   const App::Scope scope(_app);
   return FrontScene() == screen && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen() &&
          !App::Get<TutorialViewManager>().IsGuiding();
 }
 
-std::string Monkey::Visit(SceneNames screen, float seconds, std::function<void()> meanwhile) {
+std::string Monkey::Visit(SceneName screen, float seconds, std::function<void()> meanwhile) {
   Ref<BaseSceneView> below;
   {
     const App::Scope scope(_app);

@@ -6,7 +6,7 @@
 
 #include "engine/base/date.h"
 #include "engine/scene/player.h"
-#include "game/core/scene_names.h"
+#include "game/core/screen.h"
 
 class Monkey {
  public:
@@ -18,7 +18,7 @@ class Monkey {
   // Opens a screen, lets the hands act on whatever comes over it (the details of a picture, the menu, and on from
   // there), and comes back. `meanwhile` happens while something lies over it. Gives what the same screen reads
   // otherwise when it is opened anew; nothing when the hands have ended it.
-  std::string Visit(SceneNames screen, float seconds, std::function<void()> meanwhile);
+  std::string Visit(SceneName screen, float seconds, std::function<void()> meanwhile);
 
   std::function<void()> Sometimes;  // happens now and then between two moves of the hands
 
@@ -30,7 +30,7 @@ class Monkey {
   void StepHome();
   void HoldPicture();
   void UseMenu();
-  bool IsInFront(SceneNames screen) const;
+  bool IsInFront(SceneName screen) const;
   void Agree();
   void WriteName();
   bool FollowGuide();

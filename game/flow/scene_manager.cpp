@@ -16,6 +16,7 @@
 #include "game/gui/popup_manager.h"
 #include "game/gui/stake.h"
 #include "game/home/global_menu_view.h"
+#include "game/quest/quest_screens.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 namespace {
@@ -80,7 +81,7 @@ Task<> GameSceneManager::Close() {
   if (co_await App::Get<Stakes>().MayLeave()) App::Current().Quit();
 }
 
-bool GameSceneManager::IsOpen(SceneNames scene) const {
+bool GameSceneManager::IsOpen(SceneName scene) const {
   if (scene == SceneNames::InGameAdv) return bool(_told);
   return std::ranges::any_of(_stack, [&](const Screen& screen) { return screen.Facts->Name == scene; });
 }
@@ -99,7 +100,7 @@ void GameSceneManager::Leave() {
 }
 
 // A new view, ready to be shown. One that never gets ready (its server call was refused for good) does not stay behind.
-Task<Ref<BaseSceneView>> GameSceneManager::Make(const ScreenFacts* facts) {
+Task<Ref<BaseSceneView>> GameSceneManager::Make(const ScreenFacts* facts, std::any given) {
   struct Half {
     Ref<BaseSceneView> View;
     ~Half() {
@@ -107,6 +108,7 @@ Task<Ref<BaseSceneView>> GameSceneManager::Make(const ScreenFacts* facts) {
     }
   } half{facts->Make(App::Get<Stage>().Screens)};
   half.View->Hide();
+  half.View->Give(std::move(given));
   co_await half.View->Initialize();
   co_return std::exchange(half.View, {});
 }
@@ -134,9 +136,10 @@ void GameSceneManager::Place(Screen screen) {
   if (_stack.back().View) _stack.back().View->ToFront();
 }
 
-Task<> GameSceneManager::Load(SceneNames scene) {
+Task<> GameSceneManager::Load(Destination to) {
   if (App::Get<Stakes>().IsHeld()) co_return;
-  if (!_loading && scene == CurrentSceneName() && _stack.back().Facts->IsLook) co_return co_await Reload();
+  const SceneName scene = to.Scene;
+  if (!_loading && scene == CurrentSceneName() && to.Given.has_value()) co_return co_await Reload(std::move(to.Given));
   if (_loading || scene == CurrentSceneName()) {
     DropMenusExcept(0);
     if (!_loading) UpdateHeader();  // closes the menu
@@ -150,13 +153,14 @@ Task<> GameSceneManager::Load(SceneNames scene) {
   std::optional<Turn> turn(std::in_place, *this);
   co_await App::Get<LoadingManager>().Covered();
   if (facts->Stacks == Stacking::Told) {
-    _told = co_await Make(facts);
+    _told = co_await Make(facts, std::move(to.Given));
     if (_told) _told->Show();
     co_return;
   }
   const auto held = std::ranges::find(_stack, facts, &Screen::Facts);
   Ref<BaseSceneView> view = held == _stack.end() ? Ref<BaseSceneView>() : held->View;
-  if (!view || !co_await view->ReInitialize()) view = co_await Make(facts);
+  if (view) view->Give(to.Given);
+  if (!view || !co_await view->ReInitialize()) view = co_await Make(facts, std::move(to.Given));
   DropMenusExcept(facts->Menus);
   Place({facts, view});
   Run(Reveal());
@@ -170,18 +174,19 @@ Task<> GameSceneManager::Reveal() {
   co_await Drawn(DrawnWithin);
 }
 
-Task<> GameSceneManager::StayIn(SceneNames scene) {
+Task<> GameSceneManager::StayIn(Destination to) {
   co_await Until([this] { return !_loading; });
-  co_await Load(scene);
-  co_await Until([this, scene] { return !IsOpen(scene); });
+  co_await Load(to);
+  co_await Until([this, scene = to.Scene] { return !IsOpen(scene); });
 }
 
-Task<> GameSceneManager::Reload() {
+Task<> GameSceneManager::Reload(std::any given) {
   if (_loading || _stack.empty()) co_return;
   Turn turn(*this);
   co_await App::Get<LoadingManager>().Covered();
   const ScreenFacts* facts = _stack.back().Facts;
-  Place({facts, co_await Make(facts)});
+  if (!given.has_value() && CurrentScene()) given = CurrentScene()->AllGiven();
+  Place({facts, co_await Make(facts, std::move(given))});
   Front();
 }
 
@@ -201,11 +206,12 @@ Task<> GameSceneManager::BackScene() {
   if (hasLooked) App::Get<PopupManager>().ToggleCurrentPopupActiveSelf(true);
 }
 
-Task<> GameSceneManager::ReturnTo(SceneNames scene) {
+Task<> GameSceneManager::ReturnTo(Destination to) {
   if (_loading || App::Get<Stakes>().IsHeld()) co_return;
+  const SceneName scene = to.Scene;
   if (!IsOpen(scene)) {  // then it takes the place of the one in front: going back must not lead there again
     const ScreenFacts* left = _stack.empty() ? nullptr : _stack.back().Facts;
-    co_await Load(scene);
+    co_await Load(std::move(to));
     const auto behind = std::ranges::find(_stack, left, &Screen::Facts);
     if (behind == _stack.end() || CurrentSceneName() != scene) co_return;
     if (behind->View) behind->View->Destroy();
@@ -218,6 +224,7 @@ Task<> GameSceneManager::ReturnTo(SceneNames scene) {
   co_await App::Get<LoadingManager>().Covered();
   App::Get<PopupManager>().DestroyPutAside();
   while (CurrentSceneName() != scene) Leave();
+  if (CurrentScene()) CurrentScene()->Give(std::move(to.Given));
   Front();
 }
 

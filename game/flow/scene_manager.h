@@ -9,15 +9,16 @@
 class GameSceneManager : public Manager {
  public:
   GameSceneManager();
-  SceneNames CurrentSceneName() const { return _stack.empty() ? SceneNames::Undefined : _stack.back().Facts->Name; }
+  SceneName CurrentSceneName() const { return _stack.empty() ? SceneName() : _stack.back().Facts->Name; }
   BaseSceneView* CurrentScene() const { return _stack.empty() ? nullptr : _stack.back().View.Get(); }
-  bool IsOpen(SceneNames scene) const;  // in front, covered, or told over the front one
+  bool IsOpen(SceneName scene) const;  // in front, covered, or told over the front one
 
-  Task<> Load(SceneNames scene);
-  Task<> StayIn(SceneNames scene);  // until it has been left
-  Task<> Reload();                  // the front screen once more, from the start
+  Task<> Load(Destination to);
+  Task<> StayIn(Destination to);  // until it has been left
+  // The front screen once more, from the start; with what it was given, unless there is something else.
+  Task<> Reload(std::any given = {});
   Task<> BackScene();
-  Task<> ReturnTo(SceneNames scene);  // ends all that cover it, or gives it the place of the front one
+  Task<> ReturnTo(Destination to);  // ends all that cover it, or gives it the place of the front one
   // Ends every screen.
   void UnloadAllScenes();
   void Reset() override { UnloadAllScenes(); }
@@ -31,7 +32,7 @@ class GameSceneManager : public Manager {
   };
   struct Turn;     // only one change of screen at a time
   Task<> Close();  // the window, when the player is sure
-  Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts);
+  Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts, std::any given);
   void Place(Screen screen);
   void PutPopupsAside(const ScreenFacts& next);
   void Leave();  // ends the front screen

@@ -6,6 +6,8 @@
 #include "game/battle/result/league_result_view.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/battle/staging/staging_page.h"
+#include "game/character/card_question.h"
+#include "game/character/card_screens.h"
 #include "game/character/character_detail_view.h"
 #include "game/character/character_list_view.h"
 #include "game/character/strength_view.h"
@@ -14,22 +16,28 @@
 #include "game/core/constants.h"
 #include "game/deck/deck_formation_view.h"
 #include "game/deck/formation_view.h"
+#include "game/deck/quest_formation.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gacha/gacha_view.h"
 #include "game/gui/widget_page.h"
+#include "game/guild/guild_screen.h"
 #include "game/guild/guild_view.h"
 #include "game/home/mypage_view.h"
 #include "game/pvp/battle_ship_view.h"
 #include "game/pvp/exhibition/exhibition_view.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/league_view.h"
 #include "game/quest/adventure_view.h"
 #include "game/quest/limit_break_quest_view.h"
 #include "game/quest/quest_episode_view.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/quest_story_view.h"
 #include "game/quest/side_quests_view.h"
 #include "game/rewards/logbo_view.h"
 #include "game/social/customize_view.h"
 #include "game/social/friend_view.h"
 #include "game/social/profile_view.h"
+#include "game/title/download_screen.h"
 #include "game/title/download_view.h"
 #include "game/title/top_view.h"
 
@@ -173,6 +181,20 @@ constexpr ScreenFacts Screens[] = {
     {.Name = SceneNames::StagingPage, .Make = &Make<StagingPage>, .Music = SameMusic},
 };
 
+constexpr bool AreNamedOnce() {
+  for (const ScreenFacts& a : Screens) {
+    for (const ScreenFacts& b : Screens) {
+      if (&a != &b && (a.Name == b.Name || a.Name.Name == b.Name.Name)) return false;
+    }
+  }
+  return true;
+}
+static_assert(AreNamedOnce(), "two screens share a number or a name");
+
 }  // namespace
 
-const ScreenFacts* FactsOf(SceneNames scene) { return FindBy(Screens, &ScreenFacts::Name, scene); }
+const ScreenFacts* FactsOf(SceneName scene) { return FindBy(Screens, &ScreenFacts::Name, scene); }
+const ScreenFacts* ScreenNamed(std::string_view name) {
+  const auto found = std::ranges::find(Screens, name, [](const ScreenFacts& facts) { return facts.Name.Name; });
+  return found == std::end(Screens) ? nullptr : found;
+}

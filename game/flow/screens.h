@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "game/core/scene_names.h"
+#include "game/core/screen.h"
 #include "game/gui/scene_view.h"
 
 enum class Stacking {
@@ -19,7 +19,7 @@ enum KeptMenus { KeepsQuestMenu = 1, KeepsBattleMenu = 2, KeepsCardMenu = 4, Kee
 inline constexpr std::string_view PlayersMusic = "", SameMusic = "-";
 
 struct ScreenFacts {
-  SceneNames Name;
+  SceneName Name;
   BaseSceneView& (*Make)(Node& layer);
   std::string_view Title = {};  // in the header
   Stacking Stacks = Stacking::Covers;
@@ -32,4 +32,5 @@ struct ScreenFacts {
 };
 
 // Null for a screen that does not exist.
-const ScreenFacts* FactsOf(SceneNames scene);
+const ScreenFacts* FactsOf(SceneName scene);
+const ScreenFacts* ScreenNamed(std::string_view name);

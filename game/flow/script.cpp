@@ -17,6 +17,7 @@
 #include "game/flow/popups.h"
 #include "game/flow/scene_manager.h"
 #include "game/player/user_manager.h"
+#include "game/title/download_screen.h"
 
 void Shoot(App& app, const std::filesystem::path& file) {
   if (!app.Options().Draws) return;  // a test plays the tour without pictures
@@ -215,7 +216,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
 
 namespace {
 // Most screens show what somebody owns.
-Task<> SignInAndGo(SceneNames scene) {
+Task<> SignInAndGo(SceneName scene) {
   auto& user = App::Get<UserManager>();
   if (!user.GetUser().Info && co_await user.Login()) {
     if (user.GetUser().UserName().empty()) co_await user.RequestUpdateName("星見のハル");  // the title would have asked
@@ -231,9 +232,9 @@ bool OpenByName(const std::string& name) {
     return OpenByName(name.substr(0, colon));
   }
   if (OpenPopup(name)) return true;
-  const SceneNames scene = SceneNamed(name);
-  const ScreenFacts* facts = FactsOf(scene);
+  const ScreenFacts* facts = ScreenNamed(name);
   if (!facts) return false;
+  const SceneName scene = facts->Name;
   const bool isForPlayer = scene != SceneNames::Top && scene != SceneNames::Download && scene != SceneNames::WidgetPage;
   if (isForPlayer)
     App::Get<GameSceneManager>().Run(SignInAndGo(scene));

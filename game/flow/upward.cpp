@@ -10,25 +10,26 @@
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
 #include "game/player/user_manager.h"
+#include "game/title/download_screen.h"
 #include "game/title/download_view.h"
 #include "game/title/system_popups.h"
 #include "game/title/title_manager.h"
 
-void Go(SceneNames scene) {
+void Go(Destination to) {
   auto& scenes = App::Get<GameSceneManager>();
-  scenes.Run(scenes.Load(scene));
+  scenes.Run(scenes.Load(std::move(to)));
 }
 
-Task<> StayIn(SceneNames scene) { return App::Get<GameSceneManager>().StayIn(scene); }
+Task<> StayIn(Destination to) { return App::Get<GameSceneManager>().StayIn(std::move(to)); }
 
 void Back() {
   auto& scenes = App::Get<GameSceneManager>();
   scenes.Run(scenes.BackScene());
 }
 
-void ReturnTo(SceneNames scene) {
+void ReturnTo(Destination to) {
   auto& scenes = App::Get<GameSceneManager>();
-  scenes.Run(scenes.ReturnTo(scene));
+  scenes.Run(scenes.ReturnTo(std::move(to)));
 }
 
 void Reload() {
@@ -36,8 +37,8 @@ void Reload() {
   scenes.Run(scenes.Reload());
 }
 
-SceneNames FrontScene() { return App::Get<GameSceneManager>().CurrentSceneName(); }
-bool IsOpen(SceneNames scene) { return App::Get<GameSceneManager>().IsOpen(scene); }
+SceneName FrontScene() { return App::Get<GameSceneManager>().CurrentSceneName(); }
+bool IsOpen(SceneName scene) { return App::Get<GameSceneManager>().IsOpen(scene); }
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
@@ -49,7 +50,7 @@ static Task<> Enter() {
     InGameMode.Set(&BattleMode::Make<TutorialInGameController>);
     co_return Go(SceneNames::InGame);
   }
-  Go(co_await IsDownloadNeeded() ? SceneNames::Download : SceneNames::Mypage);
+  Go(co_await IsDownloadNeeded() ? Destination(SceneNames::Download) : SceneNames::Mypage);
 }
 void EnterGame() {
   auto& scenes = App::Get<GameSceneManager>();

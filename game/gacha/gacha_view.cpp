@@ -4,11 +4,13 @@
 
 #include "game/character/card_make.h"
 #include "game/character/card_question.h"
+#include "game/character/card_screens.h"
 #include "game/collection/card_frame_add_popup.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/upward.h"
 #include "game/gacha/gacha_manager.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -20,8 +22,6 @@
 #include "game/shop/shop_popup.h"
 
 namespace {
-
-constexpr Key<int> GachaProductId{"GACHA_PRODUCT_ID"};
 
 const GachaProductModel* FindProduct(const GachaModel& gacha, int id) {
   return FindBy(gacha.Products, &GachaProductModel::GachaProductId, id);
@@ -107,8 +107,7 @@ void GachaView::ShowRecord() {
 }
 
 Task<> GachaView::Initialize() {
-  _gachaId = GachaId.Take().value_or(0);
-  _productId = GachaProductId.Take().value_or(-1);
+  _gachaId = Given(SceneNames::Gacha).Gacha;
   co_await LoadList();
 }
 
@@ -187,8 +186,8 @@ void GachaView::ShowProducts(const GachaModel& gacha) {
 }
 
 void GachaView::ShowCardDetail(int cardId) {
-  CharacterDetail.Set(std::make_shared<UserCharacterModel>(CreateByCatalog(CharacterCardMap.OrFirst(cardId))));
-  Go(SceneNames::CharacterDetail);
+  const UserCharacterModel card = CreateByCatalog(CharacterCardMap.OrFirst(cardId));
+  Go(SceneNames::CharacterDetail({.Card = std::make_shared<UserCharacterModel>(card)}));
 }
 
 bool GachaView::BackScene() {
@@ -220,8 +219,7 @@ Task<> GachaView::OnClickProduct(int gachaId, GachaProductModel product) {
     case GachaWay::Shop:
       co_return co_await OpenShop();
     case GachaWay::SellCards:
-      CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
-      co_return Go(SceneNames::CharacterList);
+      co_return Go(SceneNames::CharacterList({.Mode = CharacterEnums::Modes::ExchangePoint}));
     case GachaWay::MoreFrames:
       co_await OfferCardFrames();
   }

@@ -4,6 +4,7 @@
 #include "game/character/limit_break_detail_popup.h"
 #include "game/character/limit_break_rules.h"
 #include "game/core/upward.h"
+#include "game/deck/quest_formation.h"
 #include "game/gui/dialogs.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/quest_rows.h"
@@ -84,12 +85,12 @@ Task<> AnswerOffer(GuildOfferModel offer) {
   if (!panel) co_return;
   if (!co_await Open<LimitBreakDetailPopup>(offer.UserCharacterModel, offer.LimitBreakSheet, offer.EnemyPanelNum, true))
     co_return;
-  LimitBreakFor.Set({.FortifyCharacterCd = offer.TargetUserCharacterId,
-                     .LimitBreakId = offer.LimitBreakId,
-                     .LimitBreakSheet = offer.LimitBreakSheet,
-                     .PanelNum = offer.EnemyPanelNum,
-                     .Difficulty = panel->QuestDifficulty,
-                     .GuildPlayerCd = offer.TargetPlayerCd});
-  FormationFor.Set({panel->QuestEpId, QuestEnums::QuestBattleType::GuildOffer});
-  Go(SceneNames::QuestFormation);
+  Go(SceneNames::QuestFormation({.EpisodeId = panel->QuestEpId,
+                                 .Type = QuestEnums::QuestBattleType::GuildOffer,
+                                 .LimitBreak = LimitBreakContext{.FortifyCharacterCd = offer.TargetUserCharacterId,
+                                                                 .LimitBreakId = offer.LimitBreakId,
+                                                                 .LimitBreakSheet = offer.LimitBreakSheet,
+                                                                 .PanelNum = offer.EnemyPanelNum,
+                                                                 .Difficulty = panel->QuestDifficulty,
+                                                                 .GuildPlayerCd = offer.TargetPlayerCd}}));
 }

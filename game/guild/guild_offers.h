@@ -2,13 +2,9 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/character_icon.h"
-#include "game/core/handover.h"
 #include "game/gui/enemy_icon.h"
 #include "game/guild/guild_offer_model.h"
 #include "game/guild/guild_popup.h"
-
-// Set by whoever comes back from such a fight without a win: the list opens again.
-inline constexpr Key<bool> FromGuildSupport{"INGAME_TO_GUILD_OFFER"};
 
 class GuildOfferCell : public Node {
   PARTS(EnemyIcon, enemyIcon)

@@ -9,6 +9,7 @@
 #include "game/gui/loading.h"
 #include "game/guild/guild_entry_popups.h"
 #include "game/guild/guild_offers.h"
+#include "game/guild/guild_screen.h"
 #include "game/tutorial/tutorial_view_manager.h"
 
 constexpr float SecondsBetweenLooks = 10;   // of a player who may wait to be let in
@@ -62,7 +63,7 @@ Task<> GuildView::Arrive() {
   ShowMode(_mode);
   co_await TellNotice();
   co_await App::Get<TutorialViewManager>().Explained();
-  if (FromGuildSupport.Take() && Guilds().MyGuild()) co_await OpenGuildOffers();
+  if (std::exchange(Given(SceneNames::Guild).Helps, false) && Guilds().MyGuild()) co_await OpenGuildOffers();
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
 }
 

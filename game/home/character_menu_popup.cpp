@@ -11,11 +11,8 @@ void CharacterMenuPopup::Created() {
   Options.OpeningSe = SeType::POPUP;
   deckButton.OnClick([this] { Enter(SceneNames::DeckFormation); });
   trainingButton.OnClick([this] { Enter(SceneNames::CharacterTraining); });
-  fortifyButton.OnClick([this] { Enter(SceneNames::CharacterList); });
-  exchangeButton.OnClick([this] {
-    CardAsked.Set({.Mode = CharacterEnums::Modes::ExchangePoint});
-    Enter(SceneNames::CharacterList);
-  });
+  fortifyButton.OnClick([this] { Enter(SceneNames::CharacterList({})); });
+  exchangeButton.OnClick([this] { Enter(SceneNames::CharacterList({.Mode = CharacterEnums::Modes::ExchangePoint})); });
 }
 
 void CharacterMenuPopup::ShowRecord() {
@@ -26,9 +23,9 @@ void CharacterMenuPopup::ShowRecord() {
 }
 
 // From its teams and trainings the player comes back to it.
-void CharacterMenuPopup::Enter(SceneNames scene) {
+void CharacterMenuPopup::Enter(Destination to) {
   Close();
-  if (FrontScene() == scene) return Reload();
-  if (scene != SceneNames::CharacterList) CharacterMenu.Set(1);
-  Go(scene);
+  if (FrontScene() == to.Scene && !to.Given.has_value()) return Reload();
+  if (to.Scene != SceneNames::CharacterList) CharacterMenu.Set(1);
+  Go(std::move(to));
 }

@@ -1,6 +1,6 @@
 // What one can do with cards, from the home screen.
 #pragma once
-#include "game/core/scene_names.h"
+#include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
 
 class CharacterMenuPopup : public PopupWindowBase {
@@ -15,5 +15,5 @@ class CharacterMenuPopup : public PopupWindowBase {
   void ShowRecord() override;
 
  private:
-  void Enter(SceneNames scene);
+  void Enter(Destination to);
 };

@@ -4,7 +4,9 @@
 #include "game/collection/library_popup.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/guild/guild_manager.h"
+#include "game/guild/guild_screen.h"
 #include "game/home/character_menu_popup.h"
 #include "game/player/information_popup.h"
 #include "game/player/maintenance_utils.h"
@@ -32,7 +34,7 @@ void GlobalFooterMenuView::SetEntries() {
   using enum PartialMaintenanceType;
   struct Entry {
     OrbelButton& Button;
-    SceneNames Scene;
+    SceneName Scene;
     PartialMaintenanceType Needs = None;
   };
   for (const Entry& entry : {Entry{customButton, SceneNames::Customize},

@@ -1,5 +1,6 @@
 #include "game/home/global_menu_view.h"
 
+#include "game/core/scene_names.h"
 #include "game/player/user_manager.h"
 
 void GlobalMenuView::Created() {

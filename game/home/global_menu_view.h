@@ -1,6 +1,6 @@
 // What lies over every screen: the header, and the footer with the menu. The home screen always shows the footer.
 #pragma once
-#include "game/core/scene_names.h"
+#include "game/core/screen.h"
 #include "game/home/global_footer_menu_view.h"
 #include "game/home/global_header_view.h"
 #include "game/home/global_sub_menu_view.h"
@@ -18,7 +18,7 @@ class GlobalMenuView : public Node {
 
  public:
   struct Screen {
-    SceneNames Name = SceneNames::Undefined;
+    SceneName Name = {};
     std::string Title = {};
     bool Header = false, TitleAndButton = false;
     TutorialEnums::FunctionType Explains = {};

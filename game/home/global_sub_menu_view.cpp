@@ -32,6 +32,6 @@ void GlobalSubMenuView::Created() {
   settingButton.OnClick([] { return Open<UserConfigPopup>(); });
   privacyButton.OnClick(
       [] { return Open<PrivacyPolicyPopup>(PrivacyPolicyPopup::TermOfService, std::function<void(int)>()); });
-  batchDownloadButton.OnClick([] { return OpenAssetDownloadPopup(true); });
+  batchDownloadButton.OnClick([] { return OpenAssetDownloadPopup(); });
   titleButton.OnClick([] { return AskForTitle(); });
 }

@@ -8,7 +8,7 @@
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
-#include "game/pvp/league_view.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/rewards/campaigns.h"
 
@@ -38,8 +38,8 @@ void LeagueTopButton::Fill(LeagueType league, const UserLeagueModel* record) {
 
 void LeagueTopModal::Created() {
   Options.OpeningSe = SeType::POPUP;
-  aLeagueButton.OnClick([this] { Enter(LeagueType::ALeague); });
-  sLeagueButton.OnClick([this] { Enter(LeagueType::SLeague); });
+  aLeagueButton.OnClick([this] { Enter(SceneNames::League({LeagueType::ALeague})); });
+  sLeagueButton.OnClick([this] { Enter(SceneNames::League({LeagueType::SLeague})); });
   exhibitionButton.OnClick([this] { Enter(SceneNames::Exhibition); });
   battleShipButton.OnClick([this] { Enter(SceneNames::BattleShip); });
 }
@@ -69,17 +69,10 @@ Task<> LeagueTopModal::TellPlace(int battleShipId) {
 }
 
 // Another league takes the place of the one on the screen.
-void LeagueTopModal::Enter(LeagueType league) {
-  LeagueToShow.Set(league);
-  if (FrontScene() == SceneNames::League) Reload();
-  Enter(SceneNames::League);
-}
-
-void LeagueTopModal::Enter(SceneNames scene) {
-  if (FrontScene() != scene) {
-    BattleMenu.Set(1);
-    Go(scene);
-  }
+void LeagueTopModal::Enter(Destination to) {
+  const bool isThere = FrontScene() == to.Scene;
+  if (!isThere) BattleMenu.Set(1);
+  if (!isThere || to.Given.has_value()) Go(std::move(to));
   Close();
 }
 

@@ -1,6 +1,6 @@
 // The way into all battles against others: both leagues, the exhibition matches and the battleship.
 #pragma once
-#include "game/core/scene_names.h"
+#include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/pvp_records.h"
 #include "game/pvp/league_grade_icon.h"
@@ -31,8 +31,7 @@ class LeagueTopModal : public PopupWindowBase {
   void ShowRecord() override;
 
  private:
-  void Enter(MiscEnums::LeagueType league);
-  void Enter(SceneNames scene);
+  void Enter(Destination to);
   Task<> TellPlace(int battleShipId);
 };
 

@@ -43,7 +43,7 @@ std::string TimeUntil(DateTime date) {
 }  // namespace
 
 Task<> LeagueView::Initialize() {
-  _league = LeagueToShow.Peek().value_or(LeagueType::ALeague);
+  _league = Given(SceneNames::League).League;
   exchangeButton.OnClick([] { return OpenExchangeShop(GetMyLeagueExchangeShopId()); });
   missionButton.OnClick([this] { return Open<MissionPopup>(IsS() ? MissionsOfS : MissionsOfA); });
   rewardsButton.OnClick([this] { return Open<LeagueRewardPopup>(RewardsOf(_league)); });

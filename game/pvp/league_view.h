@@ -6,9 +6,8 @@
 #include "game/gui/menu_button.h"
 #include "game/gui/scene_view.h"
 #include "game/pvp/league_popups.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/matching/pvp_matching_view.h"
-
-inline constexpr Key<MiscEnums::LeagueType> LeagueToShow{"LEAGUE_TYPE"};  // stays: the way back leads there, too
 
 class LeagueView : public BaseSceneView {
   PARTS(LeagueGradeIcon, grade, afterReset)

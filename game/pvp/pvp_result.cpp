@@ -5,12 +5,14 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/pvp/exhibition/exhibition_calls.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/online/room.h"
 #include "game/pvp/pvp_manager.h"
 
-SceneNames PvpScreenOf(const PvpBattleStartModel& match) {
+Destination PvpScreenOf(const PvpBattleStartModel& match) {
   if (match.PvpMode == MiscEnums::PvpMode::Exhibition) return SceneNames::Exhibition;
-  return match.BattleShipId > 0 ? SceneNames::BattleShip : SceneNames::League;
+  if (match.BattleShipId > 0) return SceneNames::BattleShip;
+  return SceneNames::League({match.LeagueType});
 }
 
 Task<> TellLeftMatch(bool isWon) {

@@ -1,11 +1,12 @@
 // The way from a match to what it has brought.
 #pragma once
 #include "engine/base/task.h"
+#include "game/core/screen.h"
 #include "game/pvp/pvp_battle_start_model.h"
 #include "game/pvp/pvp_responses.h"
 
 // The screen from which a match was started.
-SceneNames PvpScreenOf(const PvpBattleStartModel& match);
+Destination PvpScreenOf(const PvpBattleStartModel& match);
 
 // Asks the server for what the match has brought, and goes to the screen that shows it; without an answer, to the one
 // that the match was started from. `winners`: by round, a player's code, or "" for nobody.

@@ -29,11 +29,6 @@ constexpr float Places[] = {-352, 0, 362};  // from the middle of the stage
 
 const Preference<int> TurnsByItself("AdvAuto", ForgetAtStart);  // once chosen, for the next scenes too
 
-struct AdvLabel {
-  std::string File, Story;
-};
-constexpr Key<AdvLabel> ScenarioLabel{"SCENARIO_LABEL"};
-
 // "星影祭の大行列 6話"
 std::string StoryOf(int episodeId) {
   const QuestEpModel* episode = QuestEpisodeMap.Find(episodeId);
@@ -64,9 +59,9 @@ Task<> PlayAdv(int episodeId, QuestEnums::AdvType type) {
     Log::Info("There is no scene {1} for episode {0}.", episodeId, int(type));
     co_return;
   }
-  ScenarioLabel.Set({scene->StoryTitlePath, StoryOf(episodeId)});
   // A fight waits below; elsewhere the scene has the screen for itself.
-  co_await StayIn(FrontScene() == SceneNames::InGame ? SceneNames::InGameAdv : SceneNames::Adventure);
+  const auto& stage = FrontScene() == SceneNames::InGame ? SceneNames::InGameAdv : SceneNames::Adventure;
+  co_await StayIn(stage({.File = scene->StoryTitlePath, .Story = StoryOf(episodeId)}));
 }
 
 // ---- who stands on the stage
@@ -114,12 +109,12 @@ Task<> AdventureView::Initialize() {
   });
   UpdateAutoButton();
   scroll.Hide();
-  const AdvLabel label = ScenarioLabel.Take().value_or(AdvLabel{"1001-before", "灯籠町の夜 1話"});
-  story.Set(label.Story);
+  const SceneToTell& scene = Given(SceneNames::Adventure);
+  story.Set(scene.Story);
   try {
-    const auto text = ReadFile(App::Current().Options().Content / "scenes" / (label.File + ".txt"));
-    if (text) _cues = ReadScene(*text, label.File);
-    if (!text) Log::Error("There is no scene {0}.", label.File);
+    const auto text = ReadFile(App::Current().Options().Content / "scenes" / (scene.File + ".txt"));
+    if (text) _cues = ReadScene(*text, scene.File);
+    if (!text) Log::Error("There is no scene {0}.", scene.File);
   } catch (const SceneFault& fault) {
     Log::Error("{0}", fault.what());
   }

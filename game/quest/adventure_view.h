@@ -6,6 +6,7 @@
 #include "game/gui/revealed_text.h"
 #include "game/gui/scene_view.h"
 #include "game/master/quest_enums.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/scene_text.h"
 
 // Tells the scene of an episode and goes on when it is over; at once when there is none.

@@ -3,19 +3,17 @@
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/player/maintenance_utils.h"
+#include "game/quest/quest_screens.h"
 #include "game/rewards/campaigns.h"
 
 using QuestEnums::Category;
-using QuestEnums::QuestPattern;
 
 void GlobalQuestSelectPopup::Created() {
   Options.OpeningSe = SeType::POPUP;
-  storyQuestButton.OnClick([this] { Choose(SceneNames::QuestStory, {QuestPattern::Main}); });
-  freeQuestButton.OnClick([this] { Choose(SceneNames::MiscQuests, {QuestPattern::Free}); });
-  eventQuestButton.OnClick([this] {
-    Choose(SceneNames::EventQuest, {QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge});
-  });
-  limitBreakButton.OnClick([this] { Choose(SceneNames::LimitBreakQuest, {}); });
+  storyQuestButton.OnClick([this] { Choose(SceneNames::QuestStory); });
+  freeQuestButton.OnClick([this] { Choose(SceneNames::MiscQuests); });
+  eventQuestButton.OnClick([this] { Choose(SceneNames::EventQuest); });
+  limitBreakButton.OnClick([this] { Choose(SceneNames::LimitBreakQuest); });
 }
 
 void GlobalQuestSelectPopup::ShowRecord() {
@@ -27,11 +25,10 @@ void GlobalQuestSelectPopup::ShowRecord() {
 }
 
 // Back at home the popup is open again.
-void GlobalQuestSelectPopup::Choose(SceneNames scene, std::vector<QuestPattern> patterns) {
+void GlobalQuestSelectPopup::Choose(SceneName scene) {
   if (FrontScene() == scene) {
     UpdateHeader();  // closes the menu from which it was opened
   } else {
-    if (!patterns.empty()) QuestPatterns.Set(std::move(patterns));
     QuestMenu.Set(1);
     Go(scene);
   }

@@ -1,8 +1,7 @@
 // The ways to the quests: story, free quests, events and KALTOR.
 #pragma once
-#include "game/core/scene_names.h"
+#include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
-#include "game/master/quest_enums.h"
 
 class GlobalQuestSelectPopup : public PopupWindowBase {
   PARTS(Text, title)
@@ -17,7 +16,7 @@ class GlobalQuestSelectPopup : public PopupWindowBase {
   void ShowRecord() override;
 
  private:
-  void Choose(SceneNames scene, std::vector<QuestEnums::QuestPattern> patterns);
+  void Choose(SceneName scene);
 };
 
 // Nothing while quests are closed, of which the player is told.

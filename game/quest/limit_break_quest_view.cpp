@@ -1,7 +1,7 @@
 #include "game/quest/limit_break_quest_view.h"
 
+#include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
-#include "game/character/strength_view.h"
 #include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/upward.h"
@@ -64,9 +64,9 @@ void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers)
 }
 
 void LimitBreakQuestView::ShowCards(UserCharacters cards, Reader from) {
-  FilteredCharacterList.Set(cards);
-  empty.Show(cards.empty());
-  characters.List::Show(cards,
+  _cards = std::move(cards);
+  empty.Show(_cards.empty());
+  characters.List::Show(_cards,
                         [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
                           icon.SetCharacter(card, {.IsLimitBreakReady = card->IsTargetLimitBreakPanelReadyToExecute()});
                           icon.OnClick([this, card] { return OpenSheets(card); });
@@ -77,7 +77,5 @@ void LimitBreakQuestView::ShowCards(UserCharacters cards, Reader from) {
 // With the wins that other players may have had for it.
 Task<> LimitBreakQuestView::OpenSheets(UserCharacterPtr card) {
   if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
-  ToLimitBreak.Set(true);
-  CharacterListSelected.Set(card->ObjectCd);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Among = _cards, .Breaks = true}));
 }

@@ -30,6 +30,7 @@ class LimitBreakQuestView : public BaseSceneView {
   void ShowOffers(const std::vector<GuildOfferModel>& offers);
   void ShowCards(UserCharacters cards, Reader from);
   Task<> OpenSheets(UserCharacterPtr card);
+  UserCharacters _cards;
   std::size_t _cardsAsked = 0;  // how many the player had when the server was asked
   int _hour = 0;                // of the last answer
   Only _looking;

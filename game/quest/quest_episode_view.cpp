@@ -78,33 +78,30 @@ void EpisodeListItem::ShowCredit() {
 Task<> QuestEpisodeView::Initialize() {
   outlineButton.OnClick([this] { return TellOutline(); });
   campaignButton.OnClick([] { return Open<OpenCampaignPopup>(); });
-  _storyId = QuestStoryToEpisode.Take().value_or(LatestMainStory(Records()));
   UpdateView();
   co_return;
 }
 
 Task<bool> QuestEpisodeView::ReInitialize() {
-  _storyId = QuestStoryToEpisode.Take().value_or(_storyId);
   UpdateView();
   co_return true;
 }
 
 void QuestEpisodeView::Shown() {
-  _storyId = QuestStoryToEpisode.Take().value_or(_storyId);
   UpdateView();
   if (!_arriving.Running()) _arriving = Arrive();
 }
 
 // What the player comes from may have a scene to tell, and may have opened the next story.
 Task<> QuestEpisodeView::Arrive() {
-  const int wonId = InGameResultToEpisode.Take().value_or(-1);
-  const QuestEpModel* opening = Telling(_storyId, AdvType::Prologue);
+  const int wonId = std::exchange(Given(SceneNames::QuestEpisode).Won, 0);
+  const QuestEpModel* opening = Telling(StoryId(), AdvType::Prologue);
   if (opening && App::Get<QuestManager>().GetUserQuestEpisode(opening->QuestEpId).PlayCount == 0 &&
       !IsPlayedPrologue(opening->QuestEpId)) {
     SavePlayedPrologue(opening->QuestEpId);
     co_return co_await PlayAdv(opening->QuestEpId, AdvType::Prologue);
   }
-  if (wonId < 0) co_return;
+  if (wonId == 0) co_return;
   const bool isFirstWin = App::Get<QuestManager>().GetUserQuestEpisode(wonId).ClearCount == 1;
   if (QuestAdvMap.Find(wonId, AdvType::Epilogue)) {  // after each win: who has skipped it may want to see it
     SavePlayedEpilogue(wonId);
@@ -112,26 +109,28 @@ Task<> QuestEpisodeView::Arrive() {
   }
   const int latest = LatestMainStory(Records());
   const bool mayEnter = App::Get<UserManager>().GetUser().Level() >= QuestStoryMap.OrFirst(latest).PlayerLevelForStory;
-  if (!isFirstWin || !mayEnter || latest == _storyId) co_return;
-  _storyId = latest;
+  if (!isFirstWin || !mayEnter || latest == StoryId()) co_return;
+  Given(SceneNames::QuestEpisode).Story = latest;
   UpdateView();
   co_await Arrive();  // it may begin with a scene of its own
 }
 
 void QuestEpisodeView::ShowRecord() {
-  campaignButton.Show(!CampaignsOf(QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(_storyId).QuestSeriesId)).empty());
+  campaignButton.Show(!CampaignsOf(QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(StoryId()).QuestSeriesId)).empty());
 }
 
 void QuestEpisodeView::UpdateView() {
-  const QuestStoryModel& story = QuestStoryMap.OrFirst(_storyId);
+  int& given = Given(SceneNames::QuestEpisode).Story;
+  if (given == 0) given = LatestMainStory(Records());
+  const QuestStoryModel& story = QuestStoryMap.OrFirst(StoryId());
   const QuestSeriesModel& series = QuestSeriesMap.OrFirst(story.QuestSeriesId);
-  TransitionMainSeries.Set(series.QuestSeriesId);
+  MainSeriesSeen.Set(series.QuestSeriesId);
   landscape.Load(SceneAddress(series));
   mainTitle.Set(StoryLabel(story));
   subTitle.Set(story.StoryName);
-  outlineButton.Enable(Telling(_storyId, AdvType::Prologue) || Telling(_storyId, AdvType::BeforeInGame));
+  outlineButton.Enable(Telling(StoryId(), AdvType::Prologue) || Telling(StoryId(), AdvType::BeforeInGame));
   ShowRecord();
-  const auto episodes = PlayableEpisodes(Records(), _storyId);
+  const auto episodes = PlayableEpisodes(Records(), StoryId());
   episodeList.Show(episodes, [episodes](EpisodeListItem& item, const QuestEpModel* episode) {
     const int id = episode->QuestEpId;
     const int place = int(std::ranges::find(episodes, episode) - episodes.begin());
@@ -143,9 +142,9 @@ void QuestEpisodeView::UpdateView() {
 
 // The opening of the story once more.
 Task<> QuestEpisodeView::TellOutline() {
-  const AdvType type = Telling(_storyId, AdvType::Prologue) ? AdvType::Prologue : AdvType::BeforeInGame;
-  const QuestEpModel* episode = Telling(_storyId, type);
-  const QuestStoryModel& story = QuestStoryMap.OrFirst(_storyId);
+  const AdvType type = Telling(StoryId(), AdvType::Prologue) ? AdvType::Prologue : AdvType::BeforeInGame;
+  const QuestEpModel* episode = Telling(StoryId(), type);
+  const QuestStoryModel& story = QuestStoryMap.OrFirst(StoryId());
   const std::string& series = QuestSeriesMap.OrFirst(story.QuestSeriesId).QuestSeriesName;
   if (episode && co_await Open<ProloguePlayPopup>(Format("{0} {1}話\n{2}", series, story.StoryNum, story.StoryName)))
     co_await PlayAdv(episode->QuestEpId, type);

@@ -4,6 +4,7 @@
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/quest/quest_rules.h"
+#include "game/quest/quest_screens.h"
 
 class EpisodeListItem : public Node {
   PARTS(Image, face, mark, lamp)
@@ -46,7 +47,7 @@ class QuestEpisodeView : public BaseSceneView {
   void UpdateView();
   Task<> Arrive();
   Task<> TellOutline();
-  int _storyId = 0;
+  int StoryId() const { return Given(SceneNames::QuestEpisode).Story; }
   Only _arriving;
   float _offset = 0, _swing = 0;
 };

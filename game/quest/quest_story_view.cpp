@@ -8,6 +8,7 @@
 #include "game/core/upward.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/quest_ways.h"
 #include "game/rewards/campaign_popups.h"
 
@@ -158,8 +159,8 @@ void QuestStoryView::UpdateView() {
   _series = MainSeries(all);
   seriesListView.SetSeries(_series, all);
   if (_series.empty()) return;
-  const auto wanted =
-      std::ranges::find(_series, TransitionMainSeries.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);
+  if (const int id = std::exchange(Given(SceneNames::QuestStory).Series, 0)) MainSeriesSeen.Set(id);
+  const auto wanted = std::ranges::find(_series, MainSeriesSeen.Peek().value_or(0), &QuestSeriesModel::QuestSeriesId);
   _current = wanted == _series.end() ? int(_series.size()) - 1 : int(wanted - _series.begin());
   seriesListView.SetTargetBy(_current);
   OnSelectSeries(_current);
@@ -175,12 +176,9 @@ void QuestStoryView::OnSelectSeries(int index) {
   if (index != _current) App::Get<SoundManager>().PlaySe(SeType::VIDEO);
   _current = index;
   const int id = _series[std::size_t(index)]->QuestSeriesId;
-  TransitionMainSeries.Set(id);
+  MainSeriesSeen.Set(id);
   leftArrow.Show(index > 0);
   rightArrow.Show(index + 1 < int(_series.size()));
   dots.ShowPage(index, int(_series.size()));
-  storyListView.SetStories(id, [](int storyId) {
-    QuestStoryToEpisode.Set(storyId);
-    Go(SceneNames::QuestEpisode);
-  });
+  storyListView.SetStories(id, [](int storyId) { Go(SceneNames::QuestEpisode({.Story = storyId})); });
 }

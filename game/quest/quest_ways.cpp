@@ -1,12 +1,12 @@
 #include "game/quest/quest_ways.h"
 
+#include "game/character/card_screens.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/guild/guild_offers.h"
+#include "game/guild/guild_screen.h"
 #include "game/quest/quest_manager.h"
-
-using QuestEnums::QuestPattern;
+#include "game/quest/quest_screens.h"
 
 namespace {
 
@@ -26,34 +26,20 @@ Task<bool> Assert(const QuestSeriesModel* series) {
 
 }  // namespace
 
-void GoToFormation(int episodeId) {
-  FormationFor.Set({.EpisodeId = episodeId});
-  Go(SceneNames::QuestFormation);
-}
+void GoToFormation(int episodeId) { Go(SceneNames::QuestFormation({.EpisodeId = episodeId})); }
 
 void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak) {
-  if (limitBreak && limitBreak->IsForMate()) {
-    if (!won) FromGuildSupport.Set(true);
-    return ReturnTo(SceneNames::Guild);
-  }
-  if (limitBreak) {
-    FromLimitBreakBattle.Set(limitBreak->FortifyCharacterCd);
-    return ReturnTo(SceneNames::CharacterStrength);
-  }
+  if (limitBreak && limitBreak->IsForMate()) return ReturnTo(SceneNames::Guild({.Helps = !won}));
+  if (limitBreak)
+    return ReturnTo(SceneNames::CharacterStrength({.Card = limitBreak->FortifyCharacterCd, .Breaks = true}));
   const QuestSeriesModel& series = SeriesOf(episodeId);
   switch (series.QuestCategory) {
     case QuestEnums::Category::MainStory:
-      QuestStoryToEpisode.Set(StoryOf(episodeId).QuestStoryId);
-      if (won) InGameResultToEpisode.Set(episodeId);
-      return ReturnTo(SceneNames::QuestEpisode);
+      return ReturnTo(SceneNames::QuestEpisode({.Story = StoryOf(episodeId).QuestStoryId, .Won = won ? episodeId : 0}));
     case QuestEnums::Category::FreeQuest:
-      QuestPatterns.Set({QuestPattern::Free});
-      TransitionFreeSeries.Set(series.QuestSeriesId);
-      return ReturnTo(SceneNames::MiscQuests);
+      return ReturnTo(SceneNames::MiscQuests({.Series = series.QuestSeriesId}));
     default:
-      QuestPatterns.Set({QuestPattern::Event, QuestPattern::Descendent, QuestPattern::Challenge});
-      TransitionEventSeries.Set(series.QuestSeriesId);
-      return ReturnTo(SceneNames::EventQuest);
+      return ReturnTo(SceneNames::EventQuest({.Series = series.QuestSeriesId}));
   }
 }
 

@@ -1,11 +1,7 @@
 // The ways into a quest and back out of it.
 #pragma once
-#include "game/core/handover.h"
-#include "game/master/quest_enums.h"
-
-// The story that the list of episodes shows, and the episode from whose victory the player comes there.
-inline constexpr Key<int> QuestStoryToEpisode{"QUEST_STORY_TO_EPISODE"};
-inline constexpr Key<int> InGameResultToEpisode{"INGAME_RESULT_TO_EPISODE"};
+#include "engine/base/task.h"
+#include "game/deck/quest_formation.h"
 
 // The player chose the episode: next come the fighters.
 void GoToFormation(int episodeId);

@@ -103,7 +103,7 @@ Task<> SideQuestsView::Initialize() {
   reachButton.OnClick([] { return ShowReachRewards(); });
   exchangeButton.OnClick([this] { return Exchange(); });
   detailButton.OnClick(
-      [this] { return Open<InformationPopup>("イベント", QuestSeriesMap.OrFirst(_seriesId).Webview); });
+      [this] { return Open<InformationPopup>("イベント", QuestSeriesMap.OrFirst(SeriesId()).Webview); });
   App::Get<QuestManager>().OnQuestUpdated.Listen(this, [this] { LookAgain(); });
   _hour = App::Get<Calendar>().Hour();
   co_await App::Get<QuestManager>().GetUserDataOnDemand();
@@ -113,13 +113,12 @@ Task<bool> SideQuestsView::ReInitialize() { co_return true; }
 
 void SideQuestsView::Shown() {
   QuestMenu.Set(1);  // also for who comes from a fight
-  if (const auto wanted = Wanted().Take()) _seriesId = IsOpen(*wanted) ? *wanted : 0;
-  UpdateView();
+  LookAgain();
 }
 
 void SideQuestsView::UpdateView() {
   const auto all = SeriesOf(Patterns());
-  const QuestSeriesModel* chosen = QuestSeriesMap.Find(_seriesId);
+  const QuestSeriesModel* chosen = QuestSeriesMap.Find(SeriesId());
   seriesList.Show(!chosen);
   storyList.Show(bool(chosen));
   recommendButton.Show(bool(chosen));
@@ -170,14 +169,14 @@ void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
 
 // Some quests have gone by now, and limits have begun anew.
 void SideQuestsView::LookAgain() {
-  if (!IsOpen(_seriesId)) _seriesId = 0;
+  if (!IsOpen(SeriesId())) SeriesId() = 0;
   UpdateView();
 }
 
 void SideQuestsView::ShowRecord() {
   const int hour = App::Get<Calendar>().Hour();
   if (std::exchange(_hour, hour) != hour) LookAgain();
-  const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
+  const QuestSeriesModel* series = QuestSeriesMap.Find(SeriesId());
   const ExchangeShopModel* shop = series ? ExchangeShopMap.Find(series->ExchangeId) : nullptr;
   if (shop) medals.Set(ToCurrencyString(Owned(shop->MedalId)));
 }
@@ -185,7 +184,7 @@ void SideQuestsView::ShowRecord() {
 Task<> SideQuestsView::OnClickSeries(int seriesId) {
   const auto stories = QuestStoryGroupedMap.Find(seriesId);
   if (stories.begin() == stories.end() || !co_await AssertQuestValidation((*stories.begin()).QuestStoryId)) co_return;
-  _seriesId = seriesId;
+  SeriesId() = seriesId;
   UpdateView();
 }
 
@@ -196,20 +195,20 @@ Task<> SideQuestsView::OnClickToFormation(int storyId) {
 }
 
 Task<> SideQuestsView::Exchange() {
-  const QuestSeriesModel* series = QuestSeriesMap.Find(_seriesId);
+  const QuestSeriesModel* series = QuestSeriesMap.Find(SeriesId());
   co_await OpenExchangeShop(series ? series->ExchangeId : -1);
 }
 
 Task<> SideQuestsView::ShowRanking() {
-  const auto stories = StoriesInView(_seriesId);
+  const auto stories = StoriesInView(SeriesId());
   if (stories.empty()) co_return;
   const auto ranking = co_await Busy(App::Get<QuestManager>().FetchQuestRanking(stories.front()->QuestStoryId));
   if (ranking) co_await Open<QuestClearRankingPopup>(*ranking);
 }
 
 bool SideQuestsView::BackScene() {
-  if (_seriesId == 0) return false;
-  _seriesId = 0;
+  if (SeriesId() == 0) return false;
+  SeriesId() = 0;
   UpdateView();
   return true;
 }

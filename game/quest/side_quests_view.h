@@ -1,8 +1,8 @@
 // The quests beside the main story: free ones and events. First the series that take place, then the stories of the
 // chosen one.
 #pragma once
-#include "game/core/handover.h"
 #include "game/gui/scene_view.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/quest_story_view.h"
 #include "game/social/navi_chara_controller.h"
 
@@ -37,7 +37,7 @@ class SideQuestsView : public BaseSceneView {
  protected:
   // What the two screens differ in.
   virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
-  virtual Key<int> Wanted() const = 0;  // a series to show at once
+  virtual int& SeriesId() = 0;  // whose stories are shown; 0: all series are
   virtual MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const = 0;
   void Shown() override;
   void ShowRecord() override;
@@ -52,14 +52,13 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickToFormation(int storyId);
   Task<> Exchange();
   Task<> ShowRanking();
-  int _hour = 0;      // whose quests and limits are shown
-  int _seriesId = 0;  // whose stories are shown; 0: all series are
+  int _hour = 0;  // whose quests and limits are shown
 };
 
 class MiscQuestsView : public SideQuestsView {
  protected:
   std::vector<QuestEnums::QuestPattern> Patterns() const override;
-  Key<int> Wanted() const override { return TransitionFreeSeries; }
+  int& SeriesId() override { return Given(SceneNames::MiscQuests).Series; }
   MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const override {
     using enum MiscEnums::NaviCharaVoiceType;
     return hasCampaign ? FreeQuestCampaign : FreeQuest;
@@ -69,7 +68,7 @@ class MiscQuestsView : public SideQuestsView {
 class EventQuestView : public SideQuestsView {
  protected:
   std::vector<QuestEnums::QuestPattern> Patterns() const override;
-  Key<int> Wanted() const override { return TransitionEventSeries; }
+  int& SeriesId() override { return Given(SceneNames::EventQuest).Series; }
   MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const override {
     using enum MiscEnums::NaviCharaVoiceType;
     return hasCampaign ? EventQuestCampaign : EventQuest;

@@ -6,7 +6,6 @@
 #include "engine/base/random.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
-#include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -44,7 +43,7 @@ std::string About(std::int64_t bytes) { return "約" + SizeSuffix(bytes); }
 }  // namespace
 
 Task<> DownloadView::Initialize() {
-  _without = LeftOut(FullDownload.Take().value_or(false));
+  _without = LeftOut(Given(SceneNames::Download).IsFull);
   gauge.SetValue(0);
   for (;;) {
     const auto sizes = co_await CheckSizes(_without);
@@ -60,14 +59,14 @@ Task<> DownloadView::Initialize() {
 }
 
 Task<> DownloadView::Download() {
-  const bool isAgreed = SkipDownloadCheck.Take().has_value();
   co_await Seconds(0.6f);  // the screen is seen before anything is asked
   if (_sizes.Total() > 0) {
-    if (!isAgreed) co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
+    if (!Given(SceneNames::Download).IsAgreed)
+      co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
     Run(Illustrate());
     if (co_await LoadUntilDone()) co_await Tell("確認", "ダウンロードが完了しました");
   }
-  Go(DownloadTransition.Take().value_or(SceneNames::Mypage));
+  Go(Given(SceneNames::Download).Next);
 }
 
 // Whoever frees as much as this says can download the rest: on a disk files take a little more than their size.
@@ -139,13 +138,13 @@ Task<> DownloadView::Illustrate() {
 }
 
 Task<bool> IsDownloadNeeded() {
-  const auto sizes = co_await CheckSizes(LeftOut(FullDownload.Peek().value_or(false)));
+  const auto sizes = co_await CheckSizes(LeftOut(false));
   co_return !sizes || sizes->Total() > 0;
 }
 
-Task<bool> OpenAssetDownloadPopup(bool isFullDownload) {
+Task<bool> OpenAssetDownloadPopup(SceneName next) {
   std::optional<Sizes> sizes;
-  while (!(sizes = co_await Busy(CheckSizes(LeftOut(isFullDownload))))) {
+  while (!(sizes = co_await Busy(CheckSizes(LeftOut(true))))) {
     if (!co_await AskForRetry()) co_return false;
   }
   const std::int64_t total = sizes->Total();
@@ -154,9 +153,7 @@ Task<bool> OpenAssetDownloadPopup(bool isFullDownload) {
     co_return false;
   }
   if (!co_await Ask("データダウンロード", "データをダウンロードします\n" + About(total))) co_return false;
-  if (isFullDownload) FullDownload.Set(true);
-  SkipDownloadCheck.Set(true);
-  Go(SceneNames::Download);
+  Go(SceneNames::Download({.IsFull = true, .IsAgreed = true, .Next = next}));
   co_return true;
 }
 

@@ -6,6 +6,7 @@
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
 #include "game/gui/tips_view.h"
+#include "game/title/download_screen.h"
 
 class DownloadView : public BaseSceneView {
   PARTS(Image, illustration)
@@ -37,8 +38,8 @@ class DownloadView : public BaseSceneView {
 
 // Whether the download screen has something to do; also when that cannot be told.
 Task<bool> IsDownloadNeeded();
-// Asks before a download from a menu, and goes to the screen. False when there is nothing to fetch or the player
-// declines.
-Task<bool> OpenAssetDownloadPopup(bool isFullDownload);
+// Asks before a full download from a menu, and goes to the screen, which leads on to the next one. False when there is
+// nothing to fetch or the player declines.
+Task<bool> OpenAssetDownloadPopup(SceneName next = SceneNames::Mypage);
 // Forgets everything that was fetched, the stored master data and what was seen, then opens the title.
 Task<> ClearCache();

@@ -1,6 +1,5 @@
 #include "game/title/title_menu_popup.h"
 
-#include "game/core/handover.h"
 #include "game/core/open_url_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
@@ -40,7 +39,5 @@ void TitleMenuPopup::Created() {
 
 // Nobody has logged in yet, so it ends where it began.
 Task<> TitleMenuPopup::DownloadAll() {
-  if (!co_await OpenAssetDownloadPopup(true)) co_return;
-  DownloadTransition.Set(SceneNames::Top);
-  CloseImmediately();
+  if (co_await OpenAssetDownloadPopup(SceneNames::Top)) CloseImmediately();
 }

@@ -13,6 +13,7 @@
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_screens.h"
 #include "game/tutorial/tutorial_again_popup.h"
 
 struct FunctionLesson {
@@ -34,7 +35,7 @@ std::string_view Here() {
   if (!App::Get<Gate>().IsOpen()) return "";
   if (const PopupWindowBase* top = popups.Top()) return top->ClassName();
   if (popups.IsPopupOpened()) return "";
-  return ToString(IsOpen(SceneNames::InGameAdv) ? SceneNames::InGameAdv : FrontScene());
+  return IsOpen(SceneNames::InGameAdv) ? SceneNames::InGameAdv.Name : FrontScene().Name;
 }
 
 // Within the window, and ready to be touched if it is a button.

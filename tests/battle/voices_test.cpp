@@ -11,6 +11,7 @@
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_voices.h"
 #include "game/battle/staging/staging_view.h"
+#include "game/character/card_question.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "tests/flow/client.h"

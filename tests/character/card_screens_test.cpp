@@ -3,6 +3,7 @@
 
 #include "engine/scene/layout.h"
 #include "game/character/card_make.h"
+#include "game/character/card_question.h"
 #include "game/character/character_card.h"
 #include "game/character/character_list_view.h"
 #include "game/character/point_conversion.h"

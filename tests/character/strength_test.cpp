@@ -3,11 +3,14 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/layout.h"
+#include "game/character/card_question.h"
+#include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/filter_sort_logic.h"
 #include "game/character/skill_fortify_rules.h"
 #include "game/character/strength_view.h"
 #include "game/core/collections.h"
+#include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
@@ -24,6 +27,9 @@ TEST(GrowthTour, CanBePlayed) {
 struct Strength : testing::Test {
   Strength() { There.ToHome(); }
   Account& Server() { return There.Account(); }
+  std::string Chosen() {
+    return App::Get<GameSceneManager>().CurrentScene()->Given(SceneNames::CharacterStrength).Card;
+  }
   UserCharacterPtr Mine(const std::string& code) { return App::Get<UserManager>().GetUser().GetCharacter(code); }
   Client There;
   App::Scope Scope{There.Game};
@@ -33,7 +39,7 @@ struct Strength : testing::Test {
 TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   Go(SceneNames::CharacterStrength);
   By.Wait("autoButton").Sleep(0.5f);
-  const std::string code = *CharacterListSelected.Peek();
+  const std::string code = Chosen();
   const int levels = Mine(code)->TotalSkillLevel();
   const std::size_t cards = Server().Characters.size();
   const int gold = Server().Info.Gold();
@@ -67,22 +73,20 @@ TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
 
 // A drag leads to the next card, however hard the flick. Only where skills are raised does the row go round.
 TEST_F(Strength, CardsAreDraggedAndHeld) {
-  const auto chosen = [] { return *CharacterListSelected.Peek(); };
   const UserCharacters cards = PlayersCards();
   ASSERT_GT(cards.size(), 2u);
-  CharacterListSelected.Set(cards[0]->ObjectCd);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = cards[0]->ObjectCd}));
   By.Wait("autoButton").Sleep(0.5f).Drag("CardRow", {-200, 0}, 0.1f).Sleep(0.5f);
-  EXPECT_EQ(chosen(), cards[1]->ObjectCd);
+  EXPECT_EQ(Chosen(), cards[1]->ObjectCd);
   By.Drag("CardRow", {-30, 0}, 0.6f).Sleep(0.5f);
-  EXPECT_EQ(chosen(), cards[1]->ObjectCd) << "it settles on the nearest";
+  EXPECT_EQ(Chosen(), cards[1]->ObjectCd) << "it settles on the nearest";
   By.Tap("left").Sleep(0.5f).Tap("left").Sleep(0.5f);
-  EXPECT_EQ(chosen(), cards.back()->ObjectCd);
+  EXPECT_EQ(Chosen(), cards.back()->ObjectCd);
   By.Tap("right").Sleep(0.5f).Tap("tab.option[0]").Sleep(0.5f);
-  EXPECT_EQ(chosen(), cards[0]->ObjectCd);
+  EXPECT_EQ(Chosen(), cards[0]->ObjectCd);
   EXPECT_FALSE(By.Sees("left"));
   By.Drag("CardRow", {200, 0}, 0.1f).Sleep(0.5f);
-  EXPECT_EQ(chosen(), cards[0]->ObjectCd);
+  EXPECT_EQ(Chosen(), cards[0]->ObjectCd);
   By.Hold("CardRow").Wait("statusPanel");
 }
 
@@ -91,8 +95,7 @@ TEST_F(Strength, AllFourSkillsOfACardAreShown) {
   Server().Characters[0]->AbilityLevel3 = 7;
   There.Leave();
   There.ToHome();
-  CharacterListSelected.Set(Server().Characters[0]->ObjectCd);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = Server().Characters[0]->ObjectCd}));
   By.Wait("skillStatus.icons[3]");
   EXPECT_NE(By.Read("skillStatus.icons[3].level").find(">7 <"), std::string::npos);
 }
@@ -151,9 +154,7 @@ TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
   There.Leave();
   There.ToHome();
   const int most = Mine(code)->UserMaxLevel();
-  CharacterListSelected.Set(code);
-  ToLimitBreak.Set(true);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = code, .Breaks = true}));
   By.Wait("breakButton").Sleep(0.5f).Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(code)->UserMaxLevel(), most + 20);
   By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("breakButton");
@@ -167,9 +168,7 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   card->Exp = 999999;
   There.Leave();
   There.ToHome();
-  CharacterListSelected.Set(card->ObjectCd);
-  ToLimitBreak.Set(true);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Breaks = true}));
   By.Wait("enemies[0].current").Sleep(0.5f).Tap("enemies[0].area").Sleep(0.6f).Tap("challengeButton");
   By.Wait("sortieButton").Sleep(1);
   By.Tap("sortieButton").Sleep(0.6f).Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/media/sound.h"
+#include "game/character/card_question.h"
 #include "game/flow/popups.h"
 #include "tests/flow/client.h"
 

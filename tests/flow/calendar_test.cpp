@@ -6,6 +6,7 @@
 #include "game/battle/data/battle_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_screens.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
 

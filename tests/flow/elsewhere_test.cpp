@@ -10,19 +10,26 @@
 #include "game/battle/data/battle_result_model.h"
 #include "game/battle/modes/in_game_pvp_controller.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/character/card_question.h"
+#include "game/character/card_screens.h"
 #include "game/character/strength_view.h"
 #include "game/core/record_changes.h"
 #include "game/core/upward.h"
+#include "game/deck/quest_formation.h"
 #include "game/flow/reading.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/start.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
+#include "game/guild/guild_screen.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_config_popup.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/pvp_battle_start_model.h"
 #include "game/quest/quest_rules.h"
+#include "game/quest/quest_screens.h"
 #include "game/rewards/item_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
@@ -42,7 +49,7 @@ struct Elsewhere : testing::Test {
     for (const ContentContextModel& gift : gifts) ::Give(visit, gift, news);
     UpdateUserData(news);
   }
-  Player& Open(SceneNames screen) {
+  Player& Open(SceneName screen) {
     Go(screen);
     By.Sleep(2.5f);
     while (App::Get<PopupManager>().IsPopupOpened()) By.Back().Sleep(1);
@@ -66,12 +73,12 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
   for (const CustomizeItemModel& item : CustomizeItemModels) {
     if (item.CustomizeType == MiscEnums::CustomizeType::Background) landscapes.push_back(item.CustomizeItemId);
   }
-  for (const SceneNames screen :
-       {SceneNames::Mypage, SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
-        SceneNames::CharacterDetail, SceneNames::DeckFormation, SceneNames::QuestFormation, SceneNames::Profile,
-        SceneNames::Customize, SceneNames::Gacha, SceneNames::Friend, SceneNames::Guild, SceneNames::League,
-        SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest,
-        SceneNames::Exhibition, SceneNames::Logbo}) {
+  for (const SceneName screen : std::initializer_list<SceneName>{
+           SceneNames::Mypage, SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
+           SceneNames::CharacterDetail, SceneNames::DeckFormation, SceneNames::QuestFormation, SceneNames::Profile,
+           SceneNames::Customize, SceneNames::Gacha, SceneNames::Friend, SceneNames::Guild, SceneNames::League,
+           SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest,
+           SceneNames::Exhibition, SceneNames::Logbo}) {
     Open(screen);
     Reload();  // what is new there has been seen
     By.Sleep(2);
@@ -94,8 +101,9 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
 // Who looks after one of many cards finds the list where it was.
 TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
   Give({{ContentType::Card, 10124, 90}});
-  for (const auto& [screen, name] : {std::pair(SceneNames::CharacterList, "characterItemListView"),
-                                     std::pair(SceneNames::LimitBreakQuest, "characters")}) {
+  constexpr std::pair<SceneName, const char*> lists[] = {{SceneNames::CharacterList, "characterItemListView"},
+                                                         {SceneNames::LimitBreakQuest, "characters"}};
+  for (const auto& [screen, name] : lists) {
     Open(screen).Tap(Format("{0}[70]", name)).Wait("CharacterStrengthView").Sleep(1);
     By.Back().Sleep(2);
     EXPECT_GT(static_cast<List*>(By.Find(name))->Page(), 30) << name;

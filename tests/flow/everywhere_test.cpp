@@ -7,10 +7,14 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
+#include "game/character/card_question.h"
+#include "game/character/card_screens.h"
 #include "game/core/collections.h"
 #include "game/deck/passive_effect_popup.h"
+#include "game/deck/quest_formation.h"
 #include "game/deck/quest_friend_selection_popup.h"
 #include "game/flow/popups.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gui/icon_base.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
@@ -18,19 +22,27 @@
 #include "game/guild/guild_offers.h"
 #include "game/guild/guild_player_popups.h"
 #include "game/guild/guild_ranking_popups.h"
+#include "game/guild/guild_screen.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/league_view.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/ranking_popups.h"
 #include "server/guilds.h"
 #include "tests/flow/client.h"
 
 namespace {
 
-using enum SceneNames;
-constexpr SceneNames Screens[] = {Mypage,          QuestStory,     QuestEpisode,  EventQuest,    MiscQuests,
-                                  LimitBreakQuest, QuestFormation, DeckFormation, CharacterList, CharacterStrength,
-                                  CharacterDetail, Customize,      Gacha,         Friend,        Guild,
-                                  Profile,         League,         BattleShip,    Exhibition,    CharacterTraining,
-                                  Logbo,           InGameResult};
+constexpr SceneName Screens[] = {SceneNames::Mypage,          SceneNames::QuestStory,
+                                 SceneNames::QuestEpisode,    SceneNames::EventQuest,
+                                 SceneNames::MiscQuests,      SceneNames::LimitBreakQuest,
+                                 SceneNames::QuestFormation,  SceneNames::DeckFormation,
+                                 SceneNames::CharacterList,   SceneNames::CharacterStrength,
+                                 SceneNames::CharacterDetail, SceneNames::Customize,
+                                 SceneNames::Gacha,           SceneNames::Friend,
+                                 SceneNames::Guild,           SceneNames::Profile,
+                                 SceneNames::League,          SceneNames::BattleShip,
+                                 SceneNames::Exhibition,      SceneNames::CharacterTraining,
+                                 SceneNames::Logbo,           SceneNames::InGameResult};
 
 // These only say who it is.
 constexpr std::string_view OnlyFaces[] = {"ProfileView.icon",
@@ -73,9 +85,8 @@ class Everywhere : public testing::Test {
     PopupWindowBase* top = App::Get<PopupManager>().Top();
     return top ? static_cast<Node&>(*top) : There.Game.Root();
   }
-  void Show(SceneNames screen) {
+  void Show(SceneName screen) {
     CloseAll();
-    LeagueToShow.Set(MiscEnums::LeagueType::ALeague);
     FrontScene() == screen ? Reload() : Go(screen);
     By.Sleep(3);
     CloseAll();
@@ -83,7 +94,7 @@ class Everywhere : public testing::Test {
   }
   void Show(std::string_view popup) {
     CloseAll();
-    if (FrontScene() != Mypage) Show(Mypage);
+    if (FrontScene() != SceneNames::Mypage) Show(SceneNames::Mypage);
     OpenPopup(popup);
     By.Sleep(1);
   }
@@ -122,7 +133,7 @@ class Everywhere : public testing::Test {
       visit(name, [&] { Show(place); });
       for (const Point tab : tabs) visit(name, [&] { Show(place), Touch(tab, 0.1f); });
     };
-    for (const SceneNames screen : Screens) visitAll(screen, ToString(screen));
+    for (const SceneName screen : Screens) visitAll(screen, ToString(screen));
     for (const std::string_view popup : PopupNames()) visitAll(popup, popup);
   }
   // Touches the first of each kind.
@@ -153,7 +164,7 @@ class Everywhere : public testing::Test {
   App::Scope Scope{There.Game};
   Player& By = There.By;
   const Node* _front = nullptr;
-  SceneNames _screen{};
+  SceneName _screen{};
 };
 
 TEST_F(Everywhere, TapsSound) {

@@ -1,6 +1,9 @@
 // Random hands on the whole game. `tests --gtest_filter='*MonkeyLife*' --gtest_shuffle --gtest_random_seed=5
 // --gtest_repeat=20` plays other seeds; a fault names its own.
 #include "game/flow/monkey.h"
+#include "game/character/card_question.h"
+#include "game/character/card_screens.h"
+#include "game/deck/quest_formation.h"
 
 #include <gtest/gtest.h>
 
@@ -11,7 +14,9 @@
 #include "engine/base/log.h"
 #include "engine/scene/layout.h"
 #include "game/core/calendar.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/guild/guild_manager.h"
+#include "game/quest/quest_screens.h"
 #include "tests/flow/kept.h"
 #include "tests/seed.h"
 
@@ -26,7 +31,7 @@ struct Life {
 };
 
 // Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
-constexpr SceneNames Screens[] = {
+constexpr SceneName Screens[] = {
     SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
     SceneNames::DeckFormation, SceneNames::Profile,           SceneNames::QuestFormation,
     SceneNames::Customize,     SceneNames::LimitBreakQuest,   SceneNames::EventQuest,
@@ -142,7 +147,7 @@ void Live(Client& client, int account, const Life& life, unsigned seed, const st
     client.Game.StepUntil([&] { return HasTheServersDay(client); }, 60);
     ExpectWhatTheServerKeeps(client, account);
     if (life.Step > 0) {
-      const SceneNames screen = Screens[random() % std::size(Screens)];
+      const SceneName screen = Screens[random() % std::size(Screens)];
       EXPECT_EQ(monkey.Visit(screen, 30, [&] { GiveSomething(client, account, random); }), "") << ToString(screen);
       monkey.GoHome();
     }

@@ -17,6 +17,8 @@
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_screens.h"
+#include "game/title/download_screen.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
 #include "tests/full_disk.h"
@@ -295,8 +297,8 @@ TEST(Session, EverythingLeadsBackToTheTitle) {
   App::Scope scope(client.Game);
   std::vector<std::string> names;
   for (const std::string_view popup : PopupNames()) names.emplace_back(popup);
-  for (int scene = int(SceneNames::Download); scene <= int(SceneNames::EventQuest); ++scene) {
-    if (FactsOf(SceneNames(scene))) names.emplace_back(ToString(SceneNames(scene)));
+  for (int scene = SceneNames::Download.Number; scene <= SceneNames::EventQuest.Number; ++scene) {
+    if (const ScreenFacts* facts = FactsOf({scene})) names.emplace_back(ToString(facts->Name));
   }
   for (const std::string& name : names) {
     for (const float seconds : {0.1f, 0.4f, 3.0f}) {

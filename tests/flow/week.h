@@ -3,7 +3,7 @@
 // player outside the battle screen. So one sees what the tables make of a day and a week.
 #pragma once
 #include "engine/base/date.h"
-#include "game/core/handover.h"
+#include "game/deck/quest_formation.h"
 #include "game/guild/guild_offer_model.h"
 #include "game/master/quest_rows.h"
 #include "game/social/friend_models.h"

@@ -6,19 +6,25 @@
 #include "engine/base/format.h"
 #include "engine/scene/gate.h"
 #include "engine/ui/keyboard.h"
+#include "game/character/card_question.h"
+#include "game/character/card_screens.h"
 #include "game/core/stage.h"
 #include "game/flow/monkey.h"
 #include "game/flow/popups.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_mask.h"
+#include "game/guild/guild_screen.h"
+#include "game/pvp/league_screen.h"
+#include "game/quest/quest_screens.h"
 #include "tests/flow/client.h"
 #include "tests/seed.h"
 
 namespace {
 
-constexpr SceneNames Screens[] = {SceneNames::Mypage,  SceneNames::CharacterList,   SceneNames::CharacterDetail,
-                                  SceneNames::Gacha,   SceneNames::DeckFormation,   SceneNames::League,
-                                  SceneNames::Profile, SceneNames::LimitBreakQuest, SceneNames::Guild};
+constexpr SceneName Screens[] = {SceneNames::Mypage,  SceneNames::CharacterList,   SceneNames::CharacterDetail,
+                                 SceneNames::Gacha,   SceneNames::DeckFormation,   SceneNames::League,
+                                 SceneNames::Profile, SceneNames::LimitBreakQuest, SceneNames::Guild};
 constexpr std::string_view Windows[] = {"ConfirmPopup", "ShopPopup",       "MissionPopup",       "ItemDetailPopup",
                                         "LibraryPopup", "PresentBoxPopup", "CharacterMenuPopup", "DailyAppealPopup",
                                         "RoomIdPopup",  "TextInputPopup",  "LightTutorialPopup", "GuildSearchPopup"};
@@ -67,7 +73,7 @@ TEST(Windows, LieOverEachOtherInOrder) {
         popups.Run(ShowError(3000));
       else if (what < 6)
         App::Get<Keyboard>().Hear(KeyEvent{what < 5 ? KeyEvent::Back : KeyEvent::Enter});
-      else if (App::Get<Gate>().IsOpen() && FrontScene() != SceneNames::Top && FrontScene() != SceneNames::Undefined)
+      else if (App::Get<Gate>().IsOpen() && FrontScene() != SceneNames::Top && FrontScene() != SceneName())
         what < 8 ? void(OpenPopup(Windows[upTo(std::size(Windows))])) : Go(Screens[upTo(std::size(Screens))]);
       client.By.Sleep(float(upTo(12)) / 30);
     }

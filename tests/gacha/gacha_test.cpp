@@ -8,6 +8,7 @@
 #include "game/core/collections.h"
 #include "game/core/record_changes.h"
 #include "game/core/server_timer.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gacha/gacha_view.h"
 #include "game/master/tutorial_enums.h"
 #include "game/player/notice_manager.h"

@@ -7,10 +7,12 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
+#include "game/character/card_screens.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_screens.h"
 #include "server/guild_talk.h"
 #include "server/guilds.h"
 #include "server/reliefs.h"
@@ -358,9 +360,7 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   const auto card = First.Account().Characters.front();
   guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
   First.By.Back().Wait("userName").Sleep(0.5f);
-  CharacterListSelected.Set(card->ObjectCd);
-  ToLimitBreak.Set(true);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Breaks = true}));
   EXPECT_EQ(First.By.Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと9つで突破");
   First.By.Tap("LimitBreakView.enemies[3].area").Wait("challengeButton").Sleep(0.5f).Tap("challengeButton");
   First.By.Wait("sortieButton").Sleep(0.5f);
@@ -392,9 +392,7 @@ TEST_F(GuildChatTest, HelpComesWhileTheGameIsClosed) {
   First.Leave();
   First.Server->SetDate("20260409201000");
   First.ToHome();
-  CharacterListSelected.Set(card);
-  ToLimitBreak.Set(true);
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = card, .Breaks = true}));
   EXPECT_EQ(First.By.Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
 }
 

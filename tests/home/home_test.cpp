@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/list.h"
+#include "game/character/card_question.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/handover.h"
 #include "game/core/server_timer.h"
@@ -9,6 +10,7 @@
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/gacha/gacha_manager.h"
+#include "game/gacha/gacha_screen.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/consts.h"
@@ -18,6 +20,7 @@
 #include "game/player/notice_manager.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_screens.h"
 #include "game/shop/shop_manager.h"
 #include "game/shop/store_receipt.h"
 #include "server/gifts.h"
@@ -94,7 +97,7 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
   There.By.Wait("クエスト機能メンテナンス").Tap("closeButton").Sleep(0.5f);
   EXPECT_TRUE(There.By.Sees("below"));
-  EXPECT_FALSE(TransitionMainSeries.Peek());
+  EXPECT_FALSE(MainSeriesSeen.Peek());
 
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 0}}}});
   follow(Quest);

@@ -8,6 +8,7 @@
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/league_view.h"
 #include "game/quest/quest_manager.h"
 #include "server/credits.h"
@@ -74,8 +75,7 @@ class MatchEnds : public testing::Test {
       quests.Reset();
       quests.Run(quests.GetUserDataOnDemand());
       client.By.Sleep(0.5f);
-      LeagueToShow.Set(LeagueType::ALeague);
-      Go(SceneNames::League);
+      Go(SceneNames::League({LeagueType::ALeague}));
     }
     client.By.Wait("LeagueView.matchingButton").Sleep(2);
     while (client.By.Sees("PopupMask")) client.By.Back().Sleep(0.5f);  // what a newcomer is told

@@ -6,6 +6,7 @@
 #include "engine/scene/layout.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/character/card_screens.h"
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
@@ -14,6 +15,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/quest_story_view.h"
 #include "game/quest/quest_ways.h"
 #include "game/rewards/item_manager.h"
@@ -98,8 +100,7 @@ TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
     ASSERT_TRUE(Update({{"m_quest_battle", "[]"}}));
   }
   ASSERT_TRUE(Update({{"m_quest_battle", "[]"}}));
-  QuestStoryToEpisode.Set(101);
-  Go(SceneNames::QuestEpisode);
+  Go(SceneNames::QuestEpisode({.Story = 101}));
   By.Wait("episodeList[0].selectButton").Sleep(1);
   EXPECT_TRUE(By.Sees("物語のみ"));
   By.Tap("episodeList[0].selectButton").Wait("読む").Sleep(0.5f);
@@ -113,8 +114,7 @@ TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
 }
 
 TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
-  TransitionFreeSeries.Set(2002);
-  Go(SceneNames::MiscQuests);
+  Go(SceneNames::MiscQuests({.Series = 2002}));
   By.Wait("storyList[0].selectButton").Sleep(0.5f);
   By.Tap("recommendButton").Wait("10位").Sleep(0.5f).Tap("QuestClearRankingPopup.closeButton");  // what residents use
   By.Sleep(0.5f).Tap("storyList[0].selectButton").Wait("sortieButton");
@@ -139,17 +139,29 @@ TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
       .Wait("storyList[0].selectButton");
   EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 <size=80%>0時リセット</size>");
   EXPECT_FALSE(By.Sees("detailButton"));
-  TransitionEventSeries.Set(6001);
   There.Account().Info.level = 20;
   UpdateUserData({.Info = UserInfoModel{.level = 20}});
-  Go(SceneNames::EventQuest);
+  Go(SceneNames::EventQuest({.Series = 6001}));
   By.Wait("storyList[0].selectButton").Sleep(0.5f).Tap("detailButton").Wait("のぼりかた");
+}
+
+// What a screen is given belongs to that visit: it is there when it is loaded anew, and gone with a way that was not
+// free.
+TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
+  Go(SceneNames::Profile);
+  Go(SceneNames::MiscQuests({.Series = 2002}));
+  By.Wait("nameEditButton").Sleep(1);
+  Go(SceneNames::MiscQuests);
+  By.Wait("seriesList[0].button").Sleep(1);
+  Go(SceneNames::MiscQuests({.Series = 2002}));
+  By.Wait("storyList[0].selectButton").Sleep(1);
+  Reload();
+  By.Sleep(2).Wait("storyList[0].selectButton");
 }
 
 // Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
 TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
-  QuestStoryToEpisode.Set(101);
-  Go(SceneNames::QuestEpisode);
+  Go(SceneNames::QuestEpisode({.Story = 101}));
   By.Wait("episodeList").Sleep(1).Back().Wait("storyListView").Sleep(1).Back().Wait("MypageView");
 }
 
@@ -349,8 +361,9 @@ TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   There.Leave();
   There.ToHome();
   By.Tap("questButton").Sleep(0.5f).Tap("limitBreakButton").Wait("characters[0]").Sleep(0.7f).Tap("characters[0]");
-  By.Wait("enemies[0].current").Sleep(0.7f).Tap("enemies[0].area").Sleep(0.5f).Tap("challengeButton");
-  const std::string code = *CharacterListSelected.Peek();
+  By.Wait("enemies[0].current").Sleep(0.7f);
+  const std::string code = App::Get<GameSceneManager>().CurrentScene()->Given(SceneNames::CharacterStrength).Card;
+  By.Tap("enemies[0].area").Sleep(0.5f).Tap("challengeButton");
   const auto card = [&] { return App::Get<UserManager>().GetUser().GetCharacter(code); };
   Depart();
   EXPECT_EQ(There.Account().Panel.CharacterCd, code);

@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "game/quest/quest_rules.h"
+#include "game/quest/quest_screens.h"
 #include "game/rewards/campaign_popups.h"
 #include "server/battles.h"
 #include "tests/flow/client.h"

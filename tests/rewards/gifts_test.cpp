@@ -4,6 +4,7 @@
 #include "engine/scene/touch_router.h"
 #include "game/collection/card_frame_add_popup.h"
 #include "game/collection/exchange_manager.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/flow/popups.h"
 #include "game/player/notice_manager.h"

@@ -3,6 +3,7 @@
 
 #include "engine/base/format.h"
 #include "game/battle/data/battle_manager.h"
+#include "game/deck/quest_formation.h"
 #include "server/circles.h"
 #include "server/residents.h"
 #include "tests/flow/client.h"
@@ -33,7 +34,7 @@ struct FriendsTest : testing::Test {
     const App::Scope scope(First.Game);
     ::Bind(First.Server->World, "100001", other, status);
   }
-  static void Open(Client& client, SceneNames screen) {
+  static void Open(Client& client, SceneName screen) {
     const App::Scope scope(client.Game);
     Go(screen);
   }

@@ -6,6 +6,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
 #include "game/gui/popup_manager.h"
+#include "game/guild/guild_screen.h"
 #include "game/master/title_rows.h"
 #include "game/player/user_manager.h"
 #include "game/tutorial/lessons.h"

@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/upward.h"
+#include "game/guild/guild_screen.h"
 #include "game/net/api_client.h"
 #include "game/player/banner_manager.h"
 #include "game/player/user_deck_model.h"

@@ -6,6 +6,7 @@
 #include "game/battle/data/battle_participant.h"
 #include "game/character/user_character_model.h"
 #include "game/core/handover.h"
+#include "game/deck/quest_formation.h"
 #include "game/rewards/campaigns.h"
 #include "game/rewards/user_item_model.h"
 

@@ -9,6 +9,7 @@
 #include "game/home/liberation_controller.h"
 #include "game/pvp/league_ranks.h"
 #include "game/pvp/league_rules.h"
+#include "game/pvp/league_screen.h"
 #include "game/rewards/item_manager.h"
 
 using MiscEnums::LeagueType;
@@ -127,6 +128,6 @@ Task<> LeagueResultView::RankChange() {
 
 bool LeagueResultView::BackScene() {
   if (!nextButton.IsShown()) return true;
-  ReturnTo(_league == LeagueType::None ? SceneNames::BattleShip : SceneNames::League);
+  ReturnTo(_league == LeagueType::None ? SceneNames::BattleShip : SceneNames::League({_league}));
   return true;
 }

@@ -1,0 +1,25 @@
+// The screens of a single card.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/core/screen.h"
+
+struct UserCharacterModel;
+
+struct CardToSee {
+  std::shared_ptr<UserCharacterModel> Card = {};  // none: the player's favourite
+  std::vector<std::shared_ptr<UserCharacterModel>> Among = {};
+};
+
+struct CardToGrow {
+  std::string Card = {};
+  std::vector<std::shared_ptr<UserCharacterModel>> Among = {};  // between which the player pages; none: all
+  bool Breaks = false;                                          // the sheets of its limit come first
+};
+
+namespace SceneNames {
+inline constexpr Screen<CardToGrow> CharacterStrength{21, "CharacterStrength"};
+inline constexpr Screen<CardToSee> CharacterDetail{26, "CharacterDetail"};
+}  // namespace SceneNames
