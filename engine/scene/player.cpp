@@ -10,6 +10,9 @@
 #include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
 
+PlayerError::PlayerError(const std::string& why, const std::source_location& step)
+    : runtime_error(std::string(step.file_name()) + ":" + std::to_string(step.line()) + ": " + why), Why(why) {}
+
 namespace {
 struct Step {
   std::string_view Name;
@@ -36,6 +39,14 @@ bool Matches(const Node& node, std::string_view name) {
 bool IsWithin(const Node* node, const Node* outer) {
   while (node && node != outer) node = node->Parent();
   return node;
+}
+
+void ReadInto(std::string& words, const Node& node) {
+  constexpr std::size_t Enough = 100;
+  if (words.size() > Enough || !node.IsVisible()) return;
+  const std::string read = node.Reads();
+  if (read.find('/') == read.npos && !read.empty()) words += " " + read;  // no picture's address
+  for (const Node* child : node.Children()) ReadInto(words, *child);
 }
 
 // The frontmost visible node of that name; with an index, the so many-th of its kind in the layout's order.
@@ -81,20 +92,48 @@ void Player::Step() {
   if (const auto& others = App::Get<Meanwhile>(); others.Do) others.Do();
 }
 
-void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what) {
+void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what,
+                   const Sought& part) {
   for (float past = 0; !condition(); past += App::FrameByHand) {
-    if (past > Patience) throw PlayerError(what());
+    if (past > Patience) throw PlayerError(what() + "; in front is " + InFront(), part.Step);
     Step();
   }
 }
 
+// The frontmost window or screen, with the first of its words.
+std::string Player::InFront() {
+  const App::Scope scope(_app);
+  const Point middle = _app.Root().Box().Center();
+  const auto& layers = _app.Root().Children();
+  for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
+    const auto& views = (*layer)->Children();
+    for (auto view = views.rbegin(); view != views.rend(); ++view) {
+      std::string words;
+      if ((*view)->IsVisible() && (*view)->BoxOnScreen().Contains(middle)) ReadInto(words, **view);
+      if (!words.empty()) return (*view)->Name() + ":" + words;
+    }
+  }
+  return "nothing";
+}
+
+// Goes on until input has been on for as long as nobody calls quick.
+Player& Player::Settle() {
+  const App::Scope scope(_app);
+  float calm = 0;
+  for (float past = 0; past < Rest && calm < TouchRouter::QuickSeconds; past += App::FrameByHand) {
+    Step();
+    calm = App::Get<Gate>().IsOpen() ? calm + App::FrameByHand : 0;
+  }
+  return *this;
+}
+
 // Waits until a finger would reach the part, and gives the place.
-Point Player::Reach(std::string_view part) {
+Point Player::Reach(const Sought& part) {
   Point place;
   std::string why;
   const auto reachable = [&] {
     App::Scope scope(_app);
-    const Node* node = Find(part);
+    const Node* node = Find(part.Part);
     why = node ? "" : "it is not to be seen";
     if (!node) return false;
     place = node->BoxOnScreen().Center();
@@ -109,7 +148,7 @@ Point Player::Reach(std::string_view part) {
       why = "something else was just tapped there";
     return why.empty();
   };
-  Until(reachable, [&] { return "cannot touch " + std::string(part) + ": " + why; });
+  Until(reachable, [&] { return "cannot touch " + std::string(part.Part) + ": " + why; }, part);
   return place;
 }
 
@@ -118,18 +157,18 @@ void Player::Hear(PointerEvent::Kind what, Point at) {
   App::Get<TouchRouter>().Hear({what, at});
 }
 
-Player& Player::Tap(std::string_view part) { return Hold(part, 0); }
+Player& Player::Tap(Sought part) { return Hold(part, 0); }
 
-Player& Player::Hold(std::string_view part, float seconds) {
+Player& Player::Hold(Sought part, float seconds) {
   const Point at = Reach(part);
   Hear(PointerEvent::Down, at);
   Sleep(seconds);
   Hear(PointerEvent::Up, at);
   Step();
-  return *this;
+  return Settle();
 }
 
-Player& Player::Drag(std::string_view part, Point way, float seconds) {
+Player& Player::Drag(Sought part, Point way, float seconds) {
   const Point from = Reach(part);
   Hear(PointerEvent::Down, from);
   const int steps = std::max(2, int(seconds / App::FrameByHand));
@@ -139,25 +178,25 @@ Player& Player::Drag(std::string_view part, Point way, float seconds) {
   }
   Hear(PointerEvent::Up, from + way);
   Step();
-  return *this;
+  return Settle();
 }
 
-Player& Player::Type(std::string_view part, std::string text) {
+Player& Player::Type(Sought part, std::string text) {
   Tap(part);
   App::Scope scope(_app);
   App::Get<Keyboard>().Hear(TypedText{std::move(text)});
   Step();
-  return *this;
+  return Settle();
 }
 
-Player& Player::Wait(std::string_view part) {
-  Until([&] { return Sees(part); }, [&] { return std::string(part) + " does not appear"; });
-  return *this;
+Player& Player::Wait(Sought part) {
+  Until([&] { return Sees(part.Part); }, [&] { return std::string(part.Part) + " does not appear"; }, part);
+  return Settle();
 }
 
-Player& Player::WaitGone(std::string_view part) {
-  Until([&] { return !Sees(part); }, [&] { return std::string(part) + " stays"; });
-  return *this;
+Player& Player::WaitGone(Sought part) {
+  Until([&] { return !Sees(part.Part); }, [&] { return std::string(part.Part) + " stays"; }, part);
+  return Settle();
 }
 
 Player& Player::Sleep(float seconds) {
@@ -169,12 +208,12 @@ Player& Player::Press(KeyEvent::Kind key) {
   App::Scope scope(_app);
   App::Get<Keyboard>().Hear(KeyEvent{key});
   Step();
-  return *this;
+  return Settle();
 }
 
-std::string Player::Read(std::string_view part) {
-  Wait(part);
-  return Find(part)->Reads();
+std::string Player::Read(Sought part) {
+  if (!Sees(part.Part)) Wait(part);
+  return Find(part.Part)->Reads();
 }
 
 bool Player::Sees(std::string_view part) { return Find(part); }

@@ -1,8 +1,9 @@
-// Plays the program as a person would: finds parts by name, taps, drags, types and reads. Each call goes on until it
-// can be done, and throws a PlayerError that says why when that takes longer than `Patience` seconds of the App's
-// clock.
+// Plays the program as a person would: finds parts by name, taps, drags, types and reads. Each step waits until it can
+// be done, and ends when what it has set off is at rest: no motion, change of screens or call keeps the fingers off.
+// What cannot be done within `Patience` seconds of the App's clock throws a PlayerError.
 #pragma once
 #include <functional>
+#include <source_location>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -10,7 +11,17 @@
 #include "engine/scene/app.h"
 
 struct PlayerError : std::runtime_error {
-  using std::runtime_error::runtime_error;
+  explicit PlayerError(const std::string& why) : runtime_error(why), Why(why) {}
+  PlayerError(const std::string& why, const std::source_location& step);
+  std::string Why;  // without the step's place in the source
+};
+
+// What a step asks for by name, and where that step stands.
+struct Sought {
+  template <std::convertible_to<std::string_view> Text>
+  Sought(const Text& part, std::source_location step = std::source_location::current()) : Part(part), Step(step) {}
+  std::string_view Part;
+  std::source_location Step;
 };
 
 // What others do after each frame that an App's players let pass.
@@ -24,25 +35,28 @@ class Player {
 
   // A part is named by itself or by what it lies in: "okButton", "PresentBoxPopup.list[0].receive". A name is a part's,
   // a class's or the text that is read there, "@201" the part with that mark; the frontmost visible one counts.
-  Player& Tap(std::string_view part);
-  Player& Hold(std::string_view part, float seconds = 1);
-  Player& Drag(std::string_view part, Point way, float seconds = 0.3f);
-  Player& Type(std::string_view part, std::string text);
-  Player& Wait(std::string_view part);  // until it can be seen
-  Player& WaitGone(std::string_view part);
-  Player& Sleep(float seconds);
+  Player& Tap(Sought part);
+  Player& Hold(Sought part, float seconds = 1);
+  Player& Drag(Sought part, Point way, float seconds = 0.3f);
+  Player& Type(Sought part, std::string text);
+  Player& Wait(Sought part);  // until it can be seen
+  Player& WaitGone(Sought part);
+  Player& Sleep(float seconds);  // for what takes its time: a cooldown, a film, somebody who does nothing
   Player& Back() { return Press(KeyEvent::Back); }
   Player& Enter() { return Press(KeyEvent::Enter); }
-  std::string Read(std::string_view part);  // waits for it first
+  std::string Read(Sought part);  // waits for it first
   bool Sees(std::string_view part);
   Node* Find(std::string_view part);  // null when it is not to be seen now
 
   float Patience = 15;
+  float Rest = 3;   // so long at most a step waits for what it has set off; 0: the next one may come at once
   float Haste = 0;  // by hand: so many of the App's seconds may pass in a real one; 0: any number
 
  private:
-  void Until(const std::function<bool()>& condition, const std::function<std::string()>& what);
-  Point Reach(std::string_view part);
+  void Until(const std::function<bool()>& condition, const std::function<std::string()>& what, const Sought& part);
+  Point Reach(const Sought& part);
+  std::string InFront();
+  Player& Settle();
   void Hear(PointerEvent::Kind what, Point at);
   Player& Press(KeyEvent::Kind key);
   void Step();

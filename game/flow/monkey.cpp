@@ -55,6 +55,7 @@ std::string Where() {
 }  // namespace
 
 Monkey::Monkey(App& app, unsigned seed) : _app(app), _player(app), _random(seed) {
+  _player.Rest = 0;  // the wilder the better
   const App::Scope scope(app);
   App::Get<Random>().Seed(seed);
   _player.Patience = 5;
@@ -317,7 +318,7 @@ void Monkey::StepHome() {
     else
       _player.Back();
   } catch (const PlayerError& error) {  // just gone, or something lies over it
-    _why = error.what();
+    _why = error.Why;
     _player.Back();
   }
 }

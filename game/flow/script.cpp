@@ -196,6 +196,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   std::ifstream script(file);
   if (!script) throw PlayerError("there is no script " + file.string());
   Player player(app);
+  player.Rest = 0;  // pictures and films show what comes right after a tap
   {
     const App::Scope scope(app);
     if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another program, which has to keep up
@@ -209,7 +210,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
     try {
       Do({app, player, shots}, command, line);
     } catch (const PlayerError& error) {
-      throw PlayerError(Format("{0}:{1}: {2}", file.filename().string(), number, std::string(error.what())));
+      throw PlayerError(Format("{0}:{1}: {2}", file.filename().string(), number, error.Why));
     }
   }
 }

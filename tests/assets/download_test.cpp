@@ -53,7 +53,7 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
       }
       for (const char* button : {"okButton", "closeButton"}) {
         if (client.By.Sees(button)) {
-          client.By.Tap(button).Sleep(0.6f);
+          client.By.Tap(button);
           break;
         }
       }
@@ -162,9 +162,7 @@ TEST(Download, ListsFromOutside) {
 }
 
 // The only dialog in sight, answered by its confirming or its closing button.
-void Answer(Client& client, const char* title, const char* button) {
-  client.By.Wait(title).Sleep(0.5f).Tap(button).Sleep(0.5f);
-}
+void Answer(Client& client, const char* title, const char* button) { client.By.Wait(title).Tap(button); }
 
 // A newcomer, up to the question for the sounds.
 void BeginToDownload(Client& client) {
@@ -235,7 +233,7 @@ TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   App::Scope scope(client.Game);
   App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   SavePlayedPrologue(1001);
-  client.ToTitle().Tap("menuButton").Sleep(0.5f).Tap("allDownLoadButton");
+  client.ToTitle().Tap("menuButton").Tap("allDownLoadButton");
   Answer(client, "データダウンロード", "ConfirmPopup.okButton");
   Answer(client, "ダウンロードが完了しました", "closeButton");
   client.ToTitle();
@@ -249,7 +247,7 @@ TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   App::Get<SoundManager>().PlayVoice("BGM_x7", "BGM_x7");
   EXPECT_FALSE(sounds.IsInstalled("BGM_x7"));
 
-  client.By.Tap("menuButton").Sleep(0.5f).Tap("cacheClearButton");
+  client.By.Tap("menuButton").Tap("cacheClearButton");
   Answer(client, "ConfirmPopup", "ConfirmPopup.okButton");
   Answer(client, "キャッシュクリアが完了しました。", "closeButton");
   client.ToTitle();

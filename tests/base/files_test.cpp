@@ -50,6 +50,17 @@ TEST(StoreSafety, KilledAtAnyStepItHoldsTheOldOrTheNewState) {
   EXPECT_GE(killed, 4);
 }
 
+TEST(StoreSafety, WhatWasDeletedDoesNotComeBack) {
+  Folder folder;
+  for (const char* held : {"none", "here", "none"}) {
+    App app({.Data = folder.Path, .Draws = false});
+    App::Scope scope(app);
+    auto& store = App::Get<SaveStore>();
+    EXPECT_EQ(store.GetText("a", "none"), held);
+    store.GetText("a", "none") == "none" ? store.SetText("a", "here") : store.Delete("a");
+  }
+}
+
 TEST(StoreSafety, ADamagedFileIsSetAside) {
   Folder folder;
   WriteFile(folder.Path / "save", "no store at all");

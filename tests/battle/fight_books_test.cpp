@@ -15,7 +15,7 @@
 #include "game/player/user_manager.h"
 #include "server/reliefs.h"
 #include "server/titles.h"
-#include "tests/flow/client.h"
+#include "tests/flow/kept.h"
 
 namespace {
 
@@ -215,7 +215,7 @@ TEST_F(FightBooks, Agree) {
       EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
     }
     Go(SceneNames::Mypage);
-    By.Wait("userName").Sleep(1);
+    By.Wait("userName");
   }
 }
 
@@ -240,7 +240,7 @@ struct MatchBooks : testing::Test {
   MatchBooks() {
     There.Server->WonStory = 101;
     There.Server->SetDate("20260207190000");  // twice as many medals; a ship sails, too
-    There.ToHome().Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(4);
+    There.ToHome().Wait("MessagePopup").Tap("MessagePopup.closeButton").Sleep(4);
     There.ReadGifts();
     for (const Card& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
     There.Leave();
@@ -248,15 +248,15 @@ struct MatchBooks : testing::Test {
   }
   // What the choice tells of these, and what they fight with.
   void Choose(const std::string& view, std::initializer_list<int> places) {
-    By.Wait(view).Sleep(1);
+    By.Wait(view);
     std::vector<std::string> shown, fought;
     for (const int place : places) By.Tap(Format("{0}.characters[{1}].selectButton", view, place));
     for (const int place : places) {
       const std::string who = Format("{0}.characters[{1}].", view, place);
       shown.push_back(By.Read(who + "hp") + " " + By.Read(who + "attack") + " " + By.Read(who + "defense"));
     }
-    By.Tap(view + ".readyButton").Sleep(1);
-    if (By.Sees("battleButton")) By.Tap("battleButton").Sleep(0.6f).Tap("okButton");
+    By.Tap(view + ".readyButton");
+    if (By.Sees("battleButton")) By.Tap("battleButton").Tap("okButton");
     By.Wait("ROUND 1/3");
     const App::Scope scope(There.Game);
     const auto* scene = dynamic_cast<const InGameScene*>(App::Get<GameSceneManager>().CurrentScene());
@@ -292,18 +292,18 @@ TEST_F(MatchBooks, Agree) {
     SCOPED_TRACE(one.Screen);
     const int credits = There.Account().Info.UserCreditSet->Unused;
     const std::string items = ToJson(There.Account().Items);
-    if (!By.Sees("LeagueTopModal")) By.Tap("battleButton").Sleep(1);
+    if (!By.Sees("LeagueTopModal")) By.Tap("battleButton");
     By.Tap(one.Button).Wait(one.Screen).Sleep(2);
     if (one.Credits > 0) {
-      By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+      By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton");
       Choose("PvpFormationView", {0, 2, 3});
       Win("LeagueResultView.nextButton");
       EXPECT_EQ(By.Read("gain"), one.Gain);
       EXPECT_EQ(By.Sees("items[0]") ? By.Read("items[0].icon.numText") : "", one.Items);
       EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
-      By.Tap("nextButton").Wait(one.Screen).Sleep(1).Back().Sleep(1);
+      By.Tap("nextButton").Wait(one.Screen).Back();
     } else {
-      By.Tap("npcBattleButton").Sleep(0.6f).Tap("count.option[1]");
+      By.Tap("npcBattleButton").Tap("count.option[1]");
       Choose("ExhibitionFormationView", {4, 0, 2});
       Win("npcBattleButton");
     }
@@ -314,6 +314,52 @@ TEST_F(MatchBooks, Agree) {
         now.Info.BattleShips.empty() ? now.Info.Leagues->front().Score : now.Info.BattleShips.front().Score;
     if (one.Credits > 0) EXPECT_EQ("+" + std::to_string(score), one.Gain);
   }
+}
+
+TEST_F(FightBooks, ACardThatStaysAtHomeLearnsOfItsWin) {
+  const Card mine = The<UserManager>().GetUser().GetCharacter("c" + std::to_string(Shizuku));
+  const LimitBreakModel& row = *mine->GetLimitBreak(Sheet, Panel);
+  BattleStartModel start{.EpisodeId = row.QuestEpId, .DeckId = 1};
+  start.LimitBreak = LimitBreakContext{mine->ObjectCd, row.LimitBreakId, Sheet, Panel, row.QuestDifficulty, ""};
+  FormationSelection selection(start.EpisodeId);
+  for (const Card& card : *The<UserManager>().GetUser().Characters) {
+    if (card == mine || selection.IsReady() || selection.WhyNot(card.get(), false)) continue;
+    selection.Add(card.get());
+    start.Characters.push_back(card);
+  }
+  Win(start);
+  ExpectWhatTheServerKeeps(There, -1);
+}
+
+// もう一度 is no consent to use up more.
+TEST_F(FightBooks, OnceMoreTakesNoItems) {
+  BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
+  Muster(start, {});
+  const auto scrolls = [&] { return FindBy(There.Account().Items, &UserItemModel::ItemId, Scroll)->Count; };
+  start.UsedItems.push_back(FindBy(*The<UserManager>().GetUser().Items, &UserItemModel::ItemId, Scroll));
+  Win(start);
+  const int left = scrolls();
+  The<BattleManager>().Run(The<BattleManager>().RetryBattle(start));
+  By.Sleep(1);
+  EXPECT_EQ(scrolls(), left);
+}
+
+TEST_F(FightBooks, AResultEndsAlikeForWhoTapsAndWhoWaits) {
+  BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
+  Muster(start, {});
+  const BattleResultModel result = Win(start);
+  const auto shown = [&](bool taps) {
+    BattleResult.Set(result);
+    Go(SceneNames::InGameResult);
+    By.Wait("InGameResultView");
+    taps ? By.Tap("nextButton") : By.Sleep(8);
+    const std::string all = By.Read("rank") + " " + By.Read("restExp");
+    Go(SceneNames::Mypage);
+    By.Wait("userName");
+    return all;
+  };
+  const std::string waited = shown(false);
+  EXPECT_EQ(shown(true), waited);
 }
 
 }  // namespace

@@ -100,6 +100,7 @@ TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
 
 TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   Start();
+  _by.Rest = 0;  // a fight waits for nobody
   _by.Wait("WAVE 1/1");
   const auto shows = [&](std::string_view move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
@@ -143,6 +144,7 @@ TEST_F(QuestBattle, TheStageOfAnOverdriveIsMadeForThisWindow) {
 
 TEST_F(QuestBattle, TouchesMoveTheFighter) {
   Start();
+  _by.Rest = 0;
   _by.Wait("WAVE 1/1");
   const auto shows = [&](const char* move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
@@ -173,22 +175,22 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   };
   hear(KeyEvent::Away);  // before the fight begins
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  _by.Wait("retireButton").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup");
+  _by.Wait("retireButton").Tap("closeButton").WaitGone("InGameMenuPopup");
   _by.Tap("pauseButton").Wait("retireButton");
   const int step = Scene().Now().Step;
   _by.Sleep(1);
   EXPECT_EQ(Scene().Now().Step, step);
-  _by.Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
+  _by.Tap("closeButton").WaitGone("InGameMenuPopup");
   EXPECT_GT(Scene().Now().Step, step);
   hear(KeyEvent::Away);
-  _by.Wait("InGameMenuPopup").Sleep(0.5f).Tap("closeButton").WaitGone("InGameMenuPopup").Sleep(0.5f);
+  _by.Wait("InGameMenuPopup").Tap("closeButton").WaitGone("InGameMenuPopup");
   const int paused = [&] {
-    _by.Back().Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
+    _by.Back().Tap("retireButton").Tap("ConfirmPopup.closeButton").WaitGone("ConfirmPopup");
     return Scene().Now().Step;
   }();
-  _by.Sleep(1).Wait("InGameMenuPopup");
+  _by.Wait("InGameMenuPopup");
   EXPECT_EQ(Scene().Now().Step, paused) << "a no leads back to the menu";
-  _by.Tap("retireButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  _by.Tap("retireButton").Tap("ConfirmPopup.okButton");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Lose);
   _by.Wait("QuestEpisodeView");
@@ -208,12 +210,13 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   _by.Tap("save").Tap("win");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }));
   EXPECT_EQ(Scene().Now().Results[0], BattleResultStatus::Win);
-  _by.Tap("restore").Sleep(0.2f);
+  _by.Tap("restore");
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
 // The fighter hears no button before the fight nor during a dash, and would break off its skill for burst mode.
 TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
+  _by.Rest = 0;
   StartTrial(5040);
   ASSERT_EQ(Scene().State.Get(), BattleState::Start);
   Press("F3"), Press("K");

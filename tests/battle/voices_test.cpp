@@ -185,6 +185,7 @@ TEST_F(Voices, SomebodyGreetsAtTheTitle) {
   for (const int character : {1, 3, 4, 6, 38}) greetings.push_back(ToSheetName(VoiceType::SPLASH, character, 0));
   sound.Run(sound.Download(greetings));
   Of.By.Sleep(1);
+  Of.By.Rest = 0;  // before the greeting is over
   Of.Leave();
   EXPECT_TRUE(spoken.CurrentCue().ends_with("_01")) << spoken.CurrentCue();
   EXPECT_TRUE(spoken.IsPlaying());

@@ -111,15 +111,15 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   const TagModel& tag = *Cards()[0]->TagModels.at(0);
   const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster->SeriesId;
   Go(SceneNames::CharacterList);
-  Game.By.Wait("filterButton").Sleep(0.5f).Tap("filterButton").Sleep(0.5f).Tap("tagSkillFilter");
-  Game.By.Wait("発動済みのタッグスキルがありません。").Sleep(0.5f).Back().Sleep(0.5f);
-  Game.By.Tap("seriesFilter").Sleep(0.5f);
+  Game.By.Wait("filterButton").Tap("filterButton").Tap("tagSkillFilter");
+  Game.By.Wait("発動済みのタッグスキルがありません。").Back();
+  Game.By.Tap("seriesFilter");
   EXPECT_TRUE(Game.By.Sees("MultiSelectPopup." + SeriesMap.OrFirst(series).SeriesName));
-  Game.By.Back().Sleep(0.5f).Back().Sleep(0.5f);
+  Game.By.Back().Back();
   Game.By.Hold("characterItemListView[0]").Wait("statusPanel");
   EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), "????");
   library.LibraryTagSkills = {{.TagSkillId = tag.TagId}};
-  Game.By.Back().Wait("characterItemListView[0]").Sleep(0.5f).Hold("characterItemListView[0]").Wait("statusPanel");
+  Game.By.Back().Wait("characterItemListView[0]").Hold("characterItemListView[0]").Wait("statusPanel");
   EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), tag.TagName);
 }
 
@@ -149,7 +149,7 @@ TEST_F(CardScreens, ThousandsOfCardsTakeAFewIcons) {
   EXPECT_NE(list.CellAt(2999), nullptr);
   EXPECT_LE(icons(), 60u);
 
-  Game.By.Drag("characterItemListView", {0, 300}, 0.15f).Hold("MaskedCharacterIcon").Sleep(1);
+  Game.By.Drag("characterItemListView", {0, 300}, 0.15f).Hold("MaskedCharacterIcon");
   EXPECT_TRUE(Game.By.Sees("CharacterListView")) << "who halts the list and waits asks for no card";
 }
 
@@ -180,7 +180,7 @@ TEST_F(CardScreens, ACardThatCanGrowNoFurtherHasWhatItsBackPromises) {
   const auto card = std::make_shared<UserCharacterModel>(CreateByCatalog(*CharacterCardMap.Find(10512)));
   card->SecretCards = &Collection;
   ShowCardDetail(card);
-  Game.By.Wait("cardReverseButton").Sleep(1).Tap("cardReverseButton").Sleep(1);
+  Game.By.Wait("cardReverseButton").Tap("cardReverseButton");
   for (const auto& [most, now] :
        {std::pair("maxTotalPower", "totalPower"), {"maxHp", "hp"}, {"maxAtk", "atk"}, {"maxDef", "def"}})
     EXPECT_EQ(Game.By.Read(Format("card.{0}", most)), Game.By.Read(Format("statusPanel.{0}", now))) << most;

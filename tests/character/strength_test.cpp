@@ -38,35 +38,35 @@ struct Strength : testing::Test {
 
 TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   Go(SceneNames::CharacterStrength);
-  By.Wait("autoButton").Sleep(0.5f);
+  By.Wait("autoButton");
   const std::string code = Chosen();
   const int levels = Mine(code)->TotalSkillLevel();
   const std::size_t cards = Server().Characters.size();
   const int gold = Server().Info.Gold();
-  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup.list[0]").Sleep(0.5f);
+  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup.list[0]");
   There.Server->Mishaps["character/skillFortifyByCharacter"] = Mishap::From("lost,times=1");
-  By.Tap("SkillFortifyByCardConfirmPopup.okButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
-  By.Wait("スキル強化成功").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  By.Tap("SkillFortifyByCardConfirmPopup.okButton").Wait("ConnectionErrorPopup").Tap("retryButton");
+  By.Wait("スキル強化成功").Tap("MessagePopup.closeButton");
   EXPECT_GT(Mine(code)->TotalSkillLevel(), levels);
   EXPECT_EQ(Server().Characters.size(), cards - 1);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Characters->size(), cards - 1);
   EXPECT_EQ(Server().Info.Gold(), gold - 300);
   const int raised = Mine(code)->TotalSkillLevel();
-  By.Tap("plusButton").Tap("plusButton").Tap("itemFortifyButton").Sleep(0.5f).Tap("SkillFortifyByItemPopup.okButton");
-  By.Wait("スキル強化(アイテム)").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  By.Tap("plusButton").Tap("plusButton").Tap("itemFortifyButton").Tap("SkillFortifyByItemPopup.okButton");
+  By.Wait("スキル強化(アイテム)").Tap("MessagePopup.closeButton");
   EXPECT_EQ(Mine(code)->TotalSkillLevel(), raised + 2);
   EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
 TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
   Go(SceneNames::CharacterStrength);
-  By.Wait("selectButton").Sleep(0.5f).Tap("selectButton").Wait("SkillFortifyByCardPopup").Sleep(0.5f);
-  By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f);
+  By.Wait("selectButton").Tap("selectButton").Wait("SkillFortifyByCardPopup");
+  By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton");
   EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
-  By.Back().Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  By.Back().Wait("SkillFortifyByCardPopup");
   EXPECT_EQ(By.Read("SkillFortifyByCardPopup.count"), "1 / 10");
-  By.Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Sleep(0.5f).Tap("lockButton").Sleep(0.5f);
-  By.Back().Wait("SkillFortifyByCardPopup").Sleep(0.5f);
+  By.Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton").Tap("lockButton");
+  By.Back().Wait("SkillFortifyByCardPopup");
   EXPECT_EQ(By.Read("SkillFortifyByCardPopup.count"), "0 / 10");
   EXPECT_TRUE(By.Sees("SkillFortifyByCardPopup.list[0].protect"));
 }
@@ -76,16 +76,16 @@ TEST_F(Strength, CardsAreDraggedAndHeld) {
   const UserCharacters cards = PlayersCards();
   ASSERT_GT(cards.size(), 2u);
   Go(SceneNames::CharacterStrength({.Card = cards[0]->ObjectCd}));
-  By.Wait("autoButton").Sleep(0.5f).Drag("CardRow", {-200, 0}, 0.1f).Sleep(0.5f);
+  By.Wait("autoButton").Drag("CardRow", {-200, 0}, 0.1f);
   EXPECT_EQ(Chosen(), cards[1]->ObjectCd);
-  By.Drag("CardRow", {-30, 0}, 0.6f).Sleep(0.5f);
+  By.Drag("CardRow", {-30, 0}, 0.6f);
   EXPECT_EQ(Chosen(), cards[1]->ObjectCd) << "it settles on the nearest";
-  By.Tap("left").Sleep(0.5f).Tap("left").Sleep(0.5f);
+  By.Tap("left").Tap("left");
   EXPECT_EQ(Chosen(), cards.back()->ObjectCd);
-  By.Tap("right").Sleep(0.5f).Tap("tab.option[0]").Sleep(0.5f);
+  By.Tap("right").Tap("tab.option[0]");
   EXPECT_EQ(Chosen(), cards[0]->ObjectCd);
   EXPECT_FALSE(By.Sees("left"));
-  By.Drag("CardRow", {200, 0}, 0.1f).Sleep(0.5f);
+  By.Drag("CardRow", {200, 0}, 0.1f);
   EXPECT_EQ(Chosen(), cards[0]->ObjectCd);
   By.Hold("CardRow").Wait("statusPanel");
 }
@@ -98,6 +98,27 @@ TEST_F(Strength, AllFourSkillsOfACardAreShown) {
   Go(SceneNames::CharacterStrength({.Card = Server().Characters[0]->ObjectCd}));
   By.Wait("skillStatus.icons[3]");
   EXPECT_NE(By.Read("skillStatus.icons[3].level").find(">7 <"), std::string::npos);
+}
+
+// The button that chooses by itself takes nobody whom a team, a training or the player needs.
+TEST_F(Strength, WhatIsNeededIsNotRecommended) {
+  const std::string base = Server().Characters[0]->ObjectCd;
+  for (const char* code : {"locked", "training", "linked", "free"}) {
+    auto twin = std::make_shared<UserCharacterModel>(*Server().Characters[0]);
+    twin->ObjectCd = code;
+    twin->isProtect = code == std::string_view("locked");
+    Server().Characters.push_back(std::move(twin));
+  }
+  Server().Trainings.push_back({1, "training", "20990101000000"});
+  Server().Decks[0]->Slots[1].linkCharacterCds = {"linked", ""};
+  There.Leave();
+  There.ToHome();
+  std::vector<const UserCharacterModel*> all;
+  for (const auto& card : *App::Get<UserManager>().GetUser().Characters) all.push_back(card.get());
+  std::set<std::string> picked;
+  for (const auto* card : FilterSkillFortifyCharacters(*Mine(base), all, true, {})) picked.insert(card->ObjectCd);
+  EXPECT_TRUE(picked.contains("free"));
+  for (const char* needed : {"locked", "training", "linked"}) EXPECT_FALSE(picked.contains(needed)) << needed;
 }
 
 // Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
@@ -121,7 +142,7 @@ TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
                                                                                    {}}) {
     if (!ids.empty() && ids[0] == leader && base->ObjectCd == leader) continue;
     characters.Run(characters.SkillFortifiedByCharacter(base->ObjectCd, ids));
-    By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+    By.Wait("MessagePopup").Tap("MessagePopup.closeButton");
     EXPECT_EQ(Server().Characters.size(), cards);
     EXPECT_EQ(Server().Info.Gold(), gold);
   }
@@ -131,7 +152,7 @@ TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   for (const auto& [count, money] : {std::pair{missing + 1, 99999}, {1, 0}, {-1, 99999}}) {
     Server().Info.gold = money;
     characters.Run(characters.SkillFortifiedByItem(base->ObjectCd, book, count));
-    By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+    By.Wait("MessagePopup").Tap("MessagePopup.closeButton");
     EXPECT_EQ(FindBy(Server().Items, &UserItemModel::ItemId, book)->Count, 99);
   }
 }
@@ -155,9 +176,9 @@ TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
   There.ToHome();
   const int most = Mine(code)->UserMaxLevel();
   Go(SceneNames::CharacterStrength({.Card = code, .Breaks = true}));
-  By.Wait("breakButton").Sleep(0.5f).Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
+  By.Wait("breakButton").Tap("breakButton").Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(code)->UserMaxLevel(), most + 20);
-  By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("breakButton");
+  By.Tap("MessagePopup.closeButton").WaitGone("breakButton");
 }
 
 // The last opponent is fought; what the card had learned beyond its limit then counts wherever it is shown.
@@ -169,13 +190,13 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   There.Leave();
   There.ToHome();
   Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Breaks = true}));
-  By.Wait("enemies[0].current").Sleep(0.5f).Tap("enemies[0].area").Sleep(0.6f).Tap("challengeButton");
-  By.Wait("sortieButton").Sleep(1);
-  By.Tap("sortieButton").Sleep(0.6f).Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");
+  By.Wait("enemies[0].current").Tap("enemies[0].area").Tap("challengeButton");
+  By.Wait("sortieButton");
+  By.Tap("sortieButton").Tap("CreditConfirmPopup.confirmButton").Wait("WAVE 1/1").Tap("autoButton");
   By.Patience = 240;
-  By.Wait("InGameResultView").Wait("breakButton").Sleep(0.5f);
+  By.Wait("InGameResultView").Wait("breakButton");
   EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 12)->Count, 1) << "it is a quest like others";
-  By.Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
+  By.Tap("breakButton").Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(card->ObjectCd)->Level, 40);
   const auto& team = *App::Get<UserManager>().GetUser().Decks.front();
   EXPECT_EQ(team.Slots.front().UserCharacter->Level, 40);

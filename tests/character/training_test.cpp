@@ -42,10 +42,10 @@ TEST_F(TrainingTest, SkippingCostsByTheHoursThatAreLeft) {
 TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   const int gold = Player().Info.Gold();
   Go(SceneNames::CharacterTraining);
-  By.Wait("list[0]").Tap("list[0].cardSelectButton").Wait("characterItemListView[0]").Sleep(0.5f);
-  By.Tap("characterItemListView[0]").Tap("startButton").Sleep(0.5f);
+  By.Wait("list[0]").Tap("list[0].cardSelectButton").Wait("characterItemListView[0]");
+  By.Tap("characterItemListView[0]").Tap("startButton");
   There.Server->Mishaps["character/training/start"] = Mishap::From("lost,times=1");
-  By.Tap("decisionButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("remainTime").Sleep(1);
+  By.Tap("decisionButton").Wait("ConnectionErrorPopup").Tap("retryButton").Wait("remainTime");
   ASSERT_EQ(Player().Trainings.size(), 1u);
   EXPECT_EQ(Player().Info.Gold(), gold - 100) << "paid once, though the answer was lost";
   const std::string code = Player().Trainings[0].CharacterCd;
@@ -59,7 +59,7 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   There.ToHome();
   Go(SceneNames::CharacterTraining);
   By.Wait("backBadge").Tap("list[0].completeButton").Wait("CharacterTrainingResultView.levelUp").Sleep(3);
-  By.Tap("CharacterTrainingResultView.card").Sleep(0.2f).WaitGone("CharacterTrainingResultView.card");
+  By.Tap("CharacterTrainingResultView.card").WaitGone("CharacterTrainingResultView.card");
   const auto grown = App::Get<UserManager>().GetUser().GetCharacter(code);
   EXPECT_EQ(grown->Exp, exp + 500);
   EXPECT_FALSE(grown->IsTraining);
@@ -90,7 +90,7 @@ TEST_F(TrainingTest, TheServerRefusesWhatItsRulesForbid) {
   const auto start = [&](int area, const std::string& card) {
     trainings.Run(trainings.Start(area, card));
     By.Sleep(0.5f);
-    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton");
     return Player().Trainings.size();
   };
   EXPECT_EQ(start(2, first), 0u) << "locked";

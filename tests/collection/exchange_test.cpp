@@ -40,8 +40,22 @@ struct ExchangeTest : testing::Test {
 // Whatever stands on the shelf tells what it is.
 TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
   OpenPopup("ExchangeShopPopup");
-  There.By.Sleep(0.5f).Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
-  There.By.Back().Sleep(0.5f).Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
+  There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
+  There.By.Back().Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
+}
+
+// "5,000 → 2,000", and that is what is left.
+TEST_F(ExchangeTest, LeavesWhatItsWindowSays) {
+  Player().Info.gold = 900000;
+  There.Leave();
+  auto& by = There.ToHome();
+  OpenPopup("ExchangeShopPopup");
+  by.Tap("ExchangeShopPopup.exchangeShopGroupTabView[1].button");
+  by.Tap("ExchangeShopPopup.exchangeShopElementView[0].items[1].exchangeButton");
+  by.Tap("ExchangeShopConfirmPopup.addButton").Tap("ExchangeShopConfirmPopup.addButton");
+  const std::string promise = by.Read("ExchangeShopConfirmPopup.have"), arrow = "→ ";
+  by.Tap("ExchangeShopConfirmPopup.ok").Wait("ContentContextsPopup").Back();
+  EXPECT_EQ(by.Read("ExchangeShopPopup.medals"), promise.substr(promise.find(arrow) + arrow.size()));
 }
 
 TEST_F(ExchangeTest, LimitsBeginAnewInTheirTerm) {
@@ -121,12 +135,12 @@ TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   Give(visit, {ContentType::Item, 4004, 600}, told);
   Player().Info.LimitCount->Character = int(Player().Characters.size());
   const std::size_t presents = Player().Presents.size(), cards = Player().Characters.size();
-  There.By.Tap("exchangeShopButton").Wait("ExchangeShopPopup").Sleep(1);
-  There.By.Tap("great.exchangeButton").Wait("ExchangeShopConfirmPopup").Sleep(0.5f);
+  There.By.Tap("exchangeShopButton").Wait("ExchangeShopPopup");
+  There.By.Tap("great.exchangeButton").Wait("ExchangeShopConfirmPopup");
   There.By.Tap("ExchangeShopConfirmPopup.ok").Wait("ExchangeShopResultPopup");
   EXPECT_EQ(Player().Presents.size(), presents + 1);
   EXPECT_EQ(Player().Characters.size(), cards);
-  EXPECT_EQ(There.By.Sleep(0.5f).Tap("ExchangeShopResultPopup.closeButton").Sleep(0.5f).Read("medals"), "100");
+  EXPECT_EQ(There.By.Tap("ExchangeShopResultPopup.closeButton").Read("medals"), "100");
   EXPECT_EQ(There.By.Read("great.itemName"), "煙管オボロ") << "the next one is praised now";
 }
 
@@ -163,11 +177,11 @@ TEST_F(ExchangeTest, CoinsThatFriendsBringPay) {
   There.By.Sleep(0.5f);
   auto& popups = App::Get<PopupManager>();
   popups.Run(OpenExchangeShop(5000001));
-  There.By.Wait("ExchangeShopPopup").Sleep(0.5f);
+  There.By.Wait("ExchangeShopPopup");
   EXPECT_EQ(There.By.Read("ExchangeShopPopup.medals"), "310");
-  There.By.Tap("exchangeShopElementView[0].items[0].exchangeButton").Wait("ExchangeShopConfirmPopup").Sleep(0.5f);
-  There.By.Tap("ExchangeShopConfirmPopup.ok").Wait("ContentContextsPopup").Sleep(0.5f);
-  EXPECT_EQ(There.By.Tap("ContentContextsPopup.closeButton").Sleep(0.5f).Read("ExchangeShopPopup.medals"), "160");
+  There.By.Tap("exchangeShopElementView[0].items[0].exchangeButton").Wait("ExchangeShopConfirmPopup");
+  There.By.Tap("ExchangeShopConfirmPopup.ok").Wait("ContentContextsPopup");
+  EXPECT_EQ(There.By.Tap("ContentContextsPopup.closeButton").Read("ExchangeShopPopup.medals"), "160");
   EXPECT_EQ(friends.FriendMedalAmount(), 160);
   EXPECT_EQ(Has(ItemConst::FriendMedal), 160);
 }

@@ -36,29 +36,29 @@ struct LibraryTest : testing::Test {
 
 TEST_F(LibraryTest, MarksStayUntilTheirPartWasSeen) {
   EXPECT_TRUE(By.Sees("collectionButton.badge"));
-  By.Tap("collectionButton").Wait("LibraryPopup").Sleep(0.5f);
+  By.Tap("collectionButton").Wait("LibraryPopup");
   EXPECT_TRUE(By.Sees("libCharacter.list.newTransform"));
   EXPECT_FALSE(IsUnread(Type::Card));
   EXPECT_TRUE(IsUnread(Type::Achievement));
-  By.Tap("称号").Sleep(0.5f);
+  By.Tap("称号");
   EXPECT_TRUE(By.Sees("libAchievement.list.newComponent"));
-  By.Back().WaitGone("LibraryPopup").Sleep(0.5f);
+  By.Back().WaitGone("LibraryPopup");
   EXPECT_FALSE(By.Sees("collectionButton.badge"));
-  By.Tap("collectionButton").Wait("LibraryPopup").Sleep(0.5f);
+  By.Tap("collectionButton").Wait("LibraryPopup");
   EXPECT_FALSE(By.Sees("libCharacter.list.newTransform"));
   EXPECT_EQ(std::ranges::count(There.Asked, "library/read"), 2);
 }
 
 TEST_F(LibraryTest, ATitleIsWornOnceItIsEarned) {
-  By.Tap("collectionButton").Wait("LibraryPopup").Sleep(0.5f).Tap("称号").Sleep(0.5f);
+  By.Tap("collectionButton").Wait("LibraryPopup").Tap("称号");
   EXPECT_EQ(By.Read("libAchievement.maskText"), "同称号");
   By.Tap("libAchievement.list[1]");
   EXPECT_EQ(By.Read("libAchievement.maskText"), "未取得");
   EXPECT_FALSE(By.Sees("changeButton"));
   By.Back().WaitGone("LibraryPopup");
   Player().Info.level = 10;
-  By.Tap("collectionButton").Wait("LibraryPopup").Sleep(0.5f).Tap("称号").Sleep(0.5f).Tap("町の顔なじみ");
-  By.Tap("changeButton").Wait("称号変更確認").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("称号変更完了");
+  By.Tap("collectionButton").Wait("LibraryPopup").Tap("称号").Tap("町の顔なじみ");
+  By.Tap("changeButton").Wait("称号変更確認").Tap("ConfirmPopup.okButton").Wait("称号変更完了");
   EXPECT_EQ(Player().Info.AchievementId(), 2);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->AchievementId(), 2);
   // Nobody wears what somebody else has earned.
@@ -118,7 +118,7 @@ TEST_F(LibraryTest, TitlesAreEarnedByDeeds) {
 }
 
 TEST_F(LibraryTest, ANewTitleIsToldAtHome) {
-  By.Tap("friendButton").Wait("FriendView").Sleep(0.5f);
+  By.Tap("friendButton").Wait("FriendView");
   const auto card = Player().Characters.front();
   for (int panel = 1; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 99, 99});
   auto& cards = App::Get<CharacterManager>();

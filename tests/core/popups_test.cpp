@@ -147,14 +147,14 @@ TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
   player.Sleep(1);
   const InputBlock block;
   const SceneLoading sheet;
-  player.Sleep(1).Tap("retryButton").WaitGone("ConnectionErrorPopup");
+  player.Tap("retryButton").WaitGone("ConnectionErrorPopup");
 }
 
 TEST_F(CorePopups, WhateverBeginsBehindALoginItsQuestionCanBeAnswered) {
   App::Get<PopupManager>().Run(AskForNewStart());
   player.Sleep(1);
   const InputBlock block;
-  player.Sleep(1).Tap("閉じる").WaitGone("データが見つかりません");
+  player.Tap("閉じる").WaitGone("データが見つかりません");
 }
 
 // Closed unread, the question would answer that the player gives up.
@@ -163,17 +163,17 @@ TEST_F(CorePopups, WhatOpensOverABrokenLinesDialogLeavesItsAnswerToThePlayer) {
   popups.Run(AskRetry());
   player.Sleep(1);
   popups.Run(ShowError(Status::NotReadyToRelease));
-  player.Sleep(1).Tap("MessagePopup.closeButton").Sleep(1);
+  player.Tap("MessagePopup.closeButton");
   EXPECT_TRUE(player.Sees("ConnectionErrorPopup"));
   popups.Run(Open<TextInputPopup>(TextQuestion{.Title = "挨拶", .Max = 20}));
-  player.Sleep(1).Type("TextInputPopup.field", "灯り");
+  player.Type("TextInputPopup.field", "灯り");
   EXPECT_EQ(player.Read("TextInputPopup.field"), "灯り");
 }
 
 TEST_F(CorePopups, ATextMayBeEmptyWhereThatMakesSense) {
   for (const bool mayBe : {false, true}) {
     App::Get<PopupManager>().Run(Open<TextInputPopup>(TextQuestion{.Title = "挨拶", .Max = 20, .MayBeEmpty = mayBe}));
-    player.Sleep(0.5f).Tap("okButton").Sleep(0.6f);
+    player.Tap("okButton");
     EXPECT_EQ(player.Sees("入力エラー"), !mayBe);
     App::Get<PopupManager>().CloseAndDestroyAllPopup();
   }

@@ -15,9 +15,9 @@ TEST(Ways, SoundAlike) {
   const App::Scope scope(client.Game);
   const auto& effects = App::Get<SoundDevice>().Effects;
   Go(SceneNames::CharacterList);
-  client.By.Wait("CharacterListView").Sleep(1).Hold("characterItemListView[1]").Wait("CharacterDetailView").Sleep(0.5f);
+  client.By.Wait("CharacterListView").Hold("characterItemListView[1]").Wait("CharacterDetailView");
   EXPECT_EQ(effects.CurrentCue(), "SE_COM_SELECT");
-  client.By.Back().Sleep(0.5f);
+  client.By.Back();
   EXPECT_EQ(effects.CurrentCue(), "SE_COM_CANCEL");
 }
 
@@ -32,7 +32,7 @@ TEST(PageTabs, SoundAlike) {
                                                       {"LeagueRewardPopup", "LeagueRewardPopup.tabs.option[1]"}};
   for (const auto& [popup, tab] : tabs) {
     ASSERT_TRUE(OpenPopup(popup));
-    client.By.Sleep(0.8f).Tap(tab);
+    client.By.Tap(tab);
     EXPECT_EQ(App::Get<SoundDevice>().Effects.CurrentCue(), "SE_COM_TAB") << popup;
     client.By.Sleep(0.5f).Back().WaitGone(popup);
   }

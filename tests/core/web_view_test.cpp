@@ -57,7 +57,7 @@ TEST(WebView, ShowsPagesOfTheSiteAndLeavesOthersToTheBrowser) {
   EXPECT_TRUE(window.View.ShowsDetail);
   player.Tap("ブラウザで開く");
   EXPECT_EQ(browser->Last, base + "festival/index.html");
-  player.Tap("戻る").Tap("外").Sleep(0.1f);
+  player.Tap("戻る").Tap("外");
   EXPECT_EQ(browser->Last, "https://example.com/");
   EXPECT_FALSE(window.View.ShowsDetail);
   site.clear();

@@ -25,9 +25,9 @@ TEST(WindowKeys, EscapeCancelsAndEnterConfirms) {
   App::Scope scope(client.Game);
   Asker asker;
   asker.Run(asker.Question());
-  client.By.Wait("ConfirmPopup").Sleep(0.5f).Back().WaitGone("ConfirmPopup");
+  client.By.Wait("ConfirmPopup").Back().WaitGone("ConfirmPopup");
   asker.Run(asker.Question());
-  client.By.Wait("ConfirmPopup").Sleep(0.5f).Enter().WaitGone("ConfirmPopup");
+  client.By.Wait("ConfirmPopup").Enter().WaitGone("ConfirmPopup");
   EXPECT_EQ(asker.Answers, "no yes ");
 }
 
@@ -36,7 +36,7 @@ TEST(WindowKeys, EnterStartsTheGame) {
   Client client;
   client.ToHome();
   client.Leave();
-  for (int i = 0; i < 10 && !client.By.Sees("startButton"); ++i) client.By.Enter().Sleep(0.5f);
+  for (int i = 0; i < 10 && !client.By.Sees("startButton"); ++i) client.By.Enter();
   client.By.Enter().Wait("userName");
 }
 
@@ -90,9 +90,9 @@ TEST(WindowKeys, EscapeFoldsTheMenuBeforeItLeadsBack) {
   client.ToHome();
   App::Scope scope(client.Game);
   Go(SceneNames::Profile);
-  client.By.Wait("nameEditButton").Sleep(1).Tap("subMenuButton").Sleep(0.5f).Back().WaitGone("titleButton").Sleep(1);
+  client.By.Wait("nameEditButton").Tap("subMenuButton").Back().WaitGone("titleButton");
   EXPECT_EQ(FrontScene(), SceneNames::Profile);
-  client.By.Back().WaitGone("nameEditButton").Sleep(1);
+  client.By.Back().WaitGone("nameEditButton");
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
@@ -101,7 +101,7 @@ TEST(WindowKeys, ATextIsComposedAndConfirmed) {
   Client client;
   App::Scope scope(client.Game);
   ASSERT_TRUE(OpenPopup("TextInputPopup"));
-  client.By.Wait("TextInputPopup").Sleep(0.5f);
+  client.By.Wait("TextInputPopup");
   auto& keyboard = App::Get<Keyboard>();
   keyboard.Hear(TypedText{"かげ", true});
   EXPECT_EQ(client.By.Read("textLength"), "4 / 1〜10");
@@ -114,7 +114,7 @@ TEST(WindowKeys, ATextIsComposedAndConfirmed) {
 
 TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   Client client;
-  client.ToHome().Tap("subMenuButton").Tap("settingButton").Sleep(0.5f);
+  client.ToHome().Tap("subMenuButton").Tap("settingButton");
   client.By.Tap("UserConfigPopup.tabs.option[1]").Tap("soundBgmSlider");
   App::Scope scope(client.Game);
   const SoundPlayer& music = App::Get<SoundDevice>().Music;
@@ -126,7 +126,7 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   EXPECT_EQ(client.Account().Config.BgmVolume, 100) << "whatever becomes of this program";
   client.By.Tap("soundMute");
   EXPECT_EQ(music.Volume(), 0);
-  client.By.Tap("soundMute").Tap("UserConfigPopup.closeButton").WaitGone("UserConfigPopup").Sleep(0.5f);
+  client.By.Tap("soundMute").Tap("UserConfigPopup.closeButton").WaitGone("UserConfigPopup");
   EXPECT_EQ(client.Account().Config.BgmVolume, 100);
   EXPECT_EQ(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 1);
 }
@@ -138,7 +138,7 @@ TEST(Settings, TheLastChoiceCountsHoweverBadTheLine) {
   App::Scope scope(client.Game);
   // From the second time on the last choice is the one from before.
   for (const char* line : {"delay=3,times=1", "delay=3,times=1", "body=x,times=1"}) {
-    client.By.Tap("settingButton").Sleep(0.5f);
+    client.By.Tap("settingButton");
     client.Server->Mishaps["title/maintenance/update"] = Mishap::From(line);
     client.By.Tap("envTextSpeedRadio.option[0]").Sleep(2.5f).Tap("envTextSpeedRadio.option[2]");
     client.By.Tap("UserConfigPopup.closeButton").Sleep(6);
@@ -150,11 +150,11 @@ TEST(Settings, TheLastChoiceCountsHoweverBadTheLine) {
 // The title ends whatever is under way.
 TEST(Settings, TheTitleWaitsForTheLastChoice) {
   Client client;
-  client.ToHome().Tap("subMenuButton").Tap("settingButton").Sleep(0.5f);
+  client.ToHome().Tap("subMenuButton").Tap("settingButton");
   client.Server->Mishaps["user/config/update"] = Mishap::From("delay=5,times=1");
   client.By.Tap("envTextSpeedRadio.option[0]").Sleep(2.5f).Tap("envTextSpeedRadio.option[2]");
-  client.By.Tap("UserConfigPopup.closeButton").Sleep(0.5f);
-  client.By.Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("displayId");
+  client.By.Tap("UserConfigPopup.closeButton");
+  client.By.Tap("titleButton").Tap("ConfirmPopup.okButton").Wait("displayId");
   EXPECT_EQ(client.Account().Config.AdvTextSpeed, 2);
 }
 

@@ -47,7 +47,7 @@ TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
 // Of the five that newcomers have, some only make the others stronger.
 TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   std::vector<std::string> fighters, unmarked;
   for (std::size_t i = 0; i < DeckMaxSlots; ++i) {
     const auto card =
@@ -61,8 +61,8 @@ TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
 
 TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
   Go(SceneNames::DeckFormation);
-  const std::string count = By.Wait("deckNameLabel").Sleep(0.5f).Read("tagCount");
-  By.Tap("tagButton").Sleep(0.5f);
+  const std::string count = By.Wait("deckNameLabel").Read("tagCount");
+  By.Tap("tagButton");
   EXPECT_EQ(std::to_string(static_cast<List*>(By.Find("PassiveEffectPopup.listView"))->Count()), count);
 }
 
@@ -87,7 +87,7 @@ TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
   };
   const auto first = answer();
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   for (std::size_t left = cards.size(); left > 20; left -= 5) {
     Decks().ChangeLineup(1, ProcessAutoFormation(std::span(cards).first(left), 10));
     By.Sleep(0.2f);
@@ -115,10 +115,10 @@ TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
 // The answer to the save is lost while the player goes home.
 TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  By.Wait("deckNameLabel").Tap("resetButton").Tap("ConfirmPopup.okButton");
   EXPECT_EQ(There.Account().Decks.size(), 1u) << "nothing is sent yet";
   There.Server->Mishaps["deck/update"] = Mishap::From("lost,times=1");
-  By.Back().Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  By.Back().Wait("ConnectionErrorPopup").Tap("retryButton");
   ASSERT_EQ(There.Account().Decks.size(), 10u);
   EXPECT_EQ(There.Account().Decks[0]->Slots[0].CharacterCd, "c1");
   EXPECT_EQ(There.Account().Decks[0]->Slots[1].CharacterCd, "");
@@ -128,9 +128,9 @@ TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
 TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
   for (const std::string button : {"homeButton", "titleButton"}) {
     Go(SceneNames::DeckFormation);
-    By.Wait("deckNameLabel").Sleep(0.5f);
+    By.Wait("deckNameLabel");
     Decks().ChangeName(1, button);
-    By.Tap("subMenuButton").Tap(button).Sleep(0.5f);
+    By.Tap("subMenuButton").Tap(button);
     if (button == "titleButton") By.Tap("ConfirmPopup.okButton").Wait("displayId");
     By.Sleep(1);
     EXPECT_EQ(There.Account().Decks[0]->DeckName, button);
@@ -140,7 +140,7 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
 // The program may be ended in any way, and the player does not leave the screen before.
 TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
   Go(SceneNames::DeckFormation);
-  By.Wait("autoFormationButton").Sleep(0.5f).Tap("autoFormationButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  By.Wait("autoFormationButton").Tap("autoFormationButton").Tap("ConfirmPopup.okButton");
   By.Sleep(4);
   EXPECT_EQ(FrontScene(), SceneNames::DeckFormation);
   EXPECT_EQ(ToJson(There.Account().Decks), ToJson(App::Get<UserManager>().GetUser().Decks));
@@ -149,7 +149,7 @@ TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
 // A line that breaks just then is not told to anybody.
 TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps["title/maintenance/update"] = Mishap::From("body=x,delay=2,times=1");
   Decks().ChangeName(1, "late");
   By.Sleep(2.5f).Back().Sleep(4);
@@ -159,7 +159,7 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
 // The game still looks whether there is a line for the first change.
 TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps["title/maintenance/update"] = Mishap::From("delay=2,times=1");
   Decks().ChangeName(1, "first");
   By.Sleep(2.5f);
@@ -183,16 +183,16 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
       const std::string name = Format("{0} {1}", std::string(trouble.What).substr(0, 6), int(before));
       SCOPED_TRACE(name);
       Go(SceneNames::DeckFormation);
-      By.Wait("deckNameLabel").Sleep(0.5f);
+      By.Wait("deckNameLabel");
       if (trouble.What == Maintenance)
         There.Server->Maintenance = MaintenanceModel();
       else
         There.Server->Mishaps["*"] = Mishap::From(Format("{0},times=100", trouble.What));
       Decks().ChangeName(1, name);
-      By.Sleep(before).Tap("gemAddButton").Wait(trouble.Popup).Sleep(0.5f);
+      By.Sleep(before).Tap("gemAddButton").Wait(trouble.Popup);
       There.Server->Maintenance.reset();
       There.Server->Mishaps.clear();
-      By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then).Sleep(0.5f);
+      By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then);
       if (trouble.What == Maintenance) By.Tap("closeButton");
       By.Sleep(10);  // nobody may log in all the time
       There.ToHome();
@@ -205,10 +205,10 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
 // Whoever is asked whether to try again may close the window.
 TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps["*"] = Mishap::From("lost,times=100");
   Decks().ChangeName(1, "kept");
-  By.Sleep(3).Tap("gemAddButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  By.Sleep(3).Tap("gemAddButton").Wait("ConnectionErrorPopup");
   There.Server->Mishaps.clear();
   SaveAtEnd(There.Game);
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "kept");
@@ -217,7 +217,7 @@ TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
 // The first change is still on its way over a slow line.
 TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps = {{"title/maintenance/update", Mishap::From("delay=2,times=1")},
                            {"deck/update", Mishap::From("delay=2,times=1")}};
   Decks().ChangeName(1, "first");
@@ -229,7 +229,7 @@ TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
 
 TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps["*"] = Mishap::From("delay=1000,times=100");
   Decks().ChangeName(1, "lost");
   ReturnToTitle();
@@ -239,7 +239,7 @@ TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
 // The player reads that this device was signed out, and takes their time.
 TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Account().AccessToken = "another";
   Decks().ChangeName(1, "old");
   By.Sleep(3).Tap("gemAddButton").Wait("ログイン失敗").Sleep(20);
@@ -256,15 +256,15 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
       const std::string name = Format("{0} {1}", trouble, leaves);
       SCOPED_TRACE(name);
       Go(SceneNames::DeckFormation);
-      By.Wait("deckNameLabel").Sleep(0.5f);
+      By.Wait("deckNameLabel");
       There.Server->Mishaps["deck/update"] = Mishap::From(trouble + ",times=2");
       Decks().ChangeName(1, name);
       By.Sleep(4);
       EXPECT_FALSE(By.Sees("MessagePopup"));
       if (leaves) {
         By.Back();
-        if (trouble != "http=500") By.Wait("メンテナンス").Sleep(0.5f).Tap("MessagePopup.closeButton");
-        By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+        if (trouble != "http=500") By.Wait("メンテナンス").Tap("MessagePopup.closeButton");
+        By.Wait("ConnectionErrorPopup").Tap("retryButton");
       } else {
         By.Sleep(36);
       }
@@ -276,7 +276,7 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
 // The server refuses the session, and cannot be reached when the game checks its clock.
 TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps["deck/update"] = Mishap::From("http=401,delay=1,times=1");
   Decks().ChangeName(1, "kept");
   By.Sleep(2.5f);
@@ -290,19 +290,19 @@ TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
 // The title ends whatever is under way.
 TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save waits behind it
   auto& user = App::Get<UserManager>();
   user.Run(user.RequestUpdateGreetingMessage("hello"));
   Decks().ChangeName(1, "slowly");
-  By.Sleep(2.5f).Tap("subMenuButton").Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("displayId");
+  By.Sleep(2.5f).Tap("subMenuButton").Tap("titleButton").Tap("ConfirmPopup.okButton").Wait("displayId");
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "slowly");
 }
 
 // As a new day does, the moment after.
 TEST_F(DeckScreens, ATeamThatTheServerDoesNotKnowYetOutlivesTheRecord) {
   Go(SceneNames::DeckFormation);
-  By.Wait("deckNameLabel").Sleep(0.5f);
+  By.Wait("deckNameLabel");
   Decks().ChangeName(2, "new");
   auto& user = App::Get<UserManager>();
   user.Run(user.RequestRecord());
@@ -340,7 +340,7 @@ TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
     App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
     By.Sleep(0.5f);
     const bool isRefused = By.Sees("MessagePopup");
-    if (isRefused) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (isRefused) By.Tap("MessagePopup.closeButton");
     if (const auto held = Decks().GetDeck(1)) *held = sound;
     return isRefused;
   };

@@ -27,7 +27,7 @@ class SavingSafety : public testing::Test {
     }
   }
   void TryTo(const char* button) try {
-    if (By.Sees(button)) By.Sleep(0.3f).Tap(button);
+    if (By.Sees(button)) By.Tap(button);
   } catch (const PlayerError&) {  // it has just gone
   }
   void Choose(const char* button, const char* opens) {
@@ -35,7 +35,7 @@ class SavingSafety : public testing::Test {
       Wait(0.5f);
       if (App::Get<Gate>().IsOpen()) TryTo(By.Sees(button) ? button : "subMenuButton");
     }
-    By.Wait(opens).Sleep(0.5f);
+    By.Wait(opens);
   }
   void LeaveScreen() {
     for (int tries = 0; FrontScene() == SceneNames::DeckFormation && tries < 100; ++tries) {

@@ -144,12 +144,12 @@ TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
     there.ToHome();
     const App::Scope scope(there.Game);
     Go(SceneNames::DeckFormation);
-    there.By.Wait("resetButton").Sleep(1).Tap("resetButton").Sleep(0.5f);
-    if (!isLate) there.By.Tap("ConfirmPopup.okButton").Sleep(0.5f);
+    there.By.Wait("resetButton").Tap("resetButton");
+    if (!isLate) there.By.Tap("ConfirmPopup.okButton");
     there.Server->Mishaps["*"] = Mishap::From(line);
     there.Today("20260321000001");
     if (isLate) there.By.Tap("ConfirmPopup.okButton");
-    there.By.Sleep(8).Back().Wait("userName").Sleep(1);
+    there.By.Sleep(8).Back().Wait("userName");
     EXPECT_EQ(there.Account().Decks.at(0)->Slots.at(1).CharacterCd, "") << line << isLate;
   }
 }

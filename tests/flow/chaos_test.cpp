@@ -45,7 +45,7 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   Go(SceneNames::WidgetPage);
   client.By.Sleep(2);
   const std::string before = client.By.Read("counter");
-  client.By.Tap("confirm").Sleep(0.5f).Tap("okButton").WaitGone("ConfirmPopup");
+  client.By.Tap("confirm").Tap("okButton").WaitGone("ConfirmPopup");
   EXPECT_NE(client.By.Read("counter"), before) << "a tap still counts";
 }
 

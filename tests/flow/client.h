@@ -53,10 +53,10 @@ struct Client {
   }
   // The start button, and the terms for a new player.
   Player& Begin() {
-    ToTitle().Tap("startButton").Sleep(0.5f);
+    ToTitle().Tap("startButton");
     if (By.Sees("newGameButton")) {
       By.Tap("newGameButton").Tap("agreementServiceButton").Tap("tabView.option[1]");
-      By.Tap("PrivacyPolicyPopup.closeButton").Sleep(0.5f).Tap("AgreementServicePopup.startButton");
+      By.Tap("PrivacyPolicyPopup.closeButton").Tap("AgreementServicePopup.startButton");
     }
     return By;
   }
@@ -70,12 +70,12 @@ struct Client {
       By.Sleep(0.3f);
       if (By.Sees("TextInputPopup")) EnterName();
     }
-    By.Wait("userName").Sleep(0.5f);
+    By.Wait("userName");
     return ReadGifts();
   }
   Player& ReadGifts() {
-    while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
-    while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton").Sleep(0.3f);
+    while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton");
+    while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton");
     return By;
   }
   // Time goes on to this date, for the server and for this client. At home a new day begins with its gifts.
@@ -90,13 +90,13 @@ struct Client {
   }
   // As a new player does.
   void EnterName(const std::string& name = "ホシ") {
-    By.Sleep(0.5f).Tap("field").Type("field", name).Tap("TextInputPopup.okButton");
-    By.Sleep(0.5f).Tap("ConfirmPopup.okButton").WaitGone("TextInputPopup");
+    By.Tap("field").Type("field", name).Tap("TextInputPopup.okButton");
+    By.Tap("ConfirmPopup.okButton").WaitGone("TextInputPopup");
   }
 
   // From any screen back to the title, through the menu.
   Player& Leave() {
-    By.Tap("subMenuButton").Tap("titleButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    By.Tap("subMenuButton").Tap("titleButton").Tap("ConfirmPopup.okButton");
     return By.Wait("displayId");
   }
 

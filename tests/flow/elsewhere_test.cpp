@@ -52,11 +52,11 @@ struct Elsewhere : testing::Test {
   Player& Open(SceneName screen) {
     Go(screen);
     By.Sleep(2.5f);
-    while (App::Get<PopupManager>().IsPopupOpened()) By.Back().Sleep(1);
+    while (App::Get<PopupManager>().IsPopupOpened()) By.Back();
     return By;
   }
   // By the menu that lies over every screen, and through the cards' own menu.
-  Player& UseMenu(std::string_view entry) { return By.Tap("subMenuButton").Sleep(0.5f).Tap(entry).Sleep(1); }
+  Player& UseMenu(std::string_view entry) { return By.Tap("subMenuButton").Tap(entry); }
   Player& ToCards(std::string_view entry) {
     UseMenu("characterButton").Tap("CharacterMenuPopup." + std::string(entry));
     return By.Sleep(2);
@@ -93,7 +93,7 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
       Give({{ContentType::Customized, landscapes.back(), 1}});
       landscapes.pop_back();
     }
-    By.Tap("MessagePopup.closeButton").Sleep(1);
+    By.Tap("MessagePopup.closeButton");
     EXPECT_EQ(DifferenceToNew(There.Game), "") << ToString(screen);
   }
 }
@@ -104,7 +104,7 @@ TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
   constexpr std::pair<SceneName, const char*> lists[] = {{SceneNames::CharacterList, "characterItemListView"},
                                                          {SceneNames::LimitBreakQuest, "characters"}};
   for (const auto& [screen, name] : lists) {
-    Open(screen).Tap(Format("{0}[70]", name)).Wait("CharacterStrengthView").Sleep(1);
+    Open(screen).Tap(Format("{0}[70]", name)).Wait("CharacterStrengthView");
     By.Back().Sleep(2);
     EXPECT_GT(static_cast<List*>(By.Find(name))->Page(), 30) << name;
   }
@@ -112,10 +112,10 @@ TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
 
 // 修行 asks for a card; from its details the player goes to 修行 anew, and then all the way back.
 TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
-  Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton").Sleep(0.5f);
-  By.Tap("characterItemListView[1]").Hold("characterItemListView[1]").Wait("trainingButton").Sleep(0.5f);
-  By.Tap("trainingButton").Wait("CharacterTrainingView").Sleep(1).Back().Wait("CharacterDetailView").Sleep(1);
-  By.Back().Wait("CharacterListView").Sleep(1);
+  Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton");
+  By.Tap("characterItemListView[1]").Hold("characterItemListView[1]").Wait("trainingButton");
+  By.Tap("trainingButton").Wait("CharacterTrainingView").Back().Wait("CharacterDetailView");
+  By.Back().Wait("CharacterListView");
   EXPECT_FALSE(By.Sees("startButton"));
   EXPECT_EQ(By.Read("sceneTitleText"), "育成");
   By.Tap("characterItemListView[1]").Wait("CharacterStrengthView");
@@ -123,8 +123,8 @@ TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
 
 // The player comes back to it while a team is being saved over a slow line.
 TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
-  Open(SceneNames::DeckFormation).Tap("bulkChangeButton").Wait("confirmationButton").Sleep(0.5f);
-  ToCards("deckButton").Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+  Open(SceneNames::DeckFormation).Tap("bulkChangeButton").Wait("confirmationButton");
+  ToCards("deckButton").Tap("resetButton").Tap("ConfirmPopup.okButton");
   for (const char* call : {"title/maintenance/update", "deck/update"})
     There.Server->Mishaps[call] = Mishap::From("delay=1");
   There.Game.StepUntil([this, before = There.Asked.size()] { return There.Asked.size() > before; }, 5);
@@ -136,9 +136,9 @@ TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
   const auto team = [] { return ToJson(App::Get<UserManager>().GetUser().Decks); };
   Open(SceneNames::DeckFormation);
   const std::string before = team();
-  By.Tap("characters[1].selectButton").Wait("characterItemListView[7]").Sleep(0.5f);
-  ToCards("trainingButton").Tap("list[0].cardSelectButton").Wait("startButton").Sleep(0.5f);
-  By.Tap("characterItemListView[7]").Sleep(1);
+  By.Tap("characters[1].selectButton").Wait("characterItemListView[7]");
+  ToCards("trainingButton").Tap("list[0].cardSelectButton").Wait("startButton");
+  By.Tap("characterItemListView[7]");
   EXPECT_TRUE(By.Sees("TrainingFooter.nextLevel"));
   ToCards("deckButton");
   EXPECT_EQ(team(), before);
@@ -148,20 +148,20 @@ TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
 // and can open it again.
 TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
   const auto look = [this] {
-    By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup").Sleep(0.6f);
-    By.Hold("ItemDetailSmallPopup.contentIcon").Wait("CharacterDetailView").Sleep(1);
+    By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup");
+    By.Hold("ItemDetailSmallPopup.contentIcon").Wait("CharacterDetailView");
   };
-  By.Tap("exchangeShopButton").Wait("ExchangeShopPopup").Sleep(1);
+  By.Tap("exchangeShopButton").Wait("ExchangeShopPopup");
   look();
-  By.Back().Wait("ItemDetailSmallPopup").Sleep(1).Tap("ItemDetailSmallPopup.closeButton").Sleep(1);
+  By.Back().Wait("ItemDetailSmallPopup").Tap("ItemDetailSmallPopup.closeButton");
   look();
-  UseMenu("exchangeShopButton").Wait("ExchangeShopPopup").Sleep(0.5f);  // from the details' own menu
-  look();                                                               // at another card
-  By.Back().Wait("ItemDetailSmallPopup").Sleep(0.5f);
+  UseMenu("exchangeShopButton").Wait("ExchangeShopPopup");  // from the details' own menu
+  look();                                                   // at another card
+  By.Back().Wait("ItemDetailSmallPopup");
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
-  By.Tap("ItemDetailSmallPopup.closeButton").Sleep(1);
+  By.Tap("ItemDetailSmallPopup.closeButton");
   look();
-  UseMenu("homeButton").Wait("userName").Sleep(1);
+  UseMenu("homeButton").Wait("userName");
   EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened());
   By.Tap("exchangeShopButton").Wait("ExchangeShopPopup");
 }
@@ -169,10 +169,10 @@ TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
 // A twin is about to be used up; it is held, and the player grows another card.
 TEST_F(Elsewhere, AQuestionStaysWithItsScreen) {
   Open(SceneNames::Profile);
-  ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton").Sleep(1);
-  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup").Sleep(0.6f);
-  By.Hold("SkillFortifyByCardConfirmPopup.list[0]").Wait("CharacterDetailView").Sleep(1);
-  ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton").Sleep(1);
+  ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton");
+  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup");
+  By.Hold("SkillFortifyByCardConfirmPopup.list[0]").Wait("CharacterDetailView");
+  ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton");
   for (int i = 0; i < 3; ++i) {
     By.Back().Sleep(2);
     EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened()) << i;
@@ -180,19 +180,19 @@ TEST_F(Elsewhere, AQuestionStaysWithItsScreen) {
 }
 
 TEST_F(Elsewhere, ACardThatIsGoneCanOnlyBeLookedAt) {
-  Open(SceneNames::CharacterList).Hold("characterItemListView[1]").Wait("strengthButton").Sleep(0.5f);
-  By.Tap("strengthButton").Wait("CharacterStrengthView").Sleep(1).Tap("left").Sleep(0.5f).Tap("tab.option[1]");
-  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup").Sleep(0.6f);
-  By.Tap("SkillFortifyByCardConfirmPopup.okButton").Wait("MessagePopup").Sleep(0.6f);
-  By.Tap("MessagePopup.closeButton").Sleep(1).Back().Wait("CharacterDetailView").Sleep(1);
+  Open(SceneNames::CharacterList).Hold("characterItemListView[1]").Wait("strengthButton");
+  By.Tap("strengthButton").Wait("CharacterStrengthView").Tap("left").Tap("tab.option[1]");
+  By.Tap("autoButton").Tap("cardFortifyButton").Wait("SkillFortifyByCardConfirmPopup");
+  By.Tap("SkillFortifyByCardConfirmPopup.okButton").Wait("MessagePopup");
+  By.Tap("MessagePopup.closeButton").Back().Wait("CharacterDetailView");
   for (const char* button : {"lockButton", "strengthButton", "trainingButton"}) EXPECT_FALSE(By.Sees(button)) << button;
 }
 
 // Who looks at a fighter before a quest finds the others still chosen.
 TEST_F(Elsewhere, FightersStayChosen) {
   Open(SceneNames::QuestFormation);
-  for (const int member : {2, 0, 2, 0}) By.Tap(Format("characters[{0}].selectButton", member)).Sleep(0.2f);
-  By.Hold("characters[2].selectButton").Wait("CharacterDetailView").Sleep(1).Back().Wait("sortieButton").Sleep(1);
+  for (const int member : {2, 0, 2, 0}) By.Tap(Format("characters[{0}].selectButton", member));
+  By.Hold("characters[2].selectButton").Wait("CharacterDetailView").Back().Wait("sortieButton");
   EXPECT_EQ(By.Read("characters[2].orderNumber"), "4") << "behind those who stood ready";
   EXPECT_EQ(By.Read("characters[0].orderNumber"), "5");
 }
@@ -204,10 +204,10 @@ TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
     const PopupWindowBase* top = App::Get<PopupManager>().Top();
     return top ? std::string(top->ClassName()) : "";
   };
-  By.Tap("characterButton").Sleep(0.5f).Tap("CharacterMenuPopup.deckButton").Wait("DeckFormationView").Sleep(1).Back();
+  By.Tap("characterButton").Tap("CharacterMenuPopup.deckButton").Wait("DeckFormationView").Back();
   EXPECT_EQ(openAtHome(), "CharacterMenuPopup");
-  By.Back().Sleep(1).Tap("friendButton").Wait("FriendView").Sleep(1);
-  ToCards("deckButton").Back().Wait("FriendView").Sleep(1).Back();
+  By.Back().Tap("friendButton").Wait("FriendView");
+  ToCards("deckButton").Back().Wait("FriendView").Back();
   EXPECT_EQ(openAtHome(), "");
 }
 
@@ -227,7 +227,7 @@ TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
   TransitTo(TransitionEnums::TransitionTo::EventQuest, running->QuestSeriesId);
   By.Sleep(2);
   EXPECT_TRUE(By.Sees("storyList"));
-  By.Tap("backButton").Sleep(0.3f);  // two quick taps go back once
+  By.Tap("backButton");  // two quick taps go back once
   const Point back = By.Find("backButton")->BoxOnScreen().Center();
   for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, back});
   By.Sleep(1);
@@ -285,11 +285,11 @@ TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
 
 // The window is closed while a team is being changed, or a setting.
 TEST_F(Elsewhere, WhatWasChosenIsSavedWhenTheProgramEnds) {
-  Open(SceneNames::DeckFormation).Tap("resetButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+  Open(SceneNames::DeckFormation).Tap("resetButton").Tap("ConfirmPopup.okButton");
   SaveAtEnd(There.Game);
   EXPECT_EQ(There.Account().Decks.at(0)->Slots.at(1).CharacterCd, "");
   App::Get<PopupManager>().Run(::Open<UserConfigPopup>());
-  By.Wait("envVoiceDownload").Sleep(0.5f).Tap("envVoiceDownload");
+  By.Wait("envVoiceDownload").Tap("envVoiceDownload");
   const auto& config = There.Account().Config;
   const bool before = config.IsVoiceDownload;
   SaveAtEnd(There.Game);
@@ -299,9 +299,9 @@ TEST_F(Elsewhere, WhatWasChosenIsSavedWhenTheProgramEnds) {
 // What has just been done counts on the home screen without a look at the missions.
 TEST_F(Elsewhere, AMissionThatIsDoneIsCountedAtOnce) {
   const std::string before = By.Sees("missionButton.badge") ? By.Read("missionButton.badge") : "0";
-  Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton").Sleep(0.5f);
-  By.Tap("characterItemListView[1]").Tap("startButton").Sleep(0.6f).Tap("decisionButton").Wait("remainTime").Sleep(1);
-  UseMenu("homeButton").Wait("userName").Sleep(1);
+  Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton");
+  By.Tap("characterItemListView[1]").Tap("startButton").Tap("decisionButton").Wait("remainTime");
+  UseMenu("homeButton").Wait("userName");
   EXPECT_EQ(By.Read("missionButton.badge"), std::to_string(std::stoi(before) + 1));
 }
 

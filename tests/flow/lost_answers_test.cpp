@@ -206,7 +206,7 @@ TEST_F(LostAnswers, HaveHappenedOnceAndAreSeen) {
     const std::string before = LastChange();
     There.Server->Mishaps[change.Call] = Mishap::From("lost,times=1");
     change.Make(*this);
-    By.Wait("ConnectionErrorPopup").Sleep(0.5f);
+    By.Wait("ConnectionErrorPopup");
     const std::string once = LastChange(), state = State();
     EXPECT_NE(once, before);
     ExpectItAfterAKill();

@@ -129,7 +129,7 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
     client.ToTitle();
     App::Get<AuthManager>().Store().ClearAccess();  // as after a day
     client.Server->Mishaps["*"] = Mishap::From(refusal);
-    client.By.Tap("startButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+    client.By.Tap("startButton").Wait("ConnectionErrorPopup");
     client.Server->Mishaps.clear();
     client.By.Tap("retryButton");
     client.Arrive();
@@ -141,13 +141,13 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
   }
   for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // also in the middle of the game
     client.Server->Mishaps["*"] = Mishap::From(refusal);
-    client.By.Tap("presentButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
+    client.By.Tap("presentButton").Wait("PresentBoxPopup").Back().WaitGone("PresentBoxPopup");
   }
   for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {
     client.Server->Mishaps["*"] = Mishap::From(refusal);
-    client.By.Tap("presentButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+    client.By.Tap("presentButton").Wait("ConnectionErrorPopup");
     client.Server->Mishaps.clear();
-    client.By.Tap("retryButton").Wait("PresentBoxPopup").Sleep(0.5f).Back().WaitGone("PresentBoxPopup").Sleep(0.5f);
+    client.By.Tap("retryButton").Wait("PresentBoxPopup").Back().WaitGone("PresentBoxPopup");
   }
 }
 
@@ -161,7 +161,7 @@ TEST(Session, APoorLineBringsTheTablesInSomeTries) {
     return isLost ? HttpDoor::Answer() : ask(request);
   };
   client.Begin().Sleep(1);
-  for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton").Sleep(1);
+  for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton");
   client.Arrive();
   EXPECT_GT(tries, 1);
 }
@@ -172,9 +172,9 @@ TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   Client client(data.Path);
   client.ToTitle();
   auto full = std::make_unique<FullDisk>();
-  client.Begin().Wait("空き容量不足").Sleep(0.5f).Tap("okButton").Sleep(1).Tap("closeButton").Wait("splash");
+  client.Begin().Wait("空き容量不足").Tap("okButton").Tap("closeButton").Wait("splash");
   EXPECT_EQ(client.CountAccounts(), 0u);
-  client.Begin().Wait("空き容量不足").Sleep(0.5f);
+  client.Begin().Wait("空き容量不足");
   full = nullptr;
   client.By.Tap("okButton");
   client.Arrive();
@@ -190,11 +190,11 @@ TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   Client client;
   client.Server->Level = 50;
   client.Server->WonStory = 101;
-  client.ToHome().Wait("機能解放").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(2);
+  client.ToHome().Wait("機能解放").Tap("MessagePopup.closeButton").Sleep(2);
   const std::string id = client.Account(0).UserId;
   client.Server->World.Remove(Accounts, id);
   client.Leave();
-  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.Begin().Wait("ConfirmPopup").Tap("okButton").Wait("splash");
   client.ToHome().Wait("機能解放");
   const App::Scope scope(client.Game);
   EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
@@ -207,14 +207,14 @@ TEST(Session, AnAccountThatWasSetAsideCanBeTakenBack) {
   const Account first = client.Account(0);
   client.Server->World.Remove(Accounts, first.UserId);
   client.Leave();
-  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.Begin().Wait("ConfirmPopup").Tap("okButton").Wait("splash");
   client.ToHome();
   const App::Scope scope(client.Game);
   const std::string second = App::Get<AuthManager>().Store().UserId();
   client.Server->World.Add(Accounts, first.UserId, first);
   for (const std::string& id : {first.UserId, second}) {
     client.Leave();
-    client.ToTitle().Tap("menuButton").Sleep(0.5f).Tap("earlierButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+    client.ToTitle().Tap("menuButton").Tap("earlierButton").Tap("ConfirmPopup.okButton");
     client.By.Sleep(1);
     client.ToHome();
     EXPECT_EQ(App::Get<AuthManager>().Store().UserId(), id);
@@ -229,9 +229,9 @@ TEST(Session, ADeviceThatLostItsKeysAsksBeforeANewStart) {
     const App::Scope scope(client.Game);
     App::Get<Preferences>().Clear();
   }
-  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("closeButton").Wait("splash");
+  client.Begin().Wait("ConfirmPopup").Tap("closeButton").Wait("splash");
   EXPECT_EQ(client.CountAccounts(), 1u);
-  client.Begin().Wait("ConfirmPopup").Sleep(0.5f).Tap("okButton").Wait("splash");
+  client.Begin().Wait("ConfirmPopup").Tap("okButton").Wait("splash");
   client.ToHome();
   EXPECT_EQ(client.CountAccounts(), 2u);
 }
@@ -240,7 +240,7 @@ TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   Client client;
   client.Server->Maintenance = MaintenanceModel{.FromDate = "20260401100000"};
   client.By.Wait("MaintenancePopup");
-  client.By.Tap("reloadButton").Sleep(1).Wait("MaintenancePopup");
+  client.By.Tap("reloadButton").Wait("MaintenancePopup");
   client.Server->Maintenance.reset();
   client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
   client.ToTitle();

@@ -51,7 +51,7 @@ void Week::WaitFor(const std::function<bool()>& isDone) {
     _told.push_back(
         Format("day {0}, {1}: {2}", _day + 1, _there->Asked.back(),
                _there->By.Sees("MessagePopup") ? _there->By.Read("MessagePopup.message") : popups.Top()->Name()));
-    _there->By.Enter().Sleep(0.5f);
+    _there->By.Enter();
   }
   Look();
 }

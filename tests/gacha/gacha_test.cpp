@@ -39,7 +39,7 @@ struct GachaTest : testing::Test {
   }
   void GoToGacha() {
     Go(SceneNames::Gacha);
-    By.Wait("gachaListView[0]").Sleep(0.5f);
+    By.Wait("gachaListView[0]");
   }
   Client There;
   App::Scope Scope{There.Game};
@@ -226,16 +226,16 @@ TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {
   There.Account().Info.LimitCount->Character = int(cards) + 8;
   There.Server->Mishaps["gacha/play"] = Mishap::From("lost,times=1");
   GoToGacha();
-  By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton");
-  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
-  By.Wait("performanceCardView.hint").Tap("performanceCardView").Sleep(0.1f);  // the next card comes
+  By.Tap("draw10").Tap("GachaPlayConfirmPopup.playButton");
+  By.Wait("ConnectionErrorPopup").Tap("retryButton");
+  By.Wait("performanceCardView.hint").Tap("performanceCardView");  // the next card comes
   EXPECT_FALSE(By.Sees("performanceCardView.hint"));
-  By.Tap("performanceCardView").Sleep(0.1f);  // at once in its place
+  By.Tap("performanceCardView");  // at once in its place
   EXPECT_TRUE(By.Sees("performanceCardView.hint"));
-  By.Tap("skipButton").Wait("icons").Wait("MessagePopup").Sleep(0.5f);
+  By.Tap("skipButton").Wait("icons").Wait("MessagePopup");
   EXPECT_EQ(By.Read("message"), "カードがいっぱいです。\n2枚はプレゼントボックスに届いています。");
-  By.Tap("MessagePopup.closeButton").Sleep(1);
-  if (By.Sees("AppReviewPopup")) By.Tap("AppReviewPopup.closeButton").Sleep(0.5f);
+  By.Tap("MessagePopup.closeButton");
+  if (By.Sees("AppReviewPopup")) By.Tap("AppReviewPopup.closeButton");
   EXPECT_FALSE(By.Sees("productButton")) << "it was the only one";
   EXPECT_EQ(There.Account().Characters.size(), cards + 8) << "drawn once, though the answer was lost";
   By.Back().Wait("gachaListView[0]");
@@ -249,9 +249,9 @@ TEST(FirstDraw, TheGuideLeadsThroughIt) {
   client.Begin().Wait("TextInputPopup");
   client.EnterName();
   client.By.Wait("ようこそ、灯籠町へ！").Sleep(1).Tap("masks").Wait("tapGuide").Tap("gachaButton");
-  client.By.Wait("draw10").Wait("tapGuide").Tap("draw10").Sleep(0.6f);
+  client.By.Wait("draw10").Wait("tapGuide").Tap("draw10");
   client.By.Back().Wait("GachaPlayConfirmPopup").Tap("GachaPlayConfirmPopup.playButton");
-  client.By.Wait("skipButton").Sleep(0.5f).Tap("skipButton").Wait("GachaResultView.backButton").Wait("tapGuide");
+  client.By.Wait("skipButton").Tap("skipButton").Wait("GachaResultView.backButton").Wait("tapGuide");
   client.By.Tap("GachaResultView.backButton").Wait("tapGuide").Tap("backButton").Wait("userName");
   EXPECT_EQ(client.Account().Info.TutorialStep, TutorialConst::Drawn);
 }
@@ -261,7 +261,7 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   const int all = unseen;
   EXPECT_GE(all, 5);
   GoToGacha();
-  By.Tap("ゴールドガチャ").Sleep(0.3f);
+  By.Tap("ゴールドガチャ");
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
@@ -272,7 +272,7 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   timer.SetServerTime(late);
   EXPECT_EQ(Draw(5, 51), Status::Success);
   GoToGacha();
-  EXPECT_EQ(By.Tap("ゴールドガチャ").Sleep(0.5f).Read("draw1.remainingText"), "残り0回");
+  EXPECT_EQ(By.Tap("ゴールドガチャ").Read("draw1.remainingText"), "残り0回");
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 
@@ -292,11 +292,11 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
   };
   buy(500);
   GoToGacha();
-  EXPECT_EQ(By.Tap("gachaListView[1]").Sleep(0.5f).Read("draw1.costText"), "25") << "for paid ones only";
-  By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton").Sleep(0.5f);
+  EXPECT_EQ(By.Tap("gachaListView[1]").Read("draw1.costText"), "25") << "for paid ones only";
+  By.Tap("draw10").Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton");
   By.Tap("skipButton").Wait("GachaResultView.backButton").Sleep(3);
-  if (By.Sees("AppReviewPopup")) By.Tap("AppReviewPopup.closeButton").Sleep(0.5f);
-  EXPECT_EQ(By.Tap("GachaResultView.backButton").Sleep(0.5f).Read("draw1.costText"), "50");
+  if (By.Sees("AppReviewPopup")) By.Tap("AppReviewPopup.closeButton");
+  EXPECT_EQ(By.Tap("GachaResultView.backButton").Read("draw1.costText"), "50");
   buy(70);
   EXPECT_EQ(By.Read("draw1.costText"), "25");
 }
@@ -304,7 +304,7 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
 // The way back lies where the player has just tapped for the next card.
 TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
   GoToGacha();
-  By.Tap("draw10").Sleep(0.6f).Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton").Sleep(0.5f);
+  By.Tap("draw10").Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton");
   const Point at = App::Current().Root().Box().Center() + Point{0, 310};
   int seen = 0;
   for (int taps = 0; taps < 150 && (seen == 0 || By.Sees("GachaResultView")); ++taps) {
@@ -318,7 +318,7 @@ TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
 TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
   There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
   Go(SceneNames::Gacha);
-  By.Wait("データの取得に失敗しました。").Sleep(0.5f).Enter().Wait("noGacha").Sleep(0.5f).Back().Wait("userName");
+  By.Wait("データの取得に失敗しました。").Enter().Wait("noGacha").Back().Wait("userName");
 }
 
 TEST_F(GachaTest, AHandTakesThePageThatIsStillOnItsWay) {

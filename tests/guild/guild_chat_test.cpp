@@ -34,16 +34,14 @@ struct GuildChatTest : testing::Test {
     First.Server->SetDate("20260408200000");  // a Wednesday evening, when many are about
     First.ToHome();
   }
-  static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView").Sleep(1); }
+  static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView"); }
   // Into the first guild that lets everybody in.
   static void Join(Client& client) {
-    ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup").Sleep(0.5f);
-    client.By.Tap("autoApprovalRadioButton.option[0]").Tap("searchButton").Wait("GuildSearchResultPopup").Sleep(0.5f);
-    client.By.Tap("GuildSearchResultPopup.list[0].draftRequestButton").Sleep(1);
+    ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup");
+    client.By.Tap("autoApprovalRadioButton.option[0]").Tap("searchButton").Wait("GuildSearchResultPopup");
+    client.By.Tap("GuildSearchResultPopup.list[0].draftRequestButton");
   }
-  static void Post(Client& client, const std::string& text) {
-    client.By.Type("inputField", text).Tap("sendButton").Sleep(0.5f);
-  }
+  static void Post(Client& client, const std::string& text) { client.By.Type("inputField", text).Tap("sendButton"); }
   static const std::map<int, GuildChatModel>& Chats(Client& client) { return client.The<GuildManager>().Chats(); }
   // What others have said since a message.
   static int Answers(Client& client, int since) {
@@ -62,7 +60,7 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   const int joined = Chats(First).rbegin()->first;
   First.By.Sleep(90);
   EXPECT_GE(Answers(First, joined), 2);
-  First.By.Type("inputField", "おはよう").Tap("sendButton").Sleep(0.2f).Tap("sendButton").Sleep(0.5f);
+  First.By.Type("inputField", "おはよう").Tap("sendButton").Tap("sendButton");
   EXPECT_FALSE(First.By.Sees("MessagePopup")) << "the second of two clicks finds nothing to send, and does not say so";
   const int said = Chats(First).rbegin()->first;
   EXPECT_EQ(Chats(First).at(said).Value, "おはよう");
@@ -164,7 +162,7 @@ TEST_F(GuildChatTest, ARefusedMessageComesBack) {
   Join(First);
   First.Server->Mishaps["guild/chat/post"] = {.Code = Status::USER_NAME_INCLUDED_NG_WORD, .Delay = 2, .Times = 1};
   First.By.Type("inputField", "一つめ").Enter().Type("inputField", "二つめ").Sleep(4);
-  First.By.Enter().Sleep(1);  // has read why
+  First.By.Enter();  // has read why
   EXPECT_EQ(First.By.Read("inputField"), "一つめ 二つめ");
 }
 
@@ -176,7 +174,7 @@ TEST_F(GuildChatTest, LooksForNewsInSilence) {
   EXPECT_FALSE(First.Server->Mishaps.contains("guild/chat/get"));
   EXPECT_FALSE(First.By.Sees("MessagePopup"));
   EXPECT_FALSE(First.By.Sees("retryButton"));
-  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.By.Back().Wait("userName");
   const std::size_t before = Polls();
   First.By.Sleep(60);
   EXPECT_EQ(Polls(), before);
@@ -192,7 +190,7 @@ TEST_F(GuildChatTest, KeepsTheReadersPlace) {
       Say(First.Server->World, *guild, GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE, "000001", Format("{0}個め", i));
   };
   say(120);
-  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.By.Back().Wait("userName");
   ToGuild(First);
   auto& list = dynamic_cast<List&>(*First.By.Find("chats"));
   const std::size_t page = list.Count();
@@ -211,7 +209,7 @@ TEST_F(GuildChatTest, KeepsTheReadersPlace) {
   EXPECT_TRUE(First.By.Sees("newsButton"));
 
   list.MoveTo(60);
-  First.By.Drag("chats", {0, 300}).Sleep(1);  // at the top, more comes by itself
+  First.By.Drag("chats", {0, 300});  // at the top, more comes by itself
   EXPECT_GT(list.Count(), page + 60);
   Post(First, "ただいま");
   First.By.Sleep(1);
@@ -223,9 +221,9 @@ TEST_F(GuildChatTest, WhatCouldNotBeSentStaysInTheField) {
   Join(First);
   First.Server->Mishaps["guild/chat/post"] = {.Code = Status::NotMatchCondition, .Http = 500, .Times = 1};
   Post(First, "きこえますか");
-  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  First.By.Tap("MessagePopup.closeButton");
   EXPECT_EQ(First.By.Read("inputField"), "きこえますか");
-  First.By.Type("inputField", "").Sleep(0.1f);
+  First.By.Type("inputField", "");
 }
 
 // One calls for help with an opponent, the other wins, and both see it.
@@ -238,7 +236,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     guilds.Run(request(guilds));
     client.By.Sleep(0.5f);
     const bool isRefused = client.By.Sees("MessagePopup");
-    if (isRefused) client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (isRefused) client.By.Tap("MessagePopup.closeButton");
     return !isRefused;
   };
   run(First, [](auto& guilds) { return guilds.RequestCreate("火消し", false, 3); });
@@ -273,7 +271,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   ASSERT_EQ(offers().size(), 1u);
   EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
   // Somebody writes while the opponent is shown.
-  ToGuild(second).Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("reliefButton").Wait("LimitBreakDetailPopup");
+  ToGuild(second).Tap("MessagePopup.closeButton").Tap("reliefButton").Wait("LimitBreakDetailPopup");
   run(First, [](auto& guilds) { return guilds.RequestPostChat("がんばれ"); });
   second.By.Sleep(12).Tap("challengeButton").Wait("sortieButton");
 
@@ -293,7 +291,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     client.By.Sleep(0.5f);
     if (client.By.Sees("MessagePopup")) {
       told = client.By.Read("MessagePopup.message");
-      client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+      client.By.Tap("MessagePopup.closeButton");
       return false;
     }
     client.By.Sleep(10);  // nobody wins sooner
@@ -359,13 +357,13 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   auto& guilds = App::Get<GuildManager>();
   const auto card = First.Account().Characters.front();
   guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
-  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.By.Back().Wait("userName");
   Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Breaks = true}));
-  EXPECT_EQ(First.By.Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと9つで突破");
-  First.By.Tap("LimitBreakView.enemies[3].area").Wait("challengeButton").Sleep(0.5f).Tap("challengeButton");
-  First.By.Wait("sortieButton").Sleep(0.5f);
+  EXPECT_EQ(First.By.Wait("LimitBreakView").Read("LimitBreakView.restText"), "あと9つで突破");
+  First.By.Tap("LimitBreakView.enemies[3].area").Wait("challengeButton").Tap("challengeButton");
+  First.By.Wait("sortieButton");
   First.Server->SetDate("20260408203000");
-  EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
+  EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Read("LimitBreakView.restText"), "あと8つで突破");
 
   // Who leaves the opponent open overnight need not fight for what mates have won.
   const auto goOnAt = [&](const char* date) {
@@ -375,7 +373,7 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   };
   goOnAt("20260409213000");
   guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 5));
-  First.By.Sleep(1).Tap("LimitBreakView.enemies[4].area").Wait("challengeButton");
+  First.By.Tap("LimitBreakView.enemies[4].area").Wait("challengeButton");
   EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 0 / 1");
   goOnAt("20260410213000");
   EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 1 / 1");
@@ -388,12 +386,12 @@ TEST_F(GuildChatTest, HelpComesWhileTheGameIsClosed) {
   auto& guilds = App::Get<GuildManager>();
   const std::string card = First.Account().Characters.front()->ObjectCd;
   guilds.Run(guilds.RequestGuildOffer(card, 1, 4));
-  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.By.Back().Wait("userName");
   First.Leave();
   First.Server->SetDate("20260409201000");
   First.ToHome();
   Go(SceneNames::CharacterStrength({.Card = card, .Breaks = true}));
-  EXPECT_EQ(First.By.Wait("LimitBreakView").Sleep(1).Read("LimitBreakView.restText"), "あと8つで突破");
+  EXPECT_EQ(First.By.Wait("LimitBreakView").Read("LimitBreakView.restText"), "あと8つで突破");
 }
 
 // With the last opponent beaten by somebody else, the card is marked before its sheet is opened.
@@ -404,13 +402,13 @@ TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   const auto card = First.Account().Characters.front();
   for (const int panel : {1, 2, 3, 5, 6, 7, 8, 9}) card->LimitBreakPanels.push_back({1, panel, 9, 9});
   guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
-  First.By.Back().Wait("userName").Sleep(0.5f);
+  First.By.Back().Wait("userName");
   Go(SceneNames::LimitBreakQuest);
-  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sleep(1).Sees("characters[0].badge"));
-  First.By.Back().Wait("userName").Sleep(0.5f);
+  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
+  First.By.Back().Wait("userName");
   First.Server->SetDate("20260408203000");
   Go(SceneNames::LimitBreakQuest);
-  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sleep(1).Sees("characters[0].badge"));
+  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
 }
 
 // A week's points are told once, with what they bring.
@@ -424,7 +422,7 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
     First.Server->SetDate(day);
     First.ToHome().Sleep(1);
     EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
-    if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);
+    if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton");
     EXPECT_GT(presents(), 0);
     // The new one has begun, and not everybody leads it with nothing.
     EXPECT_GT(First.The<GuildManager>().MyGuild()->Score, 0);
@@ -438,8 +436,8 @@ TEST_F(GuildChatTest, AWeeksResultIsNotLostToAPoster) {
   First.Leave();
   First.Server->SetDate("20260413200000");
   First.Begin().Wait("LoginBonusReceiveEffectPopup");
-  while (First.By.Sees("LoginBonusReceiveEffectPopup")) First.By.Tap("backgroundButton").Sleep(0.5f);
-  First.By.Wait("DailyAppealPopup").Sleep(0.5f).Tap("transitionButton").Wait("EventQuestView").Sleep(1);
+  while (First.By.Sees("LoginBonusReceiveEffectPopup")) First.By.Tap("backgroundButton");
+  First.By.Wait("DailyAppealPopup").Tap("transitionButton").Wait("EventQuestView");
   First.By.Tap("subMenuButton").Tap("homeButton").Wait("userName").Wait("GuildRankingResultPopup");
 }
 
@@ -453,7 +451,7 @@ TEST_F(GuildChatTest, TheLastWeekOfAnOlderServerIsPaid) {
   };
   First.Leave();
   First.By.Sleep(61);
-  First.ToHome().Wait("GuildRankingResultPopup").Sleep(0.5f).Tap("GuildRankingResultPopup.closeButton").Sleep(0.5f);
+  First.ToHome().Wait("GuildRankingResultPopup").Tap("GuildRankingResultPopup.closeButton");
   const auto paid = presents();
   EXPECT_GT(paid, 0);
   First.Leave();

@@ -32,7 +32,7 @@ struct GuildManagerTest : testing::Test {
     auto& guilds = App::Get<GuildManager>();
     guilds.Run(request(guilds));
     client.By.Sleep(0.5f);
-    if (client.By.Sees("MessagePopup")) client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (client.By.Sees("MessagePopup")) client.By.Tap("MessagePopup.closeButton");
   }
   static void Look(Client& client) {
     Do(client, [](auto& guilds) { return guilds.RequestTop(); });
@@ -107,7 +107,7 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_FALSE(Of(First)->IsJoinedGuild());
   EXPECT_TRUE(Of(First)->InPenaltyTime());
   Second.Leave();
-  Second.ToHome().Wait("MessagePopup").Sleep(0.5f);
+  Second.ToHome().Wait("MessagePopup");
   EXPECT_EQ(Second.By.Read("message"), "月の表側は解散しました。");
   EXPECT_FALSE(Of(Second)->IsJoinedGuild());
   Found(First, "早すぎる");
@@ -214,9 +214,9 @@ TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
   Notice(Second);
   First.Server->Mishaps["guild/leave"] = {.Lost = true, .Times = 1};
   Do(Second, [](auto& guilds) { return guilds.RequestLeaveGuild(); });
-  Second.By.Wait("ConnectionErrorPopup").Sleep(0.5f);
+  Second.By.Wait("ConnectionErrorPopup");
   Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
-  Second.By.Tap("retryButton").Sleep(1);
+  Second.By.Tap("retryButton");
   EXPECT_FALSE(Of(Second)->IsJoinedGuild());
   EXPECT_TRUE(Of(Second)->InPenaltyTime());
   EXPECT_EQ(Notice(Second), "");

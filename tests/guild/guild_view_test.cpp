@@ -15,14 +15,14 @@ struct GuildViewTest : testing::Test {
     First.ToHome();
     Second.ToHome();
   }
-  static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView").Sleep(1); }
+  static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView"); }
   static Player& Found(Client& client, const char* name) {
-    ToGuild(client).Tap("guildMakeButton").Wait("GuildCreatePopup").Sleep(0.5f).Type("nameField", name);
-    return client.By.Tap("autoApprovalRadioButton.option[1]").Tap("GuildCreatePopup.createButton").Sleep(1);
+    ToGuild(client).Tap("guildMakeButton").Wait("GuildCreatePopup").Type("nameField", name);
+    return client.By.Tap("autoApprovalRadioButton.option[1]").Tap("GuildCreatePopup.createButton");
   }
   static Player& Search(Client& client) {
-    ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup").Sleep(0.5f);
-    return client.By.Tap("searchButton").Wait("GuildSearchResultPopup").Sleep(0.5f);
+    ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup");
+    return client.By.Tap("searchButton").Wait("GuildSearchResultPopup");
   }
   // The row that tells of somebody.
   static std::string RowOf(Player& by, const std::string& list, const std::string& name) {
@@ -38,49 +38,49 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   Found(First, "月の裏口");
   EXPECT_EQ(First.By.Read("detailView.nameText"), "月の裏口");
   Search(Second);
-  Second.By.Drag("GuildSearchResultPopup.list", {0, -2000}).Sleep(1);
-  Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton").Sleep(1);
+  Second.By.Drag("GuildSearchResultPopup.list", {0, -2000});
+  Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton");
   Second.By.Tap("GuildSearchResultPopup.closeButton").WaitGone("GuildSearchPopup");
 
-  Second.By.Tap("subMenuButton").Sleep(0.5f).Tap("supportButton").Wait("InquiryMenuPopup").Sleep(0.5f);
+  Second.By.Tap("subMenuButton").Tap("supportButton").Wait("InquiryMenuPopup");
 
-  First.By.Tap("memberListButton").Sleep(1).Tap("managementView.tabs.option[2]").Sleep(0.5f);
+  First.By.Tap("memberListButton").Tap("managementView.tabs.option[2]");
   const std::string row = RowOf(First.By, "requests", "ホシ");
-  First.By.Tap(row + ".approvalButton").Sleep(1);
+  First.By.Tap(row + ".approvalButton");
   EXPECT_EQ(First.By.Read("memberCountText"), "2人");
 
   // Who waits to be let in sees it, and finishes first what is being written.
   EXPECT_TRUE(Second.By.Sleep(11).Sees("InquiryMenuPopup"));
   EXPECT_EQ(Second.By.Tap("InquiryMenuPopup.closeButton").Read("MessagePopup.message"), "月の裏口に加入しました！");
-  Second.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  Second.By.Tap("MessagePopup.closeButton");
   EXPECT_EQ(Second.By.Read("detailView.nameText"), "月の裏口");
   EXPECT_FALSE(Second.By.Sees("guildConfigEditButton"));
-  Second.By.Tap("memberListButton").Sleep(1);
+  Second.By.Tap("memberListButton");
   EXPECT_FALSE(Second.By.Sees("managementView.tabs"));
   EXPECT_FALSE(Second.By.Sees("members[0].kickButton"));
 
   // A role is seen at once by who gets it, and so is its end.
-  First.By.Tap("managementView.tabs.option[0]").Sleep(0.5f);
+  First.By.Tap("managementView.tabs.option[0]");
   for (const auto& [button, helps] : {std::pair("assignRoleButton", true), {"releaseRoleButton", false}}) {
-    First.By.Tap(button).Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(1);
+    First.By.Tap(button).Tap("ConfirmPopup.okButton");
     EXPECT_EQ(Second.By.Sleep(11).Sees("managementView.tabs"), helps);
   }
 
-  First.By.Tap("members[1].kickButton").Sleep(0.5f);
-  First.By.Tap("ConfirmPopup.okButton").Sleep(1);
+  First.By.Tap("members[1].kickButton");
+  First.By.Tap("ConfirmPopup.okButton");
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
 }
 
 TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
-  Found(First, "月の裏口").Tap("guildConfigEditButton").Tap("internalMassageEditButton").Sleep(0.5f);
-  First.By.Type("TextInputPopup.field", "今夜は八時").Tap("TextInputPopup.okButton").Sleep(1);
+  Found(First, "月の裏口").Tap("guildConfigEditButton").Tap("internalMassageEditButton");
+  First.By.Type("TextInputPopup.field", "今夜は八時").Tap("TextInputPopup.okButton");
   EXPECT_EQ(First.By.Read("internalMassageText"), "今夜は八時");
-  First.By.Tap("internalMassageEditButton").Sleep(0.5f);
+  First.By.Tap("internalMassageEditButton");
   {
     const App::Scope scope(First.Game);
     for (const auto key : {KeyEvent::All, KeyEvent::Erase}) App::Get<Keyboard>().Hear(KeyEvent{key});
   }
-  First.By.Tap("TextInputPopup.okButton").Sleep(1);
+  First.By.Tap("TextInputPopup.okButton");
   EXPECT_EQ(First.By.Read("internalMassageText"), "");
 }
 
@@ -97,10 +97,10 @@ TEST_F(GuildViewTest, PointsRiseOnTheOpenScreen) {
 // Who founds a guild has nobody left to ask.
 TEST_F(GuildViewTest, AFoundersOwnRequestIsOver) {
   Found(First, "月の裏口");
-  Search(Second).Drag("GuildSearchResultPopup.list", {0, -2000}).Sleep(1);
-  Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton").Sleep(1);
-  Second.By.Tap("GuildSearchResultPopup.closeButton").WaitGone("GuildSearchPopup").Tap("createButton").Sleep(0.5f);
-  Second.By.Type("nameField", "二番").Tap("GuildCreatePopup.createButton").Sleep(1);
+  Search(Second).Drag("GuildSearchResultPopup.list", {0, -2000});
+  Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton");
+  Second.By.Tap("GuildSearchResultPopup.closeButton").WaitGone("GuildSearchPopup").Tap("createButton");
+  Second.By.Type("nameField", "二番").Tap("GuildCreatePopup.createButton");
   EXPECT_EQ(Second.By.Read("detailView.nameText"), "二番");
   EXPECT_FALSE(Second.By.Sees("requestBadge"));
 }
@@ -108,12 +108,7 @@ TEST_F(GuildViewTest, AFoundersOwnRequestIsOver) {
 // Whoever cannot learn how things stand goes back home, and finds it at the next try.
 TEST_F(GuildViewTest, ABadLineLeadsBack) {
   First.Server->Mishaps["guild/top"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
-  First.By.Tap("guildButton")
-      .Wait("MessagePopup")
-      .Sleep(0.5f)
-      .Tap("MessagePopup.closeButton")
-      .Wait("userName")
-      .Sleep(1);
+  First.By.Tap("guildButton").Wait("MessagePopup").Tap("MessagePopup.closeButton").Wait("userName");
   ToGuild(First).Wait("GuildInitialMenuPopup");
 }
 
@@ -135,7 +130,7 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
   }
   First.Server->Mishaps["guild/chat/get"] = {.Delay = 8, .Times = 1};
   poll();
-  First.By.Tap("rankingButton").Sleep(1);
+  First.By.Tap("rankingButton");
   EXPECT_TRUE(First.By.Sees("GuildRankingPopup"));
 }
 
@@ -143,13 +138,13 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
 TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
   Found(First, "月の裏口");
   First.Server->Mishaps["guild/dissolve"] = {.Lost = true, .Times = 1};
-  First.By.Tap("dissolveButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("ConnectionErrorPopup").Sleep(20);
+  First.By.Tap("dissolveButton").Tap("ConfirmPopup.okButton").Wait("ConnectionErrorPopup").Sleep(20);
   EXPECT_FALSE(First.By.Sees("MessagePopup"));
-  First.By.Tap("retryButton").Sleep(1);
+  First.By.Tap("retryButton");
   EXPECT_EQ(First.By.Read("MessagePopup.message"), "月の裏口は解散しました。");
-  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Tap("guildSearchButton").Sleep(0.5f);
+  First.By.Tap("MessagePopup.closeButton").Tap("guildSearchButton");
   First.Server->Mishaps["guild/search/guild"] = {.Lost = true, .Times = 1};
-  First.By.Tap("searchButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  First.By.Tap("searchButton").Wait("ConnectionErrorPopup").Tap("retryButton");
   EXPECT_TRUE(First.By.Sees("GuildSearchResultPopup"));
 }
 
@@ -157,14 +152,10 @@ TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
 TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
   Found(First, "灯籠町夜警団");
   EXPECT_TRUE(First.By.Sees("MessagePopup"));
-  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f).Type("nameField", "二番");
-  First.By.Tap("GuildCreatePopup.createButton").Sleep(1).Tap("guildConfigEditButton").Tap("nameEditButton").Sleep(0.5f);
+  First.By.Tap("MessagePopup.closeButton").Type("nameField", "二番");
+  First.By.Tap("GuildCreatePopup.createButton").Tap("guildConfigEditButton").Tap("nameEditButton");
   First.Server->Mishaps["guild/edit"] = {.Code = Status::DuplicateGuildName, .Http = 500, .Times = 1};
-  First.By.Type("field", "星ひろい組")
-      .Tap("TextInputPopup.okButton")
-      .Sleep(1)
-      .Tap("MessagePopup.closeButton")
-      .Sleep(0.5f);
+  First.By.Type("field", "星ひろい組").Tap("TextInputPopup.okButton").Tap("MessagePopup.closeButton");
   EXPECT_EQ(First.By.Read("detailView.nameText"), "灯籠町夜警団二番");
 }
 

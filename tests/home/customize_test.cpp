@@ -28,15 +28,13 @@ struct CustomizeTest : testing::Test {
     There.Arrive();
     for (const int id : {NightShrine, KomaParade, Meeting}) Own(id);
     There.Leave();
-    There.ToHome().Tap("customButton").Wait("costumeButton").Sleep(1);
+    There.ToHome().Tap("customButton").Wait("costumeButton");
   }
   void Own(int id) {
     There.Account().CustomizeItems.push_back(
         std::make_shared<UserCustomizeItem>(UserCustomizeItem{.CustomizeItemId = id, .IsNew = true}));
   }
-  void Choose(const char* kind, int row) {
-    There.By.Tap(kind).Sleep(0.5f).Tap(Format("list[{0}].changeButton", row)).Sleep(0.5f);
-  }
+  void Choose(const char* kind, int row) { There.By.Tap(kind).Tap(Format("list[{0}].changeButton", row)); }
   const UserCustomizeModel& Stored() { return *There.Account().Info.Customize; }
   Client There;
   App::Scope Scope{There.Game};
@@ -47,17 +45,17 @@ TEST_F(CustomizeTest, AChoiceShowsAtOnceAndAtHome) {
   const auto landscape = [] { return App::Get<Stage>().Background.Children().front()->Reads(); };
   Choose("backgroundButton", 1);
   EXPECT_EQ(landscape(), "scene/night/shrine/7");
-  There.By.Back().Sleep(0.3f);
+  There.By.Back();
   Choose("bgmButton", 1);
-  There.By.Back().Sleep(0.3f);
+  There.By.Back();
   // She wears the first costume that the player has of her.
   Choose("naviCharaButton", 1);
   EXPECT_EQ(home.GetSettingNaviCharaId(), 4);
-  There.By.Back().Sleep(0.3f).Tap("costumeButton").Sleep(0.5f);
+  There.By.Back().Tap("costumeButton");
   EXPECT_EQ(There.By.Read("wearer"), "鈴鳴コマ");
   EXPECT_TRUE(There.By.Sees("list[0].maskParent"));
   EXPECT_TRUE(There.By.Sees("list[1].checkImage"));
-  There.By.Back().Sleep(0.3f).Back().Wait("userName").Sleep(1);
+  There.By.Back().Back().Wait("userName");
   EXPECT_EQ(landscape(), "scene/night/shrine/7");
   EXPECT_EQ(Stored().Costume, KomaParade);
   EXPECT_EQ(Stored().NaviChara, 4);
@@ -68,9 +66,9 @@ TEST_F(CustomizeTest, ARefusedChoiceLeavesWhatWasThere) {
   auto& items = There.Account().CustomizeItems;
   std::erase_if(items, [](const auto& item) { return item->CustomizeItemId == NightShrine; });
   Choose("backgroundButton", 1);
-  There.By.Wait("カスタマイズアイテムがありません。").Tap("MessagePopup.closeButton").Sleep(0.5f);
+  There.By.Wait("カスタマイズアイテムがありません。").Tap("MessagePopup.closeButton");
   EXPECT_TRUE(There.By.Sees("list[0].checkImage"));
-  There.By.Back().Sleep(0.3f);
+  There.By.Back();
   Choose("bgmButton", 1);  // the next one does not carry it along
   EXPECT_TRUE(There.By.Sees("list[1].checkImage"));
   EXPECT_EQ(Stored().Background, 2);
@@ -83,14 +81,14 @@ TEST_F(CustomizeTest, NewThingsAreMarkedUntilTheirListWasSeen) {
   };
   EXPECT_TRUE(There.By.Sees("naviCharaButtonBadge"));
   EXPECT_FALSE(There.By.Sees("costumeButtonBadge")) << "the navigator has no new one";
-  There.By.Tap("backgroundButton").Sleep(0.5f);
+  There.By.Tap("backgroundButton");
   EXPECT_TRUE(There.By.Sees("list[1].badge"));
-  There.By.Back().Sleep(0.5f);
+  There.By.Back();
   EXPECT_FALSE(There.By.Sees("backgroundButtonBadge"));
   EXPECT_TRUE(There.By.Sees("bgmButtonBadge"));
   EXPECT_FALSE(isNew(NightShrine));
   EXPECT_TRUE(isNew(Meeting));
-  There.By.Tap("bgmButton").Sleep(0.5f).Tap("subMenuButton").Tap("homeButton").Sleep(1);
+  There.By.Tap("bgmButton").Tap("subMenuButton").Tap("homeButton");
   EXPECT_FALSE(isNew(Meeting)) << "whichever way the player leaves";
 }
 

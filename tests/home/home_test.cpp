@@ -51,7 +51,7 @@ TEST_F(HomeTest, EveryEntryAnswers) {
     EXPECT_TRUE(popups.IsPopupOpened() || scenes.CurrentSceneName() != SceneNames::Mypage) << entry;
     popups.CloseAndDestroyAllPopup();
     Go(SceneNames::Mypage);
-    There.By.Wait("userName").Sleep(1);
+    There.By.Wait("userName");
   };
   for (const char* entry :
        {"questButton", "battleButton", "characterButton", "customButton", "collectionButton", "gachaButton",
@@ -95,7 +95,7 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 1}}}});
   follow(Quest);
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
-  There.By.Wait("クエスト機能メンテナンス").Tap("closeButton").Sleep(0.5f);
+  There.By.Wait("クエスト機能メンテナンス").Tap("closeButton");
   EXPECT_TRUE(There.By.Sees("below"));
   EXPECT_FALSE(MainSeriesSeen.Peek());
 
@@ -109,7 +109,7 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
   const std::pair<const char*, const char*> entries[] = {{"questButton", "クエスト機能メンテナンス"},
                                                          {"gachaButton", "ガチャ機能メンテナンス"}};
   for (const auto& [entry, notice] : entries) {
-    There.By.Tap(entry).Wait(notice).Tap("closeButton").Sleep(0.5f);
+    There.By.Tap(entry).Wait(notice).Tap("closeButton");
     EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
   }
   Go(SceneNames::MiscQuests);  // its way back leads over the menu
@@ -122,7 +122,7 @@ TEST_F(HomeTest, QuickFlicksLeadRoundAndRoundThroughTheBanners) {
   const auto& list = dynamic_cast<List&>(*by.Find("BannerListView.list"));
   int firsts = 0;
   for (std::size_t flick = 0; flick < 2 * (list.Count() - 1); ++flick) {
-    by.Drag("BannerListView.list", {-160, 0}, 0.1f).Sleep(0.2f);
+    by.Drag("BannerListView.list", {-160, 0}, 0.1f);
     firsts += list.Page() == 1;
   }
   EXPECT_EQ(firsts, 2);
@@ -198,7 +198,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
 }
 
 TEST_F(HomeTest, TheShopTellsWhatIsNewSinceTheLastVisit) {
-  There.By.Wait("shopButton.badge").Tap("shopButton").Wait("ShopPopup").Sleep(0.5f).Back().WaitGone("shopButton.badge");
+  There.By.Wait("shopButton.badge").Tap("shopButton").Wait("ShopPopup").Back().WaitGone("shopButton.badge");
   const auto& news = App::Get<NoticeManager>().Shops;
   There.Leave();
   There.ToHome();
@@ -258,8 +258,8 @@ TEST_F(HomeTest, CreditsComeBack) {
   // What the server gives back closes the list of ways to get more.
   There.Account().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
   There.By.Tap("staminaView.addButton").Wait("CreditAddPopup");
-  There.By.Sleep(0.5f).Tap("listView[2].button").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
-  There.By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("CreditAddPopup");
+  There.By.Tap("listView[2].button").Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
+  There.By.Tap("MessagePopup.closeButton").WaitGone("CreditAddPopup");
   EXPECT_FALSE(There.By.Sees("staminaView.addButton"));
 }
 
@@ -276,10 +276,10 @@ TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
   Learn({.UserCreditSet = credit});
   There.Account().Info.UserCreditSet = credit;
   const std::int64_t gems = There.Account().Info.TotalGem();
-  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Sleep(0.5f).Tap("listView[0].button").Sleep(0.5f);
-  There.By.Tap("singleButton").Wait("クレジット追加完了").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Tap("listView[0].button");
+  There.By.Tap("singleButton").Wait("クレジット追加完了").Tap("MessagePopup.closeButton");
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
-  There.By.Tap("listView[0].button").Sleep(0.5f).Tap("totalButton").Wait("クレジット追加完了");
+  There.By.Tap("listView[0].button").Tap("totalButton").Wait("クレジット追加完了");
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 5);
   EXPECT_EQ(There.Account().Info.TotalGem(), gems - 2 * CreditUnit());
 }
@@ -291,7 +291,7 @@ TEST_F(HomeTest, ThePriceOfAllCreditsIsTrueWhenItIsPaid) {
   Learn({.UserCreditSet = credit});
   There.Account().Info.UserCreditSet = credit;
   const std::int64_t gems = There.Account().Info.TotalGem();
-  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Sleep(0.5f).Tap("listView[0].button").Sleep(0.5f);
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Tap("listView[0].button");
   EXPECT_EQ(There.By.Read("allGemCount"), std::to_string(CreditUnit()));
   There.By.Sleep(15);
   const std::string price = There.By.Read("allGemCount");

@@ -68,10 +68,10 @@ TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {
         std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
   App::Get<QuestManager>().QuestEpisodes = won;
   UpdateUserData({.Info = UserInfoModel{.level = 5}});
-  client.By.Tap("questButton").Sleep(0.8f).Tap("storyQuestButton").Wait("QuestStoryView").Sleep(0.5f).Back();
+  client.By.Tap("questButton").Tap("storyQuestButton").Wait("QuestStoryView").Back();
   client.By.Wait("GlobalQuestSelectPopup").Sleep(3);  // the menu that led there
   EXPECT_FALSE(client.By.Sees("機能解放"));
-  client.By.Back().Wait("機能解放").Sleep(0.5f).Back().WaitGone("機能解放");
-  client.By.Tap("profileButton").Wait("ProfileView").Sleep(0.5f).Back().Wait("userName").Sleep(5);
+  client.By.Back().Wait("機能解放").Back().WaitGone("機能解放");
+  client.By.Tap("profileButton").Wait("ProfileView").Back().Wait("userName").Sleep(5);
   EXPECT_FALSE(client.By.Sees("機能解放")) << "once";
 }

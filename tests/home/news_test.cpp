@@ -23,10 +23,10 @@ struct NewsTest : testing::Test {
 TEST_F(NewsTest, ThePlayerIsToldOneThingAfterAnother) {
   There.Begin().Wait("TextInputPopup");
   There.EnterName();
-  By.Wait("LoginBonusReceiveEffectPopup").Sleep(1);
+  By.Wait("LoginBonusReceiveEffectPopup");
   EXPECT_FALSE(By.Sees("DailyAppealPopup"));
-  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton").Sleep(0.5f);
-  By.Wait("DailyAppealPopup").Sleep(0.3f).Tap("nextStepButton").WaitGone("DailyAppealPopup");
+  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Tap("backgroundButton");
+  By.Wait("DailyAppealPopup").Tap("nextStepButton").WaitGone("DailyAppealPopup");
   There.Leave();
   There.ToTitle().Tap("startButton").Wait("userName").Sleep(3);
   EXPECT_FALSE(By.Sees("DailyAppealPopup")) << "once a day";
@@ -52,7 +52,7 @@ TEST_F(NewsTest, PostersComeOnceADayTheNewestFirst) {
   // Who follows one sees the others another time.
   auto& home = App::Get<LiberationController>();
   home.Run(ShowDailyAppealsIfNeeded());
-  By.Wait("DailyAppealPopup").Sleep(0.3f).Tap("transitionButton").Wait("costumeButton");
+  By.Wait("DailyAppealPopup").Tap("transitionButton").Wait("costumeButton");
   EXPECT_EQ(due(), (std::vector{15}));
 }
 
@@ -62,11 +62,11 @@ TEST_F(NewsTest, NewsAreCountedUntilTheyWereOpened) {
   EXPECT_GT(news.Get(), 0);
   auto& ask = App::Get<HttpDoor>().Ask;
   const auto server = std::exchange(ask, [](const HttpRequest&) { return HttpDoor::Answer{{.Status = 500}}; });
-  By.Tap("attentionButton").Wait("ConfirmPopup").Sleep(0.5f);
+  By.Tap("attentionButton").Wait("ConfirmPopup");
   ask = server;
   By.Tap("ConfirmPopup.okButton");
   By.Wait("灯籠町へようこそ").Tap("不具合").Wait("いま確認されている不具合はありません。");
-  By.Sleep(0.5f).Tap("InformationPopup.closeButton").WaitGone("InformationPopup");
+  By.Tap("InformationPopup.closeButton").WaitGone("InformationPopup");
   EXPECT_EQ(news.Get(), 0);
   There.Leave();
   There.ToHome();

@@ -91,6 +91,11 @@ TEST_F(MasterDataTest, ShopsRanksAndLinkPlaces) {
   EXPECT_EQ(GetUnlockedDeckLinkLevel(1), 2);
   EXPECT_EQ(GetUnlockedDeckLinkLevel(3), 4);
   EXPECT_EQ(GetUnlockedDeckLinkLevel(4), 2147483647);
+  for (const int place : {1, 2, 3}) {  // each opens at the level that its screen names
+    const int level = GetUnlockedDeckLinkLevel(place);
+    EXPECT_GE(GetUnlockedDeckLinkCount(level), place);
+    EXPECT_LT(GetUnlockedDeckLinkCount(level - 1), place);
+  }
   EXPECT_EQ(TotalScoreOf(LeagueRankMap.Find(MiscEnums::LeagueType::ALeague)[2]), 300);
 }
 

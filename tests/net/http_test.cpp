@@ -12,6 +12,7 @@
 #include "engine/scene/app.h"
 #include "server/door.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 
 namespace {
 
@@ -59,6 +60,7 @@ class HttpTest : public testing::TestWithParam<bool> {
     }
     if (request.Path == "/down") return {503, "sorry", {{"X-Code", "10021"}}};
     if (request.Path == "/cut") return {.Body = std::string(100000, 'x'), .CutAfter = 50000};
+    if (request.Path == "/big") return {.Body = std::string(1000000, 'x')};
     if (request.Path == "/stall") return {.Body = "half", .StallAfter = 2};
     if (request.Path == "/lost") return ++lost, ServerReply{.Lost = true};
     if (request.Path == "/slow") return {.Delay = 3};
@@ -120,6 +122,10 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_FALSE(Ask({.Url = "/down", .File = file}).Ok());
   for (const int size : {3, 5}) EXPECT_TRUE(Ask({.Url = "/else", .File = file, .Size = size}).HasOtherSize) << size;
   EXPECT_TRUE(Ask({.Url = "/file", .File = file / "below a file"}).IsDiskFull);
+  for (const char* path : {"/file", "/big"}) {
+    const FullDisk full;
+    EXPECT_TRUE(Ask({.Url = path, .File = file}).IsDiskFull) << path;
+  }
   EXPECT_EQ(ReadFile(file), "file");
   EXPECT_TRUE(Answered(asker.AskAgainAtOnce({.Url = At("/cut"), .File = file}, At("/else"))).Ok());
   EXPECT_TRUE(ReadFile(file) == "else");

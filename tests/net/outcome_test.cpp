@@ -72,9 +72,11 @@ class Outcomes : public testing::TestWithParam<Trouble> {
         EXPECT_EQ(*end, step);
         EXPECT_FALSE(there.By.Sees("PopupWindowBase"));
       } else {
-        there.By.Wait(step).Sleep(0.5f);
+        there.By.Wait(step);
         for (const char* button : {"retryButton", "reloadButton", "okButton", "MessagePopup.closeButton"}) {
-          if (there.By.Sees(button)) there.By.Tap(button);
+          if (!there.By.Sees(button)) continue;
+          there.By.Tap(button);
+          break;  // the next window may have the same button
         }
       }
     }
@@ -99,8 +101,8 @@ TEST(MustArrive, IsNotLostToACallThatFailsBeforeIt) {
   const auto first = std::make_shared<std::string>(), second = std::make_shared<std::string>();
   App::Get<UserManager>().Run(Ask(0, first));
   App::Get<UserManager>().Run(Ask(MustArrive, second));
-  there.By.Wait("メンテナンス").Sleep(0.5f).Tap("MessagePopup.closeButton");
-  there.By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Sleep(1);
+  there.By.Wait("メンテナンス").Tap("MessagePopup.closeButton");
+  there.By.Wait("ConnectionErrorPopup").Tap("retryButton");
   EXPECT_EQ(*first + *second, "answeredanswered");
 }
 

@@ -5,6 +5,7 @@
 #include "game/character/character_manager.h"
 #include "game/core/server_timer.h"
 #include "game/net/login.h"
+#include "game/player/credit_add_popup.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/item_manager.h"
@@ -13,6 +14,8 @@
 #include "tests/master/update.h"
 
 namespace {
+
+using namespace std::chrono_literals;
 
 struct AccountTest : testing::Test {
   AccountTest() { There.ToHome(); }
@@ -24,7 +27,7 @@ struct AccountTest : testing::Test {
     std::optional<Result> result;
     Asker.Run(Keep(ask(), &result));
     for (int i = 0; i < 300 && !result; ++i) {
-      if (There.By.Sees("MessagePopup")) There.By.Sleep(0.5f).Tap("closeButton").WaitGone("MessagePopup");
+      if (There.By.Sees("MessagePopup")) There.By.Tap("closeButton").WaitGone("MessagePopup");
       There.By.Sleep(0.1f);
     }
     EXPECT_TRUE(result);
@@ -128,6 +131,35 @@ TEST_F(AccountTest, APlayerWithATicketSeesCreditsComeBackOneByOne) {
   ASSERT_TRUE(StartQuestWithCredits(Player(), 0));
   const UserCredit told = Player().Info.UserCreditSet->Copy();
   EXPECT_EQ(std::tuple(told.Unused, told.InUsed, told.Used), std::tuple(4, 0, 1));
+}
+
+// Nobody is asked for what is paid, nor for what is not there.
+TEST_F(AccountTest, AQuestAsksForTheCreditsThatItTakes) {
+  const auto in = [](std::chrono::seconds time) {
+    return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + time, ServerDateFormat);
+  };
+  const std::chrono::seconds one(GetCreditRecoveryTime());
+  const struct {
+    const char* Name;
+    UserCredit Held;
+    const char* Opens;
+  } cases[] = {
+      {"all are there", {.Unused = UserCredit::Capacity}, "CreditConfirmPopup"},
+      {"none is there", {.Unused = 0, .RecoveryDate = in(one * UserCredit::Capacity - 5s)}, "CreditAddPopup"},
+      {"a ticket pays",
+       {.Unused = 5, .SubscriptionItemId = ItemConst::PlaySubscription, .FinishDate = in(5h)},
+       "nothing"},
+  };
+  for (const auto& row : cases) {
+    Player().Info.UserCreditSet = row.Held;
+    App::Get<UserManager>().Run(App::Get<UserManager>().RequestRecord());
+    There.By.Sleep(1);
+    App::Get<PopupManager>().Run(AgreeToCredits(0));
+    There.By.Sleep(1);
+    const PopupWindowBase* top = App::Get<PopupManager>().Top();
+    EXPECT_EQ(top ? top->Name() : "nothing", row.Opens) << row.Name;
+    App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  }
 }
 
 struct CreditTest : testing::Test {

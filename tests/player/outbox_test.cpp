@@ -107,13 +107,13 @@ TEST(OutboxSafety, TheLastChoiceIsThereAfterTheNextLogin) {
 
 TEST(Outbox, WhatTheServerRefusesComesBack) {
   Client client;
-  client.ToHome().Tap("subMenuButton").Tap("settingButton").Sleep(0.5f);
+  client.ToHome().Tap("subMenuButton").Tap("settingButton");
   const App::Scope scope(client.Game);
   const ConfigModel before = client.Account().Config;
   client.Server->Mishaps["user/config/update"] = Mishap::From("code=10001,times=1");
   client.By.Tap("UserConfigPopup.tabs.option[1]").Drag("soundBgmSlider", {300, 0});
   EXPECT_EQ(App::Get<UserManager>().BgmVolume().Get(), 1);
-  client.By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
+  client.By.Wait("MessagePopup").Tap("MessagePopup.closeButton");
   EXPECT_EQ(Dump(App::Get<UserManager>().Config()), Dump(before));
   EXPECT_EQ(App::Get<UserManager>().BgmVolume().Get(), float(before.BgmVolume) / 100);
   client.By.Sleep(5);
@@ -139,11 +139,11 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   EXPECT_EQ(client.Account().Config.AdvTextSpeed, 2);
 
   Monkey(client.Game, 1).GoHome();
-  client.By.Tap("friendButton").Wait("FriendView").Sleep(2).Tap("pendingTabButton").Sleep(0.5f);
+  client.By.Tap("friendButton").Wait("FriendView").Sleep(2).Tap("pendingTabButton");
   const std::string before = client.By.Read("autoApprovalButton");
   client.Server->Mishaps["friend/getFriendData"] = Mishap::From("delay=1,times=1");
   client.Game.StepUntil([&, asked = client.Asked.size()] { return client.Asked.size() > asked; }, 60);
-  client.By.Sleep(0.2f).Tap("autoApprovalButton").Sleep(1.5f);
+  client.By.Tap("autoApprovalButton").Sleep(1.5f);
   const std::string after = client.By.Read("autoApprovalButton");
   EXPECT_NE(after, before);
   client.By.Sleep(15);

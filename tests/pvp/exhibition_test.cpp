@@ -15,12 +15,12 @@ void OpenExhibition(Client& client) {
     const App::Scope scope(client.Game);
     Go(SceneNames::Exhibition);
   }
-  client.By.Wait("roomBattleButton").Sleep(0.5f);
+  client.By.Wait("roomBattleButton");
 }
 
 // Gives the room's number.
 std::string MakeRoom(Client& client) {
-  client.By.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  client.By.Tap("roomBattleButton").Tap("getRoomIdButton");
   const std::string number = client.By.Read("RoomIdPopup.roomId");
   client.By.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView");
   EXPECT_EQ(client.By.Read("roomNumber"), number);
@@ -31,7 +31,7 @@ std::string MakeRoom(Client& client) {
 void MeetByNumber(Two& two) {
   Player &a = two.A.By, &b = two.B.By;
   const std::string number = MakeRoom(two.A);
-  b.Tap("roomBattleButton").Sleep(0.5f).Tap("roomIdInput").Type("roomIdInput", number).Tap("getRoomIdButton");
+  b.Tap("roomBattleButton").Tap("roomIdInput").Type("roomIdInput", number).Tap("getRoomIdButton");
   ASSERT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
 }
 
@@ -115,13 +115,13 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
     if (end.When == Chosen) ChooseThree(two.A, {0, 1, 2});
     if (end.Why == GoesBack) {
       end.When == Choosing ? two.A.By.Tap("PvpFormationView.leaveButton") : two.A.By.Back();
-      if (end.When != Waiting) two.A.By.Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(0.5f);
+      if (end.When != Waiting) two.A.By.Tap("ConfirmPopup.okButton");
     } else {
       cut();
       isTold(two.A, "サーバーとの通信が切断されました");
     }
     if (end.When != Waiting) isTold(two.B, "対戦相手との通信が切断されました");
-    for (Client* one : {&two.A, &two.B}) one->By.Wait("roomBattleButton").Sleep(0.5f);
+    for (Client* one : {&two.A, &two.B}) one->By.Wait("roomBattleButton");
   }
 }
 
@@ -130,15 +130,15 @@ TEST(Exhibition, AGuestMayBeEarly) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
   Player &a = two.A.By, &b = two.B.By;
-  a.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  a.Tap("roomBattleButton").Tap("getRoomIdButton");
   const std::string number = a.Read("RoomIdPopup.roomId");
   const auto enter = [&] {
-    b.Wait("roomBattleButton").Sleep(0.5f).Tap("roomBattleButton").Sleep(0.5f);
-    b.Type("roomIdInput", number).Tap("getRoomIdButton").Wait("PvpMatchingView").Sleep(1);
+    b.Wait("roomBattleButton").Tap("roomBattleButton");
+    b.Type("roomIdInput", number).Tap("getRoomIdButton").Wait("PvpMatchingView");
   };
   enter();
   b.Tap("leaveButton");
-  a.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView").Sleep(1);
+  a.Tap("connectButton").Tap("receiveButton").Wait("PvpMatchingView");
   EXPECT_FALSE(a.Sees("MessagePopup")) << "it is still open";
   enter();
   EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
@@ -149,7 +149,7 @@ TEST(Exhibition, TwoWhoHaveBothMadeARoomMeetInTheOneWhoseNumberIsTyped) {
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
   const std::string number = MakeRoom(two.A);
   Player& b = two.B.By;
-  b.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+  b.Tap("roomBattleButton").Tap("getRoomIdButton");
   const std::string own = b.Read("RoomIdPopup.roomId");
   b.Type("roomIdInput", number).Tap("connectButton").Tap("receiveButton");
   EXPECT_TRUE(two.Until([&] { return two.A.By.Sees("PvpFormationView") && b.Sees("PvpFormationView"); }));
@@ -162,15 +162,15 @@ TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
   Player &a = two.A.By, &b = two.B.By;
   for (const bool isThere : {false, true}) {
-    for (Player* one : {&a, &b}) one->Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
+    for (Player* one : {&a, &b}) one->Tap("roomBattleButton").Tap("getRoomIdButton");
     const std::string numbers[] = {a.Read("RoomIdPopup.roomId"), b.Read("RoomIdPopup.roomId")};
     a.Type("roomIdInput", numbers[1]).Tap("connectButton").Wait("receiveButton");
-    if (isThere) a.Tap("receiveButton").Wait("PvpMatchingView").Sleep(1);
+    if (isThere) a.Tap("receiveButton").Wait("PvpMatchingView");
     b.Type("roomIdInput", numbers[0]).Tap("connectButton").Wait("receiveButton").Tap("receiveButton");
     if (!isThere) a.Tap("receiveButton");
     EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); })) << isThere;
-    a.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("roomBattleButton");
-    b.Sleep(0.5f).Tap("MessagePopup.closeButton").Wait("roomBattleButton").Sleep(0.5f);
+    a.Back().Tap("ConfirmPopup.okButton").Wait("roomBattleButton");
+    b.Tap("MessagePopup.closeButton").Wait("roomBattleButton");
   }
 }
 
@@ -180,16 +180,16 @@ TEST(Exhibition, AGuestHearsThatNobodyComes) {
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
   Player &a = two.A.By, &b = two.B.By;
   for (const bool isThere : {true, false}) {
-    a.Tap("roomBattleButton").Sleep(0.5f).Tap("getRoomIdButton").Sleep(0.5f);
-    b.Tap("roomBattleButton").Sleep(0.5f).Type("roomIdInput", a.Read("RoomIdPopup.roomId"));
+    a.Tap("roomBattleButton").Tap("getRoomIdButton");
+    b.Tap("roomBattleButton").Type("roomIdInput", a.Read("RoomIdPopup.roomId"));
     if (isThere)
-      b.Tap("getRoomIdButton").Wait("PvpMatchingView").Sleep(1);
+      b.Tap("getRoomIdButton").Wait("PvpMatchingView");
     else
       b.Tap("connectButton").Wait("receiveButton");
-    a.Tap("RoomIdPopup.closeButton").Sleep(1);
-    if (!isThere) b.Tap("receiveButton").Sleep(1);
+    a.Tap("RoomIdPopup.closeButton");
+    if (!isThere) b.Tap("receiveButton");
     EXPECT_EQ(b.Read("MessagePopup.message"), "対戦相手との通信が切断されました") << isThere;
-    b.Tap("MessagePopup.closeButton").Wait("roomBattleButton").Sleep(0.5f);
+    b.Tap("MessagePopup.closeButton").Wait("roomBattleButton");
   }
 }
 
@@ -198,18 +198,18 @@ TEST(Exhibition, IsNotLeftForAnError) {
   Client client;
   client.ToHome();
   OpenExhibition(client);
-  client.By.Tap("roomBattleButton").Sleep(0.5f);
+  client.By.Tap("roomBattleButton");
   const std::pair<const char*, const char*> errors[] = {{"code=25001,times=1", "現在、蒼穹闘技祭の開催期間外です。"},
                                                         {"code=26002,times=1", "ルームが見つかりません"}};
   for (const auto& [mishap, told] : errors) {
     client.Server->Mishaps["pvp/exhibition/getRoom"] = Mishap::From(mishap);
-    client.By.Tap("getRoomIdButton").Sleep(0.5f);
+    client.By.Tap("getRoomIdButton");
     EXPECT_EQ(client.By.Read("MessagePopup.message"), told);
-    client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    client.By.Tap("MessagePopup.closeButton");
   }
-  client.By.Type("roomIdInput", "123456").Tap("connectButton").Sleep(0.5f);
+  client.By.Type("roomIdInput", "123456").Tap("connectButton");
   EXPECT_EQ(client.By.Read("MessagePopup.message"), "ルームが見つかりません") << "before the advertisement";
-  client.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  client.By.Tap("MessagePopup.closeButton");
   EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
 }
 
@@ -237,14 +237,14 @@ TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
     for (const auto& [name, value] : request.Form) told = name == "battleResults" ? value : told;
     return ask(request);
   };
-  client.By.Tap("npcBattleButton").Sleep(0.6f).Tap("ExhibitionFormationView.characters[1].selectButton");
-  client.By.Tap("readyButton").Sleep(0.6f).Tap("battleButton").Sleep(0.5f).Tap("okButton").Wait("はじめ！");
+  client.By.Tap("npcBattleButton").Tap("ExhibitionFormationView.characters[1].selectButton");
+  client.By.Tap("readyButton").Tap("battleButton").Tap("okButton").Wait("はじめ！");
   client.By.Sleep(2);
   {
     const App::Scope scope(client.Game);
     App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});  // it waits for who has gone to another window
   }
-  client.By.Sleep(0.5f).Tap("okButton");
+  client.By.Tap("okButton");
   client.By.Patience = 60;
   client.By.Wait("npcBattleButton");
   EXPECT_EQ(told, R"(["","",""])");

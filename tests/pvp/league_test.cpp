@@ -34,18 +34,18 @@ struct LeagueTest : testing::Test {
     Arrive(There);
   }
   static void Arrive(Client& client) {
-    Player& by = client.ToHome().Wait("MessagePopup").Sleep(0.5f);
+    Player& by = client.ToHome().Wait("MessagePopup");
     EXPECT_EQ(by.Read("message"), "以下の機能が解放されました。\n蒼穹闘技祭Aリーグ");
     by.Tap("MessagePopup.closeButton").Sleep(4);
-    while (by.Sees("DailyAppealPopup")) by.Tap("nextStepButton").Sleep(0.5f);
+    while (by.Sees("DailyAppealPopup")) by.Tap("nextStepButton");
   }
   void Today(const char* date) { There.Today(date); }
-  Player& EnterLeague() { return By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
+  Player& EnterLeague() { return By.Tap("battleButton").Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
   // Nobody else is there.
   Player& FindResident() {
-    By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+    By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
-    return By.Wait("PvpFormationView").Sleep(1);
+    return By.Wait("PvpFormationView");
   }
   void MeetResident() {  // as far as the fight
     FindResident();
@@ -54,12 +54,12 @@ struct LeagueTest : testing::Test {
   }
   void GiveUp() {
     By.Sleep(4);
-    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton").Sleep(0.5f);  // between two rounds nobody is asked
+    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton");  // between two rounds nobody is asked
     By.Tap("ConfirmPopup.okButton");
   }
   void Lose() {
     GiveUp();
-    By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
+    By.Wait("LeagueResultView").Wait("nextButton");
   }
   // The player has fought this week and comes back with this score.
   void ComeBackWith(int score) {
@@ -111,13 +111,13 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
     const App::Scope scope(There.Game);
     EXPECT_TRUE(sound.Music.IsPlaying()) << "it plays through all rounds";
   }
-  By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
+  By.Wait("LeagueResultView").Wait("nextButton");
   const UserLeagueModel record = Record();
   EXPECT_EQ(record.WinCount, 1);
   EXPECT_EQ(record.Score, 12);
   EXPECT_EQ(Medals(), 16) << "twice eight";
   EXPECT_EQ(By.Read("campaigns"), "リーグメダル2.0倍");
-  By.Tap("nextButton").Wait("LeagueView").Sleep(1);
+  By.Tap("nextButton").Wait("LeagueView");
   EXPECT_EQ(By.Read("score"), std::to_string(record.Score));
 }
 
@@ -129,7 +129,7 @@ TEST_F(LeagueTest, LinkedCardsCountInAMatch) {
     const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
     const int hp = scene.Now().Start->Teams[0][0].MaxHp;
     Lose();
-    By.Tap("nextButton").Wait("LeagueView").Sleep(1);
+    By.Tap("nextButton").Wait("LeagueView");
     return hp;
   };
   const int alone = strength();
@@ -146,7 +146,7 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_FALSE(By.Sees("InGamePvpUI.keys")) << "there is nothing to press";
   GiveUp();
   EXPECT_NE(By.Wait("FinaleView.hint").Read("hint").find("タッグスキル"), std::string::npos) << "nor to do better";
-  By.Wait("LeagueResultView").Wait("nextButton").Sleep(0.5f);
+  By.Wait("LeagueResultView").Wait("nextButton");
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);
@@ -163,7 +163,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   const char* pictures[] = {"PvpFormationView.characters[0].selectButton",
                             "PvpFormationView.characters[0].links[0].icon", "PvpFormationView.opponents[0]"};
   for (const char* picture : pictures) {
-    By.Hold(picture, 2).Sleep(1);
+    By.Hold(picture, 2);
     EXPECT_TRUE(By.Sees("readyButton")) << picture;
   }
   const auto closes = [&] {
@@ -173,20 +173,20 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
     return closes;
   };
   EXPECT_FALSE(closes());
-  By.Sleep(0.5f).Tap("ConfirmPopup.closeButton").Sleep(0.5f);
+  By.Tap("ConfirmPopup.closeButton");
   EXPECT_TRUE(By.Sees("readyButton"));
   EXPECT_FALSE(closes());
   By.Sleep(0.5f);
   EXPECT_TRUE(closes()) << "who insists is not kept";
-  By.Tap("ConfirmPopup.closeButton").Sleep(0.5f);
-  By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
+  By.Tap("ConfirmPopup.closeButton");
+  By.Back().Tap("ConfirmPopup.okButton").Sleep(2);
   EXPECT_TRUE(closes()) << "nothing is at stake any more";
   EXPECT_EQ(Record().LoseCount, 1);
   EXPECT_EQ(By.Read("record.ranking"), "201") << "behind all residents";
 
   FindResident();
   for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
-  By.Tap("passiveEffectsButton").Sleep(1);
+  By.Tap("passiveEffectsButton");
   EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "渾身の一撃") << "it counts only in the fight";
   By.Patience = 40;
   By.Wait("ROUND 1/3");
@@ -196,11 +196,11 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
 // Somebody stood there in the match before.
 TEST_F(LeagueTest, AnEmptyPlaceChoosesNobody) {
   EnterLeague();
-  FindResident().Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
-  By.Tap("formationButton").Wait("autoFormationButton").Sleep(1).Back().Wait("LeagueView").Sleep(1);
+  FindResident().Back().Tap("ConfirmPopup.okButton").Sleep(2);
+  By.Tap("formationButton").Wait("autoFormationButton").Back().Wait("LeagueView");
   auto& places = There.Account().Decks.front()->Slots;
   places[1] = std::exchange(places[2], {});
-  FindResident().Tap("PvpFormationView.characters[2].selectButton").Sleep(0.5f);
+  FindResident().Tap("PvpFormationView.characters[2].selectButton");
   EXPECT_EQ(By.Read("PvpFormationView.adviceUpper"), "あと<color=red>3人</color>選択してください。");
 }
 
@@ -250,7 +250,7 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   Today(Monday);
   Lose();
   EXPECT_EQ(By.Read("gain"), "-5") << "the season that begins takes nothing from this match";
-  By.Tap("nextButton").Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+  By.Tap("nextButton").Wait("LeagueSeasonResultPopup");
   EXPECT_EQ(By.Read("prevScore"), "425");
   EXPECT_EQ(Record().Score, 410);
   EXPECT_EQ(Record().PrevScore, 425);
@@ -259,11 +259,11 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   EXPECT_EQ(std::ranges::count(presents, "蒼穹闘技祭Aリーグ 高張に到達"), 1);
   EXPECT_TRUE(std::ranges::any_of(presents, [](const auto& one) { return one.starts_with("蒼穹闘技祭Aリーグ 総合"); }));
 
-  By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(0.5f).Tap("matchingButton").Sleep(0.5f);
+  By.Tap("LeagueSeasonResultPopup.closeButton").Tap("matchingButton");
   EXPECT_EQ(By.Read("message"), "現在、蒼穹闘技祭の開催期間外です。") << "the server still counts";
-  By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  By.Tap("MessagePopup.closeButton");
   Today(MondayMorning);
-  By.Tap("matchingButton").Sleep(0.5f);
+  By.Tap("matchingButton");
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
 }
 
@@ -279,12 +279,12 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
     if (season.IsAway) Today(season.Over);
     There.ToHome();
     if (!season.IsAway) Today(season.Over);
-    By.Tap("battleButton").Sleep(0.5f).Tap("aLeagueButton").Wait("LeagueView").Tap("rewardsButton").Sleep(3);
+    By.Tap("battleButton").Tap("aLeagueButton").Wait("LeagueView").Tap("rewardsButton").Sleep(3);
     EXPECT_FALSE(By.Sees("LeagueSeasonResultPopup")) << "not over what the player reads";
-    By.Back().Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+    By.Back().Wait("LeagueSeasonResultPopup");
     EXPECT_EQ(By.Read("prevScore"), "430");
     EXPECT_EQ(By.Read("currentScore"), "415");
-    By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(0.5f);
+    By.Tap("LeagueSeasonResultPopup.closeButton");
     EXPECT_EQ(By.Read("LeagueView.score"), "415");
   }
 }
@@ -303,8 +303,8 @@ TEST_F(LeagueTest, ThePlaceThatWasShownIsRewarded) {
 TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .TotalMaxScore = 700}};
   There.Leave();
-  There.ToHome().Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
-  By.Tap("battleButton").Sleep(0.5f).Tap("sLeagueButton").Wait("LeagueView").Sleep(2);
+  There.ToHome().Wait("MessagePopup").Tap("MessagePopup.closeButton");
+  By.Tap("battleButton").Tap("sLeagueButton").Wait("LeagueView").Sleep(2);
   MeetResident();
   EXPECT_FALSE(By.Sees("autoButton"));
   By.Sleep(4);
@@ -328,9 +328,9 @@ TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
     There.Server->Mishaps["pvp/league/battleEnd"] = Mishap::From(mishap);
     GiveUp();
     By.Patience = 90;
-    By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton").Wait("LeagueResultView");
+    By.Wait("ConnectionErrorPopup").Tap("retryButton").Wait("LeagueResultView");
     EXPECT_EQ(Record().LoseCount, ++lost);
-    By.Wait("nextButton").Sleep(0.5f).Tap("nextButton").Wait("LeagueView").Sleep(8);
+    By.Wait("nextButton").Tap("nextButton").Wait("LeagueView").Sleep(8);
   }
 }
 
@@ -388,7 +388,7 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
         .RoomId = "left", .League = LeagueType::ALeague, .Since = ServerDate()};
   };
   const auto isTold = [&] {
-    By.Wait("対戦結果").Sleep(0.5f);
+    By.Wait("対戦結果");
     EXPECT_EQ(By.Read("message"), "途中で終わった対戦は、\n敗北として記録されました。");
     By.Tap("MessagePopup.closeButton").Sleep(3);
     EXPECT_FALSE(By.Sees("MessagePopup")) << "only once";
@@ -410,7 +410,7 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   }
   for (int i = 0; i < 2; ++i) {
     By.Back().Wait("battleButton").Sleep(2);
-    while (!By.Sees("aLeagueButton")) By.Tap("battleButton").Sleep(0.5f);
+    while (!By.Sees("aLeagueButton")) By.Tap("battleButton");
     By.Tap("aLeagueButton").Wait("LeagueView").Sleep(2);
     isTold();
   }
@@ -426,21 +426,21 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
   for (const auto& one : failures) {
     SCOPED_TRACE(one.Mishap);
     There.Server->Mishaps = {{one.Function, Mishap::From(one.Mishap)}};
-    By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+    By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
-    By.Wait(one.Way).Sleep(0.5f).Tap(one.Way).Sleep(5);
+    By.Wait(one.Way).Tap(one.Way).Sleep(5);
     if (!By.Sees("PvpFormationView")) continue;
-    By.Back().Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(2);
+    By.Back().Tap("ConfirmPopup.okButton").Sleep(2);
   }
   EXPECT_EQ(Record().LoseCount, 2);      // the refused one never began
   for (const float seconds : {1, 12}) {  // while looking for somebody, and while choosing
-    By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
+    By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
     {
       const App::Scope scope(There.Game);
       ReturnToTitle();
     }
-    There.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
-    if (By.Sees("対戦結果")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    There.ToTitle().Tap("startButton").Wait("userName");
+    if (By.Sees("対戦結果")) By.Tap("MessagePopup.closeButton");
     EnterLeague();
   }
   EXPECT_EQ(Record().LoseCount, 3);
@@ -472,28 +472,28 @@ TEST_F(LeagueTest, RanksLieOneAboveTheOther) {
 
 TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   Today("20260403130000");  // a Friday, some hours before the first term
-  By.Tap("battleButton").Sleep(1);
+  By.Tap("battleButton");
   EXPECT_EQ(By.Read("battleShipPlace"), "現在 ---位");
-  By.Tap("battleShipButton").Wait("BattleShipView").Sleep(1).Tap("matchingButton").Sleep(0.5f);
+  By.Tap("battleShipButton").Wait("BattleShipView").Tap("matchingButton");
   EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
-  By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  By.Tap("MessagePopup.closeButton");
   Today("20260404120000");
   MeetResident();
   Lose();
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
-  By.Enter().Wait("BattleShipView").Sleep(1);
+  By.Enter().Wait("BattleShipView");
   There.Account().Info.BattleShips.front().Score = 9000;
   Today("20260406130000");  // the race is over, and whoever comes back to it sees how it ended
-  By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("BattleShipFormationView.formationButton").Sleep(2);
-  By.Back().Sleep(2).Back().Sleep(1);
+  By.Tap("BattleShipView.top.formationButton").Tap("BattleShipFormationView.formationButton").Sleep(2);
+  By.Back().Sleep(2).Back();
   EXPECT_EQ(By.Read("BattleShipView.ranking"), "1");
-  By.Tap("matchingButton").Sleep(0.5f);
+  By.Tap("matchingButton");
   EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
-  By.Tap("MessagePopup.closeButton").Sleep(0.5f);
-  By.Back().Sleep(1);
+  By.Tap("MessagePopup.closeButton");
+  By.Back();
   EXPECT_EQ(By.Read("battleShipOpens"), "次の出航は 04/17 12:00");
-  By.Tap("LeagueTopModal.closeButton").Sleep(1);
-  There.ReadGifts().Wait("BattleShipResultRankPopup").Sleep(0.5f);
+  By.Tap("LeagueTopModal.closeButton");
+  There.ReadGifts().Wait("BattleShipResultRankPopup");
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
@@ -502,8 +502,8 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
 TEST_F(LeagueTest, AlsoATeamThatWasNeverChangedMaySail) {
   Today("20260405120000");  // a Sunday: the ship sails until midnight, and stays to be seen until Monday noon
   EXPECT_EQ(By.Read("battleShipTerm"), "バトルターム中  あと11時間");
-  By.Tap("battleButton").Sleep(1).Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
-  By.Tap("BattleShipView.top.formationButton").Sleep(1).Tap("arrowLButton").Sleep(1).Tap("updateButton").Sleep(1);
+  By.Tap("battleButton").Tap("battleShipButton").Wait("BattleShipView");
+  By.Tap("BattleShipView.top.formationButton").Tap("arrowLButton").Tap("updateButton");
   EXPECT_EQ(By.Read("BattleShipView.deckName"), "チーム10");
 }
 
@@ -512,30 +512,30 @@ TEST_F(LeagueTest, WhoStaysSeesTheNextSeasonAndTheNextShip) {
   Today(SundayNight);
   EnterLeague();
   Today(Monday);
-  By.Wait("LeagueSeasonResultPopup").Sleep(0.5f);
+  By.Wait("LeagueSeasonResultPopup");
   EXPECT_EQ(By.Read("currentScore"), "415");
-  By.Tap("LeagueSeasonResultPopup.closeButton").Sleep(1).Back().Sleep(1);
-  By.Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
+  By.Tap("LeagueSeasonResultPopup.closeButton").Back();
+  By.Tap("battleShipButton").Wait("BattleShipView");
   Today("20260418200000");
   EXPECT_EQ(By.Read("currentTerm"), "04/17 18:00 〜 04/19 23:59");
 }
 
 TEST_F(LeagueTest, WhoseSearchOutlastsTheSeasonOrTheTermReadsSo) {
   Today(SundayNight);
-  EnterLeague().Tap("matchingButton").Sleep(0.5f);
+  EnterLeague().Tap("matchingButton");
   Today(Monday);
-  By.Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup").Sleep(0.5f);
+  By.Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup");
   EXPECT_EQ(By.Read("message"), "現在、蒼穹闘技祭の開催期間外です。");
-  By.Tap("MessagePopup.closeButton").Sleep(1).Back().Sleep(1);
+  By.Tap("MessagePopup.closeButton").Back();
 
   Today("20260405235800");
-  By.Tap("battleShipButton").Wait("BattleShipView").Sleep(1).Tap("matchingButton").Sleep(0.5f);
-  By.Tap("CreditConfirmPopup.confirmButton").Sleep(1);
+  By.Tap("battleShipButton").Wait("BattleShipView").Tap("matchingButton");
+  By.Tap("CreditConfirmPopup.confirmButton");
   Today("20260406000001");
   By.Patience = 15;
-  By.Wait("MessagePopup").Sleep(0.5f);
+  By.Wait("MessagePopup");
   EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
-  By.Tap("MessagePopup.closeButton").Sleep(1);
+  By.Tap("MessagePopup.closeButton");
   EXPECT_TRUE(By.Sees("BattleShipView.matchingButton"));
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 5);
 }
@@ -546,8 +546,8 @@ TEST_F(LeagueTest, PlayersMeetOnTheShipWithTheirFirstTeam) {
   Client other{Client::OnServerOf{There}};
   Arrive(other);
   for (Client* one : {&There, &other}) {
-    one->By.Tap("battleButton").Sleep(1).Tap("battleShipButton").Wait("BattleShipView").Sleep(1);
-    one->By.Tap("matchingButton").Sleep(0.5f).Tap("CreditConfirmPopup.confirmButton");
+    one->By.Tap("battleButton").Tap("battleShipButton").Wait("BattleShipView");
+    one->By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton");
   }
   for (int frame = 0; frame < 150; ++frame) There.Game.Step(1 / 30.0f), other.Game.Step(1 / 30.0f);
   EXPECT_EQ(By.Read("matchingText"), "対戦相手が見つかった！");

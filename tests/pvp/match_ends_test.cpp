@@ -78,7 +78,7 @@ class MatchEnds : public testing::Test {
       Go(SceneNames::League({LeagueType::ALeague}));
     }
     client.By.Wait("LeagueView.matchingButton").Sleep(2);
-    while (client.By.Sees("PopupMask")) client.By.Back().Sleep(0.5f);  // what a newcomer is told
+    while (client.By.Sees("PopupMask")) client.By.Back();  // what a newcomer is told
   }
 
   // Both look for an opponent; the team is chosen for who takes too long.
@@ -88,7 +88,7 @@ class MatchEnds : public testing::Test {
         const App::Scope scope(_two.A.Server->Rules());
         GiveBackCredits(Of(i).Account(int(i) - 2), 1);
       }
-      Of(i).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
+      Of(i).By.Tap("LeagueView.matchingButton").Tap("confirmButton");
     }
     ASSERT_TRUE(_two.Until([&] { return SceneOf(0) && SceneOf(1); }, 60));
   }
@@ -111,10 +111,10 @@ class MatchEnds : public testing::Test {
             Player& by = Of(i).By;
             if (by.Sees("MessagePopup.closeButton")) {
               seen[i] += by.Read("MessagePopup.message") + "/";
-              by.Tap("MessagePopup.closeButton").Sleep(0.5f);
+              by.Tap("MessagePopup.closeButton");
             } else if (by.Sees("LeagueResultView.nextButton")) {
               seen[i] += by.Read("LeagueResultView.result");
-              by.Tap("LeagueResultView.nextButton").Sleep(1);
+              by.Tap("LeagueResultView.nextButton");
             }
             isBack[i] = by.Sees("LeagueView.matchingButton") && !by.Sees("PopupMask");
           }
@@ -139,8 +139,7 @@ TEST_F(MatchEnds, ASeasonIsRewardedBeforeTheNextOneBegins) {
         {.LeagueType = LeagueType::ALeague, .Score = 12, .LastPlayDate = "20260405190000"}};
   }
   for (const std::size_t player : {0, 1}) Of(player).Today("20260406035930");
-  for (const int player : {0, 1})
-    Of(std::size_t(player)).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
+  for (const int player : {0, 1}) Of(std::size_t(player)).By.Tap("LeagueView.matchingButton").Tap("confirmButton");
   ASSERT_TRUE(_two.Until([&] { return Of(0).By.Sees("PvpFormationView"); }));
   _two.A.Server->SetDate("20260406035959");
   ASSERT_TRUE(_two.Until([&] { return SceneOf(0) && SceneOf(1); }, 60));
@@ -188,7 +187,7 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
 
 // Of its long frames only a part counts in the game, but the room goes by the clock.
 TEST_F(MatchEnds, ASlowMachineHasNoMoreTimeToChoose) {
-  for (const std::size_t i : {0, 1}) Of(i).By.Tap("LeagueView.matchingButton").Sleep(0.5f).Tap("confirmButton");
+  for (const std::size_t i : {0, 1}) Of(i).By.Tap("LeagueView.matchingButton").Tap("confirmButton");
   ASSERT_TRUE(_two.Until([&] { return Of(0).By.Sees("PvpFormationView") && Of(1).By.Sees("PvpFormationView"); }));
   for (int frame = 0; frame < 40 * 30; ++frame) {
     _two.A.Game.Step(1 / 30.0f);

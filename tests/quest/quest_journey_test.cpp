@@ -48,8 +48,8 @@ struct QuestJourney : testing::Test {
   }
   // On the screen where the fighters are chosen: all five of the first team stand ready.
   void Depart() {
-    By.Wait("sortieButton").Sleep(0.5f);
-    By.Tap("sortieButton").Sleep(0.5f);
+    By.Wait("sortieButton");
+    By.Tap("sortieButton");
     if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
     By.Wait("InGameScene");
     SkipScenes();
@@ -101,11 +101,11 @@ TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
   }
   ASSERT_TRUE(Update({{"m_quest_battle", "[]"}}));
   Go(SceneNames::QuestEpisode({.Story = 101}));
-  By.Wait("episodeList[0].selectButton").Sleep(1);
+  By.Wait("episodeList[0].selectButton");
   EXPECT_TRUE(By.Sees("物語のみ"));
-  By.Tap("episodeList[0].selectButton").Wait("読む").Sleep(0.5f);
+  By.Tap("episodeList[0].selectButton").Wait("読む");
   const int before = There.Account().Info.Exp();
-  By.Tap("sortieButton").Sleep(0.5f);
+  By.Tap("sortieButton");
   if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
   By.Wait("AdventureView");
   TakeRewards();
@@ -115,34 +115,31 @@ TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
 
 TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
   Go(SceneNames::MiscQuests({.Series = 2002}));
-  By.Wait("storyList[0].selectButton").Sleep(0.5f);
-  By.Tap("recommendButton").Wait("10位").Sleep(0.5f).Tap("QuestClearRankingPopup.closeButton");  // what residents use
-  By.Sleep(0.5f).Tap("storyList[0].selectButton").Wait("sortieButton");
+  By.Wait("storyList[0].selectButton");
+  By.Tap("recommendButton").Wait("10位").Tap("QuestClearRankingPopup.closeButton");  // what residents use
+  By.Tap("storyList[0].selectButton").Wait("sortieButton");
 }
 
 TEST_F(QuestJourney, AnEventMayEndWhileThePlayerIsAskedForACredit) {
   There.Today("20270115235900");
   Go(SceneNames::EventQuest);
-  By.Wait("seriesList[0].button").Sleep(1).Tap("seriesList[0].button").Sleep(1);
-  By.Tap("storyList[2].selectButton").Wait("sortieButton").Sleep(0.5f).Tap("sortieButton").Sleep(0.5f);
+  By.Wait("seriesList[0].button").Tap("seriesList[0].button");
+  By.Tap("storyList[2].selectButton").Wait("sortieButton").Tap("sortieButton");
   There.Today("20270116000001");
-  By.Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup").Sleep(0.5f);
+  By.Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup");
   EXPECT_EQ(By.Read("MessagePopup.message"), "このイベントは終了しているので参加できません。");
 }
 
 // The companion has a word on them; a chosen event tells of itself, and when its clears come back.
 TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
   Go(SceneNames::MiscQuests);
-  By.Wait("MiscQuestsView.naviChara.voiceText")
-      .Sleep(0.5f)
-      .Tap("seriesList[0].button")
-      .Wait("storyList[0].selectButton");
+  By.Wait("MiscQuestsView.naviChara.voiceText").Tap("seriesList[0].button").Wait("storyList[0].selectButton");
   EXPECT_EQ(By.Read("storyList[0].clearCount"), "あと3回 <size=80%>0時リセット</size>");
   EXPECT_FALSE(By.Sees("detailButton"));
   There.Account().Info.level = 20;
   UpdateUserData({.Info = UserInfoModel{.level = 20}});
   Go(SceneNames::EventQuest({.Series = 6001}));
-  By.Wait("storyList[0].selectButton").Sleep(0.5f).Tap("detailButton").Wait("のぼりかた");
+  By.Wait("storyList[0].selectButton").Tap("detailButton").Wait("のぼりかた");
 }
 
 // What a screen is given belongs to that visit: it is there when it is loaded anew, and gone with a way that was not
@@ -150,11 +147,11 @@ TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
 TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
   Go(SceneNames::Profile);
   Go(SceneNames::MiscQuests({.Series = 2002}));
-  By.Wait("nameEditButton").Sleep(1);
+  By.Wait("nameEditButton");
   Go(SceneNames::MiscQuests);
-  By.Wait("seriesList[0].button").Sleep(1);
+  By.Wait("seriesList[0].button");
   Go(SceneNames::MiscQuests({.Series = 2002}));
-  By.Wait("storyList[0].selectButton").Sleep(1);
+  By.Wait("storyList[0].selectButton");
   Reload();
   By.Sleep(2).Wait("storyList[0].selectButton");
 }
@@ -162,20 +159,20 @@ TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
 // Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
 TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
   Go(SceneNames::QuestEpisode({.Story = 101}));
-  By.Wait("episodeList").Sleep(1).Back().Wait("storyListView").Sleep(1).Back().Wait("MypageView");
+  By.Wait("episodeList").Back().Wait("storyListView").Back().Wait("MypageView");
 }
 
 TEST_F(QuestJourney, TheWayToTheScreenInFrontClosesTheMenu) {
   Go(SceneNames::QuestStory);
-  By.Wait("storyListView").Sleep(1).Tap("subMenuButton").Sleep(0.5f).Tap("questButton").Sleep(0.5f);
-  By.Tap("storyQuestButton").Sleep(0.5f).Tap("storyListView[0].selectButton").Wait("QuestEpisodeView");
+  By.Wait("storyListView").Tap("subMenuButton").Tap("questButton");
+  By.Tap("storyQuestButton").Tap("storyListView[0].selectButton").Wait("QuestEpisodeView");
 }
 
 // Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
 TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
-  By.Tap("questButton").Sleep(0.5f).Tap("storyQuestButton").Tap("storyListView[0].selectButton");
+  By.Tap("questButton").Tap("storyQuestButton").Tap("storyListView[0].selectButton");
   int fights = 0, losses = 0;
-  for (By.Wait("episodeList").Sleep(0.7f); !IsCleared(Records(), 1025); By.Wait("episodeList").Sleep(0.7f)) {
+  for (By.Wait("episodeList"); !IsCleared(Records(), 1025); By.Wait("episodeList")) {
     ASSERT_LT(++fights, 40) << "stuck after " << losses << " losses";
     By.Tap("episodeList[0].selectButton");
     Depart();
@@ -199,10 +196,10 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   Depart();
   ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
   ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Conclusion; }, 1500)) << "nobody fights";
-  By.Wait("InGameContinuePopup").Sleep(0.5f);
+  By.Wait("InGameContinuePopup");
   EXPECT_TRUE(There.Account().IsForfeited);
   const int before = App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused;
-  By.Tap("continueButton").WaitGone("InGameContinuePopup").Sleep(0.3f);
+  By.Tap("continueButton").WaitGone("InGameContinuePopup");
   EXPECT_FALSE(There.Account().IsForfeited);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused, before - 1);
   EXPECT_TRUE(Fight());
@@ -251,26 +248,26 @@ TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
     learn();
     ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Conclusion; }, 1500)) << "nobody fights";
     if (one.Unused == 0) {
-      By.Wait("CreditAddPopup").Sleep(0.5f);
+      By.Wait("CreditAddPopup");
       EXPECT_FALSE(By.Sees("遊び放題チケット×1")) << "it does not help here";
-      By.Back().Wait("ConfirmPopup").Sleep(0.5f).Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup").Sleep(0.5f);
+      By.Back().Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup");
       if (one.Gems == 0) {  // the shop leads to the exchange, and closes all windows with that
-        By.Tap("CreditAddPopup.listView[0].button").Wait("ShopPopup").Sleep(0.5f).Tap("openExchangeShopButton");
-        By.Wait("ExchangeShopPopup").Sleep(0.5f).Back().Wait("ConfirmPopup").Sleep(0.5f);
-        By.Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup").Sleep(0.5f);
+        By.Tap("CreditAddPopup.listView[0].button").Wait("ShopPopup").Tap("openExchangeShopButton");
+        By.Wait("ExchangeShopPopup").Back().Wait("ConfirmPopup");
+        By.Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup");
         info.freeGem = 30;
         learn();
         By.Sleep(1.5f);
       }
-      By.Tap("CreditAddPopup.listView[0].button").Sleep(0.5f).Tap("singleButton").Wait("クレジット追加完了");
-      By.Sleep(0.5f).Tap("MessagePopup.closeButton");
+      By.Tap("CreditAddPopup.listView[0].button").Tap("singleButton").Wait("クレジット追加完了");
+      By.Tap("MessagePopup.closeButton");
     }
-    By.Wait("InGameContinuePopup").Sleep(0.5f);
+    By.Wait("InGameContinuePopup");
     const UserCredit shown = CreditAfter(App::Get<CreditController>().GetCurrentUserCredit(), 1, false);
     EXPECT_EQ(shown.Unused, one.Left);
     There.Server->Mishaps["battle/continue"] = Mishap::From("http=502,times=1");
-    By.Tap("continueButton").Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
-    By.WaitGone("InGameContinuePopup").Sleep(0.3f);
+    By.Tap("continueButton").Wait("ConnectionErrorPopup").Tap("retryButton");
+    By.WaitGone("InGameContinuePopup");
     const App::Scope rules(There.Server->Rules());
     const UserCredit now = CreditsNow(There.Account());
     EXPECT_EQ(std::tuple(now.Unused, now.InUsed, now.Used), std::tuple(shown.Unused, shown.InUsed, shown.Used));
@@ -294,8 +291,8 @@ TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
     SCOPED_TRACE(what);
     There.Server->Mishaps["battle/start"] = There.Server->Mishaps["battle/end"] = Mishap::From(what);
     GoToFormation(1001);
-    By.Wait("sortieButton").Sleep(0.5f);
-    By.Tap("sortieButton").Sleep(0.5f);
+    By.Wait("sortieButton");
+    By.Tap("sortieButton");
     if (By.Sees("CreditConfirmPopup")) By.Tap("confirmButton");
     insist("InGameScene");
     SkipScenes();
@@ -319,7 +316,7 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   for (int i = 0; i < 60 && !By.Sees("nextButton"); ++i) {
     By.Sleep(1);
     for (const char* button : {"retryButton", "MessagePopup.closeButton"})
-      if (By.Sees(button)) By.Tap(button).Sleep(0.5f);
+      if (By.Sees(button)) By.Tap(button);
     SkipScenes();
   }
   ASSERT_TRUE(By.Sees("nextButton"));
@@ -334,19 +331,17 @@ TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   Depart();
   There.Server->Mishaps["battle/end"] = Mishap::From("code=5100,times=1");
   ASSERT_TRUE(Fight());
-  By.Wait("メンテナンス").Sleep(0.5f).Tap("MessagePopup.closeButton").Wait("ConnectionErrorPopup").Sleep(0.5f);
+  By.Wait("メンテナンス").Tap("MessagePopup.closeButton").Wait("ConnectionErrorPopup");
   There.Server->Maintenance = MaintenanceModel();
-  By.Tap("retryButton")
-      .Wait("MaintenancePopup")
-      .Sleep(0.5f)
-      .Tap("reloadButton")
-      .WaitGone("MaintenancePopup")
-      .Wait("MaintenancePopup");
+  By.Tap("retryButton").Wait("MaintenancePopup");
+  const float rest = std::exchange(By.Rest, 0.0f);  // it goes and comes again at once
+  By.Tap("reloadButton").WaitGone("MaintenancePopup").Wait("MaintenancePopup");
+  By.Rest = rest;
   There.Server->Maintenance.reset();
   There.Account().AccessToken = "another";
   There.Server->Mishaps["auth/getPhoneAccessToken"] = Mishap::From("body=maintenance,times=1");
-  By.Sleep(0.5f).Tap("reloadButton").Wait("MessagePopup").Sleep(0.5f).Tap("closeButton");
-  By.Wait("ConnectionErrorPopup").Sleep(0.5f).Tap("retryButton");
+  By.Tap("reloadButton").Wait("MessagePopup").Tap("closeButton");
+  By.Wait("ConnectionErrorPopup").Tap("retryButton");
   SkipScenes();
   By.Wait("nextButton");
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
@@ -360,17 +355,17 @@ TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   }
   There.Leave();
   There.ToHome();
-  By.Tap("questButton").Sleep(0.5f).Tap("limitBreakButton").Wait("characters[0]").Sleep(0.7f).Tap("characters[0]");
-  By.Wait("enemies[0].current").Sleep(0.7f);
+  By.Tap("questButton").Tap("limitBreakButton").Wait("characters[0]").Tap("characters[0]");
+  By.Wait("enemies[0].current");
   const std::string code = App::Get<GameSceneManager>().CurrentScene()->Given(SceneNames::CharacterStrength).Card;
-  By.Tap("enemies[0].area").Sleep(0.5f).Tap("challengeButton");
+  By.Tap("enemies[0].area").Tap("challengeButton");
   const auto card = [&] { return App::Get<UserManager>().GetUser().GetCharacter(code); };
   Depart();
   EXPECT_EQ(There.Account().Panel.CharacterCd, code);
   ASSERT_TRUE(Fight());
   By.Wait("LimitBreakResult.lamps[8]");
   EXPECT_EQ(By.Read("LimitBreakResult.rest"), "すべての灯りがともった！");
-  By.Wait("breakButton").Sleep(0.5f).Tap("breakButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
+  By.Wait("breakButton").Tap("breakButton").Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(card()->LimitBreak, 1);
   EXPECT_GT(card()->Level, 20) << "what it learned before counts now";
 }
@@ -394,9 +389,9 @@ TEST_F(QuestJourney, RefusesOtherOpponents) {
            {{code, open.LimitBreakId, 7, 1}, open.QuestEpId, "再起動"}}) {
     auto& battles = App::Get<BattleManager>();
     battles.Run(battles.StartBattle({.EpisodeId = one.Episode, .Characters = {mine}, .LimitBreak = one.Asked}));
-    By.Wait("MessagePopup").Sleep(0.5f);
+    By.Wait("MessagePopup");
     EXPECT_NE(By.Read("MessagePopup.message").find(one.Told), std::string::npos) << By.Read("MessagePopup.message");
-    By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    By.Tap("MessagePopup.closeButton");
     EXPECT_EQ(There.Account().Episode, 0);
   }
 }
@@ -421,19 +416,19 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   By.Sleep(0.5f);
   Go(SceneNames::QuestStory);
   std::set<std::string> addresses, titles;
-  for (By.Wait("storyListView").Sleep(0.5f);; By.Tap("leftArrow").Sleep(0.8f)) {
+  for (By.Wait("storyListView");; By.Tap("leftArrow")) {
     titles.insert(By.Read("seriesListView.title"));
     for (int i = 0; i < 5; ++i) {
       Collect(There.Game.Root(), addresses);
-      By.Drag("storyListView", {0, -300}).Sleep(0.5f);
+      By.Drag("storyListView", {0, -300});
     }
     if (!By.Sees("leftArrow")) break;
   }
   EXPECT_EQ(titles.size(), 5u);
-  By.Drag("seriesListView", {-200, 0}, 0.1f).Sleep(0.5f);
+  By.Drag("seriesListView", {-200, 0}, 0.1f);
   const auto& theatres = dynamic_cast<SeriesListView&>(*By.Find("seriesListView"));
   EXPECT_EQ(theatres.Share(), 0.25f) << "the second of five stands in the middle";
-  By.Tap("rightArrow").Tap("rightArrow").Sleep(0.5f);
+  By.Tap("rightArrow").Tap("rightArrow");
   EXPECT_EQ(theatres.Share(), 0.75f) << "each tap counts, also while it glides";
   const auto vistas = std::ranges::count_if(addresses, [](const auto& one) { return one.starts_with("vista/"); });
   EXPECT_EQ(vistas, 21) << "one for each story";
@@ -455,7 +450,7 @@ TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
     auto& asker = App::Get<Asker>();
     asker.Run(asker.Ask({.EpisodeId = episode, .DeckId = 1, .Characters = fighters}, &started));
     By.Sleep(1);
-    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton");
     return started.value_or(false);
   };
   EXPECT_TRUE(start(1001, team));

@@ -129,21 +129,21 @@ TEST_F(CampaignsTest, SomeCountOnlyForTheirSeriesItemLeagueOrCards) {
 
 TEST_F(CampaignsTest, TheListLeadsThereAndIsOpenAgainOnTheWayBack) {
   Run("");
-  There.By.Tap("campaignButton").Wait("現在開催中のキャンペーンはありません。").Sleep(0.5f);
-  There.By.Tap("OpenCampaignPopup.closeButton").Sleep(0.5f);
+  There.By.Tap("campaignButton").Wait("現在開催中のキャンペーンはありません。");
+  There.By.Tap("OpenCampaignPopup.closeButton");
   Run(QuestRewardItemDropNumUp, Medal,
       R"(,"m_target_group_id":16,"campaign_value":1250,"campaign_title":"{target_quest_series}{campaign_value}",)"
       R"("campaign_detail":"[{target_item}]","target_item":99,"transition":22)");
-  There.By.Tap("campaignButton").Wait("OpenCampaignItem").Sleep(0.5f);
+  There.By.Tap("campaignButton").Wait("OpenCampaignItem");
   EXPECT_EQ(There.By.Read("campaignTitle"), "花火大会の準備25");
   EXPECT_EQ(There.By.Read("campaignDescription"), "[]") << "no such item";
-  There.By.Tap("OpenCampaignItem.button").Wait("CampaignCharactersPopup").Sleep(0.5f);
+  There.By.Tap("OpenCampaignItem.button").Wait("CampaignCharactersPopup");
   EXPECT_EQ(There.By.Read("targetValue"), "25%UP");
   There.By.Tap("eventButton").Sleep(1.5f);
   EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
   EXPECT_FALSE(There.By.Sees("OpenCampaignPopup"));
-  There.By.Back().Wait("OpenCampaignPopup").Sleep(0.5f).Tap("OpenCampaignPopup.closeButton").Sleep(0.5f);
-  There.By.Tap("customButton").Wait("costumeButton").Sleep(0.5f).Back().Wait("userName").Sleep(1);
+  There.By.Back().Wait("OpenCampaignPopup").Tap("OpenCampaignPopup.closeButton");
+  There.By.Tap("customButton").Wait("costumeButton").Back().Wait("userName");
   EXPECT_FALSE(There.By.Sees("OpenCampaignPopup")) << "once";
 }
 

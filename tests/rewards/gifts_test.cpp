@@ -27,7 +27,7 @@ struct GiftsTest : testing::Test {
     for (const ContentContextModel& content : contents) SendPresent(Player(), content, "どうぞ");
   }
   // Closes what was received.
-  void Ok() { There.By.Sleep(0.5f).Tap("ContentContextsPopup.closeButton").WaitGone("ContentContextsPopup"); }
+  void Ok() { There.By.Tap("ContentContextsPopup.closeButton").WaitGone("ContentContextsPopup"); }
 
   Client There;
   App::Scope Scope{There.Game};
@@ -103,11 +103,11 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   Player().Info.LimitCount->Character = cards;
   By.Tap("bulkReceiveButton");
   EXPECT_EQ(By.Read("PresentBoxBulkReceiveConfirmPopup.list[0].amount"), "×5") << "of one kind, added up";
-  By.Sleep(0.5f).Tap("okButton").Wait("ContentContextsPopup");
+  By.Tap("okButton").Wait("ContentContextsPopup");
   Ok();
   EXPECT_EQ(By.Read("PresentBoxReceiveResultPopup.title"), "受取り不可");
-  By.Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton").WaitGone("PresentBoxReceiveResultPopup");
-  By.Wait("CardFrameAddPopup").Sleep(0.5f).Tap("CardFrameAddPopup.closeButton").WaitGone("CardFrameAddPopup");
+  By.Tap("PresentBoxReceiveResultPopup.closeButton").WaitGone("PresentBoxReceiveResultPopup");
+  By.Wait("CardFrameAddPopup").Tap("CardFrameAddPopup.closeButton").WaitGone("CardFrameAddPopup");
   EXPECT_EQ(Owned(6001), books + 5);
   EXPECT_EQ(Owned(4001), 7);
   EXPECT_EQ(int(user.Characters->size()), cards);
@@ -129,15 +129,10 @@ TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
   There.Leave();
   There.ToHome();
   OpenPopup("PresentBoxPopup");
-  By.Wait("PresentBoxPopup.receiveButton").Sleep(0.5f).Tap("PresentBoxPopup.receiveButton");
-  By.Wait("PresentBoxReceiveResultPopup").Sleep(0.5f).Tap("PresentBoxReceiveResultPopup.closeButton");
+  By.Wait("PresentBoxPopup.receiveButton").Tap("PresentBoxPopup.receiveButton");
+  By.Wait("PresentBoxReceiveResultPopup").Tap("PresentBoxReceiveResultPopup.closeButton");
   EXPECT_EQ(By.Wait("CardFrameAddPopup").Read("cardFrameCountChange"), "10 → 20");
-  By.Sleep(0.5f)
-      .Tap("decisionButton")
-      .Wait("交換が完了しました。")
-      .Sleep(0.5f)
-      .Tap("MessagePopup.closeButton")
-      .Sleep(0.5f);
+  By.Tap("decisionButton").Wait("交換が完了しました。").Tap("MessagePopup.closeButton");
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->TotalGem(), 0);
   By.Tap("PresentBoxPopup.receiveButton");
   Ok();
@@ -148,7 +143,7 @@ TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
     ExchangeShopProductModel asked = product;
     asked.MedalCount = price;
     App::Get<ExchangeManager>().Run(App::Get<ExchangeManager>().AddCardFrame(asked));
-    By.Wait("MessagePopup").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+    By.Wait("MessagePopup").Tap("MessagePopup.closeButton");
     EXPECT_EQ(Player().Info.LimitCount->Character, 20);
   }
 }
@@ -160,7 +155,7 @@ TEST_F(GiftsTest, WhatWasReceivedElsewhereIsRefused) {
   Player().Presents.front()->ReceivedDate = ServerDate();
   const int gold = Player().Info.Gold();
   By.Tap("PresentBoxPopup.list[0].receiveButton").Wait("プレゼントエラー");
-  By.Sleep(0.5f).Tap("MessagePopup.closeButton").WaitGone("MessagePopup");
+  By.Tap("MessagePopup.closeButton").WaitGone("MessagePopup");
   EXPECT_TRUE(By.Sees("PresentBoxPopup"));
   EXPECT_EQ(Player().Info.Gold(), gold);
 }
@@ -173,10 +168,10 @@ TEST_F(GiftsTest, ThousandsOfPresentsComeInPages) {
   ASSERT_TRUE(list);
   EXPECT_EQ(list->Count(), 100u);
   list->MoveTo(list->Reach());
-  By.Sleep(0.2f).Drag("PresentBoxPopup.list", {0, -300}).Sleep(1);
+  By.Drag("PresentBoxPopup.list", {0, -300});
   EXPECT_EQ(list->Count(), 200u);
   EXPECT_GT(list->Offset(), 5000) << "the reader stays where the new ones begin";
-  By.Tap("bulkReceiveButton").Sleep(0.5f).Tap("okButton");
+  By.Tap("bulkReceiveButton").Tap("okButton");
   EXPECT_EQ(By.Read("ContentContextsPopup.list[0].amount"), "×100");
   Ok();
   EXPECT_EQ(list->Count(), 100u);
@@ -196,7 +191,7 @@ TEST_F(GiftsTest, AFullBoxOfCardsReceivesTheRest) {
   There.Leave();
   There.ToHome();
   OpenPopup("PresentBoxPopup");
-  By.Wait("103件").Tap("bulkReceiveButton").Sleep(0.5f).Tap("okButton");
+  By.Wait("103件").Tap("bulkReceiveButton").Tap("okButton");
   EXPECT_EQ(By.Read("ContentContextsPopup.list[0].amount"), "×21");
   Ok();
   By.Wait("100件");
@@ -206,7 +201,7 @@ TEST_F(GiftsTest, AFullBoxOfCardsReceivesTheRest) {
 
 TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   There.Leave();
-  There.Begin().Wait("userName").Sleep(1);
+  There.Begin().Wait("userName");
   EXPECT_FALSE(By.Sees("LoginBonusReceiveEffectPopup")) << "nothing new today";
 
   // Later the sheet of ten is full and begins anew.
@@ -217,7 +212,7 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   daily.TotalReceivedDay = 10;
   There.Leave();
   There.Begin();
-  By.Wait("はじめての五日間").Sleep(0.2f).Tap("backgroundButton").Wait("はじめての五日間");  // that ends the stamping
+  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // that ends the stamping
   EXPECT_EQ(By.Find("cells[1].stamp")->Motion.Scale, Point(1, 1)) << "it has landed";
   By.Tap("backgroundButton").Wait("毎日の灯り");
   There.Arrive();
@@ -280,8 +275,8 @@ TEST_F(GiftsTest, ANewSheetIsShownOnItsFirstDay) {
   for (By.Wait("LoginBonusReceiveEffectPopup"); By.Sees("LoginBonusReceiveEffectPopup"); By.Sleep(1)) {
     const std::string title = By.Read("LoginBonusReceiveEffectPopup.sheetView.title");
     if (titles.empty()) {
-      By.Sleep(1).Tap("LoginBonusReceiveEffectPopup.shopButton").Wait("ShopPopup").Sleep(0.5f).Back();
-      By.WaitGone("ShopPopup").Sleep(0.5f);
+      By.Tap("LoginBonusReceiveEffectPopup.shopButton").Wait("ShopPopup").Back();
+      By.WaitGone("ShopPopup");
     }
     if (titles.empty() || titles.back() != title) titles.push_back(title);
     By.Tap("LoginBonusReceiveEffectPopup.backgroundButton");
@@ -304,13 +299,13 @@ TEST_F(GiftsTest, ANewDayBringsItsStampsAndPresents) {
 
   const std::string sheet = By.Wait("LoginBonusReceiveEffectPopup").Read("LoginBonusReceiveEffectPopup.title");
   begin("20260521190000");
-  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Enter().Sleep(0.5f);
-  By.Wait("DailyAppealPopup").Sleep(0.5f).Tap("nextStepButton");
+  while (By.Sees("LoginBonusReceiveEffectPopup")) By.Enter();
+  By.Wait("DailyAppealPopup").Tap("nextStepButton");
   EXPECT_EQ(By.Wait("LoginBonusReceiveEffectPopup").Read("LoginBonusReceiveEffectPopup.title"), sheet);
   There.ReadGifts();
 
   Go(SceneNames::Logbo);
-  By.Wait("LogboView").Sleep(1);
+  By.Wait("LogboView");
   EXPECT_FALSE(By.Sees("LogboView.cells[3].stamp"));
   begin("20260522190000");
   EXPECT_TRUE(By.Sees("LogboView.cells[3].stamp"));
@@ -363,7 +358,7 @@ TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
   OpenPopup("MissionPopup");
   By.Wait("ログインする");
   Player().Missions.front().Date = "20240101000000";
-  By.Sleep(0.5f).Tap("MissionPopup.missionElementView[0].button").Wait("ミッションが更新されました。");
+  By.Tap("MissionPopup.missionElementView[0].button").Wait("ミッションが更新されました。");
   EXPECT_EQ(Player().Info.FreeGem(), gems + 35);
 }
 
@@ -380,7 +375,7 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
   }
   OpenPopup("MissionPopup");
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:5/7") << "four, and the one for four";
-  By.Tap("花火大会").Sleep(0.5f);
+  By.Tap("花火大会");
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4") << "and one that came too late";
   By.Wait("挑戦期間:2026/04/01 00:00 ~ 2026/04/16 00:00").Wait("受取期間:2026/04/16 00:00").Wait("終了");
   EXPECT_FALSE(By.Sees("こたつ船"));
@@ -390,7 +385,7 @@ TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
 TEST_F(GiftsTest, WhenAnEventEndsItsMissionsMakeRoom) {
   There.Today("20260415190000");
   OpenPopup("MissionPopup");
-  By.Tap("花火大会").Sleep(0.5f);
+  By.Tap("花火大会");
   There.Today("20260416000100");
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/7");
 }
@@ -410,13 +405,13 @@ TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
     UserResponse answer;
     EXPECT_TRUE(Give(visit, {ContentType::Mission, 10, 1}, answer));
   }
-  By.Sleep(0.5f).Tap("MissionPopup.shopButton").Wait("ShopPopup").Wait("旅の手形").Sleep(0.5f).Back();
+  By.Tap("MissionPopup.shopButton").Wait("ShopPopup").Wait("旅の手形").Back();
   By.WaitGone("ShopPopup").WaitGone("未開放");
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:0/4") << "from now on";
   count();
-  By.Sleep(0.5f).Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
+  By.Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
   OpenPopup("MissionPopup");
-  By.Tap("旅の手形").Sleep(0.5f);
+  By.Tap("旅の手形");
   EXPECT_EQ(By.Read("MissionPopup.totalAchievement"), "達成状況:1/4");
   By.Tap("確認").Wait("ミッション達成！");
   EXPECT_EQ(Player().Presents.back()->Message, "ミッション報酬：クエストを10回クリアする");

@@ -74,6 +74,28 @@ TEST_F(CalendarTest, WhatAMissionHasEarnedIsSentWhenItsTimeIsOver) {
   }
 }
 
+// What was used up or won in one term does not count in the next.
+TEST_F(CalendarTest, WhatIsCountedBeginsAnewWithItsTerm) {
+  Now("20260415120000");
+  Player().Info.paidGem = 100000;
+  Player().Info.LimitCount->Character = 500;
+  const auto draws = [&](const char* step) {  // of a gacha whose steps are taken once a month
+    const std::map<std::string, std::string> form{{"gacha_id", "2"}, {"gacha_product_id", step}};
+    Visit visit{*There.Server, Player(), form};
+    PlayerEndpoints().at("gacha/play")(visit);
+    return visit.Status == Status::Success;
+  };
+  for (const char* step : {"21", "22", "23"}) EXPECT_TRUE(draws(step)) << step;
+  EXPECT_FALSE(draws("21"));
+  const auto guild = EnterGuild();
+  AddGuildPoints(World(), Player(), 900);
+  Now("20260420120000");
+  EXPECT_EQ(guild->Find(Player().UserId)->Score, 0) << "a new week";
+  EXPECT_FALSE(draws("21"));
+  Now("20260501000000");
+  EXPECT_TRUE(draws("21")) << "a new month";
+}
+
 TEST_F(CalendarTest, EveryWeekOfAGuildBringsItsPrizes) {
   Now("20260408190000");
   EnterGuild();

@@ -3,6 +3,7 @@
 #include <time.h>
 
 #include "engine/base/random.h"
+#include "game/character/training_manager.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
 #include "game/master/quest_rows.h"
@@ -164,12 +165,96 @@ TEST_F(OddCallsSafety, AFightTakesItsTime) {
 // Whoever guesses is shut out, and not the owner who knows the password.
 TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
   const App::Scope scope(There.Server->Rules());
-  const std::string password = "tomoshibi999", preview = "accountTransfer/phoneToPhone/preview";
+  const std::string password = "tomoshibi999";
   ASSERT_EQ(Ask("accountTransfer/phoneToPhone/prepare", {{"password", password}}), Status::Success);
+  ASSERT_EQ(Ask("passport/signIn", {{"name", "hoshi"}, {"password", password}, {"isNew", "1"}}), Status::Success);
   const std::string id = There.Server->World.Keys(Kind<std::string>{"transfer"}).front();
-  for (int i = 0; i < 20; ++i) EXPECT_NE(Ask(preview, {{"id", id}, {"password", "guess"}}, "thief"), Status::Success);
-  EXPECT_NE(Ask(preview, {{"id", id}, {"password", password}}, "thief"), Status::Success);
-  EXPECT_EQ(Ask(preview, {{"id", id}, {"password", password}}, "owner"), Status::Success);
+  const std::pair<const char*, Form> locks[] = {{"accountTransfer/phoneToPhone/preview", {{"id", id}}},
+                                                {"passport/signIn", {{"name", "hoshi"}, {"isNew", "0"}}}};
+  for (const auto& [call, whose] : locks) {
+    SCOPED_TRACE(call);
+    const auto opens = [&](const std::string& typed, const char* from) {
+      Form form = whose;
+      form["password"] = typed;
+      return Ask(call, form, from) == Status::Success;
+    };
+    for (int i = 0; i < 20; ++i) EXPECT_FALSE(opens("guess", "thief"));
+    EXPECT_FALSE(opens(password, "thief"));
+    EXPECT_TRUE(opens(password, "owner"));
+  }
+}
+
+// The last seat is taken once, whoever lets somebody in.
+TEST_F(OddCallsSafety, AFullGuildLetsNobodyIn) {
+  const App::Scope scope(There.Server->Rules());
+  World& world = There.Server->World;
+  const std::string guest = "199999";
+  const auto keys = world.Keys(Guilds);
+  auto key = keys.begin();
+  for (const char* door : {"guild/draft/request/send", "guild/draft/invite/approval", "guild/draft/request/approval"}) {
+    for (const bool isFull : {true, false}) {
+      SCOPED_TRACE(std::string(door) + (isFull ? ", full" : ", with a seat"));
+      const auto guild = world.Edit(Guilds, *key);
+      const int id = guild->Facts.Id;
+      while (!IsFull(*guild)) guild->Members.push_back(guild->Members.back());
+      if (!isFull) guild->Members.pop_back();
+      guild->Facts.IsAutoApproval = true;
+      guild->Invites = {{.GuildId = id, .UserCd = Player().UserId, .UpdateDate = ServerDate()}};
+      guild->Requests = {{.UserCd = guest, .GuildId = id, .UpdateDate = ServerDate()}};
+      Player().Info.GuildId.reset();
+      world.Remove(Accounts, guest);
+      world.Add(Accounts, guest, Player())->UserId = guest;
+      if (std::string_view(door).ends_with("request/approval")) {
+        guild->Members.front().UserCd = Player().UserId;
+        guild->Members.front().GuildMemberRoleId = GuildMemberModel::LEADER_ROLE_ID;
+        Player().Info.GuildId = id;
+      }
+      world.Store();
+      const int status = Ask(door, {{"targetGuildId", std::to_string(id)}, {"targetUserCd", guest}});
+      EXPECT_EQ(status == Status::Success, !isFull);
+      EXPECT_EQ(world.Read(Guilds, *key)->Members.size(), std::size_t(GuildMemberLimit));
+      ++key;
+    }
+  }
+}
+
+TEST_F(OddCallsSafety, WhoHasNoRoomGetsNoFriend) {
+  const App::Scope scope(There.Server->Rules());
+  World& world = There.Server->World;
+  const std::string me = Player().UserId;
+  int number = 199900;
+  for (const char* call : {"friend/apply", "friend/approve"}) {
+    for (const char* full : {"nobody", "who is asked", "who has asked"}) {
+      SCOPED_TRACE(std::string(call) + ": " + full);
+      const std::string other = std::to_string(++number);
+      const auto asker = world.Add(Accounts, other, Player());
+      asker->UserId = other;
+      Bind(world, me, other, FriendStatus::Pending);
+      const auto seats = [&](const std::string& who, bool isFull) {
+        return CircleOf(world, who).Count(FriendStatus::Approved) + !isFull;
+      };
+      Player().Info.LimitCount->Friend = seats(me, std::string_view(full) == "who is asked");
+      asker->Info.LimitCount->Friend = seats(other, std::string_view(full) == "who has asked");
+      world.Store();
+      const bool hasRoom = std::string_view(full) == "nobody";
+      EXPECT_EQ(Ask(call, {{"userCds", other}}) == Status::Success, hasRoom);
+      EXPECT_EQ(CircleOf(world, other).Count(FriendStatus::Approved), hasRoom);
+    }
+  }
+}
+
+TEST_F(OddCallsSafety, ATrainingIsSkippedAsOftenAsTheDayAllows) {
+  const App::Scope scope(There.Server->Rules());
+  Player().Info.freeGem = 100000;
+  const std::string later = FormatDate(Now() + std::chrono::hours(3), ServerDateFormat);
+  int skipped = 0;
+  for (int i = 0; i < TrainingSkipMaxCount() + 3; ++i) {
+    Player().Trainings = {{1, Player().Characters.back()->ObjectCd, later}};
+    There.Server->World.Store();
+    const std::string gems = std::to_string(ItemConst::FreeGemId);
+    skipped += Ask("character/training/end", {{"training_area_id", "1"}, {"skipCostId", gems}}) == Status::Success;
+  }
+  EXPECT_EQ(skipped, TrainingSkipMaxCount());
 }
 
 // Letters may be wide or narrow, today and on the next machine.

@@ -29,14 +29,14 @@ struct Customer {
   void Choose() {
     const App::Scope scope(There->Game);
     OpenPopup("ShopPopup");
-    By().Wait("ShopPopup").Sleep(0.5f).Tap("ShopPopup.list[1].products[0].purchaseButton").Sleep(0.5f);
+    By().Wait("ShopPopup").Tap("ShopPopup.list[1].products[0].purchaseButton");
     if (By().Sees("ShopAgeConfirmPopup")) {
-      By().Tap("over20AgeButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("ShopPurchaseConfirmPopup");
+      By().Tap("over20AgeButton").Tap("ConfirmPopup.okButton").Wait("ShopPurchaseConfirmPopup");
     }
-    By().Sleep(0.5f).Tap("ShopPurchaseConfirmPopup.purchaseButton");
+    By().Tap("ShopPurchaseConfirmPopup.purchaseButton");
   }
-  void Answer(const char* button) { By().Wait("PaymentPopup").Sleep(0.5f).Tap(button); }
-  void Close(const char* popup) { By().Wait(popup).Sleep(0.5f).Tap(std::string(popup) + ".closeButton").Sleep(0.5f); }
+  void Answer(const char* button) { By().Wait("PaymentPopup").Tap(button); }
+  void Close(const char* popup) { By().Wait(popup).Tap(std::string(popup) + ".closeButton"); }
   void Wrong(const char* call, const char* what) { There->Server->Mishaps[call] = Mishap::From(what); }
   std::size_t Open() {
     const App::Scope scope(There->Game);
@@ -63,6 +63,14 @@ void Pay(Customer& who) {
   who.Choose();
   who.Answer("payButton");
 }
+// The store has the money, and the server has not heard of it.
+void OnlyPay(Customer& who) {
+  who.Choose();
+  const float rest = std::exchange(who.By().Rest, 0.0f);
+  who.Answer("payButton");
+  while (who.Open() == 0) who.There->Game.Step(1.0f / 30);
+  who.By().Rest = rest;
+}
 void PayAndReceive(Customer& who) {
   Pay(who);
   who.Close("ContentContextsPopup");
@@ -73,7 +81,7 @@ void PayInHaste(Customer& who) {
   OpenPopup("ShopPopup");
   for (const char* part : {"ShopPopup.list[1].products[0].purchaseButton", "over20AgeButton", "ConfirmPopup.okButton",
                            "ShopPurchaseConfirmPopup.purchaseButton", "PaymentPopup.payButton"}) {
-    who.By().Wait(part).Sleep(0.5f);
+    who.By().Wait(part);
     auto* button = dynamic_cast<Button*>(who.By().Find(part));
     ASSERT_TRUE(button) << part;
     for (int i = 0; i < 3; ++i) button->Tap();
@@ -151,22 +159,28 @@ const Case Cases[] = {
     {"the server stumbles and is asked again",
      [](Customer& who) {
        Pay(who);
-       who.By().Wait("ConfirmPopup").Sleep(0.5f).Tap("ConfirmPopup.okButton");
+       who.By().Wait("ConfirmPopup").Tap("ConfirmPopup.okButton");
        who.Close("ContentContextsPopup");
+     },
+     1, "shop/purchase", "code=10012,body=\x80,times=1"},
+    {"the server stumbles and the player gives up",
+     [](Customer& who) {
+       Pay(who);
+       who.By().Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton");
+       who.Start();
+       who.Close("MessagePopup");
      },
      1, "shop/purchase", "code=10012,body=\x80,times=1"},
     {"killed after paying",
      [](Customer& who) {
-       Pay(who);
-       while (who.Open() == 0) who.There->Game.Step(1.0f / 30);
+       OnlyPay(who);
        who.Start();
        who.Close("MessagePopup");
      },
      1},
     {"another account comes between",
      [](Customer& who) {
-       Pay(who);
-       while (who.Open() == 0) who.There->Game.Step(1.0f / 30);
+       OnlyPay(who);
        {
          const App::Scope scope(who.There->Game);
          AuthStore& store = App::Get<AuthManager>().Store();
@@ -197,7 +211,7 @@ const Case Cases[] = {
        }
        EXPECT_EQ(who.Open(), 0u);
        for (int i = 0; i < 2; ++i) {  // one each time that the home screen comes to the front
-         who.By().Sleep(IAPManager::SecondsToApprove + 1).Tap("loginBonusButton").Wait("LogboView").Sleep(0.5f);
+         who.By().Sleep(IAPManager::SecondsToApprove + 1).Tap("loginBonusButton").Wait("LogboView");
          who.By().Back();
          who.Close("MessagePopup");
        }
@@ -210,7 +224,7 @@ const Case Cases[] = {
        who.Close("MessagePopup");
        who.Wrong("shop/pending", Refused);
        who.By().Back().WaitGone("ShopPopup").Sleep(IAPManager::SecondsToApprove + 1);
-       who.By().Tap("loginBonusButton").Wait("LogboView").Sleep(0.5f).Back().Wait("MessagePopup").Sleep(0.5f);
+       who.By().Tap("loginBonusButton").Wait("LogboView").Back().Wait("MessagePopup");
        EXPECT_EQ(who.By().Read("MessagePopup.title"), "購入の取り消し");
        who.Close("MessagePopup");
        EXPECT_EQ(who.Open(), 0u) << "it is told once";
@@ -234,8 +248,8 @@ TEST(Passes, BeginBeforeThePlayersEyesAlsoWhenApprovedLater) {
   shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
   there.By.Sleep(1);
   shop.Run(shop.Purchase(MonthsPass));
-  there.By.Wait("PaymentPopup").Sleep(0.5f).Tap("askButton").Sleep(IAPManager::SecondsToApprove + 1);
-  there.By.Tap("loginBonusButton").Wait("LogboView").Sleep(0.5f).Back().Wait("MessagePopup").Sleep(0.5f);
+  there.By.Wait("PaymentPopup").Tap("askButton").Sleep(IAPManager::SecondsToApprove + 1);
+  there.By.Tap("loginBonusButton").Wait("LogboView").Back().Wait("MessagePopup");
   there.By.Tap("MessagePopup.closeButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
@@ -252,7 +266,7 @@ TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   const auto send = [&](int product, const std::string& receipt) {
     shop.Run(shop.RetrySendReceipt({"t", std::to_string(product), receipt}));
     there.By.Sleep(1);
-    if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton");
     return there.Account().Info.PaidGem();
   };
   shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
@@ -266,7 +280,7 @@ TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   for (int film = 0; film < 5; ++film) {
     shop.Run(shop.RequestPurchaseForAds(1));
     there.By.Sleep(1);
-    if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+    if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton");
   }
   EXPECT_EQ(there.Account().Info.PaidGem(), 100) << "three films a week";
 }

@@ -113,11 +113,11 @@ TEST(Shop, WaitsWhereSomebodyHasNoGemsForAnotherFight) {
   there.Leave();
   there.ToHome();
   OpenPopup("CreditAddPopup");
-  there.By.Wait("星晶が足りません。").Sleep(0.5f).Tap("購入する").Wait("ShopPopup").Sleep(0.5f);
-  there.By.Tap("ShopPopup.list[0].products[0].purchaseButton").Wait("over20AgeButton").Sleep(0.5f);
-  there.By.Tap("over20AgeButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Wait("ShopPurchaseConfirmPopup").Sleep(0.5f);
+  there.By.Wait("星晶が足りません。").Tap("購入する").Wait("ShopPopup");
+  there.By.Tap("ShopPopup.list[0].products[0].purchaseButton").Wait("over20AgeButton");
+  there.By.Tap("over20AgeButton").Tap("ConfirmPopup.okButton").Wait("ShopPurchaseConfirmPopup");
   there.By.Tap("ShopPurchaseConfirmPopup.purchaseButton").Wait("receiveButton").Tap("receiveButton");
-  there.By.Wait("ContentContextsPopup").Sleep(0.5f).Tap("ContentContextsPopup.closeButton").Sleep(0.5f);
+  there.By.Wait("ContentContextsPopup").Tap("ContentContextsPopup.closeButton");
   there.By.Back().WaitGone("ShopPopup").Wait("クレジットを1つ、またはすべて回復する");
 }
 

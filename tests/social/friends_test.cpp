@@ -17,17 +17,17 @@ struct FriendsTest : testing::Test {
   }
   // The friend screen, as it is now.
   static Player& Friends(Client& client) {
-    if (client.By.Sees("FriendView")) client.By.Back().Wait("userName").Sleep(0.5f);
-    return client.By.Tap("friendButton").Wait("FriendView").Sleep(1);
+    if (client.By.Sees("FriendView")) client.By.Back().Wait("userName");
+    return client.By.Tap("friendButton").Wait("FriendView");
   }
   static void Confirm(Player& by, std::string_view button) {
-    by.Tap(button).Sleep(0.5f).Tap("ConfirmPopup.okButton").WaitGone("ConfirmPopup").Sleep(0.5f);
+    by.Tap(button).Tap("ConfirmPopup.okButton").WaitGone("ConfirmPopup");
   }
   void FirstAsksSecond() {
-    Friends(First).Tap("searchTabButton").Tap("searchButton").Sleep(0.5f);
-    First.By.Type("field", "H100002").Tap("TextInputPopup.okButton").WaitGone("TextInputPopup").Sleep(0.5f);
+    Friends(First).Tap("searchTabButton").Tap("searchButton");
+    First.By.Type("field", "H100002").Tap("TextInputPopup.okButton").WaitGone("TextInputPopup");
     EXPECT_EQ(First.By.Read("searchList[0].nameLabel"), "ホシ");
-    First.By.Tap("searchList[0].friendRequestButton").Sleep(0.5f);
+    First.By.Tap("searchList[0].friendRequestButton");
   }
   // The first player and somebody else.
   void Bind(const std::string& other, FriendStatus status) {
@@ -52,14 +52,14 @@ TEST_F(FriendsTest, ARequestIsWithdrawnRefusedAndAtLastApproved) {
     for (int i = 0;; ++i)
       if (Second.By.Read(Format("pendingList[{0}].nameLabel", i)) == "ホシ") return Format("pendingList[{0}]", i);
   };
-  Friends(Second).Tap("pendingTabButton").Sleep(0.3f);
+  Friends(Second).Tap("pendingTabButton");
   EXPECT_EQ(Second.By.Read("pendingCountLabel"), "3/50");
   Confirm(Second.By, place() + ".pendingRejectButton");
   EXPECT_EQ(Second.By.Read("pendingCountLabel"), "2/50");
   EXPECT_EQ(Friends(First).Tap("applyingTabButton").Read("applyingCountLabel"), "0/50");
 
   FirstAsksSecond();
-  Friends(Second).Tap("pendingTabButton").Sleep(0.3f);
+  Friends(Second).Tap("pendingTabButton");
   Confirm(Second.By, place() + ".pendingApproveButton");
   EXPECT_TRUE(Second.By.Sees("friendTabIsNew"));
   EXPECT_EQ(Friends(First).Read("friendList[0].nameLabel"), "ホシ");
@@ -73,14 +73,14 @@ TEST_F(FriendsTest, ARequestIsWithdrawnRefusedAndAtLastApproved) {
 TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   Bind("100002", FriendStatus::Approved);
   Open(Second, SceneNames::QuestFormation);
-  Second.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Sleep(0.5f);
+  Second.By.Wait("companionButton").Tap("companionButton");
   std::string row = "QuestFriendSelectionPopup.list[0]";  // a resident may have been there later
   for (int i = 1; i < 3 && !Second.By.Sees(row + ".friendTab"); ++i)
     row = Format("QuestFriendSelectionPopup.list[{0}]", i);
   EXPECT_TRUE(Second.By.Sees(row + ".friendTab"));
-  Second.By.Tap(row + ".button").Sleep(0.5f);
-  Second.By.Tap("sortieButton").Sleep(0.5f);
-  if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton").Sleep(0.5f);
+  Second.By.Tap(row + ".button");
+  Second.By.Tap("sortieButton");
+  if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton");
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
 
   const auto news = [this] { return std::ranges::count(FriendNotices(First.Server->World, "100001"), "100001"); };
@@ -99,10 +99,10 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
     Visit visit{*First.Server, Second.Account(1), form};
     Thank(visit, "100001");
   }
-  First.By.Tap("friendButton").Wait("MessagePopup").Sleep(0.5f);
+  First.By.Tap("friendButton").Wait("MessagePopup");
   EXPECT_EQ(news(), 0);
   EXPECT_EQ(First.By.Read("message"), "1人の仲間の助っ人をしました。\n\n縁のコイン<color=red>10</color>枚獲得!");
-  First.By.Tap("MessagePopup.closeButton").Sleep(1);
+  First.By.Tap("MessagePopup.closeButton");
   EXPECT_EQ(First.By.Read("friendMedalCountLabel"), "10");
   EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
 }
@@ -111,7 +111,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
 TEST_F(FriendsTest, GuestsHelpWhoeverHasGrownFasterThanTheRank) {
   First.Account(0).Characters.front()->Level = 60;
   Open(First, SceneNames::QuestFormation);
-  First.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Wait("QuestFriendSelectionPopup");
+  First.By.Wait("companionButton").Tap("companionButton").Wait("QuestFriendSelectionPopup");
   const App::Scope scope(First.Game);
   World& world = First.Server->World;
   int residents = 0;
@@ -128,11 +128,11 @@ TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
   First.Account(0).Characters.front()->Level = 33;
   Bind("100002", FriendStatus::Approved);
   Open(Second, SceneNames::QuestFormation);
-  Second.By.Wait("companionButton").Sleep(0.5f).Tap("companionButton").Sleep(0.5f);
+  Second.By.Wait("companionButton").Tap("companionButton");
   std::string row = "QuestFriendSelectionPopup.list[0]";
   for (int i = 1; i < 3 && !Second.By.Sees(row + ".friendTab"); ++i)
     row = Format("QuestFriendSelectionPopup.list[{0}]", i);
-  Second.By.Hold(row + ".icon", 1).Wait("statusPanel").Sleep(0.5f);
+  Second.By.Hold(row + ".icon", 1).Wait("statusPanel");
   EXPECT_EQ(Second.By.Read("statusPanel.level"), "33");
   EXPECT_FALSE(Second.By.Sees("lockButton"));
 }
@@ -140,14 +140,21 @@ TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
 TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
   Bind("100002", FriendStatus::Approved);
   First.Server->Mishaps["friend/remove"] = {.Code = Status::OverLimitUserFriendCount};
-  Friends(First).Tap("friendList[0].friendKickButton").Sleep(0.5f).Tap("ConfirmPopup.okButton").Sleep(1);
+  Friends(First).Tap("friendList[0].friendKickButton").Tap("ConfirmPopup.okButton");
   EXPECT_EQ(First.By.Read("friendCountLabel"), "1");
+  First.By.Tap("MessagePopup.closeButton");
+
+  Bind("100002", FriendStatus::Pending);
+  First.Server->Mishaps["friend/approve"] = {.Code = Status::OverLimitOtherFriendCount};
+  const std::string asked = Friends(First).Tap("pendingTabButton").Read("pendingCountLabel");
+  First.By.Tap("pendingList[0].pendingApproveButton").Tap("ConfirmPopup.okButton").Tap("MessagePopup.closeButton");
+  EXPECT_EQ(First.By.Read("pendingCountLabel"), asked);
 }
 
 // Who was asked has just agreed; who asked has just thought better of it; whose list is full stays in the search.
 TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   Bind("100002", FriendStatus::Applying);
-  Friends(First).Tap("applyingTabButton").Sleep(0.3f);
+  Friends(First).Tap("applyingTabButton");
   Bind("100002", FriendStatus::Approved);
   Confirm(First.By, "applyingList[0].applyingCancelButton");
   EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
@@ -158,7 +165,7 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   }
 
   Bind("100002", FriendStatus::Pending);
-  Friends(First).Tap("pendingTabButton").Sleep(0.3f);
+  Friends(First).Tap("pendingTabButton");
   {
     const App::Scope scope(First.Game);
     Part(First.Server->World, "100001", "100002");
@@ -167,19 +174,19 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   while (First.By.Read(Format("pendingList[{0}].nameLabel", row)) != "ホシ") ++row;
   Confirm(First.By, Format("pendingList[{0}].pendingApproveButton", row));
   EXPECT_EQ(First.By.Read("MessagePopup.message"), "この申請は取り消されていました。");
-  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  First.By.Tap("MessagePopup.closeButton");
 
   First.Server->Mishaps["friend/apply"] = {.Code = Status::OverLimitOtherFriendCount};
-  const std::string name = First.By.Tap("searchTabButton").Sleep(0.3f).Read("searchList[0].nameLabel");
-  First.By.Tap("searchList[0].friendRequestButton").Wait("MessagePopup").Sleep(0.5f);
-  First.By.Tap("MessagePopup.closeButton").Sleep(0.5f);
+  const std::string name = First.By.Tap("searchTabButton").Read("searchList[0].nameLabel");
+  First.By.Tap("searchList[0].friendRequestButton").Wait("MessagePopup");
+  First.By.Tap("MessagePopup.closeButton");
   bool isThere = false;
   for (int i = 0; i < 10 && !isThere; ++i) isThere = First.By.Read(Format("searchList[{0}].nameLabel", i)) == name;
   EXPECT_TRUE(isThere);
 }
 
 TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
-  const std::string before = Friends(First).Tap("pendingTabButton").Sleep(0.3f).Read("pendingCountLabel");
+  const std::string before = Friends(First).Tap("pendingTabButton").Read("pendingCountLabel");
   Bind("100002", FriendStatus::Pending);
   First.By.Sleep(11);
   EXPECT_NE(First.By.Read("pendingCountLabel"), before);
@@ -199,8 +206,8 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
 TEST_F(FriendsTest, ManyRequestsAreSoonTold) {
   for (const auto& one : First.Server->World.All(Accounts))
     First.Server->World.Edit(Accounts, one->UserId)->Info.Friend.emplace();  // nobody agrees at once
-  Friends(First).Tap("searchTabButton").Sleep(0.5f);
-  for (int i = 0; i < 8; ++i) First.By.Tap("searchList[0].friendRequestButton").Sleep(0.5f);
+  Friends(First).Tap("searchTabButton");
+  for (int i = 0; i < 8; ++i) First.By.Tap("searchList[0].friendRequestButton");
   EXPECT_EQ(First.By.Read("applyingCountLabel"), "8/50");
   First.By.Back().Wait("userName").Sleep(8);
   EXPECT_FALSE(First.By.Sees("NotifyTween"));
@@ -214,7 +221,7 @@ TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
     CircleOf(First.Server->World, "100001").Ties.back().IsNew = true;
   }
   Open(First, SceneNames::Profile);
-  First.By.Sleep(2).Back().Wait("userName").Sleep(0.5f);
+  First.By.Sleep(2).Back().Wait("userName");
   EXPECT_TRUE(Friends(First).Sees("friendList[0].isNew"));
 }
 

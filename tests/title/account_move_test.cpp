@@ -43,27 +43,22 @@ struct AccountMove : testing::Test {
   // What the player writes down.
   std::string PrepareId() { return PrepareId(Old.By); }
   static std::string PrepareId(Player& by) {
-    by.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("normalButton").Wait("未発行").Sleep(0.5f);
-    by.Tap("passwordButton").Sleep(0.5f).Type("passwordField", Password).Type("confirmField", Password);
-    by.Tap("confirmButton").Wait("DataTransferPrepareCompletedPopup").Sleep(0.5f);
+    by.Tap("subMenuButton").Tap("dataTransferButton").Tap("normalButton").Wait("未発行");
+    by.Tap("passwordButton").Type("passwordField", Password).Type("confirmField", Password);
+    by.Tap("confirmButton").Wait("DataTransferPrepareCompletedPopup");
     const std::string id = by.Read("DataTransferPrepareCompletedPopup.id");
-    by.Tap("DataTransferPrepareCompletedPopup.closeButton").Sleep(0.5f);
+    by.Tap("DataTransferPrepareCompletedPopup.closeButton");
     EXPECT_EQ(by.Read("DataTransferPreparePopup.password"), "設定済み");
-    by.Tap("DataTransferPreparePopup.closeButton").Sleep(0.5f);
-    by.Tap("DataTransferSelectPopup.closeButton").Sleep(0.5f).Tap("shade").Sleep(0.3f);
+    by.Tap("DataTransferPreparePopup.closeButton");
+    by.Tap("DataTransferSelectPopup.closeButton").Tap("shade");
     return id;
   }
   void TypeAtTitle(const std::string& id, const std::string& password) { TypeAtTitle(New.By, id, password); }
   static void TypeAtTitle(Player& by, const std::string& id, const std::string& password) {
-    if (by.Sees("DataTransferPreviewPopup")) by.Tap("DataTransferPreviewPopup.closeButton").Sleep(0.5f);
-    by.Tap("normalButton")
-        .Sleep(0.5f)
-        .Type("idField", id)
-        .Type("passwordField", password)
-        .Tap("DataTransferPreviewPopup.okButton")
-        .Sleep(1);
+    if (by.Sees("DataTransferPreviewPopup")) by.Tap("DataTransferPreviewPopup.closeButton");
+    by.Tap("normalButton").Type("idField", id).Type("passwordField", password).Tap("DataTransferPreviewPopup.okButton");
   }
-  void OpenAtTitle() { New.ToTitle().Tap("startButton").Sleep(0.5f).Tap("continueButton").Sleep(0.5f); }
+  void OpenAtTitle() { New.ToTitle().Tap("startButton").Tap("continueButton"); }
   std::string Known(Client& client) {
     const App::Scope scope(client.Game);
     return App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
@@ -78,17 +73,17 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   const std::string id = PrepareId();
   OpenAtTitle();
   TypeAtTitle(id, "wrong12345");
-  New.By.Wait("引き継ぎ失敗").Tap("MessagePopup.closeButton").Sleep(0.5f);
+  New.By.Wait("引き継ぎ失敗").Tap("MessagePopup.closeButton");
   TypeAtTitle(id, Password);
   EXPECT_EQ(New.By.Read("DataTransferPreviewConfirmPopup.displayId"), OldId);
-  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
-  New.By.Tap("MessagePopup.closeButton").Sleep(1);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+  New.By.Tap("MessagePopup.closeButton");
   EXPECT_EQ(Known(New), OldId);
-  New.ToTitle().Tap("startButton").Wait("userName").Sleep(1);
+  New.ToTitle().Tap("startButton").Wait("userName");
   EXPECT_EQ(New.By.Read("userName"), "ホシ");
 
   // The id has been used up, and what the old device knows proves nothing any more.
-  Old.By.Tap("presentButton").Wait("ログイン失敗").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
+  Old.By.Tap("presentButton").Wait("ログイン失敗").Tap("MessagePopup.closeButton");
   Old.ToTitle().Tap("startButton").Wait("データが見つかりません");
   const App::Scope scope(New.Game);
   auto& transfers = App::Get<AccountTransferManager>();
@@ -103,13 +98,13 @@ TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   for (int moves = 0; moves < 3; ++moves) {
     const std::string id = PrepareId(from->By);
     from->Leave();
-    from->ToTitle().Tap("menuButton").Sleep(0.5f).Tap("dataTransferButton").Sleep(0.5f);
+    from->ToTitle().Tap("menuButton").Tap("dataTransferButton");
     TypeAtTitle(from->By, id, Password);
-    from->By.Wait("同じアカウントに引き継ごうとしてます。\n正しい端末で引き継ぎをしてください。").Sleep(0.5f);
-    from->By.Tap("MessagePopup.closeButton").Sleep(1);
+    from->By.Wait("同じアカウントに引き継ごうとしてます。\n正しい端末で引き継ぎをしてください。");
+    from->By.Tap("MessagePopup.closeButton");
     TypeAtTitle(to->By, id, Password);
-    to->By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
-    to->By.Tap("MessagePopup.closeButton").Sleep(1);
+    to->By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+    to->By.Tap("MessagePopup.closeButton");
     to->ToHome();
     EXPECT_EQ(to->The<UserManager>().GetUser().Info->DisplayId(), OldId);
     std::swap(from, to);
@@ -122,18 +117,18 @@ TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
   std::string id = PrepareId();
   OpenAtTitle();
   TypeAtTitle(id, Password);
-  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
-  New.By.Tap("MessagePopup.closeButton").Sleep(1);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+  New.By.Tap("MessagePopup.closeButton");
   New.ToHome();
   Old.Leave();
-  Old.Begin().Wait("データが見つかりません").Sleep(0.5f).Tap("okButton").Wait("splash");
+  Old.Begin().Wait("データが見つかりません").Tap("okButton").Wait("splash");
   Old.ToHome();
   Old.Leave();
-  Old.ToTitle().Tap("menuButton").Wait("earlierButton").Tap("dataTransferButton").Sleep(0.5f);
+  Old.ToTitle().Tap("menuButton").Wait("earlierButton").Tap("dataTransferButton");
   id = PrepareId(New.By);
   TypeAtTitle(Old.By, id, Password);
-  Old.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功").Sleep(0.5f);
-  Old.By.Tap("MessagePopup.closeButton").Sleep(1);
+  Old.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
+  Old.By.Tap("MessagePopup.closeButton");
   Old.ToTitle().Tap("menuButton").Wait("dataTransferButton");
   EXPECT_FALSE(Old.By.Sees("earlierButton"));
 }
@@ -146,8 +141,8 @@ TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
     Old.Server->Mishaps[lost] = {.Code = 12000, .Times = 1};
     if (!New.By.Sees("DataTransferSelectPopup")) OpenAtTitle();
     TypeAtTitle(id, Password);
-    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ失敗").Sleep(0.5f);
-    New.By.Tap("MessagePopup.closeButton").Sleep(1);
+    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ失敗");
+    New.By.Tap("MessagePopup.closeButton");
     EXPECT_EQ(Known(New), "") << lost;
   }
   // The answer got lost after the server had let the account go. Id and password still open it.
@@ -164,8 +159,8 @@ TEST_F(AccountMove, AFullDiskKeepsTheAccountWhereItIs) {
   {
     const FullDisk full;
     TypeAtTitle(id, Password);
-    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("空き容量不足").Sleep(0.5f).Tap("okButton");
-    New.By.Sleep(1).Tap("ConfirmPopup.closeButton").Sleep(1);
+    New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("空き容量不足").Tap("okButton");
+    New.By.Tap("ConfirmPopup.closeButton");
   }
   EXPECT_EQ(Old.Account().RequestToken, FromMessagePack<Account>(before)->RequestToken);
   EXPECT_EQ(Known(New), "");
@@ -176,21 +171,21 @@ TEST_F(AccountMove, AFullDiskKeepsTheAccountWhereItIs) {
 }
 
 TEST_F(AccountMove, APassportBringsTheAccountBack) {
-  Old.By.Tap("subMenuButton").Tap("dataTransferButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
-  Old.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", Password);
-  Old.By.Tap("newButton").Wait("連携完了").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  Old.By.Tap("subMenuButton").Tap("dataTransferButton").Tap("passportButton");
+  Old.By.Tap("ConfirmPopup.okButton").Type("nameField", "ホシ").Type("passwordField", Password);
+  Old.By.Tap("newButton").Wait("連携完了").Tap("MessagePopup.closeButton");
   EXPECT_FALSE(Old.By.Sees("DataTransferSelectPopup")) << "all that led there is closed";
   if (!Old.By.Sees("dataTransferButton")) Old.By.Tap("subMenuButton");
   Old.By.Tap("dataTransferButton").Wait("linked");
 
-  New.ToTitle().Tap("startButton").Sleep(0.5f).Tap("continueButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f);
-  New.By.Tap("ConfirmPopup.okButton").Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", "wrong12345");
-  New.By.Tap("PassportPopup.okButton").Wait("通行証エラー").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
-  New.By.Tap("PassportPopup.batuButton").Sleep(0.5f).Tap("passportButton").Sleep(0.5f).Tap("ConfirmPopup.okButton");
-  New.By.Sleep(0.5f).Type("nameField", "ホシ").Type("passwordField", Password).Tap("PassportPopup.okButton").Sleep(1);
+  New.ToTitle().Tap("startButton").Tap("continueButton").Tap("passportButton");
+  New.By.Tap("ConfirmPopup.okButton").Type("nameField", "ホシ").Type("passwordField", "wrong12345");
+  New.By.Tap("PassportPopup.okButton").Wait("通行証エラー").Tap("MessagePopup.closeButton");
+  New.By.Tap("PassportPopup.batuButton").Tap("passportButton").Tap("ConfirmPopup.okButton");
+  New.By.Type("nameField", "ホシ").Type("passwordField", Password).Tap("PassportPopup.okButton");
   EXPECT_EQ(New.By.Read("DataTransferPreviewConfirmPopup.displayId"), OldId);
-  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("復元成功").Sleep(0.5f);
-  New.By.Tap("MessagePopup.closeButton").Sleep(1);
+  New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("復元成功");
+  New.By.Tap("MessagePopup.closeButton");
   New.ToTitle().Tap("startButton").Wait("userName");
 }
 
@@ -203,7 +198,7 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   ServiceIntegrateRestoreResponseModel guessed;
   guessed.UserId = user, guessed.AccessToken = "guessed", guessed.AccessSecret = "guessed";
   transfers.Run(transfers.Restore(guessed));
-  New.By.Wait("ログイン失敗").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(1);
+  New.By.Wait("ログイン失敗").Tap("MessagePopup.closeButton");
   transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
   New.By.Sleep(1);
   EXPECT_EQ(ToMessagePack(Old.Account()), before);
@@ -231,45 +226,45 @@ TEST(Inquiry, FindsWhatIsWrong) {
 
 TEST(Inquiry, ADayIsChosenKeptOrTakenBack) {
   Client there;
-  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
-  there.By.Tap("timeButton").Sleep(0.5f).Tap("setButton").WaitGone("PickerPopup");
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("不具合報告");
+  there.By.Tap("timeButton").Tap("setButton").WaitGone("PickerPopup");
   const std::string chosen = there.By.Read("timeButton");
   EXPECT_TRUE(chosen.ends_with("00:00")) << chosen;
-  there.By.Tap("timeButton").Sleep(0.5f).Back().WaitGone("PickerPopup");
+  there.By.Tap("timeButton").Back().WaitGone("PickerPopup");
   EXPECT_EQ(there.By.Read("timeButton"), chosen);
-  there.By.Tap("timeButton").Sleep(0.5f).Tap("PickerPopup.closeButton").WaitGone("PickerPopup");
+  there.By.Tap("timeButton").Tap("PickerPopup.closeButton").WaitGone("PickerPopup");
   EXPECT_EQ(there.By.Read("timeButton"), "未選択");
 }
 
 TEST(Inquiry, TheBackKeyClosesAnOpenListAndNotTheLetter) {
   Client there;
-  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("不具合報告");
   there.By.Type("detailInput", "鈴").Tap("categoryDropDown").Wait("DropdownList").Back().WaitGone("DropdownList");
-  EXPECT_EQ(there.By.Sleep(0.5f).Read("detailInput"), "鈴");
+  EXPECT_EQ(there.By.Read("detailInput"), "鈴");
 }
 
 TEST(Inquiry, ALongListOpensAtWhatWasChosen) {
   Client there;
-  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("不具合報告").Sleep(0.5f);
-  there.By.Tap("categoryDropDown").Sleep(0.5f).Drag("options", {0, -900}).Sleep(2).Tap("その他").Sleep(0.5f);
-  EXPECT_EQ(there.By.Tap("categoryDropDown").Sleep(0.5f).Read("options.その他"), "その他");
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("不具合報告");
+  there.By.Tap("categoryDropDown").Drag("options", {0, -900}).Sleep(2).Tap("その他");
+  EXPECT_EQ(there.By.Tap("categoryDropDown").Read("options.その他"), "その他");
   const Rect list = there.By.Find("DropdownList.panel")->BoxOnScreen();
   EXPECT_GE(list.Y, 0);
   EXPECT_LE(list.Bottom(), there.Game.Root().Box().H);
   const App::Scope scope(there.Game);
   App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
-  there.By.Wait("MessagePopup").Sleep(0.1f);
+  there.By.Wait("MessagePopup");
   EXPECT_FALSE(there.By.Sees("DropdownList")) << "it lies over another window";
 }
 
 TEST(Inquiry, ALetterReachesTheServer) {
   Client there;
-  there.ToHome().Tap("subMenuButton").Tap("supportButton").Sleep(0.5f).Tap("ご意見・ご要望").Sleep(0.5f);
-  there.By.Tap("nextButton").Wait("入力エラー").Sleep(0.5f).Tap("MessagePopup.closeButton").Sleep(0.5f);
+  there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("ご意見・ご要望");
+  there.By.Tap("nextButton").Wait("入力エラー").Tap("MessagePopup.closeButton");
   there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
-  there.By.Tap("nextButton").Sleep(0.5f);
+  there.By.Tap("nextButton");
   there.Server->Maintenance = MaintenanceModel();  // the longest thing that anybody types here outlasts it
-  there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup").Sleep(0.5f);
+  there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup");
   there.Server->Maintenance.reset();
   there.By.Tap("reloadButton").Wait("InquiryThankYouPopup");
   EXPECT_FALSE(there.By.Sees("InquiryPopup"));

@@ -229,7 +229,7 @@ TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
   client.By.Wait("TutorialView");
   for (int pages = 0; pages < 10 && !client.By.Sees("TutorialAgainPopup"); ++pages) {
     EXPECT_FALSE(client.By.Sees("GuildInitialMenuPopup"));
-    client.By.Enter().Sleep(0.5f);
+    client.By.Enter();
   }
   client.By.Enter().WaitGone("TutorialAgainPopup").Wait("GuildInitialMenuPopup");
 }
