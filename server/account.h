@@ -1,4 +1,4 @@
-// Who plays here, in the records that are sent.
+// An account: everything the server stores about a player. It uses the records that are also sent.
 #pragma once
 #include <algorithm>
 #include <limits>
@@ -16,15 +16,15 @@
 #include "game/rewards/user_login_bonus_model.h"
 #include "server/world.h"
 
-// How far the player has come with a mission. Daily and weekly ones begin anew.
+// A player's progress in a mission. Date tells for which day or week it counts.
 struct MissionProgress {
   RECORD((int, MissionId, "id"), (int, Count, "count"), (bool, IsReceived, "received"), (std::string, Date, "date"))
 };
 
-// The opponent of a card's sheet that is fought now.
+// The opponent of a limit break that is being fought.
 struct PlayedPanel {
   RECORD((std::string, CharacterCd, "character"), (int, Sheet, "sheet"), (int, Number, "number"),
-         (std::string, OwnerCd, "owner"))  // of the card, when it is another player's
+         (std::string, OwnerCd, "owner"))  // the owner of the card, if it is another player's
 };
 
 struct Account {
@@ -38,31 +38,32 @@ struct Account {
          (std::vector<std::shared_ptr<UserLoginBonusModel>>, LoginBonuses, "loginBonus"),
          (std::vector<std::shared_ptr<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
          (std::vector<std::shared_ptr<UserQuestEpisode>>, Quests, "quests"), (UserLibraryModel, Library, "library"),
-         (::Presents, Presents, "presents"),  // the received ones too, the oldest first
+         (::Presents, Presents, "presents"),  // also the received ones, the oldest first
          (std::vector<MissionProgress>, Missions, "missions"), (int, Episode, "episode"),
          (std::vector<std::string>, Fighters, "fighters"), (std::vector<int>, BattleItems, "battleItems"),
-         (bool, IsForfeited, "forfeited"),           // of the battle that is going on
+         (bool, IsForfeited, "forfeited"),           // the current battle is lost
          (std::string, BattleSince, "battleSince"),  // its start, in ServerDateFormat
-         (std::vector<int>, BattleCampaigns, "battleCampaigns"), (std::string, Lender, "lender"),  // of a fighter in it
-         (int, LentCard, "lentCard"),  // what that one is; 0: there is none
+         (std::vector<int>, BattleCampaigns, "battleCampaigns"),
+         (std::string, Lender, "lender"),  // the owner of the borrowed fighter
+         (int, LentCard, "lentCard"),      // its card; 0: none
          (PlayedPanel, Panel, "panel"), (std::vector<UserTrainingModel>, Trainings, "trainings"),
          (std::vector<int>, ReadNews, "readNews"), (std::string, MoveToken, "moveToken"),
-         (std::string, MoveSecret, "moveSecret"),  // for another device, until it has taken the account over
+         (std::string, MoveSecret, "moveSecret"),  // the token of an account transfer, until it ends
          (std::string, LastLogin, "lastLogin"),
-         (std::string, Habit, "habit"))  // how a resident lives; players have none (residents.h)
+         (std::string, Habit, "habit"))  // a resident's daily routine (residents.h); empty for players
 };
-extern template const wire::Fields& wire::FieldsOf<Account>();  // made once, in account.cpp
+extern template const wire::Fields& wire::FieldsOf<Account>();  // instantiated in account.cpp
 
-// Who has as much as can be counted loses nothing by getting more.
+// Adds without an overflow.
 inline int Plus(int held, std::int64_t more) {
   return int(std::min<std::int64_t>(held + more, std::numeric_limits<int>::max()));
 }
 
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 
-// What a player was last answered. A call that comes again, because its answer was lost, is not carried out twice.
+// The last answer to a player. A repeated call gets it again and is not carried out twice.
 struct LastAnswer {
   RECORD((std::string, Call, "call"), (std::string, Body, "body"),
-         (std::vector<std::string>, Before, "before"))  // the calls that were answered earlier, the oldest first
+         (std::vector<std::string>, Before, "before"))  // ids of earlier calls, the oldest first
 };
 inline constexpr Kind<LastAnswer> LastAnswers{"answer"};

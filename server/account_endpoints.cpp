@@ -1,4 +1,4 @@
-// Names, settings, credits: what a player changes about the account.
+// Changes to the account: names, settings and credits.
 #include "game/core/constants.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
@@ -12,9 +12,10 @@
 
 namespace {
 
-constexpr int GemsMissing = 10036;  // here the client has a text of its own for it
+constexpr int GemsMissing =
+    10036;  // this call has a number of its own for missing gems; the client shows another text for it
 
-// 0 when the player may write the text.
+// 0 when the text is allowed, else the status to answer with.
 int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWord) {
   const int length = TextLength(text);
   if (length < limit.Min || length > limit.Max) return tooLong;
@@ -63,7 +64,7 @@ UserResponse UpdateConfig(Visit& visit) {
 UserResponse UpdateTutorial(Visit& visit) {
   const int step = visit.Int("step");
   if (step > TutorialConst::FinishStep) return visit.Refuse(Status::InvalidParameter);
-  // Nobody learns anything twice.
+  // The tutorial never goes back.
   visit.Player.Info.TutorialStep = std::max(visit.Player.Info.TutorialStep, step);
   NoteTutorialEnd(visit.Player);
   UserResponse answer;

@@ -1,4 +1,4 @@
-// Quest battles: what they cost, and what they bring.
+// Quest battles. Shared functions are declared in battles.h.
 #include <map>
 
 #include "engine/base/random.h"
@@ -29,11 +29,11 @@ constexpr std::size_t MostItems = 2;
 using Card = std::shared_ptr<UserCharacterModel>;
 using QuestEnums::BattleItemType;
 
-// Another player's card, which may help; or null.
+// The card of another player that helps in this battle. Null when it may not.
 Card HelperOf(Visit& visit, const Participant& helper) {
   if (helper.Reinforcement->PlayerCd == visit.Player.UserId) return nullptr;
   const auto owner = visit.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
-  // Its owner may lead with another one by now, and has still lent it.
+  // Either it is still its owner's favourite, or it was offered to the player before the owner chose another one.
   const auto& offered = CircleOf(visit.Server.World, visit.Player.UserId).Offered;
   const bool isLent = owner && (owner->Info.FavoriteCharacterCd() == helper.CharacterCd ||
                                 std::ranges::count(offered, OfferOf(*owner, helper.CharacterCd)) > 0);
@@ -46,13 +46,13 @@ Card HelperOf(Visit& visit, const Participant& helper) {
 }
 
 struct Team {
-  std::vector<std::string> Own;  // codes of the player's cards
+  std::vector<std::string> Own;  // ids of the player's own cards
   std::string Lender;
   int LentCard = 0;
 };
 
-// Who will fight; or why they may not. The quest asks the same of them as on the screen where they are chosen; in a
-// story somebody only listens.
+// Collects the fighters. Returns Success, or why they may not fight. The rules are those of the client's formation
+// screen. Episodes with only a story have no rules.
 int Muster(Visit& visit, const QuestEpModel& episode, Team& members) {
   const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
   if (!participants || participants->empty()) return Status::NotMatchCondition;
@@ -75,13 +75,13 @@ int Muster(Visit& visit, const QuestEpModel& episode, Team& members) {
   return IsStoryOnly(episode) || team.IsReady() ? Status::Success : Status::NotMatchCondition;
 }
 
-// Some items help only where a limit is to be broken, at their own difficulty.
+// Some items only help in battles for a limit break of one difficulty.
 bool Helps(const ItemModel& item, int difficulty) {
   const int type = int(item.BattleItemType), marks = int(BattleItemType::LimitBreakClearCountAddedAtDifficulty1);
   return type >= 1 && (type < marks || type - marks + 1 == difficulty);
 }
 
-// Items help once. Nothing when one of them is not there.
+// Uses up the chosen items. Nothing when one of them is missing or not allowed.
 std::optional<std::vector<int>> TakeItems(Visit& visit, int difficulty, UserResponse& answer) {
   std::vector<int> taken;
   for (const std::string& code : Split(visit.Text("itemSets"), ',')) {
@@ -96,7 +96,7 @@ std::optional<std::vector<int>> TakeItems(Visit& visit, int difficulty, UserResp
   return taken;
 }
 
-// With what was taken along.
+// The value with the bonus of the items that were used.
 int Raised(int value, const Account& player, BattleItemType by) {
   for (const int id : player.BattleItems) {
     const ItemModel* item = ItemMap.Find(id);
@@ -128,12 +128,12 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
   answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
   UserInfoModel& news = answer.Info.emplace();
   news.exp = info.exp, news.level = info.level, news.gold = info.gold, news.LimitCount = info.LimitCount;
-  // Who has risen has all credits again.
+  // A new level restores all credits.
   if (answer.AddUserLevel > 0 && GiveBackCredits(player, CreditsNow(player).Used))
     news.UserCreditSet = info.UserCreditSet;
 }
 
-// All who fought together. Only the player's own cards grow, but the companion counts wherever a team does.
+// The player's cards and the borrowed one. Only the player's own cards get experience, but all count for tag skills.
 std::vector<Card> PartyOf(Visit& visit) {
   std::vector<Card> party;
   for (const std::string& code : visit.Player.Fighters) {
@@ -146,7 +146,7 @@ std::vector<Card> PartyOf(Visit& visit) {
   return party;
 }
 
-// The tag skills that enough of them carried.
+// Adds the tag skills that enough of the fighters have.
 void TakeTagSkills(Visit& visit, BattleResultModel& answer) {
   auto& known = visit.Player.Library.LibraryTagSkills;
   std::map<int, int> carriers;
@@ -176,7 +176,7 @@ void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer)
   }
 }
 
-// Who fought may have learned something about the own overdrive.
+// A fighter's overdrive may gain a level.
 void Inspire(const Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   const float rate = RateOf(CampaignsWith(visit.Player.BattleCampaigns), CampaignEnums::Type::QuestInspireRateUp);
   for (const Card& card : *answer.Characters->Updated) {
@@ -189,7 +189,7 @@ void Inspire(const Visit& visit, const QuestEpModel& episode, BattleResultModel&
   }
 }
 
-// A card that finds no room waits in the present box.
+// Rewards go into the present box when there is no room for a card.
 bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultModel& answer) {
   if (Give(visit, reward, answer)) return true;
   if (IsCard(reward.ContentType)) SendPresent(visit.Player, reward, "クエスト報酬");
@@ -201,7 +201,7 @@ bool HasBeenFought(const Account& player, const QuestEpModel& episode) {
   return player.BattleSince.empty() || TookItsTime(player.BattleSince, waves);
 }
 
-// Also when nobody has told the end of the fight.
+// Called for every battle, also for one that was never finished.
 void ThankLender(Visit& visit, const QuestEpModel* episode) {
   const std::string lender = std::exchange(visit.Player.Lender, "");
   if (!lender.empty() && episode && HasBeenFought(visit.Player, *episode)) Thank(visit, lender);
@@ -210,9 +210,10 @@ void ThankLender(Visit& visit, const QuestEpModel* episode) {
 }  // namespace
 
 bool TookItsTime(const std::string& since, std::size_t fights) {
-  constexpr int Shortest = 2;  // seconds: what is shown before and after the blows takes longer, however few there are
+  constexpr int Shortest = 2;  // seconds; even the shortest fight takes longer with its opening and its end
   const int past = App::Get<ServerTimer>().GetElapsedTime(since);
-  return past < 0 || past >= int(fights) * Shortest;  // below 0 the clock was set back, which is nobody's fault
+  return past < 0 ||
+         past >= int(fights) * Shortest;  // negative when the server's clock was set back; the player is not to blame
 }
 
 UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty) {
@@ -258,7 +259,7 @@ void TellNews(Visit& visit, bool isWon, BattleResultModel& answer) {
   if (!answer.Quests) answer.Quests.emplace();
   answer.Quests->Added = OpenEpisodes(player);
   answer.UserNotice = NoticesOf(player);
-  answer.UserNotice->ShopIds = NewProducts(visit);  // some are for players of a higher level
+  answer.UserNotice->ShopIds = NewProducts(visit);  // a new level may unlock products
   Mingle(visit);
   answer.UserNotice->FriendCds = FriendNotices(world, player.UserId);
 }
@@ -301,7 +302,7 @@ UserResponse Start(Visit& visit) {
   return BeginBattle(visit, *episode);
 }
 
-// The battle is lost, unless the player goes on.
+// The battle is lost unless the player pays to continue.
 UserResponse Forfeit(Visit& visit) {
   if (visit.Player.Episode == 0) return visit.Refuse(Status::NotMatchCondition);
   visit.Player.IsForfeited = true;
@@ -320,12 +321,12 @@ UserResponse Continue(Visit& visit) {
   return answer;
 }
 
-// Sent only when there are any.
+// The client leaves out empty lists.
 std::vector<int> Ids(const Visit& visit, const std::string& field) {
   return visit.Ints(field).value_or(std::vector<int>());
 }
 
-// Once all three missions of an episode are fulfilled, there is a reward.
+// Completing all three missions of an episode gives a reward, once.
 void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
   const auto isCleared = [&](int id) {
     return std::ranges::count(progress.ClearedMissions, id, &UserQuestMissionModel::QuestMissionId) > 0;
@@ -343,7 +344,7 @@ void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& p
   }
 }
 
-// A memory in the player's collection for whoever finds out how.
+// A secret mission adds a memory to the collection.
 void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
   const QuestSecretMissionModel* secret = QuestSecretMissionMap.Find(episode.QuestSecretMissionId);
   if (!secret || std::ranges::count(Ids(visit, "secretMissionIds"), secret->MissionId1) == 0) return;
@@ -358,7 +359,7 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   Account& player = visit.Player;
   const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
   const bool isFirst = progress.ClearCount == 0;
-  // Where wins are limited, they are counted anew in each term.
+  // With a limit, wins count for the current term only.
   if (series.ClearLimit > 0) progress.ClearCount = ClearsInTerm(progress, series);
   ++progress.ClearCount;
   progress.UpdateDate = ServerDate();

@@ -1,29 +1,29 @@
-// What all of a player's battles against the computer have in common. See battle_endpoints.cpp.
+// Shared by all battles against the computer. Defined in battle_endpoints.cpp.
 #pragma once
 #include "game/battle/data/battle_result_model.h"
 #include "game/master/quest_rows.h"
 #include "server/endpoints.h"
 
-// Whether so many fights, one after another, can have been won since then.
+// Whether so many fights could have been won since then.
 bool TookItsTime(const std::string& since, std::size_t fights);
 
-// Looks at the fighters and takes items and credits; then the episode is being fought. Where a limit is to be broken,
-// its difficulty says which items help.
+// Starts a battle: checks the fighters and takes the items and credits. In limit breaks the difficulty decides which
+// items help.
 UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty = 0);
-// The battle that went on, as its player tells its end. It began at Account::BattleSince.
+// The battle that the client reports as ended. It began at Account::BattleSince.
 struct EndedBattle {
   const QuestEpModel* Episode;
   PlayedPanel Panel;
   bool IsWon;
 };
-// Nothing when it cannot have ended so: there was none, it was lost before, or it was won sooner than anybody can.
+// Nothing when the report is impossible: there was no battle, it was already lost, or it was won too quickly.
 std::optional<EndedBattle> TakeBattle(Visit& visit);
-// The end of each of them: what it means for titles, and what it has opened. After all else.
+// Updates titles and unlocked features at the end of a battle. Call it last.
 void TellNews(Visit& visit, bool isWon, BattleResultModel& answer);
-// What a win teaches the player and the fighters.
+// Adds the experience of a win, for the player and the fighters.
 void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer);
-// Each reward has its own chance, and the first win brings them all. Those without a chance come only then.
+// Draws the rewards by chance. The first win brings all of them, and also those without a chance.
 void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer);
-// In limit_break_endpoints.cpp: counts a won or lost fight against an opponent of the card's sheet. What was taken
-// along may count as further wins.
+// Counts a fight against an opponent of a limit break. Items may add further wins. Defined in
+// limit_break_endpoints.cpp.
 void CountPanel(UserCharacterModel& card, int sheet, int panel, bool won, const std::vector<int>& items = {});

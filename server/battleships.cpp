@@ -14,9 +14,9 @@
 namespace {
 
 constexpr int PointsOfWin = 100, PointsOfStreak = 10, MostPoints = 150;
-constexpr int BestResident = 4800, Salt = 7000;  // points of the most diligent one when the race ends
+constexpr int BestResident = 4800, Salt = 7000;  // the points of the most active resident at the end
 
-// The terms of an event, and how much of them is over, from 0 to 1.
+// How much of the event's battle time has passed, from 0 to 1.
 double ShareOver(int battleShipId) {
   const auto& timer = App::Get<ServerTimer>();
   Span all{0}, over{0};
@@ -28,7 +28,7 @@ double ShareOver(int battleShipId) {
   return all.count() > 0 ? double(over.count()) / double(all.count()) : 0;
 }
 
-// They sail out one after another, and not all of them.
+// The residents' scores grow with the time that has passed. Some hardly take part.
 int ScoreOf(const Account& resident, int battleShipId, double over) {
   const int number = NumberOf(resident.UserId);
   const double diligence = std::pow(Share(number, Salt + battleShipId), 2.2);

@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr int AdsADay = 5;  // that give a credit back
+constexpr int AdsADay = 5;  // advertisements a day that restore a credit
 
-// When the server last looked.
+// The time of the last check, to notice a clock that was set back.
 constexpr Kind<std::string> Clocks{"clock"};
 constexpr const char* Last = "last";
 
@@ -26,7 +26,7 @@ void SetBack(Account& player) {
     const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, training.TrainingAreaId);
     if (place) Limit(training.CompleteDate, std::chrono::minutes(place->WaitingTime));
   }
-  for (const auto& bonus : player.LoginBonuses) {  // today's stamp is still to come
+  for (const auto& bonus : player.LoginBonuses) {  // else today's stamp would count as received
     if (bonus->LastReceivedDate > ServerDate()) Limit(bonus->LastReceivedDate, -std::chrono::hours(24));
   }
   if (player.Info.Leagues) {
@@ -43,7 +43,7 @@ void SetBack(Circle& circle) {
 void SetBack(LeagueBook& book) {
   book.Season = std::min(book.Season, SeasonAt(Now()));
   std::erase_if(book.Results, [&](const SeasonResult& one) { return one.Season > book.Season; });
-  Limit(book.Match.Since, -std::chrono::seconds(10));  // it may be won by now
+  Limit(book.Match.Since, -std::chrono::seconds(10));  // its fights are long enough ago for a result
 }
 
 void SetBack(Guild& guild) {
@@ -90,7 +90,7 @@ void FollowTime(World& world) {
 }
 
 void BeginDay(Account& player) {
-  if (!player.Info.userId) return;  // nobody yet
+  if (!player.Info.userId) return;  // a new account without data
   const auto last = ParseDate(player.LastLogin, ServerDateFormat);
   if (last && App::Get<ServerTimer>().IsToday(*last)) return;
   player.LastLogin = ServerDate();

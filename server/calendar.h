@@ -1,10 +1,9 @@
-// What begins and ends by itself while players play on, or stay away. The server asks before each call, and before a
-// match begins.
+// Everything that begins or ends at a certain time. The server checks it before each call and each match.
 #pragma once
 #include "server/account.h"
 
-// Seasons, ships and guilds' weeks end for all who took part, whoever is there. After the computer's clock was ahead
-// and is right again, nothing goes on waiting for what was noted meanwhile.
+// Ends seasons, events and guild weeks for all players. If the server's clock was set back, it also corrects dates that
+// are now in the future.
 void FollowTime(World& world);
-// The first call on a day begins it, wherever the player stands.
+// The player's first call on a day resets the daily limits.
 void BeginDay(Account& player);

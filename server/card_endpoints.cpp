@@ -1,4 +1,4 @@
-// What a player does with cards.
+// Everything that changes single cards.
 #include <map>
 
 #include "engine/base/random.h"
@@ -16,7 +16,7 @@ namespace {
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
-// May be given away: neither protected nor the favourite, and no team is led by it.
+// Whether the card may be used up. Protected cards, the favourite and the first card of a team may not.
 bool IsFree(const Account& player, const UserCharacterModel& card) {
   const bool leads = std::ranges::any_of(player.Decks, [&](const auto& deck) {
     return !deck->Slots.empty() && deck->Slots[0].CharacterCd == card.ObjectCd;
@@ -48,14 +48,14 @@ UserResponse LimitBreakComplete(Visit& visit) {
     return visit.Refuse(Status::LimitBreakPanelNotRight);
   }
   ++card->LimitBreak;
-  card->Level = card->GetTrainingNextLevel(0);  // what it learned at the old limit counts now
+  card->Level = card->GetTrainingNextLevel(0);  // experience beyond the old limit counts now
   UserResponse answer;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
   AwardTitles(visit.Server.World, visit.Player, answer);
   return answer;
 }
 
-// Spreads levels over the skills that the card has and that can still grow.
+// Raises skills at random, as long as they can grow. Returns how many levels were used.
 int RaiseSkills(UserCharacterModel& card, int levels) {
   int raised = 0;
   for (; raised < levels; ++raised) {
@@ -86,7 +86,7 @@ UserSkillFortifyModel Fortify(Visit& visit, const Card& card, int levels) {
   return answer;
 }
 
-// The base card takes over clears of enemies that the materials had beaten more often.
+// The base card inherits the limit break progress of the materials where that is higher.
 bool TakeOverClears(UserCharacterModel& base, const UserCharacterModel& giver) {
   if (!base.CanYouOverrideLimitBreakPanelBy(giver)) return false;
   for (const UserLimitBreakPanel& theirs : giver.LimitBreakPanels) {
@@ -101,7 +101,7 @@ bool TakeOverClears(UserCharacterModel& base, const UserCharacterModel& giver) {
   return true;
 }
 
-// Why these cards cannot be used up for the base card; Success when they can.
+// Why the materials cannot be used up for this card. Success when they can.
 int FaultOf(const Account& player, const Card& base, const std::vector<Card>& materials) {
   if (!base || materials.empty()) return Status::NotMatchCondition;
   if (base->IsSkillLevelsMax()) return Status::BaseAlreadySkillMaxedOut;

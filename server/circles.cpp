@@ -12,13 +12,13 @@ namespace {
 
 constexpr int MedalsOfFriend = 5, MedalsOfGuest = 2;
 constexpr int MostDaysAway = 7, AskersADay = 2, MostAskers = 5, AskersNear = 30;
-constexpr int SeatsForPlayers = 5;  // among the friends, for which no resident asks
+constexpr int SeatsForPlayers = 5;  // places in the friend list that residents leave free
 
 int Today() { return DayNumber(Now()); }
 
 int Capacity(const Account& player) { return player.Info.LimitCount.value_or(LimitCountModel()).Friend; }
 
-// Medals for each time, but whoever has a name counts once until they are handed over.
+// Each use of a borrowed fighter earns medals. A named player counts only once until the owner has received them.
 void Reward(Account& owner, Circle& circle, const std::string& helped, bool isFriend) {
   if (!owner.Info.Friend) owner.Info.Friend.emplace();
   FriendCoinModel& coin = owner.Info.Friend->Coin;

@@ -1,11 +1,11 @@
-// Files of content/ that tell of this world: who lives here, what is drawn, what a newcomer owns.
+// Reads the server's data files in content/.
 #pragma once
 #include <stdexcept>
 
 #include "engine/base/files.h"
 #include "engine/base/record.h"
 
-// Throws, and names the file, when it cannot be read or lacks what it is there for: ReadContent<Village>("…",
+// Throws with the file's name when it cannot be read or when `needed` is empty: ReadContent<Village>("…",
 // &Village::Names).
 template <class T, class Needed>
 T ReadContent(const std::string& name, Needed needed) {

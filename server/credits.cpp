@@ -14,7 +14,7 @@ seconds RecoveryTimeOf(const Account& player) {
   return seconds(std::max(1, CreditRecoveryTime(player.Info.Level(), player.Library)));
 }
 
-// As many wait as there are recovery times until the whole queue is back.
+// Updates the credits that are recovering. They return one after another, the last one at `end`.
 void Queue(UserCredit& credit, int waiting, DateTime end, seconds time) {
   const auto rest = end - Now();
   const int left = rest <= rest.zero() ? 0 : int((rest + time - std::chrono::nanoseconds(1)) / time);
@@ -58,7 +58,7 @@ void LimitCredits(Account& player) {
 bool StartQuestWithCredits(Account& player, int cost) {
   UserCredit credit = CreditsNow(player);
   if (credit.IsOnSubscription()) {
-    player.Info.UserCreditSet = credit;  // the one in use may have been free for a while
+    player.Info.UserCreditSet = credit;  // stores that a used credit was released in the meantime
     return true;
   }
   const bool begins = credit.InUsed == 0;

@@ -1,13 +1,13 @@
-// The player's credits as the server counts them: what time has brought is there to be spent.
+// The player's credits. Those that have recovered in the meantime are included.
 #pragma once
 #include "server/account.h"
 
 UserCredit CreditsNow(const Account& player);
-// A quest puts one credit in use for a while. As long as it is, quests cost only what they ask for themselves; while a
-// ticket runs, nothing. False, and nothing happens, when too few are left.
+// A quest occupies one credit for a while. During that time other quests cost only their own price, and nothing with a
+// subscription. False when there are too few credits.
 bool StartQuestWithCredits(Account& player, int cost);
-bool SpendCredits(Account& player, int count);  // a match costs so many, whatever else is going on
-// After the clock was ahead: nothing comes back later than it can take from now.
+bool SpendCredits(Account& player, int count);  // for matches, which always cost the same
+// Corrects the recovery times after the clock was set back.
 void LimitCredits(Account& player);
-// The last ones of the queue are back at once. False when fewer are used.
+// Restores credits at once, the last ones in the queue first. False when fewer are used.
 bool GiveBackCredits(Account& player, int count);

@@ -1,10 +1,10 @@
-// What stands on the player's home screen.
+// The decoration of the home screen.
 #include "game/core/collections.h"
 #include "server/endpoints.h"
 
 namespace {
 
-// The row, when the player owns the item and it is of this type.
+// The item's row. Null when the player does not own it or it has another type.
 const CustomizeItemModel* Owned(const Account& player, MiscEnums::CustomizeType type, int id) {
   const auto* row = FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, id);
   const bool isOwned = bool(FindBy(player.CustomizeItems, &UserCustomizeItem::CustomizeItemId, id));

@@ -1,4 +1,4 @@
-// The teams that players form.
+// Saves the player's teams.
 #include <nlohmann/json.hpp>
 
 #include "game/core/constants.h"
@@ -27,7 +27,7 @@ std::optional<std::vector<UserDeckModel>> ReadDecks(const std::string& text) try
     deck.ForLeagueS = read.at("forLeagueS") == "true";
   }
   return decks;
-} catch (const std::exception&) {  // not as it should be
+} catch (const std::exception&) {  // malformed JSON or a missing field
   return std::nullopt;
 }
 
@@ -36,7 +36,7 @@ bool IsDeckName(const std::string& text) {
   return IsName(text) && length >= DeckNameLength.Min && length <= DeckNameLength.Max;
 }
 
-// A status, or 0 when the team may be kept.
+// 0 when the team is valid, else the status to answer with.
 int RefusalOf(const Visit& visit, const UserDeckModel& deck) {
   const Account& player = visit.Player;
   const int limit = player.Info.LimitCount ? player.Info.LimitCount->Deck : 1;

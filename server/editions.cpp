@@ -11,11 +11,12 @@
 
 namespace {
 
-constexpr int Most = 2'000'000'000;  // what clients say above it is not believed: there is always a higher number
+constexpr int Most =
+    2'000'000'000;  // the highest version number that is accepted from clients, so that the next number always fits
 
 struct Edition {
   RECORD((int, Number, "number"), (std::string, Hash, "hash"),
-         (std::string, Stamp, "stamp"))  // of the file when it was last looked into
+         (std::string, Stamp, "stamp"))  // the file's size and change time when it was last read
 };
 constexpr Kind<Edition> Editions{"edition"};
 
@@ -43,7 +44,7 @@ int EditionAbove(World& world, const std::string& name, int held) {
 int EditionOfFile(World& world, const std::filesystem::path& file) {
   struct stat facts{};
   stat(file.c_str(), &facts);
-  // Unlike the time of its content, that of its last change cannot be set by who copies it.
+  // ctime, not mtime: copying a file can keep its mtime.
   const std::string stamp = Format("{0} {1}.{2}", facts.st_size, facts.st_ctim.tv_sec, facts.st_ctim.tv_nsec);
   const std::string name = file.filename().string();
   const auto known = world.Read(Editions, name);

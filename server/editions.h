@@ -1,13 +1,14 @@
-// How new the server's tables, recordings and movies are, as clients know it: a number for each. It rises when the
-// content is another than before, whatever the times of files say: those may go back with a folder that was copied.
+// Version numbers of tables, sounds and movies, which tell clients what to download. A number rises when the content
+// changes. File times are not used: copied folders may have old ones.
 #pragma once
 #include <filesystem>
 
 #include "server/world.h"
 
-// Tables begin with the present day, since clients may have theirs from another world.
+// The first number of a table is the date, because clients may have tables from another server.
 int EditionOfTable(World& world, const std::string& name, std::string_view rows);
-// A client holds a newer one, which this world has never given: it must fetch ours.
+// The client's number is higher than any this server has given. Returns a still higher one, so that the client
+// downloads the table.
 int EditionAbove(World& world, const std::string& name, int held);
-// Recordings and movies are large: their size tells too whether a client has the right one.
+// For sounds and movies. Clients also compare the size.
 int EditionOfFile(World& world, const std::filesystem::path& file);

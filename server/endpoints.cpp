@@ -76,7 +76,7 @@ Diff<UserItemModel> Visit::Spend(int itemId, int count) {
   return {.Added = {item}};
 }
 
-// ---- who answers
+// ---- the list of all endpoints
 
 static Endpoints AllOf(std::initializer_list<void (*)(Endpoints&)> features) {
   Endpoints endpoints;

@@ -1,4 +1,4 @@
-// One call of a player. An endpoint is a function from a visit to its answer:
+// A call of a player. An endpoint is a function that answers one:
 //
 //   UserResponse UpdateMessage(Visit& visit) { visit.Player.Info.message = visit.Text("message"); … }
 #pragma once
@@ -13,28 +13,28 @@ struct Visit {
   Account& Player;
   const std::map<std::string, std::string>& Form;
   int Status = Status::Success;
-  std::string From = {};                    // whose machine asks, where that is known
-  std::set<std::string>* Fields = nullptr;  // takes the names of those that were asked for
-  bool IsCounted = false;                   // by missions: the answer tells which are done now
+  std::string From = {};                    // the client's address, if known
+  std::set<std::string>* Fields = nullptr;  // collects the names of the fields that were read, for tests
+  bool IsCounted = false;                   // it counts for missions, so the answer lists those that are done
 
-  std::string Text(const std::string& name) const;  // empty when it is broken
-  // All whole numbers come in through these two: none is below 0, and none so large that one more would be too much.
+  std::string Text(const std::string& name) const;  // empty when it is not valid UTF-8
+  // Read all whole numbers with these two. They are never negative, and adding one cannot overflow.
   int Int(const std::string& name) const;
-  // The numbers that a field lists, by comma or as JSON. Nothing when it is no list.
+  // A list of numbers, separated by commas or as JSON. Nothing when it is malformed.
   std::optional<std::vector<int>> Ints(const std::string& name) const;
 
-  // The cards that a field lists, by comma or as JSON: each the player's own and named once. Else nothing.
+  // A list of cards, in the same form. Nothing unless all belong to the player and none appears twice.
   std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Cards(const std::string& field) const;
-  // A card of the player with its rows, or null.
+  // The player's card with its master data, or null.
   std::shared_ptr<UserCharacterModel> Card(const std::string& objectCd) const;
-  // Takes cards away, out of the decks too, and gives them for the answer.
+  // Removes cards, also from the teams, and returns them for the answer.
   std::vector<std::shared_ptr<UserCharacterModel>> Remove(const std::vector<std::string>& objectCds);
 
-  bool Has(int itemId, int count) const;  // at least one, and so many
-  // Changes how many of an item the player holds; below 0 it is a gift.
+  bool Has(int itemId, int count) const;  // false for a count below 1
+  // Takes items from the player. A negative count gives some.
   Diff<UserItemModel> Spend(int itemId, int count);
 
-  // Refuses the call.
+  // Sets the error status and returns an empty answer.
   template <class Answer = UserResponse>
   Answer Refuse(int status) {
     Status = status;
@@ -45,7 +45,7 @@ struct Visit {
 using Endpoint = std::string (*)(Visit& visit);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
-// How many presents wait, as some come by themselves; and which missions are done, when the call counted for any.
+// Adds the number of waiting presents and, if the call counted, the finished missions to the answer.
 void TellWhatWaits(const Visit& visit, UserResponse& answer);
 
 template <auto Function>
@@ -61,7 +61,7 @@ constexpr Endpoint Answers() {
 }
 
 const Endpoints& PlayerEndpoints();
-const Endpoints& OpenEndpoints();  // for devices without an account: their visitor is nobody
+const Endpoints& OpenEndpoints();  // for calls without a login; Player is an empty account
 
 void AddPlayerEndpoints(Endpoints& endpoints);
 void AddAccountEndpoints(Endpoints& endpoints);
@@ -91,6 +91,6 @@ void AddGuildEntryEndpoints(Endpoints& endpoints);
 void AddReliefEndpoints(Endpoints& endpoints);
 
 std::vector<int> UnreadNews(const Visit& visit);
-std::vector<int> NewProducts(Visit& visit);  // of the shop, since the player was last there
-// The device that has the account now has logged in.
+std::vector<int> NewProducts(Visit& visit);  // new shop products since the player's last look
+// Ends an account transfer: the new device has logged in.
 void EndMove(GameServer& server, Account& player);

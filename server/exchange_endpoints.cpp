@@ -1,4 +1,4 @@
-// The exchange shops: what a player finds there, and may take how often.
+// The exchange shops.
 #include <algorithm>
 #include <limits>
 
@@ -18,7 +18,7 @@ struct Exchanges {
 };
 constexpr Kind<Exchanges> Books{"exchanges"};  // by the player's id
 
-// The highest rank of the leagues that the player has ever had.
+// The highest league rank that the player has ever reached.
 int BestRank(const Account& player) {
   int best = 0;
   for (const LeagueRankModel& rank : LeagueRankMap.All()) {
@@ -27,7 +27,7 @@ int BestRank(const Account& player) {
   return best;
 }
 
-// Of some things nobody can have a second one.
+// Things that a player can only own once.
 bool IsUnique(ContentType type) { return type == ContentType::Achievement || type == ContentType::Customized; }
 
 UserExchangeProductModel ProductFor(const Account& player, const Exchanges* book, const ExchangeShopProductModel& row) {
@@ -37,7 +37,7 @@ UserExchangeProductModel ProductFor(const Account& player, const Exchanges* book
   product.ShouldDisplay = row.TriggerPvpRank < 0 || BestRank(player) >= row.TriggerPvpRank;
   if (IsUnique(row.ContentType) && Owned(player, ContentOf(row)) > 0) {
     product.ExchangedCount = std::max(row.ExchangeLimit, 1);
-    product.LastExchangeDate.clear();  // for good
+    product.LastExchangeDate.clear();  // without a date the limit never resets
   }
   return product;
 }
@@ -64,7 +64,8 @@ UserResponse GetUserData(Visit& visit) {
   return answer;
 }
 
-// Takes the price and counts the exchange; or says why not. Prices are those of the product, whatever the client says.
+// Takes the price and counts the exchange. Returns Success or why it failed. The price comes from the master data, not
+// from the client.
 int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, UserResponse& answer) {
   World& world = visit.Server.World;
   const ExchangeShopModel& shop = ExchangeShopMap.OrFirst(row.ExchangeShopId);
@@ -84,7 +85,7 @@ int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, U
   return Status::Success;
 }
 
-// What finds no room waits in the present box.
+// Rewards go into the present box when there is no room.
 UserExchangeResultModel Exchange(Visit& visit) {
   const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
   const std::int64_t units = visit.Int("exchangeUnit");
@@ -94,7 +95,7 @@ UserExchangeResultModel Exchange(Visit& visit) {
   answer.ExchangeShopId = row->ExchangeShopId;
   if (const int fault = Buy(visit, *row, units, answer); fault != Status::Success)
     return visit.Refuse<UserExchangeResultModel>(fault);
-  // Cards look for room one by one: nobody must make room for all of them at once.
+  // Cards are given one by one, so that as many as possible fit.
   ContentContextModel wares = ContentOf(*row);
   const int all = int(row->ContentAmount * units);
   wares.Amount = IsCard(row->ContentType) ? 1 : all;
@@ -109,7 +110,6 @@ UserExchangeResultModel Exchange(Visit& visit) {
   return answer;
 }
 
-// Room for more cards.
 UserExchangeResultModel AddCardFrame(Visit& visit) {
   const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
   if (!row || row->ContentType != ContentType::CardFrame || row->MedalCount != visit.Int("gemCount") ||

@@ -1,4 +1,4 @@
-// Friends: who they are, finding them, asking them, and taking their fighters along.
+// Friends: the list, the search, requests, and borrowed fighters.
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/master/consts.h"
@@ -27,7 +27,7 @@ FriendModel Seen(const Account& other, FriendStatus status) {
           .Status = status};
 }
 
-// Of friends whom the answer names the player has been told.
+// Friends in the answer are no longer new.
 template <class Answer>
 Answer WithNotices(Visit& visit, Answer answer) {
   for (Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties)
@@ -38,7 +38,7 @@ Answer WithNotices(Visit& visit, Answer answer) {
 
 using Others = std::vector<std::shared_ptr<const Account>>;
 
-// Some of the first ones; other players come before residents.
+// Picks up to `count`: other players first, at most half of the result, then residents at random.
 Others SomeOf(Others near, std::size_t count) {
   const auto residents = std::ranges::stable_partition(near, [](const auto& one) { return !IsResident(*one); });
   const std::size_t players = std::min(near.size() - residents.size(), count / 2);
@@ -69,13 +69,13 @@ GetFriendDataResponse GetFriendData(Visit& visit) {
     if (std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
   }
   answer.SearchedUser = Suggestions(visit);
-  // Coins that were waiting are the player's now.
+  // Pays out the waiting coins.
   UserInfoModel& info = visit.Player.Info;
   if (!info.Friend) info.Friend.emplace();
   FriendCoinModel& coin = info.Friend->Coin;
   const int before = coin.Amount, after = before + coin.DepositAmount;
   if (after > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, after};
-  answer.Info.emplace().Friend = info.Friend;  // with those who were helped
+  answer.Info.emplace().Friend = info.Friend;  // the answer still lists who was helped
   coin = {.Amount = after};
   answer.Info->Friend->Coin.Amount = after;
   answer.Info->Friend->Coin.DepositAmount = 0;
@@ -94,7 +94,8 @@ FriendSearchResponse SearchByDisplayId(Visit& visit) {
 
 GetFriendDataResponse SearchAuto(Visit& visit) { return {.SearchedUser = Suggestions(visit)}; }
 
-// Those whom a request names, each once. Somebody who has thought better of it in the meantime is left out.
+// The players in the request, each once. With `between`, only those with this status: it may have changed since the
+// client loaded the list.
 std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<FriendStatus> between = {}) {
   std::vector<std::shared_ptr<const Account>> named;
   const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
@@ -108,7 +109,7 @@ std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<Fr
   return named;
 }
 
-// 0 when the player may ask, or was asked before and thereby agrees.
+// 0 when the request was made. If the other player has already asked, both become friends.
 int Ask(Visit& visit, const Account& other, FriendStatus& status) {
   World& world = visit.Server.World;
   const Circle& circle = CircleOf(world, visit.Player.UserId);
@@ -143,8 +144,8 @@ FriendChangeResponse Approve(Visit& visit) {
   return WithNotices(visit, std::move(answer));
 }
 
-// Withdraws a request, refuses one, or ends a friendship. Who has agreed in the meantime stays a friend, and is sent
-// back.
+// Withdraws or refuses a request, or ends a friendship. A request that was accepted in the meantime stays a friendship
+// and is sent back.
 template <FriendStatus Between>
 FriendChangeResponse End(Visit& visit) {
   for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);
@@ -160,7 +161,7 @@ UserResponse UpdateAutoApproval(Visit& visit) {
   return {};
 }
 
-// Whoever asks for help needs a fighter about as strong as the own ones.
+// Suggests strangers whose fighter is about as strong as the player's best card.
 Others SomeGuests(Visit& visit) {
   int best = 0;
   for (const auto& card : visit.Player.Characters) best = std::max(best, card->Level);

@@ -1,5 +1,5 @@
-// The draws that this server offers, as content/gacha.json describes them, and their chances. What is shown of the
-// chances and what is drawn come from the same function.
+// The draws from content/gacha.json and their chances. The displayed chances come from the function that is used for
+// drawing.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,18 +11,19 @@
 // A draw that can be bought.
 struct GachaWare {
   RECORD((int, Id, "id"), (int, Cards, "cards"), (int, Resource, "resource"), (int, Cost, "cost"),
-         (std::string, Appeal, "appeal"), (CharacterEnums::Rarity, Sure, "sure"),  // the least that the last card is
-         (int, Times, "times"),  // so often in a day, a month or ever; 0: as often as one likes
+         (std::string, Appeal, "appeal"),
+         (CharacterEnums::Rarity, Sure, "sure"),              // the minimum rarity of the last card
+         (int, Times, "times"),                               // the limit in each `Per`; 0: none
          (std::string, Per, "per"), (int, Medals, "medals"),  // for each card
-         (Contents, Bonus, "bonus"))                          // on top of the cards
+         (Contents, Bonus, "bonus"))                          // in addition to the cards
 };
 
 struct GachaRow {
   RECORD((int, GachaId, "gacha_id"), (std::string, Name, "name"), (std::string, Detail, "detail"),
-         (std::string, Opens, "opens"),       // "newcomer": until it was drawn, "turn": half a month each, "steps": one
-                                              // ware after another, anew each month; else always
-         (std::vector<int>, Rates, "rates"),  // of the rarities below, in per cent
-         (std::vector<int>, Hosts, "hosts"),  // half of what their rarity comes falls on these cards
+         (std::string, Opens, "opens"),  // "newcomer": until drawn; "turn": half a month each; "steps": one ware after
+                                         // another, again each month; else always
+         (std::vector<int>, Rates, "rates"),  // of the rarities, in percent
+         (std::vector<int>, Hosts, "hosts"),  // cards that share half of their rarity's chance
          (std::vector<int>, Shown, "shown"), (std::vector<GachaWare>, Wares, "wares"))
 };
 const std::vector<GachaRow>& GachaRows();
@@ -33,16 +34,16 @@ inline constexpr CharacterEnums::Rarity RatedRarities[] = {CharacterEnums::Rarit
 struct CardChance {
   int CardId = 0;
   CharacterEnums::Rarity Rarity = {};
-  double Share = 0;  // of 1
+  double Share = 0;  // from 0 to 1
 };
-// Of every card that can come. With `sure`, only cards of that rarity and above come, and their chances fill the whole.
+// The chances of all cards. `sure` leaves out lower rarities, and the rest adds up to 1.
 std::vector<CardChance> ChancesOf(const GachaRow& gacha, CharacterEnums::Rarity sure = {});
 // The cards of one draw, by their ids.
 std::vector<int> DrawCards(const GachaRow& gacha, const GachaWare& ware);
 
-// The open draws that the player has not looked at yet; for the badges.
+// The open gachas that the player has not seen, for the badges.
 std::vector<int> NewGachas(Visit& visit);
-// How often the player can still buy a ware now; -1: as often as one likes.
+// How often the player can still buy this; -1: no limit.
 int DrawsLeft(Visit& visit, int wareId);
-// What the web site tells of the chances: "provisionRate/3/index.html". Nothing for other pages.
+// The page "provisionRate/3/index.html" with the chances. Nothing for other pages.
 std::optional<std::string> RatesPage(std::string_view page);

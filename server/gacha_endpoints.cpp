@@ -1,4 +1,4 @@
-// Drawing cards: what a player may draw now, and a draw with all that it takes and gives.
+// Drawing cards: which draws are open, and the draw itself.
 #include <algorithm>
 
 #include "game/core/collections.h"
@@ -13,12 +13,12 @@ namespace {
 
 using CharacterEnums::Rarity;
 
-constexpr int HalfTicket = 4006;  // the medal that comes with each card
+constexpr int HalfTicket = 4006;  // the medal that comes with every drawn card
 
 struct DrawnWare {
-  RECORD((int, WareId, "ware"), (int, Count, "count"), (std::string, Date, "date"))  // Date: of the last time
+  RECORD((int, WareId, "ware"), (int, Count, "count"), (std::string, Date, "date"))  // Date: of the last draw
 };
-// What the server remembers of a player's draws.
+// The player's draws so far.
 struct DrawHistory {
   RECORD((std::vector<int>, SeenGachas, "seen"), (std::vector<DrawnWare>, Wares, "wares"))
 };
@@ -33,7 +33,7 @@ DrawHistory HistoryOf(Visit& visit) {
 
 DrawHistory& EditHistory(Visit& visit) { return *visit.Server.World.EditOrAdd(DrawHistories, visit.Player.UserId); }
 
-// How often the player has bought it in the span for which that counts.
+// How often the player has bought this draw in the current day or month.
 int TimesDrawn(const DrawHistory& history, const GachaWare& ware) {
   const DrawnWare* drawn = FindBy(history.Wares, &DrawnWare::WareId, ware.Id);
   if (!drawn) return 0;
@@ -47,7 +47,7 @@ bool IsUsedUp(const DrawHistory& history, const GachaWare& ware) {
   return ware.Times > 0 && TimesDrawn(history, ware) >= ware.Times;
 }
 
-// Steps begin anew each month.
+// Draws in steps start again each month.
 bool IsFromLastMonth(const DrawHistory& history, const GachaRow& gacha) {
   return std::ranges::any_of(history.Wares, [&](const DrawnWare& drawn) {
     return FindBy(gacha.Wares, &GachaWare::Id, drawn.WareId) && !Timer().IsSameMonth(Timer().Parse(drawn.Date));
@@ -59,7 +59,7 @@ bool IsFromLastMonth(const DrawHistory& history, const GachaRow& gacha) {
 using std::chrono::year_month_day;
 year_month_day Today() { return year_month_day(DayOf(Now())); }
 
-// Those that open in turn have half a month each.
+// Gachas that take turns are open for half a month each.
 bool HasItsTurn(const GachaRow& gacha) {
   std::vector<int> inTurn;
   for (const GachaRow& one : GachaRows()) {
@@ -85,7 +85,7 @@ std::string CloseDateOf(const GachaRow& gacha) {
   return FormatDate(DateTime(last) + std::chrono::days(1) - std::chrono::seconds(1), ServerDateFormat);
 }
 
-// ---- what a player is shown
+// ---- what the client shows
 
 GachaProductModel ProductOf(const DrawHistory& history, const GachaRow& gacha, const GachaWare& ware) {
   GachaProductModel product;
@@ -108,7 +108,7 @@ GachaProductModel ProductOf(const DrawHistory& history, const GachaRow& gacha, c
   return product;
 }
 
-// There is room for one draw of a single card: the first that the player can have, else the last.
+// The client shows one draw of a single card: the first that the player can afford, else the last.
 const GachaWare* SingleDraw(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
   const GachaWare* single = nullptr;
   for (const GachaWare& ware : gacha.Wares) {
@@ -152,7 +152,7 @@ void MarkSeen(Visit& visit, int gachaId) {
   DrawHistory& history = EditHistory(visit);
   const auto& rows = GachaRows();
   if (std::ranges::count(history.SeenGachas, gachaId) == 0) history.SeenGachas.push_back(gachaId);
-  // One whose turn comes again is new again.
+  // A gacha that has closed counts as new when it opens again.
   std::erase_if(history.SeenGachas, [&](int seen) {
     const GachaRow* gacha = FindBy(rows, &GachaRow::GachaId, seen);
     return !gacha || !IsOpen(history, *gacha);
@@ -166,7 +166,7 @@ GachaListResponse List(Visit& visit) {
     if (IsOpen(history, gacha)) answer.PlayableList.push_back(ShowTo(visit, history, gacha));
   }
   TellNew(visit, answer);
-  // Whoever asks for the list looks at the first of them, and only tells of those that follow.
+  // The client shows the first one at once and reports only the others as seen.
   if (!answer.PlayableList.empty()) MarkSeen(visit, answer.PlayableList.front().GachaId);
   return answer;
 }
@@ -182,7 +182,7 @@ UserResponse Read(Visit& visit) {
 
 // ---- a draw
 
-// Cards that find no room wait in the present box.
+// Cards without room go into the present box.
 void Hand(Visit& visit, int cardId, GachaPlayResponse& answer) {
   const auto& known = visit.Player.Library.LibraryCharacters;
   GachaResultModel prize{{ContentType::Card, cardId, 1}};
@@ -205,7 +205,7 @@ GachaPlayResponse Play(Visit& visit) {
   const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, visit.Int("gacha_product_id")) : nullptr;
   if (!ware) return refuse(Status::GACHA_INVALID_PARAMETER);
   const DrawHistory history = HistoryOf(visit);
-  // A computer whose clock has stopped may believe in a year without any cards.
+  // With a wrong system clock there may be no cards yet.
   if (!IsOpen(history, *gacha) || ChancesOf(*gacha).empty()) return refuse(Status::GACHA_EXPIRED);
   const auto offered = ShowTo(visit, history, *gacha).Products;
   const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;

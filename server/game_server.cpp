@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int SecondsOfGrace = 600;  // between the clocks of client and server
+constexpr int SecondsOfGrace = 600;  // allowed difference between the clocks of client and server
 constexpr int SecondsOfAccess = 24 * 60 * 60;
 constexpr const char* TitleTableNames[] = {"m_title", "m_url_settings", "m_introduction", "m_tips", "m_popup_appeal"};
 
@@ -32,7 +32,7 @@ struct VersionsAnswer {
 
 std::string Letters(int count) { return ToHex(RandomBytes(std::size_t(count) / 2)); }
 
-// The fields of "OAuth realm="Users",a="b",…", decoded.
+// Parses the header `OAuth realm="Users",a="b",…` and decodes its fields.
 std::map<std::string, std::string> ReadAuthorization(const std::string& header) {
   std::map<std::string, std::string> fields;
   for (const std::string& part : Split(header.substr(std::min<std::size_t>(header.size(), 6)), ',')) {
@@ -50,7 +50,7 @@ std::string Field(const std::map<std::string, std::string>& fields, const std::s
 
 ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
 
-// The client sets its clock by every answer, also by one that is sent again.
+// Puts the current time into a stored answer, because the client sets its clock by every answer.
 std::string WithDateOfNow(const std::string& body) {
   auto answer = FromMessagePack<std::map<std::string, wire::Undecoded>>(body);
   if (!answer) return body;
@@ -129,7 +129,7 @@ void GameServer::ReadTables(const std::filesystem::path& folder) {
     set[table.Name].MessagePack = *rows;
   }
   App::Get<MasterData>().DiffUpdate(std::move(set), versions);
-  if (!World.Store()) throw std::runtime_error("The world takes no changes.");  // the log has said why
+  if (!World.Store()) throw std::runtime_error("The world takes no changes.");  // the log says why
 }
 
 ServerReply GameServer::Answer(const ServerRequest& request) {
@@ -138,7 +138,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   App::Scope scope(_app);
   _hasOwnTime |= byHand > 0;
   if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
-  if (!_hasOwnTime) App::Get<ServerTimer>().SetServerTime("");  // the computer's clock may have been set meanwhile
+  if (!_hasOwnTime) App::Get<ServerTimer>().SetServerTime("");  // the computer's clock may have been set
   const auto after = [&](const std::string& base) -> std::optional<std::string> {
     std::string path = request.Path, start = base;
     while (path.starts_with('/')) path.erase(0, 1);
@@ -167,13 +167,13 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   ServerReply reply;
   if (wrong.Http != 200 || wrong.Body) {
     reply = {.Status = wrong.Http, .Body = wrong.Body.value_or("")};
-  } else if (wrong.Code != 0) {  // who refuses a call has not carried it out
+  } else if (wrong.Code != 0) {  // a refused call must not change anything
     reply.Body = ToMessagePack(BaseDataModel{.SystemDate = ServerDate()});
   } else {
     try {
       reply = Carry(*name, request);
     } catch (const std::exception& error) {
-      World.Forget();  // half a call is none
+      World.Forget();  // rolls back the changes of the failed call
       Log::Error("{0} failed: {1}", *name, error.what());
       reply = Failure(500);
     }
@@ -187,14 +187,15 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
 
 ServerReply GameServer::Carry(const std::string& name, const ServerRequest& request) {
   FollowTime(World);
-  World.Store();  // what somebody else than a player has changed
+  World.Store();  // stores what time has changed, such as the residents' lives
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
     if (table == _tables.end()) return Failure(404);
     return {.Body = ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros))};
   }
   if (name.starts_with("Sound/") || name.starts_with("Movies/") || name.starts_with("Assets/")) return Media(name);
-  if (Maintenance && name.starts_with("auth/")) return {.Body = "maintenance"};  // these answers are plain words
+  if (Maintenance && name.starts_with("auth/"))
+    return {.Body = "maintenance"};  // the login answers are plain text, not MessagePack
   if (Maintenance) {
     BaseDataModel answer{.SystemDate = ServerDate(), .Maintenance = Maintenance};
     return {.Body = ToMessagePack(answer),
@@ -212,7 +213,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   const auto signer = Signer(request);
   const auto player = signer ? World.Edit(Accounts, *signer) : nullptr;
   if (!player || player->AccessToken.empty()) return Failure(401);
-  // Who takes an account along may end the move, and do nothing else with it.
+  // The token of an account transfer is only valid for ending that transfer.
   const std::string token = Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
   const bool isMoving = token == player->MoveToken;
   if (isMoving != name.ends_with("/finalize")) return Failure(401);
@@ -226,13 +227,13 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   const std::string call = Field(request.Headers, "x-orbel-request-id");
   const auto last = World.Read(LastAnswers, *signer);
   if (!call.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
-  // A line that broke held it up. Its player has asked again, was answered and went on: nobody waits for this one.
+  // A delayed copy of a call that was answered long ago. The client has gone on since.
   if (last && std::ranges::count(last->Before, call) > 0) return Failure(409);
 
   BeginDay(*player);
   const Gems before = GemsOf(*player);
   Visit visit{*this, *player, request.Form};
-  visit.IsCounted = CountMissions(*player, name);  // a refusal takes it back
+  visit.IsCounted = CountMissions(*player, name);  // rolled back if the call is refused
   ServerReply reply{.Body = endpoint->second(visit)};
   if (visit.Status != Status::Success) {
     World.Forget();
@@ -240,15 +241,16 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
     return reply;
   }
   NoteGems(World, *player, before, name);
-  // A call without an id is never asked again.
+  // Calls without an id are not repeated.
   if (World.HasChanged() && !call.empty()) KeepAnswer(World, *signer, call, reply.Body);
   return World.Store() ? reply : Failure(507);
 }
 
-// Nothing is carried out twice here either.
+// Calls without a login. Repeated ones are not carried out twice either.
 ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerRequest& request) {
   const std::string id = Field(request.Headers, "x-orbel-request-id"), call = name + " " + id;
-  // All devices share some places: the next one seldom meets an answer that is still needed.
+  // Keeps the answers in a fixed number of places, chosen by hash. An answer that is still needed is rarely
+  // overwritten.
   constexpr std::size_t Places = 1000;
   const std::string place = "open/" + std::to_string(std::hash<std::string>()(call) % Places);
   const auto last = World.Read(LastAnswers, place);
@@ -265,7 +267,7 @@ ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerReque
   return World.Store() ? reply : Failure(507);
 }
 
-// Sounds and movies as they lie on the disk, and the lists of them.
+// Sounds and movies from the disk, and the lists of them.
 ServerReply GameServer::Media(const std::string& name) {
   const auto file = PathInside(MediaFiles, name);
   if (!file) return Failure(404);
@@ -321,7 +323,7 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
   if (function == "getPhoneRequestToken") {
     std::string id;
     do id = std::to_string(100000 + World.NextNumber("account"));
-    while (World.Read(Accounts, id));  // the number was lost, and somebody has this one
+    while (World.Read(Accounts, id));  // the counter was lost, and this number is taken
     const auto player = World.Add(Accounts, id, Account{.UserId = id, .UserToken = Letters(32)});
     Renew(id, &Account::RequestToken, &Account::RequestSecret);
     if (!World.Store()) return Failure(507);

@@ -1,5 +1,4 @@
-// The game's server, for one machine: it answers what the client asks, keeps the players between runs, and can
-// misbehave on purpose.
+// The game's server, for a single machine. It answers calls, stores the players and can simulate faults.
 //
 //   GameServer server(settings, worldFolder);
 //   HttpServer door(settings.PortHttp, [&](const ServerRequest& request) { return server.Answer(request); });
@@ -13,45 +12,45 @@
 #include "server/account.h"
 #include "server/http_server.h"
 
-// What goes wrong with a call.
+// A simulated fault.
 struct Mishap {
-  int Code = 0;                     // the status in its header
-  int Http = 200;                   // the status of the line
-  std::optional<std::string> Body;  // in place of the answer
+  int Code = 0;                     // the error code in the answer's header
+  int Http = 200;                   // the HTTP status
+  std::optional<std::string> Body;  // replaces the answer
   float Delay = 0;
-  bool Lost = false;  // carried out, but the answer never arrives
+  bool Lost = false;  // the call is carried out, but the answer is lost
   int CutAfter = -1;
-  int Times = 1000000;  // then all is well again
+  int Times = 1000000;  // how many calls it affects
 
-  // "code=5000,delay=2,times=3"; the other words are http, body, lost and cut.
+  // "code=5000,delay=2,times=3". The other words are http, body, lost and cut.
   static Mishap From(std::string_view text);
 };
 
 class GameServer {
  public:
-  // Without a folder the world is forgotten with the server.
+  // Without a folder nothing is stored.
   explicit GameServer(const EnvironmentSettings& settings, const std::filesystem::path& world = {});
   ~GameServer();
 
   ServerReply Answer(const ServerRequest& request);
-  // The tokens of a new account, of a new session, or of a move to another device.
+  // Creates a new token and its secret.
   std::string Renew(const std::string& userId, std::string Account::* token, std::string Account::* secret);
   const EnvironmentSettings& Settings() const { return _settings; }
-  App& Rules() { return _app; }  // to be current for whoever works with the World
-  // Whose request it is: nobody's yet, or nothing when it is not signed as it should be.
+  App& Rules() { return _app; }  // make it the current App while you use World
+  // The id of the player who signed the request. Empty: a signature without an account. Nothing: an invalid one.
   std::optional<std::string> Signer(const ServerRequest& request);
-  void Seed(unsigned seed);             // the same draws and drops again
-  void SetDate(std::string_view date);  // as it is sent; time goes on from there
+  void Seed(unsigned seed);             // makes draws and rewards repeatable
+  void SetDate(std::string_view date);  // sets the clock, which runs on from there
 
-  std::map<std::string, Mishap> Mishaps;  // by what is asked, "user/login"; "*" is everything
+  std::map<std::string, Mishap> Mishaps;  // by call, "user/login"; "*" stands for all
   std::optional<MaintenanceModel> Maintenance;
   AppVersionResponseModel Version{.Major = 1};
-  int TutorialStep = 440, Level = 1;  // where a new player begins
-  int WonStory = 0;                   // that a new player has won already
-  std::filesystem::path MediaFiles;   // sounds, movies and pictures, as the client fetches them
+  int TutorialStep = 440, Level = 1;  // for new players
+  int WonStory = 0;                   // a story that new players have completed
+  std::filesystem::path MediaFiles;   // the folder with sounds, movies and pictures
 
   ::World World;
-  std::function<void(const std::string&)> Heard;  // each call, by what is asked
+  std::function<void(const std::string&)> Heard;  // called with the name of each call
 
  private:
   ServerReply Carry(const std::string& name, const ServerRequest& request);
@@ -63,10 +62,10 @@ class GameServer {
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;
-  App _app;                  // for the rules that the server shares with the client
-  bool _hasOwnTime = false;  // not the computer's
-  double _byHand = 0;        // how far a client has come whose clock is driven by hand: the server's goes along
-  std::map<std::string, std::string> _tables;             // their rows as MessagePack
-  std::map<std::int64_t, std::set<std::string>> _nonces;  // by the time of their requests
-  std::string _key, _iv;                                  // of the master files
+  App _app;                                    // the server shares the client's rules, which need an App
+  bool _hasOwnTime = false;                    // the clock was set with SetDate or follows a client
+  double _byHand = 0;                          // the time of a client with ByHand; the server's clock follows it
+  std::map<std::string, std::string> _tables;  // as MessagePack
+  std::map<std::int64_t, std::set<std::string>> _nonces;  // by time, to refuse repeated requests
+  std::string _key, _iv;                                  // encrypt the master data
 };

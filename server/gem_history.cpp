@@ -14,7 +14,7 @@ struct GemHistory {
 constexpr Kind<GemHistory> Histories{"gems"};
 
 struct Reason {
-  std::string_view Call, Name;  // of all calls that begin so
+  std::string_view Call, Name;  // for all calls that start like this
 };
 constexpr Reason Reasons[] = {{"shop/", "Payment"},
                               {"gacha/", "Gacha"},

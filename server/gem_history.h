@@ -1,4 +1,4 @@
-// Where a player's gems came from and went.
+// The history of a player's gems.
 #pragma once
 #include "game/shop/shop_responses.h"
 #include "server/account.h"
@@ -7,7 +7,7 @@ struct Gems {
   std::int64_t Free = 0, Paid = 0;
 };
 Gems GemsOf(const Account& player);
-// After a call that may have changed them.
+// Call it after everything that can change them.
 void NoteGems(World& world, const Account& player, Gems before, std::string_view call);
-// The newest first, from before this entry on; 0: from the newest.
+// The newest first, starting below entry `before`; 0: all.
 std::vector<UserGemTransaction> GemHistoryOf(World& world, const Account& player, int before);

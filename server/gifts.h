@@ -1,33 +1,33 @@
-// What the server gives and takes: at once, or through the present box.
+// Gives things to players and takes prices.
 #pragma once
 #include "game/master/card_rows.h"
 #include "game/net/user_notices.h"
 #include "game/rewards/contents.h"
 #include "server/endpoints.h"
 
-// Gives the content and tells of it in the answer. False when the player has no room for it.
+// Gives the content and adds it to the answer. False when the player has no room.
 bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer);
-// Takes the price, gems given for free first, and tells of it. False, and nothing happens, when the player has too
-// little.
+// Takes the price and adds the change to the answer. Free gems are used before paid ones. False when the player has too
+// little; then nothing changes.
 bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
-// How many of it the player has; of the card frames, for how many cards there is room.
+// How much the player has of it. For CardFrame: the card limit.
 std::int64_t Owned(const Account& player, const ContentContextModel& content);
-// A new card, grown as the row says.
+// Creates a card with the levels in the row.
 std::shared_ptr<UserCharacterModel> MakeCard(const ContentableCardModel& card);
-// The card stands in the library from now on. False when it did before.
+// Adds the card to the collection. False when it is already there.
 bool Discover(Account& player, int characterCardId);
 std::shared_ptr<PresentModel> SendPresent(Account& player, const ContentContextModel& content, std::string message);
 
 bool IsWaiting(const PresentModel& present);
-// The player's sheet of a login bonus, begun where there is none.
+// The player's sheet for this login bonus. Creates it if needed.
 std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id);
-// The first time on a day, it gives that day's reward. In login_bonus_endpoints.cpp.
+// Gives today's reward, once a day. Defined in login_bonus_endpoints.cpp.
 void StampLoginBonus(Account& player, UserLoginBonusModel& bonus);
 
-// In mission_endpoints.cpp. What waits: presents, and rewards of missions.
+// Waiting presents and mission rewards, for the badges. Defined in mission_endpoints.cpp.
 UserNoticesModel NoticesOf(Account& player);
-// A call of the player, or a battle won, may count for missions; one of an event names its series.
+// Counts a call or a won battle for the missions. Events also need their series.
 bool CountMissions(Account& player, const std::string& call, int questSeriesId = 0);
 
-// From then on the shop has something for newcomers.
+// Unlocks the shop's offers for new players.
 void NoteTutorialEnd(Account& player);

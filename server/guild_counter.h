@@ -1,5 +1,4 @@
-// What all calls at the guilds' counter have in common. Whoever asks for something must belong to the guild and hold
-// the role for it.
+// Shared by all guild calls: they check the player's membership and role.
 #pragma once
 #include <limits>
 #include <set>
@@ -8,7 +7,7 @@
 #include "server/reliefs.h"
 #include "server/residents.h"
 
-// The player's guild, when the role allows it; else the call is refused.
+// The player's guild. Null, and the call is refused, when the role does not allow this.
 inline std::shared_ptr<Guild> Allowed(Visit& visit, int GuildMemberRoleModel::* authority) {
   auto guild = GuildOf(visit.Server.World, visit.Player);
   if (guild && guild->Find(visit.Player.UserId)->Has(authority)) return guild;
@@ -16,7 +15,7 @@ inline std::shared_ptr<Guild> Allowed(Visit& visit, int GuildMemberRoleModel::* 
   return nullptr;
 }
 
-// Of everybody whom the lists name.
+// The public records of all players in the lists.
 template <class... Lists>
 UserCaches RecordsOf(World& world, const Lists&... lists) {
   std::set<std::string> codes;
@@ -28,7 +27,7 @@ UserCaches RecordsOf(World& world, const Lists&... lists) {
   return records;
 }
 
-// Everything that a member finds.
+// Fills an answer with everything a member sees.
 template <class Answer>
 void Show(World& world, const Guild& guild, Answer& answer) {
   constexpr int MessagesOfTop = 50;
@@ -38,7 +37,7 @@ void Show(World& world, const Guild& guild, Answer& answer) {
   answer.UserCaches = RecordsOf(world, guild.Members, answer.ChatMessages);
 }
 
-// The guild as a change has left it.
+// An answer with the changed guild.
 template <class Answer>
 Answer Changed(World& world, const Guild& guild) {
   Answer answer;
@@ -48,9 +47,8 @@ Answer Changed(World& world, const Guild& guild) {
   return answer;
 }
 
-// Whoever comes to the counter finds the residents' answers, and who wants help. Elsewhere only members do: whoever
-// waits to be let in hears of it from the guild. And nobody is let in just when the player, or the guild, decides
-// otherwise.
+// When residents act during a guild call. ToGuild: always. Elsewhere: only if the player is in a guild. Decided: not
+// now, since they could join just while the player decides something else.
 enum class Comes { ToGuild, Decided, Elsewhere };
 template <auto Function, Comes Where>
 auto Attend(Visit& visit) {

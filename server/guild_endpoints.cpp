@@ -1,4 +1,4 @@
-// What a player does in a guild, from founding it to leaving it.
+// The player's guild, from founding it to leaving it.
 #include "game/core/constants.h"
 #include "game/player/ng_words.h"
 #include "server/guild_counter.h"
@@ -25,7 +25,7 @@ std::string BeginPenalty(Visit& visit) {
   return end;
 }
 
-// 0 when a guild may be called so.
+// 0 when the name is allowed, else the status to answer with.
 int FaultOfName(World& world, const std::string& name) {
   if (!IsName(name) || TextLength(name) > GuildNameLength.Max) return Status::InvalidGuildNameLength;
   if (IsNgWord(name)) return Status::USER_NAME_INCLUDED_NG_WORD;
@@ -68,7 +68,7 @@ GuildCreateResponse Create(Visit& visit) {
   Say(world, *guild, SYSTEM_NOTICE_CREATE_GUILD, visit.Player.UserId);
   Enter(world, *guild, visit.Player);
   guild->Members.front().GuildMemberRoleId = GuildMemberModel::LEADER_ROLE_ID;
-  world.Remove(GuildPasts, visit.Player.UserId);  // the player knows
+  world.Remove(GuildPasts, visit.Player.UserId);  // drops the notice about joining: the player has just founded it
   GuildCreateResponse answer;
   Show(world, *guild, answer);
   return answer;
@@ -86,7 +86,7 @@ GuildDissolveResponse DissolveOwn(Visit& visit) {
 
 GuildLeaveResponse Leave(Visit& visit) {
   const auto guild = GuildOf(visit.Server.World, visit.Player);
-  // Who leads can only dissolve it: nobody else could.
+  // The leader can only dissolve the guild: nobody else could lead it.
   if (!guild || guild->Find(visit.Player.UserId)->IsLeader())
     return visit.Refuse<GuildLeaveResponse>(Status::NotMatchCondition);
   Exit(visit.Server.World, *guild, visit.Player.UserId);
@@ -96,7 +96,7 @@ GuildLeaveResponse Leave(Visit& visit) {
   return answer;
 }
 
-// An empty field changes nothing; when all are empty, the message to the members is what has been emptied.
+// Empty fields stay as they are. If all are empty, the player has deleted the message to the members.
 GuildEditResponse Edit(Visit& visit) {
   World& world = visit.Server.World;
   const auto guild = Led(visit);
@@ -163,13 +163,13 @@ GuildMemberAssignResponse Assign(Visit& visit) {
   const auto player = visit.Server.World.Read(Accounts, member->UserCd);
   if (isNew && role != GuildMemberModel::INITIALIZE_ROLE_ID)
     Say(visit.Server.World, *guild, SYSTEM_NOTICE_APPOINT_ROLE, member->UserCd, std::to_string(role));
-  else if (isNew && player)  // what the guild is told of, its open screens show
+  else if (isNew && player)  // a chat message also updates the open screens of the members
     Say(visit.Server.World, *guild, SYSTEM_NOTICE_FREE_WORD, "",
         Format("{0}が{1}の役を終えました。", player->Info.UserName(), before));
   return Changed<GuildMemberAssignResponse>(visit.Server.World, *guild);
 }
 
-// ---- the guilds among each other
+// ---- the ranking of all guilds
 
 GuildGetRankingResponse GetRanking(Visit& visit) {
   World& world = visit.Server.World;
@@ -186,7 +186,7 @@ GuildGetRankingResponse GetRanking(Visit& visit) {
   return answer;
 }
 
-// ---- what is said
+// ---- the chat
 
 GuildChatGetResponse Said(World& world, GuildChats messages) {
   GuildChatGetResponse answer;

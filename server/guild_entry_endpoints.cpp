@@ -1,4 +1,4 @@
-// The ways into a guild: looking for one or for members, invitations, and requests to be let in.
+// Joining a guild: searches, invitations and requests.
 #include "server/guild_counter.h"
 
 namespace {
@@ -11,7 +11,7 @@ std::shared_ptr<Guild> Named(Visit& visit, const char* field) {
   return visit.Server.World.Edit(Guilds, KeyOf(visit.Int(field)));
 }
 
-// ---- a guild invites, and answers those who ask
+// ---- from the guild's side
 
 GuildDraftInviteSendResponse SendInvite(Visit& visit) {
   const auto guild = Allowed(visit, &Role::AuthoritySendDraftInvite);
@@ -37,7 +37,7 @@ GuildDraftInviteCancelResponse CancelInvite(Visit& visit) {
   return answer;
 }
 
-// Each member sees what the role lets them decide.
+// Members see only what their role lets them decide.
 GuildDraftListForGuildResponse ListForGuild(Visit& visit) {
   const auto guild = GuildOf(visit.Server.World, visit.Player);
   if (!guild) return visit.Refuse<GuildDraftListForGuildResponse>(Status::NotMatchCondition);
@@ -51,7 +51,7 @@ GuildDraftListForGuildResponse ListForGuild(Visit& visit) {
   return answer;
 }
 
-// Succeeds only for somebody who still asks and is free.
+// Fails when the player has withdrawn the request or joined another guild.
 GuildDraftRequestApprovalResponse ApproveRequest(Visit& visit) {
   World& world = visit.Server.World;
   const auto guild = Allowed(visit, &Role::AuthorityApprovalDraftRequest);
@@ -79,7 +79,7 @@ GuildDraftRequestRejectResponse RejectRequest(Visit& visit) {
   return answer;
 }
 
-// ---- a player answers invitations, and asks
+// ---- from the player's side
 
 GuildDraftRequests OwnRequests(Visit& visit) {
   GuildDraftRequests own;
@@ -108,7 +108,7 @@ GuildDraftRequestSendResponse SendRequest(Visit& visit) {
   const auto guild = Named(visit, "targetGuildId");
   const int fault = WhyNotJoin(world, visit.Player);
   GuildDraftRequestSendResponse answer;
-  if (fault == Status::OverLimitedDuration) {  // the answer itself tells until when
+  if (fault == Status::OverLimitedDuration) {  // the answer contains the end of the waiting time
     answer.PenaltyEndDate = world.Read(GuildPasts, visit.Player.UserId)->PenaltyEnd;
     return answer;
   }
@@ -117,7 +117,7 @@ GuildDraftRequestSendResponse SendRequest(Visit& visit) {
   if (IsFull(*guild)) return visit.Refuse<GuildDraftRequestSendResponse>(Status::OverLimitCount);
   if (guild->Facts.IsAutoApproval) {
     Enter(world, *guild, visit.Player);
-    world.Remove(GuildPasts, visit.Player.UserId);  // the player knows
+    world.Remove(GuildPasts, visit.Player.UserId);  // drops the notice about joining: this answer says it
     answer.IsAutoJoined = true;
     Show(world, *guild, answer);
     return answer;
@@ -138,7 +138,7 @@ GuildDraftRequestCancelResponse CancelRequest(Visit& visit) {
   return answer;
 }
 
-// False when the invitation was withdrawn in the meantime.
+// Answers without Succeed when the invitation was withdrawn.
 GuildDraftInviteApprovalResponse ApproveInvite(Visit& visit) {
   World& world = visit.Server.World;
   GuildDraftInviteApprovalResponse answer;
@@ -147,7 +147,7 @@ GuildDraftInviteApprovalResponse ApproveInvite(Visit& visit) {
   if (const int fault = WhyNotJoin(world, visit.Player)) return visit.Refuse<GuildDraftInviteApprovalResponse>(fault);
   if (IsFull(*guild)) return visit.Refuse<GuildDraftInviteApprovalResponse>(Status::OverLimitCount);
   Enter(world, *guild, visit.Player);
-  world.Remove(GuildPasts, visit.Player.UserId);  // the player knows
+  world.Remove(GuildPasts, visit.Player.UserId);  // drops the notice about joining: this answer says it
   answer.Succeed = true;
   Show(world, *guild, answer);
   return answer;
@@ -161,9 +161,10 @@ GuildDraftInviteRejectResponse RejectInvite(Visit& visit) {
   return answer;
 }
 
-// ---- looking around
+// ---- searches
 
-// Guilds with room first. An id is found in every form, as 12 or 0000-0000-0012, whatever else is asked for.
+// Guilds with free places come first. An id can be written as 12 or 0000-0000-0012, and then the other conditions do
+// not count.
 GuildSearchResponse SearchGuild(Visit& visit) {
   World& world = visit.Server.World;
   const std::string approval = visit.Text("isAutoApproval"), policy = visit.Text("policy_id");
@@ -184,7 +185,7 @@ GuildSearchResponse SearchGuild(Visit& visit) {
   return answer;
 }
 
-// Those of about the same level first. An id finds its player whatever else is asked for.
+// Players of a similar level come first. With an id the other conditions do not count.
 GuildSearchPlayerResponse SearchPlayer(Visit& visit) {
   const auto guild = Allowed(visit, &Role::AuthoritySendDraftInvite);
   if (!guild) return {};

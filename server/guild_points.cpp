@@ -30,7 +30,7 @@ bool TookPart(const GuildMemberModel& member, const GuildWeek& week) {
   return week.Score > 0 && member.JoinDate < week.EndDate;
 }
 
-// An older server gave them only to those who asked.
+// Sends the weekly prizes. A later ResultDate means that an older server has already paid them.
 void SendPrizes(World& world, Guild& guild) {
   GuildWeek& week = guild.LastWeek;
   if (std::exchange(week.IsPaid, true)) return;
@@ -44,7 +44,7 @@ void SendPrizes(World& world, Guild& guild) {
 }
 
 void EndWeek(World& world, Guild& guild, int monday) {
-  // A clock that was ahead has ended it already: what was earned since counts for the next one.
+  // If the server's clock was ahead, this week has ended already. Points since then count for the next one.
   if (guild.LastWeek.EndDate > FormatDate(DateTime(std::chrono::days(monday - DaysOfWeek)), ServerDateFormat)) return;
   const auto top = std::ranges::max_element(guild.Members, {}, &GuildMemberModel::Score);
   guild.LastWeek = {.Score = guild.Facts.Score,

@@ -11,11 +11,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::chrono::minutes Pause = 50min;  // between two exchanges, at least
-constexpr int Silences = 35;                   // of a hundred times nobody has anything to say
+constexpr std::chrono::minutes Pause = 50min;  // the shortest time between two conversations
+constexpr int Silences = 35;                   // percent of the times at which nobody speaks
 constexpr int WatchHour = 21;
-constexpr std::chrono::hours Memory = 14h;               // what a newcomer can read of the time before
-constexpr std::size_t MostPending = 4, Remembered = 12;  // exchanges of about half a day are not said again
+constexpr std::chrono::hours Memory = 14h;  // how far back new members find messages
+constexpr std::size_t MostPending = 4,
+                      Remembered = 12;  // Remembered: conversations that are not repeated, about half a day
 
 enum Salt { Words = 1000, Speaker = 2000, Second = 3000 };
 
@@ -45,7 +46,7 @@ void Plan(Guild& guild, DateTime at, std::string text, const Account* speaker) {
                           .PostDate = FormatDate(at, GuildChatModel::DateFormat)});
 }
 
-// Two of those who are awake, or one alone.
+// Plans a conversation of two residents who are awake, or a remark of one.
 void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   const int turns = MinuteOf(at) / int(Pause.count()), seed = guild.Facts.Id * 31 + turns;
   if (awake.empty() || Pick(seed, 0, 100) < Silences) return;
@@ -58,7 +59,7 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));
   const int other = (first + 1 + Pick(seed, Second, std::max(int(awake.size()) - 1, 1))) % int(awake.size());
-  constexpr int Stride = 11;  // so that neighbours in the file are not said one after the other
+  constexpr int Stride = 11;  // so that neighbours in the file do not follow each other
   const Lines& lines = fitting[std::size_t(turns * Stride) % fitting.size()]->Lines;
   guild.Told.push_back(lines.front());
   if (guild.Told.size() > Remembered) guild.Told.erase(guild.Told.begin());
@@ -68,7 +69,7 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   }
 }
 
-// Once a night the watch reports.
+// The nightly report on the guild's rank.
 void PlanReport(World& world, Guild& guild, DateTime at) {
   const int rank = FactsOf(world, guild).Rank, before = std::exchange(guild.Rank, rank);
   const auto& talk = GuildTalkFile();
@@ -88,11 +89,11 @@ void Deliver(World& world, Guild& guild) {
   }
 }
 
-// Somebody who is awake, else the first one of the morning, and when.
+// Plans an answer by a resident who is awake, or by the first to wake up.
 void PlanAnswer(World& world, Guild& guild, const Lines& lines, const std::string& name, int salt) {
   const Residents all = ResidentsIn(world, guild);
   if (all.empty() || guild.Coming.size() >= MostPending) return;
-  // Several answers are not the same, also while those before are still to come.
+  // Counts planned messages too, so that several answers differ.
   const std::size_t number = std::size_t(guild.LastMessage) + guild.Coming.size();
   const auto turn = [&](Salt what, std::size_t count) {
     return (std::size_t(Pick(guild.Facts.Id + DayNumber(Now()), what, int(count))) + number) % count;
@@ -146,7 +147,7 @@ void Talk(World& world, Guild& guild) {
 void Greet(World& world, Guild& guild, const Account& newcomer) {
   const auto& talk = GuildTalkFile();
   if (IsResident(newcomer)) {
-    // Who comes in one after another does not say the same.
+    // Numbered by message, so that newcomers in a row say different things.
     Plan(guild, Now() + 20s, talk.Arrivals[std::size_t(guild.LastMessage) % talk.Arrivals.size()], &newcomer);
     return;
   }

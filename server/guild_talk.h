@@ -1,25 +1,25 @@
-// What residents say in the guilds of players: among each other now and then, to those who come, and when a player says
-// something. The lines stand in content/guild_talk.json.
+// The residents' chat in players' guilds: conversations, greetings and answers. The texts are in
+// content/guild_talk.json.
 #pragma once
 #include "engine/base/date.h"
 #include "server/guilds.h"
 
 struct Exchange {
-  RECORD((int, From, "from"),
-         (int, Until, "until"),  // hours of the day; above 24 it is the next morning, 0 at any time
-         (std::vector<std::string>, Lines, "lines"))  // by one and another in turn
+  RECORD((int, From, "from"), (int, Until, "until"),  // hours of the day; above 24: the next morning; 0: any time
+         (std::vector<std::string>, Lines, "lines"))  // two residents take turns
 };
 struct TalkAnswer {
   RECORD((std::vector<std::string>, Words, "words"), (std::vector<std::string>, Lines, "lines"))
 };
 struct GuildTalk {
   RECORD((std::vector<Exchange>, Exchanges, "exchanges"),
-         (std::vector<TalkAnswer>, Answers, "answers"),  // the first one of whose words the player used one
+         (std::vector<TalkAnswer>, Answers, "answers"),  // the first one with a word from the player's message counts
          (std::vector<std::string>, Greetings, "greetings"), (std::vector<std::string>, Arrivals, "arrivals"),
-         (std::vector<std::string>, Nights, "nights"),  // the watch's: {0} the guild's rank, {1} its members
+         (std::vector<std::string>, Nights,
+          "nights"),  // for the nightly report; {0}: the guild's rank, {1}: its members
          (std::vector<std::string>, Rises, "rises"),
-         (std::vector<std::string>, Helps, "helps"),    // a resident has won for somebody
-         (std::vector<std::string>, Thanks, "thanks"))  // and was helped
+         (std::vector<std::string>, Helps, "helps"),    // said by a resident who has helped
+         (std::vector<std::string>, Thanks, "thanks"))  // said by a resident who was helped
 };
 const GuildTalk& GuildTalkFile();
 
@@ -27,7 +27,7 @@ using Residents = std::vector<std::shared_ptr<const Account>>;
 Residents ResidentsIn(World& world, const Guild& guild);
 Residents AwakeAt(Residents all, DateTime time);
 
-// All that was to be said by now has been said, at its time.
+// Posts all messages that were due since the last call, each with its own time.
 void Talk(World& world, Guild& guild);
 void Greet(World& world, Guild& guild, const Account& newcomer);
 void AnswerTo(World& world, Guild& guild, const Account& player, const std::string& message);

@@ -15,12 +15,13 @@
 namespace {
 
 constexpr int AskersADay = 2, MostAskers = 5;
-constexpr int SeatsForPlayers = 5;  // to which no resident asks to be let in
+constexpr int SeatsForPlayers = 5;  // places that residents leave free
 
-// What is picked by a guild's number.
+// Salts for Pick, so that a guild's properties are independent of each other.
 enum Salt { Policy = 1, Approval, Founded, Asker = 100 };
 
-// The residents' guilds, on the first day and whenever one is lost: the first of each leads, the second helps.
+// Creates the residents' guilds at the start, and again if one is lost. The first resident of each is the leader, the
+// second the deputy.
 void FoundVillageGuilds(World& world) {
   const auto& village = ResidentsFile().Guilds;
   std::set<int> lost;
@@ -75,7 +76,7 @@ void AnswerInvitations(World& world, Guild& guild) {
   }
 }
 
-// Where a resident leads.
+// Answers requests in guilds that a resident leads.
 void AnswerRequests(World& world, Guild& guild) {
   const auto leader = world.Read(Accounts, guild.Facts.LeaderUserCd);
   if (!leader || !IsResident(*leader)) return;
@@ -88,7 +89,7 @@ void AnswerRequests(World& world, Guild& guild) {
   }
 }
 
-// A players' guild is talked about: every day somebody would like to join.
+// Each day some residents want to join a guild that a player leads.
 void AskToJoin(World& world, Guild& guild) {
   const int today = DayNumber(Now());
   const auto leader = world.Read(Accounts, guild.Facts.LeaderUserCd);
@@ -168,10 +169,10 @@ GuildChats SaidAfter(World& world, const Guild& guild, int sequence, int most) {
 }
 
 void Enter(World& world, Guild& guild, Account& player) {
-  if (!IsResident(player)) Talk(world, guild);  // there is something to read
+  if (!IsResident(player)) Talk(world, guild);  // so that the new member finds messages to read
   player.Info.GuildId = guild.Facts.Id;
   guild.Members.push_back({.GuildId = guild.Facts.Id, .UserCd = player.UserId, .JoinDate = ServerDate()});
-  // Other invitations and requests have no meaning any more.
+  // Deletes the player's other invitations and requests.
   for (const std::string& key : world.Keys(Guilds)) {
     const auto other = world.Read(Guilds, key);
     const auto concerns = [&](const auto& draft) { return draft.UserCd == player.UserId; };
@@ -220,7 +221,7 @@ void StirGuilds(World& world) {
   for (const std::string& key : world.Keys(Guilds)) {
     const auto guild = world.Edit(Guilds, key);
     const bool isRead = HasPlayers(world, *guild);
-    if (isRead) Talk(world, *guild);  // of the time before: what happens now stands below it
+    if (isRead) Talk(world, *guild);  // first the conversations that are due, so that new events come after them
     AnswerInvitations(world, *guild);
     AnswerRequests(world, *guild);
     AskToJoin(world, *guild);

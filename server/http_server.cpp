@@ -35,11 +35,11 @@ ServerRequest Convert(const http::request<http::string_body>& from) {
   return request;
 }
 
-// One connection, request after request. It lives as long as something is under way on it.
+// A connection, which may carry several requests. It exists as long as an operation is pending on it.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  // Those that wait for their client to ask or to take an answer, the longest first. When there are too many, the first
-  // one gives way: nobody is shut out by others who do nothing.
+  // Connections that wait for their client, the oldest first. If there are too many, the oldest is closed, so that idle
+  // clients cannot block others.
   using Waiting = std::list<Connection*>;
   static constexpr std::size_t MostWaiting = 200;
 
@@ -165,13 +165,13 @@ struct HttpServer::Inside {
       Accept();
     });
   }
-  // The machine has no room for another one just now.
+  // The system has no free socket: tries again a little later.
   void AcceptLater() {
     Pause.expires_after(std::chrono::milliseconds(100));
     Pause.async_wait([this](error_code) { Accept(); });
   }
   void Tick() {
-    constexpr int Often = 10;  // a second
+    constexpr int Often = 10;  // times a second
     Timer.expires_after(std::chrono::milliseconds(1000 / Often));
     Timer.async_wait([this](error_code) {
       Host->Pass(1.0f / Often);

@@ -1,4 +1,4 @@
-// A small HTTP server for one machine. It can misbehave on purpose.
+// A small HTTP server that can simulate faults.
 #pragma once
 #include <functional>
 #include <map>
@@ -10,40 +10,40 @@
 
 struct ServerRequest {
   std::string Method, Path;                    // the path without its query
-  std::string Url;                             // as the client wrote it, without the query
-  std::map<std::string, std::string> Headers;  // names in small letters
-  std::map<std::string, std::string> Form;     // of the body or the query
-  std::string From = {};                       // the address of the machine that asks
+  std::string Url;                             // as the client sent it, without the query
+  std::map<std::string, std::string> Headers;  // names in lower case
+  std::map<std::string, std::string> Form;     // from the body or the query
+  std::string From = {};                       // the client's address
 };
 
 struct ServerReply {
   int Status = 200;
   std::string Body;
   std::map<std::string, std::string> Headers;
-  float Delay = 0;      // seconds before it answers
-  bool Lost = false;    // the request was carried out, but the answer never arrives
-  int CutAfter = -1;    // so many bytes of the body, then the line is dead
-  int StallAfter = -1;  // so many bytes of the body, then nothing more
+  float Delay = 0;      // seconds before the answer
+  bool Lost = false;    // the request is carried out, but the answer is not sent
+  int CutAfter = -1;    // closes the connection after so many bytes of the body
+  int StallAfter = -1;  // stops sending after so many bytes but keeps the connection
 };
 
 using Handler = std::function<ServerReply(const ServerRequest&)>;
 
-// Reads the fields of "a=1&b=2".
+// Parses "a=1&b=2".
 std::map<std::string, std::string> ReadForm(std::string_view text);
 
-// Whom those visit who stay connected, over a WebSocket.
+// Handles WebSocket connections.
 class SocketHost {
  public:
   virtual ~SocketHost() = default;
-  // Somebody has come with this request: `to` leads to them, and they are given the way back.
+  // A client has connected. Send frames into `to`; the server sends the client's frames into the returned line.
   virtual SocketLine Open(const ServerRequest& request, SocketLine to) = 0;
-  virtual void Pass(float seconds) = 0;  // time passes, several times a second
+  virtual void Pass(float seconds) = 0;  // called several times a second
 };
 
 class HttpServer {
  public:
-  // Listens on this machine only, unless it is `open`. Port 0 takes a free one. Handler and host are called on one
-  // thread, one request at a time, and never again once the server has gone.
+  // Accepts only connections from this machine, unless `isOpen`. Port 0 picks a free one. Handler and host are called
+  // on one thread, one request at a time, and never after the destructor.
   HttpServer(int port, Handler handler, SocketHost* host = nullptr, bool isOpen = false);
   ~HttpServer();
   int Port() const;

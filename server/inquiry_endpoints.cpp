@@ -1,4 +1,4 @@
-// Letters to those who run the game lie in the world until somebody reads them.
+// Letters to the operators. They are stored in the world.
 #include "game/title/inquiry.h"
 #include "server/endpoints.h"
 #include "server/letters.h"
@@ -7,7 +7,7 @@ namespace {
 
 constexpr int LongestLetter = 4000, LongestLine = 250, LettersADay = 100;
 
-// Anybody may write, so somebody may write without end. What came before that stays.
+// A daily limit, because this call needs no login. Earlier letters are kept.
 bool IsFull(World& world) {
   const auto last = world.Keys(Letters, {}, {}, LettersADay);
   const auto& timer = App::Get<ServerTimer>();

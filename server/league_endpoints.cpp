@@ -1,5 +1,4 @@
-// The leagues and the battleship as the client asks for them: rankings, matches against residents, and what matches
-// have brought.
+// The leagues and the battleship event: rankings, matches against residents, and results.
 #include "engine/base/random.h"
 #include "game/core/collections.h"
 #include "game/pvp/battle_ship_manager.h"
@@ -16,7 +15,7 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int Unknown = Status::LAST_SEASON_NOT_FOUND;  // no such league: the player finds the title again
+constexpr int Unknown = Status::LAST_SEASON_NOT_FOUND;  // unknown league: the client returns to the title
 
 const UserDeckModel* DeckFor(const Account& account, LeagueType league) {
   const auto flag = league == LeagueType::SLeague ? &UserDeckModel::ForLeagueS : &UserDeckModel::ForLeagueA;
@@ -24,7 +23,7 @@ const UserDeckModel* DeckFor(const Account& account, LeagueType league) {
   return found != account.Decks.end() ? found->get() : account.Decks.empty() ? nullptr : account.Decks.front().get();
 }
 
-// Those who may fight, in their order.
+// The ids of the cards that can fight, in the order of the team.
 std::vector<std::string> FightersOf(const PvpParticipants& side) {
   std::vector<std::string> fighters;
   for (const UserDeckSlotModel& slot : side.Slots) {
@@ -44,8 +43,7 @@ int WhyNotLeague(const Account& player, LeagueType league) {
 
 // ---- matches
 
-// Whoever was somewhere in the game may not know of some items yet. Those are only added, and what is held is counted
-// anew.
+// For a client that may have missed some items. `Added` brings the missing ones, `Updated` sets the counts.
 Diff<UserItemModel> Recounted(const Account& player) {
   Diff<UserItemModel> items{.Added = player.Items};
   auto& held = items.Updated.emplace();
@@ -53,7 +51,8 @@ Diff<UserItemModel> Recounted(const Account& player) {
   return items;
 }
 
-// A match that somebody has left is lost, unless its room knows better. One that was counted before is told after it.
+// Ends a match that the player has left: it is lost, unless its room has a result. If that was counted already, the
+// answer brings the missed results.
 PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   World& world = visit.Server.World;
   LeagueBook& book = LeagueBookOf(world, visit.Player.UserId);
@@ -65,7 +64,7 @@ PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
   answer.BattleResults = std::exchange(book.Missed, {});
   const bool isNews = !answer.BattleResults.empty();
   answer.Info = isNews ? visit.Player.Info : UserInfoModel();
-  answer.Info->UserCreditSet = CreditsNow(visit.Player);  // that of a match which nobody has won is back
+  answer.Info->UserCreditSet = CreditsNow(visit.Player);  // a match without a winner returns its credit
   if (!isNews) return answer;
   answer.Items = Recounted(visit.Player);
   answer.UserNotice = NoticesOf(visit.Player);
@@ -104,7 +103,7 @@ PvpLeagueBattleStartResponse StartShip(Visit& visit) {
   return Start(visit, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get());
 }
 
-// Of a match against a resident the player tells alone; so only what can be is taken.
+// The client reports matches against residents, so only plausible results are accepted.
 PvpGetBattleResultResponse End(Visit& visit) {
   const LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
   const auto winners = FromJson<std::vector<std::string>>(visit.Text("battleResults"));
@@ -120,7 +119,7 @@ PvpGetBattleResultResponse End(Visit& visit) {
   return EndMatch(visit, *winners);
 }
 
-// Between players the room knows what both have told.
+// For matches between players the room has the result.
 PvpGetBattleResultResponse GetBattleResult(Visit& visit) {
   const std::string room = visit.Text("roomId");
   const auto match = visit.Server.World.Read(Matches, room);
@@ -131,7 +130,7 @@ PvpGetBattleResultResponse GetBattleResult(Visit& visit) {
 
 // ---- rankings
 
-// Who has no place stands behind all that are told.
+// Players outside the ranking come after the last place that is shown.
 int PlaceToTell(const Standings& standings, const Account& player, LeagueType league) {
   const int place = PlaceIn(standings, player.UserId);
   return place > 0 ? place : LastPlaceTold(league) + 1;
@@ -195,7 +194,7 @@ BattleShipRankResponse ShipRank(Visit& visit) {
 
 UserResponse SetShipDeck(Visit& visit) {
   const int deck = visit.Int("deckId");
-  const auto& limits = visit.Player.Info.LimitCount;  // a team that was never changed has never been sent
+  const auto& limits = visit.Player.Info.LimitCount;  // absent until the player has changed a team
   if (deck < 1 || deck > (limits ? limits->Deck : 1)) return visit.Refuse(Status::NotFoundDeck);
   visit.Player.Info.BattleShipDeckId = deck;
   return {};
@@ -210,12 +209,12 @@ BattleShipSyncResponse SyncShip(Visit& visit) {
   return answer;
 }
 
-// What is over is settled before anything is told.
+// Ends past seasons before the call is answered.
 template <auto Function>
 auto InSeason(Visit& visit) {
   TurnSeasons(visit.Server.World);
   auto answer = Function(visit);
-  answer.UserNotice = NoticesOf(visit.Player);  // the end of a season brings presents
+  answer.UserNotice = NoticesOf(visit.Player);  // the end of a season may bring presents
   return answer;
 }
 

@@ -24,9 +24,9 @@ using MiscEnums::LeagueType;
 namespace {
 
 constexpr int PointsOfWin = 12, PointsOfLoss = 5, CreditsOfMatch = 1;
-constexpr std::size_t Told = 100, Near = 7;  // places told; who is near enough to be met
-constexpr float FirstRivals = 19.5f;         // the level of a newcomer's
-constexpr int MatchSeconds = 20 * 60;        // then a match was surely left
+constexpr std::size_t Told = 100, Near = 7;  // Told: places in a ranking; Near: candidates for a match
+constexpr float FirstRivals = 19.5f;         // the opponents' level for a new player
+constexpr int MatchSeconds = 20 * 60;        // an older match counts as left
 
 const char* NameOf(LeagueType league) { return league == LeagueType::SLeague ? "Sリーグ" : "Aリーグ"; }
 
@@ -45,7 +45,8 @@ void GiveRewards(World& world, Account& player, const UserLeagueModel& record, i
   }
 }
 
-// Who did not fight in a season neither loses nor wins anything by its end. A clock that was ahead may end it twice.
+// Only players who fought in a season are affected by its end. The checks keep a season from ending twice after the
+// server's clock was ahead.
 void Settle(World& world, Account& player, LeagueBook& book, int now) {
   const int settled = std::exchange(book.Season, now);
   for (UserLeagueModel& record : *player.Info.Leagues) {
@@ -104,7 +105,7 @@ bool IsFighting(const LeagueBook& book) {
   return !book.Match.RoomId.empty() && App::Get<ServerTimer>().GetElapsedTime(book.Match.Since) < MatchSeconds;
 }
 
-// A match that began in a season counts for it. So its player's turn comes when it is over.
+// A match counts for the season in which it began, so players in a match are settled later.
 void TurnSeasons(World& world) {
   const int now = SeasonAt(Now());
   for (const std::string& id : world.Keys(LeagueBooks)) {
@@ -172,15 +173,15 @@ void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answ
 
 namespace {
 
-// The level of the teams that are met at a score; where the A league ends, the other one begins. The computer plays all
-// of the player's fighters well, but only the first one of a resident, so equal levels would be no fight: whose cards
-// are as the first story leaves them wins half of the first matches like this.
+// The level of the opponents at a score; the S league continues where the A league ends. Opponents are weaker than the
+// player's cards, because the computer plays all of the player's fighters well but only the first one of a resident.
+// With the cards from the first story a player wins about half of the first matches.
 float LevelAt(LeagueType league, int score) {
   return league == LeagueType::SLeague ? 67 + float(score) * 0.06f
                                        : FirstRivals + float(score) * (67 - FirstRivals) / 800;
 }
 
-// On a ship the player's best league tells.
+// LeagueType::None (the battleship) uses the player's best league.
 float LevelOfRivals(const Account& player, LeagueType league) {
   float level = LevelAt(league, 0);
   for (const UserLeagueModel& record : player.Info.Leagues.value_or(std::vector<UserLeagueModel>())) {
@@ -231,7 +232,7 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
       if (Give(visit, reward, answer)) answer.Rewards.push_back(reward);
     }
-  } else if (!winners.empty()) {  // a score never falls below the name that it has reached
+  } else if (!winners.empty()) {  // the score does not fall below the rank that was reached
     record->Score = std::max(before - PointsOfLoss, GetScoreOfName(league, before));
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;

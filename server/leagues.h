@@ -1,55 +1,54 @@
-// The leagues: who stands where, what a season brings when it ends, and what matches count for. Seasons turn by the
-// server's clock. Whoever asks first afterwards settles them for all players; nobody has to be there.
+// The leagues: rankings, seasons and matches. The first call after the end of a season ends it for all players.
 #pragma once
 #include "game/pvp/pvp_responses.h"
 #include "server/endpoints.h"
 
-// A match that has begun.
+// A match that is running.
 struct PlayedMatch {
   RECORD((std::string, RoomId, "roomId"), (MiscEnums::LeagueType, League, "league"),
          (int, BattleShipId, "battleShipId"), (std::string, Since, "since"), (std::vector<int>, Campaigns, "campaigns"))
 };
-// A record as a season has left it.
+// The player's record at the end of a season.
 struct SeasonResult {
-  RECORD((int, Season, "season"), (UserLeagueModel, Record, "record"), (bool, IsTold, "told"))  // to the player
+  RECORD((int, Season, "season"), (UserLeagueModel, Record, "record"),
+         (bool, IsTold, "told"))  // the player has seen it
 };
 struct LeagueBook {
-  RECORD((int, Season, "season"),                          // all before this one are settled
-         (std::vector<SeasonResult>, Results, "results"),  // the last one of each league
+  RECORD((int, Season, "season"),                          // earlier seasons have ended for this player
+         (std::vector<SeasonResult>, Results, "results"),  // only the last one of each league
          (PlayedMatch, Match, "match"), (std::string, LastOpponent, "lastOpponent"),
-         (std::vector<std::string>, Missed, "missed"),  // who won a match that was counted without its player
-         (std::vector<int>, Ships, "ships"),            // the battleship events that are settled
-         (std::vector<int>, ShipPlaces, "shipPlaces"))  // in them, until the player is told
+         (std::vector<std::string>, Missed,
+          "missed"),                          // the winners of a match that was counted while the player was away
+         (std::vector<int>, Ships, "ships"),  // event ids whose prizes were sent
+         (std::vector<int>, ShipPlaces, "shipPlaces"))  // the places there, until the player has seen them
 };
 inline constexpr Kind<LeagueBook> LeagueBooks{"league"};  // by the player's id
 LeagueBook& LeagueBookOf(World& world, const std::string& player);
 
-bool IsFighting(const LeagueBook& book);  // or the match was left long ago
+bool IsFighting(const LeagueBook& book);  // false when the match began so long ago that the player must have left it
 
-// Ends what is over: for each player who took part, rewards come as presents and the score falls back.
+// Ends past seasons for each player who took part: sends the rewards and lowers the scores.
 void TurnSeasons(World& world);
 
-// A place in a ranking.
 struct Standing {
   std::shared_ptr<const Account> Who;
   int Score;
 };
 using Standings = std::vector<Standing>;
-void Sort(Standings& standings);  // the best first; equal ones always in the same order
-Standings StandingsOf(World& world, MiscEnums::LeagueType league);  // of the season that runs
+void Sort(Standings& standings);                                    // the best first; ties always in the same order
+Standings StandingsOf(World& world, MiscEnums::LeagueType league);  // of the current season
 Standings StandingsAt(World& world, MiscEnums::LeagueType league, int season);
 int PlaceIn(const Standings& standings, const std::string& player);  // from 1; 0: none
 std::string GuildNameOf(World& world, const Account& account);
-// Fills the three rankings: all, the player's guild, and the player's friends.
+// Fills the three rankings: all players, the guild, and the friends.
 void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer);
 
-// Somebody whose team is as strong as the player's score in the league asks for, and not the same one twice in a row.
-// No league: the battleship.
+// A resident whose team fits the player's score, but not the last opponent. LeagueType::None: for the battleship.
 std::shared_ptr<const Account> FindRival(World& world, const Account& player, MiscEnums::LeagueType league);
 
-// Takes a credit. False when there is none: then the caller stores nothing. As long as the match goes on, its season
-// waits for it. A match that went on before is over now: as its room says, or it was left and is lost.
+// Takes a credit and starts a match. False without a credit; the caller must then not store anything. An unfinished
+// match ends first: with its room's result, or as lost.
 bool BeginMatch(Visit& visit, PlayedMatch match);
-// Counts the match that goes on, with these winners by round, and gives what a win brings. No winners at all: it
-// broke off by nobody's fault, and nobody gains or loses anything.
+// Counts the running match with the winner of each round, and gives the rewards. Without winners it was interrupted,
+// and nothing counts.
 PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>& winners);

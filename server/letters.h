@@ -1,4 +1,4 @@
-// What players have written to those who run the game, the oldest first.
+// The players' letters to the operators, the oldest first.
 #pragma once
 #include "server/world.h"
 

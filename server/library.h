@@ -1,8 +1,8 @@
-// What stands in a player's collection, and what of it is new. See library_endpoints.cpp.
+// The player's collection. Defined in library_endpoints.cpp.
 #pragma once
 #include "server/account.h"
 
-// Marks something as new; each full set raises the collection's bonus.
+// Marks an entry as new. A complete set raises the collection's bonus.
 void NoteNew(Account& player, LibraryEnums::Type type, int id);
-// As it is told: with the items that are held now.
+// The record that is sent. It includes the player's items.
 UserLibraryModel LibraryOf(const Account& player);

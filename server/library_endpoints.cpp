@@ -1,4 +1,4 @@
-// A player's collection: what is new in it, and what a full set brings.
+// The player's collection: new entries, and bonuses for complete sets.
 #include <algorithm>
 
 #include "game/core/collections.h"

@@ -1,4 +1,4 @@
-// Battles that break the limit of a card: nine opponents a sheet, one after another or in any order.
+// Battles for a card's limit break. Each sheet has nine opponents, in a fixed or a free order.
 #include <algorithm>
 
 #include "game/character/limit_break_rules.h"
@@ -12,7 +12,7 @@ namespace {
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
-// Why this opponent cannot be fought for the card; Success when it can.
+// Why this opponent cannot be fought. Success when it can.
 int FaultOf(const Visit& visit, const UserCharacterModel& card, int sheet, const LimitBreakModel* panel) {
   if (!panel || panel->LimitBreakId != visit.Int("limit_break_id") || panel->QuestEpId != visit.Int("quest_ep_id"))
     return Status::LimitBreakPanelNotExisted;

@@ -41,7 +41,7 @@ EnvironmentSettings LocalSettings(int port, const std::string& name) {
 
 namespace {
 
-// The server's part that has a clock, on the client's.
+// The sockets' server. It runs on the client's clock.
 struct OnlineWithin : Manager {
   explicit OnlineWithin(GameServer& server) : Server(server) {
     constexpr float Often = 0.1f;
@@ -61,7 +61,7 @@ void ServeSockets(GameServer& server) {
 
 GameServer& ServeWithin(const std::filesystem::path& world) {
   auto server = std::make_shared<GameServer>(LocalSettings(80), world);
-  if (App::Current().Options().ByHand) server->Seed(7);  // a scripted player meets the same luck each time
+  if (App::Current().Options().ByHand) server->Seed(7);  // a fixed seed, so that scripts always play the same
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(server->Settings());
   App::Get<HttpDoor>().Ask =

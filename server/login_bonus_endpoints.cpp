@@ -1,4 +1,4 @@
-// What each day's first login gives.
+// Login bonuses: a stamp for the first login of each day.
 #include <algorithm>
 
 #include "game/core/collections.h"
@@ -26,9 +26,9 @@ namespace {
 
 using enum LoginBonusModel::BonusTypes;
 
-constexpr int DaysAway = 7;  // after them somebody is welcomed back
+constexpr int DaysAway = 7;  // a player who was away for so many days gets the comeback bonus
 
-// A season is back each year. Until when it lasts; nothing while it is another one.
+// When the season ends that is running now. Nothing when it is not running. Seasons repeat each year.
 std::optional<DateTime> EndOfSeason(const LoginBonusModel& row) {
   const auto& timer = App::Get<ServerTimer>();
   const DateTime now = Now(), first = timer.Parse(row.ReleaseAt);
@@ -43,23 +43,24 @@ LoginBonusModel::BonusTypes TypeOf(const UserLoginBonusModel& bonus) {
   return LoginBonusMap.OrFirst(bonus.LoginBonusId).LoginBonusType;
 }
 
-// From the day after its last stamp.
+// All stamps are received, and the last one not today.
 bool IsFull(const UserLoginBonusModel& bonus) {
   const auto& timer = App::Get<ServerTimer>();
   return bonus.TotalReceivedDay >= MaxDayOf(bonus.LoginBonusId) && !timer.IsToday(timer.Parse(bonus.LastReceivedDate));
 }
 
-// A season's sheet ends with it. What was bought, or welcomed somebody back, ends when it is full and can begin anew.
+// Event sheets end with their season. Premium and comeback sheets end when they are full, and can start again.
 bool IsOver(const UserLoginBonusModel& bonus) {
   const auto type = TypeOf(bonus);
   if (type == Event) return !IsWithinDuration("", bonus.LastReceivableDate);
   return (type == Premium || type == Comeback) && IsFull(bonus);
 }
 
-// Nobody begins twice: a beginner's full sheet stays in the record, but the player sees it no more.
+// A full beginner's sheet is hidden but stays in the record, so that it cannot start again.
 bool IsSeen(const UserLoginBonusModel& bonus) { return TypeOf(bonus) != Beginner || !IsFull(bonus); }
 
-// Whether a sheet begins today for somebody who was here last on that date. A first day has gifts enough.
+// Whether the sheet starts today. `last` is the date of the player's last stamp. Events do not start on a player's
+// first day.
 bool Begins(const LoginBonusModel& row, const std::string& last) {
   const auto& timer = App::Get<ServerTimer>();
   if (row.LoginBonusType == Premium) return false;

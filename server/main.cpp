@@ -90,7 +90,7 @@ void Serve(const Wishes& wishes) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
   if (wishes.Parent != 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
-    if (getppid() != wishes.Parent) return;  // it has ended already
+    if (getppid() != wishes.Parent) return;  // the parent process ended before prctl
   }
   std::cout << "ready" << std::endl;
   Over.acquire();

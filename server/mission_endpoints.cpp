@@ -1,4 +1,4 @@
-// Missions: how far each player has come, and what that gives.
+// Missions: the player's progress and the rewards.
 #include <algorithm>
 
 #include "game/core/collections.h"
@@ -15,9 +15,9 @@
 namespace {
 
 constexpr int EventWon = 16;     // the condition is a story of the event
-constexpr int OthersOfTab = 25;  // so many of the other missions beside it
+constexpr int OthersOfTab = 25;  // counts the completed missions of its tab
 
-// What missions ask for, by their type: calls that are counted …
+// Mission types that count calls.
 struct CountedCall {
   std::string_view Call;
   int MissionType;
@@ -39,7 +39,7 @@ constexpr CountedCall Counted[] = {{"battle/won", 1},
                                    {"guild/helped", 22},
                                    {"guild/relief/offer", 23}};
 
-// … or something that the player has reached.
+// ---- mission types that look at the player's record
 int CardsOfLevel(const Account& player, int level) {
   return int(std::ranges::count_if(player.Characters, [=](const auto& card) { return card->Level >= level; }));
 }
@@ -73,12 +73,12 @@ bool IsTooLate(const MissionModel& mission) {
   return deadline && *deadline <= Now();
 }
 
-// Some missions wait for a story.
+// Some missions open only after a story.
 bool IsOpen(const Account& player, const MissionModel& mission) {
   return mission.TriggerQuestStoryId <= 0 || StoryWon(player, mission.TriggerQuestStoryId);
 }
 
-// `others`: those of its tab that stand before it.
+// `others`: the missions before it on the same tab.
 UserMissionElement ElementOf(Account& player, const MissionModel& mission,
                              const std::vector<UserMissionElement>& others) {
   const MissionProgress& progress = ProgressOf(player, mission);
@@ -102,7 +102,7 @@ bool IsInLeague(const Account& player, const MissionGroupModel& group) {
                     player.Quests, player.Info.Leagues);
 }
 
-// Those of a league wait until it is open, those of an event are there with it.
+// League missions are shown when the league is open, event missions during the event.
 bool IsShown(const Account& player, const MissionGroupModel& group) {
   if (!IsLive(group)) return false;
   if (group.MissionCategory == MissionEnums::Category::League) return IsInLeague(player, group);
@@ -111,7 +111,7 @@ bool IsShown(const Account& player, const MissionGroupModel& group) {
   return first != std::ranges::end(MissionMap) && IsOnSchedule(EventOf(*first));
 }
 
-// A group for sale counts from the day on which it was bought: its progress tells that it was.
+// A group for sale is bought when it has any progress: that starts with the purchase.
 bool IsBought(const Account& player, const MissionGroupModel& group) {
   return group.MissionCategory != MissionEnums::Category::Premium ||
          std::ranges::any_of(player.Missions, [&](const MissionProgress& progress) {
@@ -119,7 +119,7 @@ bool IsBought(const Account& player, const MissionGroupModel& group) {
          });
 }
 
-// The product that opens it.
+// The shop product that unlocks it.
 int ShopOf(const MissionGroupModel& group) {
   for (const ShopModel& shop : ShopMap) {
     for (const ShopGroupModel& ware : ShopGroupMap.Find(shop.ShopGroupId)) {
@@ -129,7 +129,7 @@ int ShopOf(const MissionGroupModel& group) {
   return 0;
 }
 
-// In the order of the table: some count those before them.
+// In the order of the table, since some missions count the ones before them.
 std::vector<UserMissionElement> ElementsOf(Account& player, const MissionGroupModel& group) {
   const bool isBought = IsBought(player, group);
   std::vector<UserMissionElement> elements;
@@ -142,7 +142,7 @@ std::vector<UserMissionElement> ElementsOf(Account& player, const MissionGroupMo
   return elements;
 }
 
-// The day, the week or the month for which a progress counts; always the same for what has no end.
+// The number of the day, week or month in which progress counts. 0 for missions without an end.
 int TermOf(const MissionGroupModel& group, DateTime date) {
   using enum MissionEnums::Category;
   const std::chrono::year_month_day day(DayOf(date));
@@ -156,7 +156,7 @@ std::shared_ptr<PresentModel> SendReward(Account& player, const MissionModel& mi
   return SendPresent(player, ContentOf(mission), "ミッション報酬：" + MissionDescriptionToString(mission));
 }
 
-// What was done in time and not received goes into the present box.
+// When a term is over, sends unclaimed rewards to the present box and resets the progress.
 void EndMissions(Account& player) {
   for (const MissionGroupModel& group : MissionGroupMap) {
     const auto isOfGroup = [&](const MissionProgress& progress) {
@@ -185,7 +185,7 @@ std::vector<UserMissionGroup> MissionsOf(Account& player) {
     group.Elements = std::move(elements);
     group.isReleased = IsBought(player, row);
     if (!group.IsReleased()) group.ShopId = ShopOf(row);
-    // What can be received stands first, what is done last.
+    // Claimable missions come first, finished ones last.
     std::ranges::stable_sort(group.Elements, {}, [](const UserMissionElement& one) {
       using enum MissionEnums::MissionButtonType;
       return one.ButtonType == Receive ? 0 : one.ButtonType == Challenge ? 1 : 2;
@@ -202,7 +202,7 @@ UserMissionModel ListMissions(Visit& visit) {
   return answer;
 }
 
-// Gold and gems are paid at once, the rest goes into the present box.
+// Gold and gems are added at once. Other rewards go into the present box.
 UserMissionModel ReceiveMissions(Visit& visit) {
   UserMissionModel now;
   now.UserMissionGroups = MissionsOf(visit.Player);
@@ -250,14 +250,14 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
 }
 
 void TellWhatWaits(const Visit& visit, UserResponse& answer) {
-  if (visit.Player.UserId.empty()) return;  // nobody has presents
+  if (visit.Player.UserId.empty()) return;  // the call needs no login
   if (!answer.UserNotice) answer.UserNotice.emplace();
   if (visit.IsCounted) answer.UserNotice->MissionNotices = NoticesOf(visit.Player).MissionNotices;
   answer.UserNotice->PresentCount = CountPresents(visit.Player);
 }
 
 UserNoticesModel NoticesOf(Account& player) {
-  const auto missions = MissionsOf(player);  // may send some
+  const auto missions = MissionsOf(player);  // first, because it may send presents
   UserNoticesModel notices;
   notices.PresentCount = CountPresents(player);
   notices.MissionNotices.emplace();

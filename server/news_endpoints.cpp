@@ -1,4 +1,4 @@
-// News are pages of the web site, one folder each, named by their numbers.
+// News: pages of the web site, each in a folder named by its number.
 #include <algorithm>
 #include <filesystem>
 

@@ -1,4 +1,4 @@
-// Login: all that is known of the player, and what a newcomer owns. And what the home screen advertises.
+// The login with all data of the player, the start of a new account, and the banners of the home screen.
 #include <map>
 
 #include "engine/base/random.h"
@@ -25,7 +25,7 @@ Diff<T> Whole(const std::vector<std::shared_ptr<T>>& list) {
   return {.Updated = list};
 }
 
-// Everything that a new player owns stands in a file.
+// Sets up a new account from the file newcomer.json.
 void Welcome(Visit& visit) {
   Account& player = visit.Player;
   const auto newcomer = ReadContent<Account>("newcomer.json", &Account::Characters);
@@ -52,8 +52,8 @@ void Welcome(Visit& visit) {
   for (const auto& gift : newcomer.Presents) SendPresent(player, ContentOf(*gift), gift->Message);
 }
 
-// Everybody begins with the same cards. Only the first player of a world keeps their codes, or a friend's card would be
-// taken for the player's own.
+// Gives a new player's first cards ids of their own, since they all come from the same file. Otherwise a borrowed card
+// could have the id of an own one. The first player of a world keeps the ids from the file.
 void TellCardsApart(World& world, Account& player) {
   constexpr std::size_t lengthOfTheFirst = 4;
   std::map<std::string, std::string> codes;
@@ -80,7 +80,6 @@ void TellCardsApart(World& world, Account& player) {
   }
 }
 
-// All that is known of the player.
 UserResponse Login(Visit& visit) {
   if (!visit.Player.Info.userId) Welcome(visit);
   TellCardsApart(visit.Server.World, visit.Player);
@@ -108,7 +107,7 @@ UserResponse Login(Visit& visit) {
   return answer;
 }
 
-// One member of it.
+// Returns a single member of it.
 template <auto Member>
 UserResponse Alone(Visit& visit) {
   UserResponse all = Login(visit), one;
@@ -116,7 +115,7 @@ UserResponse Alone(Visit& visit) {
   return one;
 }
 
-// Counts down what the player has had of it already. False when nothing is left.
+// Subtracts what the player has already used. False when nothing is left.
 bool IsFor(Visit& visit, BannerMixinModel& banner) {
   using enum TransitionEnums::TransitionTo;
   if (banner.Transition == Quest && banner.AllowableCount > 0)
@@ -126,7 +125,7 @@ bool IsFor(Visit& visit, BannerMixinModel& banner) {
   return std::ranges::any_of(banner.TableAllowableSets, [](const auto& ware) { return ware.AllowableCount != 0; });
 }
 
-// What the home screen advertises stands in a file. Events that do not take place are left out.
+// The banners from banners.json, without those for events that are not running.
 BannerResultModel Banners(Visit& visit) {
   auto answer = ReadContent<BannerResultModel>("banners.json", &BannerResultModel::BannerModels);
   std::erase_if(answer.BannerModels, [&](BannerMixinModel& banner) {

@@ -7,9 +7,9 @@
 namespace {
 
 constexpr int PageSize = 100;
-constexpr std::size_t Kept = 1000;  // of those received
+constexpr std::size_t Kept = 1000;  // the length of the history
 
-// What was received lies apart: the player's record is written with every change, and stays small.
+// Received presents are stored apart from the account: that is written with every change and should stay small.
 struct PresentHistory {
   RECORD((Presents, Received, "received"))  // the oldest first
 };
@@ -25,7 +25,7 @@ void PutReceivedAway(Visit& visit) {
   all.erase(received.begin(), received.end());
 }
 
-// So many after those that the client holds.
+// The page after the first `held` entries.
 Presents PageOf(const Presents& presents, int held) {
   const auto from = std::min(std::size_t(std::max(held, 0)), presents.size());
   const auto to = std::min(from + PageSize, presents.size());
@@ -47,7 +47,7 @@ PresentListResponse ListPresents(Visit& visit) {
 }
 
 PresentHistoryResponse PresentsReceived(Visit& visit) {
-  PutReceivedAway(visit);  // older records hold them too
+  PutReceivedAway(visit);  // accounts from older servers still hold received ones
   const auto history = visit.Server.World.Read(Histories, visit.Player.UserId);
   Presents received = history ? history->Received : Presents();
   std::ranges::stable_sort(received, std::greater(), [](const auto& present) { return present->ReceivedDate; });
@@ -56,7 +56,7 @@ PresentHistoryResponse PresentsReceived(Visit& visit) {
   return answer;
 }
 
-// One id that is not due refuses them all. What the player has no room for stays in the box.
+// If one id is invalid, nothing is received. Presents without room stay in the box.
 PresentReceiveResponse ReceivePresents(Visit& visit) {
   Presents wanted;
   for (const std::string& id : Split(visit.Text("presentIds"), ',')) {

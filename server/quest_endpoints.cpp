@@ -1,4 +1,4 @@
-// The quests of a player, who beats them with what, and the rewards along the challenge road.
+// Quests: the player's progress, the most successful cards, and the rewards of the challenge road.
 #include <algorithm>
 
 #include "game/core/collections.h"
@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t RankedCards = 10;
 
-// With how many wins each card has helped to beat a story.
+// How often a card was in a winning team.
 struct StoryWinner {
   RECORD((int, CardId, "card"), (int, Wins, "wins"))
 };
@@ -37,7 +37,7 @@ int HardestOf(const QuestStoryModel& story) {
   return level;
 }
 
-// Residents have beaten what they are strong enough for, each once with the team of every day.
+// Counts each resident who is strong enough for the story as one win.
 std::vector<StoryWinner> WinnersOf(World& world, const QuestStoryModel& story) {
   const auto players = world.Read(Winners, std::to_string(story.QuestStoryId));
   auto cards = players ? players->Cards : std::vector<StoryWinner>();
@@ -87,7 +87,8 @@ UserAchievementRewardModel ListReachRewards(Visit& visit) {
   return answer;
 }
 
-// An episode may ask for others than when it was won. Whoever has fulfilled them all is known by their number.
+// Removes missions that the episode no longer has. Completeness is judged by the number of cleared missions, so old
+// ones would count.
 void ForgetOldMissions(UserQuestEpisode& record) {
   const QuestMissionModel& asked = QuestMissionMap.OrFirst(QuestEpisodeMap.OrFirst(record.QuestEpId).QuestMissionId);
   std::erase_if(record.ClearedMissions, [&](const UserQuestMissionModel& one) {

@@ -1,10 +1,10 @@
-// How far players have come in the quests. See quest_endpoints.cpp.
+// The players' progress in the quests. Defined in quest_endpoints.cpp.
 #pragma once
 #include "server/account.h"
 
-// Brings the episodes into view that are open by now, and gives the new records. The others follow the tables.
+// Adds records for newly opened episodes and returns them.
 std::vector<std::shared_ptr<UserQuestEpisode>> OpenEpisodes(Account& player);
-// What comes with the first win of a story's last episode and never again.
+// The rewards for completing a story for the first time.
 std::vector<ContentContextModel> ReachRewardsOf(int storyId);
-// Other players' wins tell with which cards a story is beaten.
+// Counts the cards of a winning team, for the list of the most successful cards.
 void CountWinners(World& world, int episodeId, const std::vector<int>& cardIds);

@@ -1,4 +1,4 @@
-// A member calls the guild for help with an opponent, and others fight in their place.
+// Calls for help: a player asks the guild for help with an opponent, and another member fights it.
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"
 #include "server/gifts.h"
@@ -58,7 +58,7 @@ UserResponse Start(Visit& visit) {
   return answer;
 }
 
-// Whoever wins has earned it, also when the call was over in the meantime.
+// The helper gets the reward even if somebody else has won in the meantime.
 BattleResultModel End(Visit& visit) {
   World& world = visit.Server.World;
   Account& player = visit.Player;

@@ -14,20 +14,21 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::chrono::minutes HelpAfter[] = {3min, 25min, 90min};  // the first resident, the second, the third
-constexpr std::ptrdiff_t MostCalls = 3;                             // of residents at the same time
+constexpr std::chrono::minutes HelpAfter[] = {3min, 25min,
+                                              90min};  // after the call: the first, second and third resident
+constexpr std::ptrdiff_t MostCalls = 3;                // open calls of residents at a time
 constexpr std::chrono::hours BetweenCalls = 5h;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
-// The caller's card, to change or to look at.
+// The card of the caller.
 Card CardOf(const Account* owner, const std::string& code) {
   const Card card = owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, code) : nullptr;
   if (card) card->SetMasterData();
   return card;
 }
 
-// Nobody knows any more whose it was.
+// The caller has left the guild or no longer has the card.
 bool IsLost(World& world, const Guild& guild, const Relief& relief) {
   return !FindBy(guild.Members, &GuildMemberModel::UserCd, relief.UserCd) ||
          !CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd);
@@ -42,7 +43,7 @@ bool HasWon(World& world, const Relief& relief) {
   return IsWon(*CardOf(world.Read(Accounts, relief.UserCd).get(), relief.CharacterCd), relief.Sheet, relief.Panel);
 }
 
-// An opponent with whom others may help, of the sheet that is open.
+// An opponent of the current sheet that guild members can fight.
 const LimitBreakModel* OpenPanel(const UserCharacterModel& card) {
   for (int panel = 1; panel <= 9 && !card.IsLimitBreakMaxedOut(); ++panel) {
     const LimitBreakModel* row = card.GetLimitBreak(card.LimitBreak + 1, panel);
@@ -51,7 +52,7 @@ const LimitBreakModel* OpenPanel(const UserCharacterModel& card) {
   return nullptr;
 }
 
-// The first one who was awake then or later, is willing, and has not helped yet.
+// The first resident who is awake in this time, willing to help, and has not helped yet.
 std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const Relief& relief, DateTime from,
                                          DateTime until) {
   auto willing = ResidentsIn(world, guild);
@@ -67,7 +68,7 @@ std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const
   return nullptr;
 }
 
-// They help in time, however long it is until somebody looks.
+// Residents help at the planned times, even if nobody calls the server until later.
 void HelpPlayers(World& world, Guild& guild) {
   for (Relief& relief : guild.Reliefs) {
     const auto caller = world.Read(Accounts, relief.UserCd);
@@ -82,7 +83,7 @@ void HelpPlayers(World& world, Guild& guild) {
   }
 }
 
-// Somebody about as strong as the players here.
+// Prefers a resident about as strong as the players in the guild.
 void LetResidentsCall(World& world, Guild& guild) {
   const DateTime now = Now();
   const DateTime last = ParseDate(guild.LastCall, ServerDateFormat).value_or(now - BetweenCalls);
@@ -95,7 +96,7 @@ void LetResidentsCall(World& world, Guild& guild) {
     if (one && !IsResident(*one)) level = std::max(level, one->Info.Level());
   }
   auto callers = AwakeAt(ResidentsIn(world, guild), now);
-  if (callers.empty()) callers = ResidentsIn(world, guild);  // hung out before going to bed
+  if (callers.empty()) callers = ResidentsIn(world, guild);  // as if they had asked before going to sleep
   std::erase_if(callers, [&](const auto& one) { return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId); });
   std::ranges::stable_sort(callers, {}, [&](const auto& one) { return std::abs(one->Info.Level() - level); });
   for (const auto& caller : callers) {
@@ -153,7 +154,7 @@ Relief* FindRelief(World& world, Guild& guild, const Relief& named) {
 void CallForHelp(World& world, Guild& guild, const std::string& user, const UserCharacterModel& card,
                  const LimitBreakModel& panel, DateTime at) {
   std::erase_if(guild.Reliefs, [&](const Relief& relief) {
-    return relief.UserCd == user || IsForgotten(world, guild, relief);  // one at a time
+    return relief.UserCd == user || IsForgotten(world, guild, relief);  // each player has one call at a time
   });
   const ReliefReference reference{card.CharacterCardId, panel.LimitBreakSheet, panel.EnemyPanelNum, card.ObjectCd};
   guild.Reliefs.push_back({.UserCd = user,
@@ -173,7 +174,7 @@ void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper,
   const Card card = CardOf(caller.get(), relief.CharacterCd);
   if (!card) return;
   if (std::ranges::count(relief.Helpers, helper.UserId) == 0) relief.Helpers.push_back(helper.UserId);
-  if (IsWon(*card, relief.Sheet, relief.Panel)) return;  // somebody was quicker
+  if (IsWon(*card, relief.Sheet, relief.Panel)) return;  // another helper has already won
   CountPanel(*card, relief.Sheet, relief.Panel, true, items);
   TellOfHelp(world, guild, *caller, helper);
   if (!card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel)) return;

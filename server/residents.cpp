@@ -17,11 +17,11 @@
 namespace {
 
 constexpr int GuildMembers = 12, TeamSize = 5, MostSupports = 2, FriendsOfResident = 50;
-// Where the leagues begin and end. Who fights a few times a day grows about as fast as the score.
+// The residents' levels in the leagues. A player with a few matches a day grows about as fast as the score.
 constexpr int FirstLevelOfA = 44, FirstLevelOfS = 96, HighestLevel = 115, PointsOfLeague = 800;
-constexpr Kind<std::string> Days{"day"};  // the last one that the residents have lived
+constexpr Kind<std::string> Days{"day"};  // the last day for which the residents were updated
 
-// What is picked by a resident's number.
+// Salts for Pick, so that a resident's properties are independent of each other.
 enum Salt { Strength = 1, Way, Greeting, Title, Points, Minute, Team = 100 };
 
 using Card = std::shared_ptr<UserCharacterModel>;
@@ -30,10 +30,10 @@ struct VillageFile {
   Village All = ReadContent<Village>("residents.json", &Village::Habits);
 };
 
-// Days change with the seasons, some hours after midnight.
+// Leagues count days from their closing time, some hours after midnight.
 DateTime LeagueDay(DateTime date) { return date - std::chrono::hours(ConstOr("league_close_time", 0)); }
 
-// The level of their cards: many are beginners, a few have come far.
+// The level of a resident's cards. Most are low, a few are high.
 int StrengthOf(int number) { return 5 + int(std::pow(Share(number, Strength), 1.7f) * 110); }
 
 bool Suits(const CharacterCardModel& card, int strength) {
@@ -59,9 +59,9 @@ Card Grown(const CharacterCardModel& row, int strength) {
                    .LimitBreakSheetClear = limits.LimitBreak});
 }
 
-// Five different people, of whom the leader fights.
+// Five cards of different characters. The first one is a fighter.
 std::vector<Card> TeamOf(int number, int strength) {
-  std::map<int, std::vector<const CharacterCardModel*>> suitable;  // by the person on the card
+  std::map<int, std::vector<const CharacterCardModel*>> suitable;  // by character
   for (const CharacterCardModel& card : CharacterCardMap) {
     const auto& look = CharacterSeriesAppearanceMap.OrFirst(card.CharacterAppearanceId);
     if (Suits(card, strength))
@@ -84,7 +84,7 @@ std::vector<Card> TeamOf(int number, int strength) {
   return team;
 }
 
-// Wins and losses of the week.
+// The resident's league records of this week.
 void PlayLeagues(Account& resident, int day) {
   const int number = NumberOf(resident.UserId), wins = day % 1000 + Pick(number, Points, 300);
   const DateTime lastSeason = Now() - std::chrono::weeks(1);
@@ -175,7 +175,7 @@ void WakeResidents(World& world) {
   world.Add(Days, "residents", today);
 }
 
-// At their hours residents look in again and again.
+// The time of a resident's last login. During their hours residents log in again and again.
 std::string LastSeen(const Account& account) {
   if (!IsResident(account)) return account.LastLogin;
   constexpr int Between = 40;  // minutes

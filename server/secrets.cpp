@@ -12,7 +12,7 @@ SigningSecrets SecretsIn(const EnvironmentSettings& settings) {
   return {settings.AppConsumerKey, settings.AppConsumerSecret, settings.StoreSecret};
 }
 
-// A world may be older than its place for them. Then only the settings' file has them.
+// The keys that sign requests. Worlds from older servers do not contain them; then they are in the settings.
 SigningSecrets FirstSecrets(const EnvironmentSettings& settings, const std::filesystem::path& folder) {
   if (folder.empty() || !HasSettings(folder)) return SecretsIn(settings);
   try {

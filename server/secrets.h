@@ -1,8 +1,8 @@
-// What signs requests and receipts. Every account depends on it, so it lies with the accounts.
+// The keys that sign requests and receipts. Accounts are useless without them, so they are stored in the same file.
 #pragma once
 #include "game/core/settings.h"
 #include "server/world.h"
 
-// The settings with the secrets of this world; a new world keeps those that they bring. They are also written into the
-// world's folder, if it has one, for the game to find.
+// The settings with this world's keys. A new world takes the keys from the settings. The result is also written into
+// the world's folder, where the game finds it.
 EnvironmentSettings WithSecretsOf(World& world, EnvironmentSettings settings, const std::filesystem::path& folder);

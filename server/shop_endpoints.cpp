@@ -1,4 +1,4 @@
-// The shop: what a player may still buy, and what a receipt brings.
+// The shop: available products, and purchases by receipt.
 #include <algorithm>
 
 #include "game/core/server_timer.h"
@@ -8,18 +8,18 @@
 
 namespace {
 
-// Nobody is charged: the money that pays here comes by itself on the first of each month.
+// No real money is spent. Each player gets play money on the first of each month.
 constexpr int YenEachMonth = 5000, MostYen = 10000;
 
 struct Sale {
   RECORD((int, ShopId, "shop"), (int, Price, "price"), (std::string, Date, "date"))
 };
 struct Purchases {
-  RECORD((std::vector<Sale>, Sales, "sales"), (int, Purse, "purse"), (int, Month, "month"),  // since year 0
-         (std::vector<int>, Seen, "seen"))                                                   // products
+  RECORD((std::vector<Sale>, Sales, "sales"), (int, Purse, "purse"), (int, Month, "month"),  // months since year 0
+         (std::vector<int>, Seen, "seen"))                                                   // ids of products
 };
 constexpr Kind<Purchases> Books{"purchases"};
-constexpr Kind<std::string> Receipts{"receipt"};  // whose it is, by its transaction
+constexpr Kind<std::string> Receipts{"receipt"};  // the buyer, by transaction id
 
 std::shared_ptr<Purchases> BookOf(Visit& visit) {
   const auto book = visit.Server.World.EditOrAdd(Books, visit.Player.UserId);
@@ -63,7 +63,7 @@ Buyer BuyerOf(const Account& player, const Purchases& book) {
   return buyer;
 }
 
-// By the purse, and by the player's age.
+// Checks the play money and the monthly limit for the player's age.
 bool CanPay(const Account& player, const Purchases& book, int price) {
   const auto& timer = App::Get<ServerTimer>();
   std::int64_t month = price;
@@ -72,7 +72,7 @@ bool CanPay(const Account& player, const Purchases& book, int price) {
   return price <= book.Purse && month <= BracketOf(age).YenInMonth;
 }
 
-// At once; what finds no room waits in the present box.
+// Adds everything at once. Things without room go into the present box.
 void Deliver(Visit& visit, Purchases& book, const ShopModel& shop, ShopPurchaseResponse& answer) {
   book.Purse -= shop.PurchasePrice;
   book.Sales.push_back({.ShopId = shop.ShopId, .Price = shop.PurchasePrice, .Date = ServerDate()});
@@ -84,7 +84,7 @@ void Deliver(Visit& visit, Purchases& book, const ShopModel& shop, ShopPurchaseR
       StampLoginBonus(visit.Player, *answer.UserLoginBonuses.back());
     }
   }
-  answer.LoginBonuses.reset();  // they are told apart
+  answer.LoginBonuses.reset();  // UserLoginBonuses has them
   answer.PurchaseHistories = {HistoryOf(book, shop)};
   answer.UserNotice = NoticesOf(visit.Player);
 }
@@ -98,8 +98,8 @@ void TellGoods(const ShopModel& shop, ShopPurchaseResponse& answer) {
   }
 }
 
-// Each receipt brings its product once. Who has paid gets it, also when its sale has ended meanwhile; but nobody can
-// have paid before it began.
+// Each receipt is valid once. It stays valid when the product's sale ends after the payment, but not before the sale
+// begins.
 ShopPurchaseResponse Settle(Visit& visit, int shopId, const std::string& text) {
   const auto receipt = ReadReceipt(text, visit.Server.Settings().StoreSecret);
   const ShopModel* shop = receipt ? ShopMap.Find(std::atoi(receipt->ProductId.c_str())) : nullptr;
@@ -147,7 +147,7 @@ ShopPurchaseResponse WatchedAd(Visit& visit) {
   return answer;
 }
 
-// Before the store asks for money: whether the server would deliver.
+// Called before the store asks for money: checks whether the purchase would succeed.
 UserResponse PreCheck(Visit& visit) {
   const ShopModel* shop = ShopMap.Find(visit.Int("shopId"));
   if (!shop || PurchaseTypeOf(*shop) != PurchaseTypes::Cash) return visit.Refuse(Status::InvalidParameter);
@@ -160,7 +160,7 @@ UserResponse PreCheck(Visit& visit) {
   return {};
 }
 
-// Whoever asks for it stands before the shelves: nothing there is new any more.
+// The player opens the shop, so its products are no longer new.
 ShopGetUserDataResponse GetUserData(Visit& visit) {
   const auto book = BookOf(visit);
   std::ranges::copy(NewProducts(visit), std::back_inserter(book->Seen));

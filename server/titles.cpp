@@ -1,4 +1,4 @@
-// Titles: what the street calls somebody, and what for.
+// Titles, and the conditions for earning them.
 #include <algorithm>
 #include <set>
 
@@ -19,7 +19,7 @@ int CharacterOf(int cardId) {
   return CharacterSeriesMap.OrFirst(look.CharacterSeriesId).CharacterId;
 }
 
-// ---- what may be asked
+// ---- conditions
 
 using Ask = bool (*)(const Account& player, const Deeds& deeds, int number);
 

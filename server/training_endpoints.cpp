@@ -1,4 +1,4 @@
-// Cards that players send to train. They go on while nobody plays.
+// Training: cards gain experience over time, also while the player is away.
 #include <algorithm>
 
 #include "game/character/training_manager.h"
@@ -44,7 +44,7 @@ TrainingStartResponse Start(Visit& visit) {
   return answer;
 }
 
-// The price follows from the hours that are left, whatever the client believes.
+// The price depends on the remaining hours on the server's clock, not on the client's.
 bool PaySkip(Visit& visit, const TrainingModel& place, const std::string& completeDate, UserResponse& answer) {
   TrainingSkipModel skips = visit.Player.Info.Training.value_or(TrainingSkipModel());
   skips.Current = GetCurrentSkipCount(skips) + 1;
@@ -68,7 +68,7 @@ UserResponse End(Visit& visit) {
   const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, area);
   if (training == player.Trainings.end() || !place) return visit.Refuse(Status::TRAINING_NOT_FOUND_DATA);
   UserResponse answer;
-  // The client counts whole seconds, and offers the end within the last one.
+  // The client rounds to seconds and may ask up to a second too early.
   const bool isOver = App::Get<ServerTimer>().GetRestTime(training->CompleteDate) < std::chrono::seconds(1);
   if (!isOver && !PaySkip(visit, *place, training->CompleteDate, answer)) {
     return visit.Refuse(Status::TRAINING_UNABLE_COMPLETE);

@@ -1,5 +1,5 @@
-// Accounts move from one device to another. Who knows an id and its password may take an account along, and who signs
-// in with the passport that it is linked to. Passports are given out here too.
+// Account transfer to another device, either with an id and a password or with a linked "passport", a login of its own
+// that is also created here.
 
 #include "engine/base/crypto.h"
 #include "engine/base/letters.h"
@@ -23,8 +23,8 @@ struct Failure {
   RECORD((std::string, From, "from"), (int, Count, "count"), (std::int64_t, Last, "last"))
 };
 
-// A password is never kept, only what it leads to. After some wrong ones the lock stays shut for a while, for the
-// machine that they came from: nobody can lock out the owner.
+// A salted password hash. After too many wrong passwords, the address that sent them is blocked for a while. Others are
+// not, so nobody can lock out the owner.
 struct Lock {
   RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (std::vector<Failure>, Failures, "wrong"))
   static std::string HashOf(const std::string& password, const std::string& salt) {
@@ -52,15 +52,15 @@ struct Transfer {
   RECORD((std::string, UserId, "userId"), (Lock, Password, "password"), (std::int64_t, Expires, "expires"),
          (bool, IsDone, "done"))
 };
-constexpr Kind<Transfer> Transfers{"transfer"};  // by the id that the player types
+constexpr Kind<Transfer> Transfers{"transfer"};  // by transfer id
 
 struct Passport {
   RECORD((Lock, Password, "password"), (std::string, UserId, "userId"))  // of the linked account
 };
-constexpr Kind<Passport> Passports{"passport"};  // by the name of the owner
+constexpr Kind<Passport> Passports{"passport"};  // by name
 constexpr Kind<std::string> Secrets{"secret"};
 
-// ---- by id and password
+// ---- with id and password
 
 std::string TransferOf(World& world, const std::string& userId) {
   for (const std::string& id : world.Keys(Transfers)) {
@@ -90,13 +90,13 @@ AccountTransferPrepareResponseModel Prepare(Visit& visit) {
   return answer;
 }
 
-// The account behind id and password; null when they do not fit.
+// The account for this id and password. Null when they are wrong.
 std::shared_ptr<Account> Unlock(Visit& visit) {
   World& world = visit.Server.World;
   const auto transfer = world.Edit(Transfers, visit.Text("id"));
   if (!transfer || transfer->Expires <= UnixTime()) return nullptr;
   const bool opens = transfer->Password.Opens(visit.Text("password"), visit.From);
-  if (!opens) world.Store();  // a wrong password counts although the call is refused
+  if (!opens) world.Store();  // stores the failed attempt before the refused call is rolled back
   return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
 }
 
@@ -115,7 +115,7 @@ AccountTransferPreviewResponseModel Preview(Visit& visit) {
   return Named<AccountTransferPreviewResponseModel>(*account);
 }
 
-// Until the move has ended, the old device plays on.
+// Creates a token for the new device. The old one can play until the transfer ends.
 template <class Answer>
 void AllowMove(Visit& visit, Account& account, Answer& answer) {
   visit.Server.Renew(account.UserId, &Account::MoveToken, &Account::MoveSecret);
@@ -132,8 +132,8 @@ AccountTransferExecuteResponseModel Execute(Visit& visit) {
   return answer;
 }
 
-// The old device is signed out. Id and password still open the account until the new one has logged in, for an answer
-// may get lost.
+// Ends the transfer and logs the old device out. The id and password stay valid until the new device has logged in, in
+// case this answer is lost.
 AccountTransferFinalizeResponseModel Finalize(Visit& visit) {
   Account& player = visit.Player;
   if (visit.Text("overrideId") != player.UserId)
@@ -154,7 +154,7 @@ AccountTransferFinalizeResponseModel Finalize(Visit& visit) {
   return answer;
 }
 
-// ---- by passport
+// ---- with a passport
 
 std::string SealOf(World& world, const std::string& text) {
   auto secret = world.Read(Secrets, "passport");
@@ -162,7 +162,7 @@ std::string SealOf(World& world, const std::string& text) {
   return ToHex(HmacSha256(*secret, text));
 }
 
-// "name|until|seal"
+// Checks a token "name|expiry|signature".
 std::shared_ptr<Passport> Shown(Visit& visit) {
   const auto parts = Split(visit.Text("token"), '|');
   if (parts.size() != 3 || std::atoll(parts[1].c_str()) <= UnixTime() ||
@@ -171,7 +171,7 @@ std::shared_ptr<Passport> Shown(Visit& visit) {
   return visit.Server.World.Edit(Passports, parts[0]);
 }
 
-// As it was typed; else one that reads alike, for letters may be wide or narrow.
+// Finds the name as typed, else one that differs only in full-width and half-width characters.
 std::string PassportOf(World& world, const std::string& typed) {
   if (world.Read(Passports, typed)) return typed;
   const auto names = world.Keys(Passports);

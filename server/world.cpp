@@ -14,20 +14,19 @@
 namespace {
 
 constexpr std::size_t MostHeld = 20000;
-constexpr char Gap = '\n';                  // between kind and key
-constexpr int PatienceMilliseconds = 2000;  // with another program that looks into the file
+constexpr char Gap = '\n';                  // separates kind and key
+constexpr int PatienceMilliseconds = 2000;  // how long to wait while another program uses the file
 
 std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
 
-// Writes only go through transactions, and what was answered lies on the disk: a server that is killed at any moment,
-// or a power cut, leaves whole calls behind.
+// With these settings a call is stored completely or not at all, even after a crash or power cut.
 constexpr const char* Begin =
     "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL;"
     "CREATE TABLE IF NOT EXISTS records (kind TEXT, key TEXT, value BLOB, PRIMARY KEY (kind, key)) WITHOUT ROWID;";
-// A disk that takes nothing is noticed before anybody plays.
+// A test write: a full disk must be noticed at the start.
 constexpr const char* FirstWrite = "REPLACE INTO records VALUES ('opened', '', '');";
 
-// It was read, and makes no sense.
+// The file can be read, but its content is damaged.
 struct DamagedWorld : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -39,19 +38,19 @@ struct DamagedWorld : std::runtime_error {
   throw std::runtime_error(why);
 }
 
-// Only this user may read the players' secrets: the file has its rights before anything is in it, and what the database
-// writes beside it takes them over.
+// Creates the file with access for this user only, since it holds secrets. SQLite gives the same rights to the files
+// beside it.
 void KeepPrivate(const std::filesystem::path& file) {
   const int made = open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
   if (made >= 0) close(made);
-  std::error_code error;  // the database will say what is wrong
+  std::error_code error;  // ignored: SQLite reports it when it opens the file
   for (const char* part : {"", "-wal", "-shm"}) {
     std::filesystem::permissions(file.string() + part,
                                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
   }
 }
 
-// With the last calls, which lie beside it.
+// The -wal file holds the latest calls and has to move too.
 void Rename(const std::filesystem::path& file, const std::filesystem::path& to) {
   for (const char* part : {"-wal", "-shm", ""}) {
     if (std::filesystem::exists(file.string() + part))
@@ -62,7 +61,7 @@ void Rename(const std::filesystem::path& file, const std::filesystem::path& to) 
 }  // namespace
 
 struct World::Inside {
-  // A prepared statement, ready to be run once more.
+  // A prepared statement that can run several times.
   class Query {
    public:
     Query(sqlite3* file, const char* text) {
@@ -85,7 +84,7 @@ struct World::Inside {
       sqlite3_bind_int(_statement, place, number);
       return *this;
     }
-    // Throws when the file cannot be read just now: what is in there counts as unknown, never as missing.
+    // Throws when the file cannot be read. Otherwise existing records would seem to be missing.
     bool Next() {
       const int result = sqlite3_step(_statement);
       if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(sqlite3_db_handle(_statement));
@@ -124,18 +123,18 @@ struct World::Inside {
     Query check(File.get(), "PRAGMA quick_check(1)");
     if (check.Next() && check.Text() != "ok") throw DamagedWorld(check.Text());
   }
-  // What can still be read of a damaged file. Its parts are read from both ends, each as far as the first hole.
+  // Copies what is still readable in a damaged file. Each kind is read from both ends up to the first damaged place.
   int Rescue(const std::filesystem::path& damaged) {
     sqlite3* opened = nullptr;
     sqlite3_open(damaged.c_str(), &opened);
     const std::unique_ptr<sqlite3, Close> file(opened);
-    sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it stays as it is
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // leaves the damaged file unchanged
     const auto each = [&](const char* rows, std::initializer_list<std::string_view> texts, auto take) {
       try {
         Query query(opened, rows);
         query.With(texts);
         while (query.Next()) take(query.Text());
-      } catch (const std::runtime_error&) {  // a hole
+      } catch (const std::runtime_error&) {  // a damaged place
       }
     };
     std::set<std::string> places;
@@ -175,9 +174,9 @@ struct World::Inside {
   bool IsChanging = false, HasFailed = false;
 };
 
-// A damaged world is set aside, so that somebody may still look at it, and the game goes on with what is whole. That is
-// gathered first: who is interrupted, or finds the disk full, begins again. A world that cannot be used just now, as
-// while another program holds it, is whole as far as anybody knows: then there is no server.
+// Opens the world. A damaged file is kept under another name, and the game continues with the readable records. They
+// are collected before the file is renamed, so an interruption does no harm. If the file only cannot be opened, for
+// instance because another program uses it, this throws.
 World::World(const std::filesystem::path& folder) {
   if (folder.empty()) {
     _inside = std::make_unique<Inside>(":memory:");
@@ -185,7 +184,8 @@ World::World(const std::filesystem::path& folder) {
   }
   const std::filesystem::path file = folder / "world.db";
   const std::filesystem::path whole = file.string() + ".whole";
-  if (!std::filesystem::exists(file) && std::filesystem::exists(whole)) Rename(whole, file);  // as was about to happen
+  if (!std::filesystem::exists(file) && std::filesystem::exists(whole))
+    Rename(whole, file);  // finishes an interrupted repair
   KeepPrivate(file);
   const auto open = [&] { _inside = std::make_unique<Inside>(file.string()); };
   const auto renew = [&](const std::string& why) {

@@ -1,5 +1,5 @@
-// What the server remembers, in one file: a player, a guild, a message each is a record of its kind, under a key.
-// A call reads and changes them here. At its end all of it is stored, or nothing has happened.
+// The server's storage: one file with records by kind and key, such as players, guilds and messages. A call reads and
+// changes records here. Store() then saves all changes or none.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -16,17 +16,17 @@ struct Kind {
 
 class World {
  public:
-  // Without a folder everything is forgotten with the server.
+  // Without a folder everything stays in memory.
   explicit World(const std::filesystem::path& folder = {});
   World(const World&) = delete;
   ~World();
 
-  // To read only; null when there is none.
+  // For reading. Null when it does not exist.
   template <class T>
   std::shared_ptr<const T> Read(Kind<T> kind, const std::string& key) {
     return Find(kind, key, false);
   }
-  // To change; null when there is none.
+  // For changing. Null when it does not exist.
   template <class T>
   std::shared_ptr<T> Edit(Kind<T> kind, const std::string& key) {
     return Find(kind, key, true);
@@ -37,7 +37,7 @@ class World {
     Make(kind.Name, key, {made, {}, &wire::CodecOf<T>});
     return made;
   }
-  // To change; made when there is none.
+  // For changing. Creates the record if needed.
   template <class T>
   std::shared_ptr<T> EditOrAdd(Kind<T> kind, const std::string& key) {
     const auto known = Edit(kind, key);
@@ -48,8 +48,8 @@ class World {
     Drop(kind.Name, key);
   }
 
-  // In the order of their keys, without damaged ones. Of so many that the last ones come:
-  // `Keys(Messages, "guild7/", "guild7/0099", 50)`.
+  // The keys in order, without damaged records. `last` limits them to the last ones: `Keys(Messages, "guild7/",
+  // "guild7/0099", 50)`.
   template <class T>
   std::vector<std::string> Keys(Kind<T> kind, const std::string& start = {}, const std::string& before = {},
                                 int last = -1) {
@@ -68,15 +68,15 @@ class World {
   int NextNumber(const std::string& of);  // 1, 2, 3 …, each once
 
   bool HasChanged();  // since the last Store
-  bool Store();       // false when the disk refuses: then nothing has happened
-  void Forget();      // all changes since the last Store
+  bool Store();       // false when the disk refuses; then all changes are undone
+  void Forget();      // undoes all changes since the last Store
 
  private:
   struct Entry {
     std::shared_ptr<void> Record;
-    std::string Stored;  // as it lies in the file
+    std::string Stored;  // the bytes in the file
     const wire::Codec* Type;
-    std::string Next = {};  // written, but not yet for good
+    std::string Next = {};  // written in the open transaction
     bool IsEdited = false, IsNew = false;
   };
   struct Inside;
@@ -101,6 +101,6 @@ class World {
   std::vector<std::string> Keys(const char* kind, const std::string& start, const std::string& before, int last);
 
   std::unique_ptr<Inside> _inside;
-  std::unordered_map<std::string, Entry> _held;  // by kind and key; who knows a record sees its changes
-  std::vector<std::string> _edited;              // in _held
+  std::unordered_map<std::string, Entry> _held;  // by kind and key; all users of a record share one object
+  std::vector<std::string> _edited;              // keys in _held
 };

@@ -2,8 +2,9 @@
 #include <memory>
 #include <utility>
 
-// An optional value whose holder needs no more than its name, so that a change in it concerns only those who look
-// inside. Copies share nothing. While it is absent, one reads a blank value, and what one writes is lost.
+// An optional value on the heap. Its type may be incomplete where the member is declared, so a change in that type
+// recompiles only the files that use it. Copies are deep. Reading an absent value gives a default-constructed one;
+// writing to it has no effect.
 template <class T>
 class Apart {
  public:
@@ -33,5 +34,5 @@ class Apart {
   }
 
   std::shared_ptr<T> _value;
-  std::shared_ptr<T> (*_copy)(const T&) = nullptr;  // known to whoever gave the value
+  std::shared_ptr<T> (*_copy)(const T&) = nullptr;  // set where T is complete
 };

@@ -15,33 +15,33 @@
 
 #include "engine/base/apart.h"
 
-// How the members of records are read and written, by their types. Only record.h needs to be known outside.
+// How the members of records are read and written, chosen by their types. Other files include record.h, not this one.
 namespace wire {
 
-// Why a message gives no value; thrown while reading and caught before anyone outside sees it.
+// Why a message cannot be decoded. Thrown while reading and caught inside this namespace.
 struct Damaged {
   const char* Reason;
 };
 
-// Messages nest no deeper; what comes from outside could otherwise go on without end.
+// Deeper nesting is refused: a hostile message could overflow the stack.
 inline constexpr int DeepestLevel = 64;
 
-// Reads MessagePack straight from its bytes. What comes from outside can neither make it read behind the end, nor nest
-// without end, nor ask for more memory than a message of that kind can need.
+// Reads MessagePack straight from its bytes. It is safe with hostile input: it never reads past the end, limits the
+// nesting, and limits the memory that a message can ask for.
 class In {
  public:
   explicit In(std::string_view bytes)
       : _at(reinterpret_cast<const std::uint8_t*>(bytes.data())), _end(_at + bytes.size()) {}
 
-  bool Nil();  // reads a nil, if there is one
-  // Servers are not strict: a truth may come as a number, a number as a truth or as text.
+  bool Nil();  // consumes a nil, if one comes next
+  // Servers mix types: a bool may arrive as a number, a number as a bool or as text.
   bool Bool();
   std::int64_t Int();
   double Real();
   std::string_view Text();
   std::size_t List();
   std::size_t Map();
-  std::string_view Raw();  // the bytes of a whole value
+  std::string_view Raw();  // the bytes of one whole value, undecoded
   void Skip();
 
   void Spend(std::size_t count, std::size_t size);
@@ -58,7 +58,7 @@ class In {
     In& _in;
   };
 
-  std::string_view Member;  // being read, to tell where it failed
+  std::string_view Member;  // the key that is being read, for the log line when it fails
 
  private:
   std::size_t Left() const { return _end - _at; }
@@ -89,7 +89,7 @@ class Out {
   void Head(int code, std::uint64_t value, std::size_t bytes);
 };
 
-// A value that is decoded later, or by someone else.
+// A value that stays in MessagePack, to be decoded later.
 struct Undecoded {
   std::string MessagePack = "\xc0";
   bool operator==(const Undecoded&) const = default;
@@ -109,7 +109,7 @@ struct Field {
   const Codec* Type;
 };
 
-// The members of one record; those of the record it derives from are linked.
+// The members of one record. Those of its base are linked, not copied.
 struct Fields {
   const Field* First;
   std::size_t Count;
@@ -125,8 +125,8 @@ void CopyRecord(const Fields&, void* held, const void* news);
 template <class T>
 concept Record = requires { typename T::IsRecord; };
 
-// The members of a record. Where a large one is declared, `extern template const wire::Fields& wire::FieldsOf<X>();`
-// keeps the work for it out of the files that include it.
+// The members of a record. For a large record, declare `extern template const wire::Fields& wire::FieldsOf<X>();` below
+// it, so that only one file compiles its table.
 template <class T>
 const Fields& FieldsOf() {
   return T::template MembersOf<T>();
@@ -168,7 +168,7 @@ void Read(In& in, T& value) {
     in.Spend(count, sizeof(typename T::value_type));
     value.reserve(count);
     while (count--) {
-      if (in.Nil()) continue;  // an entry that tells nothing is none
+      if (in.Nil()) continue;  // nil entries are skipped
       Read(in, value.emplace_back());
     }
   } else if constexpr (Dictionary<T>) {
@@ -228,7 +228,7 @@ void Write(Out& out, const T& value) {
   }
 }
 
-// Entries behind pointers are compared by what they hold.
+// Pointers are equal when the values behind them are.
 template <class T>
 bool Equal(const T& a, const T& b) {
   if constexpr (Record<T>) {

@@ -21,7 +21,7 @@ std::string Hmac(const EVP_MD* hash, std::string_view key, std::string_view text
   return result;
 }
 
-// Runs the cipher one way; nothing when it refuses.
+// Encrypts or decrypts. Nothing when OpenSSL refuses.
 std::optional<std::string> Run(bool encrypt, std::string_view text, std::string_view key, std::string_view iv,
                                bool pads) {
   if (key.size() != 32 || iv.size() != 16) return std::nullopt;

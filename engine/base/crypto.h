@@ -1,4 +1,4 @@
-// Ciphers, signatures and encodings, over byte strings.
+// Ciphers, signatures and encodings of byte strings.
 #pragma once
 #include <optional>
 #include <string>
@@ -9,19 +9,19 @@ std::string HmacSha256(std::string_view key, std::string_view text);
 std::string ToHex(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);
-// Blanks and line ends do not count. Nothing when the text is no Base64.
+// Ignores spaces and line breaks. Nothing when the text is not Base64.
 std::optional<std::string> FromBase64(std::string_view text);
 
-// AES-256 in CBC mode. Decrypting gives nothing when key, length or padding are wrong.
-enum class Padding { Pkcs7, Zeros };  // zeros stay at the end of what was decrypted
+// AES-256 in CBC mode. Decrypting gives nothing when the key, the length or the padding is wrong.
+enum class Padding { Pkcs7, Zeros };  // Zeros: they are not removed when decrypting
 std::string AesEncrypt(std::string_view plain, std::string_view key, std::string_view iv,
                        Padding padding = Padding::Pkcs7);
 std::optional<std::string> AesDecrypt(std::string_view cipher, std::string_view key, std::string_view iv,
                                       Padding padding = Padding::Pkcs7);
 
-// All but letters, digits, "-", ".", "_" and "~" as %XX.
+// Encodes all but letters, digits, "-", ".", "_" and "~" as %XX.
 std::string PercentEncode(std::string_view text);
-std::string PercentDecode(std::string_view text);  // also "+" as a blank, as forms have it
+std::string PercentDecode(std::string_view text);  // "+" becomes a space, as in forms
 // "name=value&name=value"
 template <class Fields>
 std::string EncodeForm(const Fields& fields) {

@@ -1,4 +1,4 @@
-// Calendar dates without a time zone, as the server sends and the screens show them.
+// Dates and times without a time zone, as the server sends them and the screens show them.
 #pragma once
 #include <chrono>
 #include <optional>
@@ -8,8 +8,9 @@
 using Span = std::chrono::milliseconds;
 using DateTime = std::chrono::local_time<Span>;
 
-// Formats know yyyy MM dd HH mm ss and ddd (the Japanese day); every other character stands for itself.
-std::optional<DateTime> ParseDate(std::string_view text, std::string_view format);  // exactly so, or nothing
+// Formats may hold yyyy, MM, dd, HH, mm, ss and ddd (the weekday in Japanese). Other characters stand for themselves.
+std::optional<DateTime> ParseDate(std::string_view text,
+                                  std::string_view format);  // nothing unless the whole text matches
 std::string FormatDate(DateTime date, std::string_view format);
 
 inline std::chrono::local_days DayOf(DateTime date) { return std::chrono::floor<std::chrono::days>(date); }

@@ -1,7 +1,7 @@
 #pragma once
 
-// EACH(macro, with, a, b, c) writes macro(with, a) macro(with, b) macro(with, c): eight with each scan of the text, and
-// eight scans are enough for 64. More would take time wherever a header uses it.
+// EACH(macro, with, a, b, c) expands to macro(with, a) macro(with, b) macro(with, c), for up to 64 arguments. One scan
+// of the preprocessor expands eight of them; more scans would slow down every file that includes this.
 #define EACH(macro, with, ...) __VA_OPT__(EACH_SCAN(EACH_1(macro, with, __VA_ARGS__)))
 #define EACH_1(macro, with, one, ...) macro(with, one) __VA_OPT__(EACH_2(macro, with, __VA_ARGS__))
 #define EACH_2(macro, with, one, ...) macro(with, one) __VA_OPT__(EACH_3(macro, with, __VA_ARGS__))

@@ -111,13 +111,13 @@ std::filesystem::path DataFolder(std::string_view program) {
   return home && *home == '/' ? std::filesystem::path(home) / ".local/share" / program : std::filesystem::path();
 }
 
-// What a program that was killed has left half written.
+// Removes the unfinished files of a program that was killed.
 static void ClearHalfFiles(const std::filesystem::path& folder) {
   std::vector<std::filesystem::path> halves;
   std::error_code error;
   const auto closedOnes = std::filesystem::directory_options::skip_permission_denied;
   std::filesystem::recursive_directory_iterator entry(folder, closedOnes, error);
-  for (; entry != end(entry); entry.increment(error)) {  // what cannot be looked through stops nobody from playing
+  for (; entry != end(entry); entry.increment(error)) {  // a folder that cannot be read is no reason not to start
     if (entry->path().extension() == HalfWritten) halves.push_back(entry->path());
   }
   for (const auto& half : halves) std::filesystem::remove(half, error);

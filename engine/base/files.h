@@ -1,4 +1,4 @@
-// Files that are whole or not there.
+// Reads and writes whole files: a crash never leaves half a file behind.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -6,33 +6,34 @@
 #include <string>
 #include <string_view>
 
-// Nothing when it is not there or cannot be read to its end.
+// Nothing when the file is missing or cannot be read to its end.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-// What ends so is not finished. The next start in its folder clears it away, and nothing else: a player may have named
-// a folder that holds other files.
+// The ending of a file that is still being written. The next start removes such files from the data folder, and no
+// others: the player may have chosen a folder with files of their own.
 inline constexpr const char* HalfWritten = ".half-written";
 
 enum class Readers { Everybody, OnlyMe };
-// Writes beside the file, syncs and renames: afterwards it holds the old content or the new. False when it cannot.
+// Writes a second file, syncs it and renames it, so that after a crash the file holds either the old content or the
+// new. False when it cannot be written.
 bool WriteFile(const std::filesystem::path& path, std::string_view content, Readers readers = Readers::Everybody);
 
-// A free name beside a damaged file, "world.db.damaged". Only what was read and makes no sense may get it: a file that
-// cannot be read is whole as far as anybody knows.
+// A free name beside a damaged file: "world.db.damaged". Use it only for a file that was read and makes no sense. A
+// file that cannot be read may be intact.
 std::filesystem::path NameAside(const std::filesystem::path& file);
 
-// The path of a name that came from outside, below the folder; nothing when it would lead elsewhere.
+// Joins the folder and a name from outside. Nothing when the path would leave the folder.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
-// What comes with the program: the folder "content" beside or above it.
+// The folder "content" beside the program or above it: layouts, tables and texts.
 std::filesystem::path ContentFolder();
-// Sounds and movies, which the build makes: the folder "media" beside or above it.
+// The folder "media" beside the program or above it: sounds and movies, which the build makes.
 std::filesystem::path MediaFolder();
-// What a program of this name keeps for the person who runs it. Empty for somebody without a home.
+// Where a program keeps this user's data. Empty when the user has no home folder.
 std::filesystem::path DataFolder(std::string_view program);
 
-// Makes this program the only one that works in the folder, until it ends, however that happens. Two would overwrite
-// what the other has stored. Without a folder there is nothing to claim; throws when it takes no files.
+// Locks the data folder, so that two running programs never overwrite each other's files. The system frees the lock
+// even after a crash. An empty path needs no lock. Throws when the folder is not writable.
 class FolderClaim {
  public:
   explicit FolderClaim(const std::filesystem::path& folder);
@@ -45,5 +46,5 @@ class FolderClaim {
   bool _granted = true;
 };
 
-// Called before each step of WriteFile, so that a test can end the program there.
+// Called before each step of WriteFile: a test can simulate a crash there.
 extern std::function<void()> BeforeFileStep;

@@ -22,7 +22,6 @@ std::string Padded(std::string digits, std::size_t width) {
   return digits;
 }
 
-// Adds one to the last digit of a decimal number.
 void Increment(std::string& number) {
   for (std::size_t i = number.size(); i-- > 0;) {
     if (number[i] == '.') continue;
@@ -33,7 +32,7 @@ void Increment(std::string& number) {
   number.insert(number.starts_with('-') ? 1 : 0, 1, '1');
 }
 
-// Rounds the number as people read it, halves away from zero: 1.005 with two decimals is 1.01.
+// Rounds the decimal digits, not the binary value, and halves away from zero: 1.005 with two decimals is 1.01.
 std::string Decimals(double value, int count) {
   if (!std::isfinite(value)) return value != value ? "NaN" : value < 0 ? "-∞" : "∞";
   char buffer[400];
@@ -59,7 +58,7 @@ int CountIn(std::string_view text, int otherwise) {
   return std::clamp(otherwise, 0, 30);
 }
 
-bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }  // in UTF-8
+bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }  // false for the later bytes of a UTF-8 character
 
 std::string Show(const Value& value, std::string_view spec) {
   if (value.Is == Value::Plain || value.Is == Value::Marked) return std::string(value.Text);

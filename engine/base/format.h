@@ -1,4 +1,4 @@
-// Texts with values in them, always in one culture: Format("{0:#,0} {1:D4}", gold, number).
+// Formats values into texts, the same in every locale: Format("{0:#,0} {1:D4}", gold, number).
 #pragma once
 #include <concepts>
 #include <cstdint>
@@ -8,16 +8,16 @@
 #include <type_traits>
 #include <vector>
 
-// A text with tags, as Text widgets read them: <color=#ff0000> <size=46%> <b> <i> <indent=20>.
+// A text with tags for Text widgets: <color=#ff0000> <size=46%> <b> <i> <indent=20>.
 struct MarkedText {
   std::string Text;
 };
 
 namespace format_detail {
-double AsRead(float value);  // 0.1f is 0.1
+double AsRead(float value);  // the shortest decimal that reads as this float: 0.1f becomes 0.1
 struct Value {
   template <class T>
-  Value(const T& value) {  // NOLINT: any value may stand in a text
+  Value(const T& value) {  // NOLINT: implicit, so that any value can be an argument
     if constexpr (std::same_as<T, MarkedText>) {
       Is = Marked;
       Text = value.Text;
@@ -46,26 +46,25 @@ struct Value {
 std::string Fill(std::string_view pattern, std::initializer_list<Value> values, bool escape);
 }  // namespace format_detail
 
-// {0} as it is; {0:00} with at least two digits, as {0:D2}; {0:#,0} and {0:n0} in groups of three; {0:F2} with two
-// decimals, {0:n1} with both; {0:0} rounded. "{{" is a brace.
+// {0} shows the value as it is. {0:00} and {0:D2} pad to two digits, {0:#,0} and {0:n0} group the thousands, {0:F2}
+// shows two decimals, {0:n1} groups and shows one, {0:0} rounds. "{{" is a brace.
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... args) {
   return format_detail::Fill(pattern, {format_detail::Value(args)...}, false);
 }
 
-// The same for a text with tags. Inserted texts show as they are, also when they hold "<" or "&".
+// The same for a text with tags. "<" and "&" in the inserted values are escaped.
 template <class... Args>
 MarkedText Markup(std::string_view pattern, const Args&... args) {
   return {format_detail::Fill(pattern, {format_detail::Value(args)...}, true)};
 }
 
-// "<" becomes "&lt;", ">" "&gt;" and "&" "&amp;".
+// Escapes "<", ">" and "&" as &lt; &gt; and &amp;.
 std::string Escape(std::string_view text);
 
-// The pieces between the separators, empty ones too; an empty text has none.
+// The parts between the separators, also empty ones. An empty text gives an empty list.
 std::vector<std::string> Split(std::string_view text, char separator);
 
-// "1,2,3"
 template <class Parts>
 std::string Join(const Parts& parts, std::string_view separator) {
   std::string text;
@@ -77,21 +76,20 @@ std::string Join(const Parts& parts, std::string_view separator) {
   return text;
 }
 
-// The letters as people count them, each with all its bytes.
+// The characters (code points) of a text, each with all its bytes.
 std::vector<std::string_view> LettersOf(std::string_view text);
 
-// False when the text is not a number from its start to its end; then `number` stays. Also for std::int64_t and float.
+// False when the text is not entirely a number; then `number` keeps its value. Also for std::int64_t and float.
 template <class Number>
 bool ReadNumber(std::string_view text, Number& number);
 
-// Every mark in the text becomes the value.
 std::string Replace(std::string text, std::string_view mark, std::string_view value);
 
-std::string ToLower(std::string text);  // the letters A to Z
+std::string ToLower(std::string text);  // A to Z only
 std::string ToUpper(std::string text);
 
-// The length that limits of names and messages mean: characters, of which those beyond the basic plane count twice.
+// The length in UTF-16 units, as the server counts it for names and messages.
 int TextLength(std::string_view text);
 
-// To a whole number without surprises: cut off towards zero, held within the range, not-a-number gives 0.
+// Rounds towards zero and clamps to the range of int. NaN gives 0.
 int ToInt(double value);

@@ -6,7 +6,7 @@
 
 #include "engine/base/codec.h"
 
-// JSON goes through MessagePack, so that there is one way in and out of records.
+// JSON is converted to and from MessagePack, so that records need only one codec.
 
 namespace wire {
 namespace {

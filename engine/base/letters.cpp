@@ -8,14 +8,14 @@
 
 namespace {
 
-// Nothing for broken bytes, also behind a letter that is whole.
+// The code point, or 0 when the bytes are not exactly one valid UTF-8 character.
 gunichar CodeOf(std::string_view letter) {
   const gunichar code = g_utf8_get_char_validated(letter.data(), gssize(letter.size()));
   return code >= 0x80000000 || g_unichar_to_utf8(code, nullptr) != int(letter.size()) ? 0 : code;
 }
 
 bool IsSeen(std::string_view letter) {
-  constexpr gunichar fillers[] = {0x115F, 0x1160, 0x2800, 0x3164, 0xFFA0};  // letters by name, with an empty form
+  constexpr gunichar fillers[] = {0x115F, 0x1160, 0x2800, 0x3164, 0xFFA0};  // letters by category, but drawn empty
   const gunichar code = CodeOf(letter);
   return g_unichar_isgraph(code) && !g_unichar_iszerowidth(code) &&
          std::ranges::find(fillers, code) == std::end(fillers);
@@ -42,7 +42,7 @@ std::string HalfWidth(std::string_view text) {
     const gunichar code = CodeOf(letter);
     if (letter == "　")
       narrow += ' ';
-    else if (letter == "ー" || letter == "−")  // what the key of the dash gives there
+    else if (letter == "ー" || letter == "−")  // what the dash key types in a Japanese input method
       narrow += '-';
     else if (code >= first && code <= last)
       narrow += char(code - toAscii);

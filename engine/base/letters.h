@@ -1,11 +1,12 @@
-// What one sees of letters, whatever script they come from.
+// Which characters can be seen, in any script.
 #pragma once
 #include <string>
 #include <string_view>
 
-// For one of LettersOf(): it steers or breaks the text and shows nothing, or it is broken itself. What joins emoji and
-// picks their form is part of them.
+// Whether one of LettersOf() is invisible: a control character, a line break or broken UTF-8. Joiners and selectors
+// inside an emoji belong to it and do not count.
 bool IsHidden(std::string_view letter);
-bool IsBlank(std::string_view text);           // there is nothing to see on it
-bool IsWhole(std::string_view text);           // none is broken: such a one counts once, however long it is
-std::string HalfWidth(std::string_view text);  // "Ｈ４２７" is "H427": letters, digits and marks that ASCII has too
+bool IsBlank(std::string_view text);  // it has no visible character
+bool IsWhole(std::string_view text);  // it is valid UTF-8
+std::string HalfWidth(
+    std::string_view text);  // "Ｈ４２７" becomes "H427": letters, digits and signs that exist in ASCII

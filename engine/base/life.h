@@ -1,8 +1,8 @@
-// Tells, from outside, whether an object is still there.
+// Tells whether an object still exists, without touching the object.
 #pragma once
 #include <utility>
 
-// A flag shared by an object and all who remember it; it outlives the object as long as somebody looks at it.
+// A shared flag of an object and everyone who refers to it. It is freed with the last of them.
 class Life {
  public:
   Life() : _flag(new Flag) {}

@@ -7,7 +7,7 @@
 
 namespace {
 std::atomic<Log::Level> lowest = Log::Level::Info;
-std::mutex lock;  // for all below
+std::mutex lock;  // guards what follows
 int captures = 0;
 std::vector<std::string> captured;
 }  // namespace
@@ -15,7 +15,7 @@ std::vector<std::string> captured;
 void Log::SetLevel(Level level) { lowest = level; }
 
 void Log::Write(Level level, std::string line) {
-  // What others sent may hold line breaks, or commands for the terminal.
+  // Text from outside may hold line breaks or escape sequences for the terminal.
   std::ranges::replace_if(line, [](char c) { return (c >= 0 && c < ' ') || c == 127; }, ' ');
   const std::lock_guard guard(lock);
   if (captures > 0) {

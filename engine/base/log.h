@@ -1,4 +1,4 @@
-// One line a call, on standard error. Secrets are never given to it.
+// Writes one line for each call to standard error. Never pass it a secret.
 #pragma once
 #include <string>
 #include <string_view>
@@ -11,7 +11,6 @@ namespace Log {
 enum class Level { Debug, Info, Warning, Error, Off };
 
 void Write(Level level, std::string line);
-// Lines below this level are dropped.
 void SetLevel(Level level);
 
 template <class... Args>
@@ -31,14 +30,14 @@ void Error(std::string_view pattern, const Args&... args) {
   Write(Level::Error, Format(pattern, args...));
 }
 
-// Takes all lines, of every level, in place of standard error as long as it lives.
+// Collects all lines, of every level, instead of printing them, while it exists.
 class Capture {
  public:
   Capture();
   Capture(const Capture&) = delete;
   ~Capture();
   std::vector<std::string> Lines() const;
-  std::string Text() const;  // all lines
+  std::string Text() const;
 };
 
 }  // namespace Log

@@ -7,7 +7,7 @@
 namespace wire {
 namespace {
 
-// The first byte of a value; small numbers and lengths lie in the byte itself.
+// The first byte of a value. Small numbers and short lengths are part of this byte.
 enum Code : std::uint8_t {
   FixMap = 0x80,
   FixList = 0x90,
@@ -132,7 +132,7 @@ std::string_view In::Raw() {
 }
 
 void In::Skip() {
-  // By the codes from Nil to Text32: how many bytes give the length, and how many always follow.
+  // For the codes from Nil to Text32: the size of the length field, and the number of bytes that follow in any case.
   struct Size {
     std::uint8_t Length, Rest;
   };

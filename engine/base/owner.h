@@ -14,10 +14,11 @@ class Owner {
   Owner(const Owner&) = delete;
   virtual ~Owner();
 
-  // Starts a task that nobody waits for.
+  // Starts a task without waiting for it.
   template <class T>
   void Run(Task<T> task);
-  // Calls the function every `seconds` of the owner's game clock, for the first time after one interval.
+  // Calls the function again and again, every `seconds` of the owner's game clock. The first call comes after one
+  // interval.
   template <class Function>
   void Every(float seconds, Function function);
 
@@ -39,11 +40,11 @@ class Owner {
   Life _life;
 };
 
-// Lives as long as the App: a service, or the data and rules of a feature. Its tasks finish what they began, also when
-// whoever asked for them has gone.
+// A service, or the data and rules of a feature. It lives as long as the App. Its tasks run to their end, even when the
+// screen that started them is gone.
 class Manager : public Owner {
  public:
-  // Forgets the account: called when the game returns to the title, one frame after the manager's tasks were ended.
+  // Forgets the account. Called on the return to the title, one frame after EndTasks.
   virtual void Reset() {}
   using Owner::EndTasks;
 };

@@ -1,10 +1,10 @@
-// Chance: a shared generator for the game, and bytes that nobody can guess.
+// Random numbers for the game, and random bytes that are safe for keys.
 #pragma once
 #include <random>
 #include <string>
 #include <vector>
 
-// Of the current App, seeded from the system; tests give it a seed.
+// The generator of the current App. Tests seed it.
 class Random {
  public:
   Random() : _engine(std::random_device()()) {}
@@ -17,7 +17,7 @@ class Random {
 };
 
 int RandomInt(int from, int to);
-// One of them; a blank one when there is none.
+// A random element. A default value when the list is empty.
 template <class T>
 T PickAtRandom(const std::vector<T>& from) {
   return from.empty() ? T{} : from[std::size_t(RandomInt(0, int(from.size()) - 1))];

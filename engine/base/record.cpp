@@ -14,7 +14,7 @@ void ForEach(const Fields& fields, Function function) {
   if (fields.Base) ForEach(fields.Base(), function);
 }
 
-// Where the next key is looked for first: messages nearly always have the members in our order.
+// The field after the last match. The search starts here, since most messages have the keys in our order.
 struct Place {
   const Fields* Part;
   std::size_t Index = 0;
@@ -47,7 +47,7 @@ void ReadRecord(In& in, const Fields& fields, void* record) {
   const In::Level level(in);
   Place next{&fields};
   for (auto count = in.Map(); count > 0; --count) {
-    if (in.Nil()) {  // nobody's value
+    if (in.Nil()) {  // a nil as key: its value is skipped
       in.Skip();
     } else if (const Field* field = Find(fields, in.Text(), next)) {
       in.Member = field->Key;

@@ -6,7 +6,7 @@
 #include "engine/base/codec.h"
 #include "engine/base/each.h"
 
-// A record is data that is stored or sent, one line a member: type, name, key.
+// A record is data that is stored or sent. Each member is one line: type, name, key.
 //
 //   struct UserCreditModel {
 //     RECORD((int, Unused, "unused"), (std::string, RecoveryDate, "recoveryDate"))
@@ -14,10 +14,10 @@
 //   };
 //   struct NameResponse : UserResponse { RECORD_OF(UserResponse, (std::string, UserName, "userName")) };
 //
-// A member is a bool, number, enumeration, text or record, or a std::vector, std::map (of texts), std::optional, Apart
-// or std::shared_ptr of these. A nil and a missing key read as 0, false or empty; where that differs from "absent", the
-// member is optional. Unknown keys are skipped. The functions below take lists of records as well as single ones, and
-// wire::Undecoded keeps a value as it came.
+// A member is a bool, number, enumeration, string or record, or a std::vector, std::map (with string keys),
+// std::optional, Apart or std::shared_ptr of these. A missing key or a nil reads as 0, false or empty. Use an optional
+// member where "absent" means something else. Unknown keys are skipped. The functions below also take lists of records.
+// wire::Undecoded keeps a value undecoded.
 
 template <class T>
 std::string ToMessagePack(const T& value) {
@@ -26,7 +26,7 @@ std::string ToMessagePack(const T& value) {
   return std::move(out.Bytes);
 }
 
-// Nothing, and a line in the log, when the message is damaged or does not fit the record.
+// Nothing, and a line in the log, when the message is damaged or does not match the record.
 template <class T>
 std::optional<T> FromMessagePack(std::string_view bytes) {
   std::optional<T> value(std::in_place);
@@ -46,20 +46,20 @@ std::optional<T> FromJson(std::string_view text) {
   return value;
 }
 
-// For people: one line with the members that hold something.
+// One line for logs and tests. Empty members are left out.
 template <class T>
 std::string Dump(const T& value) {
   return wire::WriteDump(wire::CodecOf<T>, &value);
 }
 
-// Brings a held record up to date: copies every optional member that is present in the news. What a present pointer
-// points to is copied into the held object, which stays the same for all who know it. Other members are left alone.
+// Updates a record: copies the optional members that are present in `news`. A present pointer's content is copied into
+// the held object, so other pointers to that object stay valid. All other members keep their values.
 template <wire::Record T>
 void Take(T& held, const T& news) {
   wire::TakeRecord(wire::FieldsOf<T>(), &held, &news);
 }
 
-// Copies what is sent, and leaves alone what the holder has noted beside it.
+// Copies the members that are sent. Members outside RECORD keep their values.
 template <wire::Record T>
 void CopySent(T& held, const T& news) {
   wire::CopyRecord(wire::FieldsOf<T>(), &held, &news);

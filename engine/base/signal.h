@@ -1,4 +1,4 @@
-// Signals tell those who listen; values also tell newcomers what they are.
+// Signals notify their listeners. Values are signals that remember what they said last.
 #pragma once
 #include <functional>
 #include <memory>
@@ -10,7 +10,7 @@
 
 template <class... Args>
 class Signal {
-  // What a waiting task gets: nothing, the argument, or a tuple of them.
+  // What a waiting task receives: nothing, the one argument, or a tuple.
   static auto Result() {
     if constexpr (sizeof...(Args) == 1) {
       return std::tuple_element_t<0, std::tuple<std::decay_t<Args>...>>();
@@ -49,11 +49,11 @@ class Signal {
     for (Waiting* waiting : _waiting) waiting->_signal = nullptr;
   }
 
-  // Calls the function at every Raise, until the listener has gone.
+  // Calls the function at each Raise until the listener's subscriptions end.
   void Listen(const Owner* listener, std::function<void(Args...)> function) {
     _listeners.push_back(std::make_shared<Listener>(listener->Alive(), std::move(function)));
   }
-  // Listeners may come and go meanwhile; newcomers hear the next one.
+  // Listeners may be added and removed during the call. A new one is called from the next Raise on.
   void Raise(Args... args) {
     std::erase_if(_listeners, [](const auto& listener) { return listener->Alive.Over(); });
     for (const auto& listener : std::vector(_listeners)) {
@@ -61,7 +61,7 @@ class Signal {
     }
     for (Waiting* waiting : std::exchange(_waiting, {})) waiting->Hear(args...);
   }
-  // Waits for the next Raise and gives what it told.
+  // Waits for the next Raise and returns its arguments.
   Waiting Next() { return Waiting(*this); }
 
  private:
@@ -73,12 +73,12 @@ class Signal {
   std::vector<Waiting*> _waiting;
 };
 
-// A value that tells its listeners each real change.
+// A value that notifies its listeners when it changes. Setting an equal value notifies nobody.
 template <class T>
 class Value {
  public:
   Value(T value = {}) : _value(std::move(value)) {}
-  Value& operator=(const Value& other) { return *this = T(other._value); }  // those who listen stay with theirs
+  Value& operator=(const Value& other) { return *this = T(other._value); }  // copies the value, not the listeners
   const T& Get() const { return _value; }
   operator const T&() const { return _value; }
   const T* operator->() const { return &_value; }
@@ -93,7 +93,7 @@ class Value {
     function(_value);
     _changed.Listen(listener, std::move(function));
   }
-  // Waits until the value is this one.
+  // Waits until the value equals `wanted`.
   auto Is(T wanted) {
     return Until([this, wanted = std::move(wanted)] { return _value == wanted; });
   }

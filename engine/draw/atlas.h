@@ -1,4 +1,4 @@
-// Pages of video memory that many pictures share. Only for engine/draw/*.cpp.
+// Texture atlases: pages of video memory that many pictures share. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <SDL.h>
 
@@ -10,7 +10,7 @@
 #include "engine/draw/filled.h"
 #include "engine/draw/shelves.h"
 
-// Lives as long as a picture that somebody still holds.
+// Shared, because pictures may outlive the window.
 using RendererPtr = std::shared_ptr<SDL_Renderer>;
 
 struct Page {
@@ -21,13 +21,13 @@ struct Page {
   SDL_Texture* Texture;
   int Width, Height;
   Shelves Places;
-  int Writes = 0;  // since it was made
+  int Writes = 0;  // counts changes of its pixels
 };
 
-// A place on a page; gives it back when it goes.
+// A picture's place on a page. The destructor frees it.
 class Spot {
  public:
-  // `gap` pixels around the place stay clear.
+  // `gap` pixels on each side stay empty.
   Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap)
       : On(std::move(page)),
         Whole{taken.w - 2 * gap, taken.h - 2 * gap},
@@ -36,11 +36,13 @@ class Spot {
         _gap(gap) {}
   Spot(const Spot&) = delete;
   ~Spot() {
-    if (_gap > 0) On->Places.Give({_taken.x, _taken.y}, _taken.w);  // a page of its own goes with it
+    if (_gap > 0)
+      On->Places.Give({_taken.x, _taken.y},
+                      _taken.w);  // without a gap the page belongs to this picture alone and is freed with it
   }
   SDL_Rect Box() const { return {_taken.x + _gap, _taken.y + _gap, _taken.w - 2 * _gap, _taken.h - 2 * _gap}; }
   void Update(const void* pixels, int pitch);
-  bool HasPage() const { return _gap == 0; }  // of its own
+  bool HasPage() const { return _gap == 0; }  // whether it has a page for itself
   const std::shared_ptr<Page> On;
   SDL_Point Whole;    // the size of the picture
   SDL_Point Start{};  // where in the picture the box begins: empty edges need not lie here
@@ -55,10 +57,10 @@ class Spot {
 class Atlas {
  public:
   explicit Atlas(RendererPtr renderer);
-  // Puts premultiplied pixels into video memory. Large pictures get a page of their own; pieces of what moves lie
-  // together.
+  // Copies premultiplied pixels into video memory. Large pictures get a page for themselves. Pictures of one group
+  // share pages.
   std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height, int group = 0);
-  // A page of its own that can be drawn on.
+  // A render target: a page for itself that can be drawn on.
   std::unique_ptr<Spot> Target(int width, int height);
   int LongestSide() const { return _longest; }
 
@@ -66,5 +68,5 @@ class Atlas {
   std::unique_ptr<Spot> Whole(int access, int width, int height);
   RendererPtr _renderer;
   int _longest = 4096;
-  std::map<int, std::vector<std::weak_ptr<Page>>> _pages;  // by the groups of their pictures
+  std::map<int, std::vector<std::weak_ptr<Page>>> _pages;  // by PictureFacts::Group
 };

@@ -10,12 +10,12 @@
 
 namespace {
 
-// Bytes of pictures that nobody shows but that may soon be wanted again: fewer while a large screen holds many itself.
+// The cache for pictures that nobody holds, in bytes. It shrinks while the screen itself holds many pictures.
 constexpr std::size_t MostSpare = 64 << 20, LeastSpare = 16 << 20, HeldAndSpare = 128 << 20;
-constexpr std::size_t Growth = 16 << 20;                  // after which we look for pictures to give up
-constexpr std::size_t EntrySize = 1 << 10;                // what a picture takes besides its pixels, about
-constexpr auto MostHurry = std::chrono::milliseconds(4);  // a frame
-constexpr float LargestHurry = 200'000;                   // pixels: a page of text takes longer than a frame
+constexpr std::size_t Growth = 16 << 20;                  // the cache is checked after so many new bytes
+constexpr std::size_t EntrySize = 1 << 10;                // estimated bytes of a picture besides its pixels
+constexpr auto MostHurry = std::chrono::milliseconds(4);  // for Hurry, in each frame
+constexpr float LargestHurry = 200'000;                   // pixels; larger texts take longer than a frame
 constexpr auto MostUpload = std::chrono::milliseconds(12);
 constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
 
@@ -38,7 +38,7 @@ std::size_t BytesOf(const Baked& picture) {
   return std::size_t(box.w) * std::size_t(box.h) * 4 + EntrySize;
 }
 
-// The time for which this thread has worked. Waiting for the last frame does not count.
+// CPU time of this thread. Unlike wall time it leaves out waiting for the graphics chip.
 std::chrono::nanoseconds Worked() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -96,7 +96,8 @@ std::shared_ptr<Baked> Baker::Known(const std::string& key) {
   const auto known = _known.find(key);
   if (known == _known.end()) return nullptr;
   known->second->Used = ++_uses;
-  if (_atlas && known->second->Round != _round) _asked.push_back(key);  // so far only its Facts were wanted
+  if (_atlas && known->second->Round != _round)
+    _asked.push_back(key);  // until now only its Facts were needed, so it was not drawn
   return known->second;
 }
 
@@ -110,8 +111,8 @@ PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
   return picture;
 }
 
-// Now and then gives up the pictures that were not asked for in the longest time, as far as nobody holds them. With an
-// atlas only between frames: what is given back may be overwritten at once.
+// Frees cached pictures that nobody holds, the least recently used first. With an atlas it may only run between frames:
+// the freed space can be overwritten at once.
 void Baker::Trim() {
   if (_grown < Growth) return;
   _grown = 0;
@@ -188,7 +189,7 @@ void Baker::Finish() {
 
 Baker::Job Baker::Begin(const std::shared_ptr<Baked>& picture) {
   picture->Round = _round;
-  // What would be too long for video memory is drawn coarser.
+  // Pictures larger than the largest texture are drawn at a lower resolution.
   const float longest = std::max(picture->Facts.Size.X, picture->Facts.Size.Y) + 2 * picture->Facts.Bleed;
   const float scale = std::min(_scale, float(_atlas->LongestSide()) / std::max(longest, 1.0f));
   return {picture, picture->Paint, picture->Facts, scale, _round, ++_jobs};
@@ -198,7 +199,7 @@ void Baker::Place(Baked& picture, const Job& job) {
   const Canvas& canvas = *job.Result;
   const SDL_Rect whole{0, 0, canvas.Width(), canvas.Height()}, &seen = job.Content.Seen;
   SDL_Rect kept = whole;
-  if (picture.Facts.Group > 0) {  // without its empty edges, so that a whole figure finds room on one page
+  if (picture.Facts.Group > 0) {  // leaves out empty edges, so that all parts of a figure fit on one page
     const SDL_Rect smooth{seen.x - 1, seen.y - 1, seen.w + 2, seen.h + 2};
     SDL_IntersectRect(&whole, &smooth, &kept);
   }
@@ -220,7 +221,7 @@ void Baker::Hurry(Baked& picture) {
   const auto begin = Worked();
   job.Perform();
   _hurried += Worked() - begin;
-  Place(picture, job);  // may wait for the last frame, which is no reason to leave out the next text
+  Place(picture, job);  // not measured: it may wait for the graphics chip
 }
 
 void Baker::Start() {
@@ -232,7 +233,7 @@ void Baker::Start() {
   }
   if (jobs.empty()) return;
   {
-    // The newest frame is what the player looks at.
+    // The newest requests come first: they are for what the player sees now.
     const std::lock_guard guard(_lock);
     _queue.insert(_queue.begin(), std::make_move_iterator(jobs.begin()), std::make_move_iterator(jobs.end()));
   }
@@ -248,8 +249,9 @@ bool Baker::Upload(bool inTime) {
     const std::lock_guard guard(_lock);
     done.swap(_done);
   }
-  // What is missing in view comes before what will be needed soon, and after a change of size both before the hundreds
-  // that are there and only become sharp again. What is shown together lies together, whoever was quicker.
+  // Uploads what is visible and missing first, then what will be needed soon. Pictures that only get sharper after a
+  // change of size come last. Within a group the order of the requests counts, so that what is shown together lies on
+  // one page.
   std::ranges::sort(done, {}, [](const Job& one) {
     const auto picture = one.For.lock();
     return std::pair(!picture || picture->Place ? 2 : picture->Shown ? 0 : 1, one.Number);
@@ -258,8 +260,9 @@ bool Baker::Upload(bool inTime) {
   const auto begin = Worked();
   for (; job != done.end() && !(inTime && Worked() - begin > MostUpload); ++job) {
     const auto picture = job->For.lock();
-    if (picture && (job->Round == _round || !picture->Place)) Place(*picture, *job);  // an old one is better than none
-    job->Result = nullptr;  // a screen that opens brings many: they must not all lie here and in video memory
+    if (picture && (job->Round == _round || !picture->Place))
+      Place(*picture, *job);  // an outdated drawing is better than none
+    job->Result = nullptr;    // frees each canvas at once: a new screen brings many
     Trim();
   }
   if (job == done.end()) return true;
@@ -274,7 +277,8 @@ void Baker::Renew(float scale) {
   {
     const std::lock_guard guard(_lock);
     _queue.clear();
-    // Sizes may change faster than frames have time for what was drawn: it must not pile up.
+    // While the window's edge is dragged, sizes change faster than pictures are uploaded. Outdated ones must not pile
+    // up.
     std::erase_if(_done, [](const Job& job) {
       const auto picture = job.For.lock();
       return !picture || picture->Place;
@@ -282,7 +286,7 @@ void Baker::Renew(float scale) {
   }
   std::erase_if(_known, [](const auto& known) { return known.second.use_count() == 1; });
   _asked.clear();
-  for (const bool isThere : {false, true}) {  // what has nothing to show yet comes first
+  for (const bool isThere : {false, true}) {  // pictures that have nothing to show come first
     for (const auto& [key, picture] : _known) {
       if (bool(picture->Place) == isThere) _asked.push_back(key);
     }

@@ -1,4 +1,4 @@
-// Draws pictures on worker threads and keeps them in video memory. Only for engine/draw/*.cpp.
+// Draws pictures on worker threads and uploads them to video memory. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <chrono>
 #include <condition_variable>
@@ -12,22 +12,22 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/picture.h"
 
-// A picture of ours. Only the window's thread touches it; workers get copies of what they need.
+// Our implementation of Picture. Only the window's thread uses it. Workers get copies of what they need.
 struct Baked : Picture, std::enable_shared_from_this<Baked> {
   bool Ready() const override { return Place || IsOnlyMeasured; }
   std::function<void(Canvas&)> Paint;
   std::unique_ptr<Spot> Place;
-  float Scale = 1;         // pixels to a unit in its place
-  std::uint64_t Used = 0;  // when it was last asked for
-  int Round = 0;           // in which a drawing of it was last begun
+  float Scale = 1;         // pixels for each canvas unit in `Place`
+  std::uint64_t Used = 0;  // counter value of the last request
+  int Round = 0;           // the Baker's round in which it was last drawn
   bool IsText = false;
-  bool IsOnlyMeasured = false;  // it will never be drawn: nobody waits for it
-  bool Shown = false;           // somebody tried to show it before it was ready
+  bool IsOnlyMeasured = false;  // the client shows nothing, so this is never drawn
+  bool Shown = false;           // it was needed on the screen before it was ready
 };
 
 class Baker : public Pictures {
  public:
-  // Without an atlas pictures are only measured.
+  // Without an atlas, pictures are measured but never drawn.
   Baker(const PictureSource& source, Atlas* atlas, float scale = 1);
   ~Baker() override;
   PicturePtr Load(std::string_view address, std::optional<Point> size = {}) override;
@@ -37,16 +37,17 @@ class Baker : public Pictures {
   void Finish() override;
   bool Busy() const override;
 
-  // At the start of a frame: brings what the workers finished into video memory, all of it or, while somebody looks,
-  // as much as the frame has time for. False when some is left.
+  // At the start of a frame: uploads what the workers have finished. With `inTime` it stops when the frame's time is
+  // used up. False when something is left.
   bool Upload(bool inTime);
-  // A text that is new in this frame is drawn at once while there is time, so that numbers may change in every frame.
+  // Draws a new text at once if the frame has time for it, so that numbers can change in every frame without a gap.
   void Hurry(Baked& picture);
-  // At its end: gives the workers what was asked for in it. What nobody kept or showed is not drawn.
+  // At the end of a frame: passes the new requests to the workers. Pictures that are neither held nor visible are
+  // skipped.
   void Start();
-  // Draws everything anew, with so many pixels to a unit. What is ready stays in view until then.
+  // Draws everything again at another resolution. The old pictures stay visible until then.
   void Renew(float scale);
-  // Video memory was lost.
+  // The graphics chip has lost its memory.
   void Forget();
 
  private:
@@ -56,7 +57,7 @@ class Baker : public Pictures {
     PictureFacts Facts;
     float Scale;
     int Round;
-    std::uint64_t Number;  // in the order in which they were asked for
+    std::uint64_t Number;  // the order of the requests
     std::unique_ptr<Canvas> Result = nullptr;
     Filled Content{};
     void Perform();
@@ -71,13 +72,13 @@ class Baker : public Pictures {
   const PictureSource& _source;
   Atlas* _atlas;
   float _scale;
-  int _round = 1;  // what was drawn in an earlier one is out of date
+  int _round = 1;  // increases when all pictures must be drawn again
   std::unordered_map<std::string, std::shared_ptr<Baked>> _known;
-  std::vector<std::string> _asked;  // keys of what was asked for in this frame and is not drawn yet
+  std::vector<std::string> _asked;  // keys of the pictures that were requested in this frame and must be drawn
   std::uint64_t _uses = 0, _jobs = 0;
-  std::size_t _grown = 0;                          // bytes since we last looked for pictures to give up
-  std::chrono::steady_clock::duration _hurried{};  // in this frame
-  bool _inTime = false;                            // somebody looks at it
+  std::size_t _grown = 0;                          // new bytes since the cache was last checked
+  std::chrono::steady_clock::duration _hurried{};  // CPU time that Hurry has used in this frame
+  bool _inTime = false;                            // the window is visible, so frames must be on time
 
   mutable std::mutex _lock;
   std::condition_variable _news, _idle;

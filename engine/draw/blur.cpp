@@ -5,7 +5,7 @@
 #include <cmath>
 #include <vector>
 
-// Three box blurs in a row look like one Gaussian; the boxes' variances add up to its own.
+// The radii of three box blurs that together come close to a Gaussian blur: their variances add up.
 static std::array<int, 3> BoxesFor(float strength) {
   const float ideal = std::sqrt(4 * strength * strength + 1);
   const int low = (int(ideal) - 1) / 2;
@@ -16,10 +16,10 @@ static std::array<int, 3> BoxesFor(float strength) {
 
 template <int Channels>
 void Blur(std::uint8_t* pixels, int width, int height, int pitch, float strength) {
-  if (strength <= 0.2f || width <= 0 || height <= 0) return;  // nobody would see it
+  if (strength <= 0.2f || width <= 0 || height <= 0) return;  // too weak to see
   const std::array<int, 3> radii = BoxesFor(strength);
   const int most = std::max(width, height), edge = radii[2] + 1;
-  // Clear ends on both sides save asking whether a pixel is inside.
+  // Padding with zeros on both ends saves a range check for each pixel.
   std::vector<std::uint32_t> line(std::size_t(most + 2 * edge) * Channels), out(line.size());
   const auto pass = [&](std::uint8_t* first, int count, int step) {
     const auto start = std::size_t(edge * Channels), end = start + std::size_t(count * Channels);

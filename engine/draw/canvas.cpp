@@ -14,7 +14,7 @@ namespace {
 struct Scope {
   enum Kind { Plain, Faded, Blurred, Cut } Is;
   float Value;
-  cairo_path_t* Shape = nullptr;  // what a cut leaves
+  cairo_path_t* Shape = nullptr;  // the clip path, for Cut
 };
 
 void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
@@ -27,10 +27,10 @@ void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
   }
 }
 
-constexpr float Unseen = 0.1f;  // pixels
+constexpr float Unseen = 0.1f;  // pixels; smaller deviations are invisible
 constexpr std::size_t MostLeftOut = 12;
 
-// Whether the points between the two lie on the line from one to the other, but for `near`.
+// Whether all points between the two lie on the straight line between them, within `near`.
 bool AllNear(const std::vector<Point>& points, std::size_t from, std::size_t to, float near) {
   const Point start = points[from], way = points[to] - start;
   const float length = std::hypot(way.X, way.Y);
@@ -43,8 +43,8 @@ bool AllNear(const std::vector<Point>& points, std::size_t from, std::size_t to,
   return true;
 }
 
-// Light has colour but no substance: its pixels have no alpha, so that laid over anything it only adds. `strength`
-// tells how much of it there is at a place, both from -1 to 1.
+// Makes a pattern of light: pixels with colour but without alpha. Drawn over anything, they only make it brighter.
+// `strength` gives the brightness at a place; both coordinates go from -1 to 1.
 template <class Strength>
 cairo_pattern_t* Light(Color color, float alpha, int side, Strength strength) {
   cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, side, side);
@@ -88,7 +88,7 @@ struct Canvas::Inside {
     } else {
       Add(pattern, paint.Stops);
     }
-    // The gradient lies in the unit square, which is stretched over the shape's box.
+    // The gradient is defined in the unit square and stretched over the shape's box.
     cairo_matrix_t matrix;
     cairo_matrix_init(&matrix, 1 / std::max(box.W, 1e-3f), 0, 0, 1 / std::max(box.H, 1e-3f),
                       -box.X / std::max(box.W, 1e-3f), -box.Y / std::max(box.H, 1e-3f));
@@ -97,7 +97,7 @@ struct Canvas::Inside {
     cairo_pattern_destroy(pattern);
   }
 
-  // What follows is drawn apart and then cut out once along the path: cheaper than clipping every shape.
+  // Draws the following shapes into a group and clips that group once. This is cheaper than clipping each shape.
   void Cut() {
     Scopes.push_back({Scope::Cut, 1, cairo_copy_path(To)});
     cairo_matrix_t matrix;
@@ -162,14 +162,14 @@ struct Canvas::Inside {
     cairo_pattern_destroy(light);
   }
 
-  // Pixels to a unit where we draw now.
+  // Pixels for each unit at the current transformation.
   float Zoom() const {
     cairo_matrix_t m;
     cairo_get_matrix(To, &m);
     return float(std::sqrt(std::abs(m.xx * m.yy - m.xy * m.yx)));
   }
 
-  // Leaves out points that nobody would miss at this size: most of the cost of a shape lies in its edges.
+  // Leaves out points that make no visible difference at this size: the cost of a shape depends on its edges.
   void Polygon(const std::vector<Point>& points, bool open) {
     cairo_new_path(To);
     const float near = Unseen / std::max(Zoom(), 1e-3f);
@@ -212,7 +212,7 @@ const std::uint8_t* Canvas::Pixels() const {
   return cairo_image_surface_get_data(_inside->Surface);
 }
 void Canvas::Touched() { cairo_surface_mark_dirty(_inside->Surface); }
-// An earlier picture of this name stays when the disk has no room for the new one.
+// Written through WriteFile, so a full disk leaves an older file of this name intact.
 bool Canvas::WritePng(const std::string& file) const {
   std::string bytes;
   const auto append = [](void* all, const unsigned char* some, unsigned count) {
@@ -264,9 +264,9 @@ void Canvas::Box(float x, float y, float w, float h, float radius, const Paint& 
   _inside->Shape(fill, stroke);
 }
 
-// A shadow has one colour and no detail, so a small mask is enough.
+// The mask is drawn at a low resolution: a blurred shadow has no detail.
 void Canvas::Soft(float x, float y, float w, float h, float radius, float blur, Color color, float alpha) {
-  constexpr float Detail = 3;  // pixels of the mask to a standard deviation
+  constexpr float Detail = 3;  // mask pixels for each standard deviation
   cairo_t* to = _inside->To;
   const float strength = std::max(blur / 2, 0.1f);
   const float scale = std::min(_inside->Zoom(), Detail / strength), edge = 3 * strength + 1 / scale;

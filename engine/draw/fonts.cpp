@@ -8,7 +8,7 @@ namespace {
 
 constexpr const char* Family = "M PLUS 1";
 
-// Tells once when the font is missing: everything still works, in another font.
+// Logs once when the game's font is missing. Texts are then drawn in another font.
 bool CheckFont(PangoContext* context) {
   PangoFontDescription* wanted = Font(20, 700);
   PangoFont* font = pango_context_load_font(context, wanted);
@@ -30,7 +30,8 @@ PangoContext* Context() {
       cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
       pango_cairo_context_set_font_options(Own, options);
       pango_context_set_round_glyph_positions(Own, FALSE);
-      pango_context_set_language(Own, pango_language_from_string("ja"));  // Chinese letters have other shapes
+      pango_context_set_language(Own,
+                                 pango_language_from_string("ja"));  // the same code points look different in Chinese
       cairo_font_options_destroy(options);
       static const bool checked = CheckFont(Own);
       (void)checked;

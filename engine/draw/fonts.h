@@ -1,4 +1,4 @@
-// The fonts of the game: M PLUS 1, and the system's for other scripts. Only for engine/draw/*.cpp.
+// The game's font, M PLUS 1, with the system's fonts for missing characters. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <pango/pangocairo.h>
 
@@ -10,6 +10,6 @@ struct Unref {
 };
 using LayoutPtr = std::unique_ptr<PangoLayout, Unref>;
 
-// An empty layout with the font set. Each thread has a context of its own.
+// An empty Pango layout with the font set. Each thread has its own Pango context.
 LayoutPtr NewLayout(float size, int weight);
-PangoFontDescription* Font(float size, int weight);  // owned by the caller
+PangoFontDescription* Font(float size, int weight);  // the caller frees it

@@ -1,4 +1,4 @@
-// Places, boxes, colours and the 2 x 3 matrix that all drawing shares. Units are canvas units, y points down.
+// Points, boxes, colours and 2 x 3 matrices. Lengths are canvas units, y points down.
 #pragma once
 #include <cmath>
 #include <cstdint>
@@ -23,7 +23,7 @@ struct Rect {
 
 struct Color {
   std::uint8_t R = 255, G = 255, B = 255, A = 255;
-  // 0xRRGGBB, opaque unless an alpha from 0 to 1 is given.
+  // From 0xRRGGBB, with an alpha from 0 to 1.
   static constexpr Color Hex(std::uint32_t rgb, float alpha = 1) {
     return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), std::uint8_t(alpha * 255 + 0.5f)};
   }
@@ -45,7 +45,7 @@ struct Matrix {
             m.B * n.C + m.D * n.D, m.A * n.X + m.C * n.Y + m.X, m.B * n.X + m.D * n.Y + m.Y};
   }
   Point operator()(Point p) const { return {A * p.X + C * p.Y + X, B * p.X + D * p.Y + Y}; }
-  // The matrix that leads back; a flat one leads nowhere and gives a matrix that maps everything far away.
+  // The inverse. A matrix without one (a scale of 0) gives a matrix that maps every point far outside the screen.
   Matrix Inverse() const {
     const float det = A * D - B * C;
     if (std::abs(det) < 1e-9f) return {0, 0, 0, 0, -1e9f, -1e9f};

@@ -9,7 +9,7 @@ namespace {
 
 std::optional<Color> ReadTint(std::string_view value) {
   constexpr std::pair<std::string_view, std::uint32_t> names[] = {
-      // a pure red glares on paper
+      // softer than pure red, which glares on the light panels
       {"red", 0xE0402F},   {"green", 0x008000},  {"blue", 0x0000FF},   {"white", 0xFFFFFF},
       {"black", 0x000000}, {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"cyan", 0x00FFFF}};
   if (value.starts_with('"') && value.ends_with('"') && value.size() > 1) value = value.substr(1, value.size() - 2);
@@ -65,7 +65,7 @@ bool ReadColor(std::string_view text, Color& color) {
 PlainText ReadMarkup(std::string_view text) {
   constexpr std::pair<std::string_view, char> entities[] = {{"&lt;", '<'}, {"&gt;", '>'}, {"&amp;", '&'}};
   PlainText plain;
-  std::vector<std::size_t> open;  // spans without an end so far
+  std::vector<std::size_t> open;  // indices of the spans whose tags are not closed yet
   while (!text.empty()) {
     if (text[0] == '&') {
       const auto entity = std::ranges::find_if(entities, [&](const auto& e) { return text.starts_with(e.first); });

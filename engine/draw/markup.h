@@ -1,5 +1,5 @@
-// Texts with tags: <color=#ff0000> <color=red> <size=24> <size=46%> <b> <i> <u> <indent=20>. A tag that is not closed
-// runs to the end; what is no tag shows as it is; &lt; &gt; and &amp; stand for < > and &.
+// Parses texts with tags: <color=#ff0000> <color=red> <size=24> <size=46%> <b> <i> <u> <indent=20>. A tag that is not
+// closed applies up to the end. Unknown tags are shown as text. &lt; &gt; and &amp; stand for < > and &.
 #pragma once
 #include <optional>
 #include <string>
@@ -10,17 +10,17 @@
 
 struct MarkupSpan {
   enum Kind { Coloured, Sized, Bold, Italic, Indented, Underlined } Is;
-  std::size_t From = 0, To = 0;  // bytes of the plain text
+  std::size_t From = 0, To = 0;  // bytes in PlainText::Text
   Color Tint = {};
-  float Size = 0;  // units; a share of the text's size when Relative
+  float Size = 0;  // canvas units, or a multiple of the text's size if Relative
   bool Relative = false;
 };
 
 struct PlainText {
   std::string Text;
-  std::vector<MarkupSpan> Spans;  // later ones lie inside earlier ones
+  std::vector<MarkupSpan> Spans;  // inner spans come after outer ones
 };
 PlainText ReadMarkup(std::string_view text);
 
-// Reads "#rrggbb" or "#rrggbbaa"; false when it is neither.
+// Parses "#rrggbb" or "#rrggbbaa". False for anything else.
 bool ReadColor(std::string_view text, Color& color);

@@ -5,7 +5,7 @@
 #include <numbers>
 
 std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open) {
-  constexpr int Samples = 7;  // to a span
+  constexpr int Samples = 7;  // points for each section between two knots
   const int count = int(knots.size());
   const auto at = [&](int i) -> const Knot& {
     return knots[std::size_t(open ? std::clamp(i, 0, count - 1) : (i + count) % count)];
@@ -30,7 +30,7 @@ std::vector<Point> Smooth(const std::vector<Knot>& knots, bool open) {
 
 std::vector<Point> Grown(const std::vector<Point>& outline, float by) {
   constexpr float Straight = 0.2f, Step = 0.4f;  // radians
-  std::vector<Point> points;                     // without doubles, which have no direction
+  std::vector<Point> points;                     // without duplicates, which have no direction
   for (const Point& point : outline) {
     if (points.empty() || std::hypot(point.X - points.back().X, point.Y - points.back().Y) > 1e-3f)
       points.push_back(point);
@@ -54,7 +54,7 @@ std::vector<Point> Grown(const std::vector<Point>& outline, float by) {
     const auto add = [&](float angle) { grown.push_back(at + Point{by * std::cos(angle), by * std::sin(angle)}); };
     if (std::abs(turn) < Straight) {
       add(first + side * turn / 2);
-    } else if (turn < 0) {  // an inner corner: by way of the point itself, so that nothing is left out
+    } else if (turn < 0) {  // an inner corner: passes through the original point, so that the outline has no gap
       add(first);
       grown.push_back(at);
       add(first + side * turn);

@@ -1,4 +1,4 @@
-// Pictures: drawn once by Cairo and Pango on worker threads, kept in video memory as long as someone holds them.
+// Pictures. Cairo and Pango draw each one once, on worker threads. It stays in video memory while somebody holds it.
 #pragma once
 #include <memory>
 #include <optional>
@@ -10,27 +10,28 @@
 class Canvas;
 struct TextStyle;
 
-// What is known of a picture before it is drawn, in canvas units.
+// What is known before the picture is drawn, in canvas units.
 struct PictureFacts {
   Point Size;       // its natural size
-  float Bleed = 0;  // how far it draws over its box on each side: shadows, glows
-  float Inset = 0;  // above 0: a nine-patch whose corners of this size keep their form
-  // Pieces of what moves share the pages of their group, so that they go out together. 0: it stands still.
+  float Bleed = 0;  // how far shadows and glows reach over the box, on each side
+  float Inset = 0;  // above 0: a nine-patch with corners of this size
+  // The parts of an animated figure have a common group number and share atlas pages, so that the figure takes one draw
+  // call. 0: no group.
   int Group = 0;
   bool operator==(const PictureFacts&) const = default;
 };
 
-// Knows every picture by its address. The game gives one to the App; the engine has no pictures of its own.
+// Provides all pictures by address. The game implements it; the engine has no pictures of its own.
 class PictureSource {
  public:
   virtual ~PictureSource() = default;
-  // Nothing when there is no picture at this address.
+  // Nothing when the address is unknown.
   virtual std::optional<PictureFacts> Find(std::string_view address) const = 0;
-  // Draws the picture into the box (0, 0, size). Called on worker threads, several at once.
+  // Draws the picture into the box (0, 0, size). Several worker threads call it at the same time.
   virtual void Draw(std::string_view address, Canvas& canvas, Point size) const = 0;
 };
 
-// A picture, or the promise of one while a worker still draws it.
+// A picture that is ready or still being drawn.
 class Picture {
  public:
   virtual ~Picture() = default;
@@ -39,23 +40,23 @@ class Picture {
 };
 using PicturePtr = std::shared_ptr<Picture>;
 
-// Hands out pictures. The same address at the same size is one picture, however many show it. Workers begin at the end
-// of the frame with what is then held or was shown, so asking only for Facts costs no drawing.
+// Loads pictures. The same address at the same size gives the same picture. Drawing starts at the end of the frame, and
+// only for pictures that are held or visible. So it costs nothing to ask for Facts only.
 class Pictures {
  public:
   virtual ~Pictures() = default;
-  // A picture of the source at this size (none: its natural one). Null when the source has none.
+  // Without a size it has its natural one. Null when the address is unknown.
   virtual PicturePtr Load(std::string_view address, std::optional<Point> size = {}) = 0;
-  // Text, wrapped at `width` when that is above 0. Its Facts are right at once: the text is measured here.
+  // A text, wrapped at `width` if that is above 0. Facts are valid at once.
   virtual PicturePtr Write(std::string_view text, const TextStyle& style, float width = 0) = 0;
-  // A picture whose pixels come from outside and may change each frame: a movie.
+  // A picture whose pixels can change in each frame, for movies.
   virtual PicturePtr Moving(int width, int height) = 0;
-  // Rows of premultiplied blue, green, red, alpha.
+  // Premultiplied pixels in BGRA order.
   virtual void Update(Picture& moving, const void* pixels, int pitch) = 0;
-  // Waits until nothing is being drawn any more.
+  // Waits until all requested pictures are drawn.
   virtual void Finish() = 0;
   virtual bool Busy() const = 0;
 };
 
-// Pictures that are measured but never drawn, for a client without a picture.
+// For a client that shows nothing: pictures have Facts but are never drawn.
 std::unique_ptr<Pictures> MeasureOnly(const PictureSource& source);

@@ -21,7 +21,7 @@ constexpr KeyRow Keys[] = {
     {SDLK_v, KeyEvent::Paste, true, true},
 };
 
-// Zero: the event is for everybody.
+// The id of the event's window. 0 when the event belongs to none.
 Uint32 WindowOf(const SDL_Event& event) {
   switch (event.type) {
     case SDL_WINDOWEVENT:
@@ -73,7 +73,7 @@ WindowInput SdlInput::Poll(Point size) {
   WindowInput input;
   for (const SDL_Event& event : caught.Events) Take(event, input);
   const auto typed = [](const InputEvent& event) { return std::get_if<TypedText>(&event); };
-  // SDL asks the input method last, so the end of what was composed before a click comes behind the click.
+  // SDL reports the end of a composition after the click that caused it. The text has to come first.
   if (_isComposing) std::ranges::stable_partition(input.Events, typed);
   for (const InputEvent& event : input.Events) {
     if (const TypedText* text = typed(event)) _isComposing = text->Composing && !text->Text.empty();
@@ -137,7 +137,7 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input.Minimised = _minimised = true;
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
         input.Restored = std::exchange(_minimised, false);
-        input.Minimised = false;  // both within one frame
+        input.Minimised = false;  // minimised and restored within one frame
       }
       break;
     case SDL_MOUSEBUTTONDOWN:

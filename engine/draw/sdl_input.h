@@ -1,4 +1,4 @@
-// What SDL tells of the player's hands, in canvas units. Only for engine/draw/*.cpp.
+// Converts SDL's events into input for the game, in canvas units. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <SDL.h>
 
@@ -10,11 +10,11 @@
 class SdlInput {
  public:
   explicit SdlInput(SDL_Window* window) : _window(window) {}
-  // Events of other windows stay for them. `size`: of the window, in canvas units.
+  // Leaves the events of other windows in SDL's queue. `size` is the window's size in canvas units.
   WindowInput Poll(Point size);
-  void Renew() { _isComposing = false; }                           // the input method has begun anew
-  bool Uncovered() { return std::exchange(_uncovered, false); }    // what it showed may be gone
-  bool LostMemory() { return std::exchange(_lostMemory, false); }  // of the graphics chip
+  void Renew() { _isComposing = false; }                           // after a restart of the input method
+  bool Uncovered() { return std::exchange(_uncovered, false); }    // the window must be presented again
+  bool LostMemory() { return std::exchange(_lostMemory, false); }  // the graphics chip has lost its textures
 
  private:
   void Take(const SDL_Event& event, WindowInput& input);
@@ -24,6 +24,7 @@ class SdlInput {
 
   SDL_Window* _window;
   Point _size;
-  std::vector<std::pair<SDL_FingerID, int>> _fingers;  // that are down, and their pointers; 0 is the mouse
+  std::vector<std::pair<SDL_FingerID, int>>
+      _fingers;  // the fingers that are down, each with its pointer number; 0 is the mouse
   bool _minimised = false, _uncovered = false, _lostMemory = false, _isComposing = false;
 };

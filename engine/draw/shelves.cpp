@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-constexpr int Step = 8;  // heights are rounded up to it, so that texts of one size share a shelf
+constexpr int Step = 8;  // heights are rounded up to a multiple of this, so that texts of one size share a shelf
 }
 
 std::optional<Shelves::Place> Shelves::Take(int width, int height) {
@@ -15,7 +15,7 @@ std::optional<Shelves::Place> Shelves::Take(int width, int height) {
   for (Shelf& shelf : _shelves) {
     if (shelf.Height < high || gapIn(shelf) == shelf.Gaps.end()) continue;
     if (!IsEmpty(shelf) && shelf.Height > high * 3 / 2) continue;
-    // An empty shelf is only cut when no used one will do.
+    // Prefers a shelf in use to splitting an empty one.
     if (!best || std::pair(IsEmpty(shelf), shelf.Height) < std::pair(IsEmpty(*best), best->Height)) best = &shelf;
   }
   if (!best) return std::nullopt;
@@ -46,7 +46,7 @@ void Shelves::Give(Place place, int width) {
     gaps.erase(gap);
   }
   if (!IsEmpty(*shelf)) return;
-  // Empty neighbours become one, so that the space serves boxes of any height again.
+  // Joins empty neighbours, so that boxes of any height fit again.
   const auto absorb = [this](auto upper) {
     upper->Height += (upper + 1)->Height;
     _shelves.erase(upper + 1);

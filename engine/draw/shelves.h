@@ -1,4 +1,4 @@
-// Places for boxes on a page, in shelves that are about as high as what stands on them.
+// Finds places for boxes on an atlas page (shelf packing): each row, a "shelf", holds boxes of about the same height.
 #pragma once
 #include <optional>
 #include <vector>
@@ -9,7 +9,7 @@ class Shelves {
     int X, Y;
   };
   Shelves(int width, int height) : _width(width), _shelves{{0, height, {{0, width}}}} {}
-  // Nothing when the page has no room.
+  // Nothing when the page is full.
   std::optional<Place> Take(int width, int height);
   void Give(Place place, int width);
 

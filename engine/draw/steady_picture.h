@@ -1,4 +1,4 @@
-// What stands in one place and may change: the picture before stays in view until the next one is drawn.
+// A picture that can change without flicker: the old one stays visible until the new one is drawn.
 #pragma once
 #include <utility>
 
@@ -6,25 +6,25 @@
 
 class SteadyPicture {
  public:
-  // Nothing takes the one before away at once.
+  // Null removes the current picture at once.
   void Load(PicturePtr next) {
-    Ready();  // what is drawn by now stays, though nobody may have seen it yet
+    Ready();  // if the last one is drawn by now, it is the one that stays
     _next = std::move(next);
     if (!_next) _shown = nullptr;
   }
-  // Nothing more is to come.
+  // True when the newest picture is drawn.
   bool Ready() {
     if (_next && _next->Ready()) _shown = std::exchange(_next, nullptr);
     return !_next;
   }
-  // What is in view: nothing, too, while the first one is being drawn.
+  // The visible picture. Null until the first one is drawn.
   const PicturePtr& Shown() {
     Ready();
     return _shown;
   }
   bool IsEmpty() const { return !_next && !_shown; }
   void Draw(Painter& painter, const Rect& box, Color tint = {}) {
-    if (!Ready()) painter.Draw(*_next, {});  // which tells the frame that something is missing
+    if (!Ready()) painter.Draw(*_next, {});  // tells the painter that a picture is missing
     if (_shown) painter.Draw(*_shown, box, tint);
   }
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float LeastSqueeze = 0.8f, SmallestSize = 15;
 
-// Names come from other players: broken letters must not stop a text.
+// Replaces broken UTF-8: names of other players may contain it, and Pango would refuse the text.
 std::string Whole(std::string_view text) {
   char* valid = g_utf8_make_valid(text.data(), gssize(text.size()));
   std::string whole(valid);
@@ -24,7 +24,7 @@ void Add(PangoAttrList* list, PangoAttribute* attribute, const MarkupSpan& span)
   pango_attr_list_insert(list, attribute);
 }
 
-// A text goes on at the indent, and so do the lines after it.
+// The text continues at the indent, and so do its next lines.
 void Indent(PangoLayout* layout, float place) {
   const int units = int(place * PANGO_SCALE);
   PangoTabArray* tabs = pango_tab_array_new_with_positions(1, FALSE, PANGO_TAB_LEFT, units);
@@ -43,7 +43,7 @@ void Lay(cairo_t* to, cairo_pattern_t* shape, Color color, float drop) {
   cairo_restore(to);
 }
 
-// Runs over every line anew, from the top of the letters to their foot.
+// A gradient that starts again on each line, from the top of the characters to the baseline.
 cairo_pattern_t* GradientOf(const std::vector<Color>& colors, double line) {
   constexpr double Top = 0.1, Foot = 0.95;
   cairo_pattern_t* pattern = cairo_pattern_create_linear(0, 0, 0, line);
@@ -66,7 +66,7 @@ struct TextBlock::Inside {
   LayoutPtr Layout;
   bool HasColors = false;
   float Left = 0, Width = 0, Height = 0;
-  Point Scale{1, 1};  // below 1 where the text had to be made to fit
+  Point Scale{1, 1};  // below 1 when the text was made smaller to fit
 
   void Measure() {
     PangoRectangle logical;
@@ -85,7 +85,7 @@ struct TextBlock::Inside {
 void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
   PangoAttrList* list = pango_attr_list_new();
   const MarkupSpan all{MarkupSpan::Sized, 0, PANGO_ATTR_INDEX_TO_TEXT_END};
-  // Lines stand as far apart as the style says, whatever their fonts think.
+  // The distance between lines comes from the style, not from the font.
   const auto size = [&](const MarkupSpan& span, float units) {
     Add(list, pango_attr_size_new_absolute(int(units * PANGO_SCALE)), span);
     Add(list, pango_attr_line_height_new_absolute(int(units * Style.LineHeight * PANGO_SCALE)), span);
@@ -127,7 +127,7 @@ void TextBlock::Inside::Wrap(float width) {
   Measure();
 }
 
-// Too long for its place: narrower, then smaller, and when it could not be read any more, broken.
+// Makes a text fit: compresses it, then makes it smaller, then wraps it when it would get too small to read.
 void TextBlock::Inside::Fit(float width) {
   if (Width <= width) return;
   const float smallest = std::min(1.0f, SmallestSize / Style.Size);
@@ -166,7 +166,7 @@ float TextBlock::Bleed() const {
 
 void TextBlock::Inside::Draw(cairo_t* to) const {
   pango_cairo_layout_path(to, Layout.get());
-  // Shadow and outline have the same shape, which is the costly part.
+  // Shadow and outline share one mask, since drawing it is expensive.
   if (Style.Shadow.A > 0 || Style.OutlineWidth > 0) {
     cairo_path_t* letters = cairo_copy_path(to);
     cairo_push_group_with_content(to, CAIRO_CONTENT_ALPHA);
@@ -222,7 +222,7 @@ std::size_t TextBlock::Nearest(Point at) const {
   return std::size_t(g_utf8_offset_to_pointer(text + place, trailing) - text);
 }
 
-// From a letter on, or back, to the next one of which `is` holds, or to the end of the text.
+// Goes forwards or backwards from a character to the next one that matches `is`, or to the end of the text.
 std::size_t TextBlock::Inside::Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const {
   const char* text = pango_layout_get_text(Layout.get());
   int count = 0;

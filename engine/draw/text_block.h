@@ -1,4 +1,4 @@
-// A measured text: lines, markup, outline, shadow and gradient.
+// A text that is laid out and measured, with tags, outline, shadow and gradient.
 #pragma once
 #include <memory>
 #include <string_view>
@@ -10,19 +10,19 @@
 
 class TextBlock {
  public:
-  // Wrapped at `width` when that is above 0.
+  // Wraps at `width` if that is above 0.
   TextBlock(std::string_view text, const TextStyle& style, float width = 0);
   ~TextBlock();
   Point Size() const;
-  float Bleed() const;  // how far outline and shadow reach over it
+  float Bleed() const;  // how far outline and shadow reach over the size
   void Draw(Canvas& canvas) const;
 
-  // For whoever writes in it. Places in the text are bytes, and only those between letters as people see them.
-  Rect CaretAt(std::size_t place) const;  // without breadth
+  // For text fields. Places are byte offsets between visible characters.
+  Rect CaretAt(std::size_t place) const;  // a vertical line: its width is 0
   std::size_t Nearest(Point at) const;
-  std::size_t Next(std::size_t place, int way) const;  // one letter on or back
+  std::size_t Next(std::size_t place, int way) const;  // the next visible character, forwards or backwards
   std::pair<std::size_t, std::size_t> WordAt(std::size_t place) const;
-  std::vector<Rect> Behind(std::size_t from, std::size_t to) const;  // a box for each line that lies between the two
+  std::vector<Rect> Behind(std::size_t from, std::size_t to) const;  // the selection's background: a box for each line
 
  private:
   struct Inside;

@@ -1,4 +1,4 @@
-// How a text looks. Sizes are canvas units.
+// The look of a text. Lengths are canvas units.
 #pragma once
 #include <vector>
 
@@ -10,17 +10,16 @@ struct TextStyle {
   float Size = 20;
   int Weight = 700;                // 400 to 900
   std::vector<Color> Fill = {{}};  // one colour, or a gradient from top to bottom
-  Color Outline = {0, 0, 0, 0};    // drawn behind the fill, `OutlineWidth` on each side
+  Color Outline = {0, 0, 0, 0};    // `OutlineWidth` on each side of the characters
   float OutlineWidth = 0;
   Color Shadow = {0, 0, 0, 0};
-  float ShadowDrop = 0;     // how far the shadow lies below
-  float Spacing = 0;        // between letters
-  float LineHeight = 1.4f;  // in sizes
+  float ShadowDrop = 0;     // the shadow's offset downwards
+  float Spacing = 0;        // between characters
+  float LineHeight = 1.4f;  // as a multiple of Size
   Align Lines = Align::Left;
-  // The text has tags: <color=#ff0000> <color=red> <size=24> <size=46%> <b> <i> <indent=22%>. One that is not closed
-  // runs to the end, what is no tag shows as it is, and &lt; &gt; &amp; stand for < > &, as Markup() writes them.
+  // The text has tags: see markup.h.
   bool Markup = false;
-  // Above 0: a single line that is longer is squeezed to 80 %, then made smaller down to 15, then broken.
+  // Above 0: a longer line is compressed down to 80 %, then made smaller down to a size of 15, then wrapped.
   float MaxWidth = 0;
   bool operator==(const TextStyle&) const = default;
 };

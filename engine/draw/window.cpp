@@ -19,12 +19,12 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float CanvasWidth = 1334, CanvasHeight = 750;
-constexpr int SmallestWidth = 667, SmallestHeight = 375;  // texts can still be read
-constexpr auto Asleep = std::chrono::milliseconds(100);   // between two looks at a minimised window
+constexpr int SmallestWidth = 667, SmallestHeight = 375;  // smaller texts could not be read
+constexpr auto Asleep = std::chrono::milliseconds(100);   // the pause between two frames of a minimised window
 
 constexpr const char* NoDisplay = "There is no display to open a window on. Start with --headless to run without one.";
 
-// The video system is one for the process; all windows share it, and only one opens or closes at a time.
+// SDL has one video system for the whole process. This lock protects opening and closing windows.
 std::mutex& VideoLock() {
   static std::mutex lock;
   return lock;
@@ -38,13 +38,14 @@ void StartVideo(Window::Kind kind) {
   hint(SDL_HINT_RENDER_BATCHING, "1");
   hint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   hint(SDL_HINT_IME_SHOW_UI, "1");
-  hint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions come in pieces
+  hint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else SDL cuts long compositions into pieces
   if (kind == Window::Kind::Hidden) hint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_Init(SDL_INIT_VIDEO) == 0) return SDL_StopTextInput();
   throw std::runtime_error(NoDisplay + std::string(" (") + SDL_GetError() + ")");
 }
 
-// Without a display SDL is content with a driver that shows nothing; a player would wait for the window for ever.
+// False for SDL's drivers that show nothing. SDL chooses one when there is no display, and the player would wait for a
+// window.
 bool HasDisplay() {
   constexpr std::string_view unseen[] = {"offscreen", "dummy", "evdev"};
   return std::ranges::find(unseen, SDL_GetCurrentVideoDriver()) == std::end(unseen);
@@ -56,7 +57,8 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   const bool visible = kind == Window::Kind::Visible;
   if (visible && !HasDisplay()) throw std::runtime_error(NoDisplay);
   const Uint32 flags = visible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // nothing lies deeper, and the processor copies a frame quicker without
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE,
+                      0);  // no depth buffer: we draw in 2D, and without one frames are copied faster
   SDL_Window* window =
       SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
@@ -67,7 +69,10 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
     SDL_DestroyWindow(window);
     throw std::runtime_error("There is no OpenGL to draw with (package libgl1-mesa-dri): " + why);
   }
-  if (visible) SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);  // the renderer made the window anew
+  if (visible)
+    SDL_SetWindowMinimumSize(
+        window, SmallestWidth,
+        SmallestHeight);  // after the renderer, which creates the window again and loses the setting
   return RendererPtr(renderer, [window](SDL_Renderer* over) {
     const std::lock_guard closing(VideoLock());
     SDL_DestroyRenderer(over);
@@ -90,7 +95,7 @@ class SdlWindow : public Window {
 
   Pictures& GetPictures() override { return *_baker; }
 
-  // A window without any size keeps the one before.
+  // In canvas units. A window that reports no size keeps its last one.
   Point Size() override {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(_renderer.get(), &width, &height);
@@ -114,18 +119,18 @@ class SdlWindow : public Window {
     if (_scale != _drawnScale) _baker->Renew(_drawnScale = _scale);
     const bool isWhole = _baker->Upload(_kind == Kind::Visible);
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) {
-      _baker->Start();  // somebody may wait for a picture
+      _baker->Start();  // tasks may wait for pictures
       return std::this_thread::sleep_for(Asleep);
     }
     _painter->Begin(_width, _height, _scale);
     draw(*_painter);
     const bool changed = _painter->End();
-    SDL_SetRenderTarget(_renderer.get(), nullptr);  // else its size would count as the window's
+    SDL_SetRenderTarget(_renderer.get(), nullptr);  // else SDL reports the target's size as the window's
     _baker->Start();
     _presented += changed;
     if (_kind == Kind::Hidden) return;
     if (changed || _input.Uncovered()) Compose();
-    if (isWhole) Rest();  // else the player waits for the others
+    if (isWhole) Rest();  // with uploads left, the next frame starts at once
   }
 
   void Compose() override {
@@ -133,7 +138,7 @@ class SdlWindow : public Window {
     SDL_SetRenderTarget(_renderer.get(), nullptr);
     SDL_Texture* frame = _painter->Frame()->On->Texture;
     SDL_SetTextureBlendMode(frame, SDL_BLENDMODE_NONE);
-    SDL_SetTextureScaleMode(frame, SDL_ScaleModeNearest);  // pixel for pixel: half the work without a graphics chip
+    SDL_SetTextureScaleMode(frame, SDL_ScaleModeNearest);  // no smoothing: it halves the work without a graphics chip
     SDL_RenderCopy(_renderer.get(), frame, nullptr, nullptr);
     SDL_RenderPresent(_renderer.get());
     SDL_SetTextureScaleMode(frame, SDL_ScaleModeLinear);
@@ -169,8 +174,8 @@ class SdlWindow : public Window {
   WindowInput Poll() override { return _input.Poll(Size()); }
 
  private:
-  // A frame that was not presented, or whose driver does not wait for the display, must not be followed at once. Fast
-  // displays show each frame several times; where the processor fills the pixels, half as many are smooth enough.
+  // Limits the frame rate. Unchanged frames are not presented, and some drivers do not wait for the display. The limit
+  // is 60 frames a second, or 30 without a graphics chip.
   void Rest() {
     SDL_DisplayMode mode{};
     SDL_GetWindowDisplayMode(_window, &mode);
@@ -186,7 +191,7 @@ class SdlWindow : public Window {
   SdlInput _input;
   Atlas _atlas;
   int _width = int(CanvasWidth), _height = int(CanvasHeight);  // pixels
-  float _scale = 1, _drawnScale = 1;                           // pixels to a unit: now, and in the pictures
+  float _scale = 1, _drawnScale = 1;  // pixels for each unit: of the window, and of the pictures drawn so far
   int _presented = 0;
   const bool _isSoftware = IsSoftware();
   std::unique_ptr<Baker> _baker;

@@ -1,4 +1,4 @@
-// The window and its renderer, or the same picture in memory where there is no display.
+// The window and its renderer. Without a display, the same frames are drawn in memory.
 #pragma once
 #include <functional>
 #include <memory>
@@ -9,7 +9,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 
-// One thing the player did. Places are canvas units.
+// What the player did with the mouse or a finger. Positions are canvas units.
 struct PointerEvent {
   enum Kind { Down, Move, Up, Wheel } What;
   Point At;
@@ -17,19 +17,20 @@ struct PointerEvent {
   float Turn = 0;
 };
 struct KeyEvent {
-  // Away: another window has the keyboard from now on.
+  // Away: the window has lost the keyboard.
   enum Kind { Back, Enter, Tab, Erase, Delete, Left, Right, Up, Down, Home, End, Away, Paste, All, Cut, Copy } What;
   bool Shift = false;
 };
-// A key that plays: held down as long as the player likes. Named as it is written on it: "A", "Space", "Left".
+// A key as a game control, with the name that is printed on it: "A", "Space", "Left".
 struct KeyPress {
   std::string Key;
   bool Down;
 };
 struct TypedText {
   std::string Text;
-  bool Composing = false;      // still being chosen in the input method
-  int Caret = -1, Chosen = 0;  // there: letters before the caret (-1: all), and those behind it that are being chosen
+  bool Composing = false;  // the input method has not finished it
+  int Caret = -1,
+      Chosen = 0;  // for a composition: characters before the caret (-1: all), and selected characters after it
 };
 
 using InputEvent = std::variant<PointerEvent, KeyEvent, KeyPress, TypedText>;
@@ -38,14 +39,14 @@ struct WindowInput {
   bool Closed = false, Minimised = false, Restored = false;
 };
 
-// Pixels to a canvas unit in a window of this size. Wider ones show more at the sides, narrower ones more above and
-// below; nothing is cut off.
+// Pixels for each canvas unit in a window of this size. Wide windows show more at the sides, high ones more above and
+// below. Nothing is cut off.
 float ScaleOf(int width, int height);
 
 class Window {
  public:
   enum class Kind { Visible, Hidden };
-  // Throws std::runtime_error with a clear message when there is no display or no renderer.
+  // Throws std::runtime_error with a message for the player when there is no display or renderer.
   static std::unique_ptr<Window> Open(Kind kind, const std::string& title, const PictureSource& source,
                                       int width = 1334, int height = 750);
   virtual ~Window() = default;
@@ -54,15 +55,14 @@ class Window {
   // In canvas units: 1334 × 750, or more in one direction.
   virtual Point Size() = 0;
   virtual void Resize(int width, int height) = 0;  // in pixels
-  // Uploads what the workers finished, draws a frame with the function, and shows it if it looks new. While the window
-  // is minimised nothing is drawn.
+  // Uploads finished pictures, draws a frame and presents it if it has changed. A minimised window draws nothing.
   virtual void Frame(const std::function<void(Painter&)>& draw) = 0;
-  virtual int Presented() const = 0;  // frames that looked new
-  // A hidden window composes a frame only when somebody looks at it: now.
+  virtual int Presented() const = 0;  // how many frames have changed
+  // Composes the frame now. Hidden windows do it only on request.
   virtual void Compose() = 0;
-  // The last frame as a PNG file; false when it cannot be written.
+  // Saves the last frame as a PNG file. False when it cannot be written.
   virtual bool Shot(const std::string& file) = 0;
-  // Opens the input method beside `where`. What it still composed for somebody else is forgotten.
+  // Opens the input method beside `where`. A composition for another field is dropped.
   virtual void TakeText(bool on, Rect where = {}) = 0;
   virtual void SetClipboard(const std::string& text) = 0;
 };

@@ -53,7 +53,7 @@ App::~App() {
   }
   Bury();
   _root = nullptr;
-  while (!_inOrder.empty()) {  // the youngest first: it may use the others
+  while (!_inOrder.empty()) {  // in reverse order of creation: later services may use earlier ones
     Service* last = _inOrder.back();
     _inOrder.pop_back();
     last->Object.reset();
@@ -84,7 +84,7 @@ void App::Resize(int width, int height) {
   if (_window) _window->Resize(width, height);
 }
 
-// Goes on while the computer sleeps.
+// CLOCK_BOOTTIME also counts while the computer sleeps.
 double App::Now() const {
   if (_options.ByHand) return _byHand;
   timespec time{};
@@ -135,11 +135,11 @@ void App::Step(float seconds) {
   _loop.NextFrame();
 }
 
-// The end of a frame: tasks first, then the hooks of what was destroyed, then its memory.
+// The end of a frame: ends tasks, calls Destroyed, then frees the destroyed nodes.
 void App::Bury() {
   _loop.Sweep();
   while (!_doomed.empty()) {
-    // Whoever lies in another one that goes hears it from there.
+    // A node inside another destroyed node gets its call through that one.
     const auto isWithin = [this](const Node* node) {
       while ((node = node->Parent()) && std::ranges::find(_doomed, node) == _doomed.end()) {
       }

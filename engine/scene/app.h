@@ -1,4 +1,4 @@
-// One running client: its tree, clocks and services. Nothing is global, so two can live in one process.
+// One running client: its node tree, clocks and services. There are no globals, so several can run in one process.
 #pragma once
 #include <cassert>
 #include <concepts>
@@ -19,11 +19,11 @@ struct AppOptions {
   const PictureSource* Source = nullptr;
   std::string Title;
   std::filesystem::path Content;   // layouts and settings that come with the program
-  std::filesystem::path Data;      // what it keeps; empty: nothing is kept
-  bool Windowed = false;           // else it draws in memory
-  int Width = 1334, Height = 750;  // of the window at its start, in pixels
-  bool Draws = true;               // false: no picture at all, for tests
-  bool ByHand = false;             // its clock moves only in frames of 1/30 s that somebody asks for
+  std::filesystem::path Data;      // where it stores its files; empty: nothing is stored
+  bool Windowed = false;           // false: it draws in memory
+  int Width = 1334, Height = 750;  // the window's first size in pixels
+  bool Draws = true;               // false: no pictures at all, for tests
+  bool ByHand = false;             // the clock moves only when somebody calls Step, in frames of 1/30 s
 };
 
 class App {
@@ -32,10 +32,10 @@ class App {
   App(const App&) = delete;
   ~App();
 
-  // The App whose frame or call is running on this thread.
+  // The App that is running on this thread.
   static App& Current();
   static App* CurrentOrNull();
-  // Makes an App current as long as it lives.
+  // Makes an App the current one while this object exists.
   class Scope {
    public:
     explicit Scope(App& app);
@@ -46,7 +46,7 @@ class App {
     TaskLoop* _loop;
   };
 
-  // The one object of this class in the current App, made when it is first asked for.
+  // The current App's only object of this class. It is created on first use.
   template <class T>
   static T& Get() {
     Service& service = Current().ServiceOf(Number<T>());
@@ -56,7 +56,7 @@ class App {
     assert(service.Object && "nobody provided this service");
     return *static_cast<T*>(service.Object.get());
   }
-  // Gives the object that Get<T> shall find: an implementation of an interface.
+  // Registers the object that Get<T> returns, for instance an implementation of an interface.
   template <class T>
   void Provide(std::shared_ptr<T> object) {
     Keep(ServiceOf(Number<T>()), std::move(object));
@@ -68,29 +68,29 @@ class App {
   void Resize(int width, int height);  // the window, in pixels
 
   static constexpr float FrameByHand = 1 / 30.0f;  // seconds
-  // One frame; `seconds` have passed since the last one. At most 0.1 s of them count.
+  // Runs one frame. `seconds` is the time since the last one, of which at most 0.1 s count.
   void Step(float seconds);
-  // Frames by hand until the condition holds; false when it has not after so many seconds.
+  // Runs frames of 1/30 s until the condition is true. False when that takes longer than `seconds`.
   bool StepUntil(const std::function<bool()>& condition, float seconds = 10);
-  // Frames at the display's rate until Quit or until the window is closed.
+  // Runs frames at the display's rate until Quit is called or the window is closed.
   void Run();
   void Quit() { _over = true; }
   bool IsOver() const { return _over; }
 
   float FrameSeconds() const { return _frameSeconds; }
-  // Seconds since the start, on a clock that never stops or, by hand, moves with the frames.
+  // Seconds on a clock that never stops. With ByHand it moves with the frames.
   double Now() const;
-  // Calls the function at the start of the next frame. May be called from any thread.
+  // Calls the function at the start of the next frame. Thread-safe.
   void Post(std::function<void()> function);
 
   Signal<bool>& Minimised();
-  int LayoutWork() const { return _layoutWork; }  // boxes arranged so far
+  int LayoutWork() const { return _layoutWork; }  // how many boxes were arranged so far, for benchmarks
 
  private:
   friend class Node;
   struct Service {
     std::shared_ptr<void> Object;
-    Manager* Tasks = nullptr;  // when it is one
+    Manager* Tasks = nullptr;  // the same object, if it is a Manager
   };
   static int NextNumber();
   template <class T>
@@ -115,7 +115,7 @@ class App {
   TaskLoop _loop;
   std::unique_ptr<Window> _window;
   std::vector<std::unique_ptr<Service>> _services;
-  std::vector<Service*> _inOrder;  // the youngest last
+  std::vector<Service*> _inOrder;  // in order of creation
   std::unique_ptr<Node> _root;
   std::vector<Node*> _doomed;
   std::mutex _postLock;

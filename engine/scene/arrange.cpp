@@ -1,4 +1,4 @@
-// Boxes: how rows, columns, stacks and grids share their room.
+// The layout algorithm: how rows, columns, stacks and grids divide their space.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -18,7 +18,7 @@ float Offset(Side side, float room, float size) {
 
 class Arranger {
  public:
-  // The size that a node asks for when it may be as large as `room`.
+  // The size that a node needs when at most `room` is available.
   static Point Measure(Node& node, Point room) {
     const BoxRules& rules = node.Rules;
     const float across = rules.Pad.Left + rules.Pad.Right, down = rules.Pad.Top + rules.Pad.Bottom;
@@ -67,7 +67,7 @@ class Arranger {
     }
     const bool row = rules.Children == Flow::Row, stack = rules.Children == Flow::Stack;
     Point size;
-    if (row) {  // who grows gets only what the others leave, and may need more lines there
+    if (row) {  // a growing child gets only what the others leave, so its text may need more lines
       const auto lengths = Lengths(children, room, rules.Gap, true);
       float all = rules.Gap * float(children.size() - 1);
       for (std::size_t i = 0; i < children.size(); ++i) {
@@ -87,7 +87,7 @@ class Arranger {
     return size;
   }
 
-  // How long each child is along the line.
+  // The length of each child along the row or column.
   static std::vector<float> Lengths(const std::vector<Node*>& children, Point room, float gap, bool row) {
     std::vector<float> lengths(children.size());
     float left = Along(room, row) - gap * float(children.size() - 1), shares = 0;
@@ -116,8 +116,8 @@ class Arranger {
       const Side side = row ? own.AlignY : own.AlignX;
       const Length breadth = row ? own.Height : own.Width;
       const float asked = Across(Measure(*children[i], Make(lengths[i], Across(room, row), row)), row);
-      // A column's children are as broad as the column; a row's stand in its middle, or fill it when they have no
-      // height of their own.
+      // In a column, children without a width fill the column. In a row, children are centred, and fill the row when
+      // they have no height of their own.
       const bool fills = breadth.Is == Length::Content && (row ? asked <= 0 : side == Side::None);
       const float across = fills ? Across(room, row) : asked;
       const float off = Offset(side == Side::None && row ? Side::Center : side, Across(room, row), across);
@@ -157,7 +157,7 @@ class Arranger {
 Point Node::SizeOf(Node& child, Point room) { return Arranger::Measure(child, room); }
 void Node::ArrangeChildren() { Arranger::Arrange(*this); }
 
-// Gives the node its box. Where nothing changed, nothing below is looked at.
+// Sets the node's box. Its children are arranged only if the size or something inside has changed.
 void Node::Arrange(Rect box) {
   const Rect whole{std::round(box.X), std::round(box.Y), std::round(box.W), std::round(box.H)};
   const bool resized = whole.W != _box.W || whole.H != _box.H;

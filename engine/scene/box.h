@@ -1,10 +1,10 @@
-// How a box finds its place among others.
+// How a layout places a box.
 #pragma once
 #include <string_view>
 
 #include "engine/draw/geometry.h"
 
-// A length in canvas units, a share of the room, or whatever the content needs.
+// A length: in canvas units, in percent of the available space, or as long as the content.
 struct Length {
   enum Kind { Content, Units, Share } Is = Content;
   float Value = 0;
@@ -22,17 +22,17 @@ struct Edges {
 
 struct BoxRules {
   Length Width, Height;
-  float Grow = 0;                                       // its share of what a row or column leaves
-  Side AlignX = Side::None, AlignY = Side::None;        // its own place; None fills a stack and the breadth of a column
-  Length AtX{Length::Units, 0}, AtY{Length::Units, 0};  // moved from there
-  bool Floats = false;                                  // lies over the edge of its parent, which gives it no room
+  float Grow = 0;                                       // its share of the free space in a row or column
+  Side AlignX = Side::None, AlignY = Side::None;        // None: fills a stack, or the width of a column
+  Length AtX{Length::Units, 0}, AtY{Length::Units, 0};  // offset from the aligned place
+  bool Floats = false;                                  // may lie over its parent's edge and takes no space there
 
   Flow Children = Flow::Column;
   float Gap = 0;
   Edges Pad;
-  Side Pack = Side::Start;  // where a row or column gathers its children
-  int Columns = 1;          // of a grid
+  Side Pack = Side::Start;  // where a row or column puts its children when space is left
+  int Columns = 1;          // for a grid
 };
 
-// Reads "120", "50%" or "-" (as the content needs). False when it is none of them.
+// Reads "120", "50%" or "-" (as long as the content). False for anything else.
 bool ReadLength(std::string_view text, Length& length);

@@ -1,4 +1,4 @@
-// Raised when the player closes the window: a listener that says false keeps it open for now.
+// Raised when the player closes the window. A listener can set the argument to false to keep it open.
 #pragma once
 #include "engine/base/signal.h"
 

@@ -18,7 +18,7 @@ float OutBounce(float t) {
   return 1;
 }
 
-// The second half mirrors the first.
+// Makes an "in-out" curve: the second half mirrors the first.
 template <class Function>
 float InOut(Function in, float t) {
   return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;

@@ -1,15 +1,16 @@
-// Who may touch the screen: guards that count, so that none can open what another has shut.
+// Guards that switch the player's input off. They are counted, so input stays off until the last one is gone.
 #pragma once
 #include <set>
 #include <vector>
 
-// All guards of one App. A guard rests while a window that opened after it is open, so a dialog can always be answered.
+// All guards of one App. A guard has no effect while a window that opened later is open. So a dialog can always be
+// answered.
 class Gate {
  public:
   bool IsOpen() const;
   bool HasFront() const { return !_fronts.empty(); }        // a window is open
-  bool HasQuestion() const { return !_questions.empty(); }  // others wait for the player's answer
-  // Guards are numbered in the order in which they were shut.
+  bool HasQuestion() const { return !_questions.empty(); }  // everything waits for the player's answer
+  // A higher number means a later guard or window.
   int Next() { return ++_number; }
   bool IsBehindWindow(int number) const { return !_fronts.empty() && number < *_fronts.rbegin(); }
   bool Rests(int guard) const { return IsBehindWindow(guard) || (!_questions.empty() && guard > *_questions.begin()); }
@@ -22,7 +23,7 @@ class Gate {
   std::set<int> _blocks, _fronts, _questions;
 };
 
-// Input is off while this lives.
+// Input is off while this object exists.
 class InputBlock {
  public:
   InputBlock();
@@ -34,7 +35,7 @@ class InputBlock {
   int _number;
 };
 
-// Held by a window while it is open: what was blocked before it opened does not block it.
+// A window holds this while it is open. Guards from before it opened do not affect it.
 class InputFront {
  public:
   InputFront();
@@ -46,8 +47,8 @@ class InputFront {
   int _number;
 };
 
-// Held while everything may wait for the answer that the player gives a window: what is blocked after it opened does
-// not block it either.
+// A window holds this while the rest of the game waits for its answer. Guards from after it opened do not affect it
+// either.
 class InputQuestion {
  public:
   InputQuestion();

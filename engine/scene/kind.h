@@ -1,4 +1,4 @@
-// The name of a class as text; a class's layout bears it.
+// The name of a class as text. Its layout file has the same name.
 #pragma once
 #include <string_view>
 

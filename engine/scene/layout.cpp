@@ -29,7 +29,7 @@ LayoutTag Convert(const pugi::xml_node& from, std::string_view text, const std::
 
 bool IsCapital(std::string_view name) { return !name.empty() && std::isupper(static_cast<unsigned char>(name[0])); }
 
-// "Row" means the flow "row".
+// Tags are written "Row", attribute values "row".
 std::string Small(std::string_view name) {
   return name.empty() ? "" : char(std::tolower(static_cast<unsigned char>(name[0]))) + std::string(name.substr(1));
 }
@@ -53,7 +53,7 @@ bool SetAlign(BoxRules& rules, std::string_view value) {
     rules.AlignX = rules.AlignY = Side::None;
     return true;
   }
-  // "left" alone leaves the middle of the other direction.
+  // "left" alone means left and vertically centred.
   rules.AlignX = rules.AlignY = Side::Center;
   for (const std::string& word : Split(value, ' ')) {
     if (word == "left")
@@ -82,7 +82,8 @@ bool SetPack(BoxRules& rules, std::string_view value) {
   return true;
 }
 
-// As in a style sheet: one number for all sides, two for across and down, four clockwise from the left.
+// Like padding in CSS: one number for all sides, two for horizontal and vertical. Four start at the left: left, top,
+// right, bottom.
 bool SetPad(BoxRules& rules, std::string_view value) {
   std::vector<float> numbers;
   for (const std::string& word : Split(value, ' ')) {
@@ -281,13 +282,13 @@ void Layouts::Build(Node& node) {
   if (std::exchange(node._built, true)) return;
   Apply(node, node._kind);
   const File* file = Find(node._kind);
-  // A class without a layout of its own uses that of the class its last parts come from.
+  // A class without a layout file uses the one of the class that declared its last parts: usually its base.
   for (auto part = node._parts.rbegin(); !file && part != node._parts.rend(); ++part) file = Find((*part)->_declaredBy);
   if (file) {
     Apply(node, file->Root.Name);
     SetFlow(node.Rules, Small(file->Root.Name));
     Fill(node, file->Root, node, *file);
-    // What all layouts of this kind have, as the mark that closes a <Window>.
+    // The root tag may have a layout too: Window.xml adds the closing mark to every <Window>.
     if (const File* common = Find(file->Root.Name)) Fill(node, common->Root, node, *common);
   }
   for (Node* part : node._parts) {
@@ -335,7 +336,7 @@ Node* Layouts::Place(const LayoutTag& tag, Node& parent, Node& owner, const File
   }
   Node* placed = (*part)->MakeOne();
   if (placed) {
-    (*part)->_placed = (*part)->_built = true;  // all its copies stand for it
+    (*part)->_placed = (*part)->_built = true;  // the part itself is only a template for its copies
   } else if (std::exchange((*part)->_placed, true)) {
     Fault(file, tag.Line, "the part " + tag.Name + " stands twice");
     return nullptr;

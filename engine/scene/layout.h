@@ -1,4 +1,4 @@
-// Layout files: which parts of a class lie where. One file a class, content/layouts/ClassName.xml.
+// Reads layout files, which place the parts of a class. Each class has one: content/layouts/ClassName.xml.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -18,33 +18,35 @@ struct LayoutTag {
   std::vector<LayoutTag> Children;
 };
 
-// What is wrong, with file and line.
+// What is wrong in a layout, with file and line.
 struct LayoutError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Reads one layout. Throws LayoutError.
+// Parses one layout. Throws LayoutError.
 LayoutTag ReadLayout(std::string_view text, const std::string& file);
 
-// Builds nodes from their layouts. A tag with a capital letter is a widget or a group of the engine, any other a part
-// of the class. Styles (content/styles.xml) are attributes with a name; they apply in this order, later ones winning:
-// the class's name; the tag around it with "*" or the part's name ("Buttons *", "Window title"); the class whose part
-// it is, with its name ("Choice option"); then `style="..."`.
+// Builds nodes from their layouts. A tag with a capital letter is a widget or group of the engine, any other tag is a
+// part of the class.
+//
+// A style (content/styles.xml) is a named set of attributes. Later ones win in this order: the class's name; the
+// surrounding tag with "*" or with the part's name ("Buttons *", "Window title"); the class that declares the part,
+// with its name ("Choice option"); then `style="..."`.
 class Layouts {
  public:
   Layouts();
   void ReadFolder(const std::filesystem::path& content);
-  void Add(std::string name, std::string_view text);  // a layout that no file has
+  void Add(std::string name, std::string_view text);  // a layout without a file
   void AddStyles(std::string_view text, const std::string& file);
 
-  // Attaches the node's parts as its layout says, and theirs, and calls Created, parts first.
+  // Builds the node's parts as its layout says, then calls Created, for the parts first.
   void Build(Node& node);
   void Apply(Node& node, std::string_view style);
-  // Sets one attribute; false when neither the node nor its class knows it.
+  // False when neither Node nor the node's class knows the attribute.
   bool SetAttribute(Node& node, std::string_view name, std::string_view value);
 
   std::vector<std::string> Names() const;
-  // Every fault found so far, as "file:line: what".
+  // All faults found so far, as "file:line: what".
   const std::vector<std::string>& Faults() const { return _faults; }
 
  private:
@@ -65,5 +67,5 @@ class Layouts {
   std::vector<std::string> _faults;
 };
 
-// Makes the engine's widget for a tag with a capital letter; null when there is none (then it is a plain group).
+// Makes the widget for a tag with a capital letter. Null when the tag is only a group.
 std::unique_ptr<Node> MakeWidget(std::string_view tag);

@@ -127,7 +127,7 @@ bool Node::IsVisible() const {
   return false;
 }
 
-// Tells the subtree whether it can be seen now, from the top down.
+// Calls Hidden, Shown or FirstShown in the subtree where the visibility has changed, parents first.
 void Node::UpdateVisible() {
   if (!_built) return;
   const bool parent = _parent ? _parent->_visible : this == &App::Current().Root();

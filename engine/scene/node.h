@@ -1,4 +1,5 @@
-// One tree of typed nodes. A node has a box that its parent's layout gives it, and hooks for what happens to it.
+// The node tree: everything on the screen is a node. A node has a box, which its parent's layout sets, and hooks for
+// its events.
 #pragma once
 #include <functional>
 #include <memory>
@@ -19,11 +20,11 @@ class Painter;
 class Picture;
 struct LayoutTag;
 
-// A finger or the mouse, while it touches. Places are canvas units of the whole frame.
+// A finger or the mouse while it is down. Positions are canvas units of the whole frame.
 struct Touch {
   Point At, Start, Delta;
-  float Held = 0;         // seconds since it came down
-  bool Dragging = false;  // it has moved away from where it came down
+  float Held = 0;         // seconds since it went down
+  bool Dragging = false;  // it has left the place where it went down
 };
 
 class Node : public Owner {
@@ -32,22 +33,22 @@ class Node : public Owner {
   ~Node() override;
 
   // ---- the tree
-  const std::string& Name() const { return _name; }  // as a part or in the layout; else its class
+  const std::string& Name() const { return _name; }  // the part's name, or the class's
   std::string_view ClassName() const { return _kind; }
   Node* Parent() const { return _parent; }
   const std::vector<Node*>& Children() const { return _children; }
-  // Makes a node of this class, with its layout, as the last child.
+  // Adds a node of this class, with its layout, as the last child.
   template <class T>
   T& Add(std::string name = {}) {
     return AddWith<T>(KindName<T>(), std::move(name));
   }
-  // The same with the layout of another name; a class may have several.
+  // The same with another layout: a class may have several.
   template <class T>
   T& AddWith(std::string_view layout, std::string name = {}) {
     return static_cast<T&>(Adopt(std::unique_ptr<Node>(new T(Born<T>({nullptr, std::move(name), layout, {}, true})))));
   }
-  // Counts at once: references read null and nothing of the subtree starts again. The memory goes at the end of the
-  // frame.
+  // Takes effect at once: references become null, and no hook, timer or task of the subtree runs again. The memory is
+  // freed at the end of the frame.
   void Destroy();
   bool IsDestroyed() const { return Alive().Over(); }
   void ToFront();
@@ -56,77 +57,78 @@ class Node : public Owner {
   // ---- showing
   void Show(bool on = true);
   void Hide() { Show(false); }
-  bool IsShown() const { return _shown; }  // by itself
-  bool IsVisible() const;                  // with all that it lies in
-  // What moves a node without asking its layout.
+  bool IsShown() const { return _shown; }  // ignores its parents
+  bool IsVisible() const;                  // it and all its parents are shown
+  // Moves the node on the screen without a new layout.
   struct Moved {
     Point Offset, Scale{1, 1};
     float Turn = 0, Alpha = 1;
-    Point Pivot{0.5f, 0.5f};  // in shares of the box
+    Point Pivot{0.5f, 0.5f};  // as a share of the box
   } Motion;
-  // Changes something from 0 to 1 (or between the given values) over time. Ends with the node.
+  // Calls `change` each frame with a value from 0 to 1 along the curve. Ends with the node.
   Task<> Tween(float seconds, Ease ease, std::function<void(float)> change, Clock clock = Clock::Game);
   Task<> FadeTo(float alpha, float seconds, Clock clock = Clock::Game);
   Task<> ScaleTo(float scale, float seconds, Ease ease, Clock clock = Clock::Game);
-  // Slows, speeds or stops the game clock of the whole subtree.
+  // The speed of the game clock in this subtree: 0 stops it, 1 is normal.
   void Pace(float pace) { _pace = pace; }
   float PaceHere() const override;
 
   // ---- the box
-  const Rect& Box() const { return _box; }  // in the parent's units
+  const Rect& Box() const { return _box; }  // relative to the parent
   Rect BoxOnScreen() const;
   Matrix ToScreen() const;
-  BoxRules Rules;  // how the layout places it; call Relayout after changing it
+  BoxRules Rules;  // call Relayout after a change
   void Relayout();
-  // One attribute of a layout or a style, set from code: node.Set("style", "primary").
+  // Sets an attribute as a layout or style does: node.Set("style", "primary").
   void Set(std::string_view attribute, std::string_view value);
   void Style(std::string_view name) { Set("style", name); }
-  // The picture behind the node's content, stretched to its box.
+  // Sets the background picture, stretched to the box.
   void Back(std::string address);
   int Mark() const { return _mark; }
 
-  // What a player reads here; what a test finds.
+  // The text that a player sees on it. Tests and scripts find nodes by it.
   virtual std::string Reads() const { return {}; }
 
  protected:
   // ---- hooks
-  virtual void Created() {}  // once, when all parts are there, shown or not
+  virtual void Created() {}  // once, when all parts exist; the node may still be hidden
   virtual void FirstShown() { Shown(); }
-  virtual void Shown() {}  // every later time it becomes visible
+  virtual void Shown() {}  // from the second time on that it becomes visible
   virtual void Hidden() {}
-  virtual void Frame(float) {}  // each frame while visible; seconds of its game clock
+  virtual void Frame(float) {}  // each frame while visible, with the seconds of its game clock
   virtual void LateFrame() {}
   virtual void Draw(Painter&) {}      // below the children
   virtual void DrawOver(Painter&) {}  // above them
-  virtual void Destroyed() {}         // before its memory goes, children first
+  virtual void Destroyed() {}         // before the memory is freed, children first
 
-  // ---- touches: they go to the nearest node that takes them
+  // ---- touches: they go to the node under the finger, or to the nearest parent that accepts them
   virtual bool TakesTouch() const { return false; }
-  virtual bool TakesDrag(Point) const { return false; }  // a drag in this direction
-  // A finger has come down on it, or on something in it. True: that has halted it, and is no tap.
+  virtual bool TakesDrag(Point) const { return false; }  // whether it accepts a drag in this direction
+  // A finger went down on the node or inside it. True when that only stopped a movement, such as a scrolling list: then
+  // it is no tap.
   virtual bool Halts() { return false; }
   virtual void Pressed(const Touch&) {}
-  virtual void Released(const Touch&, bool) {}  // true: a tap
-  virtual void DragBegan(const Touch&) {}       // also told to the pressed node, whoever takes the drag
+  virtual void Released(const Touch&, bool) {}  // true: it was a tap
+  virtual void DragBegan(const Touch&) {}       // the pressed node gets this too when a parent takes the drag
   virtual void Dragged(const Touch&) {}
   virtual void DragEnded(const Touch&) {}
-  virtual bool Wheel(float) { return false; }    // true: taken
-  virtual bool Clips() const { return _clips; }  // nothing shows or is touched outside its box
+  virtual bool Wheel(float) { return false; }    // true: it used the wheel, so its parents do not get it
+  virtual bool Clips() const { return _clips; }  // whether its content is cut off at its box
 
   // ---- for widgets
   virtual bool SetAttribute(std::string_view, std::string_view) { return false; }
-  // The size of what the node draws itself, when it may be `room` wide.
+  // The size of what the node itself draws, such as a text, when `room` is available.
   virtual Point ContentSize(Point /*room*/) { return {}; }
-  // Gives the children their boxes; containers of their own kind replace it.
+  // Sets the boxes of the children. Containers with a layout of their own override it.
   virtual void ArrangeChildren();
-  static Point SizeOf(Node& child, Point room);  // what a child asks for when it may be as large as `room`
+  static Point SizeOf(Node& child, Point room);  // the size that a child needs in this space
   static void Put(Node& child, Rect box) { child.Arrange(box); }
-  virtual Node& Inside() { return *this; }     // where a layout puts what lies in this node
-  virtual Node* MakeOne() { return nullptr; }  // of a part that may stand several times
-  virtual void Recycled() {}                   // it will stand for something else: forget what was shown
+  virtual Node& Inside() { return *this; }     // where the layout puts this node's content
+  virtual Node* MakeOne() { return nullptr; }  // makes a copy of a part that may appear several times
+  virtual void Recycled() {}                   // a list will show another item in it: reset what the item has changed
 
-  // How a node is born: classes of nodes have no constructors that could take its name and owner. So these are laid
-  // down just before it is made, and Node(), which runs first, takes them up.
+  // Passes constructor arguments to Node(). Node classes declare no constructors, so the arguments are stored just
+  // before the object is created, and Node() reads them.
   template <class T, class Declarer>
   static T Make(Declarer* owner, std::string name, bool needed) {
     return Born<T>({owner, std::move(name), KindName<T>(), KindName<Declarer>(), needed});
@@ -143,7 +145,7 @@ class Node : public Owner {
     bool Needed = true;
   };
   template <class T>
-  static T Born(Birth birth) {  // lays them down and makes the node
+  static T Born(Birth birth) {  // stores the arguments, then creates the node
     Announce(std::move(birth));
     return T();
   }
@@ -154,10 +156,10 @@ class Node : public Owner {
   friend class TouchRouter;
   template <class T>
   friend class Many;
-  static std::optional<Birth>& Announced();  // what lies ready for the next Node()
+  static std::optional<Birth>& Announced();  // the arguments for the next Node()
   static void Announce(Birth birth);
   void Attach(Node& child);
-  Node& JoinParts(Node& parent, std::string_view style);  // a part that no layout places
+  Node& JoinParts(Node& parent, std::string_view style);  // attaches a part that the layout does not place
   void Detach();
   void UpdateVisible();
   void EndSubtree();
@@ -171,17 +173,17 @@ class Node : public Owner {
   std::string_view _kind, _declaredBy;
   Node* _parent = nullptr;
   std::vector<Node*> _children;               // in drawing order
-  std::vector<std::unique_ptr<Node>> _owned;  // those that no class declares as a part
-  std::vector<Node*> _parts;                  // those that this class declares, placed or not
+  std::vector<std::unique_ptr<Node>> _owned;  // added while running
+  std::vector<Node*> _parts;                  // declared with PARTS, whether the layout places them or not
   Rect _box;
   std::string _back;
   SteadyPicture _backPicture;
-  Point _backSize;  // for which it was loaded
+  Point _backSize;  // the size for which the picture was loaded
   float _pace = 1;
   int _mark = 0;
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;
-  bool _hides = false, _clips = false;  // in its layout
-  Moved _rest;                          // as its layout turns, scales and fades it
-  bool _dirty = true;                   // its children must be arranged
+  bool _hides = false, _clips = false;  // set by its layout
+  Moved _rest;                          // its motion as the layout sets it
+  bool _dirty = true;                   // its children need new boxes
 };

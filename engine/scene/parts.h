@@ -1,4 +1,4 @@
-// PARTS(Text, title, description) declares members that the class's layout places. The declared kind makes the node.
+// PARTS(Text, title, description) declares members that are nodes. The class's layout places them.
 #pragma once
 #include <memory>
 #include <vector>
@@ -6,21 +6,21 @@
 #include "engine/base/each.h"
 #include "engine/scene/node.h"
 
-// A part that no layout places takes every call and does nothing; the log names it once.
+// If the layout lacks a part, the log says so once. The part then ignores all calls.
 #define PARTS(kind, ...) EACH(PARTS_NEEDED, kind, __VA_ARGS__)
-// These may be left out silently.
+// The same for parts that a layout may leave out.
 #define OPTIONAL_PARTS(kind, ...) EACH(PARTS_OPTIONAL, kind, __VA_ARGS__)
 
 #define PARTS_NEEDED(kind, name) kind name = Node::Make<decltype(name)>(this, #name, true);
 #define PARTS_OPTIONAL(kind, name) kind name = Node::Make<decltype(name)>(this, #name, false);
 
-// All tags of one name, in the order of the layout: PARTS(Many<CardView>, cards).
+// A part that appears several times, in the order of the layout: PARTS(Many<CardView>, cards).
 template <class T>
 class Many : public Node {
  public:
   std::size_t size() const { return _all.size(); }
   T& operator[](std::size_t index) { return *_all[index]; }
-  // One more beside the last one, in a style.
+  // Adds one after the last, with a style.
   T& Grow(std::string_view style) {
     Node& beside = *_all.back()->Parent();
     return static_cast<T&>(MakeOne()->JoinParts(beside, style));

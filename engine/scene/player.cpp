@@ -19,7 +19,7 @@ struct Step {
   int Index = -1;
 };
 
-// Takes the first step off "a.b[2].c".
+// Splits off the first step of a path such as "a.b[2].c".
 Step Next(std::string_view& path) {
   const std::size_t end = std::min(path.find('.'), path.size());
   Step step{path.substr(0, end)};
@@ -83,7 +83,8 @@ Node* Player::Find(std::string_view part) {
 void Player::Step() {
   const float haste = _app.Options().ByHand ? Haste : 1;
   if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(App::FrameByHand / haste));
-  if (_app.Options().ByHand && _app.GetWindow()) {  // as if the workers were quick enough for every frame
+  if (_app.Options().ByHand &&
+      _app.GetWindow()) {  // pictures must be ready in every frame, however slow the machine is
     App::Scope scope(_app);
     App::Get<Pictures>().Finish();
   }

@@ -24,7 +24,7 @@ struct Sought {
   std::source_location Step;
 };
 
-// What others do after each frame that an App's players let pass.
+// Called after each frame that a Player runs, so that others can take part.
 struct Meanwhile {
   std::function<void()> Do;
 };
@@ -46,7 +46,7 @@ class Player {
   Player& Enter() { return Press(KeyEvent::Enter); }
   std::string Read(Sought part);  // waits for it first
   bool Sees(std::string_view part);
-  Node* Find(std::string_view part);  // null when it is not to be seen now
+  Node* Find(std::string_view part);  // null while it is not visible
 
   float Patience = 15;
   float Rest = 3;   // so long at most a step waits for what it has set off; 0: the next one may come at once

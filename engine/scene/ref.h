@@ -1,4 +1,4 @@
-// A reference that does not own: null as soon as the object was destroyed.
+// A non-owning reference. It becomes null when the object is destroyed.
 #pragma once
 #include <optional>
 

@@ -6,11 +6,11 @@
 #include "engine/scene/gate.h"
 
 namespace {
-constexpr float DragStart = 10;  // canvas units a finger may tremble before it drags
-constexpr float NextTo = 60;     // or come down beside its last tap
-constexpr double Patience = 1;   // then even those who tap on and on are heard again
+constexpr float DragStart = 10;  // canvas units that a finger may move before it is a drag
+constexpr float NextTo = 60;     // canvas units between two taps at the same place
+constexpr double Patience = 1;   // seconds after which a series of quick taps counts again
 
-// What lies in one of the layers: a window, or a screen.
+// The window or screen that contains the node: a child of one of the layers.
 Node* ViewOf(Node* node) {
   while (node && node->Parent() && node->Parent()->Parent() && node->Parent()->Parent()->Parent())
     node = node->Parent();
@@ -18,7 +18,7 @@ Node* ViewOf(Node* node) {
 }
 }  // namespace
 
-// The frontmost node under the place that takes touches, itself or through what it lies in.
+// The frontmost node at this place that takes touches. Children come before their parents.
 Node* TouchRouter::Find(Node& node, Point at) {
   if (!node._visible) return nullptr;
   const Point here = node.ToParent().Inverse()(at);

@@ -1,4 +1,4 @@
-// Leads fingers, the mouse and the wheel to the nodes that take them.
+// Sends touches, mouse clicks and the wheel to the nodes that accept them.
 #pragma once
 #include <map>
 
@@ -7,27 +7,28 @@
 
 class TouchRouter {
  public:
-  static constexpr float QuickSeconds = 0.4f;  // within which the second of two quick taps comes
+  static constexpr float QuickSeconds = 0.4f;  // the longest time between two quick taps
   void Hear(const PointerEvent& event);
-  // Ends all presses without a tap: input was switched off, or the window lost it.
+  // Ends all touches without a tap. Called when input is switched off or the window loses the mouse.
   void Cancel();
   bool IsTouched() const { return !_presses.empty(); }
-  bool IsOver(const Node& node) const;  // a finger that pressed it, and meant it, has not left it
+  bool IsOver(const Node& node) const;  // a finger is down on it and would tap it
   void Step(float seconds);             // counts how long fingers are down
-  // The node that a finger at this place would press.
+  // The node that a touch at this place would press.
   static Node* At(Point place);
-  // False right after a tap there on another window or screen, or on something that has gone since: the second of two
-  // quick taps was meant for that one.
+  // Whether a tap here is intended. The second of two quick taps is not, if the first one has closed or changed what
+  // was here.
   bool IsMeant(Point at) const;
-  void HaveGone(const Node& from);  // some of what lay there
+  void HaveGone(
+      const Node& from);  // some of its content is gone; a quick second tap or a finger that is down meant that content
 
-  Signal<PointerEvent> Heard;  // whatever fingers do, also while input is off
+  Signal<PointerEvent> Heard;  // all touches, also while input is off
 
  private:
   struct Press {
     Touch Now;
     Ref<Node> Pressed, Dragger;
-    bool IsMeant = true;  // else it is no tap
+    bool IsMeant = true;  // false: it will not count as a tap
   };
   void Down(const PointerEvent& event);
   void Move(Press& press, Point at);
@@ -35,10 +36,11 @@ class TouchRouter {
   bool FollowsTap(Point at) const;
   static Node* Find(Node& node, Point at);
   std::map<int, Press> _presses;
-  double _now = 0;  // a frame that takes long, as the first one of a screen may, parts no two quick taps
+  double _now =
+      0;  // sums up frame times, which are capped: a slow first frame of a screen does not separate two quick taps
   struct {
-    Ref<Node> Pressed, On;  // the latter: the window or screen
+    Ref<Node> Pressed, On;  // On: the window or screen
     Point At;
-    double Began = -1, When = -1;  // the last of those that followed it quickly
+    double Began = -1, When = -1;  // Began: the first tap of a quick series; When: the last
   } _tap;
 };

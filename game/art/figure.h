@@ -10,8 +10,8 @@ struct Build {
   std::vector<int> Backs, Fringes;  // hair that suits it
 };
 
-// What a face does in place of its usual look. Spent: beaten, and taking it well. Away: the doll is seen from behind.
-// Lent: the face itself has gone.
+// A face other than the usual one. Spent: beaten, but in good spirits. Away: the doll is seen from behind. Lent: the
+// doll has no face, because a scene shows it elsewhere.
 enum class Mood { Usual, Blink, Hurt, Spent, Gasp, Sleep, Sing, Blow, Bite, Smile, Lent, Away };
 // A word for a face, as moves and scenes use it: a mood, or an attitude that is not the doll's own.
 struct FigureLook;

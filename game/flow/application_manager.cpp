@@ -24,7 +24,7 @@ Task<bool> ApplicationManager::GetMasterData() {
   auto& master = App::Get<MasterData>();
   const int status = co_await App::Get<MasterDataService>().GetMasterData();
   if (status != Status::Success) {
-    // Who has everything can play on with it.
+    // The tables on this device are complete, so the game can go on with them.
     if (status == Status::NotFoundMasterData || !master.IsComplete()) co_return false;
     master.SetMasters();
   }
@@ -42,8 +42,8 @@ Task<bool> ApplicationManager::GetMasterData() {
   co_return true;
 }
 
-// A day that begins while the game is open brings all that a new start would, but never in the middle of a fight. And
-// whoever only looks on stays signed in.
+// Reloads the player's data when a new day begins or the access token runs out while the game is open. It waits until
+// no fight is running.
 Task<> ApplicationManager::FollowDays() {
   constexpr float FirstPause = 2, LongestPause = 120, UntilNextLook = 15;
   float pause = FirstPause;
@@ -54,7 +54,7 @@ Task<> ApplicationManager::FollowDays() {
       return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
              !App::Get<Stakes>().IsHeld();
     });
-    // A computer that has just slept has no line yet.
+    // After the computer has slept, the network may not be back yet.
     if (!co_await App::Get<ApiClient>().Reaches()) {
       co_await Seconds(UntilNextLook);
       continue;
@@ -83,7 +83,7 @@ Task<> ApplicationManager::BeginDay() {
 void ApplicationManager::ReturnToTitle() {
   if (std::exchange(_returning, true)) return;
   App::Get<SoundManager>().StopBgm();
-  App::Get<PopupManager>().EndTasks();  // none may open later, over the title
+  App::Get<PopupManager>().EndTasks();  // else a waiting popup could open over the title
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   App::Get<GameSceneManager>().UnloadAllScenes();
   _days.End();
@@ -92,8 +92,7 @@ void ApplicationManager::ReturnToTitle() {
   Run(Return());
 }
 
-// A frame later nobody runs any more who could still hold the old account, or the line. Its menus cannot be touched
-// meanwhile.
+// One frame after EndUserTasks no task uses the old account or connection any more. Input stays off until then.
 Task<> ApplicationManager::Return() {
   const InputBlock block;
   const SceneLoading loading;

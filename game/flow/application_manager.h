@@ -1,11 +1,12 @@
-// The session as a whole: the way into it, and the way out.
+// Starts and ends the player's session.
 #pragma once
 #include "engine/base/task.h"
 #include "engine/scene/app.h"
 
 class ApplicationManager : public Manager {
  public:
-  // The newest master data, then what each feature knows of the player. False when master data could not be had.
+  // Loads the newest master data, then the player's data for each feature. False when the master data could not be
+  // loaded.
   Task<bool> GetMasterData();
   // Ends every screen, popup and task, forgets the account, and opens the title.
   void ReturnToTitle();

@@ -1,4 +1,4 @@
-// One dialog for all whose line broke.
+// One dialog for all calls that fail because the connection is lost.
 #pragma once
 #include "engine/scene/app.h"
 
@@ -8,7 +8,7 @@ class BrokenLine : public Manager {
   void Reset() override { _open = false; }
 
  private:
-  // Ends with the dialog, also when it is closed by force: then the others who wait try again.
+  // Ends with the dialog, also when that is closed by force. The other calls then try again.
   struct Opening {
     explicit Opening(BrokenLine& line) : Line(line) { Line._open = Line._answer = true; }
     ~Opening() { Line._open = false; }

@@ -19,13 +19,13 @@
 namespace {
 
 constexpr float Minute = 60;
-constexpr int MostSteps = 2000;  // of the careful player, about half a second each: enough for the whole first day
+constexpr int MostSteps = 2000;  // of GoHome, about half a second each: enough for a new player's whole first day
 
 constexpr std::pair<int, int> Windows[] = {{1334, 750}, {1000, 750}, {1720, 720},
                                            {700, 1200}, {667, 375},  {1920, 1080}};
 constexpr const char* Words[] = {"星", "ホシ", "1", "a@b.example", "\xFF", "とても長い名前をつけたがる人", " "};
 
-// What a careful player presses, the most urgent first.
+// The buttons that GoHome presses, the most urgent first.
 constexpr std::string_view Ways[] = {"retireButton",     "okButton",      "retryButton",   "reloadButton",
                                      "closeButton",      "skipButton",    "receiveButton", "nextStepButton",
                                      "backgroundButton", "buttonExecute", "newGameButton"};
@@ -35,7 +35,7 @@ constexpr std::string_view MenuEntries[] = {"characterButton", "customButton",  
                                             "guildButton",     "exchangeShopButton", "questButton",      "battleButton",
                                             "attentionButton", "profileButton"};
 
-// Cards that can be held for their details.
+// Cards that show their details when held.
 void FindPictures(const Node& in, std::vector<Point>& places) {
   if (!in.IsShown()) return;
   const auto* icon = dynamic_cast<const CharacterIcon*>(&in);
@@ -69,7 +69,7 @@ void Monkey::Play(float seconds) {
   }
 }
 
-// Small things are rarely hit by chance: of a few places, the one with the smallest part below it.
+// Picks a random place. Small parts are rarely hit by chance, so it prefers those among several places.
 Point Monkey::Place() {
   const App::Scope scope(_app);
   const Rect all = _app.Root().Box();
@@ -120,7 +120,7 @@ void Monkey::Act() {
   _player.Sleep(float(UpTo(10)) / 10);
 }
 
-// Each finger comes down at its place, all go the same way, and the last one leaves first.
+// All fingers go down, move the same way, and go up in reverse order.
 void Monkey::Touch(std::vector<Point> from, Point way, int frames) {
   const auto hear = [&](PointerEvent::Kind what, float share) {
     const App::Scope scope(_app);
@@ -148,7 +148,7 @@ void Monkey::HoldPicture() {
     std::erase_if(places, [](Point at) {
       const Node* touched = TouchRouter::At(at);
       while (touched && !dynamic_cast<const CharacterIcon*>(touched)) touched = touched->Parent();
-      return !touched;  // something lies over it
+      return !touched;  // something covers it
     });
   }
   if (!places.empty()) Touch({places[std::size_t(UpTo(int(places.size())))]}, {}, 45);
@@ -176,7 +176,7 @@ std::string Monkey::Visit(SceneName screen, float seconds, std::function<void()>
     const App::Scope scope(_app);
     Go(screen);
   }
-  const auto arrive = [&] {  // some open a window first
+  const auto arrive = [&] {  // some screens open a popup first
     for (int i = 0; i < 20 && !IsInFront(screen); ++i) {
       _player.Sleep(1);
       if (!FrontPopup().empty()) _player.Back();
@@ -185,7 +185,7 @@ std::string Monkey::Visit(SceneName screen, float seconds, std::function<void()>
   arrive();
   {
     const App::Scope scope(_app);
-    Reload();  // what is new there has been seen
+    Reload();  // badges for new things are shown only once
   }
   _player.Sleep(1);
   arrive();
@@ -210,7 +210,7 @@ std::string Monkey::Visit(SceneName screen, float seconds, std::function<void()>
     _player.Sleep(0.5f);
   }
   if (!isOpen()) return "";
-  if (IsInFront(screen)) {  // a link may have led to one of its events; anew it shows them all
+  if (IsInFront(screen)) {  // a link may have limited the screen to one event; opened again it shows all
     const App::Scope scope(_app);
     below->BackScene();
   }
@@ -218,7 +218,9 @@ std::string Monkey::Visit(SceneName screen, float seconds, std::function<void()>
   const auto began = minute();
   _player.Sleep(1.5f);
   const std::string difference = isOpen() && IsInFront(screen) ? DifferenceToNew(_app) : "";
-  return minute() == began ? difference : "";  // a day, a campaign or a call may end just between two looks
+  return minute() == began
+             ? difference
+             : "";  // at a full minute a day, a campaign or a call for help can end between the two readings
 }
 
 DateTime Monkey::Time() const {
@@ -240,7 +242,8 @@ bool Monkey::IsHome() {
 void Monkey::GoHome() {
   {
     const App::Scope scope(_app);
-    App::Get<Keyboard>().Hear(TypedText{"", true});  // an input method that still composes would take the keys
+    App::Get<Keyboard>().Hear(
+        TypedText{"", true});  // ends a composition in the input method, which would take the keys
   }
   const auto isSettled = [this] { return IsHome() && (_player.Sleep(1), IsHome()); };
   int steps = 0;
@@ -257,11 +260,11 @@ void Monkey::GoHome() {
     _player.Tap("subMenuButton").Tap("homeButton").Wait("MypageView");
   } catch (const PlayerError&) {
     if (FrontPopup().empty()) throw;
-    GoHome();  // a new day has just begun with its gifts
+    GoHome();  // a new day has begun and shows its gifts
   }
 }
 
-// In a fight the guide asks for one of four moves.
+// In a fight the tutorial asks for one of four gestures.
 bool Monkey::FollowGuide() {
   const App::Scope scope(_app);
   if (!App::Get<TutorialViewManager>().IsGuiding()) return false;
@@ -280,13 +283,13 @@ std::string Monkey::FrontPopup() const {
   return top ? std::string(top->ClassName()) : "";
 }
 
-// Nobody may play who has not seen both texts.
+// The game starts only after both texts were opened.
 void Monkey::Agree() {
   _player.Tap("agreementServiceButton").Tap("tabView.option[1]").Tap("PrivacyPolicyPopup.closeButton");
   _player.Sleep(0.5f).Tap("AgreementServicePopup.startButton");
 }
 
-// In place of whatever stands there.
+// Replaces the text in the field.
 void Monkey::WriteName() {
   _player.Tap("TextInputPopup.field");
   const App::Scope scope(_app);
@@ -295,7 +298,7 @@ void Monkey::WriteName() {
 }
 
 void Monkey::StepHome() {
-  if (FollowGuide() || (!IsFree() && UpTo(8))) return;  // the guide takes a moment to speak
+  if (FollowGuide() || (!IsFree() && UpTo(8))) return;  // the tutorial needs a moment to go on
   const bool mustWin = !IsFree() && _player.Sees("InGamePvpUI");
   const std::string front = FrontPopup(), in = front.empty() ? "" : front + ".";
   const bool keepsAccount = _player.Sees("データが見つかりません");
@@ -309,12 +312,12 @@ void Monkey::StepHome() {
     if (front == "TextInputPopup") WriteName();
     if (mustWin && front.empty())
       _player.Tap(UpTo(8) ? "rightArea" : "autoButton");
-    else if (way != std::end(Ways) && UpTo(4))  // some dialogs ask again and again until somebody says no
+    else if (way != std::end(Ways) && UpTo(4))  // not always: some dialogs open again until one answers "no"
       _player.Tap(in + std::string(*way));
     else if (front.empty() && _player.Sees("TopView.startButton"))
       _player.Tap("TopView.startButton");
     else if (!front.empty() && UpTo(2))
-      _player.Enter();  // where something must be chosen
+      _player.Enter();  // the window needs a choice
     else
       _player.Back();
   } catch (const PlayerError& error) {  // just gone, or something lies over it

@@ -1,6 +1,5 @@
-// Random hands on the whole game: they tap, drag, hold, press keys, type, and pull at the window. After each minute a
-// careful player takes over and must find the way home, so a fault is found near its cause. The same seed does the
-// same.
+// A monkey test: random taps, drags, keys, texts and window sizes. After each minute it must find the way back to the
+// home screen, so a fault shows up near its cause. The same seed gives the same run.
 #pragma once
 #include <random>
 
@@ -11,16 +10,16 @@
 class Monkey {
  public:
   Monkey(App& app, unsigned seed);
-  // Throws a PlayerError when there is no way home, or when the home button does nothing.
+  // Throws a PlayerError when it cannot get home or when the home button does nothing.
   void Play(float seconds);
-  // Answers each dialog, follows the guide, gives up fights, and goes back.
+  // Answers dialogs, follows the tutorial, gives up fights and goes back until the home screen is in front.
   void GoHome();
   // Opens a screen, lets the hands act on whatever comes over it (the details of a picture, the menu, and on from
   // there), and comes back. `meanwhile` happens while something lies over it. Gives what the same screen reads
   // otherwise when it is opened anew; nothing when the hands have ended it.
   std::string Visit(SceneName screen, float seconds, std::function<void()> meanwhile);
 
-  std::function<void()> Sometimes;  // happens now and then between two moves of the hands
+  std::function<void()> Sometimes;  // called now and then between two random actions
 
  private:
   int UpTo(int most) { return int(_random() % unsigned(most)); }  // below `most`
@@ -35,11 +34,11 @@ class Monkey {
   void WriteName();
   bool FollowGuide();
   DateTime Time() const;
-  bool IsFree() const;  // of the guide who leads new players
+  bool IsFree() const;  // the tutorial has ended
   bool IsHome();
-  std::string FrontPopup() const;  // its class
+  std::string FrontPopup() const;  // its class name
   App& _app;
   Player _player;
   std::mt19937 _random;
-  std::string _why;  // the careful player could not do something
+  std::string _why;  // why the last step failed
 };

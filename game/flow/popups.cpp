@@ -98,7 +98,7 @@ UserCaches SampleUsers() {
            .Characters = {{.CharacterCardId = 10112}}}};
 }
 
-// A damaged table may be empty.
+// The table is empty when its file is damaged.
 template <class Row>
 const Row* FirstOf(const PlainTable<Row>& table) {
   return table.empty() ? &BlankRow<Row>() : &*table.begin();
@@ -109,7 +109,7 @@ UserCharacterPtr FirstCard() { return App::Get<UserManager>().GetUser().Characte
 struct PopupSample {
   std::string_view Name;
   void (*Open)(PopupManager&);
-  bool IsForPlayer = false;  // shows what somebody owns
+  bool IsForPlayer = false;  // needs a logged-in player
 };
 
 constexpr PopupSample Samples[] = {

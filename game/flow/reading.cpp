@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr float SettleSeconds = 2;  // until a screen has opened, and what came with it stands still
+constexpr float SettleSeconds = 2;  // the time that a screen needs to open and come to rest
 
-// Moves, speaks or turns by itself.
+// Changes without the player: it moves, speaks or turns pages.
 bool IsRestless(const Node& node) {
   return dynamic_cast<const FighterView*>(&node) || dynamic_cast<const NaviCharaController*>(&node) ||
          dynamic_cast<const BannerListView*>(&node) || dynamic_cast<const GachaContentListView*>(&node);
@@ -27,12 +27,12 @@ void ReadInto(Reading& reading, const Node& node, const Rect& view) {
   const std::string text = button ? std::string(button->IsEnabled() ? "" : "grey") : node.Reads();
   const Point at = node.BoxOnScreen().Center();
   const bool isInView = at.X >= 0 && at.Y >= 0 && at.X < view.W && at.Y < view.H;
-  const auto round = [](float place) { return int((place + 0.3f) / 4); };  // places are whole or half
+  const auto round = [](float place) { return int((place + 0.3f) / 4); };  // positions are whole or half units
   if (!text.empty() && isInView) reading[Format("{0} at {1},{2}", node.Name(), round(at.X), round(at.Y))] = text;
   for (const Node* child : node.Children()) ReadInto(reading, *child, view);
 }
 
-// "あと3分12秒" and "あと3分10秒" are the same.
+// Ignores times: "あと3分12秒" equals "あと3分10秒".
 std::string WithoutTime(std::string text) {
   const bool tellsTime = std::ranges::any_of(std::initializer_list<std::string_view>{"秒", "分", "時間", ":"},
                                              [&](std::string_view sign) { return text.find(sign) != text.npos; });

@@ -1,14 +1,14 @@
-// What can be read on a screen: to tell whether it still shows what it would show if it were opened anew.
+// Reads a whole screen, to check whether an open screen still shows what a new one would.
 #pragma once
 #include <map>
 #include <string>
 
 #include "engine/scene/player.h"
 
-// Texts, pictures and greyed buttons, each by its place and name.
+// The texts, pictures and disabled buttons, by name and position.
 using Reading = std::map<std::string, std::string>;
 Reading ReadAll(const Node& screen);
 
-// Opens the front screen anew, and gives a line for each thing that read otherwise before. What differs between two new
-// ones too, or only by the time, is left out. What is new is told once, so the screen should have been open before.
+// Opens the front screen again and lists what has changed. Leaves out times, and what also differs between two new
+// screens. Badges for new things are shown only once, so the screen must have been open before.
 std::string DifferenceToNew(App& app);

@@ -21,9 +21,9 @@
 
 namespace {
 
-constexpr double DrawnWithin = 1;  // seconds that a new screen's pictures are waited for
+constexpr double DrawnWithin = 1;  // the longest wait for a new screen's pictures, in seconds
 
-// The menus of the home screen, each remembered on some screens.
+// The menus of the home screen. Some screens keep them open for the way back.
 struct Menu {
   Key<int> Open;
   int Flag;
@@ -41,7 +41,7 @@ void DropMenusExcept(int kept) {
 struct GameSceneManager::Turn {
   explicit Turn(GameSceneManager& manager) : _manager(manager) {
     _manager._loading = true;
-    App::Get<SoundManager>().Hush();  // before the next screen may say something
+    App::Get<SoundManager>().Hush();  // before the next screen's voice begins
   }
   ~Turn() { _manager._loading = false; }
   GameSceneManager& _manager;
@@ -57,7 +57,7 @@ GameSceneManager::GameSceneManager() {
       if (PopupWindowBase* top = popups.Top()) top->Dismiss();
       return;
     }
-    if (App::Get<GlobalMenu>().IsOpen) return UpdateHeader();  // folds it
+    if (App::Get<GlobalMenu>().IsOpen) return UpdateHeader();  // closes the menu
     const ScreenFacts* facts = FactsOf(CurrentSceneName());
     const bool hasArrow = facts && facts->Header && facts->TitleAndButton;
     if (hasArrow && !_loading) App::Get<SoundManager>().PlaySe(SeType::CANCEL);
@@ -68,7 +68,7 @@ GameSceneManager::GameSceneManager() {
     if (PopupWindowBase* top = App::Get<PopupManager>().Top()) return top->Confirm();
     if (CurrentScene() && !_loading && !_told) CurrentScene()->ConfirmScene();
   });
-  // Who closes the window once more, while the question is open, means it.
+  // A second attempt to close the window, while the question is open, closes it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
     if (!App::Get<Stakes>().IsHeld() || _closing.Running()) return;
     closes = false;
@@ -86,11 +86,11 @@ bool GameSceneManager::IsOpen(SceneName scene) const {
   return std::ranges::any_of(_stack, [&](const Screen& screen) { return screen.Facts->Name == scene; });
 }
 
-// Brings the front screen to the player.
+// Shows the front screen.
 void GameSceneManager::Front() {
   if (_stack.empty() || !_stack.back().View) return;
   _stack.back().View->Show();
-  RecordChanged();  // seen again, it shows what has changed meanwhile
+  RecordChanged();  // a covered screen was not updated
   Changed.Raise(*_stack.back().Facts);
 }
 
@@ -113,12 +113,13 @@ Task<Ref<BaseSceneView>> GameSceneManager::Make(const ScreenFacts* facts, std::a
   co_return std::exchange(half.View, {});
 }
 
-// Whoever looks at a card comes back to the popups that were open. Whoever goes on from there has left them.
+// A screen that only shows details (IsLook) keeps the open popups for the way back. Any other screen closes them.
 void GameSceneManager::PutPopupsAside(const ScreenFacts& next) {
   auto& popups = App::Get<PopupManager>();
   if (!next.IsLook) return popups.DestroyPutAside();
   if (CurrentSceneName() != next.Name) return popups.ToggleCurrentPopupActiveSelf(false);
-  while (popups.IsPopupOpened()) popups.CloseAndDestroyCurrentOpenedPopup();  // they stood over the card before
+  while (popups.IsPopupOpened())
+    popups.CloseAndDestroyCurrentOpenedPopup();  // they belong to the card that was shown before
 }
 
 void GameSceneManager::Place(Screen screen) {
@@ -164,11 +165,11 @@ Task<> GameSceneManager::Load(Destination to) {
   DropMenusExcept(facts->Menus);
   Place({facts, view});
   Run(Reveal());
-  turn.reset();  // the new screen may lead on at once
+  turn.reset();  // now: Front may already lead to the next screen
   Front();
 }
 
-// Until the pictures are there.
+// Blocks input until the new screen's pictures are drawn.
 Task<> GameSceneManager::Reveal() {
   const InputBlock block;
   co_await Drawn(DrawnWithin);

@@ -1,4 +1,4 @@
-// The screens: one in front, those that it covers, and the way from one to the next. A screen exists at most once.
+// The stack of screens. One is in front, the others wait below it. Each screen exists at most once.
 #pragma once
 #include <vector>
 
@@ -35,10 +35,10 @@ class GameSceneManager : public Manager {
   Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts, std::any given);
   void Place(Screen screen);
   void PutPopupsAside(const ScreenFacts& next);
-  void Leave();  // ends the front screen
+  void Leave();  // destroys the front screen
   void Front();
   Task<> Reveal();
-  std::vector<Screen> _stack;  // the front one last
+  std::vector<Screen> _stack;  // the front screen is the last
   Ref<BaseSceneView> _told;
   bool _loading = false;
   Only _closing;

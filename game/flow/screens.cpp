@@ -48,7 +48,7 @@ BaseSceneView& Make(Node& layer) {
   return layer.Add<View>();
 }
 
-// A quest, unless another mode was handed over, or somebody wants to see a skill.
+// A quest, unless another mode or a skill to look at was handed over.
 BaseSceneView& MakeBattle(Node& layer) {
   if (!InGameMode.Peek())
     InGameMode.Set(StagedAttack.Peek() ? &BattleMode::Make<SkillTrial> : &BattleMode::Make<InGameQuestController>);

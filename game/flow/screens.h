@@ -1,4 +1,4 @@
-// The facts of every screen, a few lines each.
+// The table of all screens.
 #pragma once
 #include <string_view>
 
@@ -6,16 +6,16 @@
 #include "game/gui/scene_view.h"
 
 enum class Stacking {
-  Covers,  // lies over the screen before it, which waits
-  Alone,   // takes the place of all
-  Battle,  // covers, but takes the place of another of its kind
-  Told,    // over the front screen, which stays in charge; it ends itself
+  Covers,  // the screen below waits for its return
+  Alone,   // replaces all others
+  Battle,  // as Covers, but replaces another battle
+  Told,    // a story scene over the front screen, which stays active; it closes itself
 };
 
-// Which menus of the home screen are open again on the way back from here.
+// The menus of the home screen that are open again after the way back.
 enum KeptMenus { KeepsQuestMenu = 1, KeepsBattleMenu = 2, KeepsCardMenu = 4, KeepsMenus = 7 };
 
-// What plays when a screen comes to the front.
+// PlayersMusic: the player's choice; SameMusic: no change.
 inline constexpr std::string_view PlayersMusic = "", SameMusic = "-";
 
 struct ScreenFacts {
@@ -23,12 +23,12 @@ struct ScreenFacts {
   BaseSceneView& (*Make)(Node& layer);
   std::string_view Title = {};  // in the header
   Stacking Stacks = Stacking::Covers;
-  int Menus = 0;  // KeptMenus
+  int Menus = 0;  // of KeptMenus
   std::string_view Music = PlayersMusic;
-  bool KeepsBackground = false;  // else the one that the player has chosen
+  bool KeepsBackground = false;  // false: the player's choice
   bool Header = true, TitleAndButton = true;
-  bool IsLook = false;  // the popups of the screen before it wait aside until the player comes back
-  TutorialEnums::FunctionType Explains = {};  // the function that the screen is for
+  bool IsLook = false;                        // it only shows details: open popups come back after it
+  TutorialEnums::FunctionType Explains = {};  // the function whose help and tutorial it has
 };
 
 // Null for a screen that does not exist.

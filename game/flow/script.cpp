@@ -20,7 +20,7 @@
 #include "game/title/download_screen.h"
 
 void Shoot(App& app, const std::filesystem::path& file) {
-  if (!app.Options().Draws) return;  // a test plays the tour without pictures
+  if (!app.Options().Draws) return;  // tests run the tours without pictures
   std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
   app.Step(0);
   for (int round = 0; round < 4; ++round) {
@@ -35,7 +35,7 @@ void Shoot(App& app, const std::filesystem::path& file) {
 
 namespace {
 
-// Frames of a film, side by side, each with its time below.
+// The frames of a film in one picture, each with its time.
 class Sheet {
  public:
   explicit Sheet(int frames)
@@ -88,7 +88,7 @@ std::string Rest(std::istringstream& line) {
   return text;
 }
 
-// Who plays, and where the pictures go.
+// The player, and the folder for the pictures.
 struct Scripted {
   App& Game;
   Player& By;
@@ -112,12 +112,12 @@ void Open(const Scripted& at, std::istringstream& line) {
 void Read(const Scripted& at, std::istringstream& line) {
   const std::string part = Next<std::string>(line), wanted = Rest(line), read = at.By.Read(part);
   if (wanted.empty())
-    std::cout << read << std::endl;  // somebody may read along
+    std::cout << read << std::endl;  // flushed, since another program may be reading
   else if (read != wanted)
     throw PlayerError(part + " reads \"" + read + "\", not \"" + wanted + "\"");
 }
 
-template <auto Begin>  // how far newcomers of this server have come
+template <auto Begin>  // sets the progress of new players on the in-process server
 void BeginWith(const Scripted& at, std::istringstream& line) {
   App::Scope scope(at.Game);
   (App::Get<ServerWithin>().*Begin)(Next<int>(line));
@@ -132,7 +132,7 @@ void SetDate(const Scripted& at, std::istringstream& line) {
 
 void Do(const Scripted& at, const std::string& command, std::istringstream& line);
 
-// "try tap closeButton": for what chance may bring.
+// "try tap closeButton": for parts that appear only sometimes.
 void Try(const Scripted& at, std::istringstream& line) {
   const float patience = std::exchange(at.By.Patience, 0.1f);
   try {
@@ -199,7 +199,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   player.Rest = 0;  // pictures and films show what comes right after a tap
   {
     const App::Scope scope(app);
-    if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another program, which has to keep up
+    if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another process and needs real time
   }
   int number = 0;
   for (std::string text; std::getline(script, text);) {
@@ -220,7 +220,8 @@ namespace {
 Task<> SignInAndGo(SceneName scene) {
   auto& user = App::Get<UserManager>();
   if (!user.GetUser().Info && co_await user.Login()) {
-    if (user.GetUser().UserName().empty()) co_await user.RequestUpdateName("星見のハル");  // the title would have asked
+    if (user.GetUser().UserName().empty())
+      co_await user.RequestUpdateName("星見のハル");  // the title screen would have asked for it
     co_await LoadAllUserData();
   }
   Go(scene);
@@ -228,7 +229,7 @@ Task<> SignInAndGo(SceneName scene) {
 }  // namespace
 
 bool OpenByName(const std::string& name) {
-  if (const std::size_t colon = name.find(':'); colon != name.npos) {  // StagingPage:7040
+  if (const std::size_t colon = name.find(':'); colon != name.npos) {  // "StagingPage:7040"
     StagedAttack.Set(std::atoi(name.c_str() + colon + 1));
     return OpenByName(name.substr(0, colon));
   }

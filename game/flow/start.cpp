@@ -40,7 +40,7 @@ constexpr const char* Help = R"(Usage: play [options]
 
 constexpr const char* Title = "星影奇譚";
 
-// A scripted player finds files for as long as the script plays, and leaves nothing behind.
+// A temporary folder for scripted players.
 class BriefFolder {
  public:
   BriefFolder() = default;
@@ -52,12 +52,14 @@ class BriefFolder {
   const std::filesystem::path Path = std::filesystem::temp_directory_path() / ("tour-" + RandomUuid());
 };
 
-// Somebody who simply plays finds the account again tomorrow; pictures need no folder.
+// Where data is stored. A normal start keeps the account; a start for pictures or tours stores nothing.
 std::filesystem::path KeptIn(const StartOptions& options) {
   if (!options.Tour.empty()) return {};
   const bool plays = !options.Headless && options.Open.empty() && options.Shot.empty() && options.Script.empty();
   if (!options.Data.empty() || !plays) return options.Data;
-  return DataFolder(options.Settings.empty() ? "hoshikage-alone" : "hoshikage");  // each server has players of its own
+  return DataFolder(options.Settings.empty()
+                        ? "hoshikage-alone"
+                        : "hoshikage");  // accounts are known to one server only, so each has a folder
 }
 
 AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures) {
@@ -71,7 +73,7 @@ AppOptions OptionsOf(const StartOptions& options, const PictureSource& pictures)
           .ByHand = options.Headless || !options.Shot.empty() || !options.Tour.empty()};
 }
 
-// Whoever keeps an account here finds the server that knows it.
+// Uses the server from the settings, or starts one in this process. That one keeps its world beside the account.
 void Connect(const StartOptions& options, const std::filesystem::path& kept = {}) {
   if (!options.Settings.empty()) return App::Get<UserBuildSettingConst>().Read(options.Settings);
   const std::filesystem::path world = kept.empty() ? kept : kept / "server";
@@ -79,7 +81,7 @@ void Connect(const StartOptions& options, const std::filesystem::path& kept = {}
   options.OwnServer(world);
 }
 
-// Each tour is played by a client of its own. One that fails does not keep the others from being played.
+// Plays each tour with a new client. A failed one does not stop the others.
 int PlayTours(const StartOptions& options, const PictureSource& pictures) {
   std::vector<std::filesystem::path> tours;
   for (const auto& entry : std::filesystem::directory_iterator(ContentFolder().parent_path() / "tests/tours"))
@@ -178,7 +180,8 @@ int Play(StartOptions options) {
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());
   App app(OptionsOf(options, pictures));
   App::Scope scope(app);
-  App::Get<Preferences>(), App::Get<SaveStore>();  // whoever cannot read them must not play
+  App::Get<Preferences>(),
+      App::Get<SaveStore>();  // throws now when the account's files cannot be read, before anything overwrites them
   Connect(options, folder ? std::filesystem::path() : KeptIn(options));
   App::Get<Stage>().Touches.Add<TapEffectControl>();
   if (options.Rate) App::Get<Stage>().Touches.Add<PerfHUD>();
@@ -188,7 +191,7 @@ int Play(StartOptions options) {
     return 1;
   }
   if (!options.Shot.empty()) {
-    Player(app).Sleep(2.5f);  // opening motions end
+    Player(app).Sleep(2.5f);  // opening animations have ended
     Shoot(app, options.Shot);
     return 0;
   }

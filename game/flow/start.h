@@ -1,4 +1,4 @@
-// How the program is started: with a window or without, by a player or by a script.
+// The command line, and the start of the program.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -8,22 +8,23 @@ class App;
 
 struct StartOptions {
   bool Headless = false;
-  std::string Open;                // a screen or popup to look at
-  std::filesystem::path Shot;      // its picture
-  std::filesystem::path Script;    // what a scripted player does
-  std::filesystem::path Tour;      // all scripts of tests/tours, with pictures into this folder
-  std::filesystem::path Data;      // what the program keeps
+  std::string Open;                // the name of a screen or popup
+  std::filesystem::path Shot;      // the file for a picture of it
+  std::filesystem::path Script;    // the script to play
+  std::filesystem::path Tour;      // plays all scripts in tests/tours; the pictures go into this folder
+  std::filesystem::path Data;      // where the account is stored
   int Width = 1334, Height = 750;  // of the window
-  std::filesystem::path Settings;  // where those of the server lie
-  // Gives the current App a server of its own, for a start without settings. Its world lies there; empty: nowhere.
+  std::filesystem::path Settings;  // the folder with the server's settings
+  // Starts a server in the current App, for a start without settings. It stores its world in this folder. Empty: it
+  // stores nothing.
   std::function<void(const std::filesystem::path& world)> OwnServer;
   bool Rate = false;
   bool Help = false;
 };
 
-// Throws std::invalid_argument with a clear message.
+// Throws std::invalid_argument with a message for the user.
 StartOptions ReadOptions(int count, char** arguments);
 // The player has closed the window: for a moment it waits until the server knows what was chosen last.
 void SaveAtEnd(App& app);
-// The program from start to end; gives its exit status.
+// Runs the program and returns its exit code.
 int Play(StartOptions options);

@@ -18,7 +18,9 @@ struct Furniture {
 
 void PlayMusic(std::string_view music) {
   if (music == SameMusic) return;
-  if (music == BGM_DOWNLOAD) return App::Get<SoundManager>().PlayBuiltInBgm(std::string(music));  // nothing is here yet
+  if (music == BGM_DOWNLOAD)
+    return App::Get<SoundManager>().PlayBuiltInBgm(
+        std::string(music));  // before the download only the built-in music exists
   const CustomizeItemModel* chosen = App::Get<CustomizeManager>().GetSettingItemBy(MiscEnums::CustomizeType::BGM);
   App::Get<SoundManager>().PlayBgm(music != PlayersMusic ? std::string(music) : chosen ? chosen->AssetName : "BGM_1");
 }

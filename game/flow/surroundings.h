@@ -1,5 +1,5 @@
 #pragma once
 #include "game/flow/screens.h"
 
-// What goes along with a screen: header, footer and menu above it, the landscape behind it, and the music.
+// Sets what surrounds a screen: the header and its menu, the background and the music.
 void Surround(const ScreenFacts& facts);

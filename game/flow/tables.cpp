@@ -1,4 +1,4 @@
-// All tables of the master data.
+// The list of all master data tables.
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/group_rows.h"
@@ -56,7 +56,7 @@ constexpr MasterTable Tables[] = {
     Of(CharacterSellMap, 36),
     Of(ContentableCardMap, 37),
     Of(AILevelMap, 38),
-    Of(InitCustomMasters, 39),  // belongs to the set, though the server alone furnishes the home of newcomers
+    Of(InitCustomMasters, 39),  // used by the server only, which fills the rooms of new players from it
     Of(ConstMap, 55),
     Of(ConstStringMap, 56),
     Of(CustomizeItemModels, 85),
@@ -81,7 +81,7 @@ constexpr MasterTable Tables[] = {
     Of(LeagueSeasonRewardMap, 80),
     Of(LeagueWinRewardMap, 81),
     Of(LeagueEventMap, 82),
-    Of(LeagueNpcMap, 83),  // belongs to the set, though the leagues fight with residents
+    Of(LeagueNpcMap, 83),  // not used: the leagues' opponents are residents of the server
     Of(ExhibitionMasters, 84),
     Of(QuestScheduleMap, 61),
     Of(QuestSeriesMap, 62),

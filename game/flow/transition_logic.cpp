@@ -70,7 +70,7 @@ constexpr Way Ways[] = {{Mypage, Plainly<SceneNames::Mypage>},
 
 }  // namespace
 
-// The popup with the link closes in any case, those below it only when the way is open.
+// Closes the popup with the link. The popups below it stay open when the target is closed.
 bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   auto& popups = App::Get<PopupManager>();
   popups.CloseAndDestroyCurrentOpenedPopup();

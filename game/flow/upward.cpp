@@ -42,7 +42,7 @@ bool IsOpen(SceneName scene) { return App::Get<GameSceneManager>().IsOpen(scene)
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }
-// A new player's first way leads into a fight.
+// New players begin with a fight.
 static Task<> Enter() {
   const SceneLoading loading;
   const UserModel& user = App::Get<UserManager>().GetUser();
@@ -57,7 +57,8 @@ void EnterGame() {
   scenes.Run(Enter());
 }
 
-// Before there are master data, and for numbers that they lack, the number makes somebody up.
+// The person with this appearance. Nothing without master data or for unknown numbers: the picture is then made from
+// the number.
 std::optional<Person> WearerOf(int appearance) {
   const CharacterSeriesAppearanceModel* look = CharacterSeriesAppearanceMap.Find(appearance);
   const CharacterSeriesModel* place = look ? CharacterSeriesMap.Find(look->CharacterSeriesId) : nullptr;
@@ -73,8 +74,7 @@ std::optional<Person> WearerOf(int appearance) {
                 .Name = look->CardName};
 }
 
-// All other calls may wait behind the one that has failed, with input off. Whatever began that way leaves the dialog
-// free.
+// Keeps the dialog usable while other calls wait behind the failed one with input off.
 template <class T>
 static Task<T> Answered(Task<T> dialog) {
   const InputQuestion open;
@@ -86,7 +86,7 @@ Task<> ShowError(int status, ErrorTable feature) {
   const ErrorText error = FindError(status, feature);
   if (error.Title.empty() && error.Message.empty()) co_return;
   PopupWindowBase* top = App::Get<PopupManager>().Top();
-  const bool isAsked = App::Get<Gate>().HasQuestion();  // closed unread, it would answer "no"
+  const bool isAsked = App::Get<Gate>().HasQuestion();  // it waits for an answer, and closing it would mean "no"
   if (top && !top->Options.KeepsDisplay && !isAsked) top->CloseImmediately();
   co_await Answered(Tell(error.Title, error.Message, "OK"));
   if (!error.ToTitle) co_return;

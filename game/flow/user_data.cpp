@@ -52,7 +52,7 @@ std::vector<FeatureManager*> Features() {
 std::vector<Manager*> PlayersManagers() {
   return All<
       // clang-format off
-      LibraryCollectionManager,  // its bonus is part of all cards' values
+      LibraryCollectionManager,  // its bonus counts in the values of all cards
       CharacterManager,
       LoginBonusManager,
       ItemManager,
@@ -71,7 +71,7 @@ std::vector<Manager*> PlayersManagers() {
       UserManager,       // ties cards, items and teams together and tells the screens: after all that they show
       CreditController,
       BattleManager,
-      TutorialViewManager,  // guides as soon as it has loaded: after all to which it leads
+      TutorialViewManager,  // may start a tutorial at once, so it comes after everything that a tutorial uses
       UIEffectManager,
       TitleManager,
       Calendar,

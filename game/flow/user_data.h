@@ -1,11 +1,11 @@
-// What the features hold of the player: loaded once after a login, kept up to date by every answer, forgotten on the
-// way back to the title.
+// The player's data in all features: loaded after a login, updated by each answer of the server, forgotten on the
+// return to the title.
 #pragma once
 #include <vector>
 
 #include "engine/scene/app.h"
 
-// All managers that know something of the player, in the order in which they load, merge and forget.
+// All managers with data of the player. They load, merge and reset in this order.
 std::vector<Manager*> PlayersManagers();
 
 // One after another, because later ones refer to earlier ones. Never goes on when one fails that the game needs: its

@@ -11,6 +11,6 @@ class AppReviewPopup : public PopupWindowBase {
 };
 
 namespace AppReviewWindow {
-// For this version of the question; whoever was asked any of them is left in peace.
+// `version` is that of the question. A player who has seen any version is not asked again.
 void Open(int version);
 }  // namespace AppReviewWindow

@@ -1,7 +1,7 @@
-// Buttons that stand closely side by side: their faces fill their boxes.
+// Buttons for rows without gaps: the face fills the whole box.
 #pragma once
 #include "engine/ui/toggle.h"
 #include "game/gui/orbel_button.h"
 
 class BarButton : public OrbelButton {};
-class PickButton : public Toggle {};  // one of several things to choose
+class PickButton : public Toggle {};  // one option of several

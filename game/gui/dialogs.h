@@ -1,10 +1,9 @@
-// The common dialogs: something to read, or a question.
+// The common dialogs: a message and a question.
 #pragma once
 #include <string>
 
 #include "game/gui/popup_manager.h"
 
-// Title, message and one button.
 class MessagePopup : public PopupWindowBase {
   PARTS(Text, title, message)
 
@@ -13,7 +12,7 @@ class MessagePopup : public PopupWindowBase {
   void Fill(std::string titleText, MarkedText messageText, std::string button);
 };
 
-// Title, message and two buttons. A tap beside it does not answer.
+// A tap outside does not close it.
 class ConfirmPopup : public PopupWindowBase {
   PARTS(Text, title, message)
   PARTS(OrbelButton, okButton)
@@ -26,8 +25,8 @@ class ConfirmPopup : public PopupWindowBase {
   void Created() override;
 };
 
-// Shows a message and goes on once the player has closed it.
+// Shows a message and waits until the player has closed it.
 Task<> Tell(std::string title, std::string message, std::string button = "閉じる");
 Task<> Tell(std::string title, MarkedText message, std::string button = "閉じる");
-// Asks and gives true for the confirming button.
+// Asks a question. True when the player taps the `ok` button.
 Task<bool> Ask(std::string title, std::string message, std::string ok = "OK", std::string cancel = "キャンセル");

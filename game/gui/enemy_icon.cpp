@@ -20,7 +20,7 @@ void EnemyIcon::SetEnemy(const EnemyIconContext& context, std::function<void(int
     if (wins >= needed)
       gaugeText.Set("CLEAR");
     else
-      gaugeText.Set(Markup("{0}<size=62%>/{1}</size>", needed - wins, needed));  // those still to win
+      gaugeText.Set(Markup("{0}<size=62%>/{1}</size>", needed - wins, needed));  // the wins that are still missing
   }
   SetDifficulty(context.Difficulty);
   playerName.Hide();

@@ -1,4 +1,4 @@
-// An opponent: how strong, how far it is beaten, and whether it can be fought.
+// The icon of an opponent: its strength, the player's wins, and whether it can be fought.
 #pragma once
 #include <functional>
 
@@ -8,10 +8,10 @@
 
 struct EnemyIconContext {
   int QuestEpId = 0, EnemyAppearanceId = 0;
-  std::string LevelControl = {};  // what must be done first; empty: nothing
+  std::string LevelControl = {};  // the condition that locks it; empty: none
   bool IsContinued = false, CanGuildRequest = false, IsCleared = false;
   int Difficulty = 0;
-  std::optional<std::pair<int, int>> Progress = {};  // wins, and those needed
+  std::optional<std::pair<int, int>> Progress = {};  // the player's wins and the number needed
   int Level = 0;
 };
 
@@ -22,9 +22,9 @@ class EnemyIcon : public IconBase {
   OPTIONAL_PARTS(Image, difficultyIcon)
 
  public:
-  // The function gets the episode, and whether it is cleared.
+  // `onQuestAction` gets the episode's id and whether it is cleared.
   void SetEnemy(const EnemyIconContext& context, std::function<void(int, bool)> onQuestAction);
-  // For another player who asks for help.
+  // The same for another player who asks for help.
   void SetEnemy(std::string player, const EnemyIconContext& context, std::function<void(int, bool)> onQuestAction);
   void SetEnemy(const EnemyModel& enemy, int difficulty);
 

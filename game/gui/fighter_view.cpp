@@ -32,7 +32,7 @@ DollPictures LoadDoll(int appearance, float size) {
   return pictures;
 }
 
-// Whoever stands there already stays until the other one is drawn.
+// The current doll stays visible until the new one is drawn.
 void FighterView::Load(int appearance) {
   _next = appearance;
   const bool stays = _isWhole && IsVisible() && appearance != _appearance;
@@ -64,7 +64,7 @@ bool FighterView::IsPlaying() const { return !_doll.Rests(); }
 
 bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
   if (name == "mirrored") return Mirrored = value == "1", true;
-  if (name == "figure") return ReadNumber(value, Size);  // a share of its natural size
+  if (name == "figure") return ReadNumber(value, Size);  // a multiple of its natural size
   return false;
 }
 
@@ -73,8 +73,7 @@ void FighterView::Frame(float seconds) {
   _doll.Advance(seconds);
 }
 
-// All pieces are loaded together, so that no head is missing when the face changes. None is shown before the others:
-// nobody stands there without a face.
+// Loads all pieces together and shows the doll only when all are drawn. Otherwise it would first appear without a face.
 bool FighterView::IsWhole(Painter& painter) {
   if (std::exchange(_loadedSize, Size) != Size || _pictures.empty()) {
     _pictures = LoadDoll(_appearance, Size);
@@ -84,7 +83,7 @@ bool FighterView::IsWhole(Painter& painter) {
   if (_isWhole) return true;
   const auto missing = Missing(_pictures);
   _isWhole = missing == _pictures.end();
-  if (!_isWhole) painter.Draw(*missing->second, {});  // which tells the frame that something is missing
+  if (!_isWhole) painter.Draw(*missing->second, {});  // tells the painter that a picture is missing
   return _isWhole;
 }
 
@@ -93,7 +92,7 @@ PicturePtr FighterView::Picture(DollPart part, bool margin) {
   if ((face.empty() || face == "blink") && !_mood.empty() && part == DollPart::Head) face = _mood;
   const PicturePtr picture = GetOrDefault(_pictures, AddressOf(_appearance, part, face));
   if (margin || part != DollPart::Head) return picture;
-  if (picture) _head.Load(picture);  // a mood is drawn when it first comes up
+  if (picture) _head.Load(picture);  // the faces for moods are loaded when they are needed
   return _head.Shown();
 }
 

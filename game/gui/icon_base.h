@@ -1,10 +1,10 @@
-// The base of all icons: a picture that can be tapped, and held to learn more.
+// The base of all icons: a picture that reacts to taps and to a long press.
 #pragma once
 #include "game/gui/orbel_button.h"
 
 class IconBase : public OrbelButton {
  public:
-  std::function<void()> Held;  // what holding it does, where its class does nothing
+  std::function<void()> Held;  // called after a long press, unless the class overrides OnLongPress
   void LoadIconImage(std::string address) { Face().Load(std::move(address)); }
 
  protected:

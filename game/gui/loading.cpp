@@ -12,7 +12,7 @@ namespace {
 constexpr float WipeSeconds = 0.25f, FadeSeconds = 0.2f, LampSeconds = 0.2f, TipsAfter = 0.6f, GaugeAfter = 0.6f;
 constexpr int Lamps = 5;
 
-// A dialog that opened later must be seen, so what was asked for before it rests.
+// Whether an overlay is needed. Requests from before the front dialog opened do not count, or they would cover it.
 bool Counts(const std::set<int>& guards) {
   return std::ranges::any_of(guards, [](int number) { return !App::Get<Gate>().Rests(number); });
 }
@@ -22,7 +22,7 @@ float Toward(float now, float goal, float step) {
 }
 }  // namespace
 
-// Five paper lamps that light up in turn.
+// The loading animation: five paper lamps that light up in turn.
 class LoadingLamps : public Node {
   void Frame(float) override { _time += App::Current().FrameSeconds(); }
   Point ContentSize(Point) override { return {Lamps * 44, 48}; }
@@ -48,26 +48,26 @@ class LoadingOverlay : public Node {
 
  protected:
   bool TakesTouch() const override { return _cover > 0; }
-  bool Halts() override { return true; }  // no tap: who was too soon is heard with the next one
+  bool Halts() override { return true; }  // takes the touch without a tap
   void LateFrame() override {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();
     const bool covers = Counts(loading._scenes);
-    if (std::exchange(_isNew, false) && covers) _cover = 1;  // there is nothing yet to wipe over
+    if (std::exchange(_isNew, false) && covers) _cover = 1;  // starts closed: there is no old screen to wipe over
     _cover = Toward(_cover, covers ? 1 : 0, seconds / WipeSeconds);
-    // In from the right, out to the left.
+    // Enters from the right and leaves to the left.
     const float way = 1 - At(Ease::InOutQuad, _cover);
     sheet.Motion.Offset.X = covers ? sheet.Box().W * way : -sheet.Box().W * way;
     sheet.Show(_cover > 0);
     _lamps = Toward(_lamps, covers ? IsCovered() : Counts(loading._calls), seconds / FadeSeconds);
     lamps.Motion.Alpha = _lamps;
     _covered = IsCovered() ? _covered + seconds : 0;
-    tips.Show(_covered > TipsAfter);  // a short wait has no time to read
+    tips.Show(_covered > TipsAfter);  // on short waits there is no time to read them
     ShowDownload(seconds);
   }
 
  private:
-  // Sounds that a screen waits for, as the first fight for its voices. Nobody has to see those that are there at once.
+  // Shows the progress when a screen waits for a download of sounds. Short downloads show nothing.
   void ShowDownload(float seconds) {
     const auto share = App::Get<SoundAssetManager>().DownloadProgress();
     _fetching = share && IsCovered() ? _fetching + seconds : 0;
@@ -86,7 +86,7 @@ class LoadingOverlay : public Node {
 LoadingManager::LoadingManager() : _overlay(App::Get<Stage>().Loading.Add<LoadingOverlay>()) {}
 
 Task<> LoadingManager::Covered() {
-  // A dialog that has just opened is read first: it does not belong to the screen that goes.
+  // A dialog above the overlay has to be answered first.
   co_await Until([this] { return _overlay.IsCovered() && Counts(_scenes); });
 }
 
@@ -109,7 +109,7 @@ Task<> Drawn(double patience) {
 Task<> ShowWhole(Node& node, std::vector<Image*> sheets) {
   node.Show();
   node.Motion.Alpha = 0;
-  co_await Frames(1);  // then they have their size
+  co_await Frames(1);  // the layout has set their sizes by then
   co_await Until([&] { return std::ranges::all_of(sheets, &Image::Ready); });
   node.Motion.Alpha = 1;
 }

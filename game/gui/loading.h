@@ -1,5 +1,5 @@
-// The loading overlay: a paper sheet over everything while a screen changes, lamps over the screen while the server is
-// asked. Whoever needs it holds a guard; it goes when the last guard has gone.
+// The loading overlay: a sheet of paper that covers the change of screens, and lamps while the server is asked. Each
+// user holds a guard object. The overlay disappears with the last one.
 #pragma once
 #include "engine/scene/app.h"
 #include "engine/scene/gate.h"
@@ -11,7 +11,7 @@ class LoadingOverlay;
 class LoadingManager : public Manager {
  public:
   LoadingManager();
-  Task<> Covered();  // the sheet lies over the whole screen
+  Task<> Covered();  // waits until the sheet covers the whole screen
 
  private:
   friend class SceneLoading;
@@ -43,14 +43,16 @@ class ApiLoading {
   int _number;
 };
 
-// Until everything that is shown has been drawn, at most so many seconds: some things are drawn anew all the time.
+// Waits until all visible pictures are drawn, at most `patience` seconds. The limit is needed because some screens
+// never stop loading new ones.
 Task<> PicturesReady(double patience = 15);
-// The sheet lies over the front screen meanwhile.
+// The same with the overlay shown.
 Task<> Drawn(double patience = 15);
-// Shows a node once its sheets are there: its words are quicker, and would hang in the air.
+// Shows a node when its background pictures are ready. Its texts are drawn sooner and would appear without a
+// background.
 Task<> ShowWhole(Node& node, std::vector<Image*> sheets);
 
-// Waits for the task with the lamps on and input off, on every road out of it.
+// Waits for the task, with the lamps on and input off. Both end with it, even when it fails.
 template <class T>
 Task<T> Busy(Task<T> task) {
   ApiLoading loading;

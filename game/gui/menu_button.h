@@ -2,7 +2,7 @@
 #include "game/gui/count_badge.h"
 #include "game/gui/orbel_button.h"
 
-// A picture above its name.
+// A button with a picture above its label.
 class MenuButton : public OrbelButton {
   PARTS(CountBadge, badge)
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float SlideSeconds = 0.25f, RestSeconds = 2.5f, Way = 130, Header = 90;
 
-// Whose turn it is.
+// The queue of notices.
 class Notices : public Manager {
  public:
   Task<> Show(std::string message) {
@@ -31,7 +31,7 @@ NoticeBreak::NoticeBreak() : _count(App::Get<Notices>().Breaks) { ++*_count; }
 
 Task<> NotifyTween::StartAnimate(std::string message) {
   text.Set(std::move(message));
-  // Below the header; where there is none, a screen has its own words there.
+  // Below the header. Without a header it slides less far, so as not to cover the screen's own title.
   const float rest = std::ranges::any_of(App::Get<Stage>().Header.Children(), &Node::IsShown) ? 0 : -Header;
   const auto slide = [this, rest](float from, float to) {
     return Tween(

@@ -1,4 +1,4 @@
-// Good news in passing: a strip of paper that slides down from the upper edge, rests, and slides back. Several come one
+// A notice: a strip that slides down from the upper edge, stays for a moment and slides back. Several are shown one
 // after another.
 #pragma once
 #include "engine/scene/app.h"
@@ -11,7 +11,7 @@ class NotifyTween : public Node {
   Task<> StartAnimate(std::string message);
 };
 
-// While this lives, notices wait: somebody fights.
+// Notices wait while this object exists: a fight is running.
 class NoticeBreak {
  public:
   NoticeBreak();
@@ -22,5 +22,5 @@ class NoticeBreak {
   std::shared_ptr<int> _count;
 };
 
-// Goes on when the notice has gone.
+// Shows a notice and waits until it has disappeared.
 Task<> Notify(std::string message);

@@ -1,4 +1,4 @@
-// The game's button: a face of one of its designs, a label, and a sound.
+// The game's button, with its design and its sound.
 #pragma once
 #include "engine/ui/button.h"
 #include "game/assets/sound_types.h"

@@ -1,4 +1,4 @@
-// A dot for each page, lit for the one in view.
+// A dot for each page. The current page's dot is lit.
 #pragma once
 #include <vector>
 

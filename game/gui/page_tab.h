@@ -1,4 +1,4 @@
-// A tab that opens one of several pages. All of them sound alike.
+// A tab for one of several pages, with the sound of all tabs.
 #pragma once
 #include "game/gui/orbel_button.h"
 

@@ -1,4 +1,4 @@
-// A list that the server sends page by page: it loads on while the player scrolls, and says when it loads or is empty.
+// A list that loads page by page from the server while the player scrolls. It also shows that it is loading or empty.
 //
 //   Pages<PresentPtr> _pages{*this, list, message, "表示するプレゼントはありません"};
 //   _pages.Load([this](int held) { return Presents().RequestList(_filter, held); }, &PresentListResponse::Presents,
@@ -14,18 +14,18 @@ template <class Item>
 class Pages {
  public:
   using Items = std::vector<Item>;
-  Items All;  // so far
+  Items All;  // loaded so far
 
   Pages(Node& owner, List& list, Text& message, std::string empty)
       : _owner(owner), _message(message), _empty(std::move(empty)) {
     list.Moved.Listen(&owner, [this, &list](float offset) {
-      // A finger, the wheel or the bar has led there.
+      // Only the player's scrolling loads more, not a change of the content.
       const bool isAtEnd = offset > 0 && offset >= list.Reach() && list.IsMoving();
       if (isAtEnd && !_isComplete && !_loading.Running()) _loading = Next(_owner, this);
     });
   }
 
-  // From the start. `ask` gets the entries after so many; `show` brings those that there are to the screen.
+  // Loads from the start. `ask` gets the number of loaded entries and requests the next ones. `show` displays all.
   template <class Ask, class Response>
   void Load(Ask ask, Items Response::* items, std::function<void(Reader)> show) {
     _ask = [this, ask = std::move(ask), items] { return Take(_owner, ask(int(All.size())), items); };
@@ -51,7 +51,7 @@ class Pages {
     self->_message.Set("");
     if (!page) co_return;
     const std::size_t before = self->All.size();
-    // What came in between shifts the pages: nobody stands twice.
+    // New entries on the server shift the pages, so some arrive twice.
     for (const Item& item : *page) {
       if (std::ranges::none_of(self->All, [&](const Item& one) { return IsSame(one, item); }))
         self->All.push_back(item);

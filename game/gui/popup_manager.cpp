@@ -17,7 +17,7 @@ PopupWindowBase* PopupManager::Top() const {
   return _stack.empty() || _stack.back()->IsClosing() ? nullptr : _stack.back();
 }
 
-// The second of two quick taps was meant for what lay there before.
+// Ignores a tap right after a window has opened or closed: it was meant for what was there before.
 void PopupManager::TapMask() {
   constexpr double GuardSeconds = 0.5;
   PopupWindowBase* top = Top();
@@ -34,12 +34,13 @@ void PopupManager::Push(PopupWindowBase& popup) {
   _mask.Show();
   _mask.ToFront();
   _mask.Renew();
-  if (goes) before->ToFront();  // it leaves in front of the mask, and not as a blurred picture on it
+  if (goes)
+    before->ToFront();  // its closing animation stays visible, and does not become part of the blurred background
   popup.ToFront();
 }
 
-// Takes a popup that has closed from the stack, with those that close along, and shows the next one again. What lies
-// below may show what has changed by it.
+// Removes a closed popup and those that close with it, and shows the next one. Then the screen and popups below update
+// themselves.
 void PopupManager::Remove(PopupWindowBase& popup) {
   RecordChanged();
   if (std::erase(_aside, &popup) > 0) return popup.Destroy();
@@ -56,11 +57,12 @@ void PopupManager::Remove(PopupWindowBase& popup) {
   const std::vector gone(_stack.begin() + std::ptrdiff_t(first), _stack.begin() + std::ptrdiff_t(last) + 1);
   _stack.erase(_stack.begin() + std::ptrdiff_t(first), _stack.begin() + std::ptrdiff_t(last) + 1);
   for (PopupWindowBase* closed : gone) closed->Destroy();
-  wasInFront ? ShowTop() : _mask.Renew();  // what opened while it closed is there already
+  wasInFront ? ShowTop() : _mask.Renew();  // else a newer popup is in front already
 }
 
 void PopupManager::ShowTop() {
-  if (_stack.empty() || _mask.Below()) _veil.Follow(_mask);  // without a picture both would dim what lies around
+  if (_stack.empty() || _mask.Below())
+    _veil.Follow(_mask);  // only with a blurred picture; two dimmed layers would be too dark
   _mask.Renew();
   _mask.Show(!_stack.empty());
   if (_stack.empty()) return;
@@ -69,7 +71,7 @@ void PopupManager::ShowTop() {
   _mask.ToFront();
   top.ToFront();
   _veil.ToFront();
-  if (!top.Options.KeepsDisplay) top.ToFront();  // it was not in the blurred picture, and opens anew
+  if (!top.Options.KeepsDisplay) top.ToFront();  // it is not part of the blurred background
   if (top.IsClosing()) return;
   top.Show();
   if (!top.Options.KeepsDisplay) top.Run(top.ScaleIn());
@@ -92,7 +94,7 @@ void PopupManager::DestroyPutAside() {
 void PopupManager::ToggleCurrentPopupActiveSelf(bool shown) {
   if (shown) {
     if (_aside.empty()) return;
-    const bool isCovered = !_stack.empty();  // by a dialog that has opened meanwhile
+    const bool isCovered = !_stack.empty();  // a dialog has opened in the meantime
     if (isCovered && !_aside.back()->Options.KeepsDisplay) _aside.back()->Motion.Scale = {};
     for (PopupWindowBase* popup : _aside) popup->Show();
     _stack.insert(_stack.begin(), _aside.begin(), _aside.end());

@@ -1,4 +1,4 @@
-// The popups above every screen: one mask, and the open windows on it, the newest in front.
+// The stack of popups above all screens. One mask lies behind the front popup.
 #pragma once
 #include "engine/scene/app.h"
 #include "game/core/stage.h"
@@ -11,7 +11,7 @@ class PopupManager : public Manager {
  public:
   PopupManager();
 
-  // Makes the popup, fills it while it is hidden, opens it, and goes on once it has left the stack.
+  // Creates the popup, fills it while it is hidden, opens it and waits until it has closed.
   template <class P, class... Args>
   Task<std::optional<typename P::Answer>> Open(Args... args) {
     Half half(App::Get<Stage>().Popups.Add<P>());
@@ -33,17 +33,17 @@ class PopupManager : public Manager {
   }
 
   bool IsPopupOpened() const { return !_stack.empty(); }
-  PopupWindowBase* Top() const;              // null when none is open or the top one is closing
-  void CloseAndDestroyCurrentOpenedPopup();  // at once; whoever waits for its answer is ended
+  PopupWindowBase* Top() const;              // null when there is none, or while it closes
+  void CloseAndDestroyCurrentOpenedPopup();  // without animation; tasks that wait for its answer end
   void CloseAndDestroyAllPopup();
-  // Puts the whole stack aside, as if none were open, while the player looks at another screen; or brings it back.
+  // false: hides the whole stack while the player looks at another screen; true: shows it again.
   void ToggleCurrentPopupActiveSelf(bool shown);
-  void DestroyPutAside();  // the player does not come back to them
+  void DestroyPutAside();  // when the player does not come back to them
   void Reset() override { CloseAndDestroyAllPopup(); }
 
  private:
   friend class PopupWindowBase;
-  // A popup that never opens does not stay behind, hidden.
+  // Destroys the popup unless it opens.
   struct Half {
     explicit Half(PopupWindowBase& popup) : Popup(popup) { popup.Hide(); }
     ~Half() {
@@ -56,13 +56,13 @@ class PopupManager : public Manager {
   void ShowTop();
   void TapMask();
 
-  std::vector<PopupWindowBase*> _stack, _aside;  // the bottom first
-  double _changedAt = 0;                         // another window came to the front
+  std::vector<PopupWindowBase*> _stack, _aside;  // the front popup is the last
+  double _changedAt = 0;                         // when another popup came to the front
   PopupMask& _mask;
   PopupVeil& _veil;
 };
 
-// Opens a popup and waits until it is closed: the answer, or nothing when it was closed without one.
+// Opens a popup and waits until it is closed. Returns its answer, or nothing when it was closed without one.
 template <class P, class... Args>
 auto Open(Args... args) {
   return App::Get<PopupManager>().Open<P>(std::move(args)...);

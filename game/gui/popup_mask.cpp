@@ -16,7 +16,7 @@ void PopupMask::Renew() {
   ShowBelow(true);
 }
 
-// What the still picture hides need not be drawn.
+// The layers below the mask are not drawn while the blurred picture covers them.
 void PopupMask::ShowBelow(bool on) {
   Stage& stage = App::Get<Stage>();
   for (Node* layer : {&stage.Background, &stage.Screens, &stage.Header}) layer->Motion.Alpha = on ? 1 : 0;
@@ -41,13 +41,13 @@ void PopupVeil::Follow(const PopupMask& mask) {
   ToFront();
 }
 
-// Also while a fight rests, and after a return to the title, which ends all tasks.
+// Not a task: those end on the return to the title, and rest while a fight is paused.
 void PopupVeil::Frame(float) {
   _left -= App::Current().FrameSeconds() / VeilSeconds;
   if (_left <= 0) Hide();
 }
 
-// Picture and dimming grow thin as one. Each by itself, they would shine up on the way.
+// Fades the picture and the dimming together. Separately they would get brighter in between.
 void PopupVeil::Draw(Painter& painter) {
   const Rect all{0, 0, Box().W, Box().H};
   if (!_below) return painter.Fill(all, Dim.Fade(_left));

@@ -1,9 +1,9 @@
-// The dimmed, blurred picture of everything below the front popup. It takes all touches.
+// The blurred and dimmed background of the front popup. It takes all touches.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/node.h"
 
-// A player with a slow machine may do without the blur.
+// A setting for slow machines.
 struct MaskQuality {
   bool Blurs = true;
 };
@@ -11,7 +11,7 @@ struct MaskQuality {
 class PopupMask : public Node {
  public:
   Signal<> Tapped;
-  void Renew();  // what lies below has changed
+  void Renew();  // call it when something below has changed
   const PicturePtr& Below() const { return _below; }
 
  protected:
@@ -20,16 +20,16 @@ class PopupMask : public Node {
     if (tapped) Tapped.Raise();
   }
   void Hidden() override { Renew(); }
-  void ArrangeChildren() override { Renew(); }  // the window has another size
+  void ArrangeChildren() override { Renew(); }  // the window's size has changed
   void Draw(Painter& painter) override;
 
  private:
   void ShowBelow(bool on);
   PicturePtr _below;
-  bool _isWhole = false;  // nothing new is still missing in it
+  bool _isWhole = false;  // all pictures below were drawn when it was made
 };
 
-// What the mask showed, fading away in front: a window that follows the last one at once comes without a flash.
+// Fades the old mask out. Without it the screen would flash when one popup follows another.
 class PopupVeil : public Node {
  public:
   void Follow(const PopupMask& mask);
@@ -41,5 +41,5 @@ class PopupVeil : public Node {
 
  private:
   PicturePtr _below;
-  float _left = 0;  // how much of it
+  float _left = 0;  // opacity
 };

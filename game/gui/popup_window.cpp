@@ -8,7 +8,7 @@
 namespace {
 constexpr float InSeconds = 0.3f, OutSeconds = 0.2f;
 
-// The window's main action. What is gold in its lists belongs to their rows.
+// The button that Enter presses: the gold one. Those in lists belong to the rows.
 Button* GoldButton(const Node& node) {
   for (auto child = node.Children().rbegin(); child != node.Children().rend(); ++child) {
     if (!(*child)->IsShown() || dynamic_cast<ScrollView*>(*child)) continue;
@@ -46,7 +46,7 @@ void PopupWindowBase::Start() {
   App::Get<PopupManager>().Push(*this);
   Show();
   batuButton.Show(CanDismiss());
-  if (closeButton.IsVisible()) batuButton.ClickSe = SeType::None;  // which it taps
+  if (closeButton.IsVisible()) batuButton.ClickSe = SeType::None;  // it presses closeButton, which has a sound
   Run(Opening());
   App::Get<SoundManager>().PlaySe(Options.OpeningSe);
 }
@@ -59,7 +59,7 @@ Task<> PopupWindowBase::Opening() {
 Task<> PopupWindowBase::ScaleIn() { return Scale(0, 1, InSeconds, Ease::OutBack); }
 Task<> PopupWindowBase::ScaleOut() { return Scale(Motion.Scale.X, 0, OutSeconds, Ease::InBack); }
 
-// The newest motion counts: a window may be covered while it still opens.
+// Only the newest animation applies: a popup can be covered while it still opens.
 Task<> PopupWindowBase::Scale(float from, float to, float seconds, Ease ease) {
   InputBlock block;
   Motion.Scale = {from, from};
@@ -85,7 +85,7 @@ Task<> PopupWindowBase::Closing() {
   Leave();
 }
 
-// The opener goes on in this frame, while the popup still stands; then it is destroyed.
+// The task that opened the popup continues in this frame and may still read it. Then it is destroyed.
 void PopupWindowBase::Leave() {
   Hide();
   _front.reset();

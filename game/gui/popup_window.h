@@ -1,4 +1,4 @@
-// The base of every modal window: its close buttons, its way in and out, its answer.
+// The base of all popups: opening, closing and the answer.
 #pragma once
 #include <any>
 #include <memory>
@@ -10,10 +10,10 @@
 #include "game/gui/record_view.h"
 
 struct PopupOptions {
-  bool KeepsDisplay = false;  // stays visible under the popup above it
-  bool TapCloses = true;      // a tap beside it closes it
-  int ClosesBelow = 0;        // so many popups beneath it close along
-  bool ClosesAll = false;     // the whole stack closes along
+  bool KeepsDisplay = false;  // stays visible below another popup
+  bool TapCloses = true;      // a tap outside closes it
+  int ClosesBelow = 0;        // how many popups below it close with it
+  bool ClosesAll = false;     // all popups close with it
   bool AnimatesOpening = true, AnimatesClosing = true;
   SeType OpeningSe = SeType::WINDOW, ClosingSe = SeType::CLOSE;
 };
@@ -26,17 +26,17 @@ class PopupWindowBase : public RecordView {
 
  public:
   PopupWindowBase();
-  using Answer = std::monostate;  // what Open gives; a popup that answers says its own type
+  using Answer = std::monostate;  // what Open returns; popups with an answer declare their own type
   PopupOptions Options;
 
-  void Close();             // harmless while it closes already
-  void CloseImmediately();  // without motion and sound
+  void Close();             // does nothing while it closes
+  void CloseImmediately();  // without animation and sound
   bool IsClosing() const { return _closing; }
-  virtual void Dismiss();  // as its close button does; nothing where the player has to choose
-  virtual void Confirm();  // as its gold button does, or its close button where it has none
+  virtual void Dismiss();  // Escape: like the close button; nothing when the player must choose
+  virtual void Confirm();  // Enter: presses the gold button, or the close button if there is none
 
  protected:
-  // Keeps the first answer, and closes.
+  // Closes the popup with this answer. A second answer is ignored.
   template <class Self>
   void Reply(this Self& self, typename Self::Answer answer) {
     if (self.IsClosing()) return;
@@ -44,8 +44,8 @@ class PopupWindowBase : public RecordView {
     self.Close();
   }
   virtual void PopupWillOpen() {}
-  virtual void OnOpen() {}                           // after the opening motion
-  bool TakesTouch() const override { return true; }  // what lies behind it gets no touch
+  virtual void OnOpen() {}                           // after the opening animation
+  bool TakesTouch() const override { return true; }  // keeps touches from what lies behind it
 
  private:
   friend class PopupManager;
@@ -56,7 +56,7 @@ class PopupWindowBase : public RecordView {
   Task<> ScaleIn();
   Task<> ScaleOut();
   Task<> Scale(float from, float to, float seconds, Ease ease);
-  Task<std::any> Result();  // ends with the popup, and its opener with it, when it is closed by force
+  Task<std::any> Result();  // when the popup is closed by force, this ends, and with it the task that opened the popup
   void Leave();
 
   std::any _answer;

@@ -5,7 +5,7 @@
 #include "engine/scene/touch_router.h"
 #include "game/core/record_changes.h"
 
-// Nothing is made anew under a finger: what it holds or drags stays until it has left.
+// Waits while a finger is down, so that nothing changes under it.
 void RecordView::LateFrame() {
   const bool isNew = _shown < 0;
   if (!isNew && App::Get<TouchRouter>().IsTouched()) return;

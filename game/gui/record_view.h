@@ -1,11 +1,11 @@
-// The base of screens and popups: what they show of the player is true whenever it can be seen.
+// The base of screens and popups. It updates them when the player's data has changed.
 #pragma once
 #include "engine/scene/parts.h"
 
 class RecordView : public Node {
  protected:
-  // How it shows what belongs to the player. Asked before it is first seen, when the player's record has changed, and
-  // when it is seen again: so it keeps what the player has chosen here, as long as that is still there.
+  // Shows the player's data. Called before the node is first visible, after each change of the data, and when it
+  // becomes visible again. It must keep the player's selection as long as that still exists.
   virtual void ShowRecord() {}
 
  private:

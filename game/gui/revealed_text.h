@@ -1,11 +1,11 @@
-// A line whose words appear letter by letter. It may be one of several that are read one after another.
+// A text that appears character by character. Several can follow each other as one text.
 #pragma once
 #include "engine/ui/text.h"
 
 class RevealedText : public Text {
  public:
-  int Begin(int first);        // hides it; its first letter has this number. Gives the number of the next line's
-  void Reveal(float letters);  // so many of all lines
+  int Begin(int first);  // hides it; `first` is the number of its first character. Returns the number for the next text
+  void Reveal(float letters);  // shows so many characters, counted over all texts
   void Draw(Painter& painter) override;
 
  private:

@@ -10,7 +10,7 @@ constexpr int SecondsToWatch = 10;
 
 struct Spot {
   const char *Place = "", *Headline = "", *Line = "";
-  int Left = 0, Right = 0;  // appearances
+  int Left = 0, Right = 0;  // of the two fighters
   const char *LeftMove = "", *RightMove = "";
 };
 const std::vector<Spot> Spots = {

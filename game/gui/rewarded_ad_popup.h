@@ -1,4 +1,4 @@
-// In place of an advertisement: a short scene about something in the game. Who watches it to its end is rewarded.
+// Replaces an advertisement: a short scene about the game. The player gets a reward for watching it to the end.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
@@ -21,5 +21,5 @@ class RewardedAdPopup : public PopupWindowBase {
   Task<> Act(const char* leftMove, const char* rightMove);
 };
 
-// True when the player has watched one. The game is silent meanwhile.
+// True when the player has watched to the end. The game's own sounds pause during the scene.
 Task<bool> ShowAdMove();

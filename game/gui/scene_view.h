@@ -1,4 +1,4 @@
-// The base of every screen.
+// The base of all screens.
 #pragma once
 #include "game/core/screen.h"
 #include "game/gui/record_view.h"
@@ -24,17 +24,17 @@ class BaseSceneView : public RecordView {
   }
   // Gets what the screen shows; the loading overlay stays until it has ended.
   virtual Task<> Initialize() { co_return; }
-  // It lay covered, and somebody goes there anew, perhaps with something else to show. False: a new one takes its
-  // place.
+  // Called when the screen is opened again while others cover it. Returns whether it can be used again. If not, a new
+  // one replaces it.
   virtual Task<bool> ReInitialize() { co_return false; }
-  // True when the screen has handled going back itself.
+  // True when the screen has handled "back" itself.
   virtual bool BackScene() { return false; }
-  virtual void ConfirmScene() {}  // Enter, where there is one way on
-  // What the header calls it at the moment; empty: by its usual name. After a change: UpdateHeader().
+  virtual void ConfirmScene() {}  // the Enter key, for screens with one obvious next step
+  // The title in the header, if it changes; empty: the usual one. Call UpdateHeader() after a change.
   virtual std::string Title() const { return {}; }
   virtual bool ShowsHeader() const { return true; }
-  virtual std::string_view Music() const { return {}; }  // when it is not always the same; empty: the usual one
-  // The function that it is for at the moment, where it has several. After a change: UpdateHeader().
+  virtual std::string_view Music() const { return {}; }  // the music, if it changes; empty: the usual one
+  // The function whose help the header offers, if the screen has several. Call UpdateHeader() after a change.
   virtual TutorialEnums::FunctionType Explains() const { return TutorialEnums::FunctionType::None; }
 
  private:

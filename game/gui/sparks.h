@@ -1,4 +1,4 @@
-// Pictures that fly, grow, turn and fade for a moment: what the effects over the interface are made of.
+// A simple particle system for effects over the interface.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,10 +11,10 @@ struct Spark {
   PicturePtr Picture;
   Point At;
   float Life = 0.5f, Delay = 0;  // seconds
-  float From = 1, To = 1;        // its size
+  float From = 1, To = 1;        // scale at the beginning and at the end
   float Turn = 0, Spin = 0;      // degrees, and degrees a second
-  Point Speed = {};              // a second
-  float Weight = 0;              // how fast it falls
+  Point Speed = {};              // units a second
+  float Weight = 0;              // downward acceleration
   bool IsLight = false;
   Color Tint = {};
   float Age = 0;
@@ -26,7 +26,7 @@ class Sparks {
   void Step(float seconds);
   void Draw(Painter& painter) const;
   bool IsOver() const { return _sparks.empty(); }
-  // From 0 to 1; only for the eye, so any sequence will do.
+  // A random number from 0 to 1. Not from Random: effects must not change the game's random sequence.
   float Chance();
 
  private:

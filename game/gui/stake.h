@@ -1,5 +1,5 @@
-// What the player would lose by going away now, for instance a match that is paid for while its fighters are chosen. As
-// long as one is held, no other screen opens, and going back and closing the window ask first.
+// Warns before the player loses something by leaving, for instance the price of a match while choosing its fighters. As
+// long as one exists, no other screen opens, and "back" and closing the window ask first.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,7 +11,7 @@ class Stake;
 class Stakes : public Manager {
  public:
   bool IsHeld() const { return !_held.empty(); }
-  Task<bool> MayLeave();  // asks the player, if anything is at stake
+  Task<bool> MayLeave();  // asks the player if there is a warning
 
  private:
   friend class Stake;

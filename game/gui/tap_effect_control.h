@@ -1,4 +1,4 @@
-// Sparks under the first finger: a small burst where it comes down, and a trail while it moves.
+// Sparks for the first finger: a burst where it touches and a trail while it moves.
 #pragma once
 #include <optional>
 
@@ -18,6 +18,6 @@ class TapEffectControl : public Node {
   void MoveSwipeEffect(Point to);
 
   Sparks _sparks;
-  std::optional<int> _finger;  // the one that is followed
-  Point _last;                 // where its trail ends
+  std::optional<int> _finger;  // the finger with the trail
+  Point _last;                 // the end of its trail
 };

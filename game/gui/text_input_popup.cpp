@@ -18,7 +18,7 @@ void TextInputPopup::Fill(TextQuestion question) {
   if (_question.Lines) field.Set("size", "560 132");
   if (_question.IsId) field.Set("id", "1");
   if (_question.Max > 0)
-    field.MaxLength = 2 * _question.Max + 20;  // what is composed is longer than what becomes of it
+    field.MaxLength = 2 * _question.Max + 20;  // a composition is longer than the text that results from it
   field.Set("hint", _question.Placeholder);
   field.Set(_question.Initial);
   if (_question.MustAnswer) closeButton.Hide();

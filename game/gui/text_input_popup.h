@@ -1,13 +1,13 @@
-// Asks the player for a text and takes only one of the right length.
+// Asks the player for a text of a certain length.
 #pragma once
 #include "engine/ui/input_field.h"
 #include "game/gui/popup_manager.h"
 
 struct TextQuestion {
   std::string Title, Detail;
-  std::string Refusal = {};  // of a wrong length; empty: it names the lengths
+  std::string Refusal = {};  // shown when the length is wrong; empty: a text with the limits
   std::string Initial = {}, Placeholder = {};
-  int Min = 0, Max = 0;  // characters; 0: any
+  int Min = 0, Max = 0;  // characters; 0: no limit
   bool Lines = false;    // several lines
   bool MustAnswer = false;
   bool MayBeEmpty = false;
@@ -28,6 +28,6 @@ class TextInputPopup : public PopupWindowBase {
   void OnOpen() override { field.Focus(); }
   void Count();
   void Accept();
-  std::string Fault() const;  // what is wrong with the text; empty when it is fine
+  std::string Fault() const;  // what is wrong with the text; empty: nothing
   TextQuestion _question;
 };

@@ -17,7 +17,7 @@ void TipsViewController::Hidden() { _rotation.End(); }
 
 Task<> TipsViewController::Rotate() {
   Motion.Alpha = 0;
-  co_await Until([] { return !AllTips().empty(); });  // a new player waits before there are any
+  co_await Until([] { return !AllTips().empty(); });  // a new player has no master data yet
   Motion.Alpha = 1;
   const auto tips = AllTips();
   for (int next = RandomInt(0, int(tips.size()) - 1);; ++next) {

@@ -1,4 +1,4 @@
-// Advice for players while they wait: another one every few seconds, for as long as it is shown.
+// Tips on the loading screen. They change every few seconds.
 #pragma once
 #include "engine/ui/text.h"
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Color Ink = Color::Hex(0x1A1433), Night = Color::Hex(0x0B1230);
 constexpr float BandHeight = 210, OpenSeconds = 0.16f, LetterSeconds = 0.045f, LandSeconds = 0.16f;
-constexpr float WordsMargin = 12;  // to the sides of the screen
+constexpr float WordsMargin = 12;  // minimum distance from the sides of the screen
 constexpr float WordsSeconds = 1.5f, LeaveSeconds = 0.2f, TwinkleSeconds = 0.28f;
 
 PicturePtr Load(std::string_view address) { return App::Get<Pictures>().Load(address); }
@@ -41,7 +41,7 @@ void UIEffect::Released(const Touch&, bool tapped) {
   if (tapped) _age = std::max(_age, WordsSeconds - LeaveSeconds);
 }
 
-// A band opens across the screen, the letters land on it one by one, and sparks fly from each.
+// Opens a band across the screen. The characters land on it one by one, with sparks.
 void UIEffect::StartWords() {
   _rays = Load("ui/rays");
   float width = 0;
@@ -70,7 +70,7 @@ void UIEffect::StartWords() {
   }
 }
 
-// Light swells behind it, a ring of sparks flies out, and what it says rises from it.
+// A glow, a ring of sparks and a rising text.
 void UIEffect::StartBurst(Rect over) {
   const Point at = over.Center();
   const float reach = std::clamp(std::max(over.W, over.H) / 2, 40.0f, 240.0f), size = reach / 90;
@@ -109,7 +109,6 @@ void UIEffect::StartBurst(Rect over) {
                .Speed = {0, -55}});
 }
 
-// Now here, now there on its parent.
 void UIEffect::Twinkle() {
   const Point at{Box().W * (0.08f + 0.84f * _sparks.Chance()), Box().H * (0.08f + 0.84f * _sparks.Chance())};
   _sparks.Fly({.Picture = Load("effect/sparkle"),

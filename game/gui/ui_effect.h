@@ -1,4 +1,4 @@
-// Short effects over the interface: words across the screen, a burst on something that has grown, sparkles that stay.
+// Short effects over the interface: large words, bursts, and sparkles that stay.
 #pragma once
 #include "engine/scene/node.h"
 #include "game/gui/sparks.h"
@@ -7,10 +7,10 @@ struct UIEffectModel {
   enum Kind { Words, Burst, Twinkle };
   Kind Is = Burst;
   std::uint32_t Tone = 0xFFC23A;
-  std::string_view Text = "";  // what it says
+  std::string_view Text = "";  // the text that appears
 };
 
-// Each with the moment it belongs to.
+// The effects of the game, named after their occasions.
 namespace UIEffects {
 inline constexpr UIEffectModel TrainingStart{UIEffectModel::Words, 0x2FAE6A, "修行開始！"};
 inline constexpr UIEffectModel TrainingEnd{UIEffectModel::Words, 0xFFC23A, "修行完了！"};
@@ -30,11 +30,11 @@ inline constexpr UIEffectModel IconkiraSRPlus{UIEffectModel::Twinkle, 0xFF9FC0};
 
 class UIEffect : public Node {
  public:
-  void Start(const UIEffectModel& effect, Rect over);  // the part of the screen that it belongs to
+  void Start(const UIEffectModel& effect, Rect over);  // `over`: the part of the screen where it plays
   std::string Reads() const override { return std::string(_model.Text); }
 
  protected:
-  // Words take the whole screen for as long as they stand; a tap sends them away.
+  // Words cover the whole screen. A tap ends them early.
   bool TakesTouch() const override { return _model.Is == UIEffectModel::Words; }
   void Released(const Touch& touch, bool tapped) override;
   void Frame(float seconds) override;
@@ -48,7 +48,7 @@ class UIEffect : public Node {
 
   struct Letter {
     PicturePtr Picture;
-    float X = 0;  // of its middle, from the middle of the words
+    float X = 0;  // of its centre, relative to the centre of the text
   };
   UIEffectModel _model;
   Sparks _sparks;

@@ -1,13 +1,13 @@
-// Plays effects over everything else that players see, and keeps those that stay.
+// Plays effects above all screens and popups, and keeps track of permanent ones.
 #pragma once
 #include "engine/scene/app.h"
 #include "game/gui/ui_effect.h"
 
 class UIEffectManager : public Manager {
  public:
-  // Over the whole screen or over one part of it, as that lies now. Goes on when the effect is over.
+  // Plays over one node's current place or over the whole screen. Waits until the effect has ended.
   Task<> Play(UIEffectModel effect, Node* over = nullptr);
-  // Stays on the node, moves with it and ends with it.
+  // Attaches a permanent effect to a node.
   Ref<UIEffect> Stay(const UIEffectModel& effect, Node& on);
 
   void ClearAll();

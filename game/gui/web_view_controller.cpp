@@ -26,7 +26,7 @@ Task<bool> WebViewController::Initialize(std::string name) {
 Task<bool> WebViewController::Load(std::string url) {
   const int load = ++_loads;
   const HttpReply reply = co_await Fetch({.Url = url});
-  if (load != _loads) co_return true;  // the player wants another one by now
+  if (load != _loads) co_return true;  // the player has opened another page in the meantime
   if (!reply.Ok()) {
     Log::Error("{0} cannot be shown: {1} {2}", url, reply.Status, reply.Error);
     co_return false;
@@ -36,7 +36,7 @@ Task<bool> WebViewController::Load(std::string url) {
   co_return true;
 }
 
-// Pages of the game's own site open here.
+// Opens links to the game's own site here, others in the browser.
 Task<> WebViewController::Follow(std::string url) {
   if (!url.starts_with(Settings().GetWebViewBaseUrl())) {
     App::Get<Browser>().Open(url);

@@ -1,4 +1,4 @@
-// Shows a page of the game's web site: its text and links, and the browser for all else.
+// Shows the texts and links of a page of the game's web site. Other sites open in the browser.
 //
 //   while (!co_await webView.Initialize("help")) if (!co_await Ask(…, "リトライ")) co_return;
 #pragma once
@@ -12,9 +12,9 @@ class WebViewController : public Node {
   PARTS(OrbelButton, backButton, browserButton)
 
  public:
-  // False when the page cannot be had.
+  // False when the page could not be loaded.
   Task<bool> Initialize(std::string name);
-  // Whether it shows a page behind a link of the first one, which needs the whole room.
+  // True while it shows a page that the first one links to. The screen then gives it more space.
   Value<bool> ShowsDetail;
 
  protected:

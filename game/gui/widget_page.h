@@ -1,4 +1,4 @@
-// Every widget in all its states, to look at and to try by hand.
+// A screen with all widgets in all states, for trying them out.
 #pragma once
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"

@@ -12,13 +12,13 @@
 namespace {
 
 constexpr int RenewalSeconds = 300;
-// What proves an account, and what players know it by.
+// The entries that prove an account, and its public id.
 constexpr std::string_view Proofs[] = {"user_id", "request_token", "request_token_secret", "user_token", "display_id"};
 
-// Accounts that were set aside are numbered from 1, the oldest first.
+// The key of an entry of an earlier account. These are numbered from 1, the oldest first.
 std::string Aside(std::string_view proof, std::size_t place) { return Format("{0}.{1}", proof, place); }
 
-// What is stored under this name, or new random bytes that stay there from now on.
+// Returns the stored bytes, or creates and stores random ones.
 std::string Keep(const std::string& name, std::size_t size) {
   auto& preferences = App::Get<Preferences>();
   std::string bytes = FromBase64(preferences.GetText(name)).value_or("");
@@ -41,7 +41,7 @@ std::string AuthStore::NameOf(std::string_view plain, std::string_view seed) con
   return ToBase64(HmacSha1(ConsumerSecret + "&" + std::string(seed), plain));
 }
 
-// An entry that cannot be read counts as missing: the login asks for it again.
+// An entry that cannot be decrypted counts as missing, and the login requests it again.
 std::string AuthStore::Read(std::string_view plain) const {
   const std::string stored = App::Get<Preferences>().GetText(NameOf(plain, _seed));
   const auto wrapped = stored.empty() ? std::nullopt : FromBase64(stored);

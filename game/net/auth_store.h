@@ -1,5 +1,5 @@
-// The login credentials of this device. They are the only proof of the account. In the preferences neither their names
-// nor their values can be read.
+// The login credentials of this device. Nothing else proves the account. The preferences hold hashes of their names and
+// their encrypted values.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -11,7 +11,7 @@ class AuthStore {
   AuthStore(std::string consumerKey, std::string consumerSecret);
 
   const std::string ConsumerKey, ConsumerSecret;
-  bool SessionVerified = false;  // in this run
+  bool SessionVerified = false;  // the server has accepted the tokens since the program started
 
   std::string AccessToken() const { return Read("access_token"); }
   std::string AccessSecret() const { return Read("access_token_secret"); }
@@ -25,24 +25,25 @@ class AuthStore {
 
   bool Registered() const { return !AccessToken().empty() && !AccessSecret().empty(); }
   bool HasRequestToken() const { return !RequestToken().empty() && !RequestSecret().empty(); }
-  bool AccessNeedsRenewal() const;  // it ends within five minutes
+  bool AccessNeedsRenewal() const;  // it expires within five minutes
   bool SessionReady() const { return Registered() && SessionVerified; }
 
   void SetRequestCredentials(std::string_view token, std::string_view secret);
   void SetAccessCredentials(std::string_view token, std::string_view secret, std::int64_t expires);
-  void ClearAccess();  // the request credentials stay: they cannot be had again
+  void ClearAccess();  // keeps the request token, which cannot be requested again
   void SaveUserId(std::string_view id);
-  // The first token is kept. Another one means that the server has another account in mind: this one is set aside.
+  // Keeps the first token. A different one belongs to another account, so the current one is set aside.
   void SaveUserToken(std::string_view token);
-  // Another account begins. What proves this one stays under names of its own: the server may remember it.
+  // Stores the current account's credentials under other names and starts with an empty account. The server may still
+  // know the old one.
   void SetAside();
   std::vector<std::string> IdsAside() const;
-  // The account that was set aside last is the device's own again. The present one takes its turn behind the others.
+  // Returns to the account that was set aside last. The current one goes to the other end of the queue.
   void TakeBack();
   void ForgetAside(std::string_view userId);
   void SaveDisplayId(std::string_view id) { Write("display_id", id); }
   void ClearUserToken() { Write("user_token", ""); }
-  void OfferMasterDataVersion(int version);  // the highest is kept
+  void OfferMasterDataVersion(int version);  // stores it if it is higher than the stored one
 
  private:
   std::string NameOf(std::string_view plain, std::string_view seed) const;

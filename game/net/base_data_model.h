@@ -8,12 +8,12 @@ enum class MaintenanceLevel : int { All = 0, Emergency = 1, Feature = 2 };
 
 }  // namespace ApplicationEnum
 
-// The version of the app that the server expects.
+// The app version that the server requires.
 struct AppVersionResponseModel {
   RECORD((int, Major, "major"), (int, Minor, "minor"), (int, Revision, "revision"))
 };
 
-// Sent instead of an answer while the server is closed.
+// Replaces the answer while the server is closed for maintenance.
 struct MaintenanceModel {
   RECORD((ApplicationEnum::MaintenanceLevel, Level, "type"), (std::string, FromDate, "fromDate"),
          (std::string, ToDate, "toDate"))
@@ -21,10 +21,10 @@ struct MaintenanceModel {
 
 struct UserNoticesModel;
 
-// What every answer of the game server may carry.
+// The members that every answer of the game server can have.
 struct BaseDataModel {
   RECORD((std::string, SystemDate, "systemDate"), (Apart<UserNoticesModel>, UserNotice, "userNotice"),
          (std::optional<MaintenanceModel>, Maintenance, "maintenance"),
          (std::optional<AppVersionResponseModel>, AppVersion, "appVersion"))
 };
-extern template const wire::Fields& wire::FieldsOf<BaseDataModel>();  // made once, in base_data_model.cpp
+extern template const wire::Fields& wire::FieldsOf<BaseDataModel>();  // instantiated in base_data_model.cpp

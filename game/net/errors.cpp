@@ -7,7 +7,7 @@
 namespace {
 
 constexpr ErrorRow CommonErrors[] = {
-    {Status::ConnectionFailed, "", ""},  // the connection dialog tells
+    {Status::ConnectionFailed, "", ""},  // no text: the connection dialog appears instead
     {Status::TimedOut, "通信エラー", "通信エラーが発生しました。\nタイトル画面に戻ります。", true},
     {Status::LoginError, "ログイン失敗", "ログインに失敗しました\n再度タイトルからやり直してください", true},
     {Status::IllegalMasterData, "新規データ更新",

@@ -1,5 +1,5 @@
-// What the player reads when a call fails, by feature. A status that a feature does not list is looked up in the common
-// table (errors.cpp).
+// The error messages for the player. Each feature has a table. A status that it lacks is looked up in the common table
+// in errors.cpp.
 #pragma once
 #include <span>
 #include <string>
@@ -9,15 +9,15 @@ struct ErrorRow {
   int Status;
   const char* Title;
   const char* Message;
-  bool ToTitle = false;  // closing the dialog leads back to the title
+  bool ToTitle = false;  // whether the game returns to the title after the dialog
 };
 using ErrorTable = std::span<const ErrorRow>;
 
 struct ErrorText {
-  std::string Title, Message;  // both empty: nothing is shown
+  std::string Title, Message;  // both empty: no dialog
   bool ToTitle = false;
 };
-// The feature's text for a status, else the common one, else that of a system error.
+// Looks in the feature's table, then in the common one. Otherwise returns the text of a system error.
 ErrorText FindError(int status, ErrorTable feature = {});
 // "バトル機能メンテナンス" and its message.
 ErrorText PartialMaintenanceText(std::string_view feature);

@@ -1,9 +1,9 @@
-// The headers by which the server knows the program.
+// The HTTP headers that identify the program.
 #pragma once
 #include <string>
 #include <utility>
 #include <vector>
 
 std::vector<std::pair<std::string, std::string>> ClientHeaders(const std::string& masterVersion);
-// What it runs on, for signed calls only.
+// Describes the device. Only signed calls send it.
 std::string UserAgent();

@@ -18,13 +18,13 @@ struct VersionReply {
 constexpr Call<VersionReply> GetVersions{"master", "getVersions", {}, Quiet | NoMerge};
 constexpr Call<MasterSet> GetTitle{"master", "title/get", {}, Unsigned | NoMerge};
 
-// The list of a table's rows; nothing for a text that is no such file.
+// Decrypts a table. Nothing when the text is not a valid table file.
 std::optional<std::string> Open(const std::string& text, const VersionReply& keys) {
   const auto cipher = FromBase64(text);
   const auto plain = cipher ? AesDecrypt(*cipher, keys.Key, keys.IV, Padding::Zeros) : std::nullopt;
   if (!plain) return std::nullopt;
   try {
-    return std::string(wire::In(*plain).Raw());  // what follows is padding
+    return std::string(wire::In(*plain).Raw());  // cuts off the padding
   } catch (const wire::Damaged&) {
     return std::nullopt;
   }
@@ -58,7 +58,7 @@ Task<int> MasterDataService::GetMasterData() {
     else
       update->Waiting.push_back(table.Name);
   }
-  // Five at once; the first that fails ends them all.
+  // Loads five tables at a time. The first failure ends all downloads.
   co_await First(
       All(FetchTables(update), FetchTables(update), FetchTables(update), FetchTables(update), FetchTables(update)),
       Failure(update));

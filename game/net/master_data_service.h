@@ -1,4 +1,4 @@
-// Brings the master data up to date with the server.
+// Updates the master data from the server.
 #pragma once
 #include <deque>
 #include <string>
@@ -8,10 +8,10 @@
 
 class MasterDataService : public Manager {
  public:
-  // Fetches the tables that are newer on the server. Success; what the call ended with; or NotFoundMasterData, when a
-  // table could not be had: then everything stays as it was.
+  // Downloads the tables that have changed. Returns Success, the status of the failed call, or NotFoundMasterData when
+  // a table could not be loaded. Then all tables stay as they are.
   Task<int> GetMasterData();
-  // Before a login: sets the clock and the title's tables. False when the server did not answer.
+  // Loads the tables for the title screen and sets the clock, before the login. False when the server does not answer.
   Task<bool> GetTitleMasterData();
 
  private:
@@ -19,5 +19,5 @@ class MasterDataService : public Manager {
   Task<> FetchTables(std::shared_ptr<Update> update);
   Task<> Failure(std::shared_ptr<Update> update);
 
-  std::shared_ptr<Update> _failed;  // the next try begins with what this one has brought
+  std::shared_ptr<Update> _failed;  // keeps what a failed update has downloaded, for the next try
 };

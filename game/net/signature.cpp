@@ -3,7 +3,7 @@
 #include "engine/base/crypto.h"
 
 namespace {
-// "host:port" of an address, with the port that its scheme implies.
+// Returns "host:port", with the default port if the URL has none.
 std::string HostOf(std::string_view url) {
   const std::size_t scheme = url.find("://");
   const bool safe = url.substr(0, scheme) == "https";

@@ -1,11 +1,11 @@
-// How a call to the server ended. The numbers are sent; the names are the system's own.
+// The results of a call. The numbers are part of the protocol.
 #pragma once
 
 namespace Status {
 
-// The transport's own.
+// Results of the transfer itself.
 inline constexpr int ConnectionFailed = 500;
-inline constexpr int ServerStorageError = 507;  // its disk takes nothing more: the call has not happened
+inline constexpr int ServerStorageError = 507;  // the server's disk is full, and the call was not carried out
 inline constexpr int Success = 1000;
 inline constexpr int TimedOut = 1001;
 inline constexpr int NetworkError = 1003;

@@ -1,4 +1,4 @@
-// What the server hands to a device that signs in: first for the request, then for all calls.
+// OAuth tokens from the login: the request token is exchanged for an access token, which signs all calls.
 #pragma once
 #include "engine/base/record.h"
 

@@ -1,4 +1,4 @@
-// What is new for the player; any answer may tell.
+// Counts for the badges. Any answer can contain them.
 #pragma once
 #include "engine/base/record.h"
 #include "game/master/library_enums.h"
@@ -8,24 +8,24 @@ struct MissionNoticeModel {
   RECORD((int, MissionGroupId, "mission_group_id"), (std::vector<int>, MissionIds, "missionIds"))
 };
 
-// What is new in a part of the collection.
+// New entries of a part of the collection.
 struct LibraryNoticeModel {
   RECORD((LibraryEnums::Type, LibraryType, "library_type"), (std::vector<int>, GenericIds, "genericIds"))
 };
 
-// A part of the collection whose bonus rose.
+// A part of the collection with a higher bonus.
 struct LibraryBonusNoticeModel {
   RECORD((LibraryEnums::Type, LibraryType, "library_type"), (int, BonusCount, "bonusCount"))
 };
 
-// The player has joined a guild, was expelled from the one that Value names, or it is gone.
+// The player has joined a guild, was expelled from the guild `Value`, or the guild was dissolved.
 struct GuildTopNoticeModel {
   enum class NoticeType : int { JoinGuild = 0, KickGuild = 1, DissolveGuild = 912 };
 
   RECORD((NoticeType, Type, "type"), (int, GuildId, "guildId"), (std::string, Value, "value"))
 };
 
-// What the badges of the home screen count. An absent list leaves its badge as it is, an empty one clears it.
+// The badges of the home screen. An absent member leaves a badge unchanged, an empty list clears it.
 struct UserNoticesModel {
   RECORD((std::optional<int>, PresentCount, "present"),
          (std::optional<std::vector<MissionNoticeModel>>, MissionNotices, "mission"),

@@ -25,7 +25,7 @@ constexpr Color Gold = Color::Hex(0xFFC23A), White = Color::Hex(0xFFFFFF), Beam 
 
 bool Stands(const Battle& battle, int side) { return HpOf(battle, side) > 0; }
 
-// So many of its letters.
+// The first `letters` characters of the text.
 std::string First(const std::string& text, int letters) {
   std::string first;
   for (const std::string_view letter : LettersOf(text)) {
