@@ -29,10 +29,10 @@ void ReadLongChat(benchmark::State& state) {
   GamePictures source;
   App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});
   App::Scope scope(app);
-  GameServer& server = ServeWithin();
+  GameServer& server = StartInProcessServer();
   server.Level = 10;
   double answering = 0;  // the server's part of a frame
-  App::Get<HttpDoor>().Ask = [ask = App::Get<HttpDoor>().Ask, &answering](const HttpRequest& request) {
+  App::Get<InProcessHttp>().Ask = [ask = App::Get<InProcessHttp>().Ask, &answering](const HttpRequest& request) {
     const double before = Spent();
     auto answer = ask(request);
     answering += Spent() - before;

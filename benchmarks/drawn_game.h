@@ -10,7 +10,7 @@
 struct DrawnGame {
   DrawnGame() {
     Source.WhoWears = WearerOf;
-    ServeWithin();
+    StartInProcessServer();
     App::Get<MasterData>().LoadLocalMasters();
   }
   GamePictures Source;

@@ -41,7 +41,7 @@ void Second(benchmark::State& state) {
            .Height = int(state.range(1)),
            .ByHand = true});
   App::Scope scope(app);
-  ServeWithin();
+  StartInProcessServer();
   App::Get<MasterData>().LoadLocalMasters();
   Player player(app);
   Open(player);
@@ -74,11 +74,11 @@ void LongestFrame(benchmark::State& state) try {
   GamePictures source;
   App app({.Source = &source, .Content = ContentFolder(), .Windowed = true});
   App::Scope scope(app);
-  ServeWithin();
+  StartInProcessServer();
   App::Get<MasterData>().LoadLocalMasters();
   Go(SceneNames::Top);  // every way begins at the title
   for (int frame = 0; frame < 300; ++frame) app.Step(App::FrameByHand);
-  Only signIn;
+  TaskSlot signIn;
   signIn = SignIn();
   while (signIn.Running()) app.Step(App::FrameByHand);
   const auto processor = [] {

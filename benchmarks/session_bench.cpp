@@ -71,7 +71,7 @@ void StartToFirstPicture(benchmark::State& state) {
     GamePictures pictures;
     App app({.Source = &pictures, .Content = ContentFolder()});
     App::Scope scope(app);
-    ServeWithin();
+    StartInProcessServer();
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
     Pictures& all = app.GetWindow()->GetPictures();

@@ -19,7 +19,7 @@ void StagedScene(benchmark::State& state) {
   const GamePictures source;
   App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});
   App::Scope scope(app);
-  ServeWithin();
+  StartInProcessServer();
   App::Get<MasterData>().LoadLocalMasters();
   auto& view = app.Root().Add<StagingView>();
   const StagedMove& move = *StagingOf(int(state.range(0)));

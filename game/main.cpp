@@ -11,11 +11,11 @@ int main(int count, char** arguments) {
   try {
     StartOptions options = ReadOptions(count, arguments);
     options.OwnServer = [](const std::filesystem::path& world) {
-      GameServer& server = ServeWithin(world);
-      App::Get<ServerWithin>() = {.BeginAt = [&server](int step) { server.TutorialStep = step; },
-                                  .BeginWithLevel = [&server](int level) { server.Level = level; },
-                                  .BeginWithStory = [&server](int story) { server.WonStory = story; },
-                                  .SetDate = [&server](const std::string& date) { server.SetDate(date); }};
+      GameServer& server = StartInProcessServer(world);
+      App::Get<InProcessServer>() = {.BeginAt = [&server](int step) { server.TutorialStep = step; },
+                                     .BeginWithLevel = [&server](int level) { server.Level = level; },
+                                     .BeginWithStory = [&server](int story) { server.WonStory = story; },
+                                     .SetDate = [&server](const std::string& date) { server.SetDate(date); }};
     };
     return Play(options);
   } catch (const std::exception& error) {

@@ -22,109 +22,109 @@ int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWor
   return IsNgWord(text) ? ngWord : 0;
 }
 
-UserUpdateNameResponse UpdateName(Visit& visit) {
-  const std::string name = visit.Text("userName");
-  if (!IsName(name)) return visit.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
+UserUpdateNameResponse UpdateName(CallContext& context) {
+  const std::string name = context.Text("userName");
+  if (!IsName(name)) return context.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
   if (const int status =
           RefusalOf(name, UserNameLength, Status::UserInvalidNameLength, Status::USER_NAME_INCLUDED_NG_WORD))
-    return visit.Refuse<UserUpdateNameResponse>(status);
+    return context.Refuse<UserUpdateNameResponse>(status);
   UserUpdateNameResponse answer;
   answer.UserName = name;
-  answer.Info.emplace().userName = visit.Player.Info.userName = name;
+  answer.Info.emplace().userName = context.Player.Info.userName = name;
   return answer;
 }
 
-UserUpdateMessageResponse UpdateMessage(Visit& visit) {
-  const std::string message = visit.Text("message");
+UserUpdateMessageResponse UpdateMessage(CallContext& context) {
+  const std::string message = context.Text("message");
   const int status =
       RefusalOf(message, UserMessageLength, Status::UserInvalidMessageLength, Status::GREETING_INCLUDED_NG_WORD);
-  if (status != 0) return visit.Refuse<UserUpdateMessageResponse>(status);
+  if (status != 0) return context.Refuse<UserUpdateMessageResponse>(status);
   UserUpdateMessageResponse answer;
   answer.Message = message;
-  answer.Info.emplace().message = visit.Player.Info.message = message;
+  answer.Info.emplace().message = context.Player.Info.message = message;
   return answer;
 }
 
-UserResponse UpdateConfig(Visit& visit) {
-  ConfigModel& config = visit.Player.Config;
-  config = {.GameQuality = visit.Int("gameQuality"),
-            .AdvTextSpeed = visit.Int("advTextSpeed"),
-            .IsVoiceDownload = visit.Int("isVoiceDownload") == 1,
-            .VoiceVolume = visit.Int("voiceVolume"),
-            .BgmVolume = visit.Int("bgmVolume"),
-            .SeVolume = visit.Int("seVolume"),
-            .IsReceiveOfficialNotice = visit.Int("isReceiveOfficialNotice") == 1,
-            .IsReceiveCreditNotice = visit.Int("isReceiveCreditNotice") == 1,
-            .IsReceiveEventNotice = visit.Int("isReceiveEventNotice") == 1};
+UserResponse UpdateConfig(CallContext& context) {
+  ConfigModel& config = context.Player.Config;
+  config = {.GameQuality = context.Int("gameQuality"),
+            .AdvTextSpeed = context.Int("advTextSpeed"),
+            .IsVoiceDownload = context.Int("isVoiceDownload") == 1,
+            .VoiceVolume = context.Int("voiceVolume"),
+            .BgmVolume = context.Int("bgmVolume"),
+            .SeVolume = context.Int("seVolume"),
+            .IsReceiveOfficialNotice = context.Int("isReceiveOfficialNotice") == 1,
+            .IsReceiveCreditNotice = context.Int("isReceiveCreditNotice") == 1,
+            .IsReceiveEventNotice = context.Int("isReceiveEventNotice") == 1};
   UserResponse answer;
   answer.Config = config;
   return answer;
 }
 
-UserResponse UpdateTutorial(Visit& visit) {
-  const int step = visit.Int("step");
-  if (step > TutorialConst::FinishStep) return visit.Refuse(Status::InvalidParameter);
+UserResponse UpdateTutorial(CallContext& context) {
+  const int step = context.Int("step");
+  if (step > TutorialConst::FinishStep) return context.Refuse(Status::InvalidParameter);
   // The tutorial never goes back.
-  visit.Player.Info.TutorialStep = std::max(visit.Player.Info.TutorialStep, step);
-  NoteTutorialEnd(visit.Player);
+  context.Player.Info.TutorialStep = std::max(context.Player.Info.TutorialStep, step);
+  NoteTutorialEnd(context.Player);
   UserResponse answer;
-  answer.Info.emplace().tutorialCompleteDate = visit.Player.Info.tutorialCompleteDate;
+  answer.Info.emplace().tutorialCompleteDate = context.Player.Info.tutorialCompleteDate;
   return answer;
 }
-UserResponse UpdateTutorialFlags(Visit& visit) {
-  visit.Player.Info.FunctionTutorialStep = visit.Int("flags");
+UserResponse UpdateTutorialFlags(CallContext& context) {
+  context.Player.Info.FunctionTutorialStep = context.Int("flags");
   return {};
 }
 
 // ---- credits
 
-UserResponse WithCredits(Visit& visit) {
+UserResponse WithCredits(CallContext& context) {
   UserResponse answer;
   UserInfoModel& info = answer.Info.emplace();
-  info.UserCreditSet = visit.Player.Info.UserCreditSet;
-  info.freeGem = visit.Player.Info.freeGem;
-  info.paidGem = visit.Player.Info.paidGem;
-  info.cmCount = visit.Player.Info.cmCount;
+  info.UserCreditSet = context.Player.Info.UserCreditSet;
+  info.freeGem = context.Player.Info.freeGem;
+  info.paidGem = context.Player.Info.paidGem;
+  info.cmCount = context.Player.Info.cmCount;
   return answer;
 }
 
-UserResponse RecoveryCreditByGem(Visit& visit) {
-  const int count = visit.Int("creditCount");
-  if (!GiveBackCredits(visit.Player, count)) return visit.Refuse(Status::NotMatchCondition);
+UserResponse RecoveryCreditByGem(CallContext& context) {
+  const int count = context.Int("creditCount");
+  if (!GiveBackCredits(context.Player, count)) return context.Refuse(Status::NotMatchCondition);
   UserResponse paid;
-  if (!Pay(visit, {ContentType::Item, ItemConst::FreeGemId, count * CreditUnit()}, paid))
-    return visit.Refuse(GemsMissing);
-  return WithCredits(visit);
+  if (!Pay(context, {ContentType::Item, ItemConst::FreeGemId, count * CreditUnit()}, paid))
+    return context.Refuse(GemsMissing);
+  return WithCredits(context);
 }
 
-UserResponse RecoveryCreditByItem(Visit& visit) {
-  const int item = visit.Int("item_id"), count = visit.Int("count");
-  if (item != ItemConst::CreditRecovery || !visit.Has(item, count) || !GiveBackCredits(visit.Player, count)) {
-    return visit.Refuse(Status::NotMatchCondition);
+UserResponse RecoveryCreditByItem(CallContext& context) {
+  const int item = context.Int("item_id"), count = context.Int("count");
+  if (item != ItemConst::CreditRecovery || !context.Has(item, count) || !GiveBackCredits(context.Player, count)) {
+    return context.Refuse(Status::NotMatchCondition);
   }
-  UserResponse answer = WithCredits(visit);
-  answer.Items = visit.Spend(item, count);
+  UserResponse answer = WithCredits(context);
+  answer.Items = context.Spend(item, count);
   return answer;
 }
 
-UserResponse RecoveryCreditByCmWatch(Visit& visit) {
-  if (visit.Player.Info.CmCount() < 1) return visit.Refuse(Status::ExceedCmWatchCount);
-  if (!GiveBackCredits(visit.Player, 1)) return visit.Refuse(Status::NotMatchCondition);
-  visit.Player.Info.cmCount = visit.Player.Info.CmCount() - 1;
-  return WithCredits(visit);
+UserResponse RecoveryCreditByCmWatch(CallContext& context) {
+  if (context.Player.Info.CmCount() < 1) return context.Refuse(Status::ExceedCmWatchCount);
+  if (!GiveBackCredits(context.Player, 1)) return context.Refuse(Status::NotMatchCondition);
+  context.Player.Info.cmCount = context.Player.Info.CmCount() - 1;
+  return WithCredits(context);
 }
 
-UserResponse PlayByZeroCredit(Visit& visit) {
+UserResponse PlayByZeroCredit(CallContext& context) {
   const ItemModel* ticket = ItemMap.Find(ItemConst::PlaySubscription);
-  if (!ticket || visit.Int("item_id") != ticket->ItemId || !visit.Has(ticket->ItemId, 1))
-    return visit.Refuse(Status::NotMatchCondition);
-  UserCredit credit = CreditsNow(visit.Player);
-  if (!credit.MayPlayFree()) return visit.Refuse(Status::NotMatchCondition);
+  if (!ticket || context.Int("item_id") != ticket->ItemId || !context.Has(ticket->ItemId, 1))
+    return context.Refuse(Status::NotMatchCondition);
+  UserCredit credit = CreditsNow(context.Player);
+  if (!credit.MayPlayFree()) return context.Refuse(Status::NotMatchCondition);
   credit.SubscriptionItemId = ticket->ItemId;
   credit.FinishDate = FormatDate(Now() + std::chrono::seconds(ticket->Value), ServerDateFormat);
-  visit.Player.Info.UserCreditSet = credit;
-  UserResponse answer = WithCredits(visit);
-  answer.Items = visit.Spend(ticket->ItemId, 1);
+  context.Player.Info.UserCreditSet = credit;
+  UserResponse answer = WithCredits(context);
+  answer.Items = context.Spend(ticket->ItemId, 1);
   return answer;
 }
 

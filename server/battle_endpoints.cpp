@@ -30,11 +30,11 @@ using Card = std::shared_ptr<UserCharacterModel>;
 using QuestEnums::BattleItemType;
 
 // The card of another player that helps in this battle. Null when it may not.
-Card HelperOf(Visit& visit, const Participant& helper) {
-  if (helper.Reinforcement->PlayerCd == visit.Player.UserId) return nullptr;
-  const auto owner = visit.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
+Card HelperOf(CallContext& context, const Participant& helper) {
+  if (helper.Reinforcement->PlayerCd == context.Player.UserId) return nullptr;
+  const auto owner = context.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
   // Either it is still its owner's favourite, or it was offered to the player before the owner chose another one.
-  const auto& offered = CircleOf(visit.Server.World, visit.Player.UserId).Offered;
+  const auto& offered = CircleOf(context.Server.World, context.Player.UserId).Offered;
   const bool isLent = owner && (owner->Info.FavoriteCharacterCd() == helper.CharacterCd ||
                                 std::ranges::count(offered, OfferOf(*owner, helper.CharacterCd)) > 0);
   if (!isLent) return nullptr;
@@ -53,14 +53,14 @@ struct Team {
 
 // Collects the fighters. Returns Success, or why they may not fight. The rules are those of the client's formation
 // screen. Episodes with only a story have no rules.
-int Muster(Visit& visit, const QuestEpModel& episode, Team& members) {
-  const auto participants = FromJson<std::vector<Participant>>(visit.Text("participants"));
+int Muster(CallContext& context, const QuestEpModel& episode, Team& members) {
+  const auto participants = FromJson<std::vector<Participant>>(context.Text("participants"));
   if (!participants || participants->empty()) return Status::NotMatchCondition;
   FormationSelection team(episode.QuestEpId);
   std::vector<Card> cards;
   for (const Participant& one : *participants) {
     const bool isLent = one.Reinforcement.has_value();
-    const Card card = isLent ? HelperOf(visit, one) : visit.Card(one.CharacterCd);
+    const Card card = isLent ? HelperOf(context, one) : context.Card(one.CharacterCd);
     if (!card || (isLent && cards.size() > members.Own.size()))
       return isLent ? Status::NotFoundFriendData : Status::NotFoundUserData;
     if (!IsStoryOnly(episode) && team.WhyNot(card.get(), isLent)) return Status::NotMatchCondition;
@@ -82,14 +82,14 @@ bool Helps(const ItemModel& item, int difficulty) {
 }
 
 // Uses up the chosen items. Nothing when one of them is missing or not allowed.
-std::optional<std::vector<int>> TakeItems(Visit& visit, int difficulty, UserResponse& answer) {
+std::optional<std::vector<int>> TakeItems(CallContext& context, int difficulty, UserResponse& answer) {
   std::vector<int> taken;
-  for (const std::string& code : Split(visit.Text("itemSets"), ',')) {
+  for (const std::string& code : Split(context.Text("itemSets"), ',')) {
     if (code.empty()) continue;
-    const auto item = FindBy(visit.Player.Items, &UserItemModel::ObjectCd, code);
+    const auto item = FindBy(context.Player.Items, &UserItemModel::ObjectCd, code);
     const ItemModel* row = item ? ItemMap.Find(item->ItemId) : nullptr;
     if (!row || !Helps(*row, difficulty) || taken.size() == MostItems || std::ranges::count(taken, item->ItemId) > 0 ||
-        !Pay(visit, {ContentType::Item, item->ItemId, 1}, answer))
+        !Pay(context, {ContentType::Item, item->ItemId, 1}, answer))
       return std::nullopt;
     taken.push_back(item->ItemId);
   }
@@ -134,39 +134,39 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
 }
 
 // The player's cards and the borrowed one. Only the player's own cards get experience, but all count for tag skills.
-std::vector<Card> PartyOf(Visit& visit) {
+std::vector<Card> PartyOf(CallContext& context) {
   std::vector<Card> party;
-  for (const std::string& code : visit.Player.Fighters) {
-    if (const Card card = visit.Card(code)) party.push_back(card);
+  for (const std::string& code : context.Player.Fighters) {
+    if (const Card card = context.Card(code)) party.push_back(card);
   }
-  if (visit.Player.LentCard == 0) return party;
+  if (context.Player.LentCard == 0) return party;
   const auto& lent = party.emplace_back(std::make_shared<UserCharacterModel>());
-  lent->CharacterCardId = visit.Player.LentCard;
+  lent->CharacterCardId = context.Player.LentCard;
   lent->SetMasterData();
   return party;
 }
 
 // Adds the tag skills that enough of the fighters have.
-void TakeTagSkills(Visit& visit, BattleResultModel& answer) {
-  auto& known = visit.Player.Library.LibraryTagSkills;
+void TakeTagSkills(CallContext& context, BattleResultModel& answer) {
+  auto& known = context.Player.Library.LibraryTagSkills;
   std::map<int, int> carriers;
-  for (const Card& card : PartyOf(visit)) {
+  for (const Card& card : PartyOf(context)) {
     for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
   }
   for (const auto& [id, count] : carriers) {
     if (count < TagMap.OrFirst(id).TriggerTargetNum || FindBy(known, &UserLibraryTagSkill::TagSkillId, id)) continue;
     known.push_back({.TagSkillId = id, .RegisterDate = ServerDate()});
-    NoteNew(visit.Player, LibraryEnums::Type::TagSkill, id);
+    NoteNew(context.Player, LibraryEnums::Type::TagSkill, id);
     answer.AddedTagIds.push_back(id);
   }
 }
 
-void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  const int base = Raised(episode.CharacterExp, visit.Player, BattleItemType::CharacterExpUpAtClear);
-  const Campaigns campaigns = CampaignsWith(visit.Player.BattleCampaigns);
+void Train(CallContext& context, const QuestEpModel& episode, BattleResultModel& answer) {
+  const int base = Raised(episode.CharacterExp, context.Player, BattleItemType::CharacterExpUpAtClear);
+  const Campaigns campaigns = CampaignsWith(context.Player.BattleCampaigns);
   answer.Characters = Diff<UserCharacterModel>{.Updated = std::vector<Card>()};
-  for (const std::string& code : visit.Player.Fighters) {
-    const auto card = visit.Card(code);
+  for (const std::string& code : context.Player.Fighters) {
+    const auto card = context.Card(code);
     if (!card) continue;
     const int exp = Raise(base, CardExpRate(campaigns, *card->CharacterCardMaster));
     const int level = card->GetTrainingNextLevel(exp);
@@ -177,8 +177,8 @@ void Train(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer)
 }
 
 // A fighter's overdrive may gain a level.
-void Inspire(const Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  const float rate = RateOf(CampaignsWith(visit.Player.BattleCampaigns), CampaignEnums::Type::QuestInspireRateUp);
+void Inspire(const CallContext& context, const QuestEpModel& episode, BattleResultModel& answer) {
+  const float rate = RateOf(CampaignsWith(context.Player.BattleCampaigns), CampaignEnums::Type::QuestInspireRateUp);
   for (const Card& card : *answer.Characters->Updated) {
     int& level = card->overdriveAttackLevel;
     if (level < 1 || level >= MaxSkillLevel ||
@@ -190,9 +190,9 @@ void Inspire(const Visit& visit, const QuestEpModel& episode, BattleResultModel&
 }
 
 // Rewards go into the present box when there is no room for a card.
-bool GiveOrSend(Visit& visit, const ContentContextModel& reward, BattleResultModel& answer) {
-  if (Give(visit, reward, answer)) return true;
-  if (IsCard(reward.ContentType)) SendPresent(visit.Player, reward, "クエスト報酬");
+bool GiveOrSend(CallContext& context, const ContentContextModel& reward, BattleResultModel& answer) {
+  if (Give(context, reward, answer)) return true;
+  if (IsCard(reward.ContentType)) SendPresent(context.Player, reward, "クエスト報酬");
   return IsCard(reward.ContentType);
 }
 
@@ -202,9 +202,9 @@ bool HasBeenFought(const Account& player, const QuestEpModel& episode) {
 }
 
 // Called for every battle, also for one that was never finished.
-void ThankLender(Visit& visit, const QuestEpModel* episode) {
-  const std::string lender = std::exchange(visit.Player.Lender, "");
-  if (!lender.empty() && episode && HasBeenFought(visit.Player, *episode)) Thank(visit, lender);
+void ThankLender(CallContext& context, const QuestEpModel* episode) {
+  const std::string lender = std::exchange(context.Player.Lender, "");
+  if (!lender.empty() && episode && HasBeenFought(context.Player, *episode)) Thank(context, lender);
 }
 
 }  // namespace
@@ -216,15 +216,15 @@ bool TookItsTime(const std::string& since, std::size_t fights) {
          past >= int(fights) * Shortest;  // negative when the server's clock was set back; the player is not to blame
 }
 
-UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficulty) {
-  Account& player = visit.Player;
+UserResponse BeginBattle(CallContext& context, const QuestEpModel& episode, int difficulty) {
+  Account& player = context.Player;
   Team members;
-  if (const int fault = Muster(visit, episode, members); fault != Status::Success) return visit.Refuse(fault);
+  if (const int fault = Muster(context, episode, members); fault != Status::Success) return context.Refuse(fault);
   UserResponse answer;
-  const auto items = TakeItems(visit, difficulty, answer);
-  if (!items) return visit.Refuse(Status::NotFoundUserData);
-  if (!StartQuestWithCredits(player, episode.CreditCount)) return visit.Refuse(Status::NotEnoughCredit);
-  ThankLender(visit, QuestEpisodeMap.Find(player.Episode));
+  const auto items = TakeItems(context, difficulty, answer);
+  if (!items) return context.Refuse(Status::NotFoundUserData);
+  if (!StartQuestWithCredits(player, episode.CreditCount)) return context.Refuse(Status::NotEnoughCredit);
+  ThankLender(context, QuestEpisodeMap.Find(player.Episode));
   player.Episode = episode.QuestEpId;
   player.Fighters = std::move(members.Own);
   player.BattleItems = *items;
@@ -239,44 +239,44 @@ UserResponse BeginBattle(Visit& visit, const QuestEpModel& episode, int difficul
   return answer;
 }
 
-std::optional<EndedBattle> TakeBattle(Visit& visit) {
-  Account& player = visit.Player;
+std::optional<EndedBattle> TakeBattle(CallContext& context) {
+  Account& player = context.Player;
   const EndedBattle ended{.Episode = QuestEpisodeMap.Find(std::exchange(player.Episode, 0)),
                           .Panel = std::exchange(player.Panel, {}),
-                          .IsWon = visit.Int("status") == int(BattleResultStatus::Win)};
+                          .IsWon = context.Int("status") == int(BattleResultStatus::Win)};
   if (!ended.Episode) return std::nullopt;
   if (ended.IsWon && (player.IsForfeited || !HasBeenFought(player, *ended.Episode))) return std::nullopt;
-  ThankLender(visit, ended.Episode);
+  ThankLender(context, ended.Episode);
   return ended;
 }
 
-void TellNews(Visit& visit, bool isWon, BattleResultModel& answer) {
-  Account& player = visit.Player;
-  World& world = visit.Server.World;
+void TellNews(CallContext& context, bool isWon, BattleResultModel& answer) {
+  Account& player = context.Player;
+  World& world = context.Server.World;
   NoteBattle(world, player, isWon);
   if (AwardTitles(world, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
     answer.Libraries = LibraryOf(player);
   if (!answer.Quests) answer.Quests.emplace();
   answer.Quests->Added = OpenEpisodes(player);
   answer.UserNotice = NoticesOf(player);
-  answer.UserNotice->ShopIds = NewProducts(visit);  // a new level may unlock products
-  Mingle(visit);
+  answer.UserNotice->ShopIds = NewProducts(context);  // a new level may unlock products
+  Mingle(context);
   answer.UserNotice->FriendCds = FriendNotices(world, player.UserId);
 }
 
-void Grow(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
-  Rise(visit.Player, episode, answer);
-  Train(visit, episode, answer);
-  Inspire(visit, episode, answer);
-  TakeTagSkills(visit, answer);
+void Grow(CallContext& context, const QuestEpModel& episode, BattleResultModel& answer) {
+  Rise(context.Player, episode, answer);
+  Train(context, episode, answer);
+  Inspire(context, episode, answer);
+  TakeTagSkills(context, answer);
 }
 
-void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
+void DrawRewards(CallContext& context, const QuestEpModel& episode, bool isFirst, BattleResultModel& answer) {
   const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
   const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
-  const Campaigns campaigns = CampaignsWith(visit.Player.BattleCampaigns);
+  const Campaigns campaigns = CampaignsWith(context.Player.BattleCampaigns);
   CardRows fighters;
-  for (const Card& card : PartyOf(visit)) fighters.push_back(card->CharacterCardMaster);
+  for (const Card& card : PartyOf(context)) fighters.push_back(card->CharacterCardMaster);
   for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
     int chance = row.QuestClearRewardLotteryScaleFactor;
     if (IsCard(row.ContentType)) chance = Raise(chance, RateOf(campaigns, CampaignEnums::Type::QuestCardDropRateUp));
@@ -284,7 +284,7 @@ void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, Battle
     ContentContextModel reward{row.ContentType, row.ContentId, row.Amount};
     if (row.ContentType == ContentType::Item)
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, fighters));
-    if (!GiveOrSend(visit, reward, answer)) continue;
+    if (!GiveOrSend(context, reward, answer)) continue;
     const bool isForReaching = isChallenge && row.QuestClearRewardLotteryScaleFactor == 0;
     (isForReaching ? answer.AchievementRewards : answer.ClearRewards).push_back(reward);
   }
@@ -292,29 +292,30 @@ void DrawRewards(Visit& visit, const QuestEpModel& episode, bool isFirst, Battle
 
 namespace {
 
-UserResponse Start(Visit& visit) {
-  Account& player = visit.Player;
-  const QuestEpModel* episode = QuestEpisodeMap.Find(visit.Int("quest_ep_id"));
-  if (!episode) return visit.Refuse(Status::NotMatchCondition);
+UserResponse Start(CallContext& context) {
+  Account& player = context.Player;
+  const QuestEpModel* episode = QuestEpisodeMap.Find(context.Int("quest_ep_id"));
+  if (!episode) return context.Refuse(Status::NotMatchCondition);
   const QuestRefusal refusal = RefusalOf(player.Quests, *episode, player.Info.Level());
   if (refusal != QuestRefusal::None)
-    return visit.Refuse(refusal == QuestRefusal::LimitReached ? Status::OverLimitCount : Status::QuestControlNotPassed);
-  return BeginBattle(visit, *episode);
+    return context.Refuse(refusal == QuestRefusal::LimitReached ? Status::OverLimitCount
+                                                                : Status::QuestControlNotPassed);
+  return BeginBattle(context, *episode);
 }
 
 // The battle is lost unless the player pays to continue.
-UserResponse Forfeit(Visit& visit) {
-  if (visit.Player.Episode == 0) return visit.Refuse(Status::NotMatchCondition);
-  visit.Player.IsForfeited = true;
+UserResponse Forfeit(CallContext& context) {
+  if (context.Player.Episode == 0) return context.Refuse(Status::NotMatchCondition);
+  context.Player.IsForfeited = true;
   return {};
 }
 
-UserResponse Continue(Visit& visit) {
-  Account& player = visit.Player;
-  const int episode = visit.Int("quest_ep_id");
+UserResponse Continue(CallContext& context) {
+  Account& player = context.Player;
+  const int episode = context.Int("quest_ep_id");
   if (episode == 0 || player.Episode != episode || !player.IsForfeited || StoryOf(episode).IsContinue < 1)
-    return visit.Refuse(Status::QuestCannotContinue);
-  if (!SpendCredits(player, 1)) return visit.Refuse(Status::NotEnoughCredit);
+    return context.Refuse(Status::QuestCannotContinue);
+  if (!SpendCredits(player, 1)) return context.Refuse(Status::NotEnoughCredit);
   player.IsForfeited = false;
   UserResponse answer;
   answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
@@ -322,41 +323,42 @@ UserResponse Continue(Visit& visit) {
 }
 
 // The client leaves out empty lists.
-std::vector<int> Ids(const Visit& visit, const std::string& field) {
-  return visit.Ints(field).value_or(std::vector<int>());
+std::vector<int> Ids(const CallContext& context, const std::string& field) {
+  return context.Ints(field).value_or(std::vector<int>());
 }
 
 // Completing all three missions of an episode gives a reward, once.
-void TakeMissions(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
+void TakeMissions(CallContext& context, const QuestEpModel& episode, UserQuestEpisode& progress,
+                  BattleResultModel& answer) {
   const auto isCleared = [&](int id) {
     return std::ranges::count(progress.ClearedMissions, id, &UserQuestMissionModel::QuestMissionId) > 0;
   };
   const QuestMissionModel& missions = QuestMissionMap.OrFirst(episode.QuestMissionId);
   const int ids[] = {missions.MissionId1, missions.MissionId2, missions.MissionId3};
   const bool hadAll = std::ranges::all_of(ids, isCleared);
-  for (const int id : Ids(visit, "missionIds")) {
+  for (const int id : Ids(context, "missionIds")) {
     if (std::ranges::count(ids, id) > 0 && !isCleared(id)) progress.ClearedMissions.push_back({id});
   }
   if (hadAll || !std::ranges::all_of(ids, isCleared)) return;
   for (const auto& reward : QuestMissionRewardMap.Find(missions.QuestMissionRewardGroupId)) {
-    Give(visit, {ContentType::Item, reward.ItemId, reward.Count}, answer);
+    Give(context, {ContentType::Item, reward.ItemId, reward.Count}, answer);
     answer.MissionClearRewards.push_back({.ItemId = reward.ItemId, .Count = reward.Count});
   }
 }
 
 // A secret mission adds a memory to the collection.
-void TakeSecretMission(Visit& visit, const QuestEpModel& episode, BattleResultModel& answer) {
+void TakeSecretMission(CallContext& context, const QuestEpModel& episode, BattleResultModel& answer) {
   const QuestSecretMissionModel* secret = QuestSecretMissionMap.Find(episode.QuestSecretMissionId);
-  if (!secret || std::ranges::count(Ids(visit, "secretMissionIds"), secret->MissionId1) == 0) return;
-  auto& known = visit.Player.Library.LibrarySecretCards;
+  if (!secret || std::ranges::count(Ids(context, "secretMissionIds"), secret->MissionId1) == 0) return;
+  auto& known = context.Player.Library.LibrarySecretCards;
   if (FindBy(known, &UserLibrarySecretCard::SecretCardId, secret->SecretCardId)) return;
   known.push_back({.SecretCardId = secret->SecretCardId, .RegisterDate = ServerDate(), .QuestEpId = episode.QuestEpId});
   answer.SecretCharacterCardId = secret->SecretCardId;
-  NoteNew(visit.Player, LibraryEnums::Type::SecretCard, secret->SecretCardId);
+  NoteNew(context.Player, LibraryEnums::Type::SecretCard, secret->SecretCardId);
 }
 
-void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
-  Account& player = visit.Player;
+void Win(CallContext& context, const QuestEpModel& episode, UserQuestEpisode& progress, BattleResultModel& answer) {
+  Account& player = context.Player;
   const QuestSeriesModel& series = SeriesOf(episode.QuestEpId);
   const bool isFirst = progress.ClearCount == 0;
   // With a limit, wins count for the current term only.
@@ -365,32 +367,32 @@ void Win(Visit& visit, const QuestEpModel& episode, UserQuestEpisode& progress, 
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
   CountMissions(player, "event/won", series.QuestSeriesId);
-  answer.AddGuildPoint = AddGuildPoints(visit.Server.World, player, PointsOfQuest);
-  Grow(visit, episode, answer);
+  answer.AddGuildPoint = AddGuildPoints(context.Server.World, player, PointsOfQuest);
+  Grow(context, episode, answer);
   using namespace TutorialConst;
   const bool isStory = series.QuestCategory == QuestEnums::Category::MainStory;
   if (int& step = player.Info.TutorialStep; isStory && (step == TrainingEnd || step == FirstWin))
     answer.Info->TutorialStep = step = step == TrainingEnd ? FirstWin : SecondWin;
-  DrawRewards(visit, episode, isFirst, answer);
-  if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(visit, episode, progress, answer);
-  TakeSecretMission(visit, episode, answer);
+  DrawRewards(context, episode, isFirst, answer);
+  if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(context, episode, progress, answer);
+  TakeSecretMission(context, episode, answer);
   std::vector<int> cards;
   for (const Card& card : *answer.Characters->Updated) cards.push_back(card->CharacterCardId);
-  CountWinners(visit.Server.World, episode.QuestEpId, cards);
+  CountWinners(context.Server.World, episode.QuestEpId, cards);
 }
 
-BattleResultModel End(Visit& visit) {
-  Account& player = visit.Player;
-  const auto battle = TakeBattle(visit);
+BattleResultModel End(CallContext& context) {
+  Account& player = context.Player;
+  const auto battle = TakeBattle(context);
   const auto progress =
       battle ? FindBy(player.Quests, &UserQuestEpisode::QuestEpId, battle->Episode->QuestEpId) : nullptr;
   if (!progress || !battle->Panel.CharacterCd.empty())
-    return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
+    return context.Refuse<BattleResultModel>(Status::NotMatchCondition);
   BattleResultModel answer;
   ++progress->PlayCount;
-  if (battle->IsWon) Win(visit, *battle->Episode, *progress, answer);
+  if (battle->IsWon) Win(context, *battle->Episode, *progress, answer);
   answer.Quests = Diff<UserQuestEpisode>{.Updated = {{progress}}};
-  TellNews(visit, battle->IsWon, answer);
+  TellNews(context, battle->IsWon, answer);
   return answer;
 }
 

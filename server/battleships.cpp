@@ -40,10 +40,10 @@ bool IsOver(int battleShipId) {
   return !event || App::Get<ServerTimer>().GetElapsedTime(event->CloseAt) > 0;
 }
 
-void GiveForPoints(Visit& visit, const UserBattleShip& record, int before, PvpGetBattleResultResponse& answer) {
+void GiveForPoints(CallContext& context, const UserBattleShip& record, int before, PvpGetBattleResultResponse& answer) {
   for (const auto& row : BattleShipAchievementRewardMap.OrFirst(record.BattleShipId)) {
     const ContentContextModel reward = ContentOf(row);
-    if (row.BattlePoint > before && row.BattlePoint <= record.Score && Give(visit, reward, answer))
+    if (row.BattlePoint > before && row.BattlePoint <= record.Score && Give(context, reward, answer))
       answer.Rewards.push_back(reward);
   }
 }
@@ -62,9 +62,9 @@ Standings ShipStandings(World& world, int battleShipId) {
   return standings;
 }
 
-void CountShipMatch(Visit& visit, const PlayedMatch& match, const std::vector<std::string>& winners,
+void CountShipMatch(CallContext& context, const PlayedMatch& match, const std::vector<std::string>& winners,
                     PvpGetBattleResultResponse& answer) {
-  Account& player = visit.Player;
+  Account& player = context.Player;
   auto& records = player.Info.BattleShips;
   UserBattleShip* record = FindBy(records, &UserBattleShip::BattleShipId, match.BattleShipId);
   if (!record) record = &records.emplace_back(UserBattleShip{.BattleShipId = match.BattleShipId});
@@ -76,9 +76,9 @@ void CountShipMatch(Visit& visit, const PlayedMatch& match, const std::vector<st
     ++record->ConsecutiveWinCount;
     record->PerfectWinCount += won == std::ssize(winners);
     for (const BattleShipWinRewardModel& row : BattleShipWinRewardMap.OrFirst(match.BattleShipId)) {
-      if (Give(visit, ContentOf(row), answer)) answer.Rewards.push_back(ContentOf(row));
+      if (Give(context, ContentOf(row), answer)) answer.Rewards.push_back(ContentOf(row));
     }
-    GiveForPoints(visit, *record, before, answer);
+    GiveForPoints(context, *record, before, answer);
   } else if (!winners.empty()) {
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;

@@ -3,7 +3,7 @@
 #include "server/leagues.h"
 
 Standings ShipStandings(World& world, int battleShipId);
-void CountShipMatch(Visit& visit, const PlayedMatch& match, const std::vector<std::string>& winners,
+void CountShipMatch(CallContext& context, const PlayedMatch& match, const std::vector<std::string>& winners,
                     PvpGetBattleResultResponse& answer);
 // Whether events have ended in which the player took part.
 bool HasShipToSettle(const Account& player, const LeagueBook& book);

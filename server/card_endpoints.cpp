@@ -24,34 +24,34 @@ bool IsFree(const Account& player, const UserCharacterModel& card) {
   return !card.IsProtect() && card.ObjectCd != player.Info.FavoriteCharacterCd() && !leads;
 }
 
-UserResponse ChangeFavorite(Visit& visit) {
-  const Card card = visit.Card(visit.Text("favoriteCharacterCd"));
-  if (!card) return visit.Refuse(Status::NotFoundUserData);
-  visit.Player.Info.favoriteCharacterCd = card->ObjectCd;
+UserResponse ChangeFavorite(CallContext& context) {
+  const Card card = context.Card(context.Text("favoriteCharacterCd"));
+  if (!card) return context.Refuse(Status::NotFoundUserData);
+  context.Player.Info.favoriteCharacterCd = card->ObjectCd;
   UserResponse answer;
   answer.Info.emplace().favoriteCharacterCd = card->ObjectCd;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
   return answer;
 }
 
-UserResponse ChangeProtect(Visit& visit) {
-  const Card card = visit.Card(visit.Text("characterCd"));
-  if (!card) return visit.Refuse(Status::NotFoundUserData);
+UserResponse ChangeProtect(CallContext& context) {
+  const Card card = context.Card(context.Text("characterCd"));
+  if (!card) return context.Refuse(Status::NotFoundUserData);
   card->isProtect = card->IsProtect() ? 0 : 1;
   return {};
 }
 
-UserResponse LimitBreakComplete(Visit& visit) {
-  const Card card = visit.Card(visit.Text("characterCd"));
-  if (!card) return visit.Refuse(Status::NotFoundUserData);
-  if (!card->IsTargetLimitBreakPanelReadyToExecute(visit.Int("limit_break_sheet"))) {
-    return visit.Refuse(Status::LimitBreakPanelNotRight);
+UserResponse LimitBreakComplete(CallContext& context) {
+  const Card card = context.Card(context.Text("characterCd"));
+  if (!card) return context.Refuse(Status::NotFoundUserData);
+  if (!card->IsTargetLimitBreakPanelReadyToExecute(context.Int("limit_break_sheet"))) {
+    return context.Refuse(Status::LimitBreakPanelNotRight);
   }
   ++card->LimitBreak;
   card->Level = card->GetTrainingNextLevel(0);  // experience beyond the old limit counts now
   UserResponse answer;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
-  AwardTitles(visit.Server.World, visit.Player, answer);
+  AwardTitles(context.Server.World, context.Player, answer);
   return answer;
 }
 
@@ -74,7 +74,7 @@ int OpenBonuses(const UserCharacterModel& card) {
                                    [&](const auto& row) { return row.OpenLevel <= card.TotalSkillLevel(); }));
 }
 
-UserSkillFortifyModel Fortify(Visit& visit, const Card& card, int levels) {
+UserSkillFortifyModel Fortify(CallContext& context, const Card& card, int levels) {
   UserSkillFortifyModel answer;
   answer.AlreadyMaxedBefore = card->IsSkillLevelsMax();
   const int bonuses = OpenBonuses(*card);
@@ -82,7 +82,7 @@ UserSkillFortifyModel Fortify(Visit& visit, const Card& card, int levels) {
   answer.IsSucceeded = answer.IncreasedLevel > 0;
   answer.IsSkillBonusReleased = OpenBonuses(*card) > bonuses;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
-  AwardTitles(visit.Server.World, visit.Player, answer);
+  AwardTitles(context.Server.World, context.Player, answer);
   return answer;
 }
 
@@ -115,11 +115,11 @@ int FaultOf(const Account& player, const Card& base, const std::vector<Card>& ma
   return Status::Success;
 }
 
-UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
-  const Card base = visit.Card(visit.Text("baseCharacterCd"));
-  const auto cards = visit.Cards("targetCharacterCds");
-  const int fault = FaultOf(visit.Player, base, cards.value_or(std::vector<Card>()));
-  if (fault != Status::Success) return visit.Refuse<UserSkillFortifyModel>(fault);
+UserSkillFortifyModel FortifyByCharacter(CallContext& context) {
+  const Card base = context.Card(context.Text("baseCharacterCd"));
+  const auto cards = context.Cards("targetCharacterCds");
+  const int fault = FaultOf(context.Player, base, cards.value_or(std::vector<Card>()));
+  if (fault != Status::Success) return context.Refuse<UserSkillFortifyModel>(fault);
   std::vector<const UserCharacterModel*> materials;
   std::vector<std::string> ids;
   for (const Card& card : *cards) {
@@ -127,8 +127,8 @@ UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
     ids.push_back(card->ObjectCd);
   }
   UserResponse paid;
-  if (!Pay(visit, {ContentType::Item, ItemConst::MarkaId, DefineCostPerFortifyCharacters(materials)}, paid)) {
-    return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
+  if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, DefineCostPerFortifyCharacters(materials)}, paid)) {
+    return context.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
   }
   int levels = 0;
   bool tookOver = false;
@@ -138,47 +138,47 @@ UserSkillFortifyModel FortifyByCharacter(Visit& visit) {
     if (RandomInt(1, Fine) <= SkillFortifyChance(*base, *card) * Fine)
       levels += ComputeExpectedSkillLevelUpBy(*base, {{card}});
   }
-  UserSkillFortifyModel answer = Fortify(visit, base, levels);
+  UserSkillFortifyModel answer = Fortify(context, base, levels);
   answer.IsLimitBreakPanelUpdated = tookOver;
   answer.Info = paid.Info;
-  answer.Characters->Deleted = visit.Remove(ids);
-  answer.Decks = visit.Player.Decks;
+  answer.Characters->Deleted = context.Remove(ids);
+  answer.Decks = context.Player.Decks;
   return answer;
 }
 
-UserSkillFortifyModel FortifyByItem(Visit& visit) {
-  const Card base = visit.Card(visit.Text("baseCharacterCd"));
-  const auto items = FromJson<ItemSet>(visit.Text("itemSet"));
+UserSkillFortifyModel FortifyByItem(CallContext& context) {
+  const Card base = context.Card(context.Text("baseCharacterCd"));
+  const auto items = FromJson<ItemSet>(context.Text("itemSet"));
   const bool fits = base && items && items->ItemId == FactsOf(base->Rarity()).SkillFortifyItem;
-  if (!fits || !visit.Has(items->ItemId, items->Count))
-    return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughSKillFortifyItem);
+  if (!fits || !context.Has(items->ItemId, items->Count))
+    return context.Refuse<UserSkillFortifyModel>(Status::NotEnoughSKillFortifyItem);
   if (items->Count > base->TotalSkillMaxLevel() - base->TotalSkillLevel())
-    return visit.Refuse<UserSkillFortifyModel>(Status::BaseAlreadySkillMaxedOut);
+    return context.Refuse<UserSkillFortifyModel>(Status::BaseAlreadySkillMaxedOut);
   UserResponse paid;
-  if (!Pay(visit, {ContentType::Item, ItemConst::MarkaId, CostPerFortify(base->Rarity(), items->Count)}, paid))
-    return visit.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
-  UserSkillFortifyModel answer = Fortify(visit, base, items->Count);
+  if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, CostPerFortify(base->Rarity(), items->Count)}, paid))
+    return context.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
+  UserSkillFortifyModel answer = Fortify(context, base, items->Count);
   answer.Info = paid.Info;
-  answer.Items = visit.Spend(items->ItemId, items->Count);
+  answer.Items = context.Spend(items->ItemId, items->Count);
   return answer;
 }
 
-UserResponse Sell(Visit& visit) {
-  const auto cards = visit.Cards("characterCds");
-  if (!cards || cards->empty()) return visit.Refuse(Status::NotMatchCondition);
+UserResponse Sell(CallContext& context) {
+  const auto cards = context.Cards("characterCds");
+  if (!cards || cards->empty()) return context.Refuse(Status::NotMatchCondition);
   std::vector<std::string> ids;
   std::map<int, int> rewards;
   for (const Card& card : *cards) {
-    if (!IsFree(visit.Player, *card)) return visit.Refuse(Status::NotMatchCondition);
+    if (!IsFree(context.Player, *card)) return context.Refuse(Status::NotMatchCondition);
     ids.push_back(card->ObjectCd);
     for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
       rewards[row.ItemId] += row.Value;
     }
   }
   UserResponse answer;
-  answer.Characters.emplace().Deleted = visit.Remove(ids);
-  for (const auto& [itemId, count] : rewards) Give(visit, {ContentType::Item, itemId, count}, answer);
-  answer.Decks = visit.Player.Decks;
+  answer.Characters.emplace().Deleted = context.Remove(ids);
+  for (const auto& [itemId, count] : rewards) Give(context, {ContentType::Item, itemId, count}, answer);
+  answer.Decks = context.Player.Decks;
   return answer;
 }
 

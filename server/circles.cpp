@@ -31,43 +31,43 @@ void Reward(Account& owner, Circle& circle, const std::string& helped, bool isFr
   ++(isFriend ? coin.HelpedFriendCount : coin.HelperGuestCount);
 }
 
-void AnswerRequest(Visit& visit, const Tie& asked) {
-  World& world = visit.Server.World;
+void AnswerRequest(CallContext& context, const Tie& asked) {
+  World& world = context.Server.World;
   const auto resident = world.Read(Accounts, asked.UserCd);
   if (!resident || !IsResident(*resident)) return;
   const Habit& habit = HabitOf(*resident);
   if (App::Get<ServerTimer>().GetElapsedTime(asked.Since) < habit.Answer) return;
-  const bool agrees = Whim(*resident, NumberOf(visit.Player.UserId)) < habit.Accepts;
-  if (agrees && WhyNotFriends(world, visit.Player, *resident) == 0)
-    Bind(world, visit.Player.UserId, asked.UserCd, FriendStatus::Approved);
+  const bool agrees = Whim(*resident, NumberOf(context.Player.UserId)) < habit.Accepts;
+  if (agrees && WhyNotFriends(world, context.Player, *resident) == 0)
+    Bind(world, context.Player.UserId, asked.UserCd, FriendStatus::Approved);
   else
-    Part(world, visit.Player.UserId, asked.UserCd);
+    Part(world, context.Player.UserId, asked.UserCd);
 }
 
-void TakeAlong(Visit& visit, Circle& circle, int day) {
+void TakeAlong(CallContext& context, Circle& circle, int day) {
   for (const Tie& tie : circle.Ties) {
-    const auto resident = visit.Server.World.Read(Accounts, tie.UserCd);
+    const auto resident = context.Server.World.Read(Accounts, tie.UserCd);
     if (tie.Status == FriendStatus::Approved && resident && IsResident(*resident) &&
         Whim(*resident, day) < HabitOf(*resident).Helps)
-      Reward(visit.Player, circle, tie.UserCd, true);
+      Reward(context.Player, circle, tie.UserCd, true);
   }
-  for (int guests = Pick(NumberOf(visit.Player.UserId), day, 3); guests > 0; --guests)
-    Reward(visit.Player, circle, "", false);
+  for (int guests = Pick(NumberOf(context.Player.UserId), day, 3); guests > 0; --guests)
+    Reward(context.Player, circle, "", false);
 }
 
-void AskForFriendship(Visit& visit, int day) {
-  World& world = visit.Server.World;
-  const int friends = CircleOf(world, visit.Player.UserId).Count(FriendStatus::Approved);
-  if (friends > Capacity(visit.Player) - SeatsForPlayers - AskersADay) return;
-  auto near = Strangers(visit);
+void AskForFriendship(CallContext& context, int day) {
+  World& world = context.Server.World;
+  const int friends = CircleOf(world, context.Player.UserId).Count(FriendStatus::Approved);
+  if (friends > Capacity(context.Player) - SeatsForPlayers - AskersADay) return;
+  auto near = Strangers(context);
   std::erase_if(near, [](const auto& one) { return !IsResident(*one); });
   near.resize(std::min<std::size_t>(near.size(), AskersNear));
-  const std::string& player = visit.Player.UserId;
+  const std::string& player = context.Player.UserId;
   for (int i = 0; i < AskersADay && !near.empty(); ++i) {
     if (CircleOf(world, player).Count(FriendStatus::Pending) >= MostAskers) return;
     const auto asker = near.begin() + Pick(std::atoi(player.c_str()), day * AskersADay + i, int(near.size()));
-    const bool isAgreed = visit.Player.Info.Friend && visit.Player.Info.Friend->EnabledAutoApproval &&
-                          WhyNotFriends(world, visit.Player, **asker) == 0;
+    const bool isAgreed = context.Player.Info.Friend && context.Player.Info.Friend->EnabledAutoApproval &&
+                          WhyNotFriends(world, context.Player, **asker) == 0;
     Bind(world, player, (*asker)->UserId, isAgreed ? FriendStatus::Approved : FriendStatus::Pending);
     near.erase(asker);
   }
@@ -100,26 +100,26 @@ int WhyNotFriends(World& world, const Account& player, const Account& other) {
   return isFull(player) ? Status::OverLimitUserFriendCount : isFull(other) ? Status::OverLimitOtherFriendCount : 0;
 }
 
-void Mingle(Visit& visit) {
-  World& world = visit.Server.World;
-  for (const Tie& tie : std::vector(CircleOf(world, visit.Player.UserId).Ties)) {
-    if (tie.Status == FriendStatus::Applying) AnswerRequest(visit, tie);
+void Mingle(CallContext& context) {
+  World& world = context.Server.World;
+  for (const Tie& tie : std::vector(CircleOf(world, context.Player.UserId).Ties)) {
+    if (tie.Status == FriendStatus::Applying) AnswerRequest(context, tie);
   }
   const int today = Today();
-  Circle& circle = CircleOf(world, visit.Player.UserId);
+  Circle& circle = CircleOf(world, context.Player.UserId);
   const int since = circle.Day == 0 ? today : std::max(circle.Day, today - MostDaysAway);
   if (circle.Day == today) return;
-  for (int day = since; day < today; ++day) TakeAlong(visit, circle, day);
+  for (int day = since; day < today; ++day) TakeAlong(context, circle, day);
   circle.Day = today;
-  AskForFriendship(visit, today);
+  AskForFriendship(context, today);
 }
 
-void Thank(Visit& visit, const std::string& lender) {
-  const auto owner = visit.Server.World.Edit(Accounts, lender);
+void Thank(CallContext& context, const std::string& lender) {
+  const auto owner = context.Server.World.Edit(Accounts, lender);
   if (!owner || IsResident(*owner)) return;
-  Circle& circle = CircleOf(visit.Server.World, lender);
-  const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, visit.Player.UserId);
-  Reward(*owner, circle, visit.Player.UserId, tie && tie->Status == FriendStatus::Approved);
+  Circle& circle = CircleOf(context.Server.World, lender);
+  const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, context.Player.UserId);
+  Reward(*owner, circle, context.Player.UserId, tie && tie->Status == FriendStatus::Approved);
 }
 
 std::vector<std::string> FriendNotices(World& world, const std::string& player) {
@@ -132,13 +132,14 @@ std::vector<std::string> FriendNotices(World& world, const std::string& player) 
   return codes;
 }
 
-std::vector<std::shared_ptr<const Account>> Strangers(Visit& visit) {
-  const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
-  auto strangers = visit.Server.World.All(Accounts);
+std::vector<std::shared_ptr<const Account>> Strangers(CallContext& context) {
+  const Circle& circle = CircleOf(context.Server.World, context.Player.UserId);
+  auto strangers = context.Server.World.All(Accounts);
   std::erase_if(strangers, [&](const auto& one) {
-    return one->UserId == visit.Player.UserId || !one->Info.userName || FindBy(circle.Ties, &Tie::UserCd, one->UserId);
+    return one->UserId == context.Player.UserId || !one->Info.userName ||
+           FindBy(circle.Ties, &Tie::UserCd, one->UserId);
   });
-  std::ranges::stable_sort(strangers, {}, [level = visit.Player.Info.Level()](const auto& one) {
+  std::ranges::stable_sort(strangers, {}, [level = context.Player.Info.Level()](const auto& one) {
     return std::abs(one->Info.Level() - level);
   });
   return strangers;

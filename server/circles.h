@@ -29,10 +29,10 @@ int WhyNotFriends(World& world, const Account& player, const Account& other);
 
 // Catches up on what residents did since the player's last call: they answer requests, ask for friendship and borrow
 // the player's fighter.
-void Mingle(Visit& visit);
+void Mingle(CallContext& context);
 // Gives medals to the owner of a borrowed fighter.
-void Thank(Visit& visit, const std::string& lender);
+void Thank(CallContext& context, const std::string& lender);
 // New friends and requests, for the badge. Contains the player's own id while medals wait.
 std::vector<std::string> FriendNotices(World& world, const std::string& player);
 // Players without a relation to this one, those of a similar level first.
-std::vector<std::shared_ptr<const Account>> Strangers(Visit& visit);
+std::vector<std::shared_ptr<const Account>> Strangers(CallContext& context);

@@ -11,25 +11,25 @@ const CustomizeItemModel* Owned(const Account& player, MiscEnums::CustomizeType 
   return isOwned && row && row->CustomizeType == type ? row : nullptr;
 }
 
-UserCustomizeModel Customize(Visit& visit) {
+UserCustomizeModel Customize(CallContext& context) {
   using enum MiscEnums::CustomizeType;
   UserCustomizeModel choice;
-  choice.Costume = visit.Int("costume");
-  choice.Background = visit.Int("background");
-  choice.BGM = visit.Int("bgm");
-  const CustomizeItemModel* costume = Owned(visit.Player, Costume, choice.Costume);
-  if (!costume || !Owned(visit.Player, Background, choice.Background) || !Owned(visit.Player, BGM, choice.BGM))
-    return visit.Refuse<UserCustomizeModel>(Status::CustomizeItemNotFound);
+  choice.Costume = context.Int("costume");
+  choice.Background = context.Int("background");
+  choice.BGM = context.Int("bgm");
+  const CustomizeItemModel* costume = Owned(context.Player, Costume, choice.Costume);
+  if (!costume || !Owned(context.Player, Background, choice.Background) || !Owned(context.Player, BGM, choice.BGM))
+    return context.Refuse<UserCustomizeModel>(Status::CustomizeItemNotFound);
   choice.NaviChara = costume->CostumeCharacter;
-  visit.Player.Info.Customize = choice;
+  context.Player.Info.Customize = choice;
   return choice;
 }
 
-BaseDataModel ReadNewItems(Visit& visit) {
-  const auto ids = visit.Ints("customizeItemIds");
-  if (!ids) return visit.Refuse<BaseDataModel>(Status::InvalidParameter);
+BaseDataModel ReadNewItems(CallContext& context) {
+  const auto ids = context.Ints("customizeItemIds");
+  if (!ids) return context.Refuse<BaseDataModel>(Status::InvalidParameter);
   for (const int id : *ids) {
-    if (const auto item = FindBy(visit.Player.CustomizeItems, &UserCustomizeItem::CustomizeItemId, id))
+    if (const auto item = FindBy(context.Player.CustomizeItems, &UserCustomizeItem::CustomizeItemId, id))
       item->IsNew = false;
   }
   return {};

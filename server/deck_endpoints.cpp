@@ -37,8 +37,8 @@ bool IsDeckName(const std::string& text) {
 }
 
 // 0 when the team is valid, else the status to answer with.
-int RefusalOf(const Visit& visit, const UserDeckModel& deck) {
-  const Account& player = visit.Player;
+int RefusalOf(const CallContext& context, const UserDeckModel& deck) {
+  const Account& player = context.Player;
   const int limit = player.Info.LimitCount ? player.Info.LimitCount->Deck : 1;
   if (deck.DeckId < 1 || deck.DeckId > limit) return Status::DeckMaxOut;
   if (!IsDeckName(deck.DeckName) || deck.Slots.size() != DeckMaxSlots) return Status::DeckParameterInvalid;
@@ -47,23 +47,23 @@ int RefusalOf(const Visit& visit, const UserDeckModel& deck) {
   if (std::ranges::any_of(deck.Slots, hasTooMany)) return Status::DeckParameterInvalid;
   bool hasAll = true;
   const Lineup lineup = LineupOf(deck.Slots, [&](const std::string& code) -> Lineup::Card {
-    const Lineup::Card card = code.empty() ? nullptr : visit.Card(code).get();
+    const Lineup::Card card = code.empty() ? nullptr : context.Card(code).get();
     hasAll &= code.empty() || card;
     return card;
   });
   return hasAll ? FaultOf(lineup, GetUnlockedDeckLinkCount(player.Info.Level())) : Status::DeckIncludeCardNotHave;
 }
 
-UserResponse Update(Visit& visit) {
-  const auto decks = ReadDecks(visit.Text("deckJson"));
-  if (!decks) return visit.Refuse(Status::DeckParameterInvalid);
+UserResponse Update(CallContext& context) {
+  const auto decks = ReadDecks(context.Text("deckJson"));
+  if (!decks) return context.Refuse(Status::DeckParameterInvalid);
   for (const UserDeckModel& deck : *decks) {
-    if (const int status = RefusalOf(visit, deck)) return visit.Refuse(status);
+    if (const int status = RefusalOf(context, deck)) return context.Refuse(status);
   }
   const auto serveOnce = [&](auto flag) { return std::ranges::count(*decks, true, flag) <= 1; };
   if (!serveOnce(&UserDeckModel::ForLeagueA) || !serveOnce(&UserDeckModel::ForLeagueS))
-    return visit.Refuse(Status::DeckParameterInvalid);
-  auto& kept = visit.Player.Decks;
+    return context.Refuse(Status::DeckParameterInvalid);
+  auto& kept = context.Player.Decks;
   for (const UserDeckModel& deck : *decks) {
     std::erase_if(kept, [&](const auto& one) { return one->DeckId == deck.DeckId; });
     kept.push_back(std::make_shared<UserDeckModel>(deck));

@@ -6,7 +6,7 @@
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
 
-std::string Visit::Text(const std::string& name) const {
+std::string CallContext::Text(const std::string& name) const {
   if (Fields) Fields->insert(name);
   const auto found = Form.find(name);
   return found == Form.end() || !IsWhole(found->second) ? "" : found->second;
@@ -17,9 +17,9 @@ static int Limited(const std::string& number) {
   return int(std::clamp(std::strtoll(number.c_str(), nullptr, 10), 0LL, Most));
 }
 
-int Visit::Int(const std::string& name) const { return Limited(Text(name)); }
+int CallContext::Int(const std::string& name) const { return Limited(Text(name)); }
 
-std::optional<std::vector<int>> Visit::Ints(const std::string& name) const {
+std::optional<std::vector<int>> CallContext::Ints(const std::string& name) const {
   std::string text = Text(name);
   if (text.starts_with('[') != text.ends_with(']')) return std::nullopt;
   std::erase_if(text, [](char sign) { return sign == '[' || sign == ']' || sign == '"'; });
@@ -28,13 +28,13 @@ std::optional<std::vector<int>> Visit::Ints(const std::string& name) const {
   return numbers;
 }
 
-std::shared_ptr<UserCharacterModel> Visit::Card(const std::string& objectCd) const {
+std::shared_ptr<UserCharacterModel> CallContext::Card(const std::string& objectCd) const {
   const auto card = FindBy(Player.Characters, &UserCharacterModel::ObjectCd, objectCd);
   if (card) card->SetMasterData();
   return card;
 }
 
-std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Visit::Cards(const std::string& field) const {
+std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> CallContext::Cards(const std::string& field) const {
   const std::string text = Text(field);
   const auto ids = text.starts_with('[') ? FromJson<std::vector<std::string>>(text) : Split(text, ',');
   if (!ids) return std::nullopt;
@@ -47,7 +47,7 @@ std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Visit::Cards(con
   return cards;
 }
 
-std::vector<std::shared_ptr<UserCharacterModel>> Visit::Remove(const std::vector<std::string>& objectCds) {
+std::vector<std::shared_ptr<UserCharacterModel>> CallContext::Remove(const std::vector<std::string>& objectCds) {
   std::vector<std::shared_ptr<UserCharacterModel>> removed;
   for (const std::string& id : objectCds) {
     if (const auto card = Card(id)) removed.push_back(card);
@@ -58,12 +58,12 @@ std::vector<std::shared_ptr<UserCharacterModel>> Visit::Remove(const std::vector
   return removed;
 }
 
-bool Visit::Has(int itemId, int count) const {
+bool CallContext::Has(int itemId, int count) const {
   const auto item = FindBy(Player.Items, &UserItemModel::ItemId, itemId);
   return count >= 1 && item && item->Count >= count;
 }
 
-Diff<UserItemModel> Visit::Spend(int itemId, int count) {
+Diff<UserItemModel> CallContext::Spend(int itemId, int count) {
   const auto held = FindBy(Player.Items, &UserItemModel::ItemId, itemId);
   if (held) {
     held->Count = Plus(held->Count, -std::int64_t(count));

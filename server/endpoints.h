@@ -1,6 +1,6 @@
 // A call of a player. An endpoint is a function that answers one:
 //
-//   UserResponse UpdateMessage(Visit& visit) { visit.Player.Info.message = visit.Text("message"); … }
+//   UserResponse UpdateMessage(CallContext& context) { context.Player.Info.message = context.Text("message"); … }
 #pragma once
 #include <set>
 
@@ -8,7 +8,7 @@
 #include "server/clock.h"
 #include "server/game_server.h"
 
-struct Visit {
+struct CallContext {
   GameServer& Server;
   Account& Player;
   const std::map<std::string, std::string>& Form;
@@ -42,18 +42,18 @@ struct Visit {
   }
 };
 
-using Endpoint = std::string (*)(Visit& visit);
+using Endpoint = std::string (*)(CallContext& context);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
 // Adds the number of waiting presents and, if the call counted, the finished missions to the answer.
-void TellWhatWaits(const Visit& visit, UserResponse& answer);
+void TellWhatWaits(const CallContext& context, UserResponse& answer);
 
 template <auto Function>
 constexpr Endpoint Answers() {
-  return [](Visit& visit) {
-    auto answer = Function(visit);
+  return [](CallContext& context) {
+    auto answer = Function(context);
     if constexpr (std::derived_from<decltype(answer), UserResponse>) {
-      if (visit.Status == Status::Success) TellWhatWaits(visit, answer);
+      if (context.Status == Status::Success) TellWhatWaits(context, answer);
     }
     answer.SystemDate = ServerDate();
     return ToMessagePack(answer);
@@ -90,7 +90,7 @@ void AddGuildEndpoints(Endpoints& endpoints);
 void AddGuildEntryEndpoints(Endpoints& endpoints);
 void AddReliefEndpoints(Endpoints& endpoints);
 
-std::vector<int> UnreadNews(const Visit& visit);
-std::vector<int> NewProducts(Visit& visit);  // new shop products since the player's last look
+std::vector<int> UnreadNews(const CallContext& context);
+std::vector<int> NewProducts(CallContext& context);  // new shop products since the player's last look
 // Ends an account transfer: the new device has logged in.
 void EndMove(GameServer& server, Account& player);

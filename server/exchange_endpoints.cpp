@@ -58,26 +58,26 @@ std::vector<UserExchangeModel> ShopsFor(World& world, const Account& player) {
   return shops;
 }
 
-UserResponse GetUserData(Visit& visit) {
+UserResponse GetUserData(CallContext& context) {
   UserResponse answer;
-  answer.Exchanges = ShopsFor(visit.Server.World, visit.Player);
+  answer.Exchanges = ShopsFor(context.Server.World, context.Player);
   return answer;
 }
 
 // Takes the price and counts the exchange. Returns Success or why it failed. The price comes from the master data, not
 // from the client.
-int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, UserResponse& answer) {
-  World& world = visit.Server.World;
+int Buy(CallContext& context, const ExchangeShopProductModel& row, std::int64_t units, UserResponse& answer) {
+  World& world = context.Server.World;
   const ExchangeShopModel& shop = ExchangeShopMap.OrFirst(row.ExchangeShopId);
   if (!IsLive(shop)) return Status::DurationError;
-  const auto book = world.EditOrAdd(Books, visit.Player.UserId);
-  UserExchangeProductModel product = ProductFor(visit.Player, book.get(), row);
+  const auto book = world.EditOrAdd(Books, context.Player.UserId);
+  UserExchangeProductModel product = ProductFor(context.Player, book.get(), row);
   const int left = GetExchangeableCount(product);
   if (product.ShouldDisplay != 1 || units < 1) return Status::NotMatchCondition;
   if ((left >= 0 && units > left) || (IsUnique(row.ContentType) && units > 1)) return Status::LimitCountError;
   constexpr std::int64_t most = std::numeric_limits<int>::max();
   const std::int64_t dearest = std::max({row.MedalCount, row.ContentAmount, 1});
-  if (units > most / dearest || !Pay(visit, {ContentType::Item, shop.MedalId, int(row.MedalCount * units)}, answer))
+  if (units > most / dearest || !Pay(context, {ContentType::Item, shop.MedalId, int(row.MedalCount * units)}, answer))
     return shop.MedalId == ItemConst::FreeGemId ? Status::NotEnoughGems : Status::NotEnoughMedals;
   Count(product, units);
   std::erase_if(book->Products, [&](const auto& one) { return one.ProductId == product.ProductId; });
@@ -86,42 +86,42 @@ int Buy(Visit& visit, const ExchangeShopProductModel& row, std::int64_t units, U
 }
 
 // Rewards go into the present box when there is no room.
-UserExchangeResultModel Exchange(Visit& visit) {
-  const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
-  const std::int64_t units = visit.Int("exchangeUnit");
-  if (!row || row->ExchangeShopId != visit.Int("exchangeShopId") || row->ContentType == ContentType::CardFrame)
-    return visit.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
+UserExchangeResultModel Exchange(CallContext& context) {
+  const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(context.Int("exchangeShopProductId"));
+  const std::int64_t units = context.Int("exchangeUnit");
+  if (!row || row->ExchangeShopId != context.Int("exchangeShopId") || row->ContentType == ContentType::CardFrame)
+    return context.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
   UserExchangeResultModel answer;
   answer.ExchangeShopId = row->ExchangeShopId;
-  if (const int fault = Buy(visit, *row, units, answer); fault != Status::Success)
-    return visit.Refuse<UserExchangeResultModel>(fault);
+  if (const int fault = Buy(context, *row, units, answer); fault != Status::Success)
+    return context.Refuse<UserExchangeResultModel>(fault);
   // Cards are given one by one, so that as many as possible fit.
   ContentContextModel wares = ContentOf(*row);
   const int all = int(row->ContentAmount * units);
   wares.Amount = IsCard(row->ContentType) ? 1 : all;
   int waiting = 0;
   for (int i = 0; i < all; i += wares.Amount) {
-    if (Give(visit, wares, answer)) continue;
-    SendPresent(visit.Player, wares, ExchangeShopMap.OrFirst(row->ExchangeShopId).ExchangeShopName);
+    if (Give(context, wares, answer)) continue;
+    SendPresent(context.Player, wares, ExchangeShopMap.OrFirst(row->ExchangeShopId).ExchangeShopName);
     waiting += wares.Amount;
   }
   if (waiting > 0) answer.PresentedContexts.push_back({wares.ContentType, wares.ContentId, waiting});
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }
 
-UserExchangeResultModel AddCardFrame(Visit& visit) {
-  const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(visit.Int("exchangeShopProductId"));
-  if (!row || row->ContentType != ContentType::CardFrame || row->MedalCount != visit.Int("gemCount") ||
-      row->ContentAmount != visit.Int("cardFrameAdd"))
-    return visit.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
-  if (Owned(visit.Player, {ContentType::CardFrame}) + row->ContentAmount > CardFrameLimitCount())
-    return visit.Refuse<UserExchangeResultModel>(Status::OverMaxCardFrame);
+UserExchangeResultModel AddCardFrame(CallContext& context) {
+  const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(context.Int("exchangeShopProductId"));
+  if (!row || row->ContentType != ContentType::CardFrame || row->MedalCount != context.Int("gemCount") ||
+      row->ContentAmount != context.Int("cardFrameAdd"))
+    return context.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
+  if (Owned(context.Player, {ContentType::CardFrame}) + row->ContentAmount > CardFrameLimitCount())
+    return context.Refuse<UserExchangeResultModel>(Status::OverMaxCardFrame);
   UserExchangeResultModel answer;
   answer.ExchangeShopId = row->ExchangeShopId;
-  if (const int fault = Buy(visit, *row, 1, answer); fault != Status::Success)
-    return visit.Refuse<UserExchangeResultModel>(fault);
-  Give(visit, ContentOf(*row), answer);
+  if (const int fault = Buy(context, *row, 1, answer); fault != Status::Success)
+    return context.Refuse<UserExchangeResultModel>(fault);
+  Give(context, ContentOf(*row), answer);
   return answer;
 }
 

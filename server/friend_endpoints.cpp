@@ -29,10 +29,10 @@ FriendModel Seen(const Account& other, FriendStatus status) {
 
 // Friends in the answer are no longer new.
 template <class Answer>
-Answer WithNotices(Visit& visit, Answer answer) {
-  for (Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties)
+Answer WithNotices(CallContext& context, Answer answer) {
+  for (Tie& tie : CircleOf(context.Server.World, context.Player.UserId).Ties)
     tie.IsNew &= !FindBy(answer.Friends, &FriendModel::UserCd, tie.UserCd);
-  answer.UserNotice.emplace().FriendCds = FriendNotices(visit.Server.World, visit.Player.UserId);
+  answer.UserNotice.emplace().FriendCds = FriendNotices(context.Server.World, context.Player.UserId);
   return answer;
 }
 
@@ -53,24 +53,24 @@ Others SomeOf(Others near, std::size_t count) {
   return some;
 }
 
-std::vector<UserCacheModel> Suggestions(Visit& visit) {
+std::vector<UserCacheModel> Suggestions(CallContext& context) {
   std::vector<UserCacheModel> seen;
-  for (const auto& one : SomeOf(Strangers(visit), Suggested)) seen.push_back(PublicRecordOf(*one));
+  for (const auto& one : SomeOf(Strangers(context), Suggested)) seen.push_back(PublicRecordOf(*one));
   return seen;
 }
 
-GetFriendDataResponse GetFriendData(Visit& visit) {
-  Mingle(visit);
+GetFriendDataResponse GetFriendData(CallContext& context) {
+  Mingle(context);
   GetFriendDataResponse answer;
-  for (Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties) {
-    const auto other = visit.Server.World.Read(Accounts, tie.UserCd);
+  for (Tie& tie : CircleOf(context.Server.World, context.Player.UserId).Ties) {
+    const auto other = context.Server.World.Read(Accounts, tie.UserCd);
     if (!other) continue;
     answer.Friends.push_back(Seen(*other, tie.Status));
     if (std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
   }
-  answer.SearchedUser = Suggestions(visit);
+  answer.SearchedUser = Suggestions(context);
   // Pays out the waiting coins.
-  UserInfoModel& info = visit.Player.Info;
+  UserInfoModel& info = context.Player.Info;
   if (!info.Friend) info.Friend.emplace();
   FriendCoinModel& coin = info.Friend->Coin;
   const int before = coin.Amount, after = before + coin.DepositAmount;
@@ -79,93 +79,95 @@ GetFriendDataResponse GetFriendData(Visit& visit) {
   coin = {.Amount = after};
   answer.Info->Friend->Coin.Amount = after;
   answer.Info->Friend->Coin.DepositAmount = 0;
-  return WithNotices(visit, std::move(answer));
+  return WithNotices(context, std::move(answer));
 }
 
-FriendSearchResponse SearchByDisplayId(Visit& visit) {
-  const std::string wanted = visit.Text("displayId");
+FriendSearchResponse SearchByDisplayId(CallContext& context) {
+  const std::string wanted = context.Text("displayId");
   FriendSearchResponse answer;
-  for (const auto& one : visit.Server.World.All(Accounts)) {
-    if (one->Info.displayId && *one->Info.displayId == wanted && one->UserId != visit.Player.UserId)
+  for (const auto& one : context.Server.World.All(Accounts)) {
+    if (one->Info.displayId && *one->Info.displayId == wanted && one->UserId != context.Player.UserId)
       answer.SearchedUserCache = PublicRecordOf(*one);
   }
   return answer;
 }
 
-GetFriendDataResponse SearchAuto(Visit& visit) { return {.SearchedUser = Suggestions(visit)}; }
+GetFriendDataResponse SearchAuto(CallContext& context) { return {.SearchedUser = Suggestions(context)}; }
 
 // The players in the request, each once. With `between`, only those with this status: it may have changed since the
 // client loaded the list.
-std::vector<std::shared_ptr<const Account>> Named(Visit& visit, std::optional<FriendStatus> between = {}) {
+std::vector<std::shared_ptr<const Account>> Named(CallContext& context, std::optional<FriendStatus> between = {}) {
   std::vector<std::shared_ptr<const Account>> named;
-  const Circle& circle = CircleOf(visit.Server.World, visit.Player.UserId);
-  auto codes = Distinct(Split(visit.Text("userCds"), ','), std::identity());
+  const Circle& circle = CircleOf(context.Server.World, context.Player.UserId);
+  auto codes = Distinct(Split(context.Text("userCds"), ','), std::identity());
   codes.resize(std::min(codes.size(), MostNamed));
   for (const std::string& code : codes) {
-    const auto other = visit.Server.World.Read(Accounts, code);
+    const auto other = context.Server.World.Read(Accounts, code);
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, code);
-    if (other && code != visit.Player.UserId && (!between || (tie && tie->Status == *between))) named.push_back(other);
+    if (other && code != context.Player.UserId && (!between || (tie && tie->Status == *between)))
+      named.push_back(other);
   }
   return named;
 }
 
 // 0 when the request was made. If the other player has already asked, both become friends.
-int Ask(Visit& visit, const Account& other, FriendStatus& status) {
-  World& world = visit.Server.World;
-  const Circle& circle = CircleOf(world, visit.Player.UserId);
+int Ask(CallContext& context, const Account& other, FriendStatus& status) {
+  World& world = context.Server.World;
+  const Circle& circle = CircleOf(world, context.Player.UserId);
   const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, other.UserId);
   status = tie ? tie->Status : Applying;
   if (status == Approved || (tie && status == Applying)) return 0;
-  if (const int fault = WhyNotFriends(world, visit.Player, other)) return fault;
+  if (const int fault = WhyNotFriends(world, context.Player, other)) return fault;
   if (!tie && circle.Count(Applying) >= FriendRequestLimitCount()) return Status::OverLimitUserApplyFriendCount;
   if (tie || (other.Info.Friend && other.Info.Friend->EnabledAutoApproval)) status = Approved;
-  Bind(world, visit.Player.UserId, other.UserId, status);
+  Bind(world, context.Player.UserId, other.UserId, status);
   return 0;
 }
 
-FriendChangeResponse Apply(Visit& visit) {
+FriendChangeResponse Apply(CallContext& context) {
   FriendChangeResponse answer;
-  for (const auto& other : Named(visit)) {
+  for (const auto& other : Named(context)) {
     FriendStatus status{};
-    if (const int fault = Ask(visit, *other, status)) return visit.Refuse<FriendChangeResponse>(fault);
+    if (const int fault = Ask(context, *other, status)) return context.Refuse<FriendChangeResponse>(fault);
     answer.Friends.push_back(Seen(*other, status));
   }
-  return WithNotices(visit, std::move(answer));
+  return WithNotices(context, std::move(answer));
 }
 
-FriendChangeResponse Approve(Visit& visit) {
-  World& world = visit.Server.World;
+FriendChangeResponse Approve(CallContext& context) {
+  World& world = context.Server.World;
   FriendChangeResponse answer;
-  for (const auto& other : Named(visit, Pending)) {
-    if (const int fault = WhyNotFriends(world, visit.Player, *other)) return visit.Refuse<FriendChangeResponse>(fault);
-    Bind(world, visit.Player.UserId, other->UserId, Approved);
+  for (const auto& other : Named(context, Pending)) {
+    if (const int fault = WhyNotFriends(world, context.Player, *other))
+      return context.Refuse<FriendChangeResponse>(fault);
+    Bind(world, context.Player.UserId, other->UserId, Approved);
     answer.Friends.push_back(Seen(*other, Approved));
   }
-  return WithNotices(visit, std::move(answer));
+  return WithNotices(context, std::move(answer));
 }
 
 // Withdraws or refuses a request, or ends a friendship. A request that was accepted in the meantime stays a friendship
 // and is sent back.
 template <FriendStatus Between>
-FriendChangeResponse End(Visit& visit) {
-  for (const auto& other : Named(visit, Between)) Part(visit.Server.World, visit.Player.UserId, other->UserId);
+FriendChangeResponse End(CallContext& context) {
+  for (const auto& other : Named(context, Between)) Part(context.Server.World, context.Player.UserId, other->UserId);
   FriendChangeResponse answer;
-  for (const auto& other : Named(visit, Approved)) answer.Friends.push_back(Seen(*other, Approved));
-  return WithNotices(visit, std::move(answer));
+  for (const auto& other : Named(context, Approved)) answer.Friends.push_back(Seen(*other, Approved));
+  return WithNotices(context, std::move(answer));
 }
 
-UserResponse UpdateAutoApproval(Visit& visit) {
-  UserInfoModel& info = visit.Player.Info;
+UserResponse UpdateAutoApproval(CallContext& context) {
+  UserInfoModel& info = context.Player.Info;
   if (!info.Friend) info.Friend.emplace();
-  info.Friend->EnabledAutoApproval = visit.Int("enabledAutoApproval") == 1;
+  info.Friend->EnabledAutoApproval = context.Int("enabledAutoApproval") == 1;
   return {};
 }
 
 // Suggests strangers whose fighter is about as strong as the player's best card.
-Others SomeGuests(Visit& visit) {
+Others SomeGuests(CallContext& context) {
   int best = 0;
-  for (const auto& card : visit.Player.Characters) best = std::max(best, card->Level);
-  Others near = Strangers(visit);
+  for (const auto& card : context.Player.Characters) best = std::max(best, card->Level);
+  Others near = Strangers(context);
   std::ranges::stable_sort(near, {}, [best](const auto& one) {
     const auto card = FavoriteOf(*one);
     return std::abs((card ? card->Level : 0) - best);
@@ -173,9 +175,9 @@ Others SomeGuests(Visit& visit) {
   return SomeOf(std::move(near), Guests);
 }
 
-GetQuestFriendResponse GetQuestFriendList(Visit& visit) {
+GetQuestFriendResponse GetQuestFriendList(CallContext& context) {
   GetQuestFriendResponse answer;
-  auto& offered = CircleOf(visit.Server.World, visit.Player.UserId).Offered;
+  auto& offered = CircleOf(context.Server.World, context.Player.UserId).Offered;
   offered.clear();
   const auto offer = [&](const Account& other, bool isFriend) {
     const auto card = FavoriteOf(other);
@@ -183,12 +185,12 @@ GetQuestFriendResponse GetQuestFriendList(Visit& visit) {
     answer.Friends.push_back({other.UserId, other.Info.UserName(), isFriend, LastSeen(other), card});
     offered.push_back(OfferOf(other, card->ObjectCd));
   };
-  for (const Tie& tie : CircleOf(visit.Server.World, visit.Player.UserId).Ties) {
-    const auto other = visit.Server.World.Read(Accounts, tie.UserCd);
+  for (const Tie& tie : CircleOf(context.Server.World, context.Player.UserId).Ties) {
+    const auto other = context.Server.World.Read(Accounts, tie.UserCd);
     if (other && tie.Status == Approved) offer(*other, true);
   }
   std::ranges::stable_sort(answer.Friends, std::greater(), &QuestFriendModel::LastLoginDate);
-  for (const auto& guest : SomeGuests(visit)) offer(*guest, false);
+  for (const auto& guest : SomeGuests(context)) offer(*guest, false);
   return answer;
 }
 

@@ -42,8 +42,8 @@ std::vector<CardChance> ChancesOf(const GachaRow& gacha, CharacterEnums::Rarity 
 std::vector<int> DrawCards(const GachaRow& gacha, const GachaWare& ware);
 
 // The open gachas that the player has not seen, for the badges.
-std::vector<int> NewGachas(Visit& visit);
+std::vector<int> NewGachas(CallContext& context);
 // How often the player can still buy this; -1: no limit.
-int DrawsLeft(Visit& visit, int wareId);
+int DrawsLeft(CallContext& context, int wareId);
 // The page "provisionRate/3/index.html" with the chances. Nothing for other pages.
 std::optional<std::string> RatesPage(std::string_view page);

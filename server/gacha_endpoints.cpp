@@ -26,12 +26,14 @@ constexpr Kind<DrawHistory> DrawHistories{"gacha"};  // by the player's id
 
 const ServerTimer& Timer() { return App::Get<ServerTimer>(); }
 
-DrawHistory HistoryOf(Visit& visit) {
-  const auto known = visit.Server.World.Read(DrawHistories, visit.Player.UserId);
+DrawHistory HistoryOf(CallContext& context) {
+  const auto known = context.Server.World.Read(DrawHistories, context.Player.UserId);
   return known ? *known : DrawHistory();
 }
 
-DrawHistory& EditHistory(Visit& visit) { return *visit.Server.World.EditOrAdd(DrawHistories, visit.Player.UserId); }
+DrawHistory& EditHistory(CallContext& context) {
+  return *context.Server.World.EditOrAdd(DrawHistories, context.Player.UserId);
+}
 
 // How often the player has bought this draw in the current day or month.
 int TimesDrawn(const DrawHistory& history, const GachaWare& ware) {
@@ -109,18 +111,18 @@ GachaProductModel ProductOf(const DrawHistory& history, const GachaRow& gacha, c
 }
 
 // The client shows one draw of a single card: the first that the player can afford, else the last.
-const GachaWare* SingleDraw(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
+const GachaWare* SingleDraw(CallContext& context, const DrawHistory& history, const GachaRow& gacha) {
   const GachaWare* single = nullptr;
   for (const GachaWare& ware : gacha.Wares) {
     if (ware.Cards != 1) continue;
     single = &ware;
-    const bool canPay = ware.Cost < 1 || Owned(visit.Player, {ContentType::Item, ware.Resource, 1}) >= ware.Cost;
+    const bool canPay = ware.Cost < 1 || Owned(context.Player, {ContentType::Item, ware.Resource, 1}) >= ware.Cost;
     if (canPay && !IsUsedUp(history, ware)) break;
   }
   return single;
 }
 
-GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gacha) {
+GachaModel ShowTo(CallContext& context, const DrawHistory& history, const GachaRow& gacha) {
   GachaModel model;
   model.GachaId = gacha.GachaId;
   model.Name = gacha.Name;
@@ -132,7 +134,7 @@ GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gach
   for (std::size_t i = 0; i < gacha.Rates.size() && i < std::size(RatedRarities); ++i) {
     if (gacha.Rates[i] > 0) model.Rates.push_back({RatedRarities[i], gacha.Rates[i] * 100});
   }
-  const GachaWare* single = SingleDraw(visit, history, gacha);
+  const GachaWare* single = SingleDraw(context, history, gacha);
   for (const GachaWare& ware : gacha.Wares) {
     if (ware.Cards == 1 && &ware != single) continue;
     const bool isStepDone = gacha.Opens == "steps" && IsUsedUp(history, ware);
@@ -143,13 +145,13 @@ GachaModel ShowTo(Visit& visit, const DrawHistory& history, const GachaRow& gach
   return model;
 }
 
-void TellNew(Visit& visit, UserResponse& answer) {
+void TellNew(CallContext& context, UserResponse& answer) {
   if (!answer.UserNotice) answer.UserNotice.emplace();
-  answer.UserNotice->GachaIds = NewGachas(visit);
+  answer.UserNotice->GachaIds = NewGachas(context);
 }
 
-void MarkSeen(Visit& visit, int gachaId) {
-  DrawHistory& history = EditHistory(visit);
+void MarkSeen(CallContext& context, int gachaId) {
+  DrawHistory& history = EditHistory(context);
   const auto& rows = GachaRows();
   if (std::ranges::count(history.SeenGachas, gachaId) == 0) history.SeenGachas.push_back(gachaId);
   // A gacha that has closed counts as new when it opens again.
@@ -159,78 +161,78 @@ void MarkSeen(Visit& visit, int gachaId) {
   });
 }
 
-GachaListResponse List(Visit& visit) {
-  const DrawHistory history = HistoryOf(visit);
+GachaListResponse List(CallContext& context) {
+  const DrawHistory history = HistoryOf(context);
   GachaListResponse answer;
   for (const GachaRow& gacha : GachaRows()) {
-    if (IsOpen(history, gacha)) answer.PlayableList.push_back(ShowTo(visit, history, gacha));
+    if (IsOpen(history, gacha)) answer.PlayableList.push_back(ShowTo(context, history, gacha));
   }
-  TellNew(visit, answer);
+  TellNew(context, answer);
   // The client shows the first one at once and reports only the others as seen.
-  if (!answer.PlayableList.empty()) MarkSeen(visit, answer.PlayableList.front().GachaId);
+  if (!answer.PlayableList.empty()) MarkSeen(context, answer.PlayableList.front().GachaId);
   return answer;
 }
 
-UserResponse Read(Visit& visit) {
-  const auto ids = visit.Ints("gachaIds");
-  if (!ids) return visit.Refuse(Status::GACHA_INVALID_PARAMETER);
-  for (const int id : *ids) MarkSeen(visit, id);
+UserResponse Read(CallContext& context) {
+  const auto ids = context.Ints("gachaIds");
+  if (!ids) return context.Refuse(Status::GACHA_INVALID_PARAMETER);
+  for (const int id : *ids) MarkSeen(context, id);
   UserResponse answer;
-  TellNew(visit, answer);
+  TellNew(context, answer);
   return answer;
 }
 
 // ---- a draw
 
 // Cards without room go into the present box.
-void Hand(Visit& visit, int cardId, GachaPlayResponse& answer) {
-  const auto& known = visit.Player.Library.LibraryCharacters;
+void Hand(CallContext& context, int cardId, GachaPlayResponse& answer) {
+  const auto& known = context.Player.Library.LibraryCharacters;
   GachaResultModel prize{{ContentType::Card, cardId, 1}};
   prize.New = std::ranges::count(known, cardId, &UserLibraryCharacter::CharacterCardId) == 0;
-  if (!Give(visit, prize, answer))
-    SendPresent(visit.Player, prize, "カードがいっぱいで、ガチャで受け取れなかったカードです");
+  if (!Give(context, prize, answer))
+    SendPresent(context.Player, prize, "カードがいっぱいで、ガチャで受け取れなかったカードです");
   answer.Prizes.push_back(prize);
 }
 
-void Count(Visit& visit, const GachaWare& ware) {
-  DrawHistory& history = EditHistory(visit);
+void Count(CallContext& context, const GachaWare& ware) {
+  DrawHistory& history = EditHistory(context);
   const int times = TimesDrawn(history, ware);
   std::erase_if(history.Wares, [&](const DrawnWare& one) { return one.WareId == ware.Id; });
   history.Wares.push_back({ware.Id, times + 1, ServerDate()});
 }
 
-GachaPlayResponse Play(Visit& visit) {
-  const auto refuse = [&](int status) { return visit.Refuse<GachaPlayResponse>(status); };
-  const GachaRow* gacha = FindBy(GachaRows(), &GachaRow::GachaId, visit.Int("gacha_id"));
-  const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, visit.Int("gacha_product_id")) : nullptr;
+GachaPlayResponse Play(CallContext& context) {
+  const auto refuse = [&](int status) { return context.Refuse<GachaPlayResponse>(status); };
+  const GachaRow* gacha = FindBy(GachaRows(), &GachaRow::GachaId, context.Int("gacha_id"));
+  const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, context.Int("gacha_product_id")) : nullptr;
   if (!ware) return refuse(Status::GACHA_INVALID_PARAMETER);
-  const DrawHistory history = HistoryOf(visit);
+  const DrawHistory history = HistoryOf(context);
   // With a wrong system clock there may be no cards yet.
   if (!IsOpen(history, *gacha) || ChancesOf(*gacha).empty()) return refuse(Status::GACHA_EXPIRED);
-  const auto offered = ShowTo(visit, history, *gacha).Products;
+  const auto offered = ShowTo(context, history, *gacha).Products;
   const bool isNextStep = gacha->Opens != "steps" || offered.front().GachaProductId == ware->Id;
   if (!isNextStep && IsFromLastMonth(history, *gacha)) return refuse(Status::GACHA_EXPIRED);
   if (!isNextStep || IsUsedUp(history, *ware)) return refuse(Status::GACHA_FAILED_CONVERT_CONTEXT);
-  const Account& player = visit.Player;
+  const Account& player = context.Player;
   if (std::ssize(player.Characters) >= Owned(player, {ContentType::CardFrame}))
     return refuse(Status::GACHA_FAILED_PLAY);
 
   GachaPlayResponse answer;
-  if (ware->Cost > 0 && !Pay(visit, {ContentType::Item, ware->Resource, ware->Cost}, answer))
+  if (ware->Cost > 0 && !Pay(context, {ContentType::Item, ware->Resource, ware->Cost}, answer))
     return refuse(ware->Resource == ItemConst::FreeGemId || ware->Resource == ItemConst::PaidGemId
                       ? Status::NotEnoughGems
                       : Status::NotEnoughItem);
-  Count(visit, *ware);
-  for (const int card : DrawCards(*gacha, *ware)) Hand(visit, card, answer);
-  if (ware->Medals > 0) Give(visit, {ContentType::Item, HalfTicket, ware->Medals * ware->Cards}, answer);
+  Count(context, *ware);
+  for (const int card : DrawCards(*gacha, *ware)) Hand(context, card, answer);
+  if (ware->Medals > 0) Give(context, {ContentType::Item, HalfTicket, ware->Medals * ware->Cards}, answer);
   for (const ContentContextModel& bonus : ware->Bonus) {
-    if (Give(visit, bonus, answer)) answer.BonusPrizes.push_back(bonus);
+    if (Give(context, bonus, answer)) answer.BonusPrizes.push_back(bonus);
   }
-  const DrawHistory now = HistoryOf(visit);
-  if (IsOpen(now, *gacha)) answer.Gacha = ShowTo(visit, now, *gacha);
-  answer.UserNotice = NoticesOf(visit.Player);
-  TellNew(visit, answer);
-  int& step = visit.Player.Info.TutorialStep;
+  const DrawHistory now = HistoryOf(context);
+  if (IsOpen(now, *gacha)) answer.Gacha = ShowTo(context, now, *gacha);
+  answer.UserNotice = NoticesOf(context.Player);
+  TellNew(context, answer);
+  int& step = context.Player.Info.TutorialStep;
   if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId) {
     if (!answer.Info) answer.Info.emplace();
     answer.Info->TutorialStep = step = TutorialConst::Drawn;
@@ -240,8 +242,8 @@ GachaPlayResponse Play(Visit& visit) {
 
 }  // namespace
 
-std::vector<int> NewGachas(Visit& visit) {
-  const DrawHistory history = HistoryOf(visit);
+std::vector<int> NewGachas(CallContext& context) {
+  const DrawHistory history = HistoryOf(context);
   std::vector<int> ids;
   for (const GachaRow& gacha : GachaRows()) {
     if (IsOpen(history, gacha) && std::ranges::count(history.SeenGachas, gacha.GachaId) == 0)
@@ -250,8 +252,8 @@ std::vector<int> NewGachas(Visit& visit) {
   return ids;
 }
 
-int DrawsLeft(Visit& visit, int wareId) {
-  const DrawHistory history = HistoryOf(visit);
+int DrawsLeft(CallContext& context, int wareId) {
+  const DrawHistory history = HistoryOf(context);
   for (const GachaRow& gacha : GachaRows()) {
     const GachaWare* ware = FindBy(gacha.Wares, &GachaWare::Id, wareId);
     if (ware) return ware->Times > 0 ? std::max(0, ware->Times - TimesDrawn(history, *ware)) : -1;

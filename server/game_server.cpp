@@ -52,7 +52,7 @@ ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
 
 // Puts the current time into a stored answer, because the client sets its clock by every answer.
 std::string WithDateOfNow(const std::string& body) {
-  auto answer = FromMessagePack<std::map<std::string, wire::Undecoded>>(body);
+  auto answer = FromMessagePack<std::map<std::string, wire::RawValue>>(body);
   if (!answer) return body;
   (*answer)["systemDate"].MessagePack = ToMessagePack(ServerDate());
   return ToMessagePack(*answer);
@@ -232,12 +232,12 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
 
   BeginDay(*player);
   const Gems before = GemsOf(*player);
-  Visit visit{*this, *player, request.Form};
-  visit.IsCounted = CountMissions(*player, name);  // rolled back if the call is refused
-  ServerReply reply{.Body = endpoint->second(visit)};
-  if (visit.Status != Status::Success) {
+  CallContext context{*this, *player, request.Form};
+  context.IsCounted = CountMissions(*player, name);  // rolled back if the call is refused
+  ServerReply reply{.Body = endpoint->second(context)};
+  if (context.Status != Status::Success) {
     World.Forget();
-    reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
+    reply.Headers["x-orbel-error-code"] = std::to_string(context.Status);
     return reply;
   }
   NoteGems(World, *player, before, name);
@@ -256,11 +256,11 @@ ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerReque
   const auto last = World.Read(LastAnswers, place);
   if (!id.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
   Account nobody;
-  Visit visit{*this, nobody, request.Form, Status::Success, request.From};
-  ServerReply reply{.Body = OpenEndpoints().at(name)(visit)};
-  if (visit.Status != Status::Success) {
+  CallContext context{*this, nobody, request.Form, Status::Success, request.From};
+  ServerReply reply{.Body = OpenEndpoints().at(name)(context)};
+  if (context.Status != Status::Success) {
     World.Forget();
-    reply.Headers["x-orbel-error-code"] = std::to_string(visit.Status);
+    reply.Headers["x-orbel-error-code"] = std::to_string(context.Status);
     return reply;
   }
   if (World.HasChanged() && !id.empty()) World.Add(LastAnswers, place, {call, reply.Body});

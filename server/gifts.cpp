@@ -16,12 +16,12 @@
 namespace {
 
 template <class T>
-void TellAdded(Apart<Diff<T>>& news, std::shared_ptr<T> added) {
+void TellAdded(HeapOptional<Diff<T>>& news, std::shared_ptr<T> added) {
   if (!news) news.emplace();
   news->Added.push_back(std::move(added));
 }
 
-void TellChanged(Apart<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
+void TellChanged(HeapOptional<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
   if (!news) news.emplace().Updated.emplace();
   news->Added.insert(news->Added.end(), change.Added.begin(), change.Added.end());
   if (change.Updated) news->Updated->insert(news->Updated->end(), change.Updated->begin(), change.Updated->end());
@@ -33,8 +33,8 @@ void AddCoins(UserInfoModel& info, int amount, UserInfoModel& told) {
   told.Friend = info.Friend;
 }
 
-bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
-  UserInfoModel& info = visit.Player.Info;
+bool GiveItem(CallContext& context, int id, int amount, UserResponse& answer) {
+  UserInfoModel& info = context.Player.Info;
   const auto add = [&](auto& held, auto& told) {
     using Count = std::remove_cvref_t<decltype(*held)>;
     held = Count(std::min<std::int64_t>(std::int64_t(held.value_or(0)) + amount, std::numeric_limits<Count>::max()));
@@ -45,12 +45,12 @@ bool GiveItem(Visit& visit, int id, int amount, UserResponse& answer) {
   if (id == ItemConst::FreeGemId) return add(info.freeGem, answer.Info->freeGem), true;
   if (id == ItemConst::PaidGemId) return add(info.paidGem, answer.Info->paidGem), true;
   if (id == ItemConst::FriendMedal) return AddCoins(info, amount, *answer.Info), true;
-  TellChanged(answer.Items, visit.Spend(id, -amount));
+  TellChanged(answer.Items, context.Spend(id, -amount));
   return true;
 }
 
-bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserResponse& answer) {
-  Account& player = visit.Player;
+bool GiveCards(CallContext& context, const ContentableCardModel& card, int count, UserResponse& answer) {
+  Account& player = context.Player;
   const std::int64_t room = Owned(player, {ContentType::CardFrame}) - std::ssize(player.Characters);
   if (!CharacterCardMap.Find(card.CharacterCardId) || count > room) return false;
   for (int i = 0; i < count; ++i) {
@@ -58,7 +58,7 @@ bool GiveCards(Visit& visit, const ContentableCardModel& card, int count, UserRe
     TellAdded(answer.Characters, player.Characters.back());
   }
   if (Discover(player, card.CharacterCardId)) answer.Libraries = LibraryOf(player);
-  AwardTitles(visit.Server.World, player, answer);
+  AwardTitles(context.Server.World, player, answer);
   return true;
 }
 
@@ -122,19 +122,19 @@ std::shared_ptr<UserLoginBonusModel> LoginBonusOf(Account& player, int id) {
   return bonus;
 }
 
-bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer) {
-  Account& player = visit.Player;
+bool Give(CallContext& context, const ContentContextModel& content, UserResponse& answer) {
+  Account& player = context.Player;
   const int id = content.ContentId, amount = content.Amount;
   if (amount < 1) return false;
   switch (content.ContentType) {
     case ContentType::Card:
-      return GiveCards(visit, {.CharacterCardId = id}, amount, answer);
+      return GiveCards(context, {.CharacterCardId = id}, amount, answer);
     case ContentType::Contentable:
-      return ContentableCardMap.Find(id) && GiveCards(visit, *ContentableCardMap.Find(id), amount, answer);
+      return ContentableCardMap.Find(id) && GiveCards(context, *ContentableCardMap.Find(id), amount, answer);
     case ContentType::Achievement:
       return GiveTitle(player, id, answer);
     case ContentType::Item:
-      return ItemMap.Find(id) && GiveItem(visit, id, amount, answer);
+      return ItemMap.Find(id) && GiveItem(context, id, amount, answer);
     case ContentType::Customized:
       return GiveCustomizeItem(player, id, answer);
     case ContentType::LoginBonus:
@@ -173,13 +173,13 @@ std::int64_t Owned(const Account& player, const ContentContextModel& content) {
   return item ? item->Count : 0;
 }
 
-bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer) {
+bool Pay(CallContext& context, const ContentContextModel& price, UserResponse& answer) {
   const int id = price.ContentId, amount = price.Amount;
-  if (price.ContentType != ContentType::Item || amount < 0 || Owned(visit.Player, price) < amount) return false;
+  if (price.ContentType != ContentType::Item || amount < 0 || Owned(context.Player, price) < amount) return false;
   if (amount == 0) return true;
-  UserInfoModel& info = visit.Player.Info;
+  UserInfoModel& info = context.Player.Info;
   if (!InPurse(info, id)) {
-    TellChanged(answer.Items, visit.Spend(id, amount));
+    TellChanged(answer.Items, context.Spend(id, amount));
     return true;
   }
   if (!answer.Info) answer.Info.emplace();

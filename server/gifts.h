@@ -6,10 +6,10 @@
 #include "server/endpoints.h"
 
 // Gives the content and adds it to the answer. False when the player has no room.
-bool Give(Visit& visit, const ContentContextModel& content, UserResponse& answer);
+bool Give(CallContext& context, const ContentContextModel& content, UserResponse& answer);
 // Takes the price and adds the change to the answer. Free gems are used before paid ones. False when the player has too
 // little; then nothing changes.
-bool Pay(Visit& visit, const ContentContextModel& price, UserResponse& answer);
+bool Pay(CallContext& context, const ContentContextModel& price, UserResponse& answer);
 // How much the player has of it. For CardFrame: the card limit.
 std::int64_t Owned(const Account& player, const ContentContextModel& content);
 // Creates a card with the levels in the row.

@@ -8,10 +8,10 @@
 #include "server/residents.h"
 
 // The player's guild. Null, and the call is refused, when the role does not allow this.
-inline std::shared_ptr<Guild> Allowed(Visit& visit, int GuildMemberRoleModel::* authority) {
-  auto guild = GuildOf(visit.Server.World, visit.Player);
-  if (guild && guild->Find(visit.Player.UserId)->Has(authority)) return guild;
-  visit.Status = Status::NotMatchCondition;
+inline std::shared_ptr<Guild> Allowed(CallContext& context, int GuildMemberRoleModel::* authority) {
+  auto guild = GuildOf(context.Server.World, context.Player);
+  if (guild && guild->Find(context.Player.UserId)->Has(authority)) return guild;
+  context.Status = Status::NotMatchCondition;
   return nullptr;
 }
 
@@ -51,13 +51,13 @@ Answer Changed(World& world, const Guild& guild) {
 // now, since they could join just while the player decides something else.
 enum class Comes { ToGuild, Decided, Elsewhere };
 template <auto Function, Comes Where>
-auto Attend(Visit& visit) {
-  World& world = visit.Server.World;
-  if (Where == Comes::ToGuild || (Where == Comes::Elsewhere && GuildOf(world, visit.Player))) StirGuilds(world);
-  auto answer = Function(visit);
+auto Attend(CallContext& context) {
+  World& world = context.Server.World;
+  if (Where == Comes::ToGuild || (Where == Comes::Elsewhere && GuildOf(world, context.Player))) StirGuilds(world);
+  auto answer = Function(context);
   if constexpr (requires { answer.GuildOffers; }) {
-    if (const auto guild = GuildOf(world, visit.Player))
-      answer.GuildOffers = OffersFor(world, *guild, visit.Player.UserId);
+    if (const auto guild = GuildOf(world, context.Player))
+      answer.GuildOffers = OffersFor(world, *guild, context.Player.UserId);
   }
   return answer;
 }

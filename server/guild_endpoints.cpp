@@ -12,16 +12,16 @@ using enum GUILD_CHAT_TYPE;
 
 constexpr int MessagesOfPage = 50, MostNews = 1000, MostRanked = 100;
 
-std::shared_ptr<Guild> Led(Visit& visit) {
-  auto guild = GuildOf(visit.Server.World, visit.Player);
-  if (guild && guild->Find(visit.Player.UserId)->IsLeader()) return guild;
-  visit.Status = Status::NotMatchCondition;
+std::shared_ptr<Guild> Led(CallContext& context) {
+  auto guild = GuildOf(context.Server.World, context.Player);
+  if (guild && guild->Find(context.Player.UserId)->IsLeader()) return guild;
+  context.Status = Status::NotMatchCondition;
   return nullptr;
 }
 
-std::string BeginPenalty(Visit& visit) {
+std::string BeginPenalty(CallContext& context) {
   const std::string end = FormatDate(Now() + GuildPenalty, ServerDateFormat);
-  visit.Server.World.Add(GuildPasts, visit.Player.UserId, GuildPast{.PenaltyEnd = end});
+  context.Server.World.Add(GuildPasts, context.Player.UserId, GuildPast{.PenaltyEnd = end});
   return end;
 }
 
@@ -36,79 +36,79 @@ bool IsPolicy(int id) { return !GuildPolicyTitle(id).empty(); }
 
 // ---- the player's own guild
 
-GuildTopResponse Top(Visit& visit) {
-  World& world = visit.Server.World;
+GuildTopResponse Top(CallContext& context) {
+  World& world = context.Server.World;
   GuildTopResponse answer;
-  if (const auto guild = GuildOf(world, visit.Player)) Show(world, *guild, answer);
-  if (const auto past = world.Edit(GuildPasts, visit.Player.UserId)) {
+  if (const auto guild = GuildOf(world, context.Player)) Show(world, *guild, answer);
+  if (const auto past = world.Edit(GuildPasts, context.Player.UserId)) {
     answer.Notice = std::exchange(past->Notice, std::nullopt);
     answer.PenaltyEndDate = past->PenaltyEnd;
   }
   return answer;
 }
 
-GuildCreateResponse Create(Visit& visit) {
-  World& world = visit.Server.World;
-  const std::string name = visit.Text("name");
-  if (const int fault = WhyNotJoin(world, visit.Player)) return visit.Refuse<GuildCreateResponse>(fault);
-  if (const int fault = FaultOfName(world, name)) return visit.Refuse<GuildCreateResponse>(fault);
-  const int policy = visit.Int("guild_policy_id");
-  if (!IsPolicy(policy)) return visit.Refuse<GuildCreateResponse>(Status::InvalidParameter);
+GuildCreateResponse Create(CallContext& context) {
+  World& world = context.Server.World;
+  const std::string name = context.Text("name");
+  if (const int fault = WhyNotJoin(world, context.Player)) return context.Refuse<GuildCreateResponse>(fault);
+  if (const int fault = FaultOfName(world, name)) return context.Refuse<GuildCreateResponse>(fault);
+  const int policy = context.Int("guild_policy_id");
+  if (!IsPolicy(policy)) return context.Refuse<GuildCreateResponse>(Status::InvalidParameter);
   constexpr int FirstOfPlayers = 1000;
   int id = 0;
   do id = FirstOfPlayers + world.NextNumber("guild");
   while (world.Read(Guilds, KeyOf(id)));
   const auto guild = world.Add(Guilds, KeyOf(id),
                                Guild{.Facts = {.Id = id,
-                                               .LeaderUserCd = visit.Player.UserId,
+                                               .LeaderUserCd = context.Player.UserId,
                                                .Name = name,
-                                               .IsAutoApproval = visit.Int("isAutoApproval") == 1,
+                                               .IsAutoApproval = context.Int("isAutoApproval") == 1,
                                                .GuildPolicyId = policy,
                                                .CreateDate = ServerDate()}});
-  Say(world, *guild, SYSTEM_NOTICE_CREATE_GUILD, visit.Player.UserId);
-  Enter(world, *guild, visit.Player);
+  Say(world, *guild, SYSTEM_NOTICE_CREATE_GUILD, context.Player.UserId);
+  Enter(world, *guild, context.Player);
   guild->Members.front().GuildMemberRoleId = GuildMemberModel::LEADER_ROLE_ID;
-  world.Remove(GuildPasts, visit.Player.UserId);  // drops the notice about joining: the player has just founded it
+  world.Remove(GuildPasts, context.Player.UserId);  // drops the notice about joining: the player has just founded it
   GuildCreateResponse answer;
   Show(world, *guild, answer);
   return answer;
 }
 
-GuildDissolveResponse DissolveOwn(Visit& visit) {
-  const auto guild = Led(visit);
+GuildDissolveResponse DissolveOwn(CallContext& context) {
+  const auto guild = Led(context);
   if (!guild) return {};
-  Dissolve(visit.Server.World, *guild);
+  Dissolve(context.Server.World, *guild);
   GuildDissolveResponse answer;
   answer.Succeed = true;
-  answer.PenaltyEndDate = BeginPenalty(visit);
+  answer.PenaltyEndDate = BeginPenalty(context);
   return answer;
 }
 
-GuildLeaveResponse Leave(Visit& visit) {
-  const auto guild = GuildOf(visit.Server.World, visit.Player);
+GuildLeaveResponse Leave(CallContext& context) {
+  const auto guild = GuildOf(context.Server.World, context.Player);
   // The leader can only dissolve the guild: nobody else could lead it.
-  if (!guild || guild->Find(visit.Player.UserId)->IsLeader())
-    return visit.Refuse<GuildLeaveResponse>(Status::NotMatchCondition);
-  Exit(visit.Server.World, *guild, visit.Player.UserId);
+  if (!guild || guild->Find(context.Player.UserId)->IsLeader())
+    return context.Refuse<GuildLeaveResponse>(Status::NotMatchCondition);
+  Exit(context.Server.World, *guild, context.Player.UserId);
   GuildLeaveResponse answer;
   answer.Succeed = true;
-  answer.PenaltyEndDate = BeginPenalty(visit);
+  answer.PenaltyEndDate = BeginPenalty(context);
   return answer;
 }
 
 // Empty fields stay as they are. If all are empty, the player has deleted the message to the members.
-GuildEditResponse Edit(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto guild = Led(visit);
+GuildEditResponse Edit(CallContext& context) {
+  World& world = context.Server.World;
+  const auto guild = Led(context);
   if (!guild) return {};
   GuildModel& facts = guild->Facts;
-  const std::string name = visit.Text("name"), approval = visit.Text("isAutoApproval"),
-                    policy = visit.Text("guild_policy_id"), message = visit.Text("internalMassage");
+  const std::string name = context.Text("name"), approval = context.Text("isAutoApproval"),
+                    policy = context.Text("guild_policy_id"), message = context.Text("internalMassage");
   const auto tell = [&](GUILD_CHAT_TYPE type, const std::string& value = {}) {
-    Say(world, *guild, type, visit.Player.UserId, value);
+    Say(world, *guild, type, context.Player.UserId, value);
   };
   if (!name.empty() && name != facts.Name) {
-    if (const int fault = FaultOfName(world, name)) return visit.Refuse<GuildEditResponse>(fault);
+    if (const int fault = FaultOfName(world, name)) return context.Refuse<GuildEditResponse>(fault);
     facts.Name = name;
     tell(SYSTEM_NOTICE_CHANGE_NAME, name);
   }
@@ -116,15 +116,15 @@ GuildEditResponse Edit(Visit& visit) {
     facts.IsAutoApproval = approval == "1";
     tell(SYSTEM_NOTICE_CHANGE_AUTO_APPROVAL, approval);
   }
-  if (!policy.empty() && visit.Int("guild_policy_id") != facts.GuildPolicyId) {
-    if (!IsPolicy(visit.Int("guild_policy_id"))) return visit.Refuse<GuildEditResponse>(Status::InvalidParameter);
-    facts.GuildPolicyId = visit.Int("guild_policy_id");
+  if (!policy.empty() && context.Int("guild_policy_id") != facts.GuildPolicyId) {
+    if (!IsPolicy(context.Int("guild_policy_id"))) return context.Refuse<GuildEditResponse>(Status::InvalidParameter);
+    facts.GuildPolicyId = context.Int("guild_policy_id");
     tell(SYSTEM_NOTICE_CHANGE_POLICY, policy);
   }
   if (!message.empty() || (name.empty() && approval.empty() && policy.empty())) {
     if (TextLength(message) > GuildInternalMessageLength.Max)
-      return visit.Refuse<GuildEditResponse>(Status::InvalidParameter);
-    if (IsNgWord(message)) return visit.Refuse<GuildEditResponse>(Status::USER_NAME_INCLUDED_NG_WORD);
+      return context.Refuse<GuildEditResponse>(Status::InvalidParameter);
+    if (IsNgWord(message)) return context.Refuse<GuildEditResponse>(Status::USER_NAME_INCLUDED_NG_WORD);
     facts.InternalMassage = message;
     tell(SYSTEM_NOTICE_CHANGE_INTERNAL_MESSAGE);
   }
@@ -133,14 +133,14 @@ GuildEditResponse Edit(Visit& visit) {
   return answer;
 }
 
-GuildMemberKickResponse Kick(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto guild = Allowed(visit, &Role::AuthorityKickMember);
+GuildMemberKickResponse Kick(CallContext& context) {
+  World& world = context.Server.World;
+  const auto guild = Allowed(context, &Role::AuthorityKickMember);
   if (!guild) return {};
-  const std::string code = visit.Text("targetUserCd");
+  const std::string code = context.Text("targetUserCd");
   const GuildMemberModel* member = guild->Find(code);
-  if (!member || member->IsLeader() || code == visit.Player.UserId)
-    return visit.Refuse<GuildMemberKickResponse>(Status::NotMatchCondition);
+  if (!member || member->IsLeader() || code == context.Player.UserId)
+    return context.Refuse<GuildMemberKickResponse>(Status::NotMatchCondition);
   Exit(world, *guild, code);
   world.Add(GuildPasts, code,
             GuildPast{.Notice = GuildTopNoticeModel{.Type = GuildTopNoticeModel::NoticeType::KickGuild,
@@ -149,30 +149,30 @@ GuildMemberKickResponse Kick(Visit& visit) {
   return Changed<GuildMemberKickResponse>(world, *guild);
 }
 
-GuildMemberAssignResponse Assign(Visit& visit) {
-  const auto guild = Led(visit);
+GuildMemberAssignResponse Assign(CallContext& context) {
+  const auto guild = Led(context);
   if (!guild) return {};
-  GuildMemberModel* member = guild->Find(visit.Text("targetUserCd"));
-  const int role = visit.Int("guild_member_role_id");
+  GuildMemberModel* member = guild->Find(context.Text("targetUserCd"));
+  const int role = context.Int("guild_member_role_id");
   const bool isRole = role == GuildMemberModel::INITIALIZE_ROLE_ID ||
                       (role != GuildMemberModel::LEADER_ROLE_ID && GuildMemberRoleMap.Find(role));
   if (!member || member->IsLeader() || !isRole)
-    return visit.Refuse<GuildMemberAssignResponse>(Status::NotMatchCondition);
+    return context.Refuse<GuildMemberAssignResponse>(Status::NotMatchCondition);
   const std::string before = member->RoleTitle();
   const bool isNew = std::exchange(member->GuildMemberRoleId, role) != role;
-  const auto player = visit.Server.World.Read(Accounts, member->UserCd);
+  const auto player = context.Server.World.Read(Accounts, member->UserCd);
   if (isNew && role != GuildMemberModel::INITIALIZE_ROLE_ID)
-    Say(visit.Server.World, *guild, SYSTEM_NOTICE_APPOINT_ROLE, member->UserCd, std::to_string(role));
+    Say(context.Server.World, *guild, SYSTEM_NOTICE_APPOINT_ROLE, member->UserCd, std::to_string(role));
   else if (isNew && player)  // a chat message also updates the open screens of the members
-    Say(visit.Server.World, *guild, SYSTEM_NOTICE_FREE_WORD, "",
+    Say(context.Server.World, *guild, SYSTEM_NOTICE_FREE_WORD, "",
         Format("{0}が{1}の役を終えました。", player->Info.UserName(), before));
-  return Changed<GuildMemberAssignResponse>(visit.Server.World, *guild);
+  return Changed<GuildMemberAssignResponse>(context.Server.World, *guild);
 }
 
 // ---- the ranking of all guilds
 
-GuildGetRankingResponse GetRanking(Visit& visit) {
-  World& world = visit.Server.World;
+GuildGetRankingResponse GetRanking(CallContext& context) {
+  World& world = context.Server.World;
   GuildGetRankingResponse answer;
   for (const auto& guild : world.All(Guilds)) {
     const GuildModel seen = FactsOf(world, *guild);
@@ -195,25 +195,25 @@ GuildChatGetResponse Said(World& world, GuildChats messages) {
   return answer;
 }
 
-GuildChatGetResponse GetChat(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto guild = GuildOf(world, visit.Player);
-  if (!guild) return visit.Refuse<GuildChatGetResponse>(Status::NotMatchCondition);
-  const int sequence = visit.Int("sequence");
-  return Said(world, visit.Int("oder") == 1 ? SaidAfter(world, *guild, sequence, MessagesOfPage)
-                                            : SaidBefore(world, guild->Facts.Id, sequence, MessagesOfPage));
+GuildChatGetResponse GetChat(CallContext& context) {
+  World& world = context.Server.World;
+  const auto guild = GuildOf(world, context.Player);
+  if (!guild) return context.Refuse<GuildChatGetResponse>(Status::NotMatchCondition);
+  const int sequence = context.Int("sequence");
+  return Said(world, context.Int("oder") == 1 ? SaidAfter(world, *guild, sequence, MessagesOfPage)
+                                              : SaidBefore(world, guild->Facts.Id, sequence, MessagesOfPage));
 }
 
-GuildChatPostResponse PostChat(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto guild = GuildOf(world, visit.Player);
-  const std::string message = visit.Text("message");
-  if (!guild) return visit.Refuse<GuildChatPostResponse>(Status::NotMatchCondition);
+GuildChatPostResponse PostChat(CallContext& context) {
+  World& world = context.Server.World;
+  const auto guild = GuildOf(world, context.Player);
+  const std::string message = context.Text("message");
+  if (!guild) return context.Refuse<GuildChatPostResponse>(Status::NotMatchCondition);
   if (!IsName(message) || TextLength(message) > GuildChatLength.Max)
-    return visit.Refuse<GuildChatPostResponse>(Status::InvalidParameter);
-  Say(world, *guild, PLAYER_POST_MESSAGE, visit.Player.UserId, message);
-  AnswerTo(world, *guild, visit.Player, message);
-  return Said(world, SaidAfter(world, *guild, visit.Int("sequence"), MostNews));
+    return context.Refuse<GuildChatPostResponse>(Status::InvalidParameter);
+  Say(world, *guild, PLAYER_POST_MESSAGE, context.Player.UserId, message);
+  AnswerTo(world, *guild, context.Player, message);
+  return Said(world, SaidAfter(world, *guild, context.Int("sequence"), MostNews));
 }
 
 }  // namespace

@@ -91,13 +91,13 @@ void TurnWeeks(World& world) {
   }
 }
 
-GuildGetRankingResultResponse RankingResult(Visit& visit) {
-  World& world = visit.Server.World;
+GuildGetRankingResultResponse RankingResult(CallContext& context) {
+  World& world = context.Server.World;
   GuildGetRankingResultResponse answer;
-  const auto guild = GuildOf(world, visit.Player);
+  const auto guild = GuildOf(world, context.Player);
   if (!guild) return answer;
   const GuildWeek& week = guild->LastWeek;
-  GuildMemberModel& member = *guild->Find(visit.Player.UserId);
+  GuildMemberModel& member = *guild->Find(context.Player.UserId);
   if (!TookPart(member, week) || member.ResultDate >= week.EndDate) return answer;
   member.ResultDate = week.EndDate;
   GuildRankingResultResponse& result = answer.Result.emplace();
@@ -105,6 +105,6 @@ GuildGetRankingResultResponse RankingResult(Visit& visit) {
   result.TopUserScore = week.TopUserScore;
   if (const auto top = world.Read(Accounts, week.TopUserCd)) result.TopUser = PublicRecordOf(*top);
   result.Prizes = PrizesFor(week.Score);
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }

@@ -10,4 +10,4 @@ int AddGuildPoints(World& world, const Account& player, int points);
 void LiveOn(World& world, Guild& guild);
 void TurnWeeks(World& world);  // of all guilds
 // Last week's result, shown once to each member.
-GuildGetRankingResultResponse RankingResult(Visit& visit);
+GuildGetRankingResultResponse RankingResult(CallContext& context);

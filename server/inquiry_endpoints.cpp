@@ -14,18 +14,18 @@ bool IsFull(World& world) {
   return last.size() == LettersADay && timer.IsToday(timer.Parse(world.Read(Letters, last.front())->Date));
 }
 
-BaseDataModel Receive(Visit& visit) {
-  const Letter letter{ServerDate(), visit.Text("subject"), visit.Text("email_address"), visit.Text("text")};
+BaseDataModel Receive(CallContext& context) {
+  const Letter letter{ServerDate(), context.Text("subject"), context.Text("email_address"), context.Text("text")};
   const auto isLong = [](const std::string& text, int most) { return TextLength(text) > most; };
   const int fault = isLong(letter.Address, LongestLine) || ValidateMailAddress(letter.Address)
                         ? Status::EMAIL_NOT_EXISTED
                     : letter.Subject.empty() || isLong(letter.Subject, LongestLine) ? Status::SUBJECT_NOT_EXISTED
                     : letter.Text.empty()                                           ? Status::DETAIL_NOT_EXISTED
                     : isLong(letter.Text, LongestLetter)                            ? Status::CONTACT_DETAIL_MAXED_OUT
-                    : IsFull(visit.Server.World)                                    ? Status::SENDMAIL_ERROR
+                    : IsFull(context.Server.World)                                  ? Status::SENDMAIL_ERROR
                                                                                     : 0;
-  if (fault != 0) return visit.Refuse<BaseDataModel>(fault);
-  visit.Server.World.Add(Letters, Format("{0:00000000}", visit.Server.World.NextNumber("letter")), letter);
+  if (fault != 0) return context.Refuse<BaseDataModel>(fault);
+  context.Server.World.Add(Letters, Format("{0:00000000}", context.Server.World.NextNumber("letter")), letter);
   return {};
 }
 

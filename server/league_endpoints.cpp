@@ -53,34 +53,34 @@ Diff<UserItemModel> Recounted(const Account& player) {
 
 // Ends a match that the player has left: it is lost, unless its room has a result. If that was counted already, the
 // answer brings the missed results.
-PvpGetBattleResultResponse ResumeBattleEnd(Visit& visit) {
-  World& world = visit.Server.World;
-  LeagueBook& book = LeagueBookOf(world, visit.Player.UserId);
+PvpGetBattleResultResponse ResumeBattleEnd(CallContext& context) {
+  World& world = context.Server.World;
+  LeagueBook& book = LeagueBookOf(world, context.Player.UserId);
   const PlayedMatch match = book.Match;
   const auto room = world.Read(Matches, match.RoomId);
   const bool isNone = match.RoomId.empty() || (room && !room->IsOver && IsFighting(book));
-  if (!isNone) return EndMatch(visit, room ? room->Winners : std::vector<std::string>(FightersOfSide));
+  if (!isNone) return EndMatch(context, room ? room->Winners : std::vector<std::string>(FightersOfSide));
   PvpGetBattleResultResponse answer;
   answer.BattleResults = std::exchange(book.Missed, {});
   const bool isNews = !answer.BattleResults.empty();
-  answer.Info = isNews ? visit.Player.Info : UserInfoModel();
-  answer.Info->UserCreditSet = CreditsNow(visit.Player);  // a match without a winner returns its credit
+  answer.Info = isNews ? context.Player.Info : UserInfoModel();
+  answer.Info->UserCreditSet = CreditsNow(context.Player);  // a match without a winner returns its credit
   if (!isNews) return answer;
-  answer.Items = Recounted(visit.Player);
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.Items = Recounted(context.Player);
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }
 
-PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const UserDeckModel* deck) {
-  Account& player = visit.Player;
+PvpLeagueBattleStartResponse Start(CallContext& context, const PlayedMatch& match, const UserDeckModel* deck) {
+  Account& player = context.Player;
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
-  answer.Player = SideOf(visit.Server.World, player, deck, match.League, match.BattleShipId);
-  const auto rival = FindRival(visit.Server.World, player, match.League);
+  answer.Player = SideOf(context.Server.World, player, deck, match.League, match.BattleShipId);
+  const auto rival = FindRival(context.Server.World, player, match.League);
   if (FightersOf(answer.Player).size() < FightersOfSide || !rival)
-    return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
-  if (!BeginMatch(visit, match)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
-  answer.Enemy = SideOf(visit.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
+    return context.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
+  if (!BeginMatch(context, match)) return context.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
+  answer.Enemy = SideOf(context.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
   answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), FightersOfSide));
@@ -88,44 +88,47 @@ PvpLeagueBattleStartResponse Start(Visit& visit, const PlayedMatch& match, const
   return answer;
 }
 
-PvpLeagueBattleStartResponse StartLeague(Visit& visit) {
-  const auto ticket = TakeTicket(visit);
-  const int fault = ticket ? WhyNotLeague(visit.Player, ticket->League) : Unknown;
-  if (fault) return visit.Refuse<PvpLeagueBattleStartResponse>(fault);
-  return Start(visit, {.RoomId = RandomUuid(), .League = ticket->League}, DeckFor(visit.Player, ticket->League));
+PvpLeagueBattleStartResponse StartLeague(CallContext& context) {
+  const auto ticket = TakeTicket(context);
+  const int fault = ticket ? WhyNotLeague(context.Player, ticket->League) : Unknown;
+  if (fault) return context.Refuse<PvpLeagueBattleStartResponse>(fault);
+  return Start(context, {.RoomId = RandomUuid(), .League = ticket->League}, DeckFor(context.Player, ticket->League));
 }
 
-PvpLeagueBattleStartResponse StartShip(Visit& visit) {
-  const auto ticket = TakeTicket(visit);
-  if (!ticket || ticket->BattleShipId < 1) return visit.Refuse<PvpLeagueBattleStartResponse>(Unknown);
-  if (!IsInTerm(ticket->BattleShipId)) return visit.Refuse<PvpLeagueBattleStartResponse>(Status::DurationError);
-  const auto deck = FindBy(visit.Player.Decks, &UserDeckModel::DeckId, std::max(visit.Player.Info.BattleShipDeckId, 1));
-  return Start(visit, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get());
+PvpLeagueBattleStartResponse StartShip(CallContext& context) {
+  const auto ticket = TakeTicket(context);
+  if (!ticket || ticket->BattleShipId < 1) return context.Refuse<PvpLeagueBattleStartResponse>(Unknown);
+  if (!IsInTerm(ticket->BattleShipId)) return context.Refuse<PvpLeagueBattleStartResponse>(Status::DurationError);
+  const auto deck =
+      FindBy(context.Player.Decks, &UserDeckModel::DeckId, std::max(context.Player.Info.BattleShipDeckId, 1));
+  return Start(context, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get());
 }
 
 // The client reports matches against residents, so only plausible results are accepted.
-PvpGetBattleResultResponse End(Visit& visit) {
-  const LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
-  const auto winners = FromJson<std::vector<std::string>>(visit.Text("battleResults"));
-  const auto canBe = [&](const std::string& one) { return one.empty() || one == "npc" || one == visit.Player.UserId; };
+PvpGetBattleResultResponse End(CallContext& context) {
+  const LeagueBook& book = LeagueBookOf(context.Server.World, context.Player.UserId);
+  const auto winners = FromJson<std::vector<std::string>>(context.Text("battleResults"));
+  const auto canBe = [&](const std::string& one) {
+    return one.empty() || one == "npc" || one == context.Player.UserId;
+  };
   const auto isSoon = [&] {
-    const auto won = std::size_t(std::ranges::count(*winners, visit.Player.UserId));
+    const auto won = std::size_t(std::ranges::count(*winners, context.Player.UserId));
     return !TookItsTime(book.Match.Since, won);
   };
-  if (book.Match.RoomId.empty() || visit.Server.World.Read(Matches, book.Match.RoomId) ||
-      book.Match.RoomId != visit.Text("roomId") || !winners || winners->size() != FightersOfSide ||
+  if (book.Match.RoomId.empty() || context.Server.World.Read(Matches, book.Match.RoomId) ||
+      book.Match.RoomId != context.Text("roomId") || !winners || winners->size() != FightersOfSide ||
       !std::ranges::all_of(*winners, canBe) || isSoon())
-    return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
-  return EndMatch(visit, *winners);
+    return context.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
+  return EndMatch(context, *winners);
 }
 
 // For matches between players the room has the result.
-PvpGetBattleResultResponse GetBattleResult(Visit& visit) {
-  const std::string room = visit.Text("roomId");
-  const auto match = visit.Server.World.Read(Matches, room);
-  if (!match || !match->IsOver || LeagueBookOf(visit.Server.World, visit.Player.UserId).Match.RoomId != room)
-    return visit.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
-  return EndMatch(visit, match->Winners);
+PvpGetBattleResultResponse GetBattleResult(CallContext& context) {
+  const std::string room = context.Text("roomId");
+  const auto match = context.Server.World.Read(Matches, room);
+  if (!match || !match->IsOver || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
+    return context.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
+  return EndMatch(context, match->Winners);
 }
 
 // ---- rankings
@@ -136,73 +139,73 @@ int PlaceToTell(const Standings& standings, const Account& player, LeagueType le
   return place > 0 ? place : LastPlaceTold(league) + 1;
 }
 
-PvpTopResponse Top(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto league = LeagueType(visit.Int("leagueType"));
-  if (const int fault = WhyNotLeague(visit.Player, league); fault && fault != Status::LEAGUE_SEASON_ENDED)
-    return visit.Refuse<PvpTopResponse>(fault);
+PvpTopResponse Top(CallContext& context) {
+  World& world = context.Server.World;
+  const auto league = LeagueType(context.Int("leagueType"));
+  if (const int fault = WhyNotLeague(context.Player, league); fault && fault != Status::LEAGUE_SEASON_ENDED)
+    return context.Refuse<PvpTopResponse>(fault);
   PvpTopResponse answer;
   const Standings standings = StandingsOf(world, league);
-  answer.UserOverallRank = PlaceToTell(standings, visit.Player, league);
+  answer.UserOverallRank = PlaceToTell(standings, context.Player, league);
   answer.PreviousScore = -1;
-  for (SeasonResult& result : LeagueBookOf(world, visit.Player.UserId).Results) {
+  for (SeasonResult& result : LeagueBookOf(world, context.Player.UserId).Results) {
     if (result.Record.LeagueType == league && !std::exchange(result.IsTold, true))
       answer.PreviousScore = result.Record.Score;
   }
-  TellRankings(visit, standings, answer);
+  TellRankings(context, standings, answer);
   return answer;
 }
 
-PvpPreviousSeasonResponse PreviousSeason(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto league = LeagueType(visit.Int("leagueType"));
+PvpPreviousSeasonResponse PreviousSeason(CallContext& context) {
+  World& world = context.Server.World;
+  const auto league = LeagueType(context.Int("leagueType"));
   const int season = SeasonAt(Now()) - 1;
   const Standings standings = StandingsAt(world, league, season);
   PvpPreviousSeasonResponse answer;
-  answer.UserOverallRank = PlaceToTell(standings, visit.Player, league);
+  answer.UserOverallRank = PlaceToTell(standings, context.Player, league);
   answer.PreviousScore = -1;
-  for (const SeasonResult& result : LeagueBookOf(world, visit.Player.UserId).Results) {
+  for (const SeasonResult& result : LeagueBookOf(world, context.Player.UserId).Results) {
     if (result.Season == season && result.Record.LeagueType == league) answer.UserLeague = result.Record;
   }
-  TellRankings(visit, standings, answer);
+  TellRankings(context, standings, answer);
   return answer;
 }
 
-PvpGetCurrentRankingsResponse CurrentRankings(Visit& visit) {
+PvpGetCurrentRankingsResponse CurrentRankings(CallContext& context) {
   const auto placeIn = [&](LeagueType league) {
-    return PlaceIn(StandingsOf(visit.Server.World, league), visit.Player.UserId) - 1;
+    return PlaceIn(StandingsOf(context.Server.World, league), context.Player.UserId) - 1;
   };
   PvpGetCurrentRankingsResponse answer;
   answer.RankingLeagueA = placeIn(LeagueType::ALeague), answer.RankingLeagueS = placeIn(LeagueType::SLeague);
   return answer;
 }
 
-PvpTopResponse ShipTop(Visit& visit) {
+PvpTopResponse ShipTop(CallContext& context) {
   PvpTopResponse answer;
-  const Standings standings = ShipStandings(visit.Server.World, visit.Int("battleShipId"));
-  answer.UserOverallRank = PlaceIn(standings, visit.Player.UserId);
+  const Standings standings = ShipStandings(context.Server.World, context.Int("battleShipId"));
+  answer.UserOverallRank = PlaceIn(standings, context.Player.UserId);
   answer.PreviousScore = -1;
-  TellRankings(visit, standings, answer);
+  TellRankings(context, standings, answer);
   return answer;
 }
 
-BattleShipRankResponse ShipRank(Visit& visit) {
+BattleShipRankResponse ShipRank(CallContext& context) {
   BattleShipRankResponse answer;
-  answer.Rank = PlaceIn(ShipStandings(visit.Server.World, visit.Int("battleShipId")), visit.Player.UserId);
+  answer.Rank = PlaceIn(ShipStandings(context.Server.World, context.Int("battleShipId")), context.Player.UserId);
   return answer;
 }
 
-UserResponse SetShipDeck(Visit& visit) {
-  const int deck = visit.Int("deckId");
-  const auto& limits = visit.Player.Info.LimitCount;  // absent until the player has changed a team
-  if (deck < 1 || deck > (limits ? limits->Deck : 1)) return visit.Refuse(Status::NotFoundDeck);
-  visit.Player.Info.BattleShipDeckId = deck;
+UserResponse SetShipDeck(CallContext& context) {
+  const int deck = context.Int("deckId");
+  const auto& limits = context.Player.Info.LimitCount;  // absent until the player has changed a team
+  if (deck < 1 || deck > (limits ? limits->Deck : 1)) return context.Refuse(Status::NotFoundDeck);
+  context.Player.Info.BattleShipDeckId = deck;
   return {};
 }
 
-BattleShipSyncResponse SyncShip(Visit& visit) {
+BattleShipSyncResponse SyncShip(CallContext& context) {
   BattleShipSyncResponse answer;
-  for (const int place : std::exchange(LeagueBookOf(visit.Server.World, visit.Player.UserId).ShipPlaces, {})) {
+  for (const int place : std::exchange(LeagueBookOf(context.Server.World, context.Player.UserId).ShipPlaces, {})) {
     BattleShipRankResponse& notice = answer.EndNotices.emplace_back();
     notice.Rank = place - 1;
   }
@@ -211,10 +214,10 @@ BattleShipSyncResponse SyncShip(Visit& visit) {
 
 // Ends past seasons before the call is answered.
 template <auto Function>
-auto InSeason(Visit& visit) {
-  TurnSeasons(visit.Server.World);
-  auto answer = Function(visit);
-  answer.UserNotice = NoticesOf(visit.Player);  // the end of a season may bring presents
+auto InSeason(CallContext& context) {
+  TurnSeasons(context.Server.World);
+  auto answer = Function(context);
+  answer.UserNotice = NoticesOf(context.Player);  // the end of a season may bring presents
   return answer;
 }
 

@@ -158,14 +158,14 @@ int PlaceIn(const Standings& standings, const std::string& player) {
   return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
 }
 
-void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer) {
-  const Account& player = visit.Player;
-  const Circle& circle = CircleOf(visit.Server.World, player.UserId);
-  answer.TopRanking = Lines(visit.Server.World, standings, [](const Account&) { return true; });
-  answer.RankingInGuild = Lines(visit.Server.World, standings, [&](const Account& one) {
+void TellRankings(CallContext& context, const Standings& standings, PvpTopResponse& answer) {
+  const Account& player = context.Player;
+  const Circle& circle = CircleOf(context.Server.World, player.UserId);
+  answer.TopRanking = Lines(context.Server.World, standings, [](const Account&) { return true; });
+  answer.RankingInGuild = Lines(context.Server.World, standings, [&](const Account& one) {
     return GuildIdOf(player) > 0 && GuildIdOf(one) == GuildIdOf(player);
   });
-  answer.FriendRanking = Lines(visit.Server.World, standings, [&](const Account& one) {
+  answer.FriendRanking = Lines(context.Server.World, standings, [&](const Account& one) {
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, one.UserId);
     return one.UserId == player.UserId || (tie && tie->Status == FriendStatus::Approved);
   });
@@ -210,10 +210,10 @@ std::shared_ptr<const Account> FindRival(World& world, const Account& player, Le
 
 namespace {
 
-void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<std::string>& winners,
+void CountLeagueMatch(CallContext& context, const PlayedMatch& match, const std::vector<std::string>& winners,
                       PvpGetBattleResultResponse& answer) {
   const LeagueType league = match.League;
-  Account& player = visit.Player;
+  Account& player = context.Player;
   if (!player.Info.Leagues) player.Info.Leagues.emplace();
   UserLeagueModel* record = FindBy(*player.Info.Leagues, &UserLeagueModel::LeagueType, league);
   if (!record) record = &player.Info.Leagues->emplace_back(UserLeagueModel{.LeagueType = league});
@@ -230,7 +230,7 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
     for (const LeagueWinRewardModel& row : LeagueWinRewardMap.Find(GetLeagueRankBy(league, before).LeagueRankId)) {
       ContentContextModel reward = ContentOf(row);
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
-      if (Give(visit, reward, answer)) answer.Rewards.push_back(reward);
+      if (Give(context, reward, answer)) answer.Rewards.push_back(reward);
     }
   } else if (!winners.empty()) {  // the score does not fall below the rank that was reached
     record->Score = std::max(before - PointsOfLoss, GetScoreOfName(league, before));
@@ -246,14 +246,14 @@ void CountLeagueMatch(Visit& visit, const PlayedMatch& match, const std::vector<
 
 }  // namespace
 
-bool BeginMatch(Visit& visit, PlayedMatch match) {
-  LeagueBook& book = LeagueBookOf(visit.Server.World, visit.Player.UserId);
+bool BeginMatch(CallContext& context, PlayedMatch match) {
+  LeagueBook& book = LeagueBookOf(context.Server.World, context.Player.UserId);
   if (!book.Match.RoomId.empty()) {
-    const auto room = visit.Server.World.Read(Matches, book.Match.RoomId);
+    const auto room = context.Server.World.Read(Matches, book.Match.RoomId);
     const auto winners = room && room->IsOver ? room->Winners : std::vector<std::string>(FightersOfSide);
-    book.Missed = EndMatch(visit, winners).BattleResults;
+    book.Missed = EndMatch(context, winners).BattleResults;
   }
-  if (!SpendCredits(visit.Player, CreditsOfMatch)) return false;
+  if (!SpendCredits(context.Player, CreditsOfMatch)) return false;
   if (book.Season == 0) book.Season = SeasonAt(Now());
   book.Match = std::move(match);
   book.Match.Since = ServerDate();
@@ -261,22 +261,22 @@ bool BeginMatch(Visit& visit, PlayedMatch match) {
   return true;
 }
 
-PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>& winners) {
-  const PlayedMatch match = std::exchange(LeagueBookOf(visit.Server.World, visit.Player.UserId).Match, {});
+PvpGetBattleResultResponse EndMatch(CallContext& context, const std::vector<std::string>& winners) {
+  const PlayedMatch match = std::exchange(LeagueBookOf(context.Server.World, context.Player.UserId).Match, {});
   PvpGetBattleResultResponse answer;
   answer.BattleResults = winners;
   if (match.BattleShipId > 0)
-    CountShipMatch(visit, match, winners, answer);
+    CountShipMatch(context, match, winners, answer);
   else
-    CountLeagueMatch(visit, match, winners, answer);
-  if (winners.empty()) GiveBackCredits(visit.Player, CreditsOfMatch);
-  if (std::ranges::count(winners, visit.Player.UserId) > 1)
-    answer.AddGuildPoint =
-        AddGuildPoints(visit.Server.World, visit.Player, match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
-  if (AwardTitles(visit.Server.World, visit.Player)) answer.Libraries = LibraryOf(visit.Player);
-  answer.UserNotice = NoticesOf(visit.Player);
+    CountLeagueMatch(context, match, winners, answer);
+  if (winners.empty()) GiveBackCredits(context.Player, CreditsOfMatch);
+  if (std::ranges::count(winners, context.Player.UserId) > 1)
+    answer.AddGuildPoint = AddGuildPoints(context.Server.World, context.Player,
+                                          match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
+  if (AwardTitles(context.Server.World, context.Player)) answer.Libraries = LibraryOf(context.Player);
+  answer.UserNotice = NoticesOf(context.Player);
   if (!answer.Info) answer.Info.emplace();
-  answer.Info->Leagues = visit.Player.Info.Leagues;
-  answer.Info->UserCreditSet = visit.Player.Info.UserCreditSet = CreditsNow(visit.Player);
+  answer.Info->Leagues = context.Player.Info.Leagues;
+  answer.Info->UserCreditSet = context.Player.Info.UserCreditSet = CreditsNow(context.Player);
   return answer;
 }

@@ -41,14 +41,14 @@ Standings StandingsAt(World& world, MiscEnums::LeagueType league, int season);
 int PlaceIn(const Standings& standings, const std::string& player);  // from 1; 0: none
 std::string GuildNameOf(World& world, const Account& account);
 // Fills the three rankings: all players, the guild, and the friends.
-void TellRankings(Visit& visit, const Standings& standings, PvpTopResponse& answer);
+void TellRankings(CallContext& context, const Standings& standings, PvpTopResponse& answer);
 
 // A resident whose team fits the player's score, but not the last opponent. LeagueType::None: for the battleship.
 std::shared_ptr<const Account> FindRival(World& world, const Account& player, MiscEnums::LeagueType league);
 
 // Takes a credit and starts a match. False without a credit; the caller must then not store anything. An unfinished
 // match ends first: with its room's result, or as lost.
-bool BeginMatch(Visit& visit, PlayedMatch match);
+bool BeginMatch(CallContext& context, PlayedMatch match);
 // Counts the running match with the winner of each round, and gives the rewards. Without winners it was interrupted,
 // and nothing counts.
-PvpGetBattleResultResponse EndMatch(Visit& visit, const std::vector<std::string>& winners);
+PvpGetBattleResultResponse EndMatch(CallContext& context, const std::vector<std::string>& winners);

@@ -55,25 +55,25 @@ void RaiseBonus(UserLibraryModel& library, Type type) {
   NoteUnread(library, Type::Bonus, int(type));
 }
 
-UserLibraryModel GetUserData(Visit& visit) {
-  AwardTitles(visit.Server.World, visit.Player);
-  return LibraryOf(visit.Player);
+UserLibraryModel GetUserData(CallContext& context) {
+  AwardTitles(context.Server.World, context.Player);
+  return LibraryOf(context.Player);
 }
 
-UserResponse Read(Visit& visit) {
-  const Type type = Type(visit.Int("libraryType"));
-  UserNoticesModel& notice = NoticeIn(visit.Player.Library);
+UserResponse Read(CallContext& context) {
+  const Type type = Type(context.Int("libraryType"));
+  UserNoticesModel& notice = NoticeIn(context.Player.Library);
   std::erase_if(*notice.LibraryNotices, [=](const auto& one) { return one.LibraryType == type; });
   if (type == Type::Bonus) notice.LibraryBonusNotices->clear();
   return {};
 }
 
-UserResponse UpdateAchievement(Visit& visit) {
-  const int id = visit.Int("achievementId");
-  if (!FindBy(visit.Player.Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, id))
-    return visit.Refuse(Status::NotFoundUserData);
+UserResponse UpdateAchievement(CallContext& context) {
+  const int id = context.Int("achievementId");
+  if (!FindBy(context.Player.Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, id))
+    return context.Refuse(Status::NotFoundUserData);
   UserResponse answer;
-  answer.Info.emplace().achievementId = visit.Player.Info.achievementId = id;
+  answer.Info.emplace().achievementId = context.Player.Info.achievementId = id;
   return answer;
 }
 

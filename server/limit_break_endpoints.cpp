@@ -13,27 +13,27 @@ namespace {
 using Card = std::shared_ptr<UserCharacterModel>;
 
 // Why this opponent cannot be fought. Success when it can.
-int FaultOf(const Visit& visit, const UserCharacterModel& card, int sheet, const LimitBreakModel* panel) {
-  if (!panel || panel->LimitBreakId != visit.Int("limit_break_id") || panel->QuestEpId != visit.Int("quest_ep_id"))
+int FaultOf(const CallContext& context, const UserCharacterModel& card, int sheet, const LimitBreakModel* panel) {
+  if (!panel || panel->LimitBreakId != context.Int("limit_break_id") || panel->QuestEpId != context.Int("quest_ep_id"))
     return Status::LimitBreakPanelNotExisted;
   if (card.IsSheetCleared(sheet) || card.IsTargetEnemyFinishedForLimitBreak(sheet, panel->EnemyPanelNum))
     return Status::LimitBreakPanelClearedAlready;
   if (!card.IsTargetPanelPlayable(sheet)) return Status::LimitBreakPanelNotFinished;
-  if (panel->LevelControl > 0 && !IsCleared(visit.Player.Quests, panel->LevelControl))
+  if (panel->LevelControl > 0 && !IsCleared(context.Player.Quests, panel->LevelControl))
     return Status::QuestControlNotPassed;
   return Status::Success;
 }
 
-UserResponse Start(Visit& visit) {
-  const Card card = visit.Card(visit.Text("fortifyCharacterCd"));
-  if (!card) return visit.Refuse(Status::NotFoundCharacter);
-  const int sheet = visit.Int("limit_break_sheet");
-  const LimitBreakModel* panel = card->GetLimitBreak(sheet, visit.Int("enemy_panel_num"));
-  if (const int fault = FaultOf(visit, *card, sheet, panel); fault != Status::Success) return visit.Refuse(fault);
+UserResponse Start(CallContext& context) {
+  const Card card = context.Card(context.Text("fortifyCharacterCd"));
+  if (!card) return context.Refuse(Status::NotFoundCharacter);
+  const int sheet = context.Int("limit_break_sheet");
+  const LimitBreakModel* panel = card->GetLimitBreak(sheet, context.Int("enemy_panel_num"));
+  if (const int fault = FaultOf(context, *card, sheet, panel); fault != Status::Success) return context.Refuse(fault);
   const QuestEpModel* episode = QuestEpisodeMap.Find(panel->QuestEpId);
-  if (!episode) return visit.Refuse(Status::NotFoundMasterData);
-  UserResponse answer = BeginBattle(visit, *episode, panel->QuestDifficulty);
-  visit.Player.Panel = {card->ObjectCd, sheet, panel->EnemyPanelNum};
+  if (!episode) return context.Refuse(Status::NotFoundMasterData);
+  UserResponse answer = BeginBattle(context, *episode, panel->QuestDifficulty);
+  context.Player.Panel = {card->ObjectCd, sheet, panel->EnemyPanelNum};
   return answer;
 }
 
@@ -44,30 +44,30 @@ UserLimitBreakPanel& RecordOf(UserCharacterModel& card, int sheet, int number) {
   return card.LimitBreakPanels.emplace_back(UserLimitBreakPanel{sheet, number, 0, 0});
 }
 
-BattleResultModel End(Visit& visit) {
-  Account& player = visit.Player;
-  const auto battle = TakeBattle(visit);
-  const Card card = battle ? visit.Card(battle->Panel.CharacterCd) : nullptr;
-  if (!card || !battle->Panel.OwnerCd.empty()) return visit.Refuse<BattleResultModel>(Status::NotMatchCondition);
+BattleResultModel End(CallContext& context) {
+  Account& player = context.Player;
+  const auto battle = TakeBattle(context);
+  const Card card = battle ? context.Card(battle->Panel.CharacterCd) : nullptr;
+  if (!card || !battle->Panel.OwnerCd.empty()) return context.Refuse<BattleResultModel>(Status::NotMatchCondition);
   CountPanel(*card, battle->Panel.Sheet, battle->Panel.Number, battle->IsWon, player.BattleItems);
   BattleResultModel answer;
   answer.Characters.emplace().Updated.emplace();
   if (battle->IsWon) {
     CountMissions(player, "battle/won");
     CountMissions(player, "kaltor/won");
-    Grow(visit, *battle->Episode, answer);
-    DrawRewards(visit, *battle->Episode, false, answer);
+    Grow(context, *battle->Episode, answer);
+    DrawRewards(context, *battle->Episode, false, answer);
   }
   auto& updated = *answer.Characters->Updated;
   if (std::ranges::count(updated, card) == 0) updated.push_back(card);
-  TellNews(visit, battle->IsWon, answer);
+  TellNews(context, battle->IsWon, answer);
   return answer;
 }
 
-QuestLimitBreakQuestsResponse ListCards(Visit& visit) {
+QuestLimitBreakQuestsResponse ListCards(CallContext& context) {
   QuestLimitBreakQuestsResponse answer;
-  for (const auto& held : visit.Player.Characters) {
-    const Card card = visit.Card(held->ObjectCd);
+  for (const auto& held : context.Player.Characters) {
+    const Card card = context.Card(held->ObjectCd);
     if (card && !card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
       answer.ChallengeCapableQuests.push_back({card->ObjectCd});
   }

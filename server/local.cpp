@@ -3,7 +3,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/base/random.h"
-#include "server/door.h"
+#include "server/in_process_transport.h"
 #include "server/online/online_server.h"
 #include "server/online/udp_relay.h"
 
@@ -53,19 +53,19 @@ struct OnlineWithin : Manager {
 void ServeSockets(GameServer& server) {
   const auto online = std::make_shared<OnlineWithin>(server);
   App::Current().Provide(online);
-  App::Get<SocketDoor>().Open = DoorTo(online->Server);
-  App::Get<DatagramDoor>().Open = LinesTo(online->Server.Relay);
+  App::Get<InProcessSockets>().Open = TransportTo(online->Server);
+  App::Get<InProcessDatagrams>().Open = LinesTo(online->Server.Relay);
 }
 
 }  // namespace
 
-GameServer& ServeWithin(const std::filesystem::path& world) {
+GameServer& StartInProcessServer(const std::filesystem::path& world) {
   auto server = std::make_shared<GameServer>(LocalSettings(80), world);
   if (App::Current().Options().ByHand) server->Seed(7);  // a fixed seed, so that scripts always play the same
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(server->Settings());
-  App::Get<HttpDoor>().Ask =
-      DoorTo([server = server.get()](const ServerRequest& request) { return server->Answer(request); });
+  App::Get<InProcessHttp>().Ask =
+      TransportTo([server = server.get()](const ServerRequest& request) { return server->Answer(request); });
   ServeSockets(*server);
   return *server;
 }

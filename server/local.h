@@ -7,4 +7,4 @@
 EnvironmentSettings LocalSettings(int port, const std::string& name = "localhost");
 
 // Starts a server inside the current App's process.
-GameServer& ServeWithin(const std::filesystem::path& world = {});
+GameServer& StartInProcessServer(const std::filesystem::path& world = {});

@@ -69,8 +69,8 @@ bool Begins(const LoginBonusModel& row, const std::string& last) {
   return row.LoginBonusType != Event || (!last.empty() && !timer.IsToday(timer.Parse(last)));
 }
 
-UserResponse ListLoginBonuses(Visit& visit) {
-  Account& player = visit.Player;
+UserResponse ListLoginBonuses(CallContext& context) {
+  Account& player = context.Player;
   const auto before = player.LoginBonuses;
   std::string last;
   for (const auto& bonus : before) last = std::max(last, bonus->LastReceivedDate);
@@ -101,9 +101,9 @@ UserResponse ListLoginBonuses(Visit& visit) {
   return answer;
 }
 
-BaseDataModel SheetDisplayed(Visit& visit) {
-  const auto bonus = FindBy(visit.Player.LoginBonuses, &UserLoginBonusModel::Id, visit.Text("userLoginBonusId"));
-  if (!bonus) return visit.Refuse<BaseDataModel>(Status::LoginBonusNotFoundUserBonus);
+BaseDataModel SheetDisplayed(CallContext& context) {
+  const auto bonus = FindBy(context.Player.LoginBonuses, &UserLoginBonusModel::Id, context.Text("userLoginBonusId"));
+  if (!bonus) return context.Refuse<BaseDataModel>(Status::LoginBonusNotFoundUserBonus);
   bonus->DisplayedSheetAtToday = true;
   return {};
 }

@@ -37,7 +37,7 @@ struct Wishes {
   int Port = 8470, Parent = 0, Step = 0, Level = 1;
   std::optional<MaintenanceModel> Maintenance;
   std::map<std::string, Mishap> Mishaps;
-  BadLine Line;
+  LinkFaults Line;
 };
 
 Wishes Read(int count, char** arguments) {
@@ -63,7 +63,7 @@ Wishes Read(int count, char** arguments) {
     else if (option == "--mishap")
       wishes.Mishaps[first] = Mishap::From(second);
     else if (option == "--line")
-      wishes.Line = BadLine::From(value);
+      wishes.Line = LinkFaults::From(value);
     else
       throw std::invalid_argument("unknown option " + option + "; --help lists them");
   }

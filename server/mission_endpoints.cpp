@@ -195,36 +195,36 @@ std::vector<UserMissionGroup> MissionsOf(Account& player) {
   return groups;
 }
 
-UserMissionModel ListMissions(Visit& visit) {
+UserMissionModel ListMissions(CallContext& context) {
   UserMissionModel answer;
-  answer.UserMissionGroups = MissionsOf(visit.Player);
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.UserMissionGroups = MissionsOf(context.Player);
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }
 
 // Gold and gems are added at once. Other rewards go into the present box.
-UserMissionModel ReceiveMissions(Visit& visit) {
+UserMissionModel ReceiveMissions(CallContext& context) {
   UserMissionModel now;
-  now.UserMissionGroups = MissionsOf(visit.Player);
+  now.UserMissionGroups = MissionsOf(context.Player);
   const std::vector<int> due = now.FilterReceivableMissionIds();
   std::vector<const MissionModel*> wanted;
-  for (const int id : visit.Ints("missionIds").value_or(std::vector<int>())) {
+  for (const int id : context.Ints("missionIds").value_or(std::vector<int>())) {
     const MissionModel* mission = MissionMap.Find(id);
     const bool isDue = mission && std::ranges::find(due, mission->MissionId) != due.end() &&
                        std::ranges::find(wanted, mission) == wanted.end();
-    if (!isDue) return visit.Refuse<UserMissionModel>(Status::MissionUpdatedAlready);
+    if (!isDue) return context.Refuse<UserMissionModel>(Status::MissionUpdatedAlready);
     wanted.push_back(mission);
   }
   UserMissionModel answer;
   for (const MissionModel* mission : wanted) {
-    ProgressOf(visit.Player, *mission).IsReceived = true;
+    ProgressOf(context.Player, *mission).IsReceived = true;
     const ContentContextModel reward = ContentOf(*mission);
     if (IsPaidAtOnce(reward))
-      Give(visit, reward, answer);
+      Give(context, reward, answer);
     else
-      answer.Presents.push_back(SendReward(visit.Player, *mission));
+      answer.Presents.push_back(SendReward(context.Player, *mission));
   }
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }
 
@@ -249,11 +249,11 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
   return true;
 }
 
-void TellWhatWaits(const Visit& visit, UserResponse& answer) {
-  if (visit.Player.UserId.empty()) return;  // the call needs no login
+void TellWhatWaits(const CallContext& context, UserResponse& answer) {
+  if (context.Player.UserId.empty()) return;  // the call needs no login
   if (!answer.UserNotice) answer.UserNotice.emplace();
-  if (visit.IsCounted) answer.UserNotice->MissionNotices = NoticesOf(visit.Player).MissionNotices;
-  answer.UserNotice->PresentCount = CountPresents(visit.Player);
+  if (context.IsCounted) answer.UserNotice->MissionNotices = NoticesOf(context.Player).MissionNotices;
+  answer.UserNotice->PresentCount = CountPresents(context.Player);
 }
 
 UserNoticesModel NoticesOf(Account& player) {

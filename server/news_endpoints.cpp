@@ -6,22 +6,22 @@
 #include "game/net/user_notices.h"
 #include "server/endpoints.h"
 
-std::vector<int> UnreadNews(const Visit& visit) {
+std::vector<int> UnreadNews(const CallContext& context) {
   std::vector<int> unread;
   std::error_code none;
   for (const auto& folder : std::filesystem::directory_iterator(ContentFolder() / "web" / "news", none)) {
     const int id = std::atoi(folder.path().filename().c_str());
-    if (id > 0 && std::ranges::count(visit.Player.ReadNews, id) == 0) unread.push_back(id);
+    if (id > 0 && std::ranges::count(context.Player.ReadNews, id) == 0) unread.push_back(id);
   }
   return unread;
 }
 
 namespace {
 
-UserResponse Read(Visit& visit) {
-  auto unread = UnreadNews(visit);
-  for (const int id : visit.Ints("ids").value_or(std::vector<int>())) {
-    if (std::erase(unread, id) > 0) visit.Player.ReadNews.push_back(id);
+UserResponse Read(CallContext& context) {
+  auto unread = UnreadNews(context);
+  for (const int id : context.Ints("ids").value_or(std::vector<int>())) {
+    if (std::erase(unread, id) > 0) context.Player.ReadNews.push_back(id);
   }
   UserResponse answer;
   answer.UserNotice.emplace().NewsIds = unread;

@@ -26,8 +26,8 @@ Diff<T> Whole(const std::vector<std::shared_ptr<T>>& list) {
 }
 
 // Sets up a new account from the file newcomer.json.
-void Welcome(Visit& visit) {
-  Account& player = visit.Player;
+void Welcome(CallContext& context) {
+  Account& player = context.Player;
   const auto newcomer = ReadContent<Account>("newcomer.json", &Account::Characters);
   player.Info = newcomer.Info;
   player.Config = newcomer.Config;
@@ -39,12 +39,12 @@ void Welcome(Visit& visit) {
   for (const auto& card : player.Characters) Discover(player, card->CharacterCardId);
   player.Info.userId = player.UserId;
   player.Info.displayId = "H" + player.UserId;
-  player.Info.level = visit.Server.Level;
-  if (const auto* rank = FindBy(UserRankMasters, &UserRankModel::UserRank, visit.Server.Level))
+  player.Info.level = context.Server.Level;
+  if (const auto* rank = FindBy(UserRankMasters, &UserRankModel::UserRank, context.Server.Level))
     player.Info.exp = rank->TotalRankExp;
-  player.Info.TutorialStep = visit.Server.TutorialStep;
+  player.Info.TutorialStep = context.Server.TutorialStep;
   if (player.Info.TutorialStep == TutorialConst::FinishStep) player.Info.FunctionTutorialStep = TutorialConst::AllFlags;
-  for (const QuestEpModel* episode : EpisodesOf(visit.Server.WonStory)) {
+  for (const QuestEpModel* episode : EpisodesOf(context.Server.WonStory)) {
     player.Quests.push_back(std::make_shared<UserQuestEpisode>(
         UserQuestEpisode{.QuestEpId = episode->QuestEpId, .PlayCount = 1, .ClearCount = 1}));
   }
@@ -80,16 +80,16 @@ void TellCardsApart(World& world, Account& player) {
   }
 }
 
-UserResponse Login(Visit& visit) {
-  if (!visit.Player.Info.userId) Welcome(visit);
-  TellCardsApart(visit.Server.World, visit.Player);
-  if (GuildIdOf(visit.Player) != 0 && !GuildOf(visit.Server.World, visit.Player)) visit.Player.Info.GuildId = 0;
-  BeginDay(visit.Player);
-  OpenEpisodes(visit.Player);
-  visit.Player.LastLogin = ServerDate();
-  Mingle(visit);
-  visit.Player.Info.UserCreditSet = CreditsNow(visit.Player);
-  const Account& player = visit.Player;
+UserResponse Login(CallContext& context) {
+  if (!context.Player.Info.userId) Welcome(context);
+  TellCardsApart(context.Server.World, context.Player);
+  if (GuildIdOf(context.Player) != 0 && !GuildOf(context.Server.World, context.Player)) context.Player.Info.GuildId = 0;
+  BeginDay(context.Player);
+  OpenEpisodes(context.Player);
+  context.Player.LastLogin = ServerDate();
+  Mingle(context);
+  context.Player.Info.UserCreditSet = CreditsNow(context.Player);
+  const Account& player = context.Player;
   UserResponse answer;
   answer.Info = player.Info;
   answer.Config = player.Config;
@@ -100,37 +100,37 @@ UserResponse Login(Visit& visit) {
   answer.CustomizeItems = Whole(player.CustomizeItems);
   answer.LoginBonuses = Whole(player.LoginBonuses);
   answer.UserNotice.emplace();
-  answer.UserNotice->NewsIds = UnreadNews(visit);
-  answer.UserNotice->GachaIds = NewGachas(visit);
-  answer.UserNotice->ShopIds = NewProducts(visit);
-  answer.UserNotice->FriendCds = FriendNotices(visit.Server.World, player.UserId);
+  answer.UserNotice->NewsIds = UnreadNews(context);
+  answer.UserNotice->GachaIds = NewGachas(context);
+  answer.UserNotice->ShopIds = NewProducts(context);
+  answer.UserNotice->FriendCds = FriendNotices(context.Server.World, player.UserId);
   return answer;
 }
 
 // Returns a single member of it.
 template <auto Member>
-UserResponse Alone(Visit& visit) {
-  UserResponse all = Login(visit), one;
+UserResponse Alone(CallContext& context) {
+  UserResponse all = Login(context), one;
   one.*Member = std::move(all.*Member);
   return one;
 }
 
 // Subtracts what the player has already used. False when nothing is left.
-bool IsFor(Visit& visit, BannerMixinModel& banner) {
+bool IsFor(CallContext& context, BannerMixinModel& banner) {
   using enum TransitionEnums::TransitionTo;
   if (banner.Transition == Quest && banner.AllowableCount > 0)
-    return (banner.AllowableCount -= Sum(visit.Player.Quests, [](const auto& one) { return one->PlayCount; })) > 0;
+    return (banner.AllowableCount -= Sum(context.Player.Quests, [](const auto& one) { return one->PlayCount; })) > 0;
   if (banner.Transition != Gacha || banner.TableAllowableSets.empty()) return true;
-  for (TargetAllowableSet& ware : banner.TableAllowableSets) ware.AllowableCount = DrawsLeft(visit, ware.TargetId);
+  for (TargetAllowableSet& ware : banner.TableAllowableSets) ware.AllowableCount = DrawsLeft(context, ware.TargetId);
   return std::ranges::any_of(banner.TableAllowableSets, [](const auto& ware) { return ware.AllowableCount != 0; });
 }
 
 // The banners from banners.json, without those for events that are not running.
-BannerResultModel Banners(Visit& visit) {
+BannerResultModel Banners(CallContext& context) {
   auto answer = ReadContent<BannerResultModel>("banners.json", &BannerResultModel::BannerModels);
   std::erase_if(answer.BannerModels, [&](BannerMixinModel& banner) {
     const bool isForEvent = banner.Transition == TransitionEnums::TransitionTo::EventQuest;
-    return (isForEvent && !IsOnSchedule(QuestSeriesMap.OrFirst(banner.TransitionId))) || !IsFor(visit, banner);
+    return (isForEvent && !IsOnSchedule(QuestSeriesMap.OrFirst(banner.TransitionId))) || !IsFor(context, banner);
   });
   return answer;
 }

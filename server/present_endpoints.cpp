@@ -15,11 +15,11 @@ struct PresentHistory {
 };
 constexpr Kind<PresentHistory> Histories{"presents"};
 
-void PutReceivedAway(Visit& visit) {
-  Presents& all = visit.Player.Presents;
+void PutReceivedAway(CallContext& context) {
+  Presents& all = context.Player.Presents;
   const auto received = std::ranges::stable_partition(all, [](const auto& one) { return !one->IsReceived(); });
   if (received.empty()) return;
-  Presents& history = visit.Server.World.EditOrAdd(Histories, visit.Player.UserId)->Received;
+  Presents& history = context.Server.World.EditOrAdd(Histories, context.Player.UserId)->Received;
   history.insert(history.end(), received.begin(), received.end());
   if (history.size() > Kept) history.erase(history.begin(), history.end() - Kept);
   all.erase(received.begin(), received.end());
@@ -32,48 +32,48 @@ Presents PageOf(const Presents& presents, int held) {
   return {presents.begin() + std::ptrdiff_t(from), presents.begin() + std::ptrdiff_t(to)};
 }
 
-PresentListResponse ListPresents(Visit& visit) {
-  const auto filter = ListFilter(visit.Int("filter"));
+PresentListResponse ListPresents(CallContext& context) {
+  const auto filter = ListFilter(context.Int("filter"));
   Presents waiting;
-  std::ranges::copy_if(visit.Player.Presents, std::back_inserter(waiting), [&](const auto& present) {
+  std::ranges::copy_if(context.Player.Presents, std::back_inserter(waiting), [&](const auto& present) {
     const bool fits = filter == ListFilter::All || (filter == ListFilter::OnlyCard) == IsCard(present->ContentType);
     return fits && IsWaiting(*present);
   });
-  if (visit.Int("order") != int(ListOrder::Asc)) std::ranges::reverse(waiting);
+  if (context.Int("order") != int(ListOrder::Asc)) std::ranges::reverse(waiting);
   PresentListResponse answer;
-  answer.Presents = PageOf(waiting, visit.Int("lastCount"));
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.Presents = PageOf(waiting, context.Int("lastCount"));
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }
 
-PresentHistoryResponse PresentsReceived(Visit& visit) {
-  PutReceivedAway(visit);  // accounts from older servers still hold received ones
-  const auto history = visit.Server.World.Read(Histories, visit.Player.UserId);
+PresentHistoryResponse PresentsReceived(CallContext& context) {
+  PutReceivedAway(context);  // accounts from older servers still hold received ones
+  const auto history = context.Server.World.Read(Histories, context.Player.UserId);
   Presents received = history ? history->Received : Presents();
   std::ranges::stable_sort(received, std::greater(), [](const auto& present) { return present->ReceivedDate; });
   PresentHistoryResponse answer;
-  answer.Presents = PageOf(received, visit.Int("lastCount"));
+  answer.Presents = PageOf(received, context.Int("lastCount"));
   return answer;
 }
 
 // If one id is invalid, nothing is received. Presents without room stay in the box.
-PresentReceiveResponse ReceivePresents(Visit& visit) {
+PresentReceiveResponse ReceivePresents(CallContext& context) {
   Presents wanted;
-  for (const std::string& id : Split(visit.Text("presentIds"), ',')) {
-    const auto present = FindBy(visit.Player.Presents, &PresentModel::Id, id);
+  for (const std::string& id : Split(context.Text("presentIds"), ',')) {
+    const auto present = FindBy(context.Player.Presents, &PresentModel::Id, id);
     if (!present || !IsWaiting(*present) || std::ranges::count(wanted, present) > 0)
-      return visit.Refuse<PresentReceiveResponse>(Status::NotRightPresentIds);
+      return context.Refuse<PresentReceiveResponse>(Status::NotRightPresentIds);
     wanted.push_back(present);
   }
   PresentReceiveResponse answer;
   answer.Succeed = true;
   for (const auto& present : wanted) {
-    const bool isGiven = Give(visit, ContentOf(*present), answer);
+    const bool isGiven = Give(context, ContentOf(*present), answer);
     if (isGiven) present->ReceivedDate = ServerDate();
     (isGiven ? answer.ReceivedPresentIds : answer.NotReceivePresentIds).push_back(present->Id);
   }
-  PutReceivedAway(visit);
-  answer.UserNotice = NoticesOf(visit.Player);
+  PutReceivedAway(context);
+  answer.UserNotice = NoticesOf(context.Player);
   return answer;
 }
 

@@ -49,19 +49,19 @@ std::vector<StoryWinner> WinnersOf(World& world, const QuestStoryModel& story) {
   return cards;
 }
 
-UserResponse ListQuests(Visit& visit) {
-  OpenEpisodes(visit.Player);
+UserResponse ListQuests(CallContext& context) {
+  OpenEpisodes(context.Player);
   UserResponse answer;
-  answer.Quests = Diff<UserQuestEpisode>{.Updated = visit.Player.Quests};
+  answer.Quests = Diff<UserQuestEpisode>{.Updated = context.Player.Quests};
   return answer;
 }
 
-QuestRankingModel RankCards(Visit& visit) {
-  const QuestStoryModel* story = QuestStoryMap.Find(visit.Int("quest_story_id"));
+QuestRankingModel RankCards(CallContext& context) {
+  const QuestStoryModel* story = QuestStoryMap.Find(context.Int("quest_story_id"));
   if (!story || QuestSeriesMap.OrFirst(story->QuestSeriesId).QuestCategory == QuestEnums::Category::MainStory)
-    return visit.Refuse<QuestRankingModel>(Status::QuestRankingNotExisted);
+    return context.Refuse<QuestRankingModel>(Status::QuestRankingNotExisted);
   QuestRankingModel answer;
-  auto cards = WinnersOf(visit.Server.World, *story);
+  auto cards = WinnersOf(context.Server.World, *story);
   std::ranges::stable_sort(cards, std::greater(), &StoryWinner::Wins);
   for (const StoryWinner& card : cards) {
     if (answer.QuestRankingSets.size() == RankedCards) break;
@@ -70,14 +70,14 @@ QuestRankingModel RankCards(Visit& visit) {
   return answer;
 }
 
-UserAchievementRewardModel ListReachRewards(Visit& visit) {
+UserAchievementRewardModel ListReachRewards(CallContext& context) {
   UserAchievementRewardModel answer;
   bool hasNext = false;
   for (const QuestStoryModel& story : QuestStoryMap) {
     const QuestSeriesModel& series = QuestSeriesMap.OrFirst(story.QuestSeriesId);
     const auto episodes = EpisodesOf(story.QuestStoryId);
     if (series.QuestCategory != QuestEnums::Category::Event_Challenge || episodes.empty()) continue;
-    const bool isReceived = IsCleared(visit.Player.Quests, episodes.back()->QuestEpId);
+    const bool isReceived = IsCleared(context.Player.Quests, episodes.back()->QuestEpId);
     const bool isNext = !isReceived && !std::exchange(hasNext, hasNext || !isReceived);
     answer.AchievementRewardModels.push_back({.StoryName = story.StoryName,
                                               .Achievements = ReachRewardsOf(story.QuestStoryId),

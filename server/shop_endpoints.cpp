@@ -21,8 +21,8 @@ struct Purchases {
 constexpr Kind<Purchases> Books{"purchases"};
 constexpr Kind<std::string> Receipts{"receipt"};  // the buyer, by transaction id
 
-std::shared_ptr<Purchases> BookOf(Visit& visit) {
-  const auto book = visit.Server.World.EditOrAdd(Books, visit.Player.UserId);
+std::shared_ptr<Purchases> BookOf(CallContext& context) {
+  const auto book = context.Server.World.EditOrAdd(Books, context.Player.UserId);
   const std::chrono::year_month_day today(DayOf(Now()));
   const int month = int(today.year()) * 12 + int(unsigned(today.month()));
   const int since = book->Month == 0 ? 1 : std::clamp(month - book->Month, 0, MostYen / YenEachMonth);
@@ -73,20 +73,20 @@ bool CanPay(const Account& player, const Purchases& book, int price) {
 }
 
 // Adds everything at once. Things without room go into the present box.
-void Deliver(Visit& visit, Purchases& book, const ShopModel& shop, ShopPurchaseResponse& answer) {
+void Deliver(CallContext& context, Purchases& book, const ShopModel& shop, ShopPurchaseResponse& answer) {
   book.Purse -= shop.PurchasePrice;
   book.Sales.push_back({.ShopId = shop.ShopId, .Price = shop.PurchasePrice, .Date = ServerDate()});
   for (const ShopGroupModel& row : ShopGroupMap.Find(shop.ShopGroupId)) {
     const ContentContextModel content = ContentOf(row);
-    if (!Give(visit, content, answer)) SendPresent(visit.Player, content, shop.ShopName);
+    if (!Give(context, content, answer)) SendPresent(context.Player, content, shop.ShopName);
     if (content.ContentType == ContentType::LoginBonus) {
-      answer.UserLoginBonuses.push_back(LoginBonusOf(visit.Player, content.ContentId));
-      StampLoginBonus(visit.Player, *answer.UserLoginBonuses.back());
+      answer.UserLoginBonuses.push_back(LoginBonusOf(context.Player, content.ContentId));
+      StampLoginBonus(context.Player, *answer.UserLoginBonuses.back());
     }
   }
   answer.LoginBonuses.reset();  // UserLoginBonuses has them
   answer.PurchaseHistories = {HistoryOf(book, shop)};
-  answer.UserNotice = NoticesOf(visit.Player);
+  answer.UserNotice = NoticesOf(context.Player);
 }
 
 void TellGoods(const ShopModel& shop, ShopPurchaseResponse& answer) {
@@ -100,97 +100,99 @@ void TellGoods(const ShopModel& shop, ShopPurchaseResponse& answer) {
 
 // Each receipt is valid once. It stays valid when the product's sale ends after the payment, but not before the sale
 // begins.
-ShopPurchaseResponse Settle(Visit& visit, int shopId, const std::string& text) {
-  const auto receipt = ReadReceipt(text, visit.Server.Settings().StoreSecret);
+ShopPurchaseResponse Settle(CallContext& context, int shopId, const std::string& text) {
+  const auto receipt = ReadReceipt(text, context.Server.Settings().StoreSecret);
   const ShopModel* shop = receipt ? ShopMap.Find(std::atoi(receipt->ProductId.c_str())) : nullptr;
   if (!shop || (shopId != 0 && shopId != shop->ShopId) ||
       !App::Get<ServerTimer>().IsValidityDateTime(shop->ReleaseAt, ""))
-    return visit.Refuse<ShopPurchaseResponse>(Status::InvalidReceipt);
-  const auto book = BookOf(visit);
+    return context.Refuse<ShopPurchaseResponse>(Status::InvalidReceipt);
+  const auto book = BookOf(context);
   ShopPurchaseResponse answer;
-  const auto owner = visit.Server.World.Read(Receipts, receipt->TransactionId);
-  if (!owner || *owner == visit.Player.UserId) TellGoods(*shop, answer);
+  const auto owner = context.Server.World.Read(Receipts, receipt->TransactionId);
+  if (!owner || *owner == context.Player.UserId) TellGoods(*shop, answer);
   if (owner) {
-    visit.Status = Status::AlreadyReceived;
+    context.Status = Status::AlreadyReceived;
     answer.PurchaseHistories = {HistoryOf(*book, *shop)};
-    answer.Info.emplace().freeGem = visit.Player.Info.freeGem;
-    answer.Info->paidGem = visit.Player.Info.paidGem;
-    answer.Items.emplace().Updated = visit.Player.Items;
+    answer.Info.emplace().freeGem = context.Player.Info.freeGem;
+    answer.Info->paidGem = context.Player.Info.paidGem;
+    answer.Items.emplace().Updated = context.Player.Items;
     return answer;
   }
-  if (IsUnderLimited(*shop, BuyerOf(visit.Player, *book)) || !CanPay(visit.Player, *book, shop->PurchasePrice))
-    return visit.Refuse<ShopPurchaseResponse>(Status::OverLimitCount);
-  visit.Server.World.Add(Receipts, receipt->TransactionId, visit.Player.UserId);
-  Deliver(visit, *book, *shop, answer);
+  if (IsUnderLimited(*shop, BuyerOf(context.Player, *book)) || !CanPay(context.Player, *book, shop->PurchasePrice))
+    return context.Refuse<ShopPurchaseResponse>(Status::OverLimitCount);
+  context.Server.World.Add(Receipts, receipt->TransactionId, context.Player.UserId);
+  Deliver(context, *book, *shop, answer);
   return answer;
 }
 
-ShopPurchaseResponse Purchase(Visit& visit) { return Settle(visit, visit.Int("shopId"), visit.Text("receipt")); }
-
-ShopPurchaseResponse Pending(Visit& visit) {
-  const auto purchases = FromJson<std::vector<PendingPurchase>>(visit.Text("purchases"));
-  if (!purchases || purchases->size() != 1) return visit.Refuse<ShopPurchaseResponse>(Status::InvalidParameter);
-  return Settle(visit, std::atoi(purchases->front().ShopId.c_str()), purchases->front().Receipt);
+ShopPurchaseResponse Purchase(CallContext& context) {
+  return Settle(context, context.Int("shopId"), context.Text("receipt"));
 }
 
-ShopPurchaseResponse WatchedAd(Visit& visit) {
-  const ShopModel* shop = ShopMap.Find(visit.Int("shopId"));
+ShopPurchaseResponse Pending(CallContext& context) {
+  const auto purchases = FromJson<std::vector<PendingPurchase>>(context.Text("purchases"));
+  if (!purchases || purchases->size() != 1) return context.Refuse<ShopPurchaseResponse>(Status::InvalidParameter);
+  return Settle(context, std::atoi(purchases->front().ShopId.c_str()), purchases->front().Receipt);
+}
+
+ShopPurchaseResponse WatchedAd(CallContext& context) {
+  const ShopModel* shop = ShopMap.Find(context.Int("shopId"));
   if (!shop || PurchaseTypeOf(*shop) != PurchaseTypes::WatchAds)
-    return visit.Refuse<ShopPurchaseResponse>(Status::NotAdsShopItem);
-  const auto book = BookOf(visit);
-  const Buyer buyer = BuyerOf(visit.Player, *book);
+    return context.Refuse<ShopPurchaseResponse>(Status::NotAdsShopItem);
+  const auto book = BookOf(context);
+  const Buyer buyer = BuyerOf(context.Player, *book);
   if (!IsReleased(*shop, buyer) || IsUnderLimited(*shop, buyer))
-    return visit.Refuse<ShopPurchaseResponse>(Status::OverLimitCount);
+    return context.Refuse<ShopPurchaseResponse>(Status::OverLimitCount);
   ShopPurchaseResponse answer;
   TellGoods(*shop, answer);
-  Deliver(visit, *book, *shop, answer);
+  Deliver(context, *book, *shop, answer);
   return answer;
 }
 
 // Called before the store asks for money: checks whether the purchase would succeed.
-UserResponse PreCheck(Visit& visit) {
-  const ShopModel* shop = ShopMap.Find(visit.Int("shopId"));
-  if (!shop || PurchaseTypeOf(*shop) != PurchaseTypes::Cash) return visit.Refuse(Status::InvalidParameter);
-  const auto book = BookOf(visit);
-  const Buyer buyer = BuyerOf(visit.Player, *book);
-  if (!IsReleased(*shop, buyer)) return visit.Refuse(Status::OverLimitedDuration);
-  if (NeedUpdateAgeLimit(visit.Player.Info.PurchaseLimit)) return visit.Refuse(Status::AgeLimitNeedUpdate);
-  if (IsUnderLimited(*shop, buyer) || !CanPay(visit.Player, *book, shop->PurchasePrice))
-    return visit.Refuse(Status::OverLimitCount);
+UserResponse PreCheck(CallContext& context) {
+  const ShopModel* shop = ShopMap.Find(context.Int("shopId"));
+  if (!shop || PurchaseTypeOf(*shop) != PurchaseTypes::Cash) return context.Refuse(Status::InvalidParameter);
+  const auto book = BookOf(context);
+  const Buyer buyer = BuyerOf(context.Player, *book);
+  if (!IsReleased(*shop, buyer)) return context.Refuse(Status::OverLimitedDuration);
+  if (NeedUpdateAgeLimit(context.Player.Info.PurchaseLimit)) return context.Refuse(Status::AgeLimitNeedUpdate);
+  if (IsUnderLimited(*shop, buyer) || !CanPay(context.Player, *book, shop->PurchasePrice))
+    return context.Refuse(Status::OverLimitCount);
   return {};
 }
 
 // The player opens the shop, so its products are no longer new.
-ShopGetUserDataResponse GetUserData(Visit& visit) {
-  const auto book = BookOf(visit);
-  std::ranges::copy(NewProducts(visit), std::back_inserter(book->Seen));
+ShopGetUserDataResponse GetUserData(CallContext& context) {
+  const auto book = BookOf(context);
+  std::ranges::copy(NewProducts(context), std::back_inserter(book->Seen));
   ShopGetUserDataResponse answer;
   answer.PurchaseHistories = HistoriesOf(*book);
   answer.UserNotice.emplace().ShopIds.emplace();
   return answer;
 }
 
-UserResponse UpdateAgeLimit(Visit& visit) {
+UserResponse UpdateAgeLimit(CallContext& context) {
   using enum ShopEnums::PurchaseAgeLimitType;
-  const auto type = ShopEnums::PurchaseAgeLimitType(visit.Int("limitType"));
-  if (type != SMALL && type != MEDIUM && type != UNLIMITED) return visit.Refuse(Status::InvalidParameter);
+  const auto type = ShopEnums::PurchaseAgeLimitType(context.Int("limitType"));
+  if (type != SMALL && type != MEDIUM && type != UNLIMITED) return context.Refuse(Status::InvalidParameter);
   UserResponse answer;
-  answer.Info.emplace().PurchaseLimit = visit.Player.Info.PurchaseLimit =
+  answer.Info.emplace().PurchaseLimit = context.Player.Info.PurchaseLimit =
       PurchaseLimit{.LimitType = type, .LastModifyDate = ServerDate()};
   return answer;
 }
 
-ShopStoneHistoryResponse StoneHistory(Visit& visit) {
+ShopStoneHistoryResponse StoneHistory(CallContext& context) {
   ShopStoneHistoryResponse answer;
-  answer.GemTransactions = GemHistoryOf(visit.Server.World, visit.Player, visit.Int("lastEntryNum"));
+  answer.GemTransactions = GemHistoryOf(context.Server.World, context.Player, context.Int("lastEntryNum"));
   return answer;
 }
 
 }  // namespace
 
-std::vector<int> NewProducts(Visit& visit) {
-  const auto book = BookOf(visit);
-  const Buyer buyer = BuyerOf(visit.Player, *book);
+std::vector<int> NewProducts(CallContext& context) {
+  const auto book = BookOf(context);
+  const Buyer buyer = BuyerOf(context.Player, *book);
   std::vector<int> ids;
   for (const ShopModel& shop : ShopMap) {
     if (IsReleased(shop, buyer) && std::ranges::count(book->Seen, shop.ShopId) == 0) ids.push_back(shop.ShopId);

@@ -12,30 +12,30 @@
 
 namespace {
 
-TrainingResponse Load(Visit& visit) {
+TrainingResponse Load(CallContext& context) {
   TrainingResponse answer;
-  answer.Trainings = visit.Player.Trainings;
+  answer.Trainings = context.Player.Trainings;
   return answer;
 }
 
-TrainingStartResponse Start(Visit& visit) {
-  Account& player = visit.Player;
-  const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, visit.Int("training_area_id"));
-  const auto card = visit.Card(visit.Text("characterCd"));
+TrainingStartResponse Start(CallContext& context) {
+  Account& player = context.Player;
+  const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, context.Int("training_area_id"));
+  const auto card = context.Card(context.Text("characterCd"));
   const bool isTutorialOver = player.Info.TutorialStep == TutorialConst::FinishStep;
   const bool isOpen = place && IsDisplayable(*place, false, isTutorialOver) &&
                       !IsLocked(*place, [&](int episode) { return IsCleared(player.Quests, episode); });
-  if (!isOpen) return visit.Refuse<TrainingStartResponse>(Status::TRAINING_INVALID_TRAINING_AREA_ID);
+  if (!isOpen) return context.Refuse<TrainingStartResponse>(Status::TRAINING_INVALID_TRAINING_AREA_ID);
   if (!card || card->IsLevelMax()) {
-    return visit.Refuse<TrainingStartResponse>(Status::TRAINING_START_INVALID_PARAMETER);
+    return context.Refuse<TrainingStartResponse>(Status::TRAINING_START_INVALID_PARAMETER);
   }
   const bool isTaken = std::ranges::any_of(player.Trainings, [&](const UserTrainingModel& one) {
     return one.TrainingAreaId == place->TrainingAreaId || one.CharacterCd == card->ObjectCd;
   });
-  if (isTaken) return visit.Refuse<TrainingStartResponse>(Status::ALREADY_TRAINING);
+  if (isTaken) return context.Refuse<TrainingStartResponse>(Status::ALREADY_TRAINING);
   TrainingStartResponse answer;
   for (const ContentContextModel& price : CostOf(*place)) {
-    if (!Pay(visit, price, answer)) return visit.Refuse<TrainingStartResponse>(Status::NotEnoughItem);
+    if (!Pay(context, price, answer)) return context.Refuse<TrainingStartResponse>(Status::NotEnoughItem);
   }
   const auto end = Now() + std::chrono::minutes(place->WaitingTime);
   answer.Training = {place->TrainingAreaId, card->ObjectCd, FormatDate(end, ServerDateFormat),
@@ -45,35 +45,35 @@ TrainingStartResponse Start(Visit& visit) {
 }
 
 // The price depends on the remaining hours on the server's clock, not on the client's.
-bool PaySkip(Visit& visit, const TrainingModel& place, const std::string& completeDate, UserResponse& answer) {
-  TrainingSkipModel skips = visit.Player.Info.Training.value_or(TrainingSkipModel());
+bool PaySkip(CallContext& context, const TrainingModel& place, const std::string& completeDate, UserResponse& answer) {
+  TrainingSkipModel skips = context.Player.Info.Training.value_or(TrainingSkipModel());
   skips.Current = GetCurrentSkipCount(skips) + 1;
-  const int paidWith = visit.Int("skipCostId");
+  const int paidWith = context.Int("skipCostId");
   const bool isGem = paidWith == ItemConst::FreeGemId;
   if (skips.Current > TrainingSkipMaxCount() || (!isGem && (paidWith != place.SkipCostId || paidWith <= 0)))
     return false;
   const int price = GetSkipCostCount(isGem ? place.SkipGemCount : place.SkipCostCount, completeDate);
-  if (!Pay(visit, {ContentType::Item, paidWith, price}, answer)) return false;
+  if (!Pay(context, {ContentType::Item, paidWith, price}, answer)) return false;
   skips.LastSkipDate = ServerDate();
-  visit.Player.Info.Training = skips;
+  context.Player.Info.Training = skips;
   if (!answer.Info) answer.Info.emplace();
   answer.Info->Training = skips;
   return true;
 }
 
-UserResponse End(Visit& visit) {
-  Account& player = visit.Player;
-  const int area = visit.Int("training_area_id");
+UserResponse End(CallContext& context) {
+  Account& player = context.Player;
+  const int area = context.Int("training_area_id");
   const auto training = std::ranges::find(player.Trainings, area, &UserTrainingModel::TrainingAreaId);
   const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, area);
-  if (training == player.Trainings.end() || !place) return visit.Refuse(Status::TRAINING_NOT_FOUND_DATA);
+  if (training == player.Trainings.end() || !place) return context.Refuse(Status::TRAINING_NOT_FOUND_DATA);
   UserResponse answer;
   // The client rounds to seconds and may ask up to a second too early.
   const bool isOver = App::Get<ServerTimer>().GetRestTime(training->CompleteDate) < std::chrono::seconds(1);
-  if (!isOver && !PaySkip(visit, *place, training->CompleteDate, answer)) {
-    return visit.Refuse(Status::TRAINING_UNABLE_COMPLETE);
+  if (!isOver && !PaySkip(context, *place, training->CompleteDate, answer)) {
+    return context.Refuse(Status::TRAINING_UNABLE_COMPLETE);
   }
-  if (const auto card = visit.Card(training->CharacterCd)) {
+  if (const auto card = context.Card(training->CharacterCd)) {
     const int exp = training->Exp > 0 ? training->Exp : TrainingExpOf(*place, player.Library);
     card->Level = card->GetTrainingNextLevel(exp);
     card->Exp += exp;

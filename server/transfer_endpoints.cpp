@@ -70,32 +70,33 @@ std::string TransferOf(World& world, const std::string& userId) {
   return "";
 }
 
-AccountTransferCheckResponseModel Check(Visit& visit) {
+AccountTransferCheckResponseModel Check(CallContext& context) {
   AccountTransferCheckResponseModel answer;
-  answer.TransferId = TransferOf(visit.Server.World, visit.Player.UserId);
+  answer.TransferId = TransferOf(context.Server.World, context.Player.UserId);
   answer.PasswordSetFlag = !answer.TransferId.empty();
   return answer;
 }
 
-AccountTransferPrepareResponseModel Prepare(Visit& visit) {
-  World& world = visit.Server.World;
-  const std::string password = visit.Text("password");
-  if (!IsTransferPassword(password)) return visit.Refuse<AccountTransferPrepareResponseModel>(Status::InvalidParameter);
-  if (const std::string old = TransferOf(world, visit.Player.UserId); !old.empty()) world.Remove(Transfers, old);
+AccountTransferPrepareResponseModel Prepare(CallContext& context) {
+  World& world = context.Server.World;
+  const std::string password = context.Text("password");
+  if (!IsTransferPassword(password))
+    return context.Refuse<AccountTransferPrepareResponseModel>(Status::InvalidParameter);
+  if (const std::string old = TransferOf(world, context.Player.UserId); !old.empty()) world.Remove(Transfers, old);
   AccountTransferPrepareResponseModel answer;
   for (int i = 0; i < 12; ++i) answer.TransferId += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[RandomInt(0, 31)];
   answer.ExpirationDate = UnixTime() + TransferLasts.count();
   world.Add(Transfers, answer.TransferId,
-            {.UserId = visit.Player.UserId, .Password = Lock::For(password), .Expires = answer.ExpirationDate});
+            {.UserId = context.Player.UserId, .Password = Lock::For(password), .Expires = answer.ExpirationDate});
   return answer;
 }
 
 // The account for this id and password. Null when they are wrong.
-std::shared_ptr<Account> Unlock(Visit& visit) {
-  World& world = visit.Server.World;
-  const auto transfer = world.Edit(Transfers, visit.Text("id"));
+std::shared_ptr<Account> Unlock(CallContext& context) {
+  World& world = context.Server.World;
+  const auto transfer = world.Edit(Transfers, context.Text("id"));
   if (!transfer || transfer->Expires <= UnixTime()) return nullptr;
-  const bool opens = transfer->Password.Opens(visit.Text("password"), visit.From);
+  const bool opens = transfer->Password.Opens(context.Text("password"), context.From);
   if (!opens) world.Store();  // stores the failed attempt before the refused call is rolled back
   return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
 }
@@ -109,39 +110,39 @@ Answer Named(const Account& account) {
   return answer;
 }
 
-AccountTransferPreviewResponseModel Preview(Visit& visit) {
-  const auto account = Unlock(visit);
-  if (!account) return visit.Refuse<AccountTransferPreviewResponseModel>(Status::NotFoundAccountTransferUser);
+AccountTransferPreviewResponseModel Preview(CallContext& context) {
+  const auto account = Unlock(context);
+  if (!account) return context.Refuse<AccountTransferPreviewResponseModel>(Status::NotFoundAccountTransferUser);
   return Named<AccountTransferPreviewResponseModel>(*account);
 }
 
 // Creates a token for the new device. The old one can play until the transfer ends.
 template <class Answer>
-void AllowMove(Visit& visit, Account& account, Answer& answer) {
-  visit.Server.Renew(account.UserId, &Account::MoveToken, &Account::MoveSecret);
+void AllowMove(CallContext& context, Account& account, Answer& answer) {
+  context.Server.Renew(account.UserId, &Account::MoveToken, &Account::MoveSecret);
   answer.UserId = account.UserId;
   answer.AccessToken = account.MoveToken;
   answer.AccessSecret = account.MoveSecret;
 }
 
-AccountTransferExecuteResponseModel Execute(Visit& visit) {
-  const auto account = Unlock(visit);
-  if (!account) return visit.Refuse<AccountTransferExecuteResponseModel>(Status::NotFoundAccountTransferUser);
+AccountTransferExecuteResponseModel Execute(CallContext& context) {
+  const auto account = Unlock(context);
+  if (!account) return context.Refuse<AccountTransferExecuteResponseModel>(Status::NotFoundAccountTransferUser);
   AccountTransferExecuteResponseModel answer;
-  AllowMove(visit, *account, answer);
+  AllowMove(context, *account, answer);
   return answer;
 }
 
 // Ends the transfer and logs the old device out. The id and password stay valid until the new device has logged in, in
 // case this answer is lost.
-AccountTransferFinalizeResponseModel Finalize(Visit& visit) {
-  Account& player = visit.Player;
-  if (visit.Text("overrideId") != player.UserId)
-    return visit.Refuse<AccountTransferFinalizeResponseModel>(Status::InvalidParameter);
-  visit.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
-  visit.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
+AccountTransferFinalizeResponseModel Finalize(CallContext& context) {
+  Account& player = context.Player;
+  if (context.Text("overrideId") != player.UserId)
+    return context.Refuse<AccountTransferFinalizeResponseModel>(Status::InvalidParameter);
+  context.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
+  context.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
   player.Expires = UnixTime() + std::chrono::seconds(std::chrono::hours(1)).count();
-  if (const auto transfer = visit.Server.World.Edit(Transfers, TransferOf(visit.Server.World, player.UserId)))
+  if (const auto transfer = context.Server.World.Edit(Transfers, TransferOf(context.Server.World, player.UserId)))
     transfer->IsDone = true;
   AccountTransferFinalizeResponseModel answer;
   answer.UserId = player.UserId;
@@ -163,12 +164,12 @@ std::string SealOf(World& world, const std::string& text) {
 }
 
 // Checks a token "name|expiry|signature".
-std::shared_ptr<Passport> Shown(Visit& visit) {
-  const auto parts = Split(visit.Text("token"), '|');
+std::shared_ptr<Passport> Shown(CallContext& context) {
+  const auto parts = Split(context.Text("token"), '|');
   if (parts.size() != 3 || std::atoll(parts[1].c_str()) <= UnixTime() ||
-      SealOf(visit.Server.World, parts[0] + "|" + parts[1]) != parts[2])
+      SealOf(context.Server.World, parts[0] + "|" + parts[1]) != parts[2])
     return nullptr;
-  return visit.Server.World.Edit(Passports, parts[0]);
+  return context.Server.World.Edit(Passports, parts[0]);
 }
 
 // Finds the name as typed, else one that differs only in full-width and half-width characters.
@@ -180,45 +181,45 @@ std::string PassportOf(World& world, const std::string& typed) {
   return alike == names.end() ? typed : *alike;
 }
 
-PassportResponseModel SignIn(Visit& visit) {
-  World& world = visit.Server.World;
-  const std::string name = PassportOf(world, visit.Text("name")), password = visit.Text("password");
-  const bool isNew = visit.Int("isNew") == 1;
+PassportResponseModel SignIn(CallContext& context) {
+  World& world = context.Server.World;
+  const std::string name = PassportOf(world, context.Text("name")), password = context.Text("password");
+  const bool isNew = context.Int("isNew") == 1;
   auto passport = world.Edit(Passports, name);
   const bool isName = IsName(name) && TextLength(name) <= LongestName && name.find('|') == name.npos;
   if (isNew && !passport && isName && IsTransferPassword(password))
     world.Add(Passports, name, {.Password = Lock::For(password)});
-  else if (isNew || !passport || !passport->Password.Opens(password, visit.From))
-    return world.Store(), visit.Refuse<PassportResponseModel>(PassportRefused);
+  else if (isNew || !passport || !passport->Password.Opens(password, context.From))
+    return world.Store(), context.Refuse<PassportResponseModel>(PassportRefused);
   const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;
   answer.Token = text + "|" + SealOf(world, text);
   return answer;
 }
 
-UserResponse UpdateLink(Visit& visit) {
-  World& world = visit.Server.World;
-  const bool removes = visit.Int("should_remove") == 1;
-  const auto shown = removes ? nullptr : Shown(visit);
-  if (!removes && (!shown || (!shown->UserId.empty() && shown->UserId != visit.Player.UserId)))
-    return visit.Refuse(Status::NotMatchedIntegrateStatus);
+UserResponse UpdateLink(CallContext& context) {
+  World& world = context.Server.World;
+  const bool removes = context.Int("should_remove") == 1;
+  const auto shown = removes ? nullptr : Shown(context);
+  if (!removes && (!shown || (!shown->UserId.empty() && shown->UserId != context.Player.UserId)))
+    return context.Refuse(Status::NotMatchedIntegrateStatus);
   for (const std::string& name : world.Keys(Passports)) {
-    if (world.Read(Passports, name)->UserId == visit.Player.UserId) world.Edit(Passports, name)->UserId.clear();
+    if (world.Read(Passports, name)->UserId == context.Player.UserId) world.Edit(Passports, name)->UserId.clear();
   }
-  if (shown) shown->UserId = visit.Player.UserId;
-  UserIntegration links = visit.Player.Info.Integration.value_or(UserIntegration());
+  if (shown) shown->UserId = context.Player.UserId;
+  UserIntegration links = context.Player.Info.Integration.value_or(UserIntegration());
   links.GpgsToken = !removes;
   UserResponse answer;
-  answer.Info.emplace().Integration = visit.Player.Info.Integration = links;
+  answer.Info.emplace().Integration = context.Player.Info.Integration = links;
   return answer;
 }
 
-ServiceIntegrateRestoreResponseModel Restore(Visit& visit) {
-  const auto passport = Shown(visit);
-  const auto account = passport ? visit.Server.World.Edit(Accounts, passport->UserId) : nullptr;
-  if (!account) return visit.Refuse<ServiceIntegrateRestoreResponseModel>(Status::ServiceNotIntegrated);
+ServiceIntegrateRestoreResponseModel Restore(CallContext& context) {
+  const auto passport = Shown(context);
+  const auto account = passport ? context.Server.World.Edit(Accounts, passport->UserId) : nullptr;
+  if (!account) return context.Refuse<ServiceIntegrateRestoreResponseModel>(Status::ServiceNotIntegrated);
   auto answer = Named<ServiceIntegrateRestoreResponseModel>(*account);
-  AllowMove(visit, *account, answer);
+  AllowMove(context, *account, answer);
   return answer;
 }
 

@@ -229,7 +229,7 @@ World::Entry* World::Hold(const char* kind, const std::string& key, Entry entry,
 }
 
 void World::Make(const char* kind, const std::string& key, Entry entry) {
-  wire::Out out;
+  wire::MessagePackWriter out;
   entry.Type->Write(out, entry.Record.get());
   entry.Stored = std::move(out.Bytes);
   entry.IsNew = true;
@@ -264,7 +264,7 @@ bool World::HasChanged() {
   for (const std::string& place : _edited) {
     const auto found = _held.find(place);
     if (found == _held.end()) continue;
-    wire::Out out;
+    wire::MessagePackWriter out;
     found->second.Type->Write(out, found->second.Record.get());
     std::string& known = found->second.Next.empty() ? found->second.Stored : found->second.Next;
     if (out.Bytes == known) continue;

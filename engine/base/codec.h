@@ -13,7 +13,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/base/apart.h"
+#include "engine/base/heap_optional.h"
 
 // How the members of records are read and written, chosen by their types. Other files include record.h, not this one.
 namespace wire {
@@ -28,9 +28,9 @@ inline constexpr int DeepestLevel = 64;
 
 // Reads MessagePack straight from its bytes. It is safe with hostile input: it never reads past the end, limits the
 // nesting, and limits the memory that a message can ask for.
-class In {
+class MessagePackReader {
  public:
-  explicit In(std::string_view bytes)
+  explicit MessagePackReader(std::string_view bytes)
       : _at(reinterpret_cast<const std::uint8_t*>(bytes.data())), _end(_at + bytes.size()) {}
 
   bool Nil();  // consumes a nil, if one comes next
@@ -48,14 +48,14 @@ class In {
 
   class Level {
    public:
-    explicit Level(In& in) : _in(in) {
+    explicit Level(MessagePackReader& in) : _in(in) {
       if (++_in._depth > DeepestLevel) throw Damaged{"nested too deeply"};
     }
     ~Level() { --_in._depth; }
     Level(const Level&) = delete;
 
    private:
-    In& _in;
+    MessagePackReader& _in;
   };
 
   std::string_view Member;  // the key that is being read, for the log line when it fails
@@ -72,7 +72,7 @@ class In {
   int _depth = 0;
 };
 
-class Out {
+class MessagePackWriter {
  public:
   void Nil();
   void Bool(bool value);
@@ -90,14 +90,14 @@ class Out {
 };
 
 // A value that stays in MessagePack, to be decoded later.
-struct Undecoded {
+struct RawValue {
   std::string MessagePack = "\xc0";
-  bool operator==(const Undecoded&) const = default;
+  bool operator==(const RawValue&) const = default;
 };
 
 struct Codec {
-  void (*Read)(In&, void* value);
-  void (*Write)(Out&, const void* value);
+  void (*Read)(MessagePackReader&, void* value);
+  void (*Write)(MessagePackWriter&, const void* value);
   bool (*Equal)(const void* a, const void* b);
   void (*Take)(void* held, const void* news);
   void (*Copy)(void* held, const void* news);
@@ -116,8 +116,8 @@ struct Fields {
   const Fields& (*Base)() = nullptr;
 };
 
-void ReadRecord(In&, const Fields&, void* record);
-void WriteRecord(Out&, const Fields&, const void* record);
+void ReadRecord(MessagePackReader&, const Fields&, void* record);
+void WriteRecord(MessagePackWriter&, const Fields&, const void* record);
 bool EqualRecords(const Fields&, const void* a, const void* b);
 void TakeRecord(const Fields&, void* held, const void* news);
 void CopyRecord(const Fields&, void* held, const void* news);
@@ -142,12 +142,12 @@ concept List = Is<T, std::vector>;
 template <class T>
 concept Dictionary = Is<T, std::map>;
 template <class T>
-concept Optional = Is<T, std::optional> || Is<T, Apart>;
+concept Optional = Is<T, std::optional> || Is<T, HeapOptional>;
 template <class T>
 concept Pointer = Is<T, std::shared_ptr>;
 
 template <class T>
-void Read(In& in, T& value) {
+void Read(MessagePackReader& in, T& value) {
   if constexpr (Record<T>) {
     ReadRecord(in, FieldsOf<T>(), &value);
   } else if constexpr (Optional<T> || Pointer<T>) {
@@ -163,7 +163,7 @@ void Read(In& in, T& value) {
   } else if constexpr (List<T>) {
     value.clear();
     if (in.Nil()) return;
-    const In::Level level(in);
+    const MessagePackReader::Level level(in);
     std::size_t count = in.List();
     in.Spend(count, sizeof(typename T::value_type));
     value.reserve(count);
@@ -174,14 +174,14 @@ void Read(In& in, T& value) {
   } else if constexpr (Dictionary<T>) {
     value.clear();
     if (in.Nil()) return;
-    const In::Level level(in);
+    const MessagePackReader::Level level(in);
     std::size_t count = in.Map();
     in.Spend(count, sizeof(typename T::value_type));
     while (count--) {
       std::string key(in.Text());
       Read(in, value[std::move(key)]);
     }
-  } else if constexpr (std::same_as<T, Undecoded>) {
+  } else if constexpr (std::same_as<T, RawValue>) {
     value.MessagePack = in.Raw();
   } else if constexpr (std::same_as<T, std::string>) {
     value = in.Nil() ? std::string_view() : in.Text();
@@ -201,7 +201,7 @@ void Read(In& in, T& value) {
 }
 
 template <class T>
-void Write(Out& out, const T& value) {
+void Write(MessagePackWriter& out, const T& value) {
   if constexpr (Record<T>) {
     WriteRecord(out, FieldsOf<T>(), &value);
   } else if constexpr (Optional<T> || Pointer<T>) {
@@ -215,7 +215,7 @@ void Write(Out& out, const T& value) {
       out.Text(key);
       Write(out, item);
     }
-  } else if constexpr (std::same_as<T, Undecoded>) {
+  } else if constexpr (std::same_as<T, RawValue>) {
     out.Bytes += value.MessagePack;
   } else if constexpr (std::same_as<T, std::string>) {
     out.Text(value);
@@ -261,8 +261,8 @@ void Take(T& held, const T& news) {
 
 template <class T>
 inline constexpr Codec CodecOf{
-    [](In& in, void* value) { Read(in, *static_cast<T*>(value)); },
-    [](Out& out, const void* value) { Write(out, *static_cast<const T*>(value)); },
+    [](MessagePackReader& in, void* value) { Read(in, *static_cast<T*>(value)); },
+    [](MessagePackWriter& out, const void* value) { Write(out, *static_cast<const T*>(value)); },
     [](const void* a, const void* b) { return Equal(*static_cast<const T*>(a), *static_cast<const T*>(b)); },
     [](void* held, const void* news) { Take(*static_cast<T*>(held), *static_cast<const T*>(news)); },
     [](void* held, const void* news) { *static_cast<T*>(held) = *static_cast<const T*>(news); },

@@ -14,7 +14,7 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 Json ToTree(const Codec& type, const void* value) {
-  Out out;
+  MessagePackWriter out;
   type.Write(out, value);
   return Json::from_msgpack(out.Bytes);
 }

@@ -49,39 +49,39 @@ std::int64_t WrittenOut(std::string_view text) {
 
 }  // namespace
 
-std::uint64_t In::Number(std::size_t bytes) {
+std::uint64_t MessagePackReader::Number(std::size_t bytes) {
   if (Left() < bytes) Fail("cut off");
   std::uint64_t number = 0;
   while (bytes--) number = number << 8 | *_at++;
   return number;
 }
 
-std::string_view In::Bytes(std::size_t count) {
+std::string_view MessagePackReader::Bytes(std::size_t count) {
   if (Left() < count) Fail("text longer than the message");
   const auto* start = reinterpret_cast<const char*>(_at);
   _at += count;
   return {start, count};
 }
 
-std::size_t In::Count(std::size_t count, std::size_t bytesEach) {
+std::size_t MessagePackReader::Count(std::size_t count, std::size_t bytesEach) {
   if (Left() / bytesEach < count) Fail("list longer than the message");
   return count;
 }
 
-void In::Spend(std::size_t count, std::size_t size) {
+void MessagePackReader::Spend(std::size_t count, std::size_t size) {
   if (_budget / size < count) Fail("too large");
   _budget -= count * size;
 }
 
-bool In::Nil() {
+bool MessagePackReader::Nil() {
   if (_at == _end || *_at != Code::Nil) return false;
   ++_at;
   return true;
 }
 
-bool In::Bool() { return Int() != 0; }
+bool MessagePackReader::Bool() { return Int() != 0; }
 
-std::int64_t In::Int() {
+std::int64_t MessagePackReader::Int() {
   const auto code = Number(1);
   if (code < FixMap || code >= FixNegative) return static_cast<std::int8_t>(code);
   if (code >= UInt8 && code <= UInt64) {
@@ -98,40 +98,40 @@ std::int64_t In::Int() {
   return static_cast<std::int64_t>(Number(bits / 8) << (64 - bits)) >> (64 - bits);
 }
 
-double In::Real() {
+double MessagePackReader::Real() {
   if (_at != _end && *_at == Float) return std::bit_cast<float>(static_cast<std::uint32_t>((++_at, Number(4))));
   if (_at != _end && *_at == Double) return std::bit_cast<double>((++_at, Number(8)));
   return static_cast<double>(Int());
 }
 
-std::string_view In::Text() {
+std::string_view MessagePackReader::Text() {
   const auto code = Number(1);
   if (code >= FixText && code < Code::Nil) return Bytes(code - FixText);
   if (code < Text8 || code > Text32) Fail("not a text");
   return Bytes(Number(1 << (code - Text8)));
 }
 
-std::size_t In::List() {
+std::size_t MessagePackReader::List() {
   const auto code = Number(1);
   if (code >= FixList && code < FixText) return Count(code - FixList, 1);
   if (code != List16 && code != List32) Fail("not a list");
   return Count(Number(code == List16 ? 2 : 4), 1);
 }
 
-std::size_t In::Map() {
+std::size_t MessagePackReader::Map() {
   const auto code = Number(1);
   if (code >= FixMap && code < FixList) return Count(code - FixMap, 2);
   if (code != Map16 && code != Map32) Fail("not a map");
   return Count(Number(code == Map16 ? 2 : 4), 2);
 }
 
-std::string_view In::Raw() {
+std::string_view MessagePackReader::Raw() {
   const auto* start = _at;
   Skip();
   return {reinterpret_cast<const char*>(start), static_cast<std::size_t>(_at - start)};
 }
 
-void In::Skip() {
+void MessagePackReader::Skip() {
   // For the codes from Nil to Text32: the size of the length field, and the number of bytes that follow in any case.
   struct Size {
     std::uint8_t Length, Rest;
@@ -158,17 +158,17 @@ void In::Skip() {
   }
 }
 
-void Out::Head(int code, std::uint64_t value, std::size_t bytes) {
+void MessagePackWriter::Head(int code, std::uint64_t value, std::size_t bytes) {
   Bytes += static_cast<char>(code);
   while (bytes--) Bytes += static_cast<char>(value >> 8 * bytes);
 }
 
-void Out::Nil() { Head(Code::Nil, 0, 0); }
-void Out::Bool(bool value) { Head(value ? True : False, 0, 0); }
-void Out::Real(float value) { Head(Float, std::bit_cast<std::uint32_t>(value), 4); }
-void Out::Real(double value) { Head(Double, std::bit_cast<std::uint64_t>(value), 8); }
+void MessagePackWriter::Nil() { Head(Code::Nil, 0, 0); }
+void MessagePackWriter::Bool(bool value) { Head(value ? True : False, 0, 0); }
+void MessagePackWriter::Real(float value) { Head(Float, std::bit_cast<std::uint32_t>(value), 4); }
+void MessagePackWriter::Real(double value) { Head(Double, std::bit_cast<std::uint64_t>(value), 8); }
 
-void Out::Int(std::int64_t value) {
+void MessagePackWriter::Int(std::int64_t value) {
   if (value >= -32 && value < 128) return Head(static_cast<std::uint8_t>(value), 0, 0);
   const bool negative = value < 0;
   for (int size = 0; size < 4; ++size) {
@@ -178,7 +178,7 @@ void Out::Int(std::int64_t value) {
   }
 }
 
-void Out::Text(std::string_view value) {
+void MessagePackWriter::Text(std::string_view value) {
   const auto size = value.size();
   if (size < 32) {
     Head(FixText + size, 0, 0);
@@ -192,12 +192,12 @@ void Out::Text(std::string_view value) {
   Bytes += value;
 }
 
-void Out::List(std::size_t count) {
+void MessagePackWriter::List(std::size_t count) {
   if (count < 16) return Head(FixList + count, 0, 0);
   count < 0x10000 ? Head(List16, count, 2) : Head(List32, count, 4);
 }
 
-void Out::Map(std::size_t count) {
+void MessagePackWriter::Map(std::size_t count) {
   if (count < 16) return Head(FixMap + count, 0, 0);
   count < 0x10000 ? Head(Map16, count, 2) : Head(Map32, count, 4);
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/base/life.h"
+#include "engine/base/lifetime_flag.h"
 
 struct TaskLink;
 template <class T>
@@ -23,9 +23,9 @@ class Owner {
   void Every(float seconds, Function function);
 
   // The life that references to this object and its subscriptions watch.
-  const Life& Alive() const { return _life; }
+  const LifetimeFlag& Alive() const { return _life; }
   // How fast the game clock runs for this owner: 0 stands still.
-  virtual float PaceHere() const { return 1; }
+  virtual float TimeScale() const { return 1; }
 
  protected:
   // Their frames go at the end of the frame, so it may be called from any of them.
@@ -37,7 +37,7 @@ class Owner {
   friend class Task;
   friend struct TaskLink;
   std::vector<TaskLink*> _tasks;
-  Life _life;
+  LifetimeFlag _life;
 };
 
 // A service, or the data and rules of a feature. It lives as long as the App. Its tasks run to their end, even when the

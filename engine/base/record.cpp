@@ -42,9 +42,9 @@ const Field* Find(const Fields& fields, std::string_view key, Place& next) {
 
 }  // namespace
 
-void ReadRecord(In& in, const Fields& fields, void* record) {
+void ReadRecord(MessagePackReader& in, const Fields& fields, void* record) {
   if (in.Nil()) return;
-  const In::Level level(in);
+  const MessagePackReader::Level level(in);
   Place next{&fields};
   for (auto count = in.Map(); count > 0; --count) {
     if (in.Nil()) {  // a nil as key: its value is skipped
@@ -58,7 +58,7 @@ void ReadRecord(In& in, const Fields& fields, void* record) {
   }
 }
 
-void WriteRecord(Out& out, const Fields& fields, const void* record) {
+void WriteRecord(MessagePackWriter& out, const Fields& fields, const void* record) {
   std::size_t count = 0;
   for (auto* part = &fields; part; part = part->Base ? &part->Base() : nullptr) count += part->Count;
   out.Map(count);
@@ -85,7 +85,7 @@ void CopyRecord(const Fields& fields, void* held, const void* news) {
 }
 
 bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value) {
-  In in(bytes);
+  MessagePackReader in(bytes);
   try {
     type.Read(in, value);
     return true;

@@ -15,13 +15,13 @@
 //   struct NameResponse : UserResponse { RECORD_OF(UserResponse, (std::string, UserName, "userName")) };
 //
 // A member is a bool, number, enumeration, string or record, or a std::vector, std::map (with string keys),
-// std::optional, Apart or std::shared_ptr of these. A missing key or a nil reads as 0, false or empty. Use an optional
-// member where "absent" means something else. Unknown keys are skipped. The functions below also take lists of records.
-// wire::Undecoded keeps a value undecoded.
+// std::optional, HeapOptional or std::shared_ptr of these. A missing key or a nil reads as 0, false or empty. Use an
+// optional member where "absent" means something else. Unknown keys are skipped. The functions below also take lists of
+// records. wire::RawValue keeps a value undecoded.
 
 template <class T>
 std::string ToMessagePack(const T& value) {
-  wire::Out out;
+  wire::MessagePackWriter out;
   wire::Write(out, value);
   return std::move(out.Bytes);
 }

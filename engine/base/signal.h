@@ -66,7 +66,7 @@ class Signal {
 
  private:
   struct Listener {
-    Life Alive;
+    LifetimeFlag Alive;
     std::function<void(Args...)> Function;
   };
   std::vector<std::shared_ptr<Listener>> _listeners;

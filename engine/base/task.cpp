@@ -49,10 +49,10 @@ void TaskLink::End() {
   }
 }
 
-float TaskLink::PaceHere() const {
+float TaskLink::TimeScale() const {
   const TaskLink* link = this;
   while (!link->Self && link->Waiter) link = link->Waiter;
-  return link->Self ? link->Self->PaceHere() : 1;
+  return link->Self ? link->Self->TimeScale() : 1;
 }
 
 TaskLoop::TaskLoop() = default;

@@ -22,8 +22,8 @@ struct TaskLink {
   std::coroutine_handle<> Handle;
   Owner* Self = nullptr;       // the object it belongs to
   TaskLink* Waiter = nullptr;  // the task that awaits it
-  // The pointer of the Task or Only object that holds this one. When the frame goes, it is set to null through this, so
-  // that the object never points to a frame that is gone.
+  // The pointer of the Task or TaskSlot object that holds this one. When the frame goes, it is set to null through
+  // this, so that the object never points to a frame that is gone.
   void** Holder = nullptr;
   bool OfManager = false, Ended = false, Done = false;
 
@@ -32,8 +32,8 @@ struct TaskLink {
   // Whether it must not go on: it was ended, or it works only for a task that was. A manager's task works for nobody:
   // it finishes what it began.
   bool Dead() const;
-  void End();              // ends it and everyone who waits for it
-  float PaceHere() const;  // of the object it runs for
+  void End();               // ends it and everyone who waits for it
+  float TimeScale() const;  // of the object it runs for
 };
 
 // The tasks of one App. They go on here, once a frame, never inside whoever woke them.
@@ -168,7 +168,7 @@ class [[nodiscard("a task is awaited or run")]] Task {
 
  private:
   friend class Owner;
-  friend class Only;
+  friend class TaskSlot;
   explicit Task(promise_type* promise) : _promise(promise) {
     if (promise) promise->Holder = &_promise;
   }
@@ -202,13 +202,13 @@ void Owner::Run(Task<T> task) {
 }
 
 // At most one task at a time: a new one ends the one before.
-class Only {
+class TaskSlot {
  public:
-  Only() = default;
-  Only(const Only&) = delete;
-  ~Only() { End(); }
+  TaskSlot() = default;
+  TaskSlot(const TaskSlot&) = delete;
+  ~TaskSlot() { End(); }
   template <class T>
-  Only& operator=(Task<T> task) {
+  TaskSlot& operator=(Task<T> task) {
     End();
     TaskLink* link = task.Release();
     if (link && link->Done) {
@@ -256,7 +256,7 @@ struct Seconds : Awaitable<Seconds> {
   explicit Seconds(float seconds, Clock clock = Clock::Game) : _left(seconds), _clock(clock) {}
   bool await_ready() const { return _left <= 0; }
   bool Over(float game, float unscaled, float real) override {
-    _left -= _clock == Clock::Game ? game * _who->PaceHere() : _clock == Clock::Unscaled ? unscaled : real;
+    _left -= _clock == Clock::Game ? game * _who->TimeScale() : _clock == Clock::Unscaled ? unscaled : real;
     return _left <= 1e-5f;
   }
 
@@ -276,7 +276,7 @@ struct Until : Awaitable<Until> {
 };
 
 // Ends the task that awaits it, and all who wait for that: their guards open, they never go on.
-struct Never : Awaitable<Never> {
+struct EndThisTask : Awaitable<EndThisTask> {
   template <class P>
   void await_suspend(std::coroutine_handle<P> handle) {
     handle.promise().End();
@@ -315,6 +315,6 @@ Task<int> First(Task<Ts>... tasks) {
   racing.reserve(sizeof...(Ts));
   (racing.push_back(task_detail::Count(std::move(tasks), number++, &first)), ...);
   co_await Until([&] { return first >= 0 || std::ranges::all_of(racing, &Task<>::IsEnded); });
-  if (first < 0) co_await Never();
+  if (first < 0) co_await EndThisTask();
   co_return first;
 }

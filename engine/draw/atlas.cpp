@@ -26,7 +26,7 @@ Page::~Page() {
   SDL_DestroyTexture(Texture);
 }
 
-void Spot::Update(const void* pixels, int pitch) {
+void AtlasRegion::Update(const void* pixels, int pitch) {
   const SDL_Rect box = Box();
   SDL_UpdateTexture(On->Texture, &box, pixels, pitch);
   Version = ++On->Writes;
@@ -38,16 +38,16 @@ Atlas::Atlas(RendererPtr renderer) : _renderer(std::move(renderer)) {
     _longest = std::min(info.max_texture_width, info.max_texture_height);
 }
 
-std::unique_ptr<Spot> Atlas::Whole(int access, int width, int height) {
+std::unique_ptr<AtlasRegion> Atlas::Whole(int access, int width, int height) {
   auto page = std::make_shared<Page>(_renderer, access, width, height);
-  return std::make_unique<Spot>(std::move(page), SDL_Rect{0, 0, width, height}, 0);
+  return std::make_unique<AtlasRegion>(std::move(page), SDL_Rect{0, 0, width, height}, 0);
 }
 
-std::unique_ptr<Spot> Atlas::Target(int width, int height) {
+std::unique_ptr<AtlasRegion> Atlas::Target(int width, int height) {
   return Whole(SDL_TEXTUREACCESS_TARGET, std::clamp(width, 1, _longest), std::clamp(height, 1, _longest));
 }
 
-std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int height, int group) {
+std::unique_ptr<AtlasRegion> Atlas::Put(const void* pixels, int pitch, int width, int height, int group) {
   if (width > LargestShared || height > LargestShared) {
     auto spot = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
     spot->Update(pixels, pitch);
@@ -74,7 +74,7 @@ std::unique_ptr<Spot> Atlas::Put(const void* pixels, int pitch, int width, int h
   }
   const SDL_Rect taken{place->X, place->Y, w, h};
   SDL_UpdateTexture(page->Texture, &taken, framed.data(), w * int(sizeof(std::uint32_t)));
-  auto spot = std::make_unique<Spot>(page, taken, Gap);
+  auto spot = std::make_unique<AtlasRegion>(page, taken, Gap);
   spot->Version = ++page->Writes;
   return spot;
 }

@@ -25,17 +25,17 @@ struct Page {
 };
 
 // A picture's place on a page. The destructor frees it.
-class Spot {
+class AtlasRegion {
  public:
   // `gap` pixels on each side stay empty.
-  Spot(std::shared_ptr<Page> page, SDL_Rect taken, int gap)
+  AtlasRegion(std::shared_ptr<Page> page, SDL_Rect taken, int gap)
       : On(std::move(page)),
         Whole{taken.w - 2 * gap, taken.h - 2 * gap},
         Content{{0, 0, Whole.x, Whole.y}},
         _taken(taken),
         _gap(gap) {}
-  Spot(const Spot&) = delete;
-  ~Spot() {
+  AtlasRegion(const AtlasRegion&) = delete;
+  ~AtlasRegion() {
     if (_gap > 0)
       On->Places.Give({_taken.x, _taken.y},
                       _taken.w);  // without a gap the page belongs to this picture alone and is freed with it
@@ -59,13 +59,13 @@ class Atlas {
   explicit Atlas(RendererPtr renderer);
   // Copies premultiplied pixels into video memory. Large pictures get a page for themselves. Pictures of one group
   // share pages.
-  std::unique_ptr<Spot> Put(const void* pixels, int pitch, int width, int height, int group = 0);
+  std::unique_ptr<AtlasRegion> Put(const void* pixels, int pitch, int width, int height, int group = 0);
   // A render target: a page for itself that can be drawn on.
-  std::unique_ptr<Spot> Target(int width, int height);
+  std::unique_ptr<AtlasRegion> Target(int width, int height);
   int LongestSide() const { return _longest; }
 
  private:
-  std::unique_ptr<Spot> Whole(int access, int width, int height);
+  std::unique_ptr<AtlasRegion> Whole(int access, int width, int height);
   RendererPtr _renderer;
   int _longest = 4096;
   std::map<int, std::vector<std::weak_ptr<Page>>> _pages;  // by PictureFacts::Group

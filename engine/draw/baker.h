@@ -16,7 +16,7 @@
 struct Baked : Picture, std::enable_shared_from_this<Baked> {
   bool Ready() const override { return Place || IsOnlyMeasured; }
   std::function<void(Canvas&)> Paint;
-  std::unique_ptr<Spot> Place;
+  std::unique_ptr<AtlasRegion> Place;
   float Scale = 1;         // pixels for each canvas unit in `Place`
   std::uint64_t Used = 0;  // counter value of the last request
   int Round = 0;           // the Baker's round in which it was last drawn

@@ -116,7 +116,7 @@ bool Piece::Shows(const Piece& other) const {
          std::equal(Corners.begin(), Corners.begin() + Count, other.Corners.begin());
 }
 
-std::optional<Piece> PieceOf(const Spot& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
+std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
                              SDL_Color color) {
   if (box.W <= 0 || box.H <= 0 || clip.W <= 0 || clip.H <= 0) return {};
   // Only what can be seen, and a pixel around it that smooths its edge.

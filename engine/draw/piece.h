@@ -31,7 +31,7 @@ struct Piece {
 };
 
 // A part of a picture (in its pixels) in a box that is moved and clipped; nothing when none of it can be seen.
-std::optional<Piece> PieceOf(const Spot& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
+std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
                              SDL_Color color);
 
 Rect Common(const Rect& a, const Rect& b);

@@ -110,7 +110,7 @@ void SdlPainter::Flush() {
 }
 
 // Draws a part of a picture (in its pixels) into a box, moved, clipped and tinted as the state says.
-void SdlPainter::Quad(const Spot& spot, Rect from, Rect box, Color tint) {
+void SdlPainter::Quad(const AtlasRegion& spot, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
   const float alpha = float(tint.A) * state.Alpha / 255;
   const auto channel = [alpha](std::uint8_t value) { return std::uint8_t(float(value) * alpha + 0.5f); };
@@ -223,7 +223,7 @@ PicturePtr SdlPainter::EndLayer() {
 }
 
 // A copy that is smaller by a factor and blurred by `spread` of its pixels.
-std::unique_ptr<Spot> SdlPainter::Copy(const Spot& from, int shrink, float spread) {
+std::unique_ptr<AtlasRegion> SdlPainter::Copy(const AtlasRegion& from, int shrink, float spread) {
   constexpr std::pair<Point, float> Shares[] = {{{0, 0}, 4},   {{-1, 0}, 2}, {{1, 0}, 2},  {{0, -1}, 2}, {{0, 1}, 2},
                                                 {{-1, -1}, 1}, {{1, -1}, 1}, {{-1, 1}, 1}, {{1, 1}, 1}};
   auto to = _atlas.Target(from.On->Width / shrink, from.On->Height / shrink);
@@ -258,7 +258,7 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   constexpr float Narrow = 2;
   Flush();
   float pixels = strength * _scale;
-  std::unique_ptr<Spot> copy;
+  std::unique_ptr<AtlasRegion> copy;
   for (; pixels > Narrow; pixels /= 2) copy = Copy(copy ? *copy : *_frame, 2, 0);
   for (int round = 0; round < 2; ++round) copy = Copy(copy ? *copy : *_frame, 1, pixels / std::sqrt(2.0f));
   Aim();

@@ -17,7 +17,7 @@ class SdlPainter : public Painter {
   bool End();
   // Draws what the last frame changed, if it was not drawn yet.
   void Compose();
-  const Spot* Frame() const { return _frame.get(); }
+  const AtlasRegion* Frame() const { return _frame.get(); }
 
   void Draw(const Picture& picture, Rect box, Color tint) override;
   void DrawPart(const Picture& picture, Rect part, Rect box, Color tint) override;
@@ -42,24 +42,24 @@ class SdlPainter : public Painter {
     bool Light = false;
   };
   struct Layer {
-    std::unique_ptr<Spot> Target;
+    std::unique_ptr<AtlasRegion> Target;
     Point Size;
     std::vector<State> States;
     std::vector<Piece> Below;  // not drawn yet
   };
   const Baked& Ours(const Picture& picture);
-  void Quad(const Spot& spot, Rect from, Rect box, Color tint);
+  void Quad(const AtlasRegion& spot, Rect from, Rect box, Color tint);
   void Send(const Rect& box);
   void Send(const Batch& batch);
   void Flush();
   void Aim();
   Rect OnPixels(Rect box, float scale) const;
-  std::unique_ptr<Spot> Copy(const Spot& from, int shrink, float spread);
+  std::unique_ptr<AtlasRegion> Copy(const AtlasRegion& from, int shrink, float spread);
 
   SDL_Renderer* _renderer;
   Atlas& _atlas;
   Baker& _baker;
-  std::unique_ptr<Spot> _frame, _white, _night;
+  std::unique_ptr<AtlasRegion> _frame, _white, _night;
   std::vector<State> _states;
   std::vector<Layer> _layers;
   std::vector<Piece> _pieces;  // of this frame, the farthest first

@@ -90,6 +90,6 @@ class SoundDevice : public Manager {
   bool _heard;
   std::map<std::string, std::shared_ptr<Sheet>> _sheets;
   std::unique_ptr<Song> _song, _nextSong;
-  Only _change;
+  TaskSlot _change;
   int _lastNumber = 0;
 };

@@ -298,8 +298,8 @@ HttpReply Through(const HttpRequest& request, HttpReply reply) {
 }  // namespace
 
 Task<HttpReply> Fetch(HttpRequest request) {
-  if (const auto& ask = App::Get<HttpDoor>().Ask) {
-    HttpDoor::Answer answer = ask(request);
+  if (const auto& ask = App::Get<InProcessHttp>().Ask) {
+    InProcessHttp::Answer answer = ask(request);
     const float most = request.TotalSeconds > 0 ? request.TotalSeconds : answer.Delay;
     co_await Frames(1);  // no answer is there before its question has gone out
     if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);

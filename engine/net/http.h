@@ -48,7 +48,7 @@ struct HttpReply {
 Task<HttpReply> Fetch(HttpRequest request);
 
 // Answers requests in place of the network when it has a function: a server in the client's own process.
-struct HttpDoor {
+struct InProcessHttp {
   struct Answer : HttpReply {
     float Delay = 0;  // seconds of the client's clock
   };

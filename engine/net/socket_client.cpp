@@ -41,7 +41,7 @@ void SocketClient::Connect() {
   SocketLine back{.Send = [post](SocketFrame frame) { post([frame](SocketClient& self) { self.Hear(frame); }); },
                   .Close = [post] { post([](SocketClient& self) { self.Lose(); }); }};
   const HttpRequest request{.Url = _address + "/socket.io/?EIO=4&transport=websocket", .Headers = _headers};
-  const auto& door = App::Get<SocketDoor>().Open;
+  const auto& door = App::Get<InProcessSockets>().Open;
   _line = door ? door(request, std::move(back)) : OpenWebSocket(request, std::move(back));
 }
 
@@ -81,6 +81,6 @@ void SocketClient::Hear(const SocketFrame& frame) {
     Tell(OnConnected);
   }
   if (message.Is != Event || !_isConnected) return;
-  const auto callback = _callbacks.find(message.Told.Name);
-  if (callback != _callbacks.end()) std::function(callback->second)(message.Told);  // it may end this client
+  const auto callback = _callbacks.find(message.Payload.Name);
+  if (callback != _callbacks.end()) std::function(callback->second)(message.Payload);  // it may end this client
 }

@@ -46,6 +46,6 @@ class SocketClient {
 
 // Takes connections in place of the network when it has a function: a server in the client's own process. It gets the
 // client's end of the line and gives its own.
-struct SocketDoor {
+struct InProcessSockets {
   std::function<SocketLine(const HttpRequest&, SocketLine)> Open;
 };

@@ -64,7 +64,7 @@ SocketMessage SocketReader::Read(const SocketFrame& frame) {
   if (frame.IsBinary) {
     if (_missing == 0) return {};
     if (!_half.Bytes) _half.Bytes = frame.Data;
-    return --_missing == 0 ? SocketMessage{.Is = Event, .Told = std::exchange(_half, {})} : SocketMessage();
+    return --_missing == 0 ? SocketMessage{.Is = Event, .Payload = std::exchange(_half, {})} : SocketMessage();
   }
   _missing = 0;  // an event whose bytes never came is none
   _half = {};
@@ -92,7 +92,7 @@ SocketMessage SocketReader::Read(const SocketFrame& frame) {
   if (!list.is_array() || list.empty() || !list.front().is_string()) return {};
   SocketEvent event{.Name = list.front().get<std::string>()};
   for (std::size_t i = 1; i < list.size(); ++i) event.Arguments.push_back(Dump(list[i]));
-  if (attachments == 0) return {.Is = Event, .Told = std::move(event)};
+  if (attachments == 0) return {.Is = Event, .Payload = std::move(event)};
   _half = std::move(event);
   _missing = attachments;
   return {};

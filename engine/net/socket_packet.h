@@ -32,7 +32,7 @@ std::vector<SocketFrame> Write(const SocketEvent& event);
 struct SocketMessage {
   enum Kind { None, Open, Joined, Ping, Pong, Event, Closed } Is = None;
   std::string Id = {};  // of the connection, with Open and Joined
-  SocketEvent Told = {};
+  SocketEvent Payload = {};
 };
 // Puts an event together with the bytes that come after it. What is damaged or foreign tells nothing.
 class SocketReader {

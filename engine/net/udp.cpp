@@ -91,6 +91,6 @@ class Line : public UDPClient {
 }  // namespace
 
 std::unique_ptr<UDPClient> ConnectUdp(const std::string& host, int port) {
-  const auto& open = App::Get<DatagramDoor>().Open;
+  const auto& open = App::Get<InProcessDatagrams>().Open;
   return open ? open(host, port) : std::make_unique<Line>(host, port);
 }

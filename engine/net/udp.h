@@ -19,6 +19,6 @@ class UDPClient {
 std::unique_ptr<UDPClient> ConnectUdp(const std::string& host, int port);
 
 // Opens lines in place of the network when it has a function: to a relay in the client's own process.
-struct DatagramDoor {
+struct InProcessDatagrams {
   std::function<std::unique_ptr<UDPClient>(const std::string& host, int port)> Open;
 };

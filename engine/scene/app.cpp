@@ -51,7 +51,7 @@ App::~App() {
   for (const Service* service : _inOrder) {
     if (service->Tasks) service->Tasks->EndTasks();
   }
-  Bury();
+  DeleteDestroyed();
   _root = nullptr;
   while (!_inOrder.empty()) {  // in reverse order of creation: later services may use earlier ones
     Service* last = _inOrder.back();
@@ -131,12 +131,12 @@ void App::Step(float seconds) {
   const Point size = _window ? _window->Size() : pixels * (1 / ScaleOf(_options.Width, _options.Height));
   _root->Arrange({0, 0, size.X, size.Y});
   if (_window) _window->Frame([this](Painter& painter) { _root->Render(painter); });
-  Bury();
+  DeleteDestroyed();
   _loop.NextFrame();
 }
 
 // The end of a frame: ends tasks, calls Destroyed, then frees the destroyed nodes.
-void App::Bury() {
+void App::DeleteDestroyed() {
   _loop.Sweep();
   while (!_doomed.empty()) {
     // A node inside another destroyed node gets its call through that one.

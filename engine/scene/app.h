@@ -105,11 +105,11 @@ class App {
     service.Object = std::move(object);
     _inOrder.push_back(&service);
   }
-  void Doom(Node& node) { _doomed.push_back(&node); }
+  void DeleteLater(Node& node) { _doomed.push_back(&node); }
   void Forget(Node& node) { std::erase(_doomed, &node); }
   void CountLayout() { ++_layoutWork; }
   void TakeInput();
-  void Bury();
+  void DeleteDestroyed();
 
   AppOptions _options;
   TaskLoop _loop;

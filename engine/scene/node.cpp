@@ -13,21 +13,21 @@ bool IsStill(const Node::Moved& motion) {
 }
 }  // namespace
 
-std::optional<Node::Birth>& Node::Announced() {
-  thread_local std::optional<Birth> next;
+std::optional<Node::NodeArguments>& Node::Announced() {
+  thread_local std::optional<NodeArguments> next;
   return next;
 }
 
-void Node::Announce(Birth birth) { Announced() = std::move(birth); }
+void Node::Announce(NodeArguments arguments) { Announced() = std::move(arguments); }
 
 Node::Node() {
-  std::optional<Birth> birth = std::exchange(Announced(), std::nullopt);
-  if (!birth) return;
-  _kind = birth->Kind;
-  _declaredBy = birth->DeclaredBy;
-  _name = birth->Name.empty() ? std::string(_kind) : std::move(birth->Name);
-  _needed = birth->Needed;
-  if (birth->Owner) birth->Owner->_parts.push_back(this);
+  std::optional<NodeArguments> arguments = std::exchange(Announced(), std::nullopt);
+  if (!arguments) return;
+  _kind = arguments->Kind;
+  _declaredBy = arguments->DeclaredBy;
+  _name = arguments->Name.empty() ? std::string(_kind) : std::move(arguments->Name);
+  _needed = arguments->Needed;
+  if (arguments->Owner) arguments->Owner->_parts.push_back(this);
 }
 
 Node::~Node() {
@@ -88,7 +88,7 @@ void Node::Destroy() {
     UpdateVisible();
   }
   EndSubtree();
-  App::Current().Doom(*this);
+  App::Current().DeleteLater(*this);
 }
 
 void Node::CallDestroyed() {
@@ -148,7 +148,7 @@ Task<> Node::Tween(float seconds, Ease ease, std::function<void(float)> change, 
   for (float past = 0; past < seconds;) {
     co_await Frames(1);
     const float step = App::Current().FrameSeconds();
-    past += clock == Clock::Game ? step * PaceHere() : step;
+    past += clock == Clock::Game ? step * TimeScale() : step;
     change(At(ease, std::min(past / seconds, 1.0f)));
   }
 }
@@ -170,7 +170,7 @@ Task<> Node::ScaleTo(float scale, float seconds, Ease ease, Clock clock) {
       clock);
 }
 
-float Node::PaceHere() const {
+float Node::TimeScale() const {
   float pace = 1;
   for (const Node* node = this; node; node = node->_parent) pace *= node->_pace;
   return pace;

@@ -45,7 +45,8 @@ class Node : public Owner {
   // The same with another layout: a class may have several.
   template <class T>
   T& AddWith(std::string_view layout, std::string name = {}) {
-    return static_cast<T&>(Adopt(std::unique_ptr<Node>(new T(Born<T>({nullptr, std::move(name), layout, {}, true})))));
+    return static_cast<T&>(
+        Adopt(std::unique_ptr<Node>(new T(Construct<T>({nullptr, std::move(name), layout, {}, true})))));
   }
   // Takes effect at once: references become null, and no hook, timer or task of the subtree runs again. The memory is
   // freed at the end of the frame.
@@ -70,8 +71,8 @@ class Node : public Owner {
   Task<> FadeTo(float alpha, float seconds, Clock clock = Clock::Game);
   Task<> ScaleTo(float scale, float seconds, Ease ease, Clock clock = Clock::Game);
   // The speed of the game clock in this subtree: 0 stops it, 1 is normal.
-  void Pace(float pace) { _pace = pace; }
-  float PaceHere() const override;
+  void SetTimeScale(float pace) { _pace = pace; }
+  float TimeScale() const override;
 
   // ---- the box
   const Rect& Box() const { return _box; }  // relative to the parent
@@ -131,22 +132,22 @@ class Node : public Owner {
   // before the object is created, and Node() reads them.
   template <class T, class Declarer>
   static T Make(Declarer* owner, std::string name, bool needed) {
-    return Born<T>({owner, std::move(name), KindName<T>(), KindName<Declarer>(), needed});
+    return Construct<T>({owner, std::move(name), KindName<T>(), KindName<Declarer>(), needed});
   }
   Node& Adopt(std::unique_ptr<Node> child);  // attaches it and reads its layout
   void Hold(Node& member);                   // attaches a member that is no part
   void Reset();                              // a recycled node: ends what it runs, and undoes its motion
 
  private:
-  struct Birth {
+  struct NodeArguments {
     Node* Owner = nullptr;
     std::string Name;
     std::string_view Kind, DeclaredBy;
     bool Needed = true;
   };
   template <class T>
-  static T Born(Birth birth) {  // stores the arguments, then creates the node
-    Announce(std::move(birth));
+  static T Construct(NodeArguments arguments) {  // stores the arguments, then creates the node
+    Announce(std::move(arguments));
     return T();
   }
   friend class App;
@@ -156,8 +157,8 @@ class Node : public Owner {
   friend class TouchRouter;
   template <class T>
   friend class Many;
-  static std::optional<Birth>& Announced();  // the arguments for the next Node()
-  static void Announce(Birth birth);
+  static std::optional<NodeArguments>& Announced();  // the arguments for the next Node()
+  static void Announce(NodeArguments arguments);
   void Attach(Node& child);
   Node& JoinParts(Node& parent, std::string_view style);  // attaches a part that the layout does not place
   void Detach();

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/draw/picture.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
@@ -90,7 +90,7 @@ void Player::Step() {
   }
   _app.Step(App::FrameByHand);
   App::Scope scope(_app);
-  if (const auto& others = App::Get<Meanwhile>(); others.Do) others.Do();
+  if (const auto& others = App::Get<PlayerStepHook>(); others.Do) others.Do();
 }
 
 void Player::Until(const std::function<bool()>& condition, const std::function<std::string()>& what,
@@ -123,7 +123,7 @@ Player& Player::Settle() {
   float calm = 0;
   for (float past = 0; past < Rest && calm < TouchRouter::QuickSeconds; past += App::FrameByHand) {
     Step();
-    calm = App::Get<Gate>().IsOpen() ? calm + App::FrameByHand : 0;
+    calm = App::Get<InputGuards>().IsOpen() ? calm + App::FrameByHand : 0;
   }
   return *this;
 }
@@ -139,7 +139,7 @@ Point Player::Reach(const Sought& part) {
     if (!node) return false;
     place = node->BoxOnScreen().Center();
     const Node* touched = TouchRouter::At(place);
-    if (!App::Get<Gate>().IsOpen())
+    if (!App::Get<InputGuards>().IsOpen())
       why = "input is off";
     else if (!touched)
       why = "it takes no touch";

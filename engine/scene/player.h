@@ -25,7 +25,7 @@ struct Sought {
 };
 
 // Called after each frame that a Player runs, so that others can take part.
-struct Meanwhile {
+struct PlayerStepHook {
   std::function<void()> Do;
 };
 

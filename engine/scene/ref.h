@@ -20,5 +20,5 @@ class Ref {
 
  private:
   T* _object = nullptr;
-  std::optional<Life> _life;
+  std::optional<LifetimeFlag> _life;
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 
 namespace {
 constexpr float DragStart = 10;  // canvas units that a finger may move before it is a drag
@@ -51,7 +51,7 @@ void TouchRouter::HaveGone(const Node& from) {
 void TouchRouter::Hear(const PointerEvent& event) {
   Heard.Raise(event);
   if (event.What == PointerEvent::Up && FollowsTap(event.At) && _now - _tap.Began < Patience) _tap.When = _now;
-  if (!App::Get<Gate>().IsOpen()) return Cancel();
+  if (!App::Get<InputGuards>().IsOpen()) return Cancel();
   if (event.What == PointerEvent::Down) return Down(event);
   if (event.What == PointerEvent::Wheel) {
     for (Node* node = At(event.At); node && !node->Wheel(event.Turn); node = node->_parent) {
@@ -118,6 +118,6 @@ void TouchRouter::Cancel() {
 
 void TouchRouter::Step(float seconds) {
   _now += seconds;
-  if (!_presses.empty() && !App::Get<Gate>().IsOpen()) Cancel();
+  if (!_presses.empty() && !App::Get<InputGuards>().IsOpen()) Cancel();
   for (auto& [finger, press] : _presses) press.Now.Held += seconds;
 }

@@ -61,6 +61,6 @@ class Button : public Node {
   }
   std::function<void()> _click;
   std::weak_ptr<char> _running;
-  Only _press;
+  TaskSlot _press;
   bool _enabled = true;
 };

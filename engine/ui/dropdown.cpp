@@ -4,7 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/ui/keyboard.h"
 #include "engine/ui/list.h"
 #include "engine/ui/switched.h"
@@ -20,7 +20,7 @@ class DropdownList : public Node, public Typing {
  public:
   void Open(const std::vector<std::string>& texts, int index, Rect below, std::function<void(int)> choose) {
     constexpr float Longest = 360, Pad = 8;
-    _since = App::Get<Gate>().Next();
+    _since = App::Get<InputGuards>().Next();
     _screen = App::Current().Root().Box();
     const float over = below.Y - Pad, under = _screen.H - below.Bottom() - Pad;
     const float row = std::max(below.H, 48.0f), wish = std::min(row * float(texts.size()) + 2 * Pad, Longest);
@@ -56,7 +56,7 @@ class DropdownList : public Node, public Typing {
   }
   // It goes when another window opens over its dropdown, or when that moves with the size of the screen.
   void Frame(float) override {
-    if (App::Get<Gate>().IsBehindWindow(_since) || App::Current().Root().Box() != _screen) Destroy();
+    if (App::Get<InputGuards>().IsBehindWindow(_since) || App::Current().Root().Box() != _screen) Destroy();
   }
   void Hidden() override {
     if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);

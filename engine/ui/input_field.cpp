@@ -8,7 +8,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/text_block.h"
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/touch_router.h"
 
 namespace {
@@ -215,7 +215,7 @@ bool InputField::Press(const KeyEvent& key) {
       break;
     case KeyEvent::Back:  // in a window it closes that too, but no long text is lost by one press too many
       App::Get<Keyboard>().Focus(nullptr);
-      return !App::Get<Gate>().HasFront() || (Lines && !_text.empty());
+      return !App::Get<InputGuards>().HasModal() || (Lines && !_text.empty());
     case KeyEvent::Tab: {
       const std::vector<InputField*> fields = Reachable();
       const auto here = std::ranges::find(fields, this);

@@ -1,19 +1,19 @@
 #include "engine/ui/keyboard.h"
 
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/touch_router.h"
 
 Typing* Keyboard::Listener() {
   Typing* field = Current();
-  if (!field || !App::Get<Gate>().IsBehindWindow(_since)) return field;
+  if (!field || !App::Get<InputGuards>().IsBehindWindow(_since)) return field;
   Settle();
   return nullptr;
 }
 
 void Keyboard::Hear(const InputEvent& event) {
   Typing* field = Listener();
-  const Gate& gate = App::Get<Gate>();
+  const InputGuards& gate = App::Get<InputGuards>();
   if (const auto* text = std::get_if<TypedText>(&event)) {
     const bool goesOn = !text->Composing || !text->Text.empty();
     const std::string composed = goesOn ? std::exchange(_composed, {}) : "";
@@ -34,7 +34,7 @@ void Keyboard::Hear(const InputEvent& event) {
 
 void Keyboard::Focus(Typing* field, const Owner* life) {
   Typing* before = Current();
-  _since = App::Get<Gate>().Next();
+  _since = App::Get<InputGuards>().Next();
   if (before == field) return;
   _field = field;
   _life.reset();

@@ -36,5 +36,5 @@ class Keyboard {
   Typing* _field = nullptr;
   int _since = 0;         // a number among the guards and windows
   std::string _composed;  // that the input method may still send
-  std::optional<Life> _life;
+  std::optional<LifetimeFlag> _life;
 };

@@ -56,7 +56,7 @@ class ScrollView : public Node {
   Task<> Glide(float from, float to, float seconds);
   Node _content;
   Edge _edge = Edge::Elastic;
-  Only _glide;
+  TaskSlot _glide;
   DragSpeed _hand;
   PicturePtr _bar;
   float _offset = 0, _speed = 0, _length = 0;

@@ -54,7 +54,7 @@ class SoundManager : public Manager {
   void SettleBgm();
   Task<> FetchAndSay(std::string sheet, std::string cue);
   SoundDevice& _device;
-  Only _music, _speech;                       // that are still being fetched
+  TaskSlot _music, _speech;                   // that are still being fetched
   int _voice = 0;                             // who speaks
   bool _isHushed = false, _isHidden = false;  // the music waits for who paused it, and for the window
 };

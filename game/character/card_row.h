@@ -35,5 +35,5 @@ class CardRow : public Node {
   float _shift = 0;  // how far the row lies beside its place, in cards
   int _told = 0;     // whom the others know of
   DragSpeed _hand;
-  Only _settling;
+  TaskSlot _settling;
 };

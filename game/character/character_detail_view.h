@@ -1,13 +1,13 @@
 // One card in full, and those beside it in the list that the player came from.
 #pragma once
-#include "engine/ui/leaf.h"
+#include "engine/ui/flip_panel.h"
 #include "game/character/character_detail_panels.h"
 #include "game/gui/bar_button.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
 
 class CharacterDetailView : public BaseSceneView {
-  PARTS(Leaf, leaf)
+  PARTS(FlipPanel, leaf)
   PARTS(CharacterCard, card)
   PARTS(FighterView, figure)
   PARTS(BarButton, prevButton, nextButton, cardReverseButton, voiceButton, lockButton, sdButton)

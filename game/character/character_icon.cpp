@@ -6,12 +6,12 @@
 #include "game/character/card_make.h"
 #include "game/character/card_screens.h"
 #include "game/core/upward.h"
-#include "game/gui/stake.h"
+#include "game/gui/leave_guard.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
 
 void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours) {
-  if (!card || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<Stakes>().IsHeld()) return;
+  if (!card || !App::Get<UserManager>().GetUser().IsFinishedTutorial() || App::Get<LeaveGuards>().IsHeld()) return;
   App::Get<SoundManager>().PlaySe(SeType::SELECT);
   Go(SceneNames::CharacterDetail({.Card = std::move(card), .Among = std::move(neighbours)}));
 }

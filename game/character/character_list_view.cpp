@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/favorite_character_popup.h"
@@ -72,7 +72,7 @@ void CharacterListView::ShowRecord() { UpdateView(Reader::Keep); }
 // Where nobody waits for a card any more, the list is the player's own again as soon as it can be touched; but not
 // while it closes. What the asker has put below it would call somebody who has gone.
 void CharacterListView::Frame(float) {
-  if (Question().Marks && !WhoAsks() && App::Get<Gate>().IsOpen()) {
+  if (Question().Marks && !WhoAsks() && App::Get<InputGuards>().IsOpen()) {
     Question() = {};
     Follow();
   }

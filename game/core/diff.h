@@ -17,12 +17,12 @@ struct Diff {
 };
 
 template <class T>
-using Held = std::optional<std::vector<std::shared_ptr<T>>>;  // absent until it was loaded once
+using LoadedList = std::optional<std::vector<std::shared_ptr<T>>>;  // absent until it was loaded once
 
 // Brings the held list up to date. Entries are the same when their keys are. What changed is written into the held
 // entry, so that everybody who knows it sees it; who needs the old values copies them first.
 template <class T, class Key>
-void Merge(Held<T>& held, const Diff<T>& news, Key key) {
+void Merge(LoadedList<T>& held, const Diff<T>& news, Key key) {
   if (!held) {
     held = news.Updated;
     return;

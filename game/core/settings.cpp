@@ -100,9 +100,9 @@ std::string UserBuildSettingConst::GetBattleShipMatchingServerUrl() const {
 
 void UserBuildSettingConst::UseReviewServer() {
   constexpr std::string_view mark = "Review";
-  const std::string nothing[] = {wire::Undecoded().MessagePack, ToMessagePack(std::string()), ToMessagePack(0)};
+  const std::string nothing[] = {wire::RawValue().MessagePack, ToMessagePack(std::string()), ToMessagePack(0)};
   _review = true;
-  const auto members = *FromMessagePack<std::map<std::string, wire::Undecoded>>(ToMessagePack(_settings));
+  const auto members = *FromMessagePack<std::map<std::string, wire::RawValue>>(ToMessagePack(_settings));
   auto reviewed = members;
   for (const auto& [name, value] : members) {
     const bool isGiven = std::ranges::find(nothing, value.MessagePack) == std::end(nothing);

@@ -10,9 +10,9 @@
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"
+#include "game/gui/leave_guard.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
-#include "game/gui/stake.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/net/master_data_service.h"
@@ -52,7 +52,7 @@ Task<> ApplicationManager::FollowDays() {
   for (;;) {
     co_await Until([&] {
       return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
-             !App::Get<Stakes>().IsHeld();
+             !App::Get<LeaveGuards>().IsHeld();
     });
     // After the computer has slept, the network may not be back yet.
     if (!co_await App::Get<ApiClient>().Reaches()) {

@@ -15,6 +15,6 @@ class ApplicationManager : public Manager {
   Task<> Return();
   Task<> FollowDays();
   Task<> BeginDay();
-  Only _days, _beginning;
+  TaskSlot _days, _beginning;
   bool _returning = false;
 };

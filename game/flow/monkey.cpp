@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/keyboard.h"
 #include "game/character/character_icon.h"
@@ -48,7 +48,7 @@ std::string Where() {
   const PopupWindowBase* top = popups.Top();
   return Format("{0}, popup {1}, input {2}, {3}", std::string(ToString(FrontScene())),
                 top ? std::string(top->ClassName()) : std::string(popups.IsPopupOpened() ? "closing" : "none"),
-                std::string(App::Get<Gate>().IsOpen() ? "on" : "off"),
+                std::string(App::Get<InputGuards>().IsOpen() ? "on" : "off"),
                 std::string(App::Get<TutorialViewManager>().IsGuiding() ? "guided" : "free"));
 }
 
@@ -166,7 +166,7 @@ void Monkey::UseMenu() {
 
 bool Monkey::IsInFront(SceneName screen) const {
   const App::Scope scope(_app);
-  return FrontScene() == screen && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen() &&
+  return FrontScene() == screen && !App::Get<PopupManager>().IsPopupOpened() && App::Get<InputGuards>().IsOpen() &&
          !App::Get<TutorialViewManager>().IsGuiding();
 }
 
@@ -235,8 +235,8 @@ bool Monkey::IsFree() const {
 
 bool Monkey::IsHome() {
   const App::Scope scope(_app);
-  return FrontScene() == SceneNames::Mypage && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen() &&
-         !App::Get<TutorialViewManager>().IsGuiding() && IsFree();
+  return FrontScene() == SceneNames::Mypage && !App::Get<PopupManager>().IsPopupOpened() &&
+         App::Get<InputGuards>().IsOpen() && !App::Get<TutorialViewManager>().IsGuiding() && IsFree();
 }
 
 void Monkey::GoHome() {

@@ -12,9 +12,9 @@
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/flow/surroundings.h"
+#include "game/gui/leave_guard.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
-#include "game/gui/stake.h"
 #include "game/home/global_menu_view.h"
 #include "game/quest/quest_screens.h"
 #include "game/tutorial/tutorial_view_manager.h"
@@ -38,12 +38,12 @@ void DropMenusExcept(int kept) {
 
 }  // namespace
 
-struct GameSceneManager::Turn {
-  explicit Turn(GameSceneManager& manager) : _manager(manager) {
+struct GameSceneManager::ScreenChange {
+  explicit ScreenChange(GameSceneManager& manager) : _manager(manager) {
     _manager._loading = true;
     App::Get<SoundManager>().Hush();  // before the next screen's voice begins
   }
-  ~Turn() { _manager._loading = false; }
+  ~ScreenChange() { _manager._loading = false; }
   GameSceneManager& _manager;
   InputBlock _block;
   SceneLoading _overlay;
@@ -66,11 +66,11 @@ GameSceneManager::GameSceneManager() {
   App::Get<Keyboard>().Enter.Listen(this, [this] {
     if (App::Get<TutorialViewManager>().Hears(KeyEvent::Enter)) return;
     if (PopupWindowBase* top = App::Get<PopupManager>().Top()) return top->Confirm();
-    if (CurrentScene() && !_loading && !_told) CurrentScene()->ConfirmScene();
+    if (CurrentScene() && !_loading && !_overlaid) CurrentScene()->ConfirmScene();
   });
   // A second attempt to close the window, while the question is open, closes it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
-    if (!App::Get<Stakes>().IsHeld() || _closing.Running()) return;
+    if (!App::Get<LeaveGuards>().IsHeld() || _closing.Running()) return;
     closes = false;
     _closing = Close();
   });
@@ -78,11 +78,11 @@ GameSceneManager::GameSceneManager() {
 }
 
 Task<> GameSceneManager::Close() {
-  if (co_await App::Get<Stakes>().MayLeave()) App::Current().Quit();
+  if (co_await App::Get<LeaveGuards>().MayLeave()) App::Current().Quit();
 }
 
 bool GameSceneManager::IsOpen(SceneName scene) const {
-  if (scene == SceneNames::InGameAdv) return bool(_told);
+  if (scene == SceneNames::InGameAdv) return bool(_overlaid);
   return std::ranges::any_of(_stack, [&](const Screen& screen) { return screen.Facts->Name == scene; });
 }
 
@@ -138,7 +138,7 @@ void GameSceneManager::Place(Screen screen) {
 }
 
 Task<> GameSceneManager::Load(Destination to) {
-  if (App::Get<Stakes>().IsHeld()) co_return;
+  if (App::Get<LeaveGuards>().IsHeld()) co_return;
   const SceneName scene = to.Scene;
   if (!_loading && scene == CurrentSceneName() && to.Given.has_value()) co_return co_await Reload(std::move(to.Given));
   if (_loading || scene == CurrentSceneName()) {
@@ -151,11 +151,11 @@ Task<> GameSceneManager::Load(Destination to) {
     Log::Warn("There is no screen {0}.", ToString(scene));
     co_return;
   }
-  std::optional<Turn> turn(std::in_place, *this);
+  std::optional<ScreenChange> change(std::in_place, *this);
   co_await App::Get<LoadingManager>().Covered();
-  if (facts->Stacks == Stacking::Told) {
-    _told = co_await Make(facts, std::move(to.Given));
-    if (_told) _told->Show();
+  if (facts->Stacks == Stacking::Overlay) {
+    _overlaid = co_await Make(facts, std::move(to.Given));
+    if (_overlaid) _overlaid->Show();
     co_return;
   }
   const auto held = std::ranges::find(_stack, facts, &Screen::Facts);
@@ -165,7 +165,7 @@ Task<> GameSceneManager::Load(Destination to) {
   DropMenusExcept(facts->Menus);
   Place({facts, view});
   Run(Reveal());
-  turn.reset();  // now: Front may already lead to the next screen
+  change.reset();  // now: Front may already lead to the next screen
   Front();
 }
 
@@ -183,7 +183,7 @@ Task<> GameSceneManager::StayIn(Destination to) {
 
 Task<> GameSceneManager::Reload(std::any given) {
   if (_loading || _stack.empty()) co_return;
-  Turn turn(*this);
+  ScreenChange change(*this);
   co_await App::Get<LoadingManager>().Covered();
   const ScreenFacts* facts = _stack.back().Facts;
   if (!given.has_value() && CurrentScene()) given = CurrentScene()->AllGiven();
@@ -193,13 +193,13 @@ Task<> GameSceneManager::Reload(std::any given) {
 
 Task<> GameSceneManager::BackScene() {
   if (_loading || _stack.empty()) co_return;
-  if (_told) {
-    _told->BackScene();
+  if (_overlaid) {
+    _overlaid->BackScene();
     co_return;
   }
   if (CurrentScene() && CurrentScene()->BackScene()) co_return;
   if (_stack.size() == 1) co_return co_await Load(SceneNames::Mypage);
-  Turn turn(*this);
+  ScreenChange change(*this);
   co_await App::Get<LoadingManager>().Covered();
   const bool hasLooked = _stack.back().Facts->IsLook;
   Leave();
@@ -208,7 +208,7 @@ Task<> GameSceneManager::BackScene() {
 }
 
 Task<> GameSceneManager::ReturnTo(Destination to) {
-  if (_loading || App::Get<Stakes>().IsHeld()) co_return;
+  if (_loading || App::Get<LeaveGuards>().IsHeld()) co_return;
   const SceneName scene = to.Scene;
   if (!IsOpen(scene)) {  // then it takes the place of the one in front: going back must not lead there again
     const ScreenFacts* left = _stack.empty() ? nullptr : _stack.back().Facts;
@@ -221,7 +221,7 @@ Task<> GameSceneManager::ReturnTo(Destination to) {
   }
   if (scene == SceneNames::Mypage) DropMenusExcept(0);
   if (scene == CurrentSceneName()) co_return;
-  Turn turn(*this);
+  ScreenChange change(*this);
   co_await App::Get<LoadingManager>().Covered();
   App::Get<PopupManager>().DestroyPutAside();
   while (CurrentSceneName() != scene) Leave();
@@ -230,6 +230,6 @@ Task<> GameSceneManager::ReturnTo(Destination to) {
 }
 
 void GameSceneManager::UnloadAllScenes() {
-  if (_told) _told->Destroy();
+  if (_overlaid) _overlaid->Destroy();
   while (!_stack.empty()) Leave();
 }

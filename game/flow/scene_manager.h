@@ -30,8 +30,8 @@ class GameSceneManager : public Manager {
     const ScreenFacts* Facts;
     Ref<BaseSceneView> View;
   };
-  struct Turn;     // only one change of screen at a time
-  Task<> Close();  // the window, when the player is sure
+  struct ScreenChange;  // only one change of screen at a time
+  Task<> Close();       // the window, when the player is sure
   Task<Ref<BaseSceneView>> Make(const ScreenFacts* facts, std::any given);
   void Place(Screen screen);
   void PutPopupsAside(const ScreenFacts& next);
@@ -39,7 +39,7 @@ class GameSceneManager : public Manager {
   void Front();
   Task<> Reveal();
   std::vector<Screen> _stack;  // the front screen is the last
-  Ref<BaseSceneView> _told;
+  Ref<BaseSceneView> _overlaid;
   bool _loading = false;
-  Only _closing;
+  TaskSlot _closing;
 };

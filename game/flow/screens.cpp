@@ -131,7 +131,7 @@ constexpr ScreenFacts Screens[] = {
      .Menus = KeepsMenus,
      .Music = SameMusic,
      .Header = false},
-    {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Told, .Header = false},
+    {.Name = SceneNames::InGameAdv, .Make = &Make<AdventureView>, .Stacks = Overlay, .Header = false},
     {.Name = SceneNames::CharacterList, .Make = &Make<CharacterListView>, .Title = "育成", .Menus = KeepsMenus},
     {.Name = SceneNames::CharacterTraining, .Make = &Make<CharacterTrainingView>, .Title = "修行", .Menus = KeepsMenus},
     {.Name = SceneNames::CharacterStrength, .Make = &Make<CharacterStrengthView>, .Title = "育成", .Menus = KeepsMenus},

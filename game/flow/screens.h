@@ -6,10 +6,10 @@
 #include "game/gui/scene_view.h"
 
 enum class Stacking {
-  Covers,  // the screen below waits for its return
-  Alone,   // replaces all others
-  Battle,  // as Covers, but replaces another battle
-  Told,    // a story scene over the front screen, which stays active; it closes itself
+  Covers,   // the screen below waits for its return
+  Alone,    // replaces all others
+  Battle,   // as Covers, but replaces another battle
+  Overlay,  // a story scene over the front screen, which stays active; it closes itself
 };
 
 // The menus of the home screen that are open again after the way back.

@@ -120,13 +120,13 @@ void Read(const Scripted& at, std::istringstream& line) {
 template <auto Begin>  // sets the progress of new players on the in-process server
 void BeginWith(const Scripted& at, std::istringstream& line) {
   App::Scope scope(at.Game);
-  (App::Get<ServerWithin>().*Begin)(Next<int>(line));
+  (App::Get<InProcessServer>().*Begin)(Next<int>(line));
 }
 
 void SetDate(const Scripted& at, std::istringstream& line) {
   const std::string date = Next<std::string>(line);
   App::Scope scope(at.Game);
-  App::Get<ServerWithin>().SetDate(date);
+  App::Get<InProcessServer>().SetDate(date);
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
@@ -170,9 +170,9 @@ constexpr std::pair<std::string_view, void (*)(const Scripted& at, Line& line)> 
        const float seconds = Next<float>(line), every = Next<float>(line);
        Film(at.Game, at.By, at.Shots / file, seconds, every);
      }},
-    {"step", BeginWith<&ServerWithin::BeginAt>},
-    {"level", BeginWith<&ServerWithin::BeginWithLevel>},
-    {"won", BeginWith<&ServerWithin::BeginWithStory>},
+    {"step", BeginWith<&InProcessServer::BeginAt>},
+    {"level", BeginWith<&InProcessServer::BeginWithLevel>},
+    {"won", BeginWith<&InProcessServer::BeginWithStory>},
     {"date", SetDate},
     {"try", Try},
     {"monkey",
@@ -199,7 +199,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
   player.Rest = 0;  // pictures and films show what comes right after a tap
   {
     const App::Scope scope(app);
-    if (!App::Get<HttpDoor>().Ask) player.Haste = 10;  // the server is another process and needs real time
+    if (!App::Get<InProcessHttp>().Ask) player.Haste = 10;  // the server is another process and needs real time
   }
   int number = 0;
   for (std::string text; std::getline(script, text);) {

@@ -13,7 +13,7 @@
 #include "engine/scene/player.h"
 
 // The server in this process. The functions do nothing when the server is another program.
-struct ServerWithin {
+struct InProcessServer {
   std::function<void(int)> BeginAt = [](int) {}, BeginWithLevel = BeginAt,
                            BeginWithStory = BeginAt;  // all for new players
   std::function<void(const std::string& date)> SetDate = [](const std::string&) {};

@@ -41,11 +41,11 @@ constexpr const char* Help = R"(Usage: play [options]
 constexpr const char* Title = "星影奇譚";
 
 // A temporary folder for scripted players.
-class BriefFolder {
+class TemporaryFolder {
  public:
-  BriefFolder() = default;
-  BriefFolder(const BriefFolder&) = delete;
-  ~BriefFolder() {
+  TemporaryFolder() = default;
+  TemporaryFolder(const TemporaryFolder&) = delete;
+  ~TemporaryFolder() {
     std::error_code whatever;
     std::filesystem::remove_all(Path, whatever);
   }
@@ -89,7 +89,7 @@ int PlayTours(const StartOptions& options, const PictureSource& pictures) {
   std::ranges::sort(tours);
   int failed = 0;
   for (const auto& tour : tours) {
-    const BriefFolder folder;
+    const TemporaryFolder folder;
     AppOptions facts = OptionsOf(options, pictures);
     facts.Data = folder.Path;
     App app(std::move(facts));
@@ -158,7 +158,7 @@ StartOptions ReadOptions(int count, char** arguments) {
 void SaveAtEnd(App& app) {
   constexpr double Longest = 3;
   EndUserTasks();  // an older value that has not gone yet would come after the newest
-  Only saving;
+  TaskSlot saving;
   saving = App::Get<Outbox>().Flush(Silent);
   Player player(app);
   const double end = app.Now() + Longest;  // however fast the display is
@@ -174,7 +174,7 @@ int Play(StartOptions options) {
   pictures.WhoWears = WearerOf;
   pictures.FileOf = [](std::string_view address) { return App::Get<AssetManager>().FileOf(address); };
   if (!options.Tour.empty()) return PlayTours(options, pictures);
-  std::optional<BriefFolder> folder;
+  std::optional<TemporaryFolder> folder;
   if (!options.Script.empty() && options.Data.empty()) options.Data = folder.emplace().Path;
   const FolderClaim claim(KeptIn(options));
   if (!claim.Granted()) throw std::runtime_error("The game already runs with the folder " + KeptIn(options).string());

@@ -12,7 +12,7 @@
 
 namespace {
 
-struct Furniture {
+struct HeaderMenu {
   GlobalMenuView& Menu = App::Get<Stage>().Header.Add<GlobalMenuView>();
 };
 
@@ -32,8 +32,8 @@ void Surround(const ScreenFacts& facts) {
   const std::string title = view ? view->Title() : "";
   const TutorialEnums::FunctionType function =
       view && view->Explains() != TutorialEnums::FunctionType::None ? view->Explains() : facts.Explains;
-  App::Get<Furniture>().Menu.Follow({facts.Name, title.empty() ? std::string(facts.Title) : title,
-                                     facts.Header && (!view || view->ShowsHeader()), facts.TitleAndButton, function});
+  App::Get<HeaderMenu>().Menu.Follow({facts.Name, title.empty() ? std::string(facts.Title) : title,
+                                      facts.Header && (!view || view->ShowsHeader()), facts.TitleAndButton, function});
   App::Get<TutorialViewManager>().ShowFunctionTutorial(function);
   if (!facts.KeepsBackground) App::Get<BackgroundManager>().SetDefaultBackGroundByCustomize();
   PlayMusic(view && !view->Music().empty() ? view->Music() : facts.Music);

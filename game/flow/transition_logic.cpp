@@ -16,13 +16,13 @@
 namespace {
 
 using enum TransitionEnums::TransitionTo;
-using Gate = PartialMaintenanceType;
+using Service = PartialMaintenanceType;
 using LibraryEnums::Type;
 
-struct Way {
+struct Destination {
   TransitionEnums::TransitionTo Target;
   Destination (*To)(int id) = nullptr;
-  Gate Needs = Gate::None;
+  Service Needs = Service::None;
   Task<> (*Open)(int id) = nullptr;  // for a popup, which has no scene
   bool (*IsShut)() = nullptr;        // for this player: then the popup tells why
 };
@@ -38,35 +38,35 @@ Task<> ShowCollection(int) {
 }
 
 template <MiscEnums::LeagueType Which>
-constexpr Way ToLeague(TransitionEnums::TransitionTo target) {
-  return {target, [](int) { return SceneNames::League({Which}); }, Gate::Battle, [](int) { return OpenLeagueTop(); },
+constexpr Destination ToLeague(TransitionEnums::TransitionTo target) {
+  return {target, [](int) { return SceneNames::League({Which}); }, Service::Battle, [](int) { return OpenLeagueTop(); },
           [] { return GetLeagueOpenStatus(Which) == LeagueOpenStatus::NotRelease; }};
 }
 
 Destination ToConversion(int) { return SceneNames::CharacterList({.Mode = CharacterEnums::Modes::ExchangePoint}); }
 
-constexpr Way Ways[] = {{Mypage, Plainly<SceneNames::Mypage>},
-                        {Profile, Plainly<SceneNames::Profile>},
-                        {Quest, [](int id) { return SceneNames::QuestStory({id}); }, Gate::Quest},
-                        ToLeague<MiscEnums::LeagueType::SLeague>(LeagueS),
-                        ToLeague<MiscEnums::LeagueType::ALeague>(LeagueA),
-                        {Exhibition, Plainly<SceneNames::Exhibition>, Gate::Battle},
-                        {Customize, Plainly<SceneNames::Customize>},
-                        {Gacha, [](int id) { return SceneNames::Gacha({id}); }, Gate::Gacha},
-                        {Deck, Plainly<SceneNames::DeckFormation>},
-                        {.Target = Shop, .Open = [](int id) { return OpenShop(DefineFromTransitionId(id)); }},
-                        {.Target = Exchange, .Open = OpenExchangeShop},
-                        {Guild, Plainly<SceneNames::Guild>},
-                        {Card, Plainly<SceneNames::CharacterList>},
-                        {PointExchange, ToConversion},
-                        {Training, Plainly<SceneNames::CharacterTraining>},
-                        {.Target = LibraryCard, .Open = ShowCollection<Type::Card>},
-                        {.Target = LibrarySecretCard, .Open = ShowCollection<Type::SecretCard>},
-                        {.Target = LibraryAchievement, .Open = ShowCollection<Type::Achievement>},
-                        {.Target = LibraryTagSkill, .Open = ShowCollection<Type::TagSkill>},
-                        {EventQuest, [](int id) { return SceneNames::EventQuest({id}); }, Gate::Quest},
-                        {FreeQuest, [](int id) { return SceneNames::MiscQuests({id}); }, Gate::Quest},
-                        {LimitBreakBattle, Plainly<SceneNames::LimitBreakQuest>, Gate::Quest}};
+constexpr Destination Ways[] = {{Mypage, Plainly<SceneNames::Mypage>},
+                                {Profile, Plainly<SceneNames::Profile>},
+                                {Quest, [](int id) { return SceneNames::QuestStory({id}); }, Service::Quest},
+                                ToLeague<MiscEnums::LeagueType::SLeague>(LeagueS),
+                                ToLeague<MiscEnums::LeagueType::ALeague>(LeagueA),
+                                {Exhibition, Plainly<SceneNames::Exhibition>, Service::Battle},
+                                {Customize, Plainly<SceneNames::Customize>},
+                                {Gacha, [](int id) { return SceneNames::Gacha({id}); }, Service::Gacha},
+                                {Deck, Plainly<SceneNames::DeckFormation>},
+                                {.Target = Shop, .Open = [](int id) { return OpenShop(DefineFromTransitionId(id)); }},
+                                {.Target = Exchange, .Open = OpenExchangeShop},
+                                {Guild, Plainly<SceneNames::Guild>},
+                                {Card, Plainly<SceneNames::CharacterList>},
+                                {PointExchange, ToConversion},
+                                {Training, Plainly<SceneNames::CharacterTraining>},
+                                {.Target = LibraryCard, .Open = ShowCollection<Type::Card>},
+                                {.Target = LibrarySecretCard, .Open = ShowCollection<Type::SecretCard>},
+                                {.Target = LibraryAchievement, .Open = ShowCollection<Type::Achievement>},
+                                {.Target = LibraryTagSkill, .Open = ShowCollection<Type::TagSkill>},
+                                {EventQuest, [](int id) { return SceneNames::EventQuest({id}); }, Service::Quest},
+                                {FreeQuest, [](int id) { return SceneNames::MiscQuests({id}); }, Service::Quest},
+                                {LimitBreakBattle, Plainly<SceneNames::LimitBreakQuest>, Service::Quest}};
 
 }  // namespace
 
@@ -75,7 +75,7 @@ bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   auto& popups = App::Get<PopupManager>();
   popups.CloseAndDestroyCurrentOpenedPopup();
   if (target == Title) return ReturnToTitle(), false;
-  const Way* way = FindBy(Ways, &Way::Target, target);
+  const Destination* way = FindBy(Ways, &Destination::Target, target);
   if (!way || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
   if (way->Open && (!way->IsShut || way->IsShut())) return popups.Run(way->Open(id)), false;

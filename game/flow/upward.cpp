@@ -86,12 +86,12 @@ Task<> ShowError(int status, ErrorTable feature) {
   const ErrorText error = FindError(status, feature);
   if (error.Title.empty() && error.Message.empty()) co_return;
   PopupWindowBase* top = App::Get<PopupManager>().Top();
-  const bool isAsked = App::Get<Gate>().HasQuestion();  // it waits for an answer, and closing it would mean "no"
+  const bool isAsked = App::Get<InputGuards>().HasQuestion();  // it waits for an answer, and closing it would mean "no"
   if (top && !top->Options.KeepsDisplay && !isAsked) top->CloseImmediately();
   co_await Answered(Tell(error.Title, error.Message, "OK"));
   if (!error.ToTitle) co_return;
   ReturnToTitle();
-  co_await Never();
+  co_await EndThisTask();
 }
 
 Task<bool> BrokenLine::Ask() {

@@ -72,5 +72,5 @@ class GachaContentListView : public Node {
   std::map<int, int> _places;  // the page on which each gacha was left
   std::size_t _front = 0;      // of the two pages
   float _rested = 0;           // seconds since somebody turned a page
-  Only _slide;
+  TaskSlot _slide;
 };

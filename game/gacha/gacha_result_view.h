@@ -47,5 +47,5 @@ class GachaResultView : public RecordView {
   std::vector<Ref<GachaResultIcon>> _icons;
   std::optional<GachaProductModel> _product;
   std::vector<PicturePtr> _ready;
-  Only _dealing;
+  TaskSlot _dealing;
 };

@@ -12,5 +12,5 @@ class CountBadge : public Text {
 
  private:
   Task<> Pop();
-  Only _pop;
+  TaskSlot _pop;
 };

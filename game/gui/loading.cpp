@@ -14,7 +14,7 @@ constexpr int Lamps = 5;
 
 // Whether an overlay is needed. Requests from before the front dialog opened do not count, or they would cover it.
 bool Counts(const std::set<int>& guards) {
-  return std::ranges::any_of(guards, [](int number) { return !App::Get<Gate>().Rests(number); });
+  return std::ranges::any_of(guards, [](int number) { return !App::Get<InputGuards>().Rests(number); });
 }
 
 float Toward(float now, float goal, float step) {
@@ -90,7 +90,7 @@ Task<> LoadingManager::Covered() {
   co_await Until([this] { return _overlay.IsCovered() && Counts(_scenes); });
 }
 
-SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
+SceneLoading::SceneLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<InputGuards>().Next()) {
   _manager._scenes.insert(_number);
 }
 SceneLoading::~SceneLoading() { _manager._scenes.erase(_number); }
@@ -114,7 +114,7 @@ Task<> ShowWhole(Node& node, std::vector<Image*> sheets) {
   node.Motion.Alpha = 1;
 }
 
-ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<Gate>().Next()) {
+ApiLoading::ApiLoading() : _manager(App::Get<LoadingManager>()), _number(App::Get<InputGuards>().Next()) {
   _manager._calls.insert(_number);
 }
 ApiLoading::~ApiLoading() { _manager._calls.erase(_number); }

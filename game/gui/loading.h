@@ -2,7 +2,7 @@
 // user holds a guard object. The overlay disappears with the last one.
 #pragma once
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 

@@ -75,5 +75,5 @@ class Pages {
   std::function<Task<std::optional<Items>>()> _ask;
   std::function<void(Reader)> _show;
   bool _isComplete = false;
-  Only _loading;
+  TaskSlot _loading;
 };

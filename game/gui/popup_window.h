@@ -4,7 +4,7 @@
 #include <memory>
 #include <variant>
 
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/assets/sound_types.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/record_view.h"
@@ -61,7 +61,7 @@ class PopupWindowBase : public RecordView {
 
   std::any _answer;
   Signal<> _left;
-  std::optional<InputFront> _front;
+  std::optional<ModalInput> _front;
   bool _closing = false, _isLeft = false;
   int _motions = 0;
 };

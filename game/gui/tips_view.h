@@ -11,5 +11,5 @@ class TipsViewController : public Node {
 
  private:
   Task<> Rotate();
-  Only _rotation;
+  TaskSlot _rotation;
 };

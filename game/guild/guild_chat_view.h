@@ -41,6 +41,6 @@ class GuildChatTableView : public RecordView {
   Task<> AnswerRelief(int sequence);
 
   std::vector<Row> _rows;
-  Only _older, _poll, _post;
+  TaskSlot _older, _poll, _post;
   bool _isAway = false;  // the window is minimised
 };

@@ -46,7 +46,7 @@ constexpr Call<UserResponse> ReliefOffer{"guild", "relief/offer", GuildErrors};
 constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
 constexpr Call<GuildGetRankingResultResponse> RankingResult{"guild", "rankingResult", {}, Quiet};
 
-Apart<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
+HeapOptional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
 
 template <class T>
 std::string TextOr(const std::optional<T>& value) {

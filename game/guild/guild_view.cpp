@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
@@ -71,7 +71,7 @@ Task<> GuildView::Arrive() {
 Task<> GuildView::TellNotice() {
   if (!Guilds().HasTopNotice()) co_return;
   co_await Until(
-      [this] { return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
+      [this] { return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<InputGuards>().IsOpen(); });
   const auto notice = Guilds().TakeTopNotice();
   const std::string text = notice ? TextOf(*notice) : "";
   if (!text.empty()) co_await Tell("同盟通知", text);

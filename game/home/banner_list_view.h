@@ -27,5 +27,5 @@ class BannerListView : public RecordView {
   std::vector<BannerMixinModel> _banners;
   int _page = 0;
   bool _turnsByItself = false;  // only the player's hand is heard
-  Only _timer;
+  TaskSlot _timer;
 };

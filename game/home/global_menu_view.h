@@ -32,5 +32,5 @@ class GlobalMenuView : public Node {
   void Display(bool isMenuOpen);
   Task<> Unfold();
   Screen _screen;
-  Only _opening;
+  TaskSlot _opening;
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/collection/exchange_rules.h"
 #include "game/core/preference.h"
 #include "game/gui/dialogs.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/format.h"
 #include "engine/device/store.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/collection/library_collection_manager.h"
 #include "game/core/calendar.h"
 #include "game/core/handover.h"
@@ -94,7 +94,7 @@ Task<> MypageView::Welcome() {
 Task<> MypageView::InSight() {
   co_await Until([this] {
     const bool isFree = !App::Get<PopupManager>().IsPopupOpened() && !App::Get<GlobalMenu>().IsOpen;
-    return IsShown() && isFree && App::Get<Gate>().IsOpen();
+    return IsShown() && isFree && App::Get<InputGuards>().IsOpen();
   });
 }
 

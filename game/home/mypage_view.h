@@ -26,6 +26,6 @@ class MypageView : public BaseSceneView {
   Task<> Welcome();
   Task<> TellWhatOpened();
   Task<> InSight();
-  Only _telling;
+  TaskSlot _telling;
   std::chrono::local_days _welcomedOn{};
 };

@@ -130,23 +130,23 @@ void MasterData::DeleteLocalFiles() {
 // The set first: versions without their tables would never be mended.
 void MasterData::Save() const {
   if (_setFile.empty()) return;
-  wire::Out versions;
+  wire::MessagePackWriter versions;
   versions.Map(MasterTables().size());
   for (const MasterTable& table : MasterTables()) {
     versions.Text(table.Name);
     versions.Int(VersionOf(table.Name));
   }
   // A version reply has the same form, so the file has the places of its other members too.
-  const wire::Undecoded none, zero{std::string(1, '\0')};
-  std::map<int, std::pair<const char*, const wire::Undecoded*>> members = {
+  const wire::RawValue none, zero{std::string(1, '\0')};
+  std::map<int, std::pair<const char*, const wire::RawValue*>> members = {
       {12, {"systemDate", &none}}, {74, {"overall", &zero}}, {76, {"key", &none}}, {77, {"iv", &none}}};
-  const wire::Undecoded own{versions.Bytes};
+  const wire::RawValue own{versions.Bytes};
   members[75] = {"versions", &own};
   for (const MasterTable& table : MasterTables()) {
     const auto found = _set.find(table.Name);
     members[table.PlaceInSet] = {table.Name, found == _set.end() ? &none : &found->second};
   }
-  wire::Out set;
+  wire::MessagePackWriter set;
   set.Map(members.size());
   for (const auto& [place, member] : members) {
     set.Text(member.first);

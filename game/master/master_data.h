@@ -31,7 +31,7 @@ struct MasterTable {
 std::span<const MasterTable> MasterTables();
 
 // Tables by name, each a MessagePack list of its rows.
-using MasterSet = std::map<std::string, wire::Undecoded>;
+using MasterSet = std::map<std::string, wire::RawValue>;
 using MasterVersions = std::map<std::string, int>;
 
 class MasterData : public Manager {

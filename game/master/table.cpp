@@ -12,7 +12,7 @@ struct Sorted {
   std::vector<const void*> Rows;
 };
 
-struct Held {
+struct LoadedTables {
   std::unordered_map<const RowKind*, HeldRows> Tables;
   std::unordered_map<const RowOrder*, Sorted> Orders;
   std::vector<std::shared_ptr<const void>> Editions;
@@ -33,10 +33,10 @@ void Sort(Sorted& sorted, const HeldRows& table, const RowOrder& order) {
 
 }  // namespace
 
-const HeldRows& RowsOf(const RowKind& kind) { return App::Get<Held>().Tables[&kind]; }
+const HeldRows& RowsOf(const RowKind& kind) { return App::Get<LoadedTables>().Tables[&kind]; }
 
 void PublishRows(const RowKind& kind, std::shared_ptr<const void> owner, const void* first, std::size_t count) {
-  Held& held = App::Get<Held>();
+  LoadedTables& held = App::Get<LoadedTables>();
   held.Editions.push_back(std::move(owner));
   HeldRows& rows = held.Tables[&kind];
   rows = {first, count, rows.Edition + 1};
@@ -44,7 +44,7 @@ void PublishRows(const RowKind& kind, std::shared_ptr<const void> owner, const v
 
 std::span<const void* const> FindRows(const RowOrder& order, const RowKey& wanted, std::size_t given) {
   const HeldRows& table = RowsOf(*order.Kind);
-  Sorted& sorted = App::Get<Held>().Orders[&order];
+  Sorted& sorted = App::Get<LoadedTables>().Orders[&order];
   if (sorted.Edition != table.Edition) Sort(sorted, table, order);
   const auto compare = [&](const RowKey& key) {
     return std::lexicographical_compare_three_way(key.begin(), key.begin() + given, wanted.begin(),

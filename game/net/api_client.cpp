@@ -29,16 +29,16 @@ Task<bool> AskAgain(Outcome what) { return what == Outcome::DiskFull ? AskToStor
 }  // namespace
 
 // A place in the line. The next request goes when this one's place is free.
-class ApiClient::Turn {
+class ApiClient::QueuePlace {
  public:
-  Turn(ApiClient& client, const CallFacts& call)
+  QueuePlace(ApiClient& client, const CallFacts& call)
       : _client(client),
         _number(call.Is(Parallel) ? 0 : ++client._next),
         _mustArrive(call.Is(MustArrive) && !call.Is(Unasked)) {
     if (_number != 0) client._line.push_back(_number);
     client._mustArrive += _mustArrive;
   }
-  ~Turn() {
+  ~QueuePlace() {
     std::erase(_client._line, _number);
     _client._mustArrive -= _mustArrive;
   }
@@ -135,10 +135,10 @@ Task<Reply> ApiClient::Exchange(CallFacts call, Params params) {
   co_await Until([&order] { return order->IsNext(); });
   // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
   if (call.Is(Unasked) && !co_await Reaches()) co_return Reply();
-  Turn turn(*this, call);
+  QueuePlace queued(*this, call);
   order.reset();
-  co_await Until([&turn] { return turn.HasCome(); });
-  if (turn.IsDropped()) co_await Never();
+  co_await Until([&queued] { return queued.HasCome(); });
+  if (queued.IsDropped()) co_await EndThisTask();
   const std::string id = RandomUuid();  // kept over retries: the server does nothing twice
   Reply reply = co_await Settle(call.Flags, [=, this] { return RequestInSession(call, params, id); });
   if (reply.Status == Status::ToReviewAppVersionError) {
@@ -171,6 +171,6 @@ Task<Reply> ApiClient::Settle(int callFlags, std::function<Task<Reply>()> send) 
     if (next == Next::Ask && co_await AskAgain(reply.What)) continue;
     if (reply.What == Outcome::Announced) co_await LeaveMaintenance();
     ReturnToTitle();
-    co_await Never();
+    co_await EndThisTask();
   }
 }

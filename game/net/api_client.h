@@ -32,7 +32,7 @@ class ApiClient : public Manager {
   void Reset() override;
 
  private:
-  class Turn;
+  class QueuePlace;
   class Order;
   Task<Reply> Exchange(CallFacts call, Params params);
   Task<Reply> ExchangeSilently(CallFacts call, Params params);
@@ -61,6 +61,6 @@ Task<R> SendNeeded(Call<R> call, Params params = {}) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, call.Errors);
     ReturnToTitle();
   }
-  if (!answer) co_await Never();
+  if (!answer) co_await EndThisTask();
   co_return std::move(*answer.Data);
 }

@@ -23,7 +23,7 @@ struct UserNoticesModel;
 
 // The members that every answer of the game server can have.
 struct BaseDataModel {
-  RECORD((std::string, SystemDate, "systemDate"), (Apart<UserNoticesModel>, UserNotice, "userNotice"),
+  RECORD((std::string, SystemDate, "systemDate"), (HeapOptional<UserNoticesModel>, UserNotice, "userNotice"),
          (std::optional<MaintenanceModel>, Maintenance, "maintenance"),
          (std::optional<AppVersionResponseModel>, AppVersion, "appVersion"))
 };

@@ -114,12 +114,12 @@ void AuthManager::TakeBackEarlier() {
 Task<> AuthManager::Fail(std::string why) {
   Log::Error("Login: {0}", why);
   co_await ShowError(Status::LoginError);
-  co_await Never();
+  co_await EndThisTask();
 }
 
 Task<> AuthManager::GiveUp() {
   ReturnToTitle();
-  co_await Never();
+  co_await EndThisTask();
 }
 
 // The server has lost the account, or this device what proves it.

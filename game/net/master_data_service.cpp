@@ -24,7 +24,7 @@ std::optional<std::string> Open(const std::string& text, const VersionReply& key
   const auto plain = cipher ? AesDecrypt(*cipher, keys.Key, keys.IV, Padding::Zeros) : std::nullopt;
   if (!plain) return std::nullopt;
   try {
-    return std::string(wire::In(*plain).Raw());  // cuts off the padding
+    return std::string(wire::MessagePackReader(*plain).Raw());  // cuts off the padding
   } catch (const wire::Damaged&) {
     return std::nullopt;
   }

@@ -32,7 +32,7 @@ class CreditAddPopup : public PopupWindowBase {
   Task<> Use(Task<> (CreditAddPopup::*way)());
   Task<> UseGems(), BuyGems(), WatchCm(), UseItem(), PlayFree();
   std::optional<Wish> _wish;
-  Only _using;
+  TaskSlot _using;
 };
 
 // Before a quest fight: whether the player has the credits, and agrees to pay them.

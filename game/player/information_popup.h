@@ -18,5 +18,5 @@ class InformationPopup : public PopupWindowBase {
 
  private:
   Task<> RequestWebView(std::string page);
-  Only _loading;
+  TaskSlot _loading;
 };

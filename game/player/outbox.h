@@ -19,5 +19,5 @@ class Outbox : public FeatureManager {
  private:
   Task<> SendSoon();
   Task<> SendAll(int flags);
-  Only _soon, _sending;
+  TaskSlot _soon, _sending;
 };

@@ -98,7 +98,7 @@ Task<bool> UserManager::Login() {
   if (!answer) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, UserErrors);
     ReturnToTitle();
-    co_await Never();
+    co_await EndThisTask();
   }
   co_return true;
 }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/apart.h"
+#include "engine/base/heap_optional.h"
 #include "game/master/misc_enums.h"
 #include "game/master/tutorial_enums.h"
 
@@ -16,7 +16,7 @@ struct UserItemModel;
 
 // What the client holds of the signed-in player. Cards and items are absent until they were loaded once.
 struct UserModel {
-  Apart<UserInfoModel> Info;
+  HeapOptional<UserInfoModel> Info;
   std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Characters;
   std::optional<std::vector<std::shared_ptr<UserItemModel>>> Items;
   std::vector<std::shared_ptr<UserDeckModel>> Decks;  // by DeckId

@@ -18,13 +18,15 @@ struct UserQuestEpisode;
 // What most answers tell about the player, and what they change: the common user block. Answers with more to say derive
 // from it.
 struct UserResponse : BaseDataModel {
-  RECORD_OF(BaseDataModel, (Apart<std::vector<UserExchangeModel>>, Exchanges, "exchanges"),
-            (Apart<UserLibraryModel>, Libraries, "libraries"), (Apart<ConfigModel>, Config, "config"),
-            (Apart<UserInfoModel>, Info, "user"), (Apart<Diff<UserCharacterModel>>, Characters, "characters"),
-            (Apart<Diff<UserItemModel>>, Items, "items"), (Apart<Diff<UserQuestEpisode>>, Quests, "quests"),
+  RECORD_OF(BaseDataModel, (HeapOptional<std::vector<UserExchangeModel>>, Exchanges, "exchanges"),
+            (HeapOptional<UserLibraryModel>, Libraries, "libraries"), (HeapOptional<ConfigModel>, Config, "config"),
+            (HeapOptional<UserInfoModel>, Info, "user"),
+            (HeapOptional<Diff<UserCharacterModel>>, Characters, "characters"),
+            (HeapOptional<Diff<UserItemModel>>, Items, "items"),
+            (HeapOptional<Diff<UserQuestEpisode>>, Quests, "quests"),
             (std::vector<std::shared_ptr<UserDeckModel>>, Decks, "decks"),  // all of them, or none
-            (Apart<Diff<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
-            (Apart<Diff<UserLoginBonusModel>>, LoginBonuses, "loginBonus"))
+            (HeapOptional<Diff<UserCustomizeItem>>, CustomizeItems, "customizeItems"),
+            (HeapOptional<Diff<UserLoginBonusModel>>, LoginBonuses, "loginBonus"))
 };
 
 // Made once, in user_response.cpp: it needs the tables of all records above.

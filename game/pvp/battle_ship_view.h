@@ -57,7 +57,7 @@ class BattleShipView : public BaseSceneView {
   void ShowFormation(bool on);
   Task<> Match();
 
-  Only _looking;
+  TaskSlot _looking;
   int _battleShipId = 0;
   PvpTopResponse _top;
   std::optional<bool> _hasWonLeft;  // a match that was left and is counted now, until the player is told

@@ -48,7 +48,7 @@ class LeagueView : public BaseSceneView {
 
   MiscEnums::LeagueType _league = MiscEnums::LeagueType::ALeague;
   PvpTopResponse _top;
-  Only _looking;
+  TaskSlot _looking;
   int _season = 0;                  // to which it belongs
   std::optional<bool> _hasWonLeft;  // a match that was left and is counted now, until the player is told
   int _lastSeason = -1;             // the score at its end, until the player is told; below 0: nothing is to be told

@@ -31,7 +31,7 @@ struct RoomCard {
 };
 struct RoomSlot {
   RECORD((std::optional<std::string>, CharacterCd, "characterCd"),
-         (wire::Undecoded, Links, "linkCharacterCds"))  // ["c1",null]: the first of two places
+         (wire::RawValue, Links, "linkCharacterCds"))  // ["c1",null]: the first of two places
 };
 struct RoomSecretCard {
   RECORD((int, SecretCardId, "secret_card_id"))
@@ -78,7 +78,7 @@ Card FromRoom(const RoomCard& card) {
 }
 
 // The codes as they stand in the list; null is a free place.
-std::vector<std::string> LinksIn(const wire::Undecoded& list) {
+std::vector<std::string> LinksIn(const wire::RawValue& list) {
   std::string text = ToJson(list);
   std::erase_if(text, [](char letter) { return letter == '[' || letter == ']' || letter == '"'; });
   std::vector<std::string> links = Split(text, ',');

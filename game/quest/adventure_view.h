@@ -26,7 +26,7 @@ class StageDoll : public FighterView {
  private:
   Task<> Turn(float light);
   float _light = 1;
-  Only _turning;
+  TaskSlot _turning;
 };
 
 class AdventureView : public BaseSceneView {

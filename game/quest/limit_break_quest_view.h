@@ -33,5 +33,5 @@ class LimitBreakQuestView : public BaseSceneView {
   UserCharacters _cards;
   std::size_t _cardsAsked = 0;  // how many the player had when the server was asked
   int _hour = 0;                // of the last answer
-  Only _looking;
+  TaskSlot _looking;
 };

@@ -48,6 +48,6 @@ class QuestEpisodeView : public BaseSceneView {
   Task<> Arrive();
   Task<> TellOutline();
   int StoryId() const { return Given(SceneNames::QuestEpisode).Story; }
-  Only _arriving;
+  TaskSlot _arriving;
   float _offset = 0, _swing = 0;
 };

@@ -7,7 +7,7 @@
 
 class QuestManager : public FeatureManager {
  public:
-  Held<UserQuestEpisode> QuestEpisodes;
+  LoadedList<UserQuestEpisode> QuestEpisodes;
 
   const QuestRecords& Records() const;
   UserQuestEpisode GetUserQuestEpisode(int episodeId) const;  // a blank one for an episode that was never played

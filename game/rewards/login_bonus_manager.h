@@ -10,7 +10,7 @@ class LoginBonusManager : public FeatureManager {
  public:
   using Bonuses = std::vector<std::shared_ptr<UserLoginBonusModel>>;
 
-  Held<UserLoginBonusModel> UserLoginBonuses;
+  LoadedList<UserLoginBonusModel> UserLoginBonuses;
   Signal<const std::shared_ptr<UserLoginBonusModel>&> OnAddNewUserLoginBonus;
 
   Bonuses GetBonuses() const;                                                 // as the screen lists them

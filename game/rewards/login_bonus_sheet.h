@@ -19,7 +19,7 @@ class LoginBonusIcon : public Node {
  private:
   Task<> Stamp();
   Task<> Sound();
-  Only _stamping, _sounding;
+  TaskSlot _stamping, _sounding;
 };
 
 class LoginBonusSheetView : public Node {

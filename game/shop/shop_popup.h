@@ -55,7 +55,7 @@ class ShopPopup : public PopupWindowBase {
   Task<> LookAgain();
   Type _type = Type::Gem;
   int _hour = 0;  // for which it is known what has been bought
-  Only _looking;
+  TaskSlot _looking;
   std::vector<int> _new;  // products on shelves that were not looked at yet
 };
 

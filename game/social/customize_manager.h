@@ -6,7 +6,7 @@
 
 class CustomizeManager : public FeatureManager {
  public:
-  Held<UserCustomizeItem> CustomizeItems;
+  LoadedList<UserCustomizeItem> CustomizeItems;
 
   // The chosen costume, background or tune; null for none.
   const CustomizeItemModel* GetSettingItemBy(MiscEnums::CustomizeType type) const;

@@ -64,7 +64,7 @@ class FriendManager : public FeatureManager {
   Codes _news;
   std::optional<MarkedText> _medals;
   std::string _request;  // that is still to be told
-  Only _telling;
+  TaskSlot _telling;
 };
 
 // "2人の仲間の助っ人をしました。…": nothing when nobody has asked the player's fighter for help.

@@ -31,7 +31,7 @@ class Stroller : public OrbelButton {
 
  private:
   Task<> Jump();
-  Only _jump;
+  TaskSlot _jump;
   int _appearance = 0;
 };
 

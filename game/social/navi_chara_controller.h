@@ -26,5 +26,5 @@ class NaviCharaController : public Node {
   int _naviCharaId = -1, _costumeId = -1;
   float _alone = 0;  // seconds since the guide last spoke
   MiscEnums::NaviCharaVoiceType _scene = MiscEnums::NaviCharaVoiceType::Mypage;
-  Only _speaking, _timer;
+  TaskSlot _speaking, _timer;
 };

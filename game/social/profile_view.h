@@ -51,5 +51,5 @@ class ProfileView : public BaseSceneView {
   Task<> TellCopied();
 
   UserCharacterPtr _favoriteCharacter;
-  Only _copied;
+  TaskSlot _copied;
 };

@@ -53,7 +53,7 @@ Task<> DownloadView::Initialize() {
     }
     if (co_await AskForRetry()) continue;
     ReturnToTitle();
-    co_await Never();
+    co_await EndThisTask();
   }
   Run(Download());
 }
@@ -86,7 +86,7 @@ Task<bool> DownloadView::LoadUntilDone() {
     if (!again && _isDiskFull) co_return false;
     if (!again) {
       ReturnToTitle();
-      co_await Never();
+      co_await EndThisTask();
     }
     _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // what arrived stays
   }

@@ -87,7 +87,7 @@ Task<> TopView::AskServer() {
       co_await App::Get<MasterDataService>().GetTitleMasterData())
     co_return;
   ReturnToTitle();  // and ask again
-  co_await Never();
+  co_await EndThisTask();
 }
 
 Task<> TopView::Splash() {
@@ -151,12 +151,12 @@ Task<> TopView::Enter() {
       if (user.GetUser().UserName().empty()) loading.reset();
       if (co_await Introduce()) break;
       ReturnToTitle();
-      co_await Never();
+      co_await EndThisTask();
     }
     loading.reset();
     if (!co_await Ask("通信エラー", "通信エラーが発生しました\nリトライしますか？")) {
       ReturnToTitle();
-      co_await Never();
+      co_await EndThisTask();
     }
   }
   EnterGame();

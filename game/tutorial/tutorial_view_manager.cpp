@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/button.h"
 #include "game/character/training_manager.h"
@@ -32,7 +32,7 @@ int SavedStep() { return User().TutorialStep(); }
 // The popup in front, else the screen. Nothing while one of them comes or goes.
 std::string_view Here() {
   const auto& popups = App::Get<PopupManager>();
-  if (!App::Get<Gate>().IsOpen()) return "";
+  if (!App::Get<InputGuards>().IsOpen()) return "";
   if (const PopupWindowBase* top = popups.Top()) return top->ClassName();
   if (popups.IsPopupOpened()) return "";
   return IsOpen(SceneNames::InGameAdv) ? SceneNames::InGameAdv.Name : FrontScene().Name;

@@ -58,5 +58,5 @@ class TutorialViewManager : public FeatureManager {
   // Where she has nothing to show: the player may touch everything. Nothing: everywhere.
   std::optional<std::string_view> _free = "";
   bool _isRead = false;
-  Only _guiding, _explaining;
+  TaskSlot _guiding, _explaining;
 };

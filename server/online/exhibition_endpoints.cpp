@@ -8,8 +8,8 @@ namespace {
 
 constexpr int FirstNumber = 100000, LastNumber = 999999;
 
-PvpMatchingResponse Tell(const Visit& visit, const std::string& id, const Match& match) {
-  const EnvironmentSettings& settings = visit.Server.Settings();
+PvpMatchingResponse Tell(const CallContext& context, const std::string& id, const Match& match) {
+  const EnvironmentSettings& settings = context.Server.Settings();
   PvpMatchingResponse answer{.DisplayRoomId = match.DisplayRoomId, .RoomId = id};
   answer.ServerHost = Format("{0}:{1}", settings.MatchingServerName, settings.MatchingServerPort);
   return answer;
@@ -21,56 +21,56 @@ void Clear(World& world, const std::string& id, const Match& match) {
 }
 
 // A player has one room of its own at a time.
-PvpMatchingResponse MakeRoom(Visit& visit) {
-  World& world = visit.Server.World;
+PvpMatchingResponse MakeRoom(CallContext& context) {
+  World& world = context.Server.World;
   for (const std::string& number : world.Keys(RoomNumbers)) {
     const std::string id = *world.Read(RoomNumbers, number);
     const auto match = world.Read(Matches, id);
     if (!match) world.Remove(RoomNumbers, number);
-    if (match && match->UserCds.front() == visit.Player.UserId) Clear(world, id, *match);
+    if (match && match->UserCds.front() == context.Player.UserId) Clear(world, id, *match);
   }
-  Match match{.UserCds = {visit.Player.UserId}};
+  Match match{.UserCds = {context.Player.UserId}};
   do {
     match.DisplayRoomId = std::to_string(RandomInt(FirstNumber, LastNumber));
   } while (world.Read(RoomNumbers, match.DisplayRoomId));
   const std::string id = RandomUuid();
   world.Add(RoomNumbers, match.DisplayRoomId, id);
   world.Add(Matches, id, match);
-  return Tell(visit, id, match);
+  return Tell(context, id, match);
 }
 
-PvpMatchingResponse EnterRoom(Visit& visit) {
-  const std::string number = visit.Text("displayRoomId");
-  if (number.empty()) return MakeRoom(visit);
-  const auto id = visit.Server.World.Read(RoomNumbers, number);
-  const auto match = id ? visit.Server.World.Edit(Matches, *id) : nullptr;
+PvpMatchingResponse EnterRoom(CallContext& context) {
+  const std::string number = context.Text("displayRoomId");
+  if (number.empty()) return MakeRoom(context);
+  const auto id = context.Server.World.Read(RoomNumbers, number);
+  const auto match = id ? context.Server.World.Edit(Matches, *id) : nullptr;
   // Two who have both made a room and told each other its number: the other one comes to the player's, or has given up
   // the own one and waits there already.
-  const std::string made = visit.Text("roomId");
-  const auto own = visit.Server.World.Read(Matches, made);
-  const bool hasGuest = own && own->UserCds.front() == visit.Player.UserId && own->UserCds.size() > 1;
-  if (hasGuest && (!match || match->UserCds.front() == own->UserCds.back())) return Tell(visit, made, *own);
-  if (!match) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
-  if (std::ranges::count(match->UserCds, visit.Player.UserId) == 0) {
-    if (match->UserCds.size() > 1) return visit.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
-    match->UserCds.push_back(visit.Player.UserId);
+  const std::string made = context.Text("roomId");
+  const auto own = context.Server.World.Read(Matches, made);
+  const bool hasGuest = own && own->UserCds.front() == context.Player.UserId && own->UserCds.size() > 1;
+  if (hasGuest && (!match || match->UserCds.front() == own->UserCds.back())) return Tell(context, made, *own);
+  if (!match) return context.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
+  if (std::ranges::count(match->UserCds, context.Player.UserId) == 0) {
+    if (match->UserCds.size() > 1) return context.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
+    match->UserCds.push_back(context.Player.UserId);
   }
-  return Tell(visit, *id, *match);
+  return Tell(context, *id, *match);
 }
 
-UserResponse DropRoom(Visit& visit) {
-  const std::string id = visit.Text("roomId");
-  const auto match = visit.Server.World.Read(Matches, id);
+UserResponse DropRoom(CallContext& context) {
+  const std::string id = context.Text("roomId");
+  const auto match = context.Server.World.Read(Matches, id);
   if (!match || match->DisplayRoomId.empty()) return {};
-  if (match->UserCds.front() == visit.Player.UserId)
-    Clear(visit.Server.World, id, *match);
+  if (match->UserCds.front() == context.Player.UserId)
+    Clear(context.Server.World, id, *match);
   else  // a guest has thought better of it
-    std::erase(visit.Server.World.Edit(Matches, id)->UserCds, visit.Player.UserId);
+    std::erase(context.Server.World.Edit(Matches, id)->UserCds, context.Player.UserId);
   return {};
 }
 
 // Nothing is at stake in them.
-UserResponse Done(Visit&) { return {}; }
+UserResponse Done(CallContext&) { return {}; }
 
 }  // namespace
 

@@ -41,8 +41,8 @@ void OnlineServer::Hear(GuestPtr guest, const SocketFrame& frame) {
   if (frame.Data == "40") guest->To.Send({"40" + ToJson(Welcome{guest->Id})});
   if (message.Is == SocketMessage::Closed) return guest->To.Close(), Leave(guest);
   if (message.Is != SocketMessage::Event) return;
-  Matchmaker.Hear(guest, message.Told);
-  Rooms.Hear(guest, message.Told);
+  Matchmaker.Hear(guest, message.Payload);
+  Rooms.Hear(guest, message.Payload);
   _server.World.Store();
 }
 

@@ -20,7 +20,7 @@ void Relay::Close(const std::string& room) {
 // As the other player's machine does it: the first command that comes for a step is the one that counts. It takes the
 // place of later ones, so that nobody sees another fight than the one that is judged.
 void Relay::Player::Learn(std::vector<GestureData>& commands) {
-  auto& steps = Told.Commands;
+  auto& steps = Received.Commands;
   for (GestureData& one : commands) {
     if (one.F >= 1 && one.F <= std::int32_t(steps.size()))
       one.Cmd = steps[std::size_t(one.F - 1)];
@@ -38,25 +38,25 @@ void Relay::Hear(const std::string& socketId, std::vector<GestureData>& commands
   if (const auto player = _players.find(socketId); player != _players.end()) player->second.Learn(commands);
 }
 
-Relay::Told Relay::ToldBy(const std::string& socketId) {
+Relay::Received Relay::ReceivedFrom(const std::string& socketId) {
   const std::lock_guard lock(_lock);
   const auto player = _players.find(socketId);
-  return player == _players.end() ? Told() : player->second.Told;
+  return player == _players.end() ? Received() : player->second.Received;
 }
 
-std::vector<Relay::Parcel> Relay::Take(Address from, std::string_view data) {
+std::vector<Relay::OutgoingDatagram> Relay::Take(Address from, std::string_view data) {
   const std::lock_guard lock(_lock);
   std::optional<InputData> input = DecodeInput(data);
   const auto sender = input ? _players.find(input->SocketId) : _players.end();
   if (sender == _players.end()) return {};
   sender->second.Place = from;
   sender->second.Learn(input->Data);
-  ++sender->second.Told.Datagrams;
+  ++sender->second.Received.Datagrams;
   const auto found = _players.find(sender->second.Other);
   const Address other = found == _players.end() ? 0 : found->second.Place;
   if (other == 0) return {};
   const bool isHello = data.size() == InputData::HeadSize && input->Flag == 0;
-  std::vector<Parcel> parcels;
+  std::vector<OutgoingDatagram> parcels;
   const auto send = [&](Address to, const std::string& what) {
     for (const int after : Line.Arrivals(_random)) parcels.push_back({to, what, after});
   };

@@ -167,8 +167,8 @@ bool Rooms::Enroll(const std::pair<const std::string, Room>& room) {
   return std::ranges::all_of(room.second.Seats, [&](const Seat& seat) {
     const auto player = _server.World.Edit(Accounts, seat.UserCd);
     if (!player) return false;
-    Visit visit{_server, *player, NoForm};
-    return BeginMatch(visit, {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
+    CallContext context{_server, *player, NoForm};
+    return BeginMatch(context, {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
   });
 }
 
@@ -200,7 +200,7 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
 void Rooms::Watch(Room& room, float seconds) {
   std::size_t steps = std::numeric_limits<std::size_t>::max();
   for (Seat& seat : room.Seats) {
-    const Relay::Told told = _relay.ToldBy(seat.Who->Id);
+    const Relay::Received told = _relay.ReceivedFrom(seat.Who->Id);
     steps = std::min(steps, told.Commands.size());
     seat.Silence = std::exchange(seat.Datagrams, told.Datagrams) == told.Datagrams ? seat.Silence + seconds : 0;
   }
@@ -218,7 +218,7 @@ std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
   for (std::size_t i : {0, 1}) {
     sides[i].Setup();
     cards[i] = sides[i].Chosen(room.Seats[i].Chosen);
-    told[i] = _relay.ToldBy(room.Seats[i].Id).Commands;
+    told[i] = _relay.ReceivedFrom(room.Seats[i].Id).Commands;
   }
   const auto rounds = FightAgain({.BattleShipId = room.Match.BattleShipId,
                                   .LeagueType = room.Match.League,
@@ -237,7 +237,8 @@ std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
 const Rooms::Seat* Rooms::WhoLeft(const Room& room) {
   const Seat &one = room.Seats[0], &other = room.Seats[1];
   if (std::abs(one.Silence - other.Silence) > Gone) return one.Silence > other.Silence ? &one : &other;
-  const std::size_t steps = _relay.ToldBy(one.Id).Commands.size(), others = _relay.ToldBy(other.Id).Commands.size();
+  const std::size_t steps = _relay.ReceivedFrom(one.Id).Commands.size(),
+                    others = _relay.ReceivedFrom(other.Id).Commands.size();
   return one.Silence > Gone || steps == others ? nullptr : steps < others ? &one : &other;
 }
 
@@ -271,8 +272,8 @@ void Rooms::Count(const std::string& room) {
   for (const std::string& id : match ? match->UserCds : std::vector<std::string>()) {
     const auto player = _server.World.Edit(Accounts, id);
     if (!player || LeagueBookOf(_server.World, id).Match.RoomId != room) continue;
-    Visit visit{_server, *player, NoForm};
-    EndMatch(visit, match->Winners);
+    CallContext context{_server, *player, NoForm};
+    EndMatch(context, match->Winners);
     LeagueBookOf(_server.World, id).Missed = match->Winners;
   }
 }

@@ -70,10 +70,10 @@ std::pair<std::string, std::string> IssueTicket(World& world, Ticket ticket) {
   return {iv, text};
 }
 
-std::optional<Ticket> TakeTicket(Visit& visit) {
-  const auto ticket = visit.Server.World.Read(Tickets, visit.Player.UserId);
-  if (!ticket || ticket->Transaction != visit.Text("data") + visit.Text("iv")) return std::nullopt;
+std::optional<Ticket> TakeTicket(CallContext& context) {
+  const auto ticket = context.Server.World.Read(Tickets, context.Player.UserId);
+  if (!ticket || ticket->Transaction != context.Text("data") + context.Text("iv")) return std::nullopt;
   Ticket taken = *ticket;
-  visit.Server.World.Remove(Tickets, visit.Player.UserId);
+  context.Server.World.Remove(Tickets, context.Player.UserId);
   return taken;
 }

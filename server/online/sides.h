@@ -17,4 +17,4 @@ struct Ticket {
 inline constexpr Kind<Ticket> Tickets{"ticket"};  // by the player's id: only the last one counts
 std::pair<std::string, std::string> IssueTicket(World& world, Ticket ticket);  // its iv and its text
 // The one that the fields "iv" and "data" show, if it is this player's; it is used up then.
-std::optional<Ticket> TakeTicket(Visit& visit);
+std::optional<Ticket> TakeTicket(CallContext& context);

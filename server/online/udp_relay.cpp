@@ -84,7 +84,7 @@ class LineWithin : public UDPClient {
   ~LineWithin() override { _lines->Ends.erase(_address); }
 
   void Send(std::string data) override {
-    for (Relay::Parcel& parcel : _relay.Take(_address, data)) {
+    for (Relay::OutgoingDatagram& parcel : _relay.Take(_address, data)) {
       const auto end = _lines->Ends.find(parcel.To);
       if (end == _lines->Ends.end()) continue;
       const double due = end->second.Owner->Now() + parcel.After / 1000.0;
@@ -132,18 +132,18 @@ struct UdpRelay::Inside {
       const ssize_t size = recvmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);
       // An error tells only that somebody has left.
       if (size >= 0 && CMSG_FIRSTHDR(&letter)) {
-        for (Relay::Parcel& parcel : Passes.Take(Known.Number(letter), {Buffer.data(), std::size_t(size)}))
+        for (Relay::OutgoingDatagram& parcel : Passes.Take(Known.Number(letter), {Buffer.data(), std::size_t(size)}))
           Deliver(std::move(parcel));
       }
       Read();
     });
   }
-  void Deliver(Relay::Parcel parcel) {
+  void Deliver(Relay::OutgoingDatagram parcel) {
     if (parcel.After == 0) return Send(parcel);
     const auto timer = std::make_shared<asio::steady_timer>(Context, std::chrono::milliseconds(parcel.After));
     timer->async_wait([this, timer, parcel = std::move(parcel)](error_code) { Send(parcel); });
   }
-  void Send(const Relay::Parcel& parcel) {
+  void Send(const Relay::OutgoingDatagram& parcel) {
     Letter letter(parcel.Data.data(), parcel.Data.size());
     Known.Address(letter, parcel.To);
     sendmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);  // it may get lost, as any datagram

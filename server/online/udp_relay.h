@@ -18,5 +18,5 @@ class UdpRelay {
 };
 
 // Lines to a relay in the client's own process, on the client's clock:
-//   App::Get<DatagramDoor>().Open = LinesTo(relay);
+//   App::Get<InProcessDatagrams>().Open = LinesTo(relay);
 std::function<std::unique_ptr<UDPClient>(const std::string&, int)> LinesTo(Relay& relay);

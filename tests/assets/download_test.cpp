@@ -37,11 +37,11 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
   for (int start = 0; start < 3; ++start) {
     Client client(data.Path, world.Path, media.Files.Path);
     App::Scope scope(client.Game);
-    const auto answer = App::Get<HttpDoor>().Ask;
-    App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+    const auto answer = App::Get<InProcessHttp>().Ask;
+    App::Get<InProcessHttp>().Ask = [&](const HttpRequest& request) {
       const bool isFile = request.Url.ends_with(".acb") || request.Url.ends_with(".usm");
       if (!isFile || ++transfers % 3 != 0) return answer(request);
-      return HttpDoor::Answer{{.Error = "the line broke"}};
+      return InProcessHttp::Answer{{.Error = "the line broke"}};
     };
     client.Begin();
     for (int second = 0; second < 100 && !client.By.Sees("userName"); ++second) {
@@ -150,9 +150,9 @@ TEST(Download, ListsFromOutside) {
   Client client(data.Path);
   App::Scope scope(client.Game);
   std::string fetched;
-  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+  App::Get<InProcessHttp>().Ask = [&](const HttpRequest& request) {
     if (request.Url.contains("evil")) fetched += request.Url;
-    return HttpDoor::Answer{{.Status = 200, .Body = "../../../etc/evil,1,5"}};
+    return InProcessHttp::Answer{{.Status = 200, .Body = "../../../etc/evil,1,5"}};
   };
   auto& sounds = App::Get<SoundAssetManager>();
   sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
@@ -193,10 +193,10 @@ TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   bool isBroken = false;
   Client client(data.Path, {}, media.Files.Path);
   App::Scope scope(client.Game);
-  App::Get<HttpDoor>().Ask = [&isBroken, ask = App::Get<HttpDoor>().Ask](const HttpRequest& request) {
-    if (isBroken) return HttpDoor::Answer();
+  App::Get<InProcessHttp>().Ask = [&isBroken, ask = App::Get<InProcessHttp>().Ask](const HttpRequest& request) {
+    if (isBroken) return InProcessHttp::Answer();
     const bool isLarge = request.Url.ends_with("BGM_x20.acb");
-    return isLarge ? HttpDoor::Answer{{.Error = "no room", .IsDiskFull = true}} : ask(request);
+    return isLarge ? InProcessHttp::Answer{{.Error = "no room", .IsDiskFull = true}} : ask(request);
   };
   BeginToDownload(client);
   client.By.Wait("空き容量不足");
@@ -215,9 +215,9 @@ TEST(Download, DoesNotBeginWhatTheDiskCannotHold) {
   Client client(data.Path);
   App::Scope scope(client.Game);
   int fetched = 0;
-  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+  App::Get<InProcessHttp>().Ask = [&](const HttpRequest& request) {
     fetched += request.Url.ends_with(".acb");
-    return HttpDoor::Answer{{.Status = 200, .Body = "BGM_1,1,1000000000000000000"}};
+    return InProcessHttp::Answer{{.Status = 200, .Body = "BGM_1,1,1000000000000000000"}};
   };
   auto& sounds = App::Get<SoundAssetManager>();
   sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
@@ -263,9 +263,9 @@ TEST(Download, VoicesAreThePlayersChoice) {
   Client client(data.Path);
   App::Scope scope(client.Game);
   std::string fetched;
-  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+  App::Get<InProcessHttp>().Ask = [&](const HttpRequest& request) {
     if (request.Url.ends_with(".acb")) fetched += request.Url.substr(request.Url.rfind('/') + 1) + " ";
-    return HttpDoor::Answer{{.Status = 200, .Body = "Voice_1_0,1,5\nBGM_1,1,7"}};
+    return InProcessHttp::Answer{{.Status = 200, .Body = "Voice_1_0,1,5\nBGM_1,1,7"}};
   };
   UpdateUserData({.Config = ConfigModel{.IsVoiceDownload = false}});
   auto& sounds = App::Get<SoundAssetManager>();

@@ -63,8 +63,7 @@ TEST(Record, ComesBackInAnyOrderWithUnknownAndMissingKeys) {
 }
 
 TEST(Record, ReadsNamedValuesThatAreDecodedLater) {
-  const auto tables =
-      FromJson<std::map<std::string, wire::Undecoded>>(R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");
+  const auto tables = FromJson<std::map<std::string, wire::RawValue>>(R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");
   ASSERT_TRUE(tables);
   EXPECT_EQ(FromMessagePack<std::vector<Card>>(tables->at("cards").MessagePack)->at(1).Id, 6);
   EXPECT_EQ(ToJson(*tables), R"({"cards":[{"id":5},{"id":6}],"date":"2026"})");

@@ -27,9 +27,9 @@ struct ExchangeTest : testing::Test {
                                                   {"exchangeUnit", units},
                                                   {"gemCount", "20"},
                                                   {"cardFrameAdd", "10"}};
-    Visit visit{*There.Server, Player(), form};
-    PlayerEndpoints().at(call)(visit);
-    return visit.Status;
+    CallContext context{*There.Server, Player(), form};
+    PlayerEndpoints().at(call)(context);
+    return context.Status;
   }
   void At(const char* now) { App::Get<ServerTimer>().SetServerTime(now); }
 
@@ -130,9 +130,9 @@ TEST_F(ExchangeTest, WhatIsLimitedComesOnceUntilTheNextTerm) {
 
 TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   const std::map<std::string, std::string> form;
-  Visit visit{*There.Server, Player(), form};
+  CallContext context{*There.Server, Player(), form};
   UserResponse told;
-  Give(visit, {ContentType::Item, 4004, 600}, told);
+  Give(context, {ContentType::Item, 4004, 600}, told);
   Player().Info.LimitCount->Character = int(Player().Characters.size());
   const std::size_t presents = Player().Presents.size(), cards = Player().Characters.size();
   There.By.Tap("exchangeShopButton").Wait("ExchangeShopPopup");

@@ -39,9 +39,9 @@ TEST(WebView, ShowsPagesOfTheSiteAndLeavesOthersToTheBrowser) {
       {base + "information_News/index.html",
        "<h1>お知らせ</h1><a href='/web/festival/index.html'>祭り</a><a href='https://example.com/'>外</a>"},
       {base + "festival/index.html", "<p>灯籠祭りは明日から。</p>"}};
-  App::Get<HttpDoor>().Ask = [&](const HttpRequest& request) {
+  App::Get<InProcessHttp>().Ask = [&](const HttpRequest& request) {
     const auto page = site.find(request.Url);
-    HttpDoor::Answer answer;
+    InProcessHttp::Answer answer;
     answer.Status = page == site.end() ? 404 : 200;
     if (page != site.end()) answer.Body = page->second;
     return answer;
@@ -68,7 +68,7 @@ TEST(WebView, FindsThePagesOfTheLocalServer) {
   const GamePictures pictures;
   App app({.Source = &pictures, .Content = ContentFolder(), .ByHand = true});
   App::Scope scope(app);
-  ServeWithin();
+  StartInProcessServer();
   NewsPage& window = App::Get<Stage>().Screens.Add<NewsPage>();
   window.View.Set("size", "900 560");
   window.Run(window.Show("information_News"));

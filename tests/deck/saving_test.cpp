@@ -5,7 +5,7 @@
 #include <random>
 
 #include "engine/base/format.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/monkey.h"
 #include "tests/flow/client.h"
@@ -33,13 +33,13 @@ class SavingSafety : public testing::Test {
   void Choose(const char* button, const char* opens) {
     for (int tries = 0; !By.Sees(opens) && tries < 100; ++tries) {
       Wait(0.5f);
-      if (App::Get<Gate>().IsOpen()) TryTo(By.Sees(button) ? button : "subMenuButton");
+      if (App::Get<InputGuards>().IsOpen()) TryTo(By.Sees(button) ? button : "subMenuButton");
     }
     By.Wait(opens);
   }
   void LeaveScreen() {
     for (int tries = 0; FrontScene() == SceneNames::DeckFormation && tries < 100; ++tries) {
-      if (App::Get<Gate>().IsOpen()) By.Back();
+      if (App::Get<InputGuards>().IsOpen()) By.Back();
       Wait(0.5f);
     }
   }

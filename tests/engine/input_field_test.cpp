@@ -5,7 +5,7 @@
 
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "tests/draw/hands.h"
@@ -98,7 +98,7 @@ TEST_F(Writing, AFieldRestsBehindAWindow) {
   Player.Compose("ほし");
   Step();
   {
-    const InputFront window;
+    const ModalInput window;
     Player.Type("xyz");
     Keys({SDLK_BACKSPACE, SDLK_ESCAPE});
     Step();

@@ -14,7 +14,7 @@ namespace {
 class Cell : public Node {
  public:
   int Shows = -1;
-  Only Task_;
+  TaskSlot Task_;
   static inline int Made = 0;
   Cell() { ++Made; }
 };

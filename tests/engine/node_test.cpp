@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/app.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/parts.h"
 #include "engine/scene/touch_router.h"
@@ -112,7 +112,7 @@ TEST_F(NodeSafety, TapsDragsAndBlocks) {
     InputBlock block;
     tap({0, 0});
     EXPECT_EQ(panel.Left.Taps, 1);
-    InputFront dialog;  // opened later: it can be answered
+    ModalInput dialog;  // opened later: it can be answered
     tap({0, 0});
     EXPECT_EQ(panel.Left.Taps, 2);
   }

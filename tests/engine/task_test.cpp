@@ -26,7 +26,7 @@ struct Service : Manager {
   }
   Task<> Refuse() {
     co_await Frames(1);
-    co_await Never();
+    co_await EndThisTask();
   }
 };
 
@@ -183,7 +183,7 @@ TEST_F(TaskSafety, AFailedTaskIsLoggedAndOpensAllGuards) {
 }
 
 TEST_F(TaskSafety, OnlyEndsTheOneBefore) {
-  Only only;
+  TaskSlot only;
   only = screen.Wait();
   only = screen.Wait();
   Steps(1);
@@ -214,7 +214,7 @@ TEST_F(TaskSafety, AFreeTaskBelongsToWhoRunsIt) {
 }
 
 TEST_F(TaskSafety, FramesCountAlsoWhileNodesGo) {
-  Only brief;
+  TaskSlot brief;
   brief = screen.Brief(3);
   for (const bool runs : {true, true, true, false}) {
     app.Root().Add<Node>().Destroy();
@@ -226,10 +226,10 @@ TEST_F(TaskSafety, FramesCountAlsoWhileNodesGo) {
 TEST_F(TaskSafety, TheGameClockStopsWithItsSubtree) {
   screen.Run(Free(&screen));
   screen.Run(screen.Tween(1, Ease::Linear, [](float) {}));
-  app.Root().Pace(0);
+  app.Root().SetTimeScale(0);
   Steps(40);
   EXPECT_EQ(story, "F");
-  app.Root().Pace(2);
+  app.Root().SetTimeScale(2);
   Steps(15);
   EXPECT_EQ(story, "F!f");
 }

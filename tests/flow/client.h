@@ -16,7 +16,7 @@ struct Client {
                   const std::filesystem::path& media = "none")
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Data = data, .Draws = false, .ByHand = true}) {
     App::Scope scope(Game);
-    Server = &ServeWithin(world);
+    Server = &StartInProcessServer(world);
     Server->MediaFiles = media;
     Server->Heard = [this](const std::string& call) { Asked.push_back(call); };
     App::Get<MasterData>().LoadLocalMasters();
@@ -30,15 +30,15 @@ struct Client {
   explicit Client(OnServerOf host)
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Draws = false, .ByHand = true}) {
     const auto settings = host.First.The<UserBuildSettingConst>().Plain();
-    const auto ask = host.First.The<HttpDoor>().Ask;
-    const auto socket = host.First.The<SocketDoor>().Open;
-    const auto datagrams = host.First.The<DatagramDoor>().Open;
+    const auto ask = host.First.The<InProcessHttp>().Ask;
+    const auto socket = host.First.The<InProcessSockets>().Open;
+    const auto datagrams = host.First.The<InProcessDatagrams>().Open;
     App::Scope scope(Game);
     Server = host.First.Server;
     App::Get<UserBuildSettingConst>().Apply(settings);
-    App::Get<HttpDoor>().Ask = ask;
-    App::Get<SocketDoor>().Open = socket;
-    App::Get<DatagramDoor>().Open = datagrams;
+    App::Get<InProcessHttp>().Ask = ask;
+    App::Get<InProcessSockets>().Open = socket;
+    App::Get<InProcessDatagrams>().Open = datagrams;
     App::Get<MasterData>().LoadLocalMasters();
     Go(SceneNames::Top);
   }

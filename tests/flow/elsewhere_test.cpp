@@ -44,9 +44,9 @@ struct Elsewhere : testing::Test {
   // As an answer does that brings something.
   void Give(const Contents& gifts) {
     const std::map<std::string, std::string> form;
-    Visit visit{*There.Server, There.Account(), form};
+    CallContext context{*There.Server, There.Account(), form};
     UserResponse news;
-    for (const ContentContextModel& gift : gifts) ::Give(visit, gift, news);
+    for (const ContentContextModel& gift : gifts) ::Give(context, gift, news);
     UpdateUserData(news);
   }
   Player& Open(SceneName screen) {

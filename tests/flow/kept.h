@@ -84,8 +84,8 @@ inline void ExpectWhatTheServerKeeps(Client& client, int number) {
     const App::Scope rules(client.Server->Rules());
     client.Server->World.Store();
     const std::map<std::string, std::string> form;
-    Visit visit{*client.Server, client.Account(number), form};
-    const auto answer = FromMessagePack<T>(PlayerEndpoints().at(call)(visit));
+    CallContext context{*client.Server, client.Account(number), form};
+    const auto answer = FromMessagePack<T>(PlayerEndpoints().at(call)(context));
     client.Server->World.Forget();
     return answer.value_or(T());
   };

@@ -97,13 +97,13 @@ struct LostAnswers : testing::Test {
 
   void GiveEverything() {
     const std::map<std::string, std::string> form;
-    Visit visit{*There.Server, There.Account(), form};
+    CallContext context{*There.Server, There.Account(), form};
     UserResponse news;
-    for (const ItemModel& item : ItemMap) Give(visit, {ContentType::Item, item.ItemId, 100000}, news);
-    Give(visit, {ContentType::Card, visit.Player.Characters[1]->CharacterCardId, 3}, news);
-    Give(visit, {ContentType::Customized, 5, 1}, news);
-    SpendCredits(visit.Player, 3);
-    news.Info->UserCreditSet = visit.Player.Info.UserCreditSet;
+    for (const ItemModel& item : ItemMap) Give(context, {ContentType::Item, item.ItemId, 100000}, news);
+    Give(context, {ContentType::Card, context.Player.Characters[1]->CharacterCardId, 3}, news);
+    Give(context, {ContentType::Customized, 5, 1}, news);
+    SpendCredits(context.Player, 3);
+    news.Info->UserCreditSet = context.Player.Info.UserCreditSet;
     UpdateUserData(news);
   }
   static void CloseAll(Client& client) {
@@ -229,26 +229,26 @@ TEST(LossyTours, GoOnAsEver) {
     if (std::ranges::any_of(Others, [&](std::string_view other) { return text.contains(other); })) continue;
     Client client;
     GameServer& server = *client.Server;
-    client.The<ServerWithin>() = {.BeginAt = [&](int step) { server.TutorialStep = step; },
-                                  .BeginWithLevel = [&](int level) { server.Level = level; },
-                                  .BeginWithStory = [&](int story) { server.WonStory = story; },
-                                  .SetDate = [&](const std::string& date) { server.SetDate(date); }};
+    client.The<InProcessServer>() = {.BeginAt = [&](int step) { server.TutorialStep = step; },
+                                     .BeginWithLevel = [&](int level) { server.Level = level; },
+                                     .BeginWithStory = [&](int story) { server.WonStory = story; },
+                                     .SetDate = [&](const std::string& date) { server.SetDate(date); }};
     std::string known;
-    auto& door = client.The<HttpDoor>();
+    auto& door = client.The<InProcessHttp>();
     door.Ask = [&, ask = door.Ask](const HttpRequest& request) {
       auto answer = ask(request);
       const auto last = client.CountAccounts() == 0 ? nullptr : server.World.Read(LastAnswers, client.Account().UserId);
       if (!last || last->Call == std::exchange(known, last->Call)) return answer;
       ++lost;
-      return HttpDoor::Answer();
+      return InProcessHttp::Answer();
     };
-    client.The<Meanwhile>().Do = [&] {
+    client.The<PlayerStepHook>().Do = [&] {
       const App::Scope scope(client.Game);
       const bool isAsked = client.By.Sees("ConnectionErrorPopup.retryButton");
       if (isAsked) static_cast<Button*>(client.By.Find("ConnectionErrorPopup.retryButton"))->Tap();
     };
     EXPECT_NO_THROW(PlayScript(client.Game, tour, "")) << tour;
-    client.The<Meanwhile>().Do = nullptr;
+    client.The<PlayerStepHook>().Do = nullptr;
     ++played;
   }
   EXPECT_GT(played, 10);

@@ -41,10 +41,10 @@ constexpr SceneName Screens[] = {
 void Bring(Client& client, int account, const Contents& gifts) {
   const App::Scope scope(client.Game);
   const std::map<std::string, std::string> form;
-  Visit visit{*client.Server, client.Account(account), form};
+  CallContext context{*client.Server, client.Account(account), form};
   UserResponse news;
-  for (const ContentContextModel& gift : gifts) Give(visit, gift, news);
-  news.UserNotice = NoticesOf(visit.Player);
+  for (const ContentContextModel& gift : gifts) Give(context, gift, news);
+  news.UserNotice = NoticesOf(context.Player);
   UpdateUserData(news);
 }
 
@@ -221,13 +221,13 @@ TEST(MonkeyPair, SharesAServer) {
   const auto live = [&](int who) {
     Client &self = who ? second : first, &other = who ? first : second;
     turns.Take(who);
-    self.The<Meanwhile>().Do = [&turns, who] { turns.Pass(who); };
+    self.The<PlayerStepHook>().Do = [&turns, who] { turns.Pass(who); };
     try {
       Live(self, who - 2, life, Seed() * 2 + unsigned(who), {&other});
     } catch (const std::exception& error) {
       ADD_FAILURE() << error.what();
     }
-    self.The<Meanwhile>().Do = nullptr;
+    self.The<PlayerStepHook>().Do = nullptr;
     turns.Leave(who);
   };
   std::thread another(live, 1);

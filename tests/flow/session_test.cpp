@@ -6,7 +6,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/device/store.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"
@@ -66,7 +66,8 @@ TEST(Session, ReturnToTitleForgetsTheAccount) {
   // The menus of whoever leaves can no longer be touched.
   const App::Scope scope(client.Game);
   ReturnToTitle();
-  for (; FrontScene() != SceneNames::Top; client.By.Sleep(App::FrameByHand)) EXPECT_FALSE(App::Get<Gate>().IsOpen());
+  for (; FrontScene() != SceneNames::Top; client.By.Sleep(App::FrameByHand))
+    EXPECT_FALSE(App::Get<InputGuards>().IsOpen());
 }
 
 // Whatever goes wrong once, the player reads about it, closes the dialog, and gets home after all.
@@ -154,11 +155,11 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
 // Every twentieth file is lost: each try brings some more.
 TEST(Session, APoorLineBringsTheTablesInSomeTries) {
   Client client;
-  auto& door = client.The<HttpDoor>();
+  auto& door = client.The<InProcessHttp>();
   int files = 0, tries = 0;
   door.Ask = [&, ask = door.Ask](const HttpRequest& request) {
     const bool isLost = request.Url.ends_with(".bytes") && ++files % 20 == 0;
-    return isLost ? HttpDoor::Answer() : ask(request);
+    return isLost ? InProcessHttp::Answer() : ask(request);
   };
   client.Begin().Sleep(1);
   for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton");

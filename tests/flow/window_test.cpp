@@ -17,7 +17,7 @@ namespace {
 // A client that draws, at the screen or popup of this name.
 struct Shown {
   explicit Shown(const std::string& name) {
-    ServeWithin();
+    StartInProcessServer();
     App::Get<MasterData>().LoadLocalMasters();
     Open(name);
   }
@@ -154,7 +154,7 @@ TEST(ShownWindow, CutsNothingOffInAnyShape) {
     App app(
         {.Source = &art, .Content = ContentFolder(), .Width = width, .Height = height, .Draws = false, .ByHand = true});
     App::Scope scope(app);
-    ServeWithin();
+    StartInProcessServer();
     App::Get<MasterData>().LoadLocalMasters();
     for (const char* name : names) {
       ASSERT_TRUE(OpenByName(name)) << name;

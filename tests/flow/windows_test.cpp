@@ -4,7 +4,7 @@
 #include <random>
 
 #include "engine/base/format.h"
-#include "engine/scene/gate.h"
+#include "engine/scene/input_guards.h"
 #include "engine/ui/keyboard.h"
 #include "game/character/card_question.h"
 #include "game/character/card_screens.h"
@@ -33,7 +33,7 @@ constexpr std::string_view Windows[] = {"ConfirmPopup", "ShopPopup",       "Miss
 std::string Fault() {
   const auto& popups = App::Get<PopupManager>();
   const PopupWindowBase* top = popups.Top();
-  if (!App::Get<Gate>().IsOpen()) return "input is off";
+  if (!App::Get<InputGuards>().IsOpen()) return "input is off";
   if (popups.IsPopupOpened() && !top) return "a window closes for ever";
   if (top && (!top->IsVisible() || std::abs(top->Motion.Scale.X - 1) > 0.01f)) return "the front window is not there";
   bool isBehind = true;
@@ -73,7 +73,7 @@ TEST(Windows, LieOverEachOtherInOrder) {
         popups.Run(ShowError(3000));
       else if (what < 6)
         App::Get<Keyboard>().Hear(KeyEvent{what < 5 ? KeyEvent::Back : KeyEvent::Enter});
-      else if (App::Get<Gate>().IsOpen() && FrontScene() != SceneNames::Top && FrontScene() != SceneName())
+      else if (App::Get<InputGuards>().IsOpen() && FrontScene() != SceneNames::Top && FrontScene() != SceneName())
         what < 8 ? void(OpenPopup(Windows[upTo(std::size(Windows))])) : Go(Screens[upTo(std::size(Screens))]);
       client.By.Sleep(float(upTo(12)) / 30);
     }

@@ -32,10 +32,10 @@ struct GachaTest : testing::Test {
   int Draw(int gacha, int product) {
     const std::map<std::string, std::string> form = {{"gacha_id", std::to_string(gacha)},
                                                      {"gacha_product_id", std::to_string(product)}};
-    Visit visit{*There.Server, There.Account(), form};
-    const auto answer = FromMessagePack<GachaPlayResponse>(PlayerEndpoints().at("gacha/play")(visit));
+    CallContext context{*There.Server, There.Account(), form};
+    const auto answer = FromMessagePack<GachaPlayResponse>(PlayerEndpoints().at("gacha/play")(context));
     Last = answer.value_or(GachaPlayResponse());
-    return visit.Status;
+    return context.Status;
   }
   void GoToGacha() {
     Go(SceneNames::Gacha);
@@ -87,8 +87,8 @@ TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
 
 // Over cards that come no more often than others stands only that they are there.
 TEST_F(GachaTest, PickedUpCardsComeMoreOften) {
-  Visit visit{*There.Server, There.Account(), {}};
-  const auto list = FromMessagePack<GachaListResponse>(PlayerEndpoints().at("gacha/list")(visit));
+  CallContext context{*There.Server, There.Account(), {}};
+  const auto list = FromMessagePack<GachaListResponse>(PlayerEndpoints().at("gacha/list")(context));
   ASSERT_TRUE(list);
   std::set<int> kinds;
   for (const GachaModel& gacha : list->PlayableList) {
@@ -114,8 +114,8 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   const std::size_t cards = There.Account().Characters.size();
   const auto open = FromMessagePack<GachaListResponse>([&] {
     const std::map<std::string, std::string> none;
-    Visit visit{*There.Server, There.Account(), none};
-    return PlayerEndpoints().at("gacha/list")(visit);
+    CallContext context{*There.Server, There.Account(), none};
+    return PlayerEndpoints().at("gacha/list")(context);
   }());
   int host = 0, closed = 0;  // one of those that open in turn, and one that is closed
   for (const GachaModel& gacha : open->PlayableList)

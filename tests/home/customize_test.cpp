@@ -14,7 +14,7 @@ namespace {
 
 TEST(CustomizeTour, CanBePlayed) {
   Client client;
-  client.The<ServerWithin>().SetDate = [&](const std::string& date) { client.Server->SetDate(date); };
+  client.The<InProcessServer>().SetDate = [&](const std::string& date) { client.Server->SetDate(date); };
   PlayScript(client.Game, ContentFolder().parent_path() / "tests/tours/13-customize.txt", "");
   App::Scope scope(client.Game);
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());

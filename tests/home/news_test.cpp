@@ -60,8 +60,8 @@ TEST_F(NewsTest, NewsAreCountedUntilTheyWereOpened) {
   There.ToHome();
   auto& news = App::Get<NoticeManager>().News;
   EXPECT_GT(news.Get(), 0);
-  auto& ask = App::Get<HttpDoor>().Ask;
-  const auto server = std::exchange(ask, [](const HttpRequest&) { return HttpDoor::Answer{{.Status = 500}}; });
+  auto& ask = App::Get<InProcessHttp>().Ask;
+  const auto server = std::exchange(ask, [](const HttpRequest&) { return InProcessHttp::Answer{{.Status = 500}}; });
   By.Tap("attentionButton").Wait("ConfirmPopup");
   ask = server;
   By.Tap("ConfirmPopup.okButton");

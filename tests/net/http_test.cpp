@@ -10,7 +10,7 @@
 
 #include "engine/base/files.h"
 #include "engine/scene/app.h"
-#include "server/door.h"
+#include "server/in_process_transport.h"
 #include "tests/folder.h"
 #include "tests/full_disk.h"
 
@@ -38,7 +38,7 @@ struct Asker : Manager {
 class HttpTest : public testing::TestWithParam<bool> {
  protected:
   HttpTest() {
-    if (GetParam()) App::Get<HttpDoor>().Ask = DoorTo(handler);
+    if (GetParam()) App::Get<InProcessHttp>().Ask = TransportTo(handler);
   }
   std::string At(const std::string& path) { return "http://127.0.0.1:" + std::to_string(server.Port()) + path; }
   HttpReply Ask(HttpRequest request) {

@@ -9,9 +9,9 @@ namespace {
 
 std::string Told(const SocketMessage& message) {
   if (message.Is != SocketMessage::Event) return "";
-  std::string text = message.Told.Name;
-  for (const std::string& argument : message.Told.Arguments) text += " " + argument;
-  return text + (message.Told.Bytes ? " + " + *message.Told.Bytes : "");
+  std::string text = message.Payload.Name;
+  for (const std::string& argument : message.Payload.Arguments) text += " " + argument;
+  return text + (message.Payload.Bytes ? " + " + *message.Payload.Bytes : "");
 }
 
 TEST(Socket, EventsTravelAsSocketIoHasThem) {
@@ -29,8 +29,8 @@ TEST(Socket, EventsTravelAsSocketIoHasThem) {
   EXPECT_EQ(Told(reader.Read({R"(4217["load",7200])"})), "load 7200") << "with a number for an answer";
   EXPECT_EQ(reader.Read(frames[0]).Is, SocketMessage::None) << "its bytes are still to come";
   const SocketMessage whole = reader.Read(frames[1]);
-  EXPECT_EQ(whole.Told.Bytes, frames[1].Data);
-  EXPECT_EQ(whole.Told.Text(1), "ticket");
+  EXPECT_EQ(whole.Payload.Bytes, frames[1].Data);
+  EXPECT_EQ(whole.Payload.Text(1), "ticket");
 }
 
 TEST(SocketSafety, DamagedAndForeignFramesTellNothing) {

@@ -119,7 +119,7 @@ TEST(DatagramsSafety, TheRelayTellsTheOtherWhatCounts) {
 TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   Client client;
   App::Scope scope(client.Game);
-  App::Get<DatagramDoor>().Open = {};
+  App::Get<InProcessDatagrams>().Open = {};
   Relay relay;
   relay.Open("room", {Id, OtherId});
   const UdpRelay door(0, relay, true);

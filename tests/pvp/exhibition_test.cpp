@@ -95,7 +95,7 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
               {Choosing, LosesTheLine}, {Chosen, GoesBack},      {Chosen, LosesTheLine}};
   Two two;
   std::function<void()> cut;
-  auto& door = two.A.The<SocketDoor>();
+  auto& door = two.A.The<InProcessSockets>();
   door.Open = [&cut, open = door.Open](const HttpRequest& request, SocketLine back) {
     const SocketLine line = open(request, back);
     cut = [line, back] { line.Close(), back.Close(); };
@@ -232,7 +232,7 @@ TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
   client.ToHome();
   OpenExhibition(client);
   std::string told;
-  auto& door = client.The<HttpDoor>();
+  auto& door = client.The<InProcessHttp>();
   door.Ask = [&told, ask = door.Ask](const HttpRequest& request) {
     for (const auto& [name, value] : request.Form) told = name == "battleResults" ? value : told;
     return ask(request);

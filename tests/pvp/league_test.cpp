@@ -340,13 +340,13 @@ TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
   const std::string id = There.Account().UserId, twice = Format("[\"{0}\",\"{0}\"]", id),
                     won = Format("[\"{0}\",\"{0}\",\"{0}\"]", id);
   const auto ask = [&](const std::string& function, const std::map<std::string, std::string>& form) {
-    Visit visit{*There.Server, There.Account(), form};
-    PlayerEndpoints().at("pvp/league/" + function)(visit);
-    return visit.Status == Status::Success;
+    CallContext context{*There.Server, There.Account(), form};
+    PlayerEndpoints().at("pvp/league/" + function)(context);
+    return context.Status == Status::Success;
   };
   EXPECT_FALSE(ask("battleEnd", {{"roomId", ""}, {"battleResults", won}}));
   EXPECT_FALSE(ask("battleStart", {{"iv", "[]"}, {"data", ""}}));
-  Visit first{*There.Server, There.Account(), {}};
+  CallContext first{*There.Server, There.Account(), {}};
   ASSERT_TRUE(BeginMatch(first, {.RoomId = "r1", .League = LeagueType::ALeague}));
   EXPECT_FALSE(ask("getBattleResult", {{"roomId", "r1"}})) << "no room tells of it";
   EXPECT_FALSE(ask("battleEnd", {{"roomId", "r2"}, {"battleResults", won}}));

@@ -7,7 +7,7 @@
 
 #include "engine/base/files.h"
 #include "game/pvp/online/lockstep.h"
-#include "server/online/bad_line.h"
+#include "server/online/link_faults.h"
 #include "tests/fight/play.h"
 
 namespace {
@@ -43,7 +43,7 @@ struct Machine {
 };
 
 struct Match {
-  Match(const std::shared_ptr<BattleStart>& start, const BadLine& line, unsigned seed)
+  Match(const std::shared_ptr<BattleStart>& start, const LinkFaults& line, unsigned seed)
       : Machines{Machine(start, 0, seed), Machine(start, 1, seed % 3 == 0 ? seed : seed + 1000)} {
     std::mt19937 random(seed);
     Machines[1].Next = double(random() % 120);  // they do not start together

@@ -44,13 +44,13 @@ class MatchEnds : public testing::Test {
     for (std::size_t i : {0, 1}) {
       Client& client = Of(i);
       client.Today(Wednesday);
-      auto& sockets = client.The<SocketDoor>();
+      auto& sockets = client.The<InProcessSockets>();
       sockets.Open = [&lines = _lines[i], open = sockets.Open](const HttpRequest& request, SocketLine back) {
         const SocketLine line = open(request, back);
         lines.Cut = [line, back] { line.Close(), back.Close(); };
         return line;
       };
-      auto& datagrams = client.The<DatagramDoor>();
+      auto& datagrams = client.The<InProcessDatagrams>();
       datagrams.Open = [&lines = _lines[i], open = datagrams.Open](const std::string& host, int port) {
         return std::make_unique<MayDie>(open(host, port), lines.IsDead);
       };

@@ -28,10 +28,10 @@ class Machine {
   explicit Machine(Client& client) : UserCd(client.The<UserManager>().GetUser().UserId()) {
     const App::Scope scope(client.Game);
     const std::string address = Settings().GetMatchingServerUrl();
-    _line = App::Get<SocketDoor>().Open(
+    _line = App::Get<InProcessSockets>().Open(
         {.Url = address + "/socket.io/?EIO=4&transport=websocket", .Headers = SignedFor(address)},
         {.Send = [this](const SocketFrame& frame) { Hear(frame); }, .Close = [] {}});
-    _datagrams = App::Get<DatagramDoor>().Open("", 0);
+    _datagrams = App::Get<InProcessDatagrams>().Open("", 0);
     Say("40");
   }
   Machine(const Machine&) = delete;
@@ -61,7 +61,7 @@ class Machine {
   void Hear(const SocketFrame& frame) {
     const SocketMessage message = _reader.Read(frame);
     if (message.Is == SocketMessage::Joined) _id = message.Id;
-    if (message.Is == SocketMessage::Event) _heard[message.Told.Name] = message.Told;
+    if (message.Is == SocketMessage::Event) _heard[message.Payload.Name] = message.Payload;
   }
 
   SocketLine _line;

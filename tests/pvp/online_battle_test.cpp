@@ -81,7 +81,7 @@ TEST(OnlineBattle, TwoProgramsFightTheSameBattleAndAgreeOnItsEnd) {
   rooms[0]->Other = rooms[1].get(), rooms[1]->Other = rooms[0].get();
   for (std::size_t i : {0, 1}) {
     clients[i].ToHome();
-    clients[i].The<DatagramDoor>().Open = lines;
+    clients[i].The<InProcessDatagrams>().Open = lines;
     Begin(clients[i], rooms[i], MiscEnums::LeagueType::ALeague);
   }
   std::array<std::map<int, std::uint64_t>, 2> digests;

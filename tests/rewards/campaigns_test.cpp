@@ -51,12 +51,12 @@ struct CampaignsTest : testing::Test {
     player.Fighters = {player.Characters[0]->ObjectCd, player.Characters[1]->ObjectCd, player.Characters[2]->ObjectCd};
     player.BattleCampaigns = IdsOf(CampaignsOf(QuestSeriesMap.OrFirst(series)));
     const std::map<std::string, std::string> form;
-    Visit visit{*There.Server, player, form};
+    CallContext context{*There.Server, player, form};
     const int exp = player.Characters[0]->Exp;
     BattleResultModel result;
-    Grow(visit, episode, result);
+    Grow(context, episode, result);
     Learned = player.Characters[0]->Exp - exp;
-    DrawRewards(visit, episode, true, result);
+    DrawRewards(context, episode, true, result);
     return result;
   }
   int Learned = 0;

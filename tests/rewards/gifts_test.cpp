@@ -238,8 +238,8 @@ TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
   for (const auto& [day, stamps] : days) {
     There.Server->SetDate(day + std::string("190000"));
     const std::map<std::string, std::string> form;
-    Visit visit{*There.Server, Player(), form};
-    PlayerEndpoints().at("loginBonus/list")(visit);
+    CallContext context{*There.Server, Player(), form};
+    PlayerEndpoints().at("loginBonus/list")(context);
     std::map<int, int> stamped;
     for (const auto& bonus : Player().LoginBonuses) {
       if (bonus->LastReceivedDate.starts_with(day)) stamped[bonus->LoginBonusId] = bonus->TotalReceivedDay;
@@ -401,9 +401,9 @@ TEST_F(GiftsTest, SomeMissionsBeginWhenTheyAreBought) {
   {
     const App::Scope scope(There.Server->Rules());
     const std::map<std::string, std::string> form;
-    Visit visit{*There.Server, Player(), form};
+    CallContext context{*There.Server, Player(), form};
     UserResponse answer;
-    EXPECT_TRUE(Give(visit, {ContentType::Mission, 10, 1}, answer));
+    EXPECT_TRUE(Give(context, {ContentType::Mission, 10, 1}, answer));
   }
   By.Tap("MissionPopup.shopButton").Wait("ShopPopup").Wait("旅の手形").Back();
   By.WaitGone("ShopPopup").WaitGone("未開放");

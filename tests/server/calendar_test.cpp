@@ -35,9 +35,9 @@ struct CalendarTest : testing::Test {
   }
   template <class Answer>
   Answer Ask(const std::string& function, const std::map<std::string, std::string>& form) {
-    Visit visit{*There.Server, Player(), form};
-    const std::string body = PlayerEndpoints().at(function)(visit);
-    EXPECT_EQ(visit.Status, Status::Success) << function;
+    CallContext context{*There.Server, Player(), form};
+    const std::string body = PlayerEndpoints().at(function)(context);
+    EXPECT_EQ(context.Status, Status::Success) << function;
     return *FromMessagePack<Answer>(body);
   }
 
@@ -81,9 +81,9 @@ TEST_F(CalendarTest, WhatIsCountedBeginsAnewWithItsTerm) {
   Player().Info.LimitCount->Character = 500;
   const auto draws = [&](const char* step) {  // of a gacha whose steps are taken once a month
     const std::map<std::string, std::string> form{{"gacha_id", "2"}, {"gacha_product_id", step}};
-    Visit visit{*There.Server, Player(), form};
-    PlayerEndpoints().at("gacha/play")(visit);
-    return visit.Status == Status::Success;
+    CallContext context{*There.Server, Player(), form};
+    PlayerEndpoints().at("gacha/play")(context);
+    return context.Status == Status::Success;
   };
   for (const char* step : {"21", "22", "23"}) EXPECT_TRUE(draws(step)) << step;
   EXPECT_FALSE(draws("21"));

@@ -194,9 +194,9 @@ TEST(Calls, WhatADayHasUsedUpIsThereAgainOnAnother) {
   Account& player = caller.Account(0);
   const auto visit = [&](const char* date, const char* call, const Form& form = {}) {
     caller.Server->SetDate(date);
-    Visit visit{*caller.Server, player, form};
-    PlayerEndpoints().at(call)(visit);
-    return visit.Status;
+    CallContext context{*caller.Server, player, form};
+    PlayerEndpoints().at(call)(context);
+    return context.Status;
   };
   visit("20270105120000", "user/login");
   player.Info.cmCount = 0;
@@ -205,7 +205,7 @@ TEST(Calls, WhatADayHasUsedUpIsThereAgainOnAnother) {
   visit("20270106000100", "user/login");
   EXPECT_EQ(player.Info.CmCount(), 5) << "advertisements";
 
-  Visit{*caller.Server, player, {}}.Spend(ItemConst::PlaySubscription, -2);
+  CallContext{*caller.Server, player, {}}.Spend(ItemConst::PlaySubscription, -2);
   const Form ticket = {{"item_id", std::to_string(ItemConst::PlaySubscription)}};
   EXPECT_EQ(visit("20270106120000", "user/playByZeroCredit", ticket), Status::Success);
   EXPECT_EQ(visit("20270106200000", "user/playByZeroCredit", ticket), Status::NotMatchCondition);

@@ -36,11 +36,11 @@ struct OddCallsSafety : testing::Test {
 
   // The status of a call that is carried out for good.
   int Ask(const std::string& call, const Form& form, const std::string& from = "") {
-    Visit visit{*There.Server, Player(), form, Status::Success, from};
+    CallContext context{*There.Server, Player(), form, Status::Success, from};
     const bool isOpen = OpenEndpoints().contains(call);
-    (isOpen ? OpenEndpoints() : PlayerEndpoints()).at(call)(visit);
-    visit.Status == Status::Success ? void(There.Server->World.Store()) : There.Server->World.Forget();
-    return visit.Status;
+    (isOpen ? OpenEndpoints() : PlayerEndpoints()).at(call)(context);
+    context.Status == Status::Success ? void(There.Server->World.Store()) : There.Server->World.Forget();
+    return context.Status;
   }
 
   // Five fighters, as the first episode asks for them; one of them may be somebody else's.
@@ -103,8 +103,8 @@ TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
     player.Episode = QuestEpisodeMap.OrFirst(0).QuestEpId;  // a battle goes on
     const double since = ProcessorSeconds();
     std::set<std::string> fields;
-    Visit visit{*There.Server, player, form, Status::Success, "", &fields};
-    EXPECT_NO_THROW(endpoint(visit));
+    CallContext context{*There.Server, player, form, Status::Success, "", &fields};
+    EXPECT_NO_THROW(endpoint(context));
     EXPECT_LT(ProcessorSeconds() - since, 1);
     EXPECT_GE(player.Info.Gold(), 0);
     EXPECT_GE(std::min(player.Info.FreeGem(), player.Info.PaidGem()), 0);

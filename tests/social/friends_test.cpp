@@ -96,8 +96,8 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   {  // the same friend once more
     const App::Scope scope(First.Server->Rules());
     const std::map<std::string, std::string> form;
-    Visit visit{*First.Server, Second.Account(1), form};
-    Thank(visit, "100001");
+    CallContext context{*First.Server, Second.Account(1), form};
+    Thank(context, "100001");
   }
   First.By.Tap("friendButton").Wait("MessagePopup");
   EXPECT_EQ(news(), 0);
@@ -232,8 +232,8 @@ TEST_F(FriendsTest, ResidentsLeaveSeatsForPlayers) {
   const std::map<std::string, std::string> form;
   for (int day = 0; day < 30; ++day) {
     App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
-    Visit visit{*First.Server, First.Account(0), form};
-    Mingle(visit);
+    CallContext context{*First.Server, First.Account(0), form};
+    Mingle(context);
   }
   EXPECT_GT(CircleOf(First.Server->World, "100001").Count(FriendStatus::Approved), 20);
   EXPECT_EQ(WhyNotFriends(First.Server->World, First.Account(1), First.Account(0)), 0);

@@ -11,7 +11,7 @@
 #include "game/player/user_manager.h"
 #include "game/title/account_transfer.h"
 #include "game/title/inquiry.h"
-#include "server/door.h"
+#include "server/in_process_transport.h"
 #include "server/letters.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -36,7 +36,8 @@ struct AccountMove : testing::Test {
       const App::Scope scope(New.Game);
       App::Get<AuthManager>().Reset();
     }
-    New.The<HttpDoor>().Ask = DoorTo([this](const ServerRequest& request) { return Old.Server->Answer(request); });
+    New.The<InProcessHttp>().Ask =
+        TransportTo([this](const ServerRequest& request) { return Old.Server->Answer(request); });
     Old.ToHome();
     OldId = Old.Account().Info.DisplayId();
   }

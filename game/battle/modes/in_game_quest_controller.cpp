@@ -147,8 +147,9 @@ Task<bool> InGameQuestController::OfferContinue() {
     } else {
       // Not awaited: its shop has links, which close all windows, and whoever waits for one goes no further.
       Run(Open<CreditAddPopup>(GoingOn));
-      co_await Until(
-          [this] { return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<Gate>().IsOpen(); });
+      co_await Until([this] {
+        return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<InputGuards>().IsOpen();
+      });
       if (canGoOn()) continue;
     }
     if (!wantsTo && !co_await Ask("コンティニュー", "このバトルをあきらめますか？", "あきらめる", "戻る")) continue;

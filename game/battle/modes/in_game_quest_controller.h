@@ -23,7 +23,7 @@ class InGameQuestController : public BattleMode {
   // Asks the server while the fight's end is shown.
   template <class T>
   Task<T> Meanwhile(Task<T> call) {
-    Only lamps;
+    TaskSlot lamps;
     lamps = ShowLamps();
     co_return co_await call;
   }

@@ -57,7 +57,7 @@ void SkillTrial::BindTools() {
   for (Toggle* toggle : {&tools.noDamage, &tools.stopEnemy}) toggle->On = true;
   tools.noDamage.On.Listen(this, [this](bool on) { _start->Rules.Invincible = {on, on}; });
   tools.pace.Value = 0.5f, tools.place.Value = 0.35f;
-  tools.pace.Value.Listen(this, [this](float share) { Scene().Pace(2 * share); });
+  tools.pace.Value.Listen(this, [this](float share) { Scene().SetTimeScale(2 * share); });
   const auto change = [this](Slider& slider, auto how) {
     slider.Value.Listen(this, [this, how](float share) {
       if (tools.IsShown()) how(Scene().Edit().Fighters[0], share);

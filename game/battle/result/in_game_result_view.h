@@ -105,5 +105,5 @@ class InGameResultView : public BaseSceneView {
   bool _hasCard = false;  // among them
   bool _haveFightersPlayed = false;
   std::optional<NoticeBreak> _noNotices;  // the next fight begins
-  Only _showing, _telling;                // the result in turn, and with it what it brings to tell
+  TaskSlot _showing, _telling;            // the result in turn, and with it what it brings to tell
 };

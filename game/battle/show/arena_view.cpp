@@ -83,7 +83,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
     // Who has just come in is not drawn between two places.
     const bool jumps = before[at].Member != now.Member || std::abs(before[at].X - now.X) > 4;
     _places[at] = jumps ? now.X : std::lerp(before[at].X, now.X, part);
-    Fighter(side).Pace(now.Stop > 0 || battle.CutIn > 0 ? 0 : 1);
+    Fighter(side).SetTimeScale(now.Stop > 0 || battle.CutIn > 0 ? 0 : 1);
     Hold(battle, side, part);
   }
   Part(_places);
@@ -121,7 +121,7 @@ void ArenaView::Clear() {
 }
 
 void ArenaView::Frame(float seconds) {
-  const float pace = PaceHere();
+  const float pace = TimeScale();
   if (_follows && pace > 0) _camera.Follow(_places[0], _places[1], seconds / pace);  // at its own speed in slow motion
   _effects.Advance(seconds);
   _stage.Advance(seconds);

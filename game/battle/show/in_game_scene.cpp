@@ -182,10 +182,10 @@ void InGameScene::Frame(float seconds) {
   }
   if (_battle->Step == 0) return;
   const bool stands = _isPaused || _waits;
-  arena.Pace(stands ? 0 : Tempo(*_battle));
-  hud.Pace(_isPaused ? 0 : 1);
+  arena.SetTimeScale(stands ? 0 : Tempo(*_battle));
+  hud.SetTimeScale(_isPaused ? 0 : 1);
   for (SkillCutInController* cutIn : {&playerSkillCutIn, &enemySkillCutIn, &playerAbilityCutIn, &enemyAbilityCutIn})
-    cutIn->Pace(stands ? 0 : 1);
+    cutIn->SetTimeScale(stands ? 0 : 1);
   Show(_due);
 }
 

@@ -77,7 +77,7 @@ class InGameScene : public BaseSceneView {
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
   BattleLooks _looks;
   BattleVoices _voices;
-  Only _fanfare;
+  TaskSlot _fanfare;
   NoticeBreak _noNotices;  // its result can show them
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over

@@ -24,5 +24,5 @@ class ExhibitionView : public BaseSceneView {
   Task<> OnClickIDBattle();
   Task<> OnClickNpcBattle();
   PvpParticipants::Cards _playable;
-  Only _npcBattle;
+  TaskSlot _npcBattle;
 };

@@ -132,7 +132,7 @@ void PvpMatchingView::Leave() {
 
 // Meanwhile the time to choose goes on.
 Task<> PvpMatchingView::AskToLeave() {
-  if (co_await App::Get<Stakes>().MayLeave()) _left.Raise();
+  if (co_await App::Get<LeaveGuards>().MayLeave()) _left.Raise();
 }
 
 Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {

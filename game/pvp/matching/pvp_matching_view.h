@@ -3,7 +3,7 @@
 // that screen: true when the fight has begun, and it lies above.
 #pragma once
 #include "game/gui/fighter_view.h"
-#include "game/gui/stake.h"
+#include "game/gui/leave_guard.h"
 #include "game/pvp/matching/matching_socket.h"
 #include "game/pvp/matching/pvp_formation_view.h"
 #include "game/pvp/matching/pvp_participant_view.h"
@@ -48,10 +48,10 @@ class PvpMatchingView : public Node {
   void Fight(PvpParticipants player, const Codes& chosen, PvpParticipants opponent, const Codes& rivals);
 
   std::shared_ptr<RTSocket> _room;
-  std::optional<Stake> _stake;  // from the moment on in which there is an opponent
+  std::optional<LeaveGuard> _stake;  // from the moment on in which there is an opponent
   PvpBattleStartModel _start;
   Signal<> _left;
-  Only _countDown;
+  TaskSlot _countDown;
   bool _isLooking = false, _hasBegun = false;
   float _age = 0;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/scene/parts.h"
 
-class Leaf : public Node {
+class FlipPanel : public Node {
  public:
   // Halfway, when it is seen from the side, the other side is put in place.
   Task<> TurnOver(std::function<void()> halfway);

@@ -1,4 +1,4 @@
-#include "server/door.h"
+#include "server/in_process_transport.h"
 
 #include <algorithm>
 
@@ -22,10 +22,10 @@ ServerRequest Convert(const HttpRequest& from) {
 
 }  // namespace
 
-std::function<HttpDoor::Answer(const HttpRequest&)> DoorTo(Handler handler) {
+std::function<InProcessHttp::Answer(const HttpRequest&)> TransportTo(Handler handler) {
   return [handler = std::move(handler)](const HttpRequest& request) {
     ServerReply reply = handler(Convert(request));
-    HttpDoor::Answer answer;
+    InProcessHttp::Answer answer;
     answer.Delay = reply.Delay;
     if (reply.StallAfter >= 0) answer.Delay += request.StallSeconds;
     if (reply.Lost || reply.CutAfter >= 0 || reply.StallAfter >= 0) {
@@ -39,6 +39,6 @@ std::function<HttpDoor::Answer(const HttpRequest&)> DoorTo(Handler handler) {
   };
 }
 
-std::function<SocketLine(const HttpRequest&, SocketLine)> DoorTo(SocketHost& host) {
+std::function<SocketLine(const HttpRequest&, SocketLine)> TransportTo(SocketHost& host) {
   return [&host](const HttpRequest& request, SocketLine to) { return host.Open(Convert(request), std::move(to)); };
 }

@@ -5,22 +5,22 @@
 
 // All guards of one App. A guard has no effect while a window that opened later is open. So a dialog can always be
 // answered.
-class Gate {
+class InputGuards {
  public:
   bool IsOpen() const;
-  bool HasFront() const { return !_fronts.empty(); }        // a window is open
+  bool HasModal() const { return !_modals.empty(); }        // a window is open
   bool HasQuestion() const { return !_questions.empty(); }  // everything waits for the player's answer
   // A higher number means a later guard or window.
   int Next() { return ++_number; }
-  bool IsBehindWindow(int number) const { return !_fronts.empty() && number < *_fronts.rbegin(); }
+  bool IsBehindWindow(int number) const { return !_modals.empty() && number < *_modals.rbegin(); }
   bool Rests(int guard) const { return IsBehindWindow(guard) || (!_questions.empty() && guard > *_questions.begin()); }
 
  private:
   friend class InputBlock;
-  friend class InputFront;
+  friend class ModalInput;
   friend class InputQuestion;
   int _number = 0;
-  std::set<int> _blocks, _fronts, _questions;
+  std::set<int> _blocks, _modals, _questions;
 };
 
 // Input is off while this object exists.
@@ -31,19 +31,19 @@ class InputBlock {
   ~InputBlock();
 
  private:
-  Gate* _gate;
+  InputGuards* _guards;
   int _number;
 };
 
 // A window holds this while it is open. Guards from before it opened do not affect it.
-class InputFront {
+class ModalInput {
  public:
-  InputFront();
-  InputFront(const InputFront&) = delete;
-  ~InputFront();
+  ModalInput();
+  ModalInput(const ModalInput&) = delete;
+  ~ModalInput();
 
  private:
-  Gate* _gate;
+  InputGuards* _guards;
   int _number;
 };
 
@@ -56,6 +56,6 @@ class InputQuestion {
   ~InputQuestion();
 
  private:
-  Gate* _gate;
+  InputGuards* _guards;
   int _number;
 };

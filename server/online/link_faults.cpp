@@ -1,12 +1,12 @@
-#include "server/online/bad_line.h"
+#include "server/online/link_faults.h"
 
 #include <stdexcept>
 #include <string>
 
 #include "engine/base/format.h"
 
-BadLine BadLine::From(std::string_view text) {
-  BadLine line;
+LinkFaults LinkFaults::From(std::string_view text) {
+  LinkFaults line;
   while (!text.empty()) {
     const std::string_view part = text.substr(0, text.find(','));
     text.remove_prefix(std::min(part.size() + 1, text.size()));
@@ -23,7 +23,7 @@ BadLine BadLine::From(std::string_view text) {
   return line;
 }
 
-std::vector<int> BadLine::Arrivals(std::mt19937& random) const {
+std::vector<int> LinkFaults::Arrivals(std::mt19937& random) const {
   const auto below = [&](int most) { return int(random() % unsigned(most)); };
   std::vector<int> arrivals;
   for (int copies = below(100) < Loss ? 0 : below(100) < Doubled ? 2 : 1; copies > 0; --copies)

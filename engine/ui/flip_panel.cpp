@@ -1,4 +1,4 @@
-#include "engine/ui/leaf.h"
+#include "engine/ui/flip_panel.h"
 
 #include <cmath>
 
@@ -11,13 +11,13 @@ constexpr float EyeAway = 1200;
 constexpr int Strips = 64;
 }  // namespace
 
-Task<> Leaf::TurnOver(std::function<void()> halfway) {
+Task<> FlipPanel::TurnOver(std::function<void()> halfway) {
   co_await Tween(QuarterSeconds, Ease::InQuad, [this](float t) { _angle = Quarter * t; });
   halfway();
   co_await Tween(QuarterSeconds, Ease::OutQuad, [this](float t) { _angle = Quarter * (t - 1); });
 }
 
-void Leaf::Draw(Painter& painter) {
+void FlipPanel::Draw(Painter& painter) {
   _isTurning = _angle != 0;
   if (!_isTurning) return;
   painter.BeginLayer({Box().W + 2 * Margin, Box().H + 2 * Margin});
@@ -25,7 +25,7 @@ void Leaf::Draw(Painter& painter) {
 }
 
 // Seen in perspective: narrow strips, each as high as it is near.
-void Leaf::DrawOver(Painter& painter) {
+void FlipPanel::DrawOver(Painter& painter) {
   if (!_isTurning) return;
   painter.Pop();
   const PicturePtr flat = painter.EndLayer();

@@ -3,16 +3,16 @@
 #include <utility>
 
 // A shared flag of an object and everyone who refers to it. It is freed with the last of them.
-class Life {
+class LifetimeFlag {
  public:
-  Life() : _flag(new Flag) {}
-  Life(const Life& other) : _flag(other._flag) { ++_flag->Holders; }
-  Life(Life&& other) noexcept : _flag(std::exchange(other._flag, nullptr)) {}
-  Life& operator=(Life other) noexcept {
+  LifetimeFlag() : _flag(new Flag) {}
+  LifetimeFlag(const LifetimeFlag& other) : _flag(other._flag) { ++_flag->Holders; }
+  LifetimeFlag(LifetimeFlag&& other) noexcept : _flag(std::exchange(other._flag, nullptr)) {}
+  LifetimeFlag& operator=(LifetimeFlag other) noexcept {
     std::swap(_flag, other._flag);
     return *this;
   }
-  ~Life() {
+  ~LifetimeFlag() {
     if (_flag && --_flag->Holders == 0) delete _flag;
   }
   bool Over() const { return _flag->Over; }

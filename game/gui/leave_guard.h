@@ -6,26 +6,26 @@
 
 #include "engine/scene/app.h"
 
-class Stake;
+class LeaveGuard;
 
-class Stakes : public Manager {
+class LeaveGuards : public Manager {
  public:
   bool IsHeld() const { return !_held.empty(); }
   Task<bool> MayLeave();  // asks the player if there is a warning
 
  private:
-  friend class Stake;
-  std::vector<const Stake*> _held;  // the newest last
+  friend class LeaveGuard;
+  std::vector<const LeaveGuard*> _held;  // the newest last
 };
 
-class Stake {
+class LeaveGuard {
  public:
-  Stake(std::string title, std::string price, std::string stay);
-  Stake(const Stake&) = delete;
-  ~Stake();
+  LeaveGuard(std::string title, std::string price, std::string stay);
+  LeaveGuard(const LeaveGuard&) = delete;
+  ~LeaveGuard();
 
  private:
-  friend class Stakes;
+  friend class LeaveGuards;
   std::string _title, _price, _stay;
-  Stakes& _all;
+  LeaveGuards& _all;
 };

@@ -6,13 +6,13 @@
 // recompiles only the files that use it. Copies are deep. Reading an absent value gives a default-constructed one;
 // writing to it has no effect.
 template <class T>
-class Apart {
+class HeapOptional {
  public:
-  Apart() = default;
-  Apart(T value) : _value(std::make_shared<T>(std::move(value))), _copy(&Copy) {}
-  Apart(const Apart& other) : _value(other ? other._copy(*other._value) : nullptr), _copy(other._copy) {}
-  Apart(Apart&&) noexcept = default;
-  Apart& operator=(Apart other) noexcept {
+  HeapOptional() = default;
+  HeapOptional(T value) : _value(std::make_shared<T>(std::move(value))), _copy(&Copy) {}
+  HeapOptional(const HeapOptional& other) : _value(other ? other._copy(*other._value) : nullptr), _copy(other._copy) {}
+  HeapOptional(HeapOptional&&) noexcept = default;
+  HeapOptional& operator=(HeapOptional other) noexcept {
     return std::swap(_value, other._value), std::swap(_copy, other._copy), *this;
   }
 
@@ -22,7 +22,7 @@ class Apart {
   T* operator->() { return &**this; }
   const T* operator->() const { return &**this; }
 
-  T& emplace() { return *(*this = Apart(T())); }
+  T& emplace() { return *(*this = HeapOptional(T())); }
   void reset() { _value.reset(); }
   T value_or(T other) const { return _value ? *_value : std::move(other); }
 
