@@ -4,7 +4,7 @@
 
 #include "engine/base/files.h"
 #include "engine/net/http.h"
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 #include "game/art/game_pictures.h"
 #include "game/flow/script.h"
 #include "game/guild/guild_manager.h"

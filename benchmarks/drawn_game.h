@@ -1,7 +1,7 @@
 // The whole game, drawn in software, with a server of its own and all tables read.
 #pragma once
 #include "engine/base/files.h"
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 #include "game/art/game_pictures.h"
 #include "game/core/upward.h"
 #include "game/master/master_data.h"

@@ -4,8 +4,9 @@
 
 #include "engine/base/files.h"
 #include "engine/draw/window.h"
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 #include "game/art/game_pictures.h"
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/flow/script.h"
 #include "game/master/master_data.h"

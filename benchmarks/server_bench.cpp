@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/base/format.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/net/signature.h"

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "game/core/scene_names.h"
 #include "game/master/card_rows.h"
 #include "game/master/skill_rows.h"
 #include "tests/flow/client.h"

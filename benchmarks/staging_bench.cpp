@@ -5,7 +5,7 @@
 
 #include "engine/base/files.h"
 #include "game/art/game_pictures.h"
-#include "game/battle/staging/staging_view.h"
+#include "game/battle/show/staging/staging_view.h"
 #include "game/master/master_data.h"
 #include "server/local.h"
 

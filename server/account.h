@@ -8,12 +8,12 @@
 #include "game/player/user_deck_model.h"
 #include "game/player/user_exchange_model.h"
 #include "game/player/user_info_model.h"
+#include "game/player/user_item_model.h"
 #include "game/player/user_library_model.h"
+#include "game/player/user_login_bonus_model.h"
 #include "game/player/user_quest_episode.h"
 #include "game/player/user_response.h"
-#include "game/rewards/present_manager.h"
-#include "game/rewards/user_item_model.h"
-#include "game/rewards/user_login_bonus_model.h"
+#include "game/rewards/present_models.h"
 #include "server/world.h"
 
 // A player's progress in a mission. Date tells for which day or week it counts.

@@ -1,16 +1,16 @@
 // Quest battles. Shared functions are declared in battles.h.
 #include <map>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/battle/data/battle_participant.h"
 #include "game/battle/data/battle_result_model.h"
-#include "game/collection/library_rules.h"
 #include "game/core/collections.h"
 #include "game/deck/formation_selection.h"
+#include "game/enums/tutorial_enums.h"
 #include "game/master/player_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/master/skill_rows.h"
-#include "game/master/tutorial_enums.h"
+#include "game/player/library_rules.h"
 #include "game/quest/quest_rules.h"
 #include "game/rewards/campaigns.h"
 #include "server/battles.h"

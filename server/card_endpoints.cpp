@@ -1,13 +1,13 @@
 // Everything that changes single cards.
 #include <map>
 
-#include "engine/base/random.h"
-#include "game/character/skill_fortify_rules.h"
+#include "engine/device/random.h"
+#include "game/card/skill_fortify_rules.h"
 #include "game/character/user_skill_fortify_model.h"
 #include "game/core/collections.h"
 #include "game/master/consts.h"
 #include "game/master/rarity.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "server/endpoints.h"
 #include "server/gifts.h"
 #include "server/titles.h"

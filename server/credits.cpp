@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/master/consts.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "server/clock.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "game/core/display_texts.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
-#include "game/pvp/league_ranks.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
+#include "game/player/league_ranks.h"
 #include "server/gifts.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Friends: the list, the search, requests, and borrowed fighters.
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/master/consts.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "server/circles.h"
 #include "server/gifts.h"
 #include "server/residents.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/master/rarity.h"

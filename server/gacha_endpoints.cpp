@@ -3,9 +3,9 @@
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/enums/tutorial_enums.h"
 #include "game/gacha/gacha_records.h"
 #include "game/master/rarity.h"
-#include "game/master/tutorial_enums.h"
 #include "server/gacha.h"
 #include "server/gifts.h"
 

@@ -5,7 +5,7 @@
 #include "engine/base/crypto.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/master_data.h"

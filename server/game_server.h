@@ -8,7 +8,7 @@
 
 #include "engine/scene/app.h"
 #include "game/core/settings.h"
-#include "game/net/status.h"
+#include "game/core/status.h"
 #include "server/account.h"
 #include "server/http_server.h"
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
+#include "game/enums/tutorial_enums.h"
 #include "game/master/card_rows.h"
-#include "game/master/tutorial_enums.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "server/library.h"
 #include "server/titles.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/master/card_rows.h"
 #include "game/net/user_notices.h"
-#include "game/rewards/contents.h"
+#include "game/player/contents.h"
 #include "server/endpoints.h"
 
 // Gives the content and adds it to the answer. False when the player has no room.

@@ -1,5 +1,5 @@
 // The leagues and the battleship event: rankings, matches against residents, and results.
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"

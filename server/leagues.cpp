@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/queries.h"

@@ -1,7 +1,7 @@
 // Battles for a card's limit break. Each sheet has nine opponents, in a fixed or a free order.
 #include <algorithm>
 
-#include "game/character/limit_break_rules.h"
+#include "game/card/limit_break_rules.h"
 #include "game/quest/quest_responses.h"
 #include "game/quest/quest_rules.h"
 #include "server/battles.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "server/in_process_transport.h"
 #include "server/online/online_server.h"
 #include "server/online/udp_relay.h"

@@ -1,11 +1,11 @@
 // The login with all data of the player, the start of a new account, and the banners of the home screen.
 #include <map>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
+#include "game/enums/tutorial_enums.h"
 #include "game/master/player_rows.h"
-#include "game/master/tutorial_enums.h"
 #include "game/player/banner_manager.h"
 #include "game/quest/quest_rules.h"
 #include "server/calendar.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/art/pen.h"
-#include "game/character/limit_break_rules.h"
+#include "game/card/limit_break_rules.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "server/battles.h"

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "game/art/pen.h"
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/master/consts.h"

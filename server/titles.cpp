@@ -3,7 +3,7 @@
 #include <set>
 
 #include "game/core/collections.h"
-#include "game/pvp/league_ranks.h"
+#include "game/player/league_ranks.h"
 #include "game/quest/quest_rules.h"
 #include "server/clock.h"
 #include "server/library.h"

@@ -5,9 +5,9 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
-#include "game/master/tutorial_enums.h"
+#include "game/enums/tutorial_enums.h"
+#include "game/player/item_manager.h"
 #include "game/quest/quest_rules.h"
-#include "game/rewards/item_manager.h"
 #include "server/gifts.h"
 
 namespace {

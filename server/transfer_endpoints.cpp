@@ -3,7 +3,7 @@
 
 #include "engine/base/crypto.h"
 #include "engine/base/letters.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/player/ng_words.h"

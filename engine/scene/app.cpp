@@ -7,9 +7,9 @@
 #include <ctime>
 
 #include "engine/scene/closing.h"
+#include "engine/scene/keyboard.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
 
 namespace {
 thread_local App* current = nullptr;

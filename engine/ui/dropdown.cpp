@@ -5,7 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/app.h"
 #include "engine/scene/input_guards.h"
-#include "engine/ui/keyboard.h"
+#include "engine/scene/keyboard.h"
 #include "engine/ui/list.h"
 #include "engine/ui/switched.h"
 

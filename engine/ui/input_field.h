@@ -3,7 +3,7 @@
 #include <memory>
 #include <utility>
 
-#include "engine/ui/keyboard.h"
+#include "engine/scene/keyboard.h"
 #include "engine/ui/text.h"
 
 class TextBlock;

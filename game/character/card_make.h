@@ -1,6 +1,6 @@
 // Cards that nobody owns: in draws, in lists of all cards, of other players.
 #pragma once
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 #include "game/player/user_cache_model.h"
 
 struct CardSpec {

@@ -1,7 +1,7 @@
 #include "game/character/card_marks.h"
 
+#include "game/card/skill_fortify_rules.h"
 #include "game/character/link_bonus.h"
-#include "game/character/skill_fortify_rules.h"
 #include "game/rewards/campaigns.h"
 
 namespace {

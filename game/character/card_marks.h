@@ -1,6 +1,6 @@
 // What an icon in a list of cards tells besides the card: it depends on what the list is for.
 #pragma once
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 
 struct CardMarks {
   bool IsGrey = false;    // cannot be chosen, or need not be

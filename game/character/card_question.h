@@ -6,6 +6,7 @@
 #include "game/character/card_marks.h"
 #include "game/core/choose.h"
 #include "game/core/record_changes.h"
+#include "game/core/scene_names.h"
 
 struct CardQuestion {
   CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct UserCharacterModel;

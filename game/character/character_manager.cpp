@@ -1,7 +1,7 @@
 #include "game/character/character_manager.h"
 
 #include "engine/base/format.h"
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 #include "game/core/record_changes.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"

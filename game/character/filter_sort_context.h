@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/master/character_enums.h"
+#include "game/enums/character_enums.h"
 
 // The lists that can be filtered. Each has its own conditions.
 enum class FilterType { UserCharacterModel, CharacterCard, SecretCard };

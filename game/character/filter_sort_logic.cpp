@@ -5,8 +5,8 @@
 #include <map>
 
 #include "game/character/card_make.h"
-#include "game/collection/library_rules.h"
 #include "game/core/preference.h"
+#include "game/player/library_rules.h"
 #include "game/player/user_manager.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <set>
 
+#include "game/card/user_character_model.h"
 #include "game/character/filter_sort_context.h"
-#include "game/character/user_character_model.h"
 #include "game/master/player_rows.h"
 
 using UserCharacters = std::vector<std::shared_ptr<UserCharacterModel>>;

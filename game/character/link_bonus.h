@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 
 // In per cent; empty when it cannot be linked or adds nothing special.
 std::string ComputeLinkUpPercentageBy(const UserCharacterModel& base, const UserCharacterModel& candidate);

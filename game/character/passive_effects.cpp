@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
-#include "game/character/target_groups.h"
+#include "game/card/target_groups.h"
 #include "game/core/enum_texts.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/queries.h"

@@ -3,8 +3,8 @@
 #pragma once
 #include <array>
 
-#include "game/character/character_status_context.h"
-#include "game/character/user_character_model.h"
+#include "game/card/character_status_context.h"
+#include "game/card/user_character_model.h"
 
 inline constexpr std::size_t LinksOfSlot = 2;
 

@@ -1,6 +1,6 @@
 // What goes wrong when a card is sent to train.
 #pragma once
-#include "game/net/errors.h"
+#include "game/core/errors.h"
 
 inline constexpr ErrorRow TrainingErrors[] = {
     {21001, "", "データの取得に失敗しました。"},       {21002, "", "不正なデータが検出されました。"},

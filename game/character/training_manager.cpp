@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/card/user_character_model.h"
 #include "game/character/character_manager.h"
 #include "game/character/training_errors.h"
-#include "game/character/user_character_model.h"
-#include "game/collection/library_rules.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
@@ -15,9 +14,10 @@
 #include "game/master/quest_rows.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/item_manager.h"
+#include "game/player/library_rules.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/campaigns.h"
-#include "game/rewards/item_manager.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "game/core/feature_manager.h"
 #include "game/master/player_rows.h"
 #include "game/net/call.h"
+#include "game/player/contents.h"
 #include "game/player/user_library_model.h"
 #include "game/player/user_response.h"
 #include "game/player/user_training_model.h"
-#include "game/rewards/contents.h"
 
 struct TrainingResponse : UserResponse {
   RECORD_OF(UserResponse, (std::vector<UserTrainingModel>, Trainings, "trainings"))

@@ -1,6 +1,6 @@
 // What goes wrong in an exchange shop.
 #pragma once
-#include "game/net/errors.h"
+#include "game/core/errors.h"
 
 inline constexpr ErrorRow ExchangeErrors[] = {
     {10024, "星晶不足", "星晶が足りません"},

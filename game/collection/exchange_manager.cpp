@@ -7,9 +7,9 @@
 #include "game/core/display_texts.h"
 #include "game/net/api_client.h"
 #include "game/player/banner_manager.h"
+#include "game/player/item_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/item_manager.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "game/collection/exchange_rules.h"
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
+#include "game/player/contents.h"
 #include "game/player/user_response.h"
-#include "game/rewards/contents.h"
 
 struct UserExchangeResultModel : UserResponse {
   RECORD_OF(UserResponse, (int, ExchangeShopId, "exchangeShopId"),

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/master/time_enums.h"
+#include "game/enums/time_enums.h"
 
 std::string ConvertToDisplayDateTime(std::string_view date);  // 2024/01/31 10:00; empty for an empty date
 std::string ConvertToDayAndTime(std::string_view date);       // 01/31 10:00

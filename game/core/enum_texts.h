@@ -3,10 +3,10 @@
 #pragma once
 #include <string_view>
 
-#include "game/master/character_enums.h"
-#include "game/master/misc_enums.h"
-#include "game/master/time_enums.h"
-#include "game/master/transition_enums.h"
+#include "game/enums/character_enums.h"
+#include "game/enums/misc_enums.h"
+#include "game/enums/time_enums.h"
+#include "game/enums/transition_enums.h"
 
 std::string_view ToWeekDayString(TimeEnums::DOW day);                  // 日曜日; else デイリー
 std::string_view GetTargetNameFrom(CharacterEnums::AbilityType type);  // stands before its value: +, - or 時間短縮

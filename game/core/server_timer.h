@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/base/date.h"
 #include "engine/scene/app.h"
-#include "game/master/time_enums.h"
+#include "game/enums/time_enums.h"
 
 inline constexpr std::string_view ServerDateFormat = "yyyyMMddHHmmss";
 

@@ -7,7 +7,7 @@
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "engine/scene/app.h"
 
 namespace {

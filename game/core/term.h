@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "game/master/time_enums.h"
+#include "game/enums/time_enums.h"
 
 // Whether something of that date still counts. What has no such term counts for good.
 bool IsInTerm(TimeEnums::Term term, std::string_view date);

@@ -3,9 +3,9 @@
 #pragma once
 #include "engine/base/task.h"
 #include "game/art/person.h"
-#include "game/core/scene_names.h"
-#include "game/master/transition_enums.h"
-#include "game/net/errors.h"
+#include "game/core/errors.h"
+#include "game/core/screen.h"
+#include "game/enums/transition_enums.h"
 
 struct MaintenanceModel;
 struct UserResponse;

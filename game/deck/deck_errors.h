@@ -1,6 +1,6 @@
 // What goes wrong when a team is saved.
 #pragma once
-#include "game/net/errors.h"
+#include "game/core/errors.h"
 
 inline constexpr ErrorRow DeckErrors[] = {
     {29001, "チーム数エラー", "最大チーム数を越えてます。\n再起動してお試しください。"},

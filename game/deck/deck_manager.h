@@ -3,7 +3,7 @@
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
 #include "game/deck/lineup.h"
-#include "game/master/misc_enums.h"
+#include "game/enums/misc_enums.h"
 #include "game/net/call.h"
 
 using UserDeckPtr = std::shared_ptr<UserDeckModel>;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "game/character/target_groups.h"
+#include "game/card/target_groups.h"
 #include "game/deck/lineup.h"
 
 class FormationSelection {

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/base/format.h"
-#include "game/net/status.h"
+#include "game/core/status.h"
 
 namespace {
 

@@ -3,8 +3,9 @@
 #include <optional>
 #include <string>
 
+#include "game/core/scene_names.h"
 #include "game/core/screen.h"
-#include "game/master/quest_enums.h"
+#include "game/enums/quest_enums.h"
 
 // The card whose limit a battle helps to break, and the panel of its sheet.
 struct LimitBreakContext {

@@ -7,6 +7,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/calendar.h"
 #include "game/core/save_store_utils.h"
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/user_data.h"

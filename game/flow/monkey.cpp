@@ -3,18 +3,19 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "engine/scene/input_guards.h"
+#include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
-#include "game/character/character_icon.h"
+#include "game/character/show/character_icon.h"
+#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/flow/reading.h"
 #include "game/flow/scene_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/player/user_manager.h"
-#include "game/tutorial/tutorial_view_manager.h"
+#include "game/tutorial/show/tutorial_view_manager.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <random>
 
 #include "engine/base/date.h"
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 #include "game/core/screen.h"
 
 class Monkey {

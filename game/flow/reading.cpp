@@ -6,10 +6,10 @@
 #include "engine/ui/button.h"
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
-#include "game/gacha/gacha_pages.h"
+#include "game/gacha/show/gacha_pages.h"
 #include "game/gui/fighter_view.h"
-#include "game/home/banner_list_view.h"
-#include "game/social/navi_chara_controller.h"
+#include "game/home/show/banner_list_view.h"
+#include "game/social/show/navi_chara_controller.h"
 
 namespace {
 

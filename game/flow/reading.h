@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 
 // The texts, pictures and disabled buttons, by name and position.
 using Reading = std::map<std::string, std::string>;

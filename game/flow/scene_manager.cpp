@@ -5,19 +5,20 @@
 
 #include "engine/base/log.h"
 #include "engine/scene/closing.h"
-#include "engine/ui/keyboard.h"
+#include "engine/scene/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/record_changes.h"
+#include "game/core/scene_names.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"
 #include "game/flow/surroundings.h"
 #include "game/gui/leave_guard.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
-#include "game/home/global_menu_view.h"
+#include "game/home/show/global_menu_view.h"
 #include "game/quest/quest_screens.h"
-#include "game/tutorial/tutorial_view_manager.h"
+#include "game/tutorial/show/tutorial_view_manager.h"
 
 namespace {
 

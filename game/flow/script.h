@@ -10,7 +10,7 @@
 #include <filesystem>
 #include <functional>
 
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 
 // The server in this process. The functions do nothing when the server is another program.
 struct InProcessServer {

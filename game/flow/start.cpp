@@ -8,12 +8,13 @@
 #include <vector>
 
 #include "engine/base/files.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "engine/device/store.h"
 #include "engine/scene/app.h"
 #include "game/art/game_pictures.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/core/perf_hud.h"
+#include "game/core/scene_names.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"
 #include "game/core/upward.h"

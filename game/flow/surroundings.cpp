@@ -6,9 +6,9 @@
 #include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/home/background_manager.h"
-#include "game/home/global_menu_view.h"
-#include "game/social/customize_manager.h"
-#include "game/tutorial/tutorial_view_manager.h"
+#include "game/home/show/global_menu_view.h"
+#include "game/player/customize_manager.h"
+#include "game/tutorial/show/tutorial_view_manager.h"
 
 namespace {
 

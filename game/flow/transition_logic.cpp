@@ -1,7 +1,8 @@
 #include "game/character/card_question.h"
-#include "game/collection/exchange_shop_popup.h"
-#include "game/collection/library_popup.h"
+#include "game/collection/show/exchange_shop_popup.h"
+#include "game/collection/show/library_popup.h"
 #include "game/core/collections.h"
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gacha/gacha_screen.h"
 #include "game/gui/popup_manager.h"
@@ -9,9 +10,9 @@
 #include "game/player/maintenance_utils.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/league_screen.h"
-#include "game/pvp/league_top_modal.h"
+#include "game/pvp/show/league_top_modal.h"
 #include "game/quest/quest_screens.h"
-#include "game/shop/shop_popup.h"
+#include "game/shop/show/shop_popup.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ using enum TransitionEnums::TransitionTo;
 using Service = PartialMaintenanceType;
 using LibraryEnums::Type;
 
-struct Destination {
+struct Link {
   TransitionEnums::TransitionTo Target;
   Destination (*To)(int id) = nullptr;
   Service Needs = Service::None;
@@ -38,35 +39,35 @@ Task<> ShowCollection(int) {
 }
 
 template <MiscEnums::LeagueType Which>
-constexpr Destination ToLeague(TransitionEnums::TransitionTo target) {
+constexpr Link ToLeague(TransitionEnums::TransitionTo target) {
   return {target, [](int) { return SceneNames::League({Which}); }, Service::Battle, [](int) { return OpenLeagueTop(); },
           [] { return GetLeagueOpenStatus(Which) == LeagueOpenStatus::NotRelease; }};
 }
 
 Destination ToConversion(int) { return SceneNames::CharacterList({.Mode = CharacterEnums::Modes::ExchangePoint}); }
 
-constexpr Destination Ways[] = {{Mypage, Plainly<SceneNames::Mypage>},
-                                {Profile, Plainly<SceneNames::Profile>},
-                                {Quest, [](int id) { return SceneNames::QuestStory({id}); }, Service::Quest},
-                                ToLeague<MiscEnums::LeagueType::SLeague>(LeagueS),
-                                ToLeague<MiscEnums::LeagueType::ALeague>(LeagueA),
-                                {Exhibition, Plainly<SceneNames::Exhibition>, Service::Battle},
-                                {Customize, Plainly<SceneNames::Customize>},
-                                {Gacha, [](int id) { return SceneNames::Gacha({id}); }, Service::Gacha},
-                                {Deck, Plainly<SceneNames::DeckFormation>},
-                                {.Target = Shop, .Open = [](int id) { return OpenShop(DefineFromTransitionId(id)); }},
-                                {.Target = Exchange, .Open = OpenExchangeShop},
-                                {Guild, Plainly<SceneNames::Guild>},
-                                {Card, Plainly<SceneNames::CharacterList>},
-                                {PointExchange, ToConversion},
-                                {Training, Plainly<SceneNames::CharacterTraining>},
-                                {.Target = LibraryCard, .Open = ShowCollection<Type::Card>},
-                                {.Target = LibrarySecretCard, .Open = ShowCollection<Type::SecretCard>},
-                                {.Target = LibraryAchievement, .Open = ShowCollection<Type::Achievement>},
-                                {.Target = LibraryTagSkill, .Open = ShowCollection<Type::TagSkill>},
-                                {EventQuest, [](int id) { return SceneNames::EventQuest({id}); }, Service::Quest},
-                                {FreeQuest, [](int id) { return SceneNames::MiscQuests({id}); }, Service::Quest},
-                                {LimitBreakBattle, Plainly<SceneNames::LimitBreakQuest>, Service::Quest}};
+constexpr Link Links[] = {{Mypage, Plainly<SceneNames::Mypage>},
+                          {Profile, Plainly<SceneNames::Profile>},
+                          {Quest, [](int id) { return SceneNames::QuestStory({id}); }, Service::Quest},
+                          ToLeague<MiscEnums::LeagueType::SLeague>(LeagueS),
+                          ToLeague<MiscEnums::LeagueType::ALeague>(LeagueA),
+                          {Exhibition, Plainly<SceneNames::Exhibition>, Service::Battle},
+                          {Customize, Plainly<SceneNames::Customize>},
+                          {Gacha, [](int id) { return SceneNames::Gacha({id}); }, Service::Gacha},
+                          {Deck, Plainly<SceneNames::DeckFormation>},
+                          {.Target = Shop, .Open = [](int id) { return OpenShop(DefineFromTransitionId(id)); }},
+                          {.Target = Exchange, .Open = OpenExchangeShop},
+                          {Guild, Plainly<SceneNames::Guild>},
+                          {Card, Plainly<SceneNames::CharacterList>},
+                          {PointExchange, ToConversion},
+                          {Training, Plainly<SceneNames::CharacterTraining>},
+                          {.Target = LibraryCard, .Open = ShowCollection<Type::Card>},
+                          {.Target = LibrarySecretCard, .Open = ShowCollection<Type::SecretCard>},
+                          {.Target = LibraryAchievement, .Open = ShowCollection<Type::Achievement>},
+                          {.Target = LibraryTagSkill, .Open = ShowCollection<Type::TagSkill>},
+                          {EventQuest, [](int id) { return SceneNames::EventQuest({id}); }, Service::Quest},
+                          {FreeQuest, [](int id) { return SceneNames::MiscQuests({id}); }, Service::Quest},
+                          {LimitBreakBattle, Plainly<SceneNames::LimitBreakQuest>, Service::Quest}};
 
 }  // namespace
 
@@ -75,7 +76,7 @@ bool TransitTo(TransitionEnums::TransitionTo target, int id) {
   auto& popups = App::Get<PopupManager>();
   popups.CloseAndDestroyCurrentOpenedPopup();
   if (target == Title) return ReturnToTitle(), false;
-  const Destination* way = FindBy(Ways, &Destination::Target, target);
+  const Link* way = FindBy(Links, &Link::Target, target);
   if (!way || !CheckMaintenanceIfNeeded(way->Needs)) return false;
   popups.CloseAndDestroyAllPopup();
   if (way->Open && (!way->IsShut || way->IsShut())) return popups.Run(way->Open(id)), false;

@@ -1,7 +1,8 @@
 #include "game/core/upward.h"
 
-#include "game/battle/modes/tutorial_in_game_controller.h"
+#include "game/battle/show/modes/tutorial_in_game_controller.h"
 #include "game/core/choose.h"
+#include "game/core/scene_names.h"
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
@@ -11,8 +12,8 @@
 #include "game/master/card_rows.h"
 #include "game/player/user_manager.h"
 #include "game/title/download_screen.h"
-#include "game/title/download_view.h"
-#include "game/title/system_popups.h"
+#include "game/title/show/download_view.h"
+#include "game/title/show/system_popups.h"
 #include "game/title/title_manager.h"
 
 void Go(Destination to) {

@@ -1,7 +1,7 @@
 // What goes wrong when cards are drawn.
 #pragma once
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow GachaErrors[] = {
     {Status::GACHA_INVALID_PARAMETER, "入力データエラー", "データの取得に失敗しました。"},

@@ -1,9 +1,9 @@
 // What players can draw cards from, what a draw costs, and what came out of it.
 #pragma once
-#include "game/master/character_enums.h"
+#include "game/enums/character_enums.h"
+#include "game/player/contents.h"
+#include "game/player/item_manager.h"
 #include "game/player/user_response.h"
-#include "game/rewards/contents.h"
-#include "game/rewards/item_manager.h"
 
 namespace GachaEnums {
 enum class CostType : int { Fixed = 1, Multiple = 2 };

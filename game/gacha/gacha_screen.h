@@ -1,5 +1,6 @@
 // The screen on which cards are drawn.
 #pragma once
+#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct GachaToShow {

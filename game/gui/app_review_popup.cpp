@@ -1,8 +1,8 @@
 #include "game/gui/app_review_popup.h"
 
-#include "game/core/open_url_utils.h"
 #include "game/core/preference.h"
 #include "game/core/settings.h"
+#include "game/gui/open_url_utils.h"
 
 void AppReviewPopup::Created() {
   reviewButton.OnClick([] { OpenUrlUtils::OpenURL(Settings().ApplicationStoreURL(), false); });

@@ -1,7 +1,7 @@
 #include "game/gui/rewarded_ad_popup.h"
 
 #include "engine/base/format.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/assets/sound_manager.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // The base of all screens.
 #pragma once
 #include "game/core/screen.h"
+#include "game/enums/tutorial_enums.h"
 #include "game/gui/record_view.h"
-#include "game/master/tutorial_enums.h"
 
 class BaseSceneView : public RecordView {
  public:

@@ -1,6 +1,6 @@
 #include "game/gui/tips_view.h"
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/master/title_rows.h"
 
 static constexpr float RotationSeconds = 8;

@@ -4,8 +4,8 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
-#include "game/character/limit_break_rules.h"
-#include "game/character/user_character_model.h"
+#include "game/card/limit_break_rules.h"
+#include "game/card/user_character_model.h"
 #include "game/core/server_timer.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/quest_rows.h"

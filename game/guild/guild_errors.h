@@ -1,7 +1,7 @@
 // What goes wrong between a player and the guilds.
 #pragma once
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow GuildErrors[] = {
     {Status::NotMatchCondition, "同盟", "同盟のようすが変わったため、できませんでした。"},

@@ -4,9 +4,9 @@
 #include <limits>
 
 #include "engine/base/format.h"
+#include "game/card/limit_break_rules.h"
 #include "game/character/card_make.h"
 #include "game/character/character_manager.h"
-#include "game/character/limit_break_rules.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/core/record_changes.h"

@@ -2,10 +2,10 @@
 #pragma once
 #include "game/guild/guild_chat_model.h"
 #include "game/guild/guild_models.h"
-#include "game/guild/guild_offer_model.h"
 #include "game/net/user_notices.h"
+#include "game/player/contents.h"
 #include "game/player/user_cache_model.h"
-#include "game/rewards/contents.h"
+#include "game/quest/guild_offer_model.h"
 
 using GuildMembers = std::vector<GuildMemberModel>;
 using GuildDraftInvites = std::vector<GuildDraftInviteModel>;

@@ -1,5 +1,6 @@
 // The screen of the player's guild.
 #pragma once
+#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct GuildVisit {

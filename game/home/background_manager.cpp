@@ -1,7 +1,7 @@
 #include "game/home/background_manager.h"
 
 #include "game/core/stage.h"
-#include "game/social/customize_manager.h"
+#include "game/player/customize_manager.h"
 
 BackgroundManager::BackgroundManager() : _image(App::Get<Stage>().Background.Add<Image>()) {}
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/master/character_enums.h"
+#include "game/enums/character_enums.h"
 #include "game/master/table.h"
 
 // Numbers that tune all battles.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/master/character_enums.h"
-#include "game/master/ingame_enums.h"
+#include "game/enums/character_enums.h"
+#include "game/enums/ingame_enums.h"
 #include "game/master/table.h"
 
 // What cards are: a card (m_character_card) shows an appearance of a character in a series.

@@ -2,8 +2,8 @@
 #pragma once
 #include <string>
 
-#include "game/master/character_enums.h"
-#include "game/master/content_type.h"
+#include "game/enums/character_enums.h"
+#include "game/enums/content_type.h"
 
 std::string GetCharacterIconAddress(int appearance, CharacterEnums::Rarity rarity);
 std::string GetCharacterCardAddress(int appearance, CharacterEnums::Rarity rarity);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/master/content_type.h"
-#include "game/master/library_enums.h"
-#include "game/master/misc_enums.h"
+#include "game/enums/content_type.h"
+#include "game/enums/library_enums.h"
+#include "game/enums/misc_enums.h"
 #include "game/master/table.h"
 
 // What players can reach, choose and collect.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/master/content_type.h"
-#include "game/master/misc_enums.h"
+#include "game/enums/content_type.h"
+#include "game/enums/misc_enums.h"
 #include "game/master/table.h"
 
 // Battles against other players.

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/master/character_enums.h"
-#include "game/master/content_type.h"
-#include "game/master/mission_enums.h"
-#include "game/master/quest_enums.h"
+#include "game/enums/character_enums.h"
+#include "game/enums/content_type.h"
+#include "game/enums/mission_enums.h"
+#include "game/enums/quest_enums.h"
+#include "game/enums/time_enums.h"
 #include "game/master/table.h"
-#include "game/master/time_enums.h"
 
 // Quests: a series has stories, a story has episodes, an episode has waves of enemies.
 

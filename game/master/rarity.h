@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-#include "game/master/character_enums.h"
+#include "game/enums/character_enums.h"
 
 struct RarityFacts {
   CharacterEnums::Rarity Rarity;

@@ -1,14 +1,20 @@
 #pragma once
 
-#include "game/master/campaign_enums.h"
-#include "game/master/content_type.h"
-#include "game/master/misc_enums.h"
-#include "game/master/mission_enums.h"
-#include "game/master/quest_enums.h"
+#include "game/enums/campaign_enums.h"
+#include "game/enums/content_type.h"
+#include "game/enums/misc_enums.h"
+#include "game/enums/mission_enums.h"
+#include "game/enums/quest_enums.h"
+#include "game/enums/transition_enums.h"
 #include "game/master/table.h"
-#include "game/master/transition_enums.h"
 
 // Items, and the ways to get them for playing.
+
+// Those that the rules know by name.
+namespace ItemConst {
+inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3002, ExchangePoint = 4004,
+                     FriendMedal = 4005, FreeGemId = 8001, PaidGemId = 9001;
+}
 
 struct ItemModel {
   RECORD((int, ItemId, "item_id"), (std::string, ItemName, "item_name"), (std::string, ItemText, "item_text"),

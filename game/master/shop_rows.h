@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/master/content_type.h"
+#include "game/enums/content_type.h"
+#include "game/enums/time_enums.h"
+#include "game/enums/transition_enums.h"
 #include "game/master/table.h"
-#include "game/master/time_enums.h"
-#include "game/master/transition_enums.h"
 
 // A product for money, or for watching an advertisement (no price, and PurchaseAds is not -1).
 struct ShopModel {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/master/character_enums.h"
-#include "game/master/ingame_enums.h"
+#include "game/enums/character_enums.h"
+#include "game/enums/ingame_enums.h"
 #include "game/master/table.h"
 
 // What cards can do. A value grows with the level of the skill from Min to Max; scale factors are in thousandths.

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/master/misc_enums.h"
-#include "game/master/setting_enums.h"
+#include "game/enums/misc_enums.h"
+#include "game/enums/setting_enums.h"
+#include "game/enums/transition_enums.h"
+#include "game/enums/tutorial_enums.h"
 #include "game/master/table.h"
-#include "game/master/transition_enums.h"
-#include "game/master/tutorial_enums.h"
 
 // Texts, links and constants.
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "engine/net/http.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "engine/device/store.h"
 #include "engine/scene/app.h"
 #include "game/core/server_timer.h"

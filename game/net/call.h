@@ -10,8 +10,8 @@
 #include <utility>
 #include <vector>
 
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 // By default a call is signed, waits for its turn, and brings the player's data up to date.
 enum CallFlag {

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/base/record.h"
+#include "engine/device/random.h"
 #include "engine/device/store.h"
 #include "engine/net/http.h"
 #include "game/core/save_store_utils.h"

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "game/core/status.h"
 #include "game/net/base_data_model.h"
-#include "game/net/status.h"
 
 struct HttpReply;
 

@@ -1,7 +1,7 @@
 // Counts for the badges. Any answer can contain them.
 #pragma once
 #include "engine/base/record.h"
-#include "game/master/library_enums.h"
+#include "game/enums/library_enums.h"
 
 // The missions of a group whose reward can be received.
 struct MissionNoticeModel {

@@ -2,7 +2,7 @@
 // offer.
 #pragma once
 #include "game/core/feature_manager.h"
-#include "game/master/transition_enums.h"
+#include "game/enums/transition_enums.h"
 #include "game/net/base_data_model.h"
 
 // How often one thing behind a banner may still be had: a button of a gacha, a product of an exchange. -1: always.

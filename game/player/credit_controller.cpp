@@ -9,10 +9,10 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
+#include "game/player/contents.h"
+#include "game/player/item_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/contents.h"
-#include "game/rewards/item_manager.h"
 
 namespace {
 constexpr const char* CreditError = "クレジットエラー";

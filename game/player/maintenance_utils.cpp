@@ -1,7 +1,7 @@
 #include "game/player/maintenance_utils.h"
 
+#include "game/core/errors.h"
 #include "game/gui/dialogs.h"
-#include "game/net/errors.h"
 #include "game/player/user_manager.h"
 
 bool CheckMaintenanceIfNeeded(PartialMaintenanceType type) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/record.h"
-#include "game/master/misc_enums.h"
+#include "game/enums/misc_enums.h"
 
 // The player's record in a league.
 struct UserLeagueModel {

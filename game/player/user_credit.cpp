@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "engine/base/format.h"
-#include "game/collection/library_collection_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
+#include "game/player/item_manager.h"
+#include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/item_manager.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 
 // A place in a deck: a card and the cards linked to it.
 struct UserDeckSlotModel {

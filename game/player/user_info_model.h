@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/master/shop_enums.h"
+#include "game/enums/shop_enums.h"
 #include "game/player/friend_status_model.h"
 #include "game/player/maintenance_utils.h"
 #include "game/player/pvp_records.h"

@@ -7,8 +7,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
-#include "game/character/skill_fortify_rules.h"
-#include "game/collection/library_collection_manager.h"
+#include "game/card/skill_fortify_rules.h"
 #include "game/core/calendar.h"
 #include "game/core/collections.h"
 #include "game/core/local_notifications.h"
@@ -20,12 +19,13 @@
 #include "game/master/master_data.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
+#include "game/player/library_collection_manager.h"
 #include "game/player/outbox.h"
 #include "game/player/user_deck_model.h"
 #include "game/player/user_info_model.h"
+#include "game/player/user_item_model.h"
 #include "game/player/user_response.h"
 #include "game/player/volumes.h"
-#include "game/rewards/user_item_model.h"
 
 namespace {
 

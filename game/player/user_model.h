@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/base/heap_optional.h"
-#include "game/master/misc_enums.h"
-#include "game/master/tutorial_enums.h"
+#include "game/enums/misc_enums.h"
+#include "game/enums/tutorial_enums.h"
 
 struct UserCharacterModel;
 struct UserDeckModel;

@@ -5,10 +5,10 @@
 #include "game/player/user_deck_model.h"
 #include "game/player/user_exchange_model.h"
 #include "game/player/user_info_model.h"
+#include "game/player/user_item_model.h"
 #include "game/player/user_library_model.h"
+#include "game/player/user_login_bonus_model.h"
 #include "game/player/user_quest_episode.h"
-#include "game/rewards/user_item_model.h"
-#include "game/rewards/user_login_bonus_model.h"
 
 template const wire::Fields& wire::FieldsOf<UserInfoModel>();
 template const wire::Fields& wire::FieldsOf<UserResponse>();

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/base/date.h"
+#include "game/player/league_ranks.h"
 #include "game/player/user_quest_episode.h"
-#include "game/pvp/league_ranks.h"
 
 enum class LeagueOpenStatus { NotRelease, Opened, Result };  // Result: on Monday the server counts
 

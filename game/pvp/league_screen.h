@@ -1,7 +1,8 @@
 // The screen of a league.
 #pragma once
+#include "game/core/scene_names.h"
 #include "game/core/screen.h"
-#include "game/master/misc_enums.h"
+#include "game/enums/misc_enums.h"
 
 struct LeagueToShow {
   MiscEnums::LeagueType League = MiscEnums::LeagueType::ALeague;

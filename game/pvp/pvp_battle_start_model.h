@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "game/core/handover.h"
-#include "game/master/misc_enums.h"
+#include "game/enums/misc_enums.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/rewards/campaigns.h"
 

@@ -5,10 +5,10 @@
 #include "game/core/collections.h"
 #include "game/net/api_client.h"
 #include "game/net/user_notices.h"
+#include "game/player/league_ranks.h"
 #include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
-#include "game/pvp/league_ranks.h"
 #include "game/pvp/pvp_errors.h"
 
 using MiscEnums::LeagueType;

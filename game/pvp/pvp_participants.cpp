@@ -6,9 +6,9 @@
 #include "game/core/collections.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/pvp_rows.h"
+#include "game/player/league_ranks.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_model.h"
-#include "game/pvp/league_ranks.h"
 
 using MiscEnums::LeagueType;
 

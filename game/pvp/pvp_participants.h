@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "game/character/target_groups.h"
+#include "game/card/target_groups.h"
 #include "game/deck/lineup.h"
 #include "game/player/pvp_records.h"
 #include "game/player/user_library_model.h"

@@ -1,10 +1,10 @@
 // What the server answers about the leagues and the battleship.
 #pragma once
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
+#include "game/player/contents.h"
 #include "game/player/pvp_records.h"
 #include "game/player/user_response.h"
 #include "game/rewards/campaigns.h"
-#include "game/rewards/contents.h"
 
 // A line of a ranking.
 struct PvpRankingUser {

@@ -1,10 +1,11 @@
 #include "game/pvp/pvp_result.h"
 
 #include "engine/base/format.h"
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/pvp/exhibition/exhibition_calls.h"
+#include "game/pvp/exhibition_calls.h"
 #include "game/pvp/league_screen.h"
 #include "game/pvp/online/room.h"
 #include "game/pvp/pvp_manager.h"

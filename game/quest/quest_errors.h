@@ -1,6 +1,6 @@
 // What goes wrong with quests.
 #pragma once
-#include "game/net/errors.h"
+#include "game/core/errors.h"
 
 inline constexpr ErrorRow QuestErrors[] = {
     {13007, "ランキングがありません", "対象クエストではランキングは集計しておりません。"},

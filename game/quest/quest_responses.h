@@ -1,8 +1,8 @@
 // What the server answers about quests.
 #pragma once
-#include "game/guild/guild_offer_model.h"
 #include "game/net/base_data_model.h"
-#include "game/rewards/contents.h"
+#include "game/player/contents.h"
+#include "game/quest/guild_offer_model.h"
 
 struct QuestRankingSet {
   RECORD((int, CharacterCardId, "character_card_id"), (int, Ranking, "ranking"))

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct SeriesToShow {

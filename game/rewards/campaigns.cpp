@@ -6,11 +6,11 @@
 #include <set>
 
 #include "engine/base/format.h"
-#include "game/character/target_groups.h"
+#include "game/card/target_groups.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/player/item_manager.h"
 #include "game/quest/quest_rules.h"
-#include "game/rewards/item_manager.h"
 
 using enum CampaignEnums::Type;
 using QuestEnums::Category;

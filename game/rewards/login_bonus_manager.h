@@ -3,8 +3,8 @@
 #include "engine/base/signal.h"
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
-#include "game/rewards/contents.h"
-#include "game/rewards/user_login_bonus_model.h"
+#include "game/player/contents.h"
+#include "game/player/user_login_bonus_model.h"
 
 class LoginBonusManager : public FeatureManager {
  public:

@@ -9,7 +9,7 @@
 #include "game/master/quest_rows.h"
 #include "game/master/rarity.h"
 #include "game/net/api_client.h"
-#include "game/pvp/league_ranks.h"
+#include "game/player/league_ranks.h"
 #include "game/quest/quest_rules.h"
 
 using enum MissionEnums::MissionButtonType;

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "engine/device/store.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/gui/payment_popup.h"
 #include "game/net/login.h"
-#include "game/shop/payment_popup.h"
 #include "game/shop/store_receipt.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What goes wrong in the shop.
 #pragma once
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow ShopErrors[] = {
     {Status::InvalidReceipt, "プラットフォームエラー",

@@ -1,7 +1,7 @@
 // What the server answers in the shop.
 #pragma once
+#include "game/player/user_login_bonus_model.h"
 #include "game/rewards/present_manager.h"
-#include "game/rewards/user_login_bonus_model.h"
 #include "game/shop/shop_rules.h"
 
 struct ShopPurchaseResponse : UserResponse {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/master/shop_enums.h"
+#include "game/enums/shop_enums.h"
 #include "game/master/shop_rows.h"
 
 struct PurchaseLimit;

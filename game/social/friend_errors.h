@@ -1,7 +1,7 @@
 // What goes wrong between friends.
 #pragma once
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow FriendErrors[] = {
     {Status::OverLimitUserFriendCount, "仲間上限", "仲間の数の上限を超えて申請してます。"},

@@ -9,10 +9,10 @@
 #include "game/gui/notify_tween.h"
 #include "game/master/consts.h"
 #include "game/net/api_client.h"
+#include "game/player/item_manager.h"
 #include "game/player/outbox.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/item_manager.h"
 #include "game/social/friend_errors.h"
 
 namespace {

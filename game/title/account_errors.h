@@ -1,7 +1,7 @@
 // What goes wrong when an account is taken over or linked.
 #pragma once
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr int PassportRefused = 12019;
 

@@ -1,7 +1,7 @@
 // What goes wrong when somebody writes to those who run the game.
 #pragma once
-#include "game/net/errors.h"
-#include "game/net/status.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow TitleErrors[] = {
     {Status::EMAIL_NOT_EXISTED, "メールアドレスエラー",

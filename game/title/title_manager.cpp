@@ -1,7 +1,7 @@
 #include "game/title/title_manager.h"
 
 #include "engine/base/format.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/settings.h"
 #include "game/net/api_client.h"
 #include "game/net/base_data_model.h"

@@ -1,6 +1,6 @@
 #include "game/tutorial/lessons.h"
 
-#include "game/master/tutorial_enums.h"
+#include "game/enums/tutorial_enums.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // Exhibition matches: rooms that players tell each other of, and the end of such a fight.
-#include "engine/base/random.h"
-#include "game/pvp/exhibition/exhibition_calls.h"
+#include "engine/device/random.h"
+#include "game/pvp/exhibition_calls.h"
 #include "server/endpoints.h"
 #include "server/online/matches.h"
 

@@ -1,6 +1,6 @@
 // Matches between two players, from their being matched on: who may enter the room, and what both have told of the end.
 #pragma once
-#include "game/master/misc_enums.h"
+#include "game/enums/misc_enums.h"
 #include "server/world.h"
 
 struct Match {

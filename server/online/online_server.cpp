@@ -1,7 +1,7 @@
 #include "server/online/online_server.h"
 
 #include "engine/base/crypto.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "engine/base/log.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "server/calendar.h"
 #include "server/leagues.h"

@@ -1,10 +1,10 @@
 #include "server/online/sides.h"
 
 #include "engine/base/crypto.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
-#include "game/pvp/league_ranks.h"
+#include "game/player/league_ranks.h"
 #include "server/battleships.h"
 #include "server/leagues.h"
 

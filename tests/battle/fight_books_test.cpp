@@ -8,6 +8,7 @@
 #include "game/character/card_make.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/core/scene_names.h"
 #include "game/deck/formation_selection.h"
 #include "game/flow/scene_manager.h"
 #include "game/guild/guild_manager.h"

@@ -1,10 +1,11 @@
 // The fight on its screen, played as a person would.
 #include <gtest/gtest.h>
 
-#include "engine/ui/keyboard.h"
+#include "engine/scene/keyboard.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/in_game_scene.h"
-#include "game/battle/staging/staging_page.h"
+#include "game/battle/show/staging/staging_page.h"
+#include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"
 #include "game/player/notice_manager.h"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
-#include "game/battle/staging/skill_view.h"
+#include "game/battle/show/staging/skill_view.h"
 #include "game/master/battle_rows.h"
 #include "game/player/user_manager.h"
 #include "tests/fight/ring.h"

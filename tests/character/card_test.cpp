@@ -1,12 +1,12 @@
 // The rules of cards, by numbers that were worked out by hand.
 #include <gtest/gtest.h>
 
+#include "game/card/skill_fortify_rules.h"
+#include "game/card/target_groups.h"
 #include "game/character/card_make.h"
-#include "game/character/character_detail_panels.h"
 #include "game/character/link_bonus.h"
 #include "game/character/passive_effects.h"
-#include "game/character/skill_fortify_rules.h"
-#include "game/character/target_groups.h"
+#include "game/character/show/character_detail_panels.h"
 #include "game/core/server_timer.h"
 #include "game/master/rarity.h"
 #include "tests/master/update.h"

@@ -3,6 +3,7 @@
 
 #include "engine/base/format.h"
 #include "game/character/training_manager.h"
+#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/campaigns.h"

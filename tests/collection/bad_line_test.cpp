@@ -2,8 +2,8 @@
 // finds a way on.
 #include <gtest/gtest.h>
 
-#include "game/collection/exchange_shop_popup.h"
-#include "game/collection/library_popup.h"
+#include "game/collection/show/exchange_shop_popup.h"
+#include "game/collection/show/library_popup.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
 

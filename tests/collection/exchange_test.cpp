@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "game/collection/exchange_manager.h"
-#include "game/collection/exchange_shop_popup.h"
+#include "game/collection/show/exchange_shop_popup.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/flow/popups.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "game/social/friend_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"

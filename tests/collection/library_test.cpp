@@ -3,9 +3,9 @@
 
 #include "engine/scene/layout.h"
 #include "game/character/character_manager.h"
-#include "game/collection/library_collection_manager.h"
 #include "game/core/collections.h"
 #include "game/flow/script.h"
+#include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"
 #include "server/gifts.h"
 #include "server/titles.h"

@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/files.h"
-#include "engine/scene/player.h"
 #include "engine/scene/touch_router.h"
+#include "engine/ui/player.h"
 #include "game/art/game_pictures.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/perf_hud.h"
+#include "game/core/status.h"
 #include "game/core/upward.h"
 #include "game/gui/app_review_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/gui/text_input_popup.h"
-#include "game/net/status.h"
 #include "tests/folder.h"
 #include "tests/media/samples.h"
 

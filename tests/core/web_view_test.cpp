@@ -3,7 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/device/device.h"
 #include "engine/net/http.h"
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 #include "game/art/game_pictures.h"
 #include "game/core/stage.h"
 #include "game/gui/web_view_controller.h"

@@ -2,8 +2,9 @@
 
 #include "engine/device/store.h"
 #include "engine/media/sound.h"
+#include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
+#include "game/core/scene_names.h"
 #include "game/flow/popups.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/icon_base.h"

@@ -9,6 +9,7 @@
 #include "game/character/card_make.h"
 #include "game/character/character_manager.h"
 #include "game/character/filter_sort_logic.h"
+#include "game/core/scene_names.h"
 #include "game/deck/auto_formation.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/scene_manager.h"

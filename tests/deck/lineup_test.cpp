@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "game/character/card_make.h"
+#include "game/core/status.h"
 #include "game/deck/auto_formation.h"
 #include "game/deck/deck_text.h"
 #include "game/deck/formation_selection.h"
 #include "game/deck/lineup.h"
 #include "game/master/quest_rows.h"
-#include "game/net/status.h"
 #include "tests/flow/client.h"
 
 namespace {

@@ -6,6 +6,7 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/input_guards.h"
+#include "game/core/scene_names.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/monkey.h"
 #include "tests/flow/client.h"

@@ -1,6 +1,6 @@
 // The episodes of the stories, fought with cards as players have them by then.
 #pragma once
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 #include "game/master/quest_rows.h"
 #include "tests/fight/play.h"
 

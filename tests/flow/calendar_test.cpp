@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/data/battle_manager.h"
+#include "game/core/scene_names.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_screens.h"

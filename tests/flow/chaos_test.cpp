@@ -4,9 +4,10 @@
 #include <random>
 
 #include "engine/base/format.h"
+#include "engine/scene/keyboard.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
+#include "game/core/scene_names.h"
 #include "game/flow/monkey.h"
 #include "game/flow/popups.h"
 #include "game/gui/popup_manager.h"

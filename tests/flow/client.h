@@ -3,7 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/net/socket_client.h"
 #include "engine/net/udp.h"
-#include "engine/scene/player.h"
+#include "engine/ui/player.h"
 #include "game/art/game_pictures.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -19,8 +19,7 @@ struct Client {
     Server = &StartInProcessServer(world);
     Server->MediaFiles = media;
     Server->Heard = [this](const std::string& call) { Asked.push_back(call); };
-    App::Get<MasterData>().LoadLocalMasters();
-    Go(SceneNames::Top);
+    Start();
   }
 
   // Another player on the server of the first one.
@@ -39,9 +38,10 @@ struct Client {
     App::Get<InProcessHttp>().Ask = ask;
     App::Get<InProcessSockets>().Open = socket;
     App::Get<InProcessDatagrams>().Open = datagrams;
-    App::Get<MasterData>().LoadLocalMasters();
-    Go(SceneNames::Top);
+    Start();
   }
+
+  static void Start();  // with the first screen
 
   // Past the splash, the notice and the opening.
   Player& ToTitle() {

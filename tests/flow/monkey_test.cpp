@@ -14,6 +14,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/layout.h"
 #include "game/core/calendar.h"
+#include "game/core/scene_names.h"
 #include "game/gacha/gacha_screen.h"
 #include "game/guild/guild_manager.h"
 #include "game/quest/quest_screens.h"

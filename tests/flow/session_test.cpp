@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/device/store.h"
 #include "engine/scene/input_guards.h"
+#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
 #include "game/core/stage.h"

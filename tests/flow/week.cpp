@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/character/limit_break_rules.h"
+#include "game/card/limit_break_rules.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/gacha/gacha_manager.h"

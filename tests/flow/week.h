@@ -4,8 +4,8 @@
 #pragma once
 #include "engine/base/date.h"
 #include "game/deck/quest_formation.h"
-#include "game/guild/guild_offer_model.h"
 #include "game/master/quest_rows.h"
+#include "game/quest/guild_offer_model.h"
 #include "game/social/friend_models.h"
 #include "tests/flow/client.h"
 

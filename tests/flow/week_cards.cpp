@@ -1,9 +1,9 @@
 // How the player of the week forms a team, raises cards, and what is bought for them.
 #include <algorithm>
 
+#include "game/card/skill_fortify_rules.h"
 #include "game/character/character_manager.h"
-#include "game/character/point_conversion.h"
-#include "game/character/skill_fortify_rules.h"
+#include "game/character/show/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
 #include "game/core/collections.h"
@@ -12,11 +12,11 @@
 #include "game/deck/deck_manager.h"
 #include "game/master/queries.h"
 #include "game/master/rarity.h"
+#include "game/player/item_manager.h"
 #include "game/player/outbox.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_rules.h"
-#include "game/rewards/item_manager.h"
 #include "tests/flow/week.h"
 
 namespace {

@@ -5,9 +5,10 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/input_guards.h"
-#include "engine/ui/keyboard.h"
+#include "engine/scene/keyboard.h"
 #include "game/character/card_question.h"
 #include "game/character/card_screens.h"
+#include "game/core/scene_names.h"
 #include "game/core/stage.h"
 #include "game/flow/monkey.h"
 #include "game/flow/popups.h"

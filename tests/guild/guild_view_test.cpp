@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
-#include "engine/ui/keyboard.h"
+#include "engine/scene/keyboard.h"
 #include "game/guild/guild_manager.h"
 #include "server/guild_points.h"
 #include "tests/flow/client.h"

@@ -7,7 +7,7 @@
 #include "game/core/stage.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
-#include "game/social/customize_manager.h"
+#include "game/player/customize_manager.h"
 #include "tests/flow/client.h"
 
 namespace {

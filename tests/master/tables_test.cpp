@@ -21,7 +21,7 @@
 #include "game/master/skill_rows.h"
 #include "game/master/title_rows.h"
 #include "game/rewards/campaigns.h"
-#include "game/rewards/contentable_icon.h"
+#include "game/rewards/show/contentable_icon.h"
 
 namespace {
 

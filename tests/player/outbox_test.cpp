@@ -9,7 +9,7 @@
 #include "game/flow/monkey.h"
 #include "game/flow/start.h"
 #include "game/net/login.h"
-#include "game/player/user_config_popup.h"
+#include "game/player/show/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"

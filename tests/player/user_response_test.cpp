@@ -2,7 +2,7 @@
 
 #include "game/core/diff.h"
 #include "game/player/user_info_model.h"
-#include "game/rewards/user_item_model.h"
+#include "game/player/user_item_model.h"
 
 #include <gtest/gtest.h>
 

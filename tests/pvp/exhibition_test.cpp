@@ -1,9 +1,10 @@
 // Two players who know each other fight an exhibition match, from the home screen to the next one.
 #include <gtest/gtest.h>
 
+#include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
 #include "server/online/matches.h"
 #include "tests/pvp/two.h"

@@ -9,7 +9,7 @@
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/consts.h"
-#include "game/pvp/league_ranks.h"
+#include "game/player/league_ranks.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_responses.h"

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"
-#include "game/pvp/matching/matching_socket.h"
-#include "game/pvp/matching/rt_socket.h"
 #include "game/pvp/npc_match.h"
+#include "game/pvp/online/matching_socket.h"
+#include "game/pvp/online/rt_socket.h"
 #include "game/quest/quest_rules.h"
 #include "server/online/matches.h"
 #include "server/online/sides.h"

@@ -3,9 +3,10 @@
 
 #include "engine/net/udp.h"
 #include "game/battle/fight/other_side.h"
-#include "game/battle/modes/in_game_pvp_controller.h"
 #include "game/battle/show/in_game_scene.h"
+#include "game/battle/show/modes/in_game_pvp_controller.h"
 #include "game/character/card_make.h"
+#include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
 #include "server/online/udp_relay.h"
 #include "tests/flow/client.h"

@@ -4,9 +4,10 @@
 #include <set>
 
 #include "game/core/collections.h"
+#include "game/core/scene_names.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
-#include "game/quest/adventure_view.h"
+#include "game/quest/show/adventure_view.h"
 #include "tests/flow/client.h"
 
 namespace {

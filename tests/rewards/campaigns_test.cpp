@@ -4,9 +4,10 @@
 #include <set>
 
 #include "engine/base/format.h"
+#include "game/core/scene_names.h"
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_screens.h"
-#include "game/rewards/campaign_popups.h"
+#include "game/rewards/show/campaign_popups.h"
 #include "server/battles.h"
 #include "tests/flow/client.h"
 #include "tests/master/update.h"

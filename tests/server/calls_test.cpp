@@ -3,10 +3,10 @@
 
 #include <fstream>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/master/quest_rows.h"
 #include "game/net/login.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "server/endpoints.h"
 #include "server/guilds.h"
 #include "server/letters.h"

@@ -2,13 +2,13 @@
 #include <gtest/gtest.h>
 #include <time.h>
 
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/character/training_manager.h"
 #include "game/core/collections.h"
 #include "game/deck/lineup.h"
 #include "game/master/quest_rows.h"
 #include "game/master/shop_rows.h"
-#include "game/rewards/item_manager.h"
+#include "game/player/item_manager.h"
 #include "game/shop/store_receipt.h"
 #include "server/circles.h"
 #include "server/guilds.h"

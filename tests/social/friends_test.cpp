@@ -3,6 +3,7 @@
 
 #include "engine/base/format.h"
 #include "game/battle/data/battle_manager.h"
+#include "game/core/scene_names.h"
 #include "game/deck/quest_formation.h"
 #include "server/circles.h"
 #include "server/residents.h"

@@ -7,7 +7,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "game/battle/build/example_fighters.h"
-#include "game/battle/staging/staged_move.h"
+#include "game/battle/build/staged_move.h"
 #include "game/core/enum_texts.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/battle_rows.h"

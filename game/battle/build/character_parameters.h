@@ -4,9 +4,9 @@
 #include <string>
 
 #include "game/battle/fight/fighter.h"
-#include "game/character/character_status_context.h"
-#include "game/character/user_skill_models.h"
-#include "game/master/ingame_enums.h"
+#include "game/card/character_status_context.h"
+#include "game/card/user_skill_models.h"
+#include "game/enums/ingame_enums.h"
 
 struct EnemyModel;
 struct UserCharacterModel;

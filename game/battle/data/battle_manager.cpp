@@ -3,11 +3,12 @@
 #include <array>
 
 #include "engine/base/format.h"
-#include "game/collection/library_collection_manager.h"
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/guild/guild_screen.h"
 #include "game/net/api_client.h"
 #include "game/player/banner_manager.h"
+#include "game/player/library_collection_manager.h"
 #include "game/player/user_deck_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/record.h"
-#include "game/master/quest_enums.h"
+#include "game/enums/quest_enums.h"
 
 // The card belongs to another player.
 struct Reinforcement {

@@ -3,9 +3,9 @@
 #include "game/battle/data/battle_start_model.h"
 #include "game/battle/fight/battle.h"
 #include "game/core/handover.h"
+#include "game/player/contents.h"
+#include "game/player/user_item_model.h"
 #include "game/player/user_response.h"
-#include "game/rewards/contents.h"
-#include "game/rewards/user_item_model.h"
 
 // A card that took part, and how it grew.
 struct BattleResultCharacterModel {

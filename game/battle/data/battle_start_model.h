@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "game/battle/data/battle_participant.h"
-#include "game/character/user_character_model.h"
+#include "game/card/user_character_model.h"
 #include "game/core/handover.h"
 #include "game/deck/quest_formation.h"
+#include "game/player/user_item_model.h"
 #include "game/rewards/campaigns.h"
-#include "game/rewards/user_item_model.h"
 
 struct BattleStartModel {
   int EpisodeId = 0, DeckId = 0;

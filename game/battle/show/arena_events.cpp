@@ -4,8 +4,8 @@
 
 #include "game/art/palette.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/build/staged_move.h"
 #include "game/battle/show/arena_view.h"
-#include "game/battle/staging/staged_move.h"
 
 namespace {
 

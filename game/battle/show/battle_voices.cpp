@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
-#include "engine/base/random.h"
+#include "engine/device/random.h"
 #include "game/assets/sound_manager.h"
 
 namespace {

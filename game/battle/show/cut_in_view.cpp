@@ -5,8 +5,8 @@
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/build/staged_move.h"
 #include "game/battle/show/effect_player.h"
-#include "game/battle/staging/staged_move.h"
 #include "game/master/picture_addresses.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
-#include "engine/ui/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"

@@ -9,9 +9,9 @@
 #include "game/battle/show/opening_view.h"
 #include "game/battle/show/pvp_debug_ui.h"
 #include "game/battle/show/skill_cut_in_controller.h"
+#include "game/battle/show/staging/overdrive_view.h"
+#include "game/battle/show/staging/skill_view.h"
 #include "game/battle/show/tap_area.h"
-#include "game/battle/staging/overdrive_view.h"
-#include "game/battle/staging/skill_view.h"
 #include "game/gui/notify_tween.h"
 #include "game/gui/scene_view.h"
 

@@ -8,7 +8,7 @@
 #include "engine/draw/text_style.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"
-#include "game/battle/staging/staged_move.h"
+#include "game/battle/build/staged_move.h"
 
 namespace {
 

@@ -1,8 +1,0 @@
-#include "game/battle/result/secret_card_popup.h"
-
-void SecretCardPopup::Fill(int secretCardId) {
-  const SecretCardModel& card = SecretCardMap.OrFirst(secretCardId);
-  picture.Load(card.IllustratorAsset);
-  name.Set(Format("「{0}」", card.Name));
-  description.Set(card.Description);
-}

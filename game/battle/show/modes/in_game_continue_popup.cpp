@@ -1,0 +1,17 @@
+#include "game/battle/show/modes/in_game_continue_popup.h"
+
+#include "game/player/credit_controller.h"
+
+// A stray tap must not give the fight up.
+void InGameContinuePopup::Created() {
+  Options.TapCloses = false;
+  continueButton.OnClick([this] { Reply(true); });
+  closeButton.OnClick([this] { Reply(false); });
+  App::Get<CreditController>().Changed.Listen(this, [this] { ShowRecord(); });  // some come back while the player reads
+}
+
+void InGameContinuePopup::ShowRecord() {
+  const UserCredit& credit = App::Get<CreditController>().GetCurrentUserCredit();
+  currentCredit.SetCredits(credit);
+  afterCredit.SetCredits(CreditAfter(credit, 1, false));
+}

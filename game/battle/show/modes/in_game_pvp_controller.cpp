@@ -1,0 +1,131 @@
+#include "game/battle/show/modes/in_game_pvp_controller.h"
+
+#include <utility>
+
+#include "engine/device/random.h"
+#include "game/assets/sound_manager.h"
+#include "game/battle/build/pvp_battle.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/core/errors.h"
+#include "game/core/status.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/pvp/pvp_result.h"
+
+namespace {
+
+constexpr double MeetSeconds = 60;    // for both to get ready
+constexpr double SilentSeconds = 30;  // after which a fight is not waited for any more
+constexpr double ReportSeconds = 15;  // for both to tell who has won
+constexpr int LongStanding = 45;      // turns
+
+bool IsDecided(BattleState state) { return state == BattleState::Conclusion || state == BattleState::End; }
+
+}  // namespace
+
+Task<> InGamePvpController::Initialize() {
+  _match = PvpBattleStart.Take().value_or(PvpBattleStartModel());
+  _room = _match.Room;
+  if (!_room || _match.PlayerCharacters.empty() || _match.OpponentCharacters.empty()) co_return;
+  BuiltBattle battle = BuildPvpBattle(_match);
+  _room->Rehearsal = Rehearse(*battle.Start, _room->PlayerId);
+  co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
+  Scene().Prepare(std::move(battle), _room->PlayerId == 1);
+  Scene().Hud().pauseButton.Hide();
+  const bool isAuto = _match.LeagueType == MiscEnums::LeagueType::ALeague;
+  if (isAuto) _auto.emplace(0, unsigned(RandomInt(0, 1 << 30)));
+  Scene().SetWatched(isAuto);
+  _network = &Add<InGameNetworkController>();
+  _network->Open(_room);
+  _network->PingMs.Listen(this, [this](double ms) { Scene().DebugUI().SetMS(ms); });
+  _since = App::Current().Now();
+}
+
+// Who is left alone in a fight claims it; the server compares what both say.
+Task<> InGamePvpController::Play() {
+  if (!_network) co_return ReturnTo(PvpScreenOf(_match));
+  if (co_await First(Fight(), Part()) == 0) co_return co_await Report(Winners());
+  const Room::Loss missed = Missed();
+  const bool isAlone = missed == Room::Loss::Opponent;
+  Scene().Pause(true);
+  ShowWaiting(false);
+  const ErrorText why =
+      missed == Room::Loss::Version
+          ? FindError(Status::OldVersion)
+          : ErrorText{"通信エラー", isAlone ? "対戦相手との通信が切断されました" : "サーバーとの通信が切断されました"};
+  co_await Tell(why.Title, why.Message);
+  const bool hasBegun = _room->State.Get() == RTState::BattleStarted;
+  if (isAlone && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
+  _room->Close();
+  ReturnTo(PvpScreenOf(_match));
+}
+
+Task<> InGamePvpController::Meet() {
+  const SceneLoading loading;
+  co_await Drawn();
+  co_await _network->WaitForConnection();
+  co_await Seconds(1);
+  _room->Ready();
+  co_await _room->State.Is(RTState::BattleStarted);
+}
+
+Task<> InGamePvpController::Fight() {
+  co_await Meet();
+  Scene().Begin([this](const Battle& battle) { return Next(battle); });
+  co_await Scene().Leaves();
+  co_await Until([this] { return _network->IsOver(); });
+}
+
+Task<> InGamePvpController::Part() {
+  co_await Until([this] { return Missed() != Room::Loss::None; });
+}
+
+Room::Loss InGamePvpController::Missed() const {
+  if (IsDecided(Scene().State)) return Room::Loss::None;
+  if (_room->Lost.Get() != Room::Loss::None) return _room->Lost;
+  const bool isLate = _room->State.Get() == RTState::BattleStarted ? _network->Silence() > SilentSeconds
+                                                                   : App::Current().Now() - _since > MeetSeconds;
+  return isLate ? Room::Loss::Opponent : Room::Loss::None;
+}
+
+// What follows the decision is the same on both machines without any commands.
+std::optional<Input> InGamePvpController::Next(const Battle& battle) {
+  const bool isDecided = IsDecided(battle.State);
+  if (isDecided) _network->SuspendSync();
+  const auto both = _network->UpdateSync(battle.State == BattleState::Play,
+                                         [&] { return _auto ? _auto->Next(battle) : Scene().Touch(); });
+  ShowWaiting(!both && !isDecided);
+  if (isDecided) return Input();
+  if (!both) return std::nullopt;
+  if (_network->Hurries()) Scene().Hurry();
+  Scene().DebugUI().SetInputs((*both)[0], (*both)[1]);
+  const std::size_t own = std::size_t(_room->PlayerId);
+  return Input{{(*both)[own].Cmd, (*both)[1 - own].Cmd}};
+}
+
+void InGamePvpController::ShowWaiting(bool isWaiting) {
+  _standing = isWaiting ? _standing + 1 : 0;
+  if (_standing == 0) _lamps.reset();
+  if (_standing == LongStanding) _lamps.emplace();
+  Scene().Hud().waiting.Show(_lamps.has_value());
+}
+
+std::vector<std::string> InGamePvpController::Winners() const {
+  std::vector<std::string> winners;
+  for (const int side : Scene().Now().Winners)
+    winners.push_back(side < 0 ? "" : side == 0 ? _room->PlayerUserCd : _room->OpponentUserCd);
+  return winners;
+}
+
+// An exhibition's result is told to the game's server alone. Where the line is broken, the other player tells it.
+Task<> InGamePvpController::Report(std::vector<std::string> winners) {
+  if (_match.PvpMode != MiscEnums::PvpMode::Exhibition) {
+    const ApiLoading lamps;
+    _room->End(winners);
+    const double until = App::Current().Now() + ReportSeconds;
+    co_await Until(
+        [this, until] { return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until; });
+  }
+  _room->Close();
+  co_await ShowPvpResult(_match, std::move(winners));
+}

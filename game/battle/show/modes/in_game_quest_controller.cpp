@@ -1,0 +1,175 @@
+#include "game/battle/show/modes/in_game_quest_controller.h"
+
+#include "engine/device/random.h"
+#include "engine/ui/switched.h"
+#include "game/assets/sound_manager.h"
+#include "game/battle/data/battle_manager.h"
+#include "game/battle/data/quest_missions.h"
+#include "game/battle/show/in_game_scene.h"
+#include "game/battle/show/modes/in_game_continue_popup.h"
+#include "game/battle/show/modes/in_game_menu_popup.h"
+#include "game/core/preference.h"
+#include "game/core/scene_names.h"
+#include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/player/credit_controller.h"
+#include "game/player/show/credit_add_popup.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_rules.h"
+#include "game/quest/show/adventure_view.h"
+#include "game/quest/show/quest_ways.h"
+
+using QuestEnums::AdvType;
+
+namespace {
+constexpr int FirstEpisode = 1001;
+const Preference<int>& AutoBattle() {
+  static const Preference<int> choice("AUTO_BATTLE", ForgetAtStart);
+  return choice;
+}
+}  // namespace
+
+// Opened without a start, by somebody who wants to look at it, the screen shows the first episode with the first deck.
+Task<BattleStartModel> InGameQuestController::Model() {
+  if (!InGameEpisodeId.Peek()) {
+    auto& user = App::Get<UserManager>();
+    if (!user.GetUser().Info && (!co_await user.Login() || !co_await LoadAllUserData())) co_return {};
+    if (user.GetUser().Decks.empty()) co_return {};
+    co_await App::Get<BattleManager>().StartBattle(FirstEpisode, user.GetUser().Decks.front());
+  }
+  co_return InGameEpisodeId.Take().value_or(BattleStartModel());
+}
+
+bool InGameQuestController::IsChallenge() const {
+  return SeriesOf(_model.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+}
+
+Task<> InGameQuestController::Initialize() {
+  _model = co_await Model();
+  std::vector<const UserItemModel*> items;
+  for (const auto& item : _model.UsedItems) items.push_back(item.get());
+  BuiltBattle battle =
+      BuildQuestBattle(_model.EpisodeId, _model.Characters, items, App::Get<DeckManager>().LineupOf(_model.DeckId));
+  _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
+  if (!_hasBattle) co_return;
+  if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
+    battle.Start->Rules.Limit = -1;
+    battle.Start->Rules.Invincible[0] = true;
+  }
+  _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
+  _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
+  co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
+  _music = battle.Looks.Music;
+  Scene().Prepare(std::move(battle));
+  Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
+  Scene().WaitWhileAway();
+  Scene().Hud().autoButton.OnClick([this] {
+    SetAuto(!_isAuto);
+    App::Get<Switched>().Raise(false);
+  });
+  SetAuto(AutoBattle().Get() == 1);
+}
+
+void InGameQuestController::FirstShown() { Run(Play()); }
+
+void InGameQuestController::SetAuto(bool isAuto) {
+  _isAuto = isAuto;
+  AutoBattle().Set(isAuto);
+  Scene().Hud().SetActiveAutoBattle(isAuto);
+}
+
+Task<> InGameQuestController::Play() {
+  const QuestEpModel* episode = QuestEpisodeMap.Find(_model.EpisodeId);
+  if (!episode || _hasBattle == IsStoryOnly(*episode)) {
+    co_await Tell("エラー", "予期せぬエラーが発生しました。");
+    co_return ReturnTo(SceneNames::Mypage);
+  }
+  co_await Drawn();
+  co_await PlayAdv(_model.EpisodeId, AdvType::BeforeInGame);
+  if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
+  if (!_hasBattle) {  // who has listened has won
+    App::Get<SoundManager>().StopBgm();
+    App::Get<SoundManager>().PlaySe(BattleSeType::WIN);
+  }
+  const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
+  const bool usesFriend = _model.IsUseFriend();
+  const auto result = co_await Meanwhile(App::Get<BattleManager>().EndBattle(
+      BattleResultStatus::Win, ClearedMissionIds(_model.EpisodeId, battle, usesFriend),
+      ClearedSecretMissionIds(_model.EpisodeId, battle, usesFriend)));
+  if (_hasBattle) co_await Scene().State.Is(BattleState::End);
+  if (!result) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
+  co_await PlayAdv(_model.EpisodeId, AdvType::AfterInGame);
+  BattleResult.Set(*result);
+  Go(SceneNames::InGameResult);
+}
+
+// When all has been said and the server still thinks. Whoever has the answer ends it.
+Task<> InGameQuestController::ShowLamps() {
+  if (_hasBattle) co_await Scene().State.Is(BattleState::End);
+  const ApiLoading lamps;
+  co_await Until([] { return false; });
+}
+
+// The server is told of a loss at once: who leaves the game now has lost. Then the player may go on for a credit.
+Task<bool> InGameQuestController::Fight() {
+  Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
+    const CmdType touched = Scene().Touch(), own = _self.Next(battle);
+    const bool isPushed = touched == CmdType::Skill || touched == CmdType::Overdrive;  // those buttons always answer
+    return Input{{_isAuto && !isPushed ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+  });
+  auto& manager = App::Get<BattleManager>();
+  for (;;) {
+    co_await Scene().State.Is(BattleState::Conclusion);
+    if (Scene().Now().Results[0] == BattleResultStatus::Win) co_return true;
+    const bool isTold = co_await Meanwhile(manager.Forfeit());
+    co_await Scene().Leaves();
+    if (isTold && !_hasRetired && manager.CanContinueEpisode() && co_await OfferContinue()) {
+      _order = Order::Continue;
+      const std::size_t round = std::size_t(Scene().Now().Round);
+      if (round < _music.size()) App::Get<SoundManager>().PlayBgm(_music[round]);
+      co_await Until([this] { return Scene().State.Get() != BattleState::End; });
+      continue;
+    }
+    if (isTold) co_await Busy(manager.EndBattle(BattleResultStatus::Lose, {}, {}));
+    co_return false;
+  }
+}
+
+// Only who says so gives the fight up. A window that was just closed, perhaps by a stray key, asks first.
+Task<bool> InGameQuestController::OfferContinue() {
+  constexpr CreditAddPopup::Wish GoingOn{.Count = 1, .IsQuest = true, .IsContinue = true};
+  const auto canGoOn = [] { return App::Get<CreditController>().CanYouPlayBattleBy(1, true, true); };
+  for (;;) {
+    std::optional<bool> wantsTo;
+    if (canGoOn()) {
+      wantsTo = co_await Open<InGameContinuePopup>();
+    } else {
+      // Not awaited: its shop has links, which close all windows, and whoever waits for one goes no further.
+      Run(Open<CreditAddPopup>(GoingOn));
+      co_await Until([this] {
+        return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<InputGuards>().IsOpen();
+      });
+      if (canGoOn()) continue;
+    }
+    if (!wantsTo && !co_await Ask("コンティニュー", "このバトルをあきらめますか？", "あきらめる", "戻る")) continue;
+    if (!wantsTo.value_or(false)) co_return false;
+    if (co_await Busy(App::Get<BattleManager>().RequestContinue())) co_return true;
+  }
+}
+
+Task<> InGameQuestController::Menu() {
+  if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
+  _hasMenu = true;
+  Scene().Pause(true);
+  const bool hasMissions = !IsChallenge() && !_model.LimitBreak;
+  const bool wantsOut =
+      hasMissions ? (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false) : co_await ConfirmRetiring();
+  if (wantsOut) {
+    _hasRetired = true;
+    _order = Order::Retire;
+  }
+  Scene().Pause(false);
+  _hasMenu = false;
+}

@@ -1,0 +1,56 @@
+#include "game/battle/show/staging/staging_page.h"
+
+#include <algorithm>
+
+#include "game/core/upward.h"
+#include "game/master/battle_rows.h"
+#include "game/master/card_rows.h"
+
+namespace {
+
+constexpr int Usual = 7040;
+constexpr float Rest = 20;  // steps before it starts again
+
+// Somebody who has this overdrive or skill.
+int OwnerOf(int attackId) {
+  for (const CharacterCardModel& card : CharacterCardMap)
+    if (card.OverdriveAttackId == attackId || card.SpecialAttackId == attackId) return card.CharacterAppearanceId;
+  for (const EnemyModel& enemy : EnemyMap)
+    if (enemy.OverdriveAttackId == attackId || enemy.SpecialAttackId == attackId) return enemy.CardAppearanceId;
+  return 1041;
+}
+
+StagingView::Actor ActorOf(int appearance) {
+  const Person who = WearerOf(appearance).value_or(StrangerNumbered(appearance));
+  return {.Appearance = appearance, .Attribute = who.Attribute, .Name = who.Name};
+}
+
+}  // namespace
+
+void StagingPage::FirstShown() {
+  const int attack = StagedAttack.Take().value_or(Usual);
+  _fromRight = attack < 0;
+  _move = StagingOf(std::abs(attack));
+  if (_move) Start();
+}
+
+void StagingPage::Start() {
+  const int owner = OwnerOf(_move->Attack);
+  staging.Prepare({.Move = _move,
+                   .Me = ActorOf(owner),
+                   .Foe = ActorOf(owner == 3001 ? 1011 : 3001),
+                   .Background = "bg_ing_bt_00101",
+                   .Player = "ホシ",
+                   .FromRight = _fromRight});
+  const bool hasCall = std::ranges::count(_move->Cues, StageWord::Call, &StageCue::Word) > 0;
+  _step = hasCall ? -CutInSteps : 0, _struck = 0;
+}
+
+void StagingPage::Frame(float seconds) {
+  if (!_move) return;
+  _step += seconds * StepsASecond;
+  if (_step > float(_move->Length) + Rest) Start();
+  staging.Play(std::min(_step, float(_move->Length)));
+  for (; _struck < _move->Hits.size() && float(_move->Hits[_struck]) <= _step; ++_struck)
+    staging.Strike(_struck + 1 == _move->Hits.size() ? 4860 : 780 + 31 * int(_struck));
+}

@@ -1,0 +1,67 @@
+// What the detail screen tells of a card, a sheet each.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "engine/ui/list.h"
+#include "game/character/show/character_card.h"
+
+// What a card still has to learn; or, at its cap, that it cannot rise, and how much waits until the cap is broken.
+std::string NextLevelText(const UserCharacterModel& card, std::string_view until);
+float ShareOfLevel(const UserCharacterModel& card);  // how much of it is done, from 0 to 1; all of it at the cap
+
+class CharacterDetailSkillView : public Node {
+  PARTS(Image, mark, kindBack)
+  PARTS(Text, kind, skillName, skillLevel, attackRange, description, effect, note)
+
+ public:
+  struct Skill {
+    std::string_view Kind;
+    Color Tone;
+    std::string Name, Description;
+    int Level;
+    std::string Note = {};    // seconds until it is ready again
+    std::string Effect = {};  // what it does besides
+    std::string Range = {};   // how far it reaches
+  };
+  void SetSkill(const std::optional<Skill>& skill);  // none: it is hidden
+};
+
+std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacterModel& card);
+std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
+std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
+// Those that can be raised, from 0: the active skill, or the third passive one of a supporter; then the first and the
+// second passive skill, and the third one of who has an active skill besides.
+std::optional<CharacterDetailSkillView::Skill> RaisedSkillOf(const UserCharacterModel& card, int number);
+
+// The name of a tag skill; a tap explains it.
+class TagButton : public OrbelButton {};
+
+class CharacterDetailStatusPanel : public Node {
+  PARTS(Image, attributeIcon, attributeBack, attitudeBack, raceBack)
+  PARTS(Text, nickName, characterName, attributeName, attitudeName, raceName, seriesName)
+  PARTS(Text, level, maxLevel, exp, totalPower, hp, atk, def, spd)
+  PARTS(Gauge, expGauge, hpGauge, atkGauge, defGauge, spdGauge)
+  PARTS(CharacterDetailSkillView, firstSkill, secondSkill)
+  PARTS(LimitBreakStarsControl, limitBreakStars)
+  PARTS(Node, support)
+  PARTS(Many<TagButton>, tags)
+
+ public:
+  void SetStatus(const UserCharacterModel& card);
+};
+
+class CharacterDetailSkillPanel : public Node {
+  PARTS(Text, totalLevel, nothingActiveSkill)
+  PARTS(OrbelButton, skillBonusButton)
+  PARTS(CharacterDetailSkillView, activeSkill, passiveSkill1, passiveSkill2, passiveSkill3)
+
+ public:
+  void SetSkill(UserCharacterPtr card);
+};
+
+class CharacterDetailOverdrivePanel : public Node {
+  PARTS(CharacterDetailSkillView, overdriveSkill)
+  PARTS(Text, nothingText)
+
+ public:
+  void SetOverdrive(const UserCharacterModel& card);
+};

@@ -1,0 +1,17 @@
+// Asks before another card becomes the favourite, and makes it so. The answer is true once the server agreed.
+#pragma once
+#include "game/character/show/character_icon.h"
+#include "game/gui/popup_manager.h"
+
+class FavoriteCharacterPopup : public PopupWindowBase {
+  PARTS(Text, title, description)
+  PARTS(CharacterIcon, before, after)
+  PARTS(OrbelButton, okButton)
+
+ public:
+  using Answer = bool;
+  void Fill(UserCharacterPtr now, UserCharacterPtr chosen);  // `now` may be missing
+
+ private:
+  Task<> Execute(std::string characterCd);
+};

@@ -1,0 +1,20 @@
+// A card breaks its limit: its picture crosses the screen, then it grows, and one more star shines.
+#pragma once
+#include "game/character/show/character_card.h"
+
+class LimitBreakEffect : public Node {
+  PARTS(Image, band)
+  PARTS(Node, rays, result)
+  PARTS(CharacterCard, card)
+  PARTS(LimitBreakStarsControl, stars)
+  PARTS(Text, before, after)
+
+ public:
+  Task<> Play(UserCharacterPtr broken);
+
+ protected:
+  bool TakesTouch() const override { return true; }
+};
+
+// Over the whole screen; goes on when it is over.
+Task<> ShowLimitBreak(UserCharacterPtr broken);

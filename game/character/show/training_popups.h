@@ -1,0 +1,69 @@
+// A place in detail, the question before a card leaves, and the price of having it back at once.
+#pragma once
+#include "game/character/show/character_icon.h"
+#include "game/character/training_manager.h"
+#include "game/gui/popup_manager.h"
+#include "game/rewards/show/item_icon.h"
+
+class CharacterTrainingDetailPopup : public PopupWindowBase {
+  PARTS(Text, location, waitingTime, ticketText, moneyText, expText, questText)
+  PARTS(ItemIcon, ticketIcon)
+  PARTS(Node, ticketRow, moneyRow, questRow)
+
+ public:
+  void Fill(const TrainingModel* place);
+};
+
+// Below the list of cards, while one is chosen to train: what the place would make of it.
+class TrainingFooter : public RecordView {
+  PARTS(CharacterIcon, icon)
+  PARTS(Text, characterName, preLevel, nextLevel, advice)
+  PARTS(Node, chosen)
+
+ public:
+  PARTS(OrbelButton, startButton)
+  void UpdateView(std::string characterCd, const TrainingModel* place);  // empty: nobody yet
+
+ protected:
+  void ShowRecord() override;
+
+ private:
+  std::string _characterCd;
+  const TrainingModel* _place = nullptr;
+};
+
+class CharacterTrainingConfirmPopup : public PopupWindowBase {
+  PARTS(CharacterIcon, icon)
+  PARTS(Text, message, preLevel, nextLevel, ticketConsume, ticketHave, moneyConsume, moneyHave)
+  PARTS(ItemIcon, ticketIcon)
+  PARTS(Node, ticketRow, moneyRow)
+  PARTS(OrbelButton, decisionButton)
+
+ public:
+  using Answer = bool;
+  void Fill(UserCharacterPtr card, const TrainingModel* place);
+};
+
+// Answers with the item that pays.
+class CharacterTrainingSkipPopup : public PopupWindowBase {
+  PARTS(Text, skipCount, gemCost, gemHave, ticketCost, ticketHave, expireText)
+  PARTS(ItemIcon, gemIcon, ticketIcon)
+  PARTS(Node, expireRow)
+  PARTS(OrbelButton, gemButton, ticketButton)
+
+ public:
+  using Answer = int;
+  void Fill(const TrainingModel* place, std::string completeDate);
+
+ protected:
+  void ShowRecord() override;  // the price falls with time, and a new day brings new skips
+
+ private:
+  const TrainingModel* _place = nullptr;
+  std::string _completeDate;
+};
+
+// The level that the card would reach, with the campaigns of the day.
+int LevelAfterTraining(const UserCharacterModel& card, const TrainingModel& place);
+// "クエスト1-5クリアで解放"; empty for a place that is always open.
+std::string UnlockConditionOf(const TrainingModel& place);

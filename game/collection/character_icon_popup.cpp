@@ -1,9 +1,0 @@
-#include "game/collection/character_icon_popup.h"
-
-#include "game/master/queries.h"
-
-void CharacterIconPopup::Fill(std::vector<const CharacterCardModel*> cards) {
-  if (cards.empty()) cards = FetchValidMdCharacterCards();
-  characterIconListView.Show(
-      cards, [](CharacterIcon& icon, const CharacterCardModel* card) { icon.SetCharacter(*card, false); });
-}

@@ -1,0 +1,9 @@
+#include "game/collection/show/character_icon_popup.h"
+
+#include "game/master/queries.h"
+
+void CharacterIconPopup::Fill(std::vector<const CharacterCardModel*> cards) {
+  if (cards.empty()) cards = FetchValidMdCharacterCards();
+  characterIconListView.Show(
+      cards, [](CharacterIcon& icon, const CharacterCardModel* card) { icon.SetCharacter(*card, false); });
+}

@@ -1,0 +1,57 @@
+// Before a quest: the player pages through the teams, chooses who fights and in which order, another player's fighter
+// among them, and what to take along.
+#pragma once
+#include "game/deck/formation_selection.h"
+#include "game/deck/quest_formation.h"
+#include "game/deck/show/team_pages_view.h"
+#include "game/gui/bar_button.h"
+#include "game/rewards/show/item_icon.h"
+#include "game/social/friend_models.h"
+
+class FormationView : public TeamPagesView {
+  PARTS(Text, adviceUpper, adviceBelow, credit)
+  PARTS(Node, noItems, creditParent)
+  PARTS(Many<ItemIcon>, items)
+  PARTS(CharacterIcon, companionIcon)
+  PARTS(Text, companionTurn, companionWarning)
+  PARTS(OrbelButton, companionButton, itemButton, conditionButton, passiveButton, deckButton, rewardButton,
+        sortieButton)
+  PARTS(OrbelButton, companionPlace)  // the empty places, with a plus
+  PARTS(Many<OrbelButton>, itemPlaces)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override;
+
+ protected:
+  void ShowPage(DeckView& page, int deckId) override;
+  void ShowTeam() override;
+  void Arrived() override;
+  void ShowRecord() override;
+  void Hidden() override;
+
+ private:
+  void ClearChoice();
+  bool ChooseAgain();
+  void ChangeTeam();
+  void ShowChoice();
+  void ShowCredit();
+  void ShowCompanion();
+  Task<> TapCompanion();
+  Task<> Tap(std::string characterCd);
+  Task<> ChooseItems();
+  Task<> Sortie();
+  Formation Chosen(const Lineup& team, bool isOutGame) const;
+
+  FormationContext _for;
+  FormationSelection _selection;
+  struct {
+    int Team = -1;
+    std::vector<std::string> Cards;
+    std::optional<QuestFriendModel> Companion;
+  } _left;  // whom the player had chosen when another screen came over this one
+  std::vector<std::shared_ptr<UserItemModel>> _items;
+  std::optional<QuestFriendModel> _companion;  // who lends a fighter
+  bool _isByHand = false;                      // the choice is the player's own, not just the team's first ones
+  bool _isStory = false;                       // without a fight
+};

@@ -1,0 +1,16 @@
+#include "game/deck/show/passive_effect_popup.h"
+
+void PassiveEffectPopup::Fill(const std::vector<UpdatedCharacterStatusContext>& contexts) {
+  const auto effects = DescribePassiveEffects(contexts);
+  warning.Show(effects.empty());
+  listView.Node::Show(!effects.empty());
+  listView.Show(effects, [](PassiveEffectView& view, const PassiveEffectDescription& effect) {
+    view.icon.SetCharacter(effect.Card, false);
+    if (!effect.Card) view.icon.LoadIconImage("icon/camp");
+    const bool isAbility = effect.PassiveType == AffectedPassiveEffect::Source::Ability;
+    view.passiveEffectIcon.Load(isAbility ? "icon/grow" : "icon/friend");
+    view.passiveEffectName.Set(effect.Card ? effect.Card->Name() : effect.Heading);
+    view.effectName.Set(effect.Name);
+    view.effectDescription.Set(effect.Description);
+  });
+}

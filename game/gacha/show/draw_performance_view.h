@@ -1,0 +1,37 @@
+// The moment of a draw: a card falls out of the night, the player turns it, and its light tells what is coming. Then
+// the new cards are shown. Every part of it can be skipped.
+#pragma once
+#include "engine/media/movie_image.h"
+#include "game/gacha/show/card_reveal_view.h"
+
+class GachaDrawPerformanceView : public Node {
+  PARTS(MovieImage, fallMovie, turnMovie)
+  PARTS(GachaDrawPerformanceCardView, performanceCardView)
+  PARTS(OrbelButton, skipButton)
+  PARTS(Text, swipeHint)
+  PARTS(Node, frame)
+  PARTS(Image, rightWing)
+
+ public:
+  // Goes on when all has been seen or skipped. What was seen last stays until somebody hides it.
+  Task<> Play(std::vector<int> cardIds);
+  void Skip();
+
+  static constexpr float SwipeDistance = 200, TurnGachaWaitTime = 4;
+
+ protected:
+  void Created() override;
+  bool TakesTouch() const override { return true; }
+  bool TakesDrag(Point) const override { return true; }
+  void Dragged(const Touch& touch) override;
+  void Frame(float) override;
+
+ private:
+  Task<> PlayMovies(bool isGreat);
+  Task<> Skipped();
+  void PlaySound(GachaSeType type);
+
+  Signal<> _skip;
+  std::vector<int> _sounds;
+  bool _showsCards = false, _turnedGacha = false;
+};

@@ -1,0 +1,76 @@
+// What a gacha shows of itself: its cards side by side, then each of them with the overdrive that it brings. The pages
+// turn by themselves after ten seconds of rest; the first one follows the last.
+#pragma once
+#include <map>
+
+#include "game/battle/show/staging/staging_view.h"
+#include "game/gacha/gacha_records.h"
+#include "game/gui/orbel_button.h"
+
+// Plays the overdrive of a card over and over, as a fight would show it.
+class GachaOverdriveView : public Node {
+  PARTS(StagingView, staging)
+
+ public:
+  void LoadCharacter(const CharacterCardModel& card);
+  void Dispose();
+
+ protected:
+  void Frame(float seconds) override;
+
+ private:
+  void Start();
+  const StagedMove* _move = nullptr;
+  int _appearance = 0;
+  float _step = 0, _waited = 0;
+  bool _isReady = false;
+};
+
+class GachaPickupCardView : public Node {
+  PARTS(Node, typeAppealImageRoot, typeCardRoot, stage)
+  PARTS(Many<Image>, fan)
+  PARTS(Image, appeal, cardImage)
+  PARTS(Text, nickNameText, nameText, overdriveName)
+  PARTS(GachaOverdriveView, overdrive)
+
+ public:
+  void ShowAppeal(const GachaModel& gacha);
+  void ShowCard(const CharacterCardModel& card);
+  void Stop() { overdrive.Dispose(); }
+};
+
+class GachaContentListView : public Node {
+  PARTS(Many<GachaPickupCardView>, pages)
+  PARTS(OrbelButton, arrowLButton, arrowRButton)
+  PARTS(Node, place)
+  PARTS(Text, placeText)
+
+ public:
+  static constexpr float AutoScrollSeconds = 10;
+  void Setup(const GachaModel& gacha);
+  int CardInView() const;  // 0: all of them
+  Signal<int> CardTapped;
+
+ protected:
+  void Created() override;
+  void Frame(float seconds) override;
+  bool TakesTouch() const override { return true; }
+  bool TakesDrag(Point way) const override { return std::abs(way.X) > std::abs(way.Y); }
+  void Dragged(const Touch& touch) override;
+  void DragEnded(const Touch& touch) override;
+  void Released(const Touch& touch, bool tapped) override;
+
+ private:
+  int Count() const { return int(_gacha.DisplayCardGroup.size()) + 1; }
+  int& Index() { return _places[_gacha.GachaId]; }
+  void TurnBy(int way);
+  void Fill(GachaPickupCardView& page);
+  void Settle();
+  Task<> Slide(int way);
+
+  GachaModel _gacha;
+  std::map<int, int> _places;  // the page on which each gacha was left
+  std::size_t _front = 0;      // of the two pages
+  float _rested = 0;           // seconds since somebody turned a page
+  TaskSlot _slide;
+};

@@ -1,0 +1,19 @@
+// Cards are shown over whatever is there, each on the stage of a draw.
+#pragma once
+#include "game/gacha/show/card_reveal_view.h"
+#include "game/gui/popup_manager.h"
+
+class GachaRevealPopup : public PopupWindowBase {
+  PARTS(GachaDrawPerformanceCardView, cards)
+
+ public:
+  void Fill(std::vector<int> cardIds);
+  void Dismiss() override { cards.Skip(); }
+  void Confirm() override { cards.Next(); }
+
+ private:
+  void Created() override { Options.AnimatesOpening = Options.AnimatesClosing = false; }
+  void OnOpen() override { Run(Reveal()); }
+  Task<> Reveal();
+  std::vector<int> _cardIds;
+};

@@ -1,0 +1,72 @@
+// Where cards are drawn: the open draws at the left, what the chosen one has to offer, and the ways to pay for it.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "game/core/calendar.h"
+#include "game/gacha/show/draw_performance_view.h"
+#include "game/gacha/show/gacha_list_view.h"
+#include "game/gacha/show/gacha_pages.h"
+#include "game/gacha/show/gacha_play_confirm_popup.h"
+#include "game/gacha/show/gacha_result_view.h"
+#include "game/gui/scene_view.h"
+
+// A rarity and how often it comes.
+class GachaRateRow : public Node {
+  PARTS(Image, rarity)
+  PARTS(Gauge, gauge)
+  PARTS(Text, rateText)
+
+ public:
+  void Fill(const GachaRateModel& rate);
+};
+
+// What is left of something that a draw takes.
+class GachaHoldingRow : public Node {
+  PARTS(Image, image)
+  PARTS(Text, nameText, countText)
+
+ public:
+  void Fill(int itemId, std::string_view name, std::int64_t count);
+};
+
+class GachaView : public BaseSceneView {
+  PARTS(Node, uiRoot, details, rates, holdings, products, noGacha)
+  PARTS(GachaListView, gachaListView)
+  PARTS(GachaContentListView, contentListView)
+  PARTS(Text, gachaName, description, term)
+  PARTS(OrbelButton, rateButton, cardDetailButton)
+  PARTS(GachaResultView, gachaResultView)
+  PARTS(GachaDrawPerformanceView, performanceView)
+
+ public:
+  Task<> Initialize() override;
+  bool BackScene() override;
+  bool ShowsHeader() const override { return !_isDrawing; }
+
+ protected:
+  void Created() override;
+  void ShowRecord() override;
+
+ private:
+  Task<> LoadList();
+  const GachaModel* Chosen() const;
+  void ReadShown();
+  void UpdateView();
+  void ShowDetails(const GachaModel& gacha);
+  void ShowHoldings();
+  void ShowProducts(const GachaModel& gacha);
+  void ShowCardDetail(int cardId);
+  Task<> OnClickProduct(int gachaId, GachaProductModel product);
+  Task<> Play(int gachaId, GachaProductModel product);
+  Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
+  void CloseResult();
+
+  std::vector<GachaModel> _gachas;
+  int _gachaId = 0;
+  ShownDay _day;               // for which the list is made
+  std::int64_t _paidGems = 0;  // when it was last looked at
+  int _productId = -1;         // offered again after the draw; -1: none
+  bool _isDrawing = false;     // until its results have been closed
+};
+
+// After a draw: the gacha as it is now, or without it, and the product that is offered next.
+int UpdateAfterDraw(std::vector<GachaModel>& gachas, int gachaId, int productId, const std::optional<GachaModel>& now);

@@ -1,0 +1,11 @@
+#include "game/gui/payment_popup.h"
+
+#include "game/core/display_texts.h"
+
+void PaymentPopup::Fill(std::string productName, int yen) {
+  Options.TapCloses = false;
+  product.Set(std::move(productName));
+  price.Set("¥" + ToCurrencyString(yen));
+  payButton.OnClick([this] { Reply(Choice::Pay); });
+  askButton.OnClick([this] { Reply(Choice::AskFamily); });
+}

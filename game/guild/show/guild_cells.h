@@ -1,0 +1,61 @@
+// The rows of the guilds' lists: guilds, and the players who belong to them, are invited or ask.
+#pragma once
+#include "game/character/show/character_icon.h"
+#include "game/guild/guild_manager.h"
+
+class GuildCell : public Node {
+  PARTS(Text, nameLabel, policyLabel, autoApprovalLabel, memberCountLabel)
+
+ public:
+  PARTS(OrbelButton, draftRequestButton, draftInviteApprovalButton, draftInviteRejectButton, draftRequestCancelButton)
+  PARTS(Node, sentDraftMessageLabel)  // the player has asked it
+  enum Mode { SendDraftRequest, SentDraftRequest, ManageDraftInvite, CancelDraftRequest };
+  void Fill(const GuildModel& guild, Mode mode);
+};
+
+// The part of a row that tells who it is.
+class GuildPlayerCell : public Node {
+  PARTS(CharacterIcon, icon)
+  PARTS(Text, nameLabel, levelLabel, lastLoginLabel, guildNameLabel)
+
+ public:
+  void Fill(const GuildPlayer& player, bool showsGuild = false);
+};
+
+class GuildMemberManageCell : public Node {
+  PARTS(GuildPlayerCell, player)
+  PARTS(Text, roleLabel, rankingPointLabel)
+  PARTS(Node, actions)
+
+ public:
+  PARTS(OrbelButton, kickButton, assignRoleButton, releaseRoleButton)
+  void Fill(const GuildMemberModel& member);
+};
+
+// An invitation of the guild.
+class GuildDraftInviteCell : public Node {
+  PARTS(GuildPlayerCell, player)
+
+ public:
+  PARTS(OrbelButton, cancelButton)
+  void Fill(const GuildDraftInviteModel& invite);
+};
+
+// Somebody would like to join.
+class GuildDraftRequestCell : public Node {
+  PARTS(GuildPlayerCell, player)
+
+ public:
+  PARTS(OrbelButton, rejectButton, approvalButton)
+  void Fill(const UserGuildDraftRequestModel& request);
+};
+
+// Somebody who could be invited.
+class GuildSearchPlayerResultCell : public Node {
+  PARTS(GuildPlayerCell, player)
+
+ public:
+  PARTS(OrbelButton, sendInviteButton)
+  PARTS(Node, sentLabel)
+  void Fill(const UserCacheModel& user);
+};

@@ -1,0 +1,38 @@
+// Members who want help with an opponent of a card's sheet, and the way into that fight.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/character/show/character_icon.h"
+#include "game/gui/enemy_icon.h"
+#include "game/guild/show/guild_popup.h"
+#include "game/quest/guild_offer_model.h"
+
+class GuildOfferCell : public Node {
+  PARTS(EnemyIcon, enemyIcon)
+  PARTS(CharacterIcon, characterIcon)
+  PARTS(Text, title, memberName, level)
+  PARTS(Node, playedMask, check)
+
+ public:
+  PARTS(OrbelButton, button)
+  void Fill(const GuildOfferModel& offer, bool isChosen);
+};
+
+// Answers with the place of the one to help; -1 when none was chosen.
+class GuildOfferListPopup : public GuildPopup {
+  PARTS(Node, room)
+  PARTS(List, list)
+  PARTS(Text, warning)
+  PARTS(OrbelButton, confirm)
+
+ public:
+  using Answer = int;
+  void Fill(std::vector<GuildOfferModel> offers);
+
+ private:
+  int _chosen = -1;
+};
+
+EnemyIconContext EnemyOf(const GuildOfferModel& offer);
+EnemyIconContext RequestedEnemy(const LimitBreakModel* panel);  // with whom the guild is to help
+Task<> OpenGuildOffers();
+Task<> AnswerOffer(GuildOfferModel offer);  // shows the opponent; who accepts goes on to choose the fighters

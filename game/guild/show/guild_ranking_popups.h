@@ -1,0 +1,48 @@
+// Guilds against each other: the ranking, what points are worth, and how the player's guild has done.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/character/show/character_icon.h"
+#include "game/gui/popup_manager.h"
+#include "game/guild/guild_manager.h"
+#include "game/rewards/show/contentable_icon.h"
+
+class GuildRankingCell : public Node {
+  PARTS(Image, rankImage)  // a medal for the first three
+  PARTS(Text, rankText, leaderNameText, leaderLevelText, guildNameText, pointText)
+  PARTS(CharacterIcon, icon)
+
+ public:
+  void Fill(const GuildRankingResponse& row, bool isOwn);
+};
+
+class GuildRankingPopup : public PopupWindowBase {
+  PARTS(List, list)
+  PARTS(Text, message)
+
+ public:
+  void Fill(std::vector<GuildRankingResponse> ranking);
+};
+
+class GuildRankingRewardCell : public Node {
+  PARTS(Text, rankingPointText)
+  PARTS(Many<ContentableIcon>, icons)
+
+ public:
+  void Fill(int point, int reached);
+};
+
+class GuildRankingRewardPopup : public PopupWindowBase {
+  PARTS(List, list)
+
+ public:
+  void Fill();
+};
+
+class GuildRankingResultPopup : public PopupWindowBase {
+  PARTS(Text, totalPointText, topUserNameLabel, topUserLevelLabel, topUserRankingPointLabel)
+  PARTS(CharacterIcon, topUserCharacterIcon)
+  PARTS(List, prizes)
+
+ public:
+  void Fill(GuildRankingResultResponse result);
+};

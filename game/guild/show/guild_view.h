@@ -1,0 +1,39 @@
+// The screen of the guilds: the player's own, with its chat and its members, or the ways into one.
+#pragma once
+#include "game/gui/count_badge.h"
+#include "game/gui/page_tab.h"
+#include "game/gui/scene_view.h"
+#include "game/guild/show/guild_chat_view.h"
+#include "game/guild/show/guild_detail_view.h"
+#include "game/guild/show/guild_management_view.h"
+
+class GuildView : public BaseSceneView {
+  PARTS(Node, joined, notJoined)
+  PARTS(PageTab, chatButton, memberListButton)
+  PARTS(OrbelButton, guildOfferButton, createButton, guildSearchButton, dissolveButton, leaveButton)
+  PARTS(CountBadge, chatBadge, requestBadge, offerBadge)
+  PARTS(Text, penaltyLabel)
+  PARTS(GuildDetailView, detailView)
+  PARTS(GuildChatTableView, chatView)
+  PARTS(GuildManagementView, managementView)
+  PARTS(Many<FighterView>, strangers)  // where the player belongs to none
+
+ public:
+  bool BackScene() override;
+  std::string Title() const override { return _mode == MemberList ? "メンバーリスト" : "同盟"; }
+
+ protected:
+  void Created() override;
+  void Shown() override { Run(Arrive()); }
+  void ShowRecord() override;
+
+ private:
+  enum Mode { NoJoin, Chat, MemberList };
+  Task<> Arrive();
+  Task<> TellNotice();
+  void ShowMode(Mode mode);
+  Task<> OfferWaysIn();
+  Task<> Dissolve();
+  Task<> Leave();
+  Mode _mode = NoJoin;
+};

@@ -1,0 +1,68 @@
+#include "game/home/show/daily_appeal_popup.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "game/core/preference.h"
+#include "game/core/server_timer.h"
+#include "game/core/upward.h"
+#include "game/master/queries.h"
+#include "game/quest/quest_rules.h"
+
+namespace {
+
+constexpr int SecondsOfDay = 86400;
+
+Preference<std::string> Watched(const PopupAppealModel& appeal) {
+  return Preference<std::string>(Format("PopupAppealWatchDatetime_key_{0}", appeal.Id));
+}
+
+// Nobody is invited to an event that does not take place.
+bool IsDue(const PopupAppealModel& appeal) {
+  const QuestSeriesModel* series = QuestSeriesMap.Find(appeal.TransitionId);
+  const bool isForEvent = appeal.Transition == TransitionEnums::TransitionTo::EventQuest;
+  if (isForEvent && series && !IsOnSchedule(*series)) return false;
+  const std::string last = Watched(appeal).Get();
+  const int past = last.empty() ? SecondsOfDay : App::Get<ServerTimer>().GetElapsedTime(last);
+  return past < 0 || past >= SecondsOfDay;  // it lies ahead after the clock was wrong
+}
+
+}  // namespace
+
+std::vector<const PopupAppealModel*> GetNeedDailySortedAppeals() {
+  auto appeals = LiveRows(PopupAppealMasters);
+  std::erase_if(appeals, [](const auto* appeal) { return !IsDue(*appeal); });
+  std::ranges::sort(appeals, std::greater(), &PopupAppealModel::Id);
+  return appeals;
+}
+
+Task<> ShowDailyAppealsIfNeeded() {
+  auto appeals = GetNeedDailySortedAppeals();
+  if (!appeals.empty()) co_await Open<DailyAppealPopup>(std::move(appeals));
+}
+
+void DailyAppealPopup::Created() {
+  Options.AnimatesOpening = Options.AnimatesClosing = Options.TapCloses = false;
+  transitionButton.OnClick([this] { Follow(); });
+  nextStepButton.OnClick([this] { StepNext(); });
+}
+
+void DailyAppealPopup::Fill(std::vector<const PopupAppealModel*> appeals) {
+  _appeals.assign(appeals.begin(), appeals.end());
+  transitionButton.Face().Load(_appeals.front()->Asset);
+}
+
+void DailyAppealPopup::StepNext() {
+  Watched(*_appeals.front()).Set(App::Get<ServerTimer>().ToString());
+  if (_appeals.size() == 1) return Close();
+  _appeals.pop_front();
+  transitionButton.Face().Load(_appeals.front()->Asset);
+}
+
+// Those that were not on show yet come another time.
+void DailyAppealPopup::Follow() {
+  const PopupAppealModel& appeal = *_appeals.front();
+  if (int(appeal.Transition) < 1 || appeal.TransitionId < 1) return StepNext();
+  Watched(appeal).Set(App::Get<ServerTimer>().ToString());
+  TransitTo(appeal.Transition, appeal.TransitionId);
+}

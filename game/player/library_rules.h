@@ -1,0 +1,23 @@
+// What a collection is worth. The server goes by the same rules.
+#pragma once
+#include <set>
+
+#include "game/enums/character_enums.h"
+#include "game/player/user_library_model.h"
+
+// How much more of something a player gets, in hundredths of a per cent: 150 is 1.5 %.
+int DefineLibraryBonusValueBy(const UserLibraryModel& library, LibraryEnums::BonusType bonus);
+float BonusRate(const UserLibraryModel& library, LibraryEnums::BonusType bonus);  // 1.015
+// Per cent that a credit comes back sooner.
+int CreditDecreaseRate(const UserLibraryModel& library);
+
+CharacterEnums::Rarity RarityOf(const SecretCardModel& card);
+std::string GetPassiveDescription(const SecretCardModel& card);  // 体力が+50上昇
+
+// The series of all cards that the player ever had, and the tag skills that have taken effect in a fight.
+std::set<int> DefineUserOwnedUniqueSeriesIds(const UserLibraryModel& library);
+std::set<int> DefineUserOwnedUniqueTagSkillIds(const UserLibraryModel& library);
+
+// What is marked as new in a part of the collection.
+std::vector<int> UnreadIds(const UserLibraryModel& library, LibraryEnums::Type type);
+bool HasUnread(const UserLibraryModel& library, LibraryEnums::Type type);

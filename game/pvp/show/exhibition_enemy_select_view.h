@@ -1,0 +1,46 @@
+// Against the computer: the player's fighters face those of the other side, and one of these is chosen for a single
+// duel.
+#pragma once
+#include "game/character/show/masked_character_icon.h"
+#include "game/gui/fighter_view.h"
+#include "game/gui/popup_manager.h"
+#include "game/pvp/pvp_battle_start_model.h"
+#include "game/pvp/show/pvp_participant_view.h"
+
+class ExhibitionEnemySelectView : public Node {
+  PARTS(Image, ground)
+  PARTS(Many<FighterView>, dolls)
+  PARTS(FavoriteView, playerLeader)
+  PARTS(RightFavoriteView, enemyLeader)
+  PARTS(Text, userName, achievement, level, advice)
+  PARTS(Many<MaskedCharacterIcon>, players, enemies)
+  PARTS(OrbelButton, battleButton)
+
+ public:
+  using Cards = PvpParticipants::Cards;
+  // The match as the player wants it; nothing when the player goes back.
+  Task<std::optional<PvpBattleStartModel>> Choose(PvpParticipants self, Cards fighters);
+  void Leave() { _answered.Raise(false); }
+
+ protected:
+  void Created() override;
+
+ private:
+  void ShowEnemies();
+  Task<> OnClickBattleButton();
+  Cards Opponents() const { return _is1vs1 ? Cards{_rivals[_chosen]} : _rivals; }
+
+  Cards _fighters, _rivals;
+  bool _is1vs1 = false;
+  std::size_t _chosen = 0;  // of the rivals
+  Signal<bool> _answered;
+};
+
+class ExhibitionBattleConfirmPopup : public PopupWindowBase {
+  PARTS(Many<CharacterIcon>, enemies)
+  PARTS(OrbelButton, okButton)
+
+ public:
+  using Answer = bool;
+  void Fill(const PvpParticipants::Cards& opponents);
+};

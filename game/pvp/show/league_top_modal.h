@@ -1,0 +1,39 @@
+// The way into all battles against others: both leagues, the exhibition matches and the battleship.
+#pragma once
+#include "game/core/screen.h"
+#include "game/gui/popup_manager.h"
+#include "game/player/pvp_records.h"
+#include "game/pvp/show/league_grade_icon.h"
+
+class LeagueTopButton : public OrbelButton {
+  PARTS(LeagueGradeIcon, grade)
+  PARTS(Text, status, season, term, condition)
+  PARTS(Node, mask, campaign)
+
+ public:
+  void Fill(MiscEnums::LeagueType league, const UserLeagueModel* record);
+
+ private:
+  void Lock(std::string why);
+};
+
+class LeagueTopModal : public PopupWindowBase {
+  PARTS(LeagueTopButton, aLeagueButton, sLeagueButton)
+  PARTS(OrbelButton, exhibitionButton, battleShipButton)
+  PARTS(Text, battleShipTerm, battleShipPlace, battleShipOpens)
+  PARTS(Node, battleShipMask, inTerm, outOfTerm)
+
+ public:
+  void Fill();
+
+ protected:
+  void Created() override;
+  void ShowRecord() override;
+
+ private:
+  void Enter(Destination to);
+  Task<> TellPlace(int battleShipId);
+};
+
+// Nothing while battles are closed, of which the player is told.
+Task<> OpenLeagueTop();

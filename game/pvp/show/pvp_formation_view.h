@@ -1,0 +1,55 @@
+// The choice of fighters before a match, in the order in which they fight.
+#pragma once
+#include "engine/ui/toggle.h"
+#include "game/deck/formation_selection.h"
+#include "game/deck/show/formation_character_view.h"
+#include "game/gui/orbel_button.h"
+#include "game/pvp/pvp_participants.h"
+
+class PvpFormationView : public Node {
+  PARTS(DeckView, team)
+  PARTS(Text, adviceUpper, adviceBelow)
+  PARTS(OrbelButton, readyButton, passiveEffectsButton, characterInfoSwitchButton)
+  OPTIONAL_PARTS(Node, time, opponentTeam)
+  OPTIONAL_PARTS(Many<CharacterIcon>, opponents)
+
+ public:
+  using Codes = std::vector<std::string>;
+  // Goes on once the player is ready. What is shown counts in the match: a league's event only there.
+  Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league = MiscEnums::LeagueType::None);
+  void ForceSelect();  // the time is up: the first ones of the team fill what is missing
+  void ShowOpponent(const PvpParticipants& opponent);
+  OPTIONAL_PARTS(Text, formationRemainTimeText)
+  OPTIONAL_PARTS(OrbelButton, leaveButton)  // where nothing is at stake
+
+ protected:
+  void Created() override;
+  void Require(int count);  // anew: nobody is chosen then
+
+ private:
+  using Card = FormationSelection::Card;
+  void Tap(Card card);
+  void ShowTeam();
+  void OnClickReady();
+  Task<> ShowPassiveEffects();
+  std::vector<UpdatedCharacterStatusContext> Effects(bool isOutGame) const;
+
+  PvpParticipants _participants;
+  MiscEnums::LeagueType _league = {};
+  FormationSelection _selection;
+  int _required = 3;
+  bool _showsLinks = false;
+  Signal<> _ready;
+};
+
+// For a match against the computer: one fighter or three.
+class ExhibitionFormationView : public PvpFormationView {
+  PARTS(Choice, count)
+
+ public:
+  bool Is1vs1() const { return count.Index == 0; }
+
+ protected:
+  void Created() override;
+  void Shown() override { Require(Is1vs1() ? 1 : 3); }
+};

@@ -1,0 +1,61 @@
+#include "game/pvp/show/room_id_popup.h"
+
+#include "engine/device/device.h"
+#include "engine/draw/window.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/gui/rewarded_ad_popup.h"
+
+void RoomIdPopup::Created() {
+  Options.KeepsDisplay = true;  // below what it has to say
+  Options.TapCloses = false;
+  getRoomIdButton.OnClick([this] { return GetRoom(); });
+  connectButton.OnClick([this] { return Connect(); });
+  closeButton.OnClick([this] { Discard(); });
+  copyButton.OnClick([this] {
+    if (Window* window = App::Current().GetWindow()) window->SetClipboard(roomId.Get());
+  });
+  shareButton.OnClick([this] {
+    if (_made) App::Get<Gallery>().Share(roomId.Get(), {});
+  });
+  copyButton.Enable(false);
+  shareButton.Enable(false);
+  connectButton.Enable(false);  // until there is a number
+  roomIdInput.Changed.Listen(this, [this](const std::string& typed) { connectButton.Enable(_made || !typed.empty()); });
+}
+
+// Nobody can enter a room whose maker has thought better of it.
+void RoomIdPopup::Discard() {
+  if (_made) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
+  Close();
+}
+
+// With a number it is that room; without one the player gets a room, and its number to tell.
+Task<> RoomIdPopup::GetRoom() {
+  const std::string typed = roomIdInput.Get();
+  auto found = co_await Busy(::GetRoom(typed));
+  if (!found) co_return;
+  if (!typed.empty()) co_return Reply(std::move(*found));
+  roomId.Set(found->DisplayRoomId);
+  _made = std::move(found);
+  getRoomIdButton.Enable(false);
+  copyButton.Enable();
+  shareButton.Enable();
+  connectButton.Enable();
+}
+
+// Whether there is such a room is told before the advertisement. When both have made one, the number that was typed
+// first brings them together.
+Task<> RoomIdPopup::Connect() {
+  const std::string typed = roomIdInput.Get();
+  if (!_made && typed.empty()) co_return;
+  const auto room = typed.empty() ? _made : co_await Busy(::GetRoom(typed, _made ? _made->RoomId : ""));
+  if (!room) co_return;
+  const bool isOwn = _made && _made->RoomId == room->RoomId, hasWatched = co_await ShowAdMove();
+  if (hasWatched && co_await Busy(CmWatched())) {
+    if (_made && !isOwn) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
+    co_return Reply(*room);
+  }
+  if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // somebody else may enter
+  if (!hasWatched) co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
+}

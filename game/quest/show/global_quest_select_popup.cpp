@@ -1,0 +1,41 @@
+#include "game/quest/show/global_quest_select_popup.h"
+
+#include "game/core/handover.h"
+#include "game/core/scene_names.h"
+#include "game/core/upward.h"
+#include "game/player/maintenance_utils.h"
+#include "game/quest/quest_screens.h"
+#include "game/rewards/campaigns.h"
+
+using QuestEnums::Category;
+
+void GlobalQuestSelectPopup::Created() {
+  Options.OpeningSe = SeType::POPUP;
+  storyQuestButton.OnClick([this] { Choose(SceneNames::QuestStory); });
+  freeQuestButton.OnClick([this] { Choose(SceneNames::MiscQuests); });
+  eventQuestButton.OnClick([this] { Choose(SceneNames::EventQuest); });
+  limitBreakButton.OnClick([this] { Choose(SceneNames::LimitBreakQuest); });
+}
+
+void GlobalQuestSelectPopup::ShowRecord() {
+  storyCampaign.Show(HasCampaign(Category::MainStory));
+  freeCampaign.Show(HasCampaign(Category::FreeQuest));
+  eventCampaign.Show(HasCampaign(Category::Event_Medal) || HasCampaign(Category::Event_Descendent) ||
+                     HasCampaign(Category::Event_Challenge));
+  limitBreakCampaign.Show(HasCampaign(Category::LimitBreak));
+}
+
+// Back at home the popup is open again.
+void GlobalQuestSelectPopup::Choose(SceneName scene) {
+  if (FrontScene() == scene) {
+    UpdateHeader();  // closes the menu from which it was opened
+  } else {
+    QuestMenu.Set(1);
+    Go(scene);
+  }
+  Close();
+}
+
+Task<> OpenQuestMenu() {
+  if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Quest)) co_await Open<GlobalQuestSelectPopup>();
+}

@@ -1,0 +1,82 @@
+#include "game/quest/show/limit_break_quest_view.h"
+
+#include "game/character/card_screens.h"
+#include "game/character/character_manager.h"
+#include "game/core/calendar.h"
+#include "game/core/handover.h"
+#include "game/core/scene_names.h"
+#include "game/core/upward.h"
+#include "game/gui/loading.h"
+#include "game/guild/guild_manager.h"
+#include "game/net/call.h"
+#include "game/player/user_manager.h"
+#include "game/quest/quest_manager.h"
+
+Task<> LimitBreakQuestView::Initialize() {
+  empty.Hide();
+  co_await Busy(UpdateView());
+}
+
+// Perhaps after a fight: there may be fewer cards now.
+void LimitBreakQuestView::Shown() {
+  QuestMenu.Set(1);
+  Run(Busy(UpdateView()));
+}
+
+// A new card may have come over it. And calls for help come and go while nobody touches anything.
+void LimitBreakQuestView::ShowRecord() {
+  if (_cardsAsked < 1) return;
+  if (PlayersCards().size() != _cardsAsked) return Run(Busy(UpdateView()));
+  if (App::Get<Calendar>().Hour() != _hour && !_looking.Running()) _looking = UpdateView(Quiet | Unasked);
+}
+
+// The server knows which cards have an opponent left, and whether somebody has beaten one of them for the player.
+Task<> LimitBreakQuestView::UpdateView(int flags) {
+  _cardsAsked = PlayersCards().size();
+  const int hour = App::Get<Calendar>().Hour();
+  const auto answer = co_await App::Get<QuestManager>().FetchLimitBreakQuests(flags);
+  if (!answer) co_return;
+  _hour = hour;
+  co_await App::Get<GuildManager>().FollowOwnCall();
+  ShowOffers(answer->GuildOffers);
+  UserCharacters cards;
+  for (const LimitBreakQuestContext& quest : answer->ChallengeCapableQuests) {
+    const auto card = App::Get<UserManager>().GetUser().GetCharacter(quest.CharacterObjectId);
+    if (card && !card->IsLimitBreakMaxedOut()) cards.push_back(card);
+  }
+  cards = DefineNormalizedUserCharacters(std::move(cards));  // as in the list of all cards
+  filterSort.Initialize(FilterType::UserCharacterModel,
+                        [this, cards, from = Reader::Keep](const FilterSortContext& context) mutable {
+                          ShowCards(UserFilterAndSort(cards, context),
+                                    std::exchange(from, Reader::Top));  // other conditions begin at the top
+                        });
+}
+
+void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers) {
+  auto& guilds = App::Get<GuildManager>();
+  guilds.TakeOffers(offers);
+  const auto known = guilds.GuildOffers();
+  enemyParent.Show(guilds.IsJoinedGuild());
+  noEnemies.Show(known.empty());
+  enemies.List::Show(known, [this](GuildOfferIcon& icon, const GuildOfferModel& offer) {
+    icon.SetEnemy(offer.PlayerName, EnemyOf(offer), nullptr);
+    icon.OnClick([this, offer] { Run(AnswerOffer(offer)); });  // the icons are filled anew meanwhile
+  });
+}
+
+void LimitBreakQuestView::ShowCards(UserCharacters cards, Reader from) {
+  _cards = std::move(cards);
+  empty.Show(_cards.empty());
+  characters.List::Show(_cards,
+                        [this](MaskedCharacterIcon& icon, const UserCharacterPtr& card) {
+                          icon.SetCharacter(card, {.IsLimitBreakReady = card->IsTargetLimitBreakPanelReadyToExecute()});
+                          icon.OnClick([this, card] { return OpenSheets(card); });
+                        },
+                        {.From = from});
+}
+
+// With the wins that other players may have had for it.
+Task<> LimitBreakQuestView::OpenSheets(UserCharacterPtr card) {
+  if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
+  Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Among = _cards, .Breaks = true}));
+}

@@ -1,0 +1,44 @@
+// With which cards others win, and what waits along the challenge road.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/character/show/masked_character_icon.h"
+#include "game/gui/popup_manager.h"
+#include "game/quest/quest_responses.h"
+#include "game/rewards/show/contentable_icon.h"
+
+class ClearRankingCell : public Node {
+ public:
+  PARTS(MaskedCharacterIcon, icon)
+  PARTS(Text, rank, owned)
+};
+
+class QuestClearRankingPopup : public PopupWindowBase {
+  PARTS(Text, title, warning)
+  PARTS(List, cards)
+
+ public:
+  void Fill(QuestRankingModel ranking);
+};
+
+class AchievementRewardElementItem : public Node {
+  PARTS(Text, storyName)
+  PARTS(Many<ContentableIcon>, rewards)
+  PARTS(Node, next)
+  PARTS(Image, received)
+
+ public:
+  void UpdateItem(const AchievementRewardModel& reward);
+};
+
+class AchievementRewardPopup : public PopupWindowBase {
+  PARTS(Text, title)
+  PARTS(List, list)
+
+ public:
+  void Fill(std::vector<AchievementRewardModel> rewards);
+
+ protected:
+  void Created() override { Options.KeepsDisplay = true; }
+};
+
+Task<> ShowReachRewards();  // asks the server for them

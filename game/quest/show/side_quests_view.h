@@ -1,0 +1,77 @@
+// The quests beside the main story: free ones and events. First the series that take place, then the stories of the
+// chosen one.
+#pragma once
+#include "game/core/scene_names.h"
+#include "game/gui/scene_view.h"
+#include "game/quest/quest_screens.h"
+#include "game/quest/show/quest_story_view.h"
+#include "game/social/show/navi_chara_controller.h"
+
+class SideSeriesItem : public Node {
+  PARTS(Image, picture)
+  PARTS(Text, type, seriesTitle, term, challengeCount, clearExceed, release, noContinue)
+  PARTS(Node, lock)
+  OPTIONAL_PARTS(Node, campaign)
+
+ public:
+  PARTS(OrbelButton, button)
+  void UpdateItem(const QuestSeriesModel& series);
+};
+
+class SideQuestsView : public BaseSceneView {
+ protected:
+  PARTS(Image, landscape)
+  PARTS(SeriesListItem, poster)
+  PARTS(Text, words, medals, empty)
+  PARTS(Image, medalIcon)
+  PARTS(Node, speech, medalField)
+  PARTS(List, seriesList)
+  PARTS(StoryListView, storyList)
+  PARTS(NaviCharaController, naviChara)
+  PARTS(OrbelButton, recommendButton, reachButton, exchangeButton, campaignButton, detailButton)
+
+ public:
+  Task<> Initialize() override;
+  Task<bool> ReInitialize() override;
+  bool BackScene() override;
+
+ protected:
+  // What the two screens differ in.
+  virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
+  virtual int& SeriesId() = 0;  // whose stories are shown; 0: all series are
+  virtual MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const = 0;
+  void Shown() override;
+  void ShowRecord() override;
+
+ private:
+  void UpdateView();
+  void LookAgain();
+  void Greet(bool hasCampaign);
+  void ShowSeries(const QuestSeriesModel& series);
+  void Present(const QuestSeriesModel& series);
+  Task<> OnClickSeries(int seriesId);
+  Task<> OnClickToFormation(int storyId);
+  Task<> Exchange();
+  Task<> ShowRanking();
+  int _hour = 0;  // whose quests and limits are shown
+};
+
+class MiscQuestsView : public SideQuestsView {
+ protected:
+  std::vector<QuestEnums::QuestPattern> Patterns() const override;
+  int& SeriesId() override { return Given(SceneNames::MiscQuests).Series; }
+  MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const override {
+    using enum MiscEnums::NaviCharaVoiceType;
+    return hasCampaign ? FreeQuestCampaign : FreeQuest;
+  }
+};
+
+class EventQuestView : public SideQuestsView {
+ protected:
+  std::vector<QuestEnums::QuestPattern> Patterns() const override;
+  int& SeriesId() override { return Given(SceneNames::EventQuest).Series; }
+  MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const override {
+    using enum MiscEnums::NaviCharaVoiceType;
+    return hasCampaign ? EventQuestCampaign : EventQuest;
+  }
+};

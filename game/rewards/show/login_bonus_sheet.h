@@ -1,0 +1,44 @@
+// The sheet of a login bonus: a cell for each day, a stamp on those that the player has received.
+#pragma once
+#include "game/gui/orbel_button.h"
+#include "game/master/reward_rows.h"
+#include "game/player/user_login_bonus_model.h"
+#include "game/rewards/show/contentable_icon.h"
+
+class LoginBonusIcon : public Node {
+  PARTS(ContentableIcon, icon)
+  PARTS(Image, stamp, today)
+  PARTS(Text, day, amount)
+
+ public:
+  void Fill(int loginBonusId, int dayNumber, bool isStamped, bool isToday);
+  void StartStampAnime();
+  void StopStampAnime();  // the stamp is there at once
+  bool IsPlaying() const { return _stamping.Running(); }
+
+ private:
+  Task<> Stamp();
+  Task<> Sound();
+  TaskSlot _stamping, _sounding;
+};
+
+class LoginBonusSheetView : public Node {
+  PARTS(Text, title, timeLimitText)
+  PARTS(Many<LoginBonusIcon>, cells)
+  PARTS(Node, lockRoot)
+  void Created() override;
+
+ public:
+  PARTS(OrbelButton, shopButton)
+  void Fill(const UserLoginBonusModel& bonus);
+  // The cell of the day that was reached.
+  void StartStampAnime();
+  void StopStampAnime();
+  bool IsStampAnimePlaying() const { return _current && _current->IsPlaying(); }
+
+ private:
+  Ref<LoginBonusIcon> _current;
+};
+
+// How many cells a sheet has: 1, 5, 10 or 15.
+int SheetSizeOf(int loginBonusId);

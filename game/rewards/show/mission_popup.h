@@ -1,0 +1,53 @@
+// The missions in tabs, each with its progress, its reward and a button for its state.
+#pragma once
+#include "engine/ui/gauge.h"
+#include "engine/ui/list.h"
+#include "game/core/calendar.h"
+#include "game/gui/page_tab.h"
+#include "game/gui/popup_manager.h"
+#include "game/player/show/guild_button_mask.h"
+#include "game/rewards/mission_manager.h"
+#include "game/rewards/show/contentable_icon.h"
+
+class MissionGroupTabItem : public Node {
+ public:
+  PARTS(PageTab, button)
+  PARTS(Text, badge)
+  PARTS(Node, grayScale)  // the group is not open
+};
+
+class MissionElementItem : public Node {
+  PARTS(ContentableIcon, icon)
+  PARTS(Text, title, reward, count, warning)
+  PARTS(Gauge, progress)
+  PARTS(Node, panelMask, decorated)
+  PARTS(GuildButtonMask, guildMask)
+
+ public:
+  PARTS(OrbelButton, button)
+  void Fill(const UserMissionElement& mission);
+};
+
+class MissionPopup : public PopupWindowBase {
+  PARTS(Text, totalAchievement, updateWarning, updateWarning2, premiumWarning, message)
+  PARTS(List, missionGroupTabView, missionElementView)
+  PARTS(OrbelButton, receiveAllButton, shopButton)
+  void Created() override;
+  void ShowRecord() override;
+  void PopupWillOpen() override { Run(ShowTab()); }
+
+ public:
+  // Opens on this group, else on the one with the smallest id; not at all when the missions cannot be had.
+  Task<bool> Fill(int missionGroupId);
+
+ private:
+  void Refresh(bool fromStart);
+  void ShowTabs();
+  Task<> ShowTab();
+  void ShowMissions(bool fromStart);
+  void SwitchTo(int missionGroupId);
+  Task<> Unlock(int shopId);
+  Task<> ReceiveRewards(std::vector<int> missionIds);
+  int _group = 0;
+  ShownDay _day;
+};

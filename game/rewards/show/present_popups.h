@@ -1,0 +1,81 @@
+// The present box, what was received from it before, and the question and the answer when presents are received.
+#pragma once
+#include "engine/ui/list.h"
+#include "game/core/calendar.h"
+#include "game/gui/pages.h"
+#include "game/gui/popup_manager.h"
+#include "game/rewards/present_manager.h"
+#include "game/rewards/show/contentable_icon.h"
+
+class PresentCell : public Node {
+  PARTS(ContentableIcon, icon)
+  PARTS(Text, nameAndAmount, message, presentDate, receivableDate, receivedDate)
+
+ public:
+  PARTS(OrbelButton, receiveButton)
+  void Fill(const PresentModel& present);
+
+ private:
+  bool TakesTouch() const override { return true; }
+  void Released(const Touch& touch, bool tapped) override;
+  std::string _longMessage;  // a tap shows the whole of it
+};
+
+inline constexpr const char* NoPresents = "表示するプレゼントはありません";
+
+class PresentBoxPopup : public PopupWindowBase {
+  PARTS(List, list)
+  PARTS(Text, message, count)
+  PARTS(OrbelButton, sortButton, filterButton, historyButton, bulkReceiveButton)
+
+ public:
+  static constexpr int BulkReceiveMaxCount = 100;
+
+ private:
+  void Created() override;
+  void ShowRecord() override;
+  void PopupWillOpen() override;
+  void ShowPresents(Reader from);
+  void Reload();
+  Task<> BulkReceive();
+  Task<> Receive(Presents presents);
+
+  Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
+  ListFilter _filter = ListFilter::All;
+  ListOrder _order = ListOrder::Desc;
+  ShownDay _day;
+};
+
+class PresentBoxHistoryPopup : public PopupWindowBase {
+  PARTS(List, list)
+  PARTS(Text, message)
+  void Created() override;
+  void OnOpen() override;
+
+  Pages<std::shared_ptr<PresentModel>> _presents{*this, list, message, NoPresents};
+};
+
+class PresentReceiveCell : public Node {
+ public:
+  PARTS(ContentableIcon, icon)
+  PARTS(Text, name, amount)
+  void Fill(const ContentContextModel& content);
+};
+
+// A title, a sentence and some contents.
+class PresentBoxReceiveResultPopup : public PopupWindowBase {
+  PARTS(Text, title, description)
+  PARTS(List, list)
+
+ public:
+  void Fill(std::string titleText, std::string descriptionText, Contents contents);
+};
+
+// The answer is true to receive them all.
+class PresentBoxBulkReceiveConfirmPopup : public PresentBoxReceiveResultPopup {
+  PARTS(OrbelButton, okButton)
+  void Created() override;
+
+ public:
+  using Answer = bool;
+};

@@ -1,0 +1,44 @@
+#include "game/title/show/title_menu_popup.h"
+
+#include "game/core/scene_names.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/open_url_utils.h"
+#include "game/net/login.h"
+#include "game/title/show/download_view.h"
+#include "game/title/show/inquiry_popups.h"
+#include "game/title/show/transfer_popups.h"
+
+namespace {
+
+Task<> AskForCacheClear() {
+  if (co_await Ask("キャッシュクリア", "キャッシュをクリアします。\nよろしいですか？", "確認", "閉じる")) {
+    co_await ClearCache();
+  }
+}
+
+// For who had to begin anew, because the server or this device had lost something, and finds it mended.
+Task<> TakeBackEarlier() {
+  if (!co_await Ask("以前のデータ",
+                    "以前この端末で遊んでいたデータに切り替えます。\n今のデータにも、同じ方法で戻ることができます。"))
+    co_return;
+  App::Get<AuthManager>().TakeBackEarlier();
+  ReturnToTitle();
+}
+
+}  // namespace
+
+void TitleMenuPopup::Created() {
+  cacheClearButton.OnClick([] { return AskForCacheClear(); });
+  allDownLoadButton.OnClick([this] { return DownloadAll(); });
+  dataTransferButton.OnClick([] { return Open<DataTransferSelectPopup>(true); });
+  contactButton.OnClick([] { return Open<InquiryMenuPopup>(); });
+  earlierButton.Show(!App::Get<AuthManager>().Store().IdsAside().empty());
+  earlierButton.OnClick([] { return TakeBackEarlier(); });
+  officialSiteButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE); });
+}
+
+// Nobody has logged in yet, so it ends where it began.
+Task<> TitleMenuPopup::DownloadAll() {
+  if (co_await OpenAssetDownloadPopup(SceneNames::Top)) CloseImmediately();
+}

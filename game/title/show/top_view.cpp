@@ -1,0 +1,163 @@
+#include "game/title/show/top_view.h"
+
+#include "engine/device/random.h"
+#include "engine/device/store.h"
+#include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
+#include "game/core/handover.h"
+#include "game/core/save_store_utils.h"
+#include "game/core/settings.h"
+#include "game/core/upward.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
+#include "game/net/api_client.h"
+#include "game/net/master_data_service.h"
+#include "game/player/name_entry.h"
+#include "game/player/user_manager.h"
+#include "game/title/show/account_popups.h"
+#include "game/title/show/system_popups.h"
+#include "game/title/show/title_menu_popup.h"
+#include "game/title/show/transfer_popups.h"
+#include "game/title/title_manager.h"
+
+namespace {
+constexpr float SplashSeconds = 3, FadeSeconds = 1, AttentionSeconds = 3;
+const std::vector<int> SplashCharacters = {1, 3, 4, 6, 38};
+
+// With the voice of the character when it was fetched already, else with the one that came with the program.
+void CallOut(VoiceType type, int characterId) {
+  auto& sound = App::Get<SoundManager>();
+  const int own = sound.PlayVoiceImmediately(type, characterId, 0);
+  sound.Say(own != 0 ? own : sound.PlayBuiltInVoice(type));
+}
+}  // namespace
+
+Task<> TopView::Initialize() {
+  const std::string id = App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
+  displayId.Set(id.empty() ? "" : "ID: " + id);
+  attention.Show(id.empty());
+  for (Node* later : {static_cast<Node*>(&appVersion), static_cast<Node*>(&copyrightText),
+                      static_cast<Node*>(&titleParent), static_cast<Node*>(&skipButton)}) {
+    later->Hide();
+  }
+  skipButton.OnClick([this] { _skip.Raise(); });
+  startButton.OnClick([this] { Run(Start()); });
+  startButton.ClickSe = SeType::TITLE_1;
+  anywhere.OnClick([this] { startButton.Push(); });
+  anywhere.ClickSe = SeType::None;
+  // The menu opens for those who have finished the tutorial on this device.
+  menuButton.OnClick([] { return ::Open<TitleMenuPopup>(); });
+  menuButton.Enable(IsPrivacyPolicyConfirmed());
+  Run(Play());
+  co_return;
+}
+
+void TopView::ConfirmScene() { (skipButton.IsShown() ? skipButton : startButton).Push(); }
+
+Task<> TopView::Skipped() { co_await _skip.Next(); }
+Task<> TopView::Pause(float seconds) { co_await Seconds(seconds); }
+Task<> TopView::LoopMovie() {
+  if (co_await movieLoop.Open({"title.usm"}, true)) co_await movieLoop.Play();
+}
+
+// Who plays here already is at the start button after the splash; others see a notice and the opening first.
+Task<> TopView::Play() {
+  auto answers = AskServer();
+  co_await Splash();
+  {
+    std::optional<SceneLoading> loading;  // it would lie over a dialog that is open already
+    if (!App::Get<PopupManager>().IsPopupOpened()) loading.emplace();
+    co_await std::move(answers);
+  }
+  appVersion.Set("ver: " + Settings().AppVersion());
+  appVersion.Show();
+  copyrightText.Set(TitleMap.OrFirst(1).CopyrightText);
+  copyrightText.Show();
+  if (attention.IsShown()) {
+    skipButton.Show();
+    co_await First(Pause(AttentionSeconds), Skipped());
+    attention.Hide();
+    co_await First(Opening(), Skipped());
+  }
+  SwitchDisplay();
+}
+
+Task<> TopView::AskServer() {
+  if (co_await App::Get<TitleManager>().CheckAppVersion() &&
+      co_await App::Get<MasterDataService>().GetTitleMasterData())
+    co_return;
+  ReturnToTitle();  // and ask again
+  co_await EndThisTask();
+}
+
+Task<> TopView::Splash() {
+  CallOut(VoiceType::SPLASH, PickAtRandom(SplashCharacters));
+  skipButton.Show();
+  co_await First(Pause(SplashSeconds), Skipped());
+  skipButton.Hide();
+  co_await splash.FadeTo(0, FadeSeconds);
+  splash.Hide();
+}
+
+// A movie that is missing has ended at once.
+Task<> TopView::Opening() {
+  if (!co_await movieCtrl.Open({"opening.usm"})) co_return;
+  App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
+  co_await movieCtrl.Play();
+}
+
+void TopView::SwitchDisplay() {
+  movieCtrl.Stop();
+  movieCtrl.Hide();
+  Run(LoopMovie());
+  skipButton.Hide();
+  App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
+  titleParent.Show();
+  startButton.Show();
+  CallOut(VoiceType::TITLE, GetTitleVoiceCharacterIdAtRandom(TitleMap.OrFirst(1)));
+}
+
+Task<> TopView::Start() {
+  startButton.Hide();
+  const bool isKnown = !App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId).empty();
+  co_await (isKnown ? Enter() : NewPlayer());
+  startButton.Show();
+}
+
+Task<> TopView::NewPlayer() {
+  const auto choice = co_await ::Open<UserDataCreationPopup>();
+  if (choice == UserDataCreationPopup::Choice::NewGame) {
+    if (co_await ::Open<AgreementServicePopup>()) co_await Enter();
+  } else if (choice) {
+    co_await ::Open<DataTransferSelectPopup>(true);
+  }
+}
+
+// Logs in and goes where the player left off.
+Task<> TopView::Enter() {
+  auto& user = App::Get<UserManager>();
+  for (;;) {
+    std::optional<SceneLoading> loading(std::in_place);
+    BannedStatus.Drop();
+    const bool isWelcome = co_await user.Login();
+    if (!isWelcome || !user.GetUser().Info || BannedStatus.Peek()) {
+      App::Get<ApiClient>().ClearAllRequest();
+      loading.reset();
+      Run(::Open<AccountBanPopup>());  // not awaited: the thanks for a letter from there close it
+      co_return;
+    }
+    if (co_await LoadAllUserData()) {
+      if (user.GetUser().TutorialStep() < TutorialConst::BattleEnd) break;
+      if (user.GetUser().UserName().empty()) loading.reset();
+      if (co_await Introduce()) break;
+      ReturnToTitle();
+      co_await EndThisTask();
+    }
+    loading.reset();
+    if (!co_await Ask("通信エラー", "通信エラーが発生しました\nリトライしますか？")) {
+      ReturnToTitle();
+      co_await EndThisTask();
+    }
+  }
+  EnterGame();
+}
