@@ -23,10 +23,9 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int PointsOfWin = 12, PointsOfLoss = 5, CreditsOfMatch = 1;
-constexpr std::size_t Told = 100, Near = 7;  // Told: places in a ranking; Near: candidates for a match
-constexpr float FirstRivals = 19.5f;         // the opponents' level for a new player
-constexpr int MatchSeconds = 20 * 60;        // an older match counts as left
+constexpr int PointsOfWin = 12, CreditsOfMatch = 1;
+constexpr std::size_t Told = 100, Near = 7;  // places told; who is near enough to be met
+constexpr int MatchSeconds = 20 * 60;        // then a match was surely left
 
 const char* NameOf(LeagueType league) { return league == LeagueType::SLeague ? "Sリーグ" : "Aリーグ"; }
 
@@ -173,23 +172,25 @@ void TellRankings(CallContext& context, const Standings& standings, PvpTopRespon
 
 namespace {
 
-// The level of the opponents at a score; the S league continues where the A league ends. Opponents are weaker than the
-// player's cards, because the computer plays all of the player's fighters well but only the first one of a resident.
-// With the cards from the first story a player wins about half of the first matches.
+// The level of the teams that are met at a score. Residents fight better than the player's cards do by themselves, so a
+// newcomer meets the weakest and wins half of the first matches; rivals then grow as fast as somebody who plays daily.
+// The S league is fought by hand and begins lower than the A league ends.
 float LevelAt(LeagueType league, int score) {
-  return league == LeagueType::SLeague ? 67 + float(score) * 0.06f
-                                       : FirstRivals + float(score) * (67 - FirstRivals) / 800;
+  return league == LeagueType::SLeague ? 75 + float(score) * 0.05f : 5.5f + float(score) * 0.18f;
 }
 
-// LeagueType::None (the battleship) uses the player's best league.
+// LeagueType::None (the battleship) uses the easier of the player's leagues: beginners fight there, too.
 float LevelOfRivals(const Account& player, LeagueType league) {
-  float level = LevelAt(league, 0);
-  for (const UserLeagueModel& record : player.Info.Leagues.value_or(std::vector<UserLeagueModel>())) {
-    if (league == LeagueType::None || record.LeagueType == league)
-      level = std::max(level, LevelAt(record.LeagueType, record.Score));
-  }
-  return level;
+  const auto levelIn = [&](LeagueType one) {
+    const UserLeagueModel* record = FindRecord(player.Info.Leagues, one);
+    return LevelAt(one, record ? record->Score : 0);
+  };
+  return league == LeagueType::None ? std::min(levelIn(LeagueType::ALeague), levelIn(LeagueType::SLeague))
+                                    : levelIn(league);
 }
+
+// The higher, the more: a score comes to rest where two of three matches are won.
+int PointsOfLoss(int score) { return 5 + score / 40; }
 
 }  // namespace
 
@@ -232,8 +233,8 @@ void CountLeagueMatch(CallContext& context, const PlayedMatch& match, const std:
       reward.Amount = Raise(reward.Amount, ItemRate(campaigns, row.ContentId, {}));
       if (Give(context, reward, answer)) answer.Rewards.push_back(reward);
     }
-  } else if (!winners.empty()) {  // the score does not fall below the rank that was reached
-    record->Score = std::max(before - PointsOfLoss, GetScoreOfName(league, before));
+  } else if (!winners.empty()) {  // a score never falls below the name that it has reached
+    record->Score = std::max(before - PointsOfLoss(before), GetScoreOfName(league, before));
     ++record->LoseCount;
     record->ConsecutiveWinCount = 0;
   }

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
-         All tools against all, COUNT battles each, the sides played at LEVEL 1 to 5.
+         All tools against all, COUNT battles each, the sides played at LEVEL 2 to 5, or 6, as beginners.
          MODE is duel, quest, challenge, league or online.
        battles stories [COUNT [LEVEL]]
          Every episode COUNT times with cards of its level, played at LEVEL, and how often each medal is won.

@@ -55,7 +55,7 @@ TEST(FightSafety, ARecordingPlaysAgain) {
 
 // Under steady blows there is no moment for burst mode; else nobody stands about with a full gauge.
 TEST(Fight, AFullGaugeIsSoonUsed) {
-  for (const int level : {1, 2, 3}) {
+  for (const int level : {Beginner, 2, 3}) {
     const auto duels = PlayAll(720, [&](unsigned at) {
       return Play(StartOf(Examples(), Modes[DuelMode], {{{{int(at % 6)}, {int(at / 6 % 6)}}}, {level, level}}), at);
     });
@@ -86,22 +86,22 @@ TEST(Fight, IsFair) {
   EXPECT_GT(float(lasting) / float(count), 0.95f);
   for (unsigned tool = 0; tool < tools; ++tool)
     EXPECT_NEAR(float(won[tool]) / float(2 * tools * seeds), 0.5f, 0.05f) << Examples()[tool].Tool;
-  for (int level : {2, 3, 4, 5})
-    EXPECT_GT(std::ranges::count(duels({level, level - 1}, 1000), 0, &Played::Winner), 750) << "level " << level;
+  for (int worse = Beginner; const int level : {2, 3, 4, 5})
+    EXPECT_GT(std::ranges::count(duels({level, std::exchange(worse, level)}, 1000), 0, &Played::Winner), 750) << level;
 }
 
 // Tapping alone beats beginners, and wins at most about half against a good hand, whatever its pace.
 TEST(Fight, TappingAloneIsNotEnough) {
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * 10;
   for (int taps = 5; taps <= 15; ++taps) {
-    std::array<int, 5> won{};
-    for (const int level : {1, 3, 4})
+    std::array<int, Beginner + 1> won{};
+    for (const int level : {Beginner, 3, 4})
       for (const Played& battle : PlayAll(count, [&](unsigned at) {
              const Teams teams{{{{int(at / tools % tools)}, {int(at % tools)}}}, {0, level}};
              return Play(StartOf(Examples(), Modes[DuelMode], teams), at, false, taps);
            }))
         won[std::size_t(level)] += battle.Winner == 0;
-    EXPECT_GT(won[1], int(count) * 9 / 10) << "a tap every " << taps << " steps";
+    EXPECT_GT(won[Beginner], int(count) * 9 / 10) << "a tap every " << taps << " steps";
     EXPECT_LT(won[3], int(count) * 6 / 10) << "a tap every " << taps << " steps";
     EXPECT_LT(won[4], int(count) * 3 / 10) << "a tap every " << taps << " steps";
   }

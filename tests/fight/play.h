@@ -25,14 +25,17 @@ inline constexpr Mode Modes[] = {
 constexpr int DuelMode = 0;
 const Mode* ModeNamed(const std::string& name);
 
-// Who fights: places in the list of fighters, and how well each side is played, from 1 to 5.
+// Who fights: places in the list of fighters, and how well each side is played.
 struct Teams {
   std::array<std::vector<int>, 2> Members;
   std::array<int, 2> Levels{4, 4};
 };
 std::shared_ptr<BattleStart> StartOf(const Fighters& fighters, const Mode& mode, const Teams& teams);
 
-AILevel HandOf(int level);  // how the computer plays at a level; below 1 not at all
+// How the computer plays at a level, a row of m_ai_level; below 1 not at all. From 2 to 5 it gets better, 1 is the
+// league's, and beginners meet the last one.
+constexpr int Beginner = 6;
+AILevel HandOf(int level);
 
 struct Played {
   int Winner = -1;

@@ -11,5 +11,5 @@ void LoadTables();  // the game's own master data, for the App that is running
 int LevelOf(const QuestEpModel& episode);  // of its strongest enemy
 Cards CardsFor(int level);
 
-// `hand` is how well the cards are played: 1 to 5, or 0, by nobody.
+// `hand` is how well the cards are played: a level, or 0, by nobody.
 std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count);

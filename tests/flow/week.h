@@ -11,7 +11,7 @@
 
 struct Habits {
   int Minutes = 40, FirstDay = 75;
-  int Hand = 3;     // how well they fight, from 1 to 5
+  int Hand = 3;     // how well they fight, from 2 to 5
   int Matches = 3;  // in the league, a day
   unsigned Luck = 1;
 };

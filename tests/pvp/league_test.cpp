@@ -249,11 +249,11 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   MeetResident();
   Today(Monday);
   Lose();
-  EXPECT_EQ(By.Read("gain"), "-5") << "the season that begins takes nothing from this match";
+  EXPECT_EQ(By.Read("gain"), "-15") << "the season that begins takes nothing from this match";
   By.Tap("nextButton").Wait("LeagueSeasonResultPopup");
-  EXPECT_EQ(By.Read("prevScore"), "425");
-  EXPECT_EQ(Record().Score, 410);
-  EXPECT_EQ(Record().PrevScore, 425);
+  EXPECT_EQ(By.Read("prevScore"), "415");
+  EXPECT_EQ(Record().Score, 400);
+  EXPECT_EQ(Record().PrevScore, 415);
   std::vector<std::string> presents;
   for (const auto& present : There.Account().Presents) presents.push_back(present->Message);
   EXPECT_EQ(std::ranges::count(presents, "蒼穹闘技祭Aリーグ 高張に到達"), 1);
