@@ -12,5 +12,5 @@ struct ExampleFighter {
   FighterData Data;
   std::vector<std::string> Moves;  // of the doll, one for each of its attacks
 };
-// Throws std::runtime_error that says what is wrong.
+// Throws std::runtime_error with the reason.
 std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& file);

@@ -31,8 +31,8 @@ enum class AttackType : std::int8_t {
   Guard
 };
 enum class DamageType : std::int8_t { None, LowerLight, LowerHeavy, UpperLight, UpperHeavy, HitOver };
-// How heavy a blow is: how long both stand still when it lands, and how much the picture makes of it. An overdrive is
-// a scene of its own, in which nobody stands still but by its own will.
+// How heavy a blow is: how long both stand still when it lands, and how much the picture makes of it. Blows of an
+// overdrive cause no hit stop: its scene sets the pauses.
 enum class Weight : std::int8_t { None, Light, Strong, Heavy, Overdrive };
 enum class ActionState : std::int8_t {
   Wait,
@@ -71,7 +71,7 @@ struct MoveCue {
   std::int16_t Steps = 1;  // how long it lasts
 };
 
-// What a blow that lands does besides: it changes the multipliers of one of the two until that fighter leaves.
+// A further effect of a blow that lands: changes the multipliers of one fighter until it leaves.
 struct AddedSkill {
   bool OnFoe = false;
   float Attack = 0, Defense = 0, Gauge = 0;  // Gauge: of what the burst gauge gains
@@ -134,7 +134,7 @@ struct FighterData {
   std::vector<ShotData> SkillShot, BurstShot;  // what one Shot sends: several fly as a volley
 };
 
-// The last hit taken. Copied, for the attacker may be gone before its victim stands again.
+// The last hit taken. A copy, because the attacker may have left before the struck fighter stands up.
 struct DamageData {
   AttackType By = AttackType::NormalAttack;
   DamageType Reaction = DamageType::HitOver;
@@ -142,7 +142,7 @@ struct DamageData {
   float Knockback = 0, Flight = 1, FlightTime = 1, Burst = 0;
 };
 
-// How the opponent sees a fighter: as it stood before this step. So it does not matter who moves first in a step.
+// A fighter as it stood before this step. The opponent reads this, so the order of moves within a step does not matter.
 struct Seen {
   float X = 0;
   bool Touchable = true;

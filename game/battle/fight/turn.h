@@ -1,4 +1,4 @@
-// What one fighter's turn has at hand, and the operations that the files of this folder offer each other.
+// The data of one fighter's turn in a step, and the functions that the files of this folder share.
 #pragma once
 
 #include <algorithm>

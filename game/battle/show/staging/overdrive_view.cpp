@@ -29,7 +29,7 @@ void OverdriveView::Take(const Battle& battle, ArenaView& arena) {
   }
 }
 
-// Both are where the scene has left them, and who has fallen gets up from there. What it has put out burns no more.
+// Leaves both fighters where the scene ended; a fallen one gets up from there. Fires that the scene put out stay out.
 void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
   arena.Clear();
   arena.Camera().Settle(arena.X(0), arena.X(1));

@@ -214,7 +214,7 @@ Point StagingView::FreePlace(Point room) const {
   return places[0];
 }
 
-// Of all damage. It is told though the last hit meets nobody, since an earlier one has felled the other.
+// The sum of all damage. It is also shown when the last hit misses because an earlier one has felled the opponent.
 void StagingView::WriteSum() {
   if (_damage <= 0) return;
   std::erase_if(_words, &Words::IsSum);
