@@ -1,15 +1,10 @@
-// What the screens before a match hand to the battle:
-//
-//   PvpBattleStart.Set(std::move(model));
-//   InGameMode.Set(&BattleMode::Make<InGamePvpController>);   // against another player: the model has a room
-//   Go(SceneNames::InGame);
+// A match against another player or the computer, as the battle screen is given it.
 #pragma once
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "game/core/handover.h"
 #include "game/enums/misc_enums.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/rewards/campaigns.h"
@@ -31,4 +26,3 @@ struct PvpBattleStartModel {
   std::shared_ptr<::Room> Room;  // online only
   ::Campaigns Campaigns;         // that ran when it began
 };
-inline constexpr Key<PvpBattleStartModel> PvpBattleStart{"PVP_BATTLE_START"};

@@ -1,4 +1,4 @@
-// The way from a match to what it has brought.
+// What a match of a league or battleship has brought, and the screen that shows it.
 #pragma once
 #include "engine/base/task.h"
 #include "game/core/screen.h"
@@ -15,5 +15,6 @@ Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners
 // Of a match that was left, once it has been counted.
 Task<> TellLeftMatch(bool isWon);
 
-// What the result screen shows after a match of a league or battleship.
-inline constexpr Key<PvpGetBattleResultResponse> PvpResult{"PVP_RESULT_MODEL"};
+namespace SceneNames {
+inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{1002, "LeagueResult"};
+}

@@ -204,7 +204,7 @@ void PlayStories(const Words& words) {
   LoadTables();
   if (words.size() == 4 && words[1] == "tell") {
     const QuestEpModel& episode = QuestEpisodeMap.OrFirst(std::stoi(words[2]));
-    return Tell(BuildQuestBattle(episode.QuestEpId, CardsFor(LevelOf(episode))).Start, unsigned(std::stoul(words[3])));
+    return Tell(BuildStory(episode, CardsFor(LevelOf(episode))).Start, unsigned(std::stoul(words[3])));
   }
   const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 100;
   const int hand = words.size() > 2 ? std::stoi(words[2]) : 5;
@@ -216,7 +216,7 @@ void PlayStories(const Words& words) {
     std::vector<int> medals(missions.size());
     int stars = 0;
     const Cards cards = CardsFor(level);
-    const auto start = BuildQuestBattle(episode.QuestEpId, cards).Start;
+    const auto start = BuildStory(episode, cards).Start;
     for (const Played& battle : PlayEpisode(episode, cards, hand, count)) {
       total.Add(battle, battle.Winner == 0);
       all.Add(battle, battle.Winner == 0);
@@ -262,7 +262,8 @@ void PlayTaps(const Fighters& fighters, const Words& words) {
   App::Scope scope(game);
   LoadTables();
   for (const int id : {1001, 1005, 1011, 1015, 1021, 1025, 1105, 1205, 1305}) {
-    const auto start = BuildQuestBattle(id, CardsFor(LevelOf(QuestEpisodeMap.OrFirst(id)))).Start;
+    const QuestEpModel& episode = QuestEpisodeMap.OrFirst(id);
+    const auto start = BuildStory(episode, CardsFor(LevelOf(episode))).Start;
     tell("episode " + std::to_string(id), count, [&](unsigned) { return start; });
   }
   std::printf("\n");

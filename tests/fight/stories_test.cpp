@@ -41,7 +41,7 @@ TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
   const Cards veterans = CardsFor(100);
   auto& timer = App::Get<ServerTimer>();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
-    const Played battle = Play(BuildQuestBattle(episode.QuestEpId, veterans).Start, 1, true);
+    const Played battle = Play(BuildStory(episode, veterans).Start, 1, true);
     const std::string since = timer.ToString();
     timer.MoveOn(double(int(battle.Inputs.size()) - Conclusion) / 30);
     EXPECT_TRUE(battle.Winner != 0 || TookItsTime(since, QuestBattleMap.Find(episode.QuestBattleId).size()))

@@ -8,6 +8,7 @@
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/character/card_screens.h"
+#include "game/core/collections.h"
 #include "game/core/scene_names.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
@@ -296,7 +297,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
       return false;
     }
     client.By.Sleep(10);  // nobody wins sooner
-    battles.Run(battles.EndBattle(status, {}, {}));
+    battles.Run(battles.EndBattle(start, status, {}, {}));
     client.By.Sleep(0.5f);
     return true;
   };

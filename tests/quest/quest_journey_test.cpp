@@ -445,7 +445,7 @@ TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
     std::optional<bool> started;
     struct Asker : Manager {
       Task<> Ask(BattleStartModel start, std::optional<bool>* answer) {
-        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start));
+        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start)) != nullptr;
       }
     };
     auto& asker = App::Get<Asker>();

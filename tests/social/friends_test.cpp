@@ -90,7 +90,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   {
     const App::Scope scope(Second.Game);
     auto& battles = App::Get<BattleManager>();
-    battles.Run(battles.EndBattle(BattleResultStatus::Lose, {}, {}));
+    battles.Run(battles.EndBattle({.EpisodeId = 1001}, BattleResultStatus::Lose, {}, {}));
   }
   Second.By.Sleep(0.5f);
   EXPECT_EQ(news(), 1);

@@ -1,5 +1,6 @@
 #include "game/deck/show/formation_view.h"
 
+#include "game/battle/battle_screen.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/core/collections.h"
 #include "game/core/scene_names.h"
@@ -271,7 +272,8 @@ Task<> FormationView::Sortie() {
   }
   start.UsedItems = _items;
   start.LimitBreak = _for.LimitBreak;
-  if (co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start)))) Go(SceneNames::InGame);
+  if (const auto quest = co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start))))
+    Go(SceneNames::InGame({.Quest = quest}));
 }
 
 bool FormationView::BackScene() {

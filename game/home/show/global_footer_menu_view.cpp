@@ -2,6 +2,7 @@
 
 #include "game/collection/show/exchange_shop_popup.h"
 #include "game/collection/show/library_popup.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"

@@ -5,6 +5,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/constants.h"
 #include "game/core/display_texts.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"

@@ -1,5 +1,6 @@
 #include "game/pvp/show/exhibition_view.h"
 
+#include "game/battle/battle_screen.h"
 #include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"

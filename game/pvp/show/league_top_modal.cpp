@@ -2,6 +2,7 @@
 
 #include "engine/base/format.h"
 #include "game/core/display_texts.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/master/consts.h"

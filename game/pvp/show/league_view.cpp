@@ -6,6 +6,7 @@
 #include "game/collection/show/exchange_shop_popup.h"
 #include "game/core/constants.h"
 #include "game/core/display_texts.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"

@@ -4,6 +4,7 @@
 
 #include "engine/device/random.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/constants.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"

@@ -4,11 +4,11 @@
 
 #include "engine/scene/keyboard.h"
 #include "game/battle/show/in_game_scene.h"
-#include "game/battle/show/staging/staging_page.h"
 #include "game/master/battle_rows.h"
 
 Task<> SkillTrial::Initialize() {
-  const int attack = StagedAttack.Take().value_or(0), other = std::abs(attack) % 1000 == 210 ? 5010 : 5210;
+  const int attack = Scene().Given(SceneNames::InGame).Attack;
+  const int other = std::abs(attack) % 1000 == 210 ? 5010 : 5210;
   _side = attack < 0 ? 1 : 0;
   BuiltBattle battle;
   const auto add = [&](int side, int move) {

@@ -6,6 +6,7 @@
 
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
 #include "game/battle/show/result/secret_card_popup.h"
@@ -32,7 +33,7 @@ namespace {
 constexpr float RunSeconds = 1;   // seconds in which a gauge runs
 constexpr float RestSeconds = 3;  // until the screen goes on by itself after a win for a card
 
-// Not a mere story, nor one whose wins are used up.
+// False for an episode without a fight, and when its number of wins is used up.
 bool CanPlayAgain(int episodeId) {
   return App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsStoryOnly(QuestEpisodeMap.OrFirst(episodeId)) &&
          !IsClearLimitReached(App::Get<QuestManager>().Records(), SeriesOf(episodeId));
@@ -52,7 +53,7 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   levelUp.Hide();
   _isInspired = result.IsInspired;
   ShowExp(_before);
-  // Somebody else's fighter learns nothing here.
+  // A lent fighter gains no experience here.
   using enum QuestEnums::PlayerStatus;
   const bool isLent = result.Owner == Friend || result.Owner == Guest;
   icon.SetCharacter(result.Character, !isLent);
@@ -141,8 +142,8 @@ Task<> LimitBreakResult::Play() {
   co_await lamp.Tween(0.3f, Ease::OutBack, [&lamp](float t) { lamp.Motion.Scale = {2 - t, 2 - t}; });
 }
 
-// The first tap shows the whole result at once, and a quick second one is the same wish; nobody leaves before
-// everything was told.
+// The first tap shows the whole result at once. A quick second tap is ignored, and the screen stays until everything
+// has been shown.
 Task<> InGameResultView::Next() {
   if (!_telling.Running()) {
     Leave();
@@ -169,33 +170,33 @@ Task<> InGameResultView::Initialize() {
   nextButton.OnClick([this] { return Next(); });
   retryButton.OnClick([this] { return Retry(); });
   levelUp.Hide(), campaign.Hide();
-  const auto result = BattleResult.Take();
-  if (!result) co_return;
-  _start = result->Start;
-  _secretCardId = result->SecretCharacterCardId;
+  const BattleResultModel& result = Given(SceneNames::InGameResult);
+  if (result.Start.EpisodeId == 0) co_return;
+  _start = result.Start;
+  _secretCardId = result.SecretCharacterCardId;
   retryButton.Show(!_start.LimitBreak && CanPlayAgain(_start.EpisodeId));
   limitBreak.Hide();
   if (_start.LimitBreak) limitBreak.Fill(*_start.LimitBreak, WinsWith(_start.ItemIds()));
-  if (!result->ResultCharacters.empty())
-    winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
+  if (!result.ResultCharacters.empty())
+    winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
-  _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result->AddUserExp;
+  _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result.AddUserExp;
   _rank = SpanAt(_spans, _before).Level;
-  addExp.Set(Format("+{0}", result->AddUserExp));
-  money.Set(Format("+{0}", ToCurrencyString(result->AddGold)));
-  guildPointResult.Show(result->AddGuildPoint > 0);
-  guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result->AddGuildPoint));
+  addExp.Set(Format("+{0}", result.AddUserExp));
+  money.Set(Format("+{0}", ToCurrencyString(result.AddGold)));
+  guildPointResult.Show(result.AddGuildPoint > 0);
+  guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result.AddGuildPoint));
   ShowExp(_before);
   campaigns.Set(MarksOf(_start.Campaigns));
   campaign.Show(!campaigns.Reads().empty());
-  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_start.EpisodeId)));  // somebody has only listened
+  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_start.EpisodeId)));  // an episode without a fight has none
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
-    resultCharacters[i].Show(i < result->ResultCharacters.size());
-    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], _start.Campaigns);
+    resultCharacters[i].Show(i < result.ResultCharacters.size());
+    if (i < result.ResultCharacters.size()) resultCharacters[i].Fill(result.ResultCharacters[i], _start.Campaigns);
   }
-  FillMissions(*result);
-  FillRewards(*result);
-  _levelsGained = result->AddUserLevel;
+  FillMissions(result);
+  FillRewards(result);
+  _levelsGained = result.AddUserLevel;
 }
 
 void InGameResultView::ShowExp(int exp) {
@@ -208,6 +209,7 @@ void InGameResultView::ShowExp(int exp) {
 // Stars that were won earlier shine from the start. The challenge road and the fights for a card have none.
 void InGameResultView::FillMissions(const BattleResultModel& result) {
   const bool isChallenge = SeriesOf(result.Start.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  if (isChallenge) word.Set("制覇！");
   missions.Show(!isChallenge && !_start.LimitBreak);
   if (isChallenge || _start.LimitBreak) return;
   const auto all = MissionsOf(result.Start.EpisodeId);
@@ -247,7 +249,7 @@ Task<> InGameResultView::Play() {
   co_await limitBreak.Play();
   if (_start.LimitBreak->IsForMate()) co_return;
   co_await Seconds(RestSeconds);
-  co_await Until([this] { return IsShown(); });  // nobody looks at a card's details
+  co_await Until([this] { return IsShown(); });  // not while the details of a card cover it
   Leave();
 }
 
@@ -282,10 +284,9 @@ void InGameResultView::ShowRest() {
   title.Motion = {.Turn = -4};
   for (const std::size_t place : std::exchange(_earned, {})) Run(questMissionElements[place].Earn());
   if (_after > _before) ShowExp(_after);
-  if (_after > _before && SpanAt(_spans, _after).Level > _rank) levelUp.Show();
-  levelUp.Motion.Scale = {1, 1};
+  if (_after > _before && SpanAt(_spans, _after).Level > _rank) _celebration = CelebrateLevel();
   PlayFighters();
-  noRewards.Show(_items == 0);
+  noRewards.Show(_items == 0 && !guildPointResult.IsShown());
   while (_itemsShown < _items) Run(items[_itemsShown++].Appear());
 }
 
@@ -318,10 +319,8 @@ Task<> InGameResultView::PlayExp() {
     ShowExp(now);
     if (const int level = SpanAt(_spans, now).Level; level > _rank) {
       _rank = level;
-      App::Get<SoundManager>().PlaySe(SeType::LEVEL);
-      levelUp.Show();
-      co_await levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; });
-      co_await Seconds(0.75f);
+      _celebration = CelebrateLevel();
+      co_await Until([this] { return !_celebration.Running(); });
     }
     co_await Frames(1);
   }
@@ -329,8 +328,16 @@ Task<> InGameResultView::PlayExp() {
   if (sparkles) sparkles->Destroy();
 }
 
+Task<> InGameResultView::CelebrateLevel() {
+  App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+  levelUp.Show();
+  co_await levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; });
+  co_await Seconds(0.75f);
+  levelUp.Hide();
+}
+
 Task<> InGameResultView::PlayRewards() {
-  noRewards.Show(_items == 0);
+  noRewards.Show(_items == 0 && !guildPointResult.IsShown());
   if (_items > 0) App::Get<SoundManager>().PlaySe(SeType::REWARD);
   while (_itemsShown < _items) {
     Run(items[_itemsShown++].Appear());
@@ -343,10 +350,11 @@ Task<> InGameResultView::Retry() {
   if (!_start.LimitBreak && !co_await AssertQuestEpisodeValidation(_start.EpisodeId))
     co_return;  // it may have ended meanwhile
   if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_start.EpisodeId).CreditCount)) co_return;
-  if (!co_await Busy(App::Get<BattleManager>().RetryBattle(_start))) co_return;
+  const auto quest = co_await Busy(App::Get<BattleManager>().RetryBattle(_start));
+  if (!quest) co_return;
   _noNotices.emplace();
   TellUnlocked();
-  Go(SceneNames::InGame);
+  Go(SceneNames::InGame({.Quest = quest}));
 }
 
 bool InGameResultView::BackScene() {

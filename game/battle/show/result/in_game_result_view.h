@@ -62,7 +62,7 @@ class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
   PARTS(Node, title, levelUp, campaign, guildPointResult)
   PARTS(LimitBreakResult, limitBreak)
-  PARTS(Text, rank, addExp, restExp, money, noRewards, campaigns, guildPoint)
+  PARTS(Text, word, rank, addExp, restExp, money, noRewards, campaigns, guildPoint)
   PARTS(Gauge, expGauge)
   PARTS(Node, missions, fighters)
   PARTS(Many<ResultCharacterView>, resultCharacters)
@@ -92,6 +92,7 @@ class InGameResultView : public BaseSceneView {
   void ShowRest();
   Task<> PlayMissions();
   Task<> PlayExp();
+  Task<> CelebrateLevel();
   void PlayFighters();
   Task<> PlayRewards();
 
@@ -106,4 +107,5 @@ class InGameResultView : public BaseSceneView {
   bool _haveFightersPlayed = false;
   std::optional<NoticeBreak> _noNotices;  // the next fight begins
   TaskSlot _showing, _telling;            // the result in turn, and with it what it brings to tell
+  TaskSlot _celebration;                  // goes on when a tap ends the turn
 };

@@ -19,7 +19,7 @@ Task<> LeagueResultView::Initialize() {
   nextButton.OnClick([this] { BackScene(); });
   button.OnClick([this] { rankChange.Hide(), winner.Show(); });
   nextButton.Hide(), rankChange.Hide(), noRewards.Hide(), headline.Hide(), confetti.Hide();
-  const PvpGetBattleResultResponse match = PvpResult.Take().value_or(PvpGetBattleResultResponse());
+  const PvpGetBattleResultResponse& match = Given(SceneNames::LeagueResult);
   _isWin = match.IsWin;
   if (match.League) {
     _league = match.League->LeagueType;
@@ -53,7 +53,7 @@ Task<> LeagueResultView::Initialize() {
   co_return;
 }
 
-// Those who have fought.
+// The fighters of this match.
 void LeagueResultView::ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team) {
   const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster->CharacterAppearanceId; };
   if (!team.empty()) winner.Load(look(0));
@@ -105,7 +105,7 @@ Task<> LeagueResultView::Play() {
 }
 
 Task<> LeagueResultView::PlayRewards() {
-  noRewards.Show(_items == 0);
+  noRewards.Show(_items == 0 && !guildPointResult.IsShown() && !goldBox.IsShown());
   for (std::size_t i = 0; i < _items; ++i) {
     Run(items[i].Appear());
     co_await Seconds(0.08f);
