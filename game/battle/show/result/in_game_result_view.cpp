@@ -65,7 +65,7 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   if (isLent) campaign.Hide();
 }
 
-// A card at its limit stores what it learns, and stays full.
+// The gauge of a card at its highest level stays full.
 void ResultCharacterView::ShowExp(int now) {
   const LevelSpan span = SpanAt(_spans, now);
   const int reached = std::min(span.Level, _last);
@@ -91,7 +91,7 @@ Task<> ResultCharacterView::Play() {
     Grow(int(std::lerp(float(_before), float(_after), t / RunSeconds)));
     co_await Frames(1);
   }
-  Grow(_after);  // the last point may bring a level
+  Grow(_after);  // the last points may bring another level
 }
 
 void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) {
@@ -112,7 +112,7 @@ Task<> ResultItem::Appear() {
 }
 
 void LimitBreakResult::Fill(const LimitBreakContext& panel, int newWins) {
-  // A guild mate's card stands in the call for help, as it was before.
+  // The card of a guild mate is in the call for help, in its state before this win.
   const GuildOfferModel* offer =
       App::Get<GuildManager>().GetGuildOffer(panel.FortifyCharacterCd, panel.LimitBreakSheet, panel.PanelNum);
   const auto mates = panel.IsForMate() && offer ? offer->UserCharacterModel : nullptr;
@@ -153,30 +153,27 @@ Task<> InGameResultView::Next() {
   co_await Seconds(TouchRouter::QuickSeconds);
 }
 
-// After a win for a card the way leads back to its sheets.
 void InGameResultView::Leave() {
   TellUnlocked();
-  ReturnFromQuest(_start.EpisodeId, true, _start.LimitBreak);
+  ReturnFromQuest(Fought().EpisodeId, true, Fought().LimitBreak);
 }
 
-// Once, when the result has been seen: its notices lie over the gauge.
+// Shows the notices of unlocked functions, once. They cover the gauge, so they wait until the result has been shown.
 void InGameResultView::TellUnlocked() {
   const int levels = std::exchange(_levelsGained, -1);
   auto& liberation = App::Get<LiberationController>();
-  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(_start.EpisodeId, levels));
+  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(Fought().EpisodeId, levels));
 }
 
 Task<> InGameResultView::Initialize() {
   nextButton.OnClick([this] { return Next(); });
   retryButton.OnClick([this] { return Retry(); });
   levelUp.Hide(), campaign.Hide();
-  const BattleResultModel& result = Given(SceneNames::InGameResult);
-  if (result.Start.EpisodeId == 0) co_return;
-  _start = result.Start;
-  _secretCardId = result.SecretCharacterCardId;
-  retryButton.Show(!_start.LimitBreak && CanPlayAgain(_start.EpisodeId));
+  if (Fought().EpisodeId == 0) co_return;  // opened by its name alone
+  const BattleResultModel& result = Result();
+  retryButton.Show(!Fought().LimitBreak && CanPlayAgain(Fought().EpisodeId));
   limitBreak.Hide();
-  if (_start.LimitBreak) limitBreak.Fill(*_start.LimitBreak, WinsWith(_start.ItemIds()));
+  if (Fought().LimitBreak) limitBreak.Fill(*Fought().LimitBreak, WinsWith(Fought().ItemIds()));
   if (!result.ResultCharacters.empty())
     winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
@@ -187,15 +184,15 @@ Task<> InGameResultView::Initialize() {
   guildPointResult.Show(result.AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result.AddGuildPoint));
   ShowExp(_before);
-  campaigns.Set(MarksOf(_start.Campaigns));
+  campaigns.Set(MarksOf(Fought().Campaigns));
   campaign.Show(!campaigns.Reads().empty());
-  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_start.EpisodeId)));  // an episode without a fight has none
+  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(Fought().EpisodeId)));  // an episode without a fight has none
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
     resultCharacters[i].Show(i < result.ResultCharacters.size());
-    if (i < result.ResultCharacters.size()) resultCharacters[i].Fill(result.ResultCharacters[i], _start.Campaigns);
+    if (i < result.ResultCharacters.size()) resultCharacters[i].Fill(result.ResultCharacters[i], Fought().Campaigns);
   }
-  FillMissions(result);
-  FillRewards(result);
+  FillMissions();
+  FillRewards();
   _levelsGained = result.AddUserLevel;
 }
 
@@ -207,22 +204,23 @@ void InGameResultView::ShowExp(int exp) {
 }
 
 // Stars that were won earlier shine from the start. The challenge road and the fights for a card have none.
-void InGameResultView::FillMissions(const BattleResultModel& result) {
-  const bool isChallenge = SeriesOf(result.Start.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+void InGameResultView::FillMissions() {
+  const bool isChallenge = SeriesOf(Fought().EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
   if (isChallenge) word.Set("制覇！");
-  missions.Show(!isChallenge && !_start.LimitBreak);
-  if (isChallenge || _start.LimitBreak) return;
-  const auto all = MissionsOf(result.Start.EpisodeId);
-  const auto texts = MissionTexts(result.Start.EpisodeId);
+  missions.Show(!isChallenge && !Fought().LimitBreak);
+  if (isChallenge || Fought().LimitBreak) return;
+  const auto all = MissionsOf(Fought().EpisodeId);
+  const auto texts = MissionTexts(Fought().EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
     const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
-    const bool isOld = among(result.BeforeClearedMissions);
+    const bool isOld = among(Result().BeforeClearedMissions);
     questMissionElements[i].Fill(texts[i], isOld);
-    if (!isOld && among(result.ClearedMissions)) _earned.push_back(i);
+    if (!isOld && among(Result().ClearedMissions)) _earned.push_back(i);
   }
 }
 
-void InGameResultView::FillRewards(const BattleResultModel& result) {
+void InGameResultView::FillRewards() {
+  const BattleResultModel& result = Result();
   const auto add = [&](const ContentContextModel& content, bool isMissionReward) {
     if (_items < items.size()) items[_items++].Fill(content, isMissionReward);
     _hasCard |= IsCard(content.ContentType);
@@ -234,7 +232,7 @@ void InGameResultView::FillRewards(const BattleResultModel& result) {
   for (const ContentContextModel& content : result.ClearRewards) {
     const std::size_t place = _items;
     add(content, false);
-    if (place < _items) items[place].Tell(result.Start.Campaigns, content, fighters);
+    if (place < _items) items[place].Tell(Fought().Campaigns, content, fighters);
   }
   noRewards.Hide();
   for (std::size_t i = 0; i < items.size(); ++i) items[i].Hide();
@@ -245,9 +243,9 @@ void InGameResultView::FirstShown() { Run(Play()); }
 Task<> InGameResultView::Play() {
   _telling = TellAll();
   co_await Until([this] { return !_telling.Running(); });
-  if (!_start.LimitBreak) co_return;
+  if (!Fought().LimitBreak) co_return;
   co_await limitBreak.Play();
-  if (_start.LimitBreak->IsForMate()) co_return;
+  if (Fought().LimitBreak->IsForMate()) co_return;
   co_await Seconds(RestSeconds);
   co_await Until([this] { return IsShown(); });  // not while the details of a card cover it
   Leave();
@@ -260,7 +258,8 @@ Task<> InGameResultView::TellAll() {
   co_await Until([this] { return !_showing.Running(); });
   ShowRest();
   TellUnlocked();
-  if (SecretCardMap.Find(_secretCardId)) co_await Open<SecretCardPopup>(_secretCardId);
+  if (SecretCardMap.Find(Result().SecretCharacterCardId))
+    co_await Open<SecretCardPopup>(Result().SecretCharacterCardId);
   auto& collection = App::Get<LibraryCollectionManager>();
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   if (_hasCard && IsCardBoxFull()) {
@@ -279,7 +278,7 @@ Task<> InGameResultView::ShowInTurn() {
   co_await PlayRewards();
 }
 
-// What a tap has cut short.
+// Shows at once what a tap has skipped.
 void InGameResultView::ShowRest() {
   title.Motion = {.Turn = -4};
   for (const std::size_t place : std::exchange(_earned, {})) Run(questMissionElements[place].Earn());
@@ -347,10 +346,10 @@ Task<> InGameResultView::PlayRewards() {
 
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
-  if (!_start.LimitBreak && !co_await AssertQuestEpisodeValidation(_start.EpisodeId))
-    co_return;  // it may have ended meanwhile
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_start.EpisodeId).CreditCount)) co_return;
-  const auto quest = co_await Busy(App::Get<BattleManager>().RetryBattle(_start));
+  if (!Fought().LimitBreak && !co_await AssertQuestEpisodeValidation(Fought().EpisodeId))
+    co_return;  // the event may have ended meanwhile
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(Fought().EpisodeId).CreditCount)) co_return;
+  const auto quest = co_await Busy(App::Get<BattleManager>().RetryBattle(Fought()));
   if (!quest) co_return;
   _noNotices.emplace();
   TellUnlocked();
