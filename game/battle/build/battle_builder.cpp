@@ -28,7 +28,7 @@ int Config(int key) {
   return row ? row->Value : 0;
 }
 
-// How a body moves with its tool: the moves of the fighter whose tool sounds like this attack.
+// The moves that go with a tool. The tool is found by the sound of the normal attack.
 ExampleFighter BodyFor(const std::string& sound) {
   static const std::vector<ExampleFighter> bodies = ReadExampleFighters(ContentFolder() / "fighters.json");
   const auto found = std::ranges::find_if(bodies, [&](const ExampleFighter& body) {

@@ -8,7 +8,7 @@
 #include "game/character/passive_effects.h"
 #include "game/master/skill_rows.h"
 
-// The battle itself never sees these. Lists follow those of the BattleStart.
+// How a fighter looks and sounds. Lists have the order of those in BattleStart.
 struct FighterLook {
   CharacterParameters Who;
   std::string Tool;  // sword staff fan hammer sickle fist

@@ -12,8 +12,8 @@
 
 using MiscEnums::LeagueType;
 
-// Online more hit points win a round, and the room's first player moves first. Against the computer it needs a
-// knock-out, and the computer does.
+// Online, the side with more hit points wins a round, and the room's first player moves first in a step. Against the
+// computer only a knock-out wins, and the computer moves first.
 BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   BuiltBattle battle;
   BattleStart& start = *battle.Start;

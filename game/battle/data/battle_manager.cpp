@@ -31,7 +31,7 @@ constexpr ErrorRow BattleErrors[] = {
     {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
 };
 
-// A mate's call runs out, or others have won, while the player chooses the fighters.
+// A call for help of a guild mate may end while the player chooses the fighters.
 constexpr auto CallErrors = [] {
   auto errors = std::to_array(BattleErrors);
   for (ErrorRow& row : errors) {

@@ -1,4 +1,4 @@
-// What the player asks of the server about quest battles.
+// The calls to the server for quest battles.
 #pragma once
 #include "game/battle/data/battle_result_model.h"
 #include "game/battle/data/battle_start_model.h"

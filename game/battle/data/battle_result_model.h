@@ -26,7 +26,7 @@ struct BattleResultModel : UserResponse {
   // Not sent:
   BattleStartModel Start;                  // what was fought
   std::vector<int> ClearedMissions;        // in this battle
-  std::vector<int> BeforeClearedMissions;  // of the episode, by then
+  std::vector<int> BeforeClearedMissions;  // of the episode, before this battle
   std::vector<BattleResultCharacterModel> ResultCharacters;
 };
 

@@ -17,7 +17,7 @@ struct BattleStartModel {
   ::Reinforcement Lender = {};
   std::vector<std::shared_ptr<UserItemModel>> UsedItems = {};
   std::optional<LimitBreakContext> LimitBreak = {};  // the card that the battle is for
-  ::Campaigns Campaigns = {};                        // that ran when it began
+  ::Campaigns Campaigns = {};                        // those that were active at its start
 
   bool IsUseFriend() const { return LentCharacter && Lender.PlayerStatus == QuestEnums::PlayerStatus::Friend; }
   std::vector<int> ItemIds() const {

@@ -84,7 +84,7 @@ void StepStep(Turn& turn) {
   me.Moved += std::fabs(me.X - before);
   const bool there = std::fabs(me.To - me.X) <= 1 || std::fabs(turn.Foe.Seen.X - me.X) <= 3;
   if (!there && me.Moved < turn.Data.StepMax) return;
-  Change(turn, ActionState::Wait);        // still running: what needs a fighter at rest cannot start here
+  Change(turn, ActionState::Wait);        // the motion is still Step, so nothing that needs rest can start here
   if (me.Motion != Motion::Step) return;  // it has begun its skill, or burst mode
   if (!EnterAttack(turn, AttackType::StepAttack, 1)) Enter(turn, Motion::Wait);
 }

@@ -12,9 +12,9 @@
 enum class BattleState : std::int8_t { Start, Play, Finish, Conclusion, PlayerChange, WaveMove, End };
 enum class BattleResultStatus : std::int8_t { None, Win, Lose };
 
-// What the modes differ in.
+// The rules that differ between modes.
 struct Rules {
-  bool Pairs = false;     // a round brings in a new fighter on both sides; otherwise only the fallen one is replaced
+  bool Pairs = false;     // each round has a new fighter on both sides; otherwise only a fallen one is replaced
   bool LossEnds = false;  // the first lost round ends the battle
   bool ByHp = false;      // at a round's end more HP wins it; otherwise only a knock-out does
   bool LimitPerRound = false;
@@ -100,9 +100,9 @@ struct Battle {
   std::shared_ptr<const BattleStart> Start;
   std::int32_t Step = 0;
   BattleState State = BattleState::Start;
-  std::int16_t Wait = 0, Waited = 0;  // steps left and past in a state that only waits
+  std::int16_t Wait = 0, Waited = 0;  // steps left and passed, in states that end by time
   std::int8_t Round = 0;              // from 0
-  bool BeginsRound = false;           // while it opens: not only the player's next fighter comes in
+  bool BeginsRound = false;           // in State Start: a new round begins, not only the player's next fighter
   std::array<Fighter, 2> Fighters;
   std::array<std::array<std::int32_t, TeamMax>, 2> Hp{};  // of every member; full until it has fought
   std::int32_t Rest = -1;                                 // steps until time is up
@@ -137,6 +137,6 @@ bool IsFinalRound(const Battle& battle);
 bool StrikesWithSkill(const Battle& battle, int side);  // and still has blows to come
 bool IsDecided(const Battle& battle);  // hits no longer count, and the screen no longer emphasises them
 inline constexpr float FinishTempo = 0.3f;
-float Tempo(const Battle& battle);  // how fast it is to be shown: slower during the finishing blow
+float Tempo(const Battle& battle);  // the speed to show it at: slower during the finishing blow
 // Height of a fighter that was struck off its feet, in world units; 0 on the ground.
 float FlightHeight(const Battle& battle, int side);

@@ -1,11 +1,11 @@
-// What a fighter brings into a battle (never changes) and how it stands at this step (plain data).
+// The data of a fighter: FighterData stays the same during a battle, Fighter is its state at a step.
 #pragma once
 
 #include <array>
 #include <cstdint>
 #include <vector>
 
-// A fight counts in steps.
+// All times of a fight are steps.
 inline constexpr int StepsASecond = 30;
 inline constexpr int OpeningSteps = 45, BossSteps = 60, CutInSteps = 25;  // before a fight, a boss, an overdrive
 
@@ -31,8 +31,8 @@ enum class AttackType : std::int8_t {
   Guard
 };
 enum class DamageType : std::int8_t { None, LowerLight, LowerHeavy, UpperLight, UpperHeavy, HitOver };
-// How heavy a blow is: how long both stand still when it lands, and how much the picture makes of it. Blows of an
-// overdrive cause no hit stop: its scene sets the pauses.
+// How heavy a blow is. Sets the length of the hit stop and the strength of the effects. Blows of an overdrive cause no
+// hit stop: its scene sets the pauses.
 enum class Weight : std::int8_t { None, Light, Strong, Heavy, Overdrive };
 enum class ActionState : std::int8_t {
   Wait,
@@ -101,10 +101,10 @@ struct AbilityData {
   float Attack = 0, Defense = 0;            // added to the multipliers
 };
 
-// Something that flies. Lists hold a value for every step since it started, and since its last hit; the last goes on.
+// A projectile. Lists hold a value for each step since its start or last hit; the last value stays.
 struct ShotData {
   std::vector<float> Speeds{3};        // units a second
-  std::vector<float> Turns;            // how hard it bends towards its target; empty: it flies straight on
+  std::vector<float> Turns;            // how fast it turns towards its target; empty: it flies straight
   float Cos = 1, Sin = 0;              // of the angle at which it starts, upwards
   float Reach = 0.6f, Damping = 0.1f;  // half its width; what is left of its speed after a hit
   std::int16_t Life = 90, Every = 30;  // steps until it ends, and until it hits again
@@ -151,7 +151,7 @@ struct Seen {
 struct Fighter {
   std::int8_t Member = 0;
   ActionState Action = ActionState::Wait;
-  // The motion entered last. While it is still being blended in, Settling counts down and the old one is what shows.
+  // The motion entered last. While Settling counts down, the old one is still shown.
   ::Motion Motion = ::Motion::Wait, Old = ::Motion::Wait;
   std::int8_t Attack = -1, OldAttack = -1, Settling = 0;
   std::int16_t Time = 0, OldTime = 0, NextCue = 0;

@@ -16,7 +16,7 @@ class BattleCamera {
  public:
   void Follow(float left, float right, float seconds);  // each frame: places of the fighters, in world units
 
-  // A blow: it jumps there, rests, and finds its way back.
+  // Jumps there for a blow, stays for so many steps, and returns.
   void Punch(const CameraShot& shot, float steps);
   void Shake(float strength, float steps);  // canvas units, dying away
   // Goes there in so many steps and stays until it is let go.

@@ -1,4 +1,4 @@
-// How many blows have landed in a row. It stays a moment after the last one.
+// The number of blows in a row. It stays for a moment after the last one.
 #pragma once
 #include "engine/ui/text.h"
 

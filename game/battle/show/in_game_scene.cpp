@@ -61,7 +61,7 @@ bool IsBusy(const Battle& battle, CmdType pushed) {
   return me.Action != Wait && me.Action != Attack && (me.Action != Guard || me.Motion != Motion::Guard);
 }
 
-// More hit points may have won it.
+// Names the winner of the last round of a match.
 std::string RoundResult(const Battle& battle) {
   if (!IsMatch(battle.Start->Rules) || battle.Winners.empty()) return "";
   const int winner = battle.Winners.back();
@@ -237,7 +237,7 @@ void InGameScene::MakeRoomForWords() {
   for (const int side : {0, 1}) {
     SkillCutInController& ability = side == 0 ? playerAbilityCutIn : enemyAbilityCutIn;
     ability.Show(isQuiet && _battle->Invoker < 0);
-    if (!ability.IsShown() && ability.IsRead()) ability.End();  // its rest would only flash up later
+    if (!ability.IsShown() && ability.IsRead()) ability.End();  // otherwise its end would appear later
     arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
   }
   const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
@@ -245,7 +245,7 @@ void InGameScene::MakeRoomForWords() {
   hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0) - Point{85, 0}).X);
 }
 
-// The keys of a fight, for both hands: they do what fingers do.
+// Keys for both hands, with the same effect as touches.
 void InGameScene::HearKey(const KeyPress& press) {
   struct Key {
     std::string_view Names[2];
@@ -272,15 +272,15 @@ void InGameScene::HearKey(const KeyPress& press) {
   _flicked = key->Command;
 }
 
-// A button that is not ready takes nothing from one that waits.
+// A button that is not ready does not replace a waiting one.
 void InGameScene::Push(CmdType button) {
   if (!_battle || !IsReady(*_battle, button)) return;
   _pushed = button;
   _patience = PushedSteps;
 }
 
-// A pushed button counts as soon as the fighter can obey it, if that is soon, or when the fight begins. Burst mode and
-// an overdrive would break off a skill: they follow its last blow.
+// Returns the pushed button once the fighter can obey it, or the fight begins. Its patience is limited. Burst mode and
+// an overdrive would interrupt a skill, so they wait for its last blow.
 CmdType InGameScene::Pushed() {
   if (_onTheWay > 0) --_onTheWay;
   if (_pushed == CmdType::None || _battle->State == BattleState::Start) return CmdType::None;
@@ -299,7 +299,7 @@ CmdType InGameScene::Touch() {
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
   if (const CmdType pushed = Pushed(); pushed != CmdType::None) return pushed;
   if (const CmdType flicked = std::exchange(_flicked, CmdType::None); flicked != CmdType::None) return flicked;
-  // Of two hands that both hold on, the one that came last is obeyed; a guard stays when the other lets go.
+  // When both areas are held, the later one counts. A guard goes on when the other area is released.
   const bool guards =
       left == CmdType::PressLeft && leftArea.Held() < rightArea.Held() &&
       (right == CmdType::LongPress || (right == CmdType::Release && _battle->Fighters[0].Action == ActionState::Guard));

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr double MeetSeconds = 60;    // for both to get ready
-constexpr double SilentSeconds = 30;  // after which a fight is not waited for any more
+constexpr double SilentSeconds = 30;  // without a datagram, after which the opponent counts as lost
 constexpr double ReportSeconds = 15;  // for both to report the winner
 constexpr int LongStanding = 45;      // turns
 
@@ -88,7 +88,7 @@ Room::Loss InGamePvpController::Missed() const {
   return isLate ? Room::Loss::Opponent : Room::Loss::None;
 }
 
-// What follows the decision is the same on both machines without any commands.
+// After the decision both machines go on without commands.
 std::optional<Input> InGamePvpController::Next(const Battle& battle) {
   const bool isDecided = IsDecided(battle.State);
   if (isDecided) _network->SuspendSync();

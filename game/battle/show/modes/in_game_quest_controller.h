@@ -15,7 +15,7 @@ class InGameQuestController : public BattleMode {
  private:
   Task<BattleManager::Started> StartFirstEpisode();
   Task<> Play();
-  Task<bool> Fight();  // won at last
+  Task<bool> Fight();  // true when it was won, perhaps after a continue
   Task<bool> OfferContinue();
   Task<> Menu();
   Task<> ShowLamps();

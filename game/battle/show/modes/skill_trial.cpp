@@ -43,7 +43,7 @@ std::optional<Input> SkillTrial::Next(const Battle& battle) {
     return input;
   }
   if (!_isOverdrive && battle.Step % 75 == 70) input.Commands[std::size_t(_side)] = CmdType::Skill;
-  // As most come: at once out of the transformation.
+  // Asks for the overdrive right after burst mode begins, as most players do.
   const int beat = battle.Step % 240;
   if (_isOverdrive && beat == 70) Scene().Edit().Fighters[std::size_t(_side)].Burst = DataOf(battle, _side).BurstMax;
   if (_isOverdrive && beat >= 70 && beat < 100) input.Commands[std::size_t(_side)] = CmdType::Overdrive;

@@ -23,7 +23,7 @@ void OverdriveView::Prepare(const Battle& battle, int side, ArenaView& arena) {
 
 void OverdriveView::Take(const Battle& battle, ArenaView& arena) {
   for (const Event& event : battle.Events) {
-    // From now on it may come at any time, and its pictures have to be there.
+    // Loads the pictures in burst mode, because the overdrive can follow at any time.
     if (event.What == Event::Boosted) Prepare(battle, event.Side, arena);
     if (event.What == Event::Struck && battle.Invoker == 1 - event.Side) Scene(battle.Invoker).Strike(event.Value);
   }
