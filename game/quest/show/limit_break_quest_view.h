@@ -2,9 +2,9 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/show/filter_sort.h"
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/scene_view.h"
 #include "game/guild/show/guild_offers.h"
+#include "game/icons/masked_character_icon.h"
 
 // Somebody's opponent, in a row of them.
 class GuildOfferIcon : public EnemyIcon {
