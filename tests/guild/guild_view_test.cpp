@@ -90,10 +90,10 @@ TEST_F(GuildViewTest, TheOpenScreenFollowsPointsAndNames) {
   {
     const App::Scope rules(First.Server->Rules());
     AddGuildPoints(First.Server->World, First.Account(0), PointsOfHelp);
-    First.Account(0).Info.userName = "ツキ";
   }
   EXPECT_NE(First.By.Sleep(61).Read("rankingPointText"), before);
-  EXPECT_EQ(First.By.Read("chats.nameText"), "ツキ");
+  First.Account(0).Info.userName = "ツキ";
+  EXPECT_EQ(First.By.Sleep(61).Read("chats.nameText"), "ツキ");
 }
 
 // Who founds a guild has nobody left to ask.
