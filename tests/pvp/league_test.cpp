@@ -545,7 +545,7 @@ TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
   EXPECT_EQ(By.Read("PvpFormationView.characters[0].maskText"), "選択対象外です");
   EXPECT_EQ(By.Read("PvpFormationView.adviceUpper"), "あと<color=red>3人</color>選択してください。");
   EXPECT_TRUE(By.Sees("opponents[2]"));
-  EXPECT_FALSE(By.Sees("opponents[3]")) << "a resident sends three";
+  EXPECT_FALSE(By.Sees("opponents[3]")) << "three of the rival's cards fight";
 }
 
 TEST_F(LeagueTest, ALostRankShowsAtTheEndOfTheScore) {

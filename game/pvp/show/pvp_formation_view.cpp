@@ -30,14 +30,11 @@ void PvpFormationView::Require(int count) {
   ShowTeam();
 }
 
-// Shows a resident's three fighters, or all cards that a player may still choose from.
 void PvpFormationView::ShowOpponent(const PvpParticipants& opponent) {
-  const auto& chosen = opponent.SelectCharacterCds;
-  const auto cards = chosen.empty() ? opponent.OrganizableCharacters : opponent.Chosen(chosen);
   for (std::size_t i = 0; i < opponents.size(); ++i) {
-    const bool isThere = i < cards.size();
+    const bool isThere = i < opponent.OrganizableCharacters.size();
     opponents[i].Show(isThere);
-    if (isThere) opponents[i].SetCharacter(cards[i], false);
+    if (isThere) opponents[i].SetCharacter(opponent.OrganizableCharacters[i], false);
   }
 }
 

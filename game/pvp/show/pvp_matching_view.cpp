@@ -112,11 +112,11 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
     node->Hide();
 }
 
-Task<bool> PvpMatchingView::Finish(Task<> road) {
+Task<bool> PvpMatchingView::Finish(Task<> match) {
   Show();
   UpdateHeader();
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_MATCHING));
-  co_await First(std::move(road), Left());
+  co_await First(std::move(match), Left());
   _leaveGuard.reset();
   _room = nullptr;
   if (_hasBegun) co_await Until([] { return FrontScene() == SceneNames::InGame; });
@@ -189,9 +189,10 @@ Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
   if (!opponent.League) opponent.League = player.League;
   player.Setup();
   opponent.Setup();
-  if (opponent.SelectCharacterCds.empty()) opponent.SelectCharacterCds = SomeOf(opponent);
+  const auto rivals = opponent.SelectCharacterCds.empty() ? SomeOf(opponent) : opponent.SelectCharacterCds;
+  opponent.OrganizableCharacters = opponent.Chosen(rivals);  // no other card can fight
   const auto chosen = co_await Choose(player, opponent);
-  Fight(std::move(player), chosen, opponent, opponent.SelectCharacterCds);
+  Fight(std::move(player), chosen, std::move(opponent), rivals);
 }
 
 Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, PvpParticipants opponent) {
@@ -232,8 +233,7 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   opponentInfo.SetParticipant(opponent);
   time.Show();
   co_await opponentInfo.Tween(Slide, Ease::OutQuad, [this](float part) {
-    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W,
-                                  0};  // its own width is not known before its first layout
+    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own width is not known yet
   });
 }
 

@@ -33,7 +33,7 @@ class PvpMatchingView : public Node {
 
  private:
   void Begin(PvpParticipants player, std::string text);
-  Task<bool> Finish(Task<> road);
+  Task<bool> Finish(Task<> match);
   Task<> Left();
   Task<> AskToLeave();
   Task<> Look(MiscEnums::LeagueType league, int battleShipId);
