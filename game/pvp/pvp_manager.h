@@ -16,8 +16,8 @@ class PvpManager : public FeatureManager {
   // Returns the places in both leagues, not older than five minutes or than the last match. Nothing when the player has
   // never played, or when the call fails.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Nothing when the call fails. The player has been told then, unless the flags say Quiet.
-  Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, int flags = 0);
+  // Nothing when the call fails. The player has been told then, unless the game made the call by itself.
+  Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, Caller by = Caller::Player);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
   // Returns the rewards and records of a match. The server gets the result of a match against a resident from this
@@ -27,7 +27,7 @@ class PvpManager : public FeatureManager {
   // Settles a match that was left or lost its connection. Nothing when there was none.
   Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
-  Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, int flags = 0);
+  Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, Caller by = Caller::Player);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none
   Task<bool> RequestSetBattleShipDeck(int deckId);
   // The place in an event that has ended, from 0; below 0: there is nothing to tell. Asks the server once for each

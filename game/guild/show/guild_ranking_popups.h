@@ -1,10 +1,10 @@
 // The ranking of the guilds, the rewards for points, and the result of the player's guild.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_manager.h"
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/contentable_icon.h"
 
 class GuildRankingCell : public Node {
   PARTS(Image, rankImage)  // a medal for the first three

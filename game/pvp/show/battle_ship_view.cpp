@@ -64,9 +64,9 @@ int BattleShipView::RoundNow() const {
   return event ? event->BattleShipId : 0;
 }
 
-Task<std::optional<PvpTopResponse>> BattleShipView::RequestTop(int battleShipId, int flags) {
+Task<std::optional<PvpTopResponse>> BattleShipView::RequestTop(int battleShipId, Caller by) {
   if (battleShipId < 1) co_return std::nullopt;
-  co_return co_await App::Get<PvpManager>().RequestBattleShipTop(battleShipId, flags);
+  co_return co_await App::Get<PvpManager>().RequestBattleShipTop(battleShipId, by);
 }
 
 std::shared_ptr<UserDeckModel> BattleShipView::Team() const {

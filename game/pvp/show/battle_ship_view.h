@@ -40,7 +40,7 @@ class BattleShipView : public ContestView {
  protected:
   MiscEnums::LeagueType League() const override { return MiscEnums::LeagueType::None; }
   int RoundNow() const override;
-  Task<std::optional<PvpTopResponse>> RequestTop(int battleShipId, int flags) override;
+  Task<std::optional<PvpTopResponse>> RequestTop(int battleShipId, Caller by) override;
   std::shared_ptr<UserDeckModel> Team() const override;
   void ShowStanding() override;
   Task<bool> FindOpponent() override;

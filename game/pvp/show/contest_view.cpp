@@ -1,7 +1,6 @@
 #include "game/pvp/show/contest_view.h"
 
 #include "game/gui/loading.h"
-#include "game/net/call.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/pvp/pvp_result.h"
 #include "game/pvp/show/match_entry.h"
@@ -15,7 +14,7 @@ Task<> ContestView::Initialize() {
 Task<> ContestView::Load() {
   if (const int round = RoundNow()) _round = round;
   if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
-  Take(co_await RequestTop(_round, 0));
+  Take(co_await RequestTop(_round, Caller::Player));
 }
 
 void ContestView::Take(const std::optional<PvpTopResponse>& top) {
@@ -37,7 +36,7 @@ Task<> ContestView::TellNews() {
 // Shows the round that has begun. If the call fails, the next look at the record tries again.
 Task<> ContestView::GoOn() {
   const int round = RoundNow();
-  const auto top = co_await RequestTop(round, Quiet | Unasked);
+  const auto top = co_await RequestTop(round, Caller::Game);
   if (!top) co_return;
   _round = round;
   Take(top);

@@ -1,6 +1,7 @@
 // The base of the screens of a league and of the battleship: rankings, the team's leader, and the start of a match.
 // Both run in rounds (seasons or events), and an open screen changes to the next round by itself.
 #pragma once
+#include "game/core/caller.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
 #include "game/player/user_deck_model.h"
@@ -22,7 +23,7 @@ class ContestView : public BaseSceneView {
 
   virtual MiscEnums::LeagueType League() const = 0;  // None: the battleship
   virtual int RoundNow() const = 0;                  // 0: none runs, and the last one stays to be seen
-  virtual Task<std::optional<PvpTopResponse>> RequestTop(int round, int flags) = 0;
+  virtual Task<std::optional<PvpTopResponse>> RequestTop(int round, Caller by) = 0;
   virtual std::shared_ptr<UserDeckModel> Team() const = 0;
   virtual void ShowStanding() = 0;
   virtual Task<bool> FindOpponent() = 0;  // true once the match has begun

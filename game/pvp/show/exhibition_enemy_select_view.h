@@ -1,9 +1,9 @@
 // An exhibition match against the computer: shows both sides. For a match of one against one the player chooses the
 // opponent.
 #pragma once
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/pvp/pvp_battle_start_model.h"
 #include "game/pvp/show/pvp_participant_view.h"
 

@@ -58,8 +58,8 @@ TutorialEnums::FunctionType LeagueView::Explains() const {
 
 int LeagueView::RoundNow() const { return SeasonAt(App::Get<ServerTimer>().GetServerTimeNow()); }
 
-Task<std::optional<PvpTopResponse>> LeagueView::RequestTop(int, int flags) {
-  auto top = co_await App::Get<PvpManager>().GetTop(_league, flags);
+Task<std::optional<PvpTopResponse>> LeagueView::RequestTop(int, Caller by) {
+  auto top = co_await App::Get<PvpManager>().GetTop(_league, by);
   if (top && top->PreviousScore >= 0) _lastScore = top->PreviousScore;
   co_return top;
 }

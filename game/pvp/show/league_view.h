@@ -22,7 +22,7 @@ class LeagueView : public ContestView {
  protected:
   MiscEnums::LeagueType League() const override { return _league; }
   int RoundNow() const override;
-  Task<std::optional<PvpTopResponse>> RequestTop(int season, int flags) override;
+  Task<std::optional<PvpTopResponse>> RequestTop(int season, Caller by) override;
   std::shared_ptr<UserDeckModel> Team() const override;
   void ShowStanding() override;
   Task<bool> FindOpponent() override;
