@@ -19,7 +19,7 @@ struct PvpBattleStartModel {
   MiscEnums::PvpMode PvpMode = {};
   std::string RoomId;
   PvpParticipants Player, Opponent;
-  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // who fights for them, in this order
+  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // the fighters, in order
   int EnemyAILevelId = -1;
   std::string Background;        // empty: the battle chooses it
   std::optional<int> DeckId;     // that the player fights with

@@ -189,7 +189,7 @@ const Change Changes[] = {
     {"friend/apply", [](By by) { by.Ask(The<FriendManager>().Apply({by.Resident(3), by.Resident(4)}, false)); }},
     {"friend/cancel", [](By by) { by.Ask(The<FriendManager>().Cancel({by.Resident(3)})); }},
     {"guild/create", [](By by) { by.Ask(The<GuildManager>().RequestCreate("夜回り", false, 1)); }},
-    {"guild/edit", [](By by) { by.Ask(The<GuildManager>().RequestEditName("朝回り")); }},
+    {"guild/edit", [](By by) { by.Ask(The<GuildManager>().RequestEdit({.Name = "朝回り"})); }},
     {"guild/draft/invite/send", [](By by) { by.Ask(The<GuildManager>().RequestSendDraftInvite(by.Resident(5))); }},
     {"guild/chat/post", [](By by) { by.Ask(The<GuildManager>().RequestPostChat("こんばんは")); }},
     {"guild/dissolve", [](By by) { by.Ask(The<GuildManager>().RequestDissolve()); }},

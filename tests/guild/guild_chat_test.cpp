@@ -163,7 +163,9 @@ TEST_F(GuildChatTest, TheNewestStandsBelow) {
 TEST_F(GuildChatTest, ARefusedMessageComesBack) {
   Join(First);
   First.Server->Mishaps["guild/chat/post"] = {.Code = Status::USER_NAME_INCLUDED_NG_WORD, .Delay = 2, .Times = 1};
-  First.By.Type("inputField", "一つめ").Enter().Type("inputField", "二つめ").Sleep(4);
+  First.By.Type("inputField", "一つめ").Enter().Sleep(0.5f);
+  EXPECT_GT(First.By.Find("LoadingOverlay.lamps")->Motion.Alpha, 0) << "it is being sent";
+  First.By.Type("inputField", "二つめ").Sleep(4);
   First.By.Enter();  // has read why
   EXPECT_EQ(First.By.Read("inputField"), "一つめ 二つめ");
 }

@@ -82,12 +82,12 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_EQ(Of(First)->Members(), Of(Second)->Members());
   EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
 
-  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の海"); });
+  Do(First, [](auto& guilds) { return guilds.RequestEdit({.Name = "月の海"}); });
   Do(Second, [](auto& guilds) { return guilds.RequestPostChat("海？"); });  // its answer brings the news, too
   EXPECT_EQ(Of(Second)->MyGuildName(), "月の海");
 
   Do(First, [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); });
-  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の表側"); });
+  Do(First, [](auto& guilds) { return guilds.RequestEdit({.Name = "月の表側"}); });
   Do(First, [](auto& guilds) { return guilds.RequestPostChat("よろしく <size=90>！"); });
   Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
   EXPECT_TRUE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
@@ -194,8 +194,8 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
   for (const Case& one : {
            Case{"dissolve", [](auto& guilds) { return guilds.RequestDissolve(); }},
-           Case{"edit", [](auto& guilds) { return guilds.RequestEditName("月の表側"); }},
-           Case{"edit", [](auto& guilds) { return guilds.RequestEditPolicy(5); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEdit({.Name = "月の表側"}); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEdit({.PolicyId = 5}); }},
            Case{"member/kick", [](auto& guilds) { return guilds.RequestKickMember("100002"); }},
            Case{"member/assign", [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); }},
            Case{"draft/invite/send", [](auto& guilds) { return guilds.RequestSendDraftInvite("000002"); }},
@@ -229,7 +229,7 @@ TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
   const int id = Of(First)->MyGuild()->Id;
   for (const auto& request : std::initializer_list<std::function<Task<bool>(GuildManager&)>>{
            [](auto& guilds) { return guilds.RequestDissolve(); },
-           [](auto& guilds) { return guilds.RequestEditName("わたしの"); },
+           [](auto& guilds) { return guilds.RequestEdit({.Name = "わたしの"}); },
            [](auto& guilds) { return guilds.RequestKickMember("100001"); },
            [](auto& guilds) { return guilds.RequestAssignMember("100002", 1); },
            [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); },
