@@ -211,9 +211,7 @@ void ThankLender(CallContext& context, const QuestEpModel* episode) {
 
 bool TookItsTime(const std::string& since, std::size_t fights) {
   constexpr int Shortest = 2;  // seconds; even the shortest fight takes longer with its opening and its end
-  const int past = App::Get<ServerTimer>().GetElapsedTime(since);
-  return past < 0 ||
-         past >= int(fights) * Shortest;  // negative when the server's clock was set back; the player is not to blame
+  return App::Get<ServerTimer>().GetElapsedTime(since) >= int(fights) * Shortest;
 }
 
 UserResponse BeginBattle(CallContext& context, const QuestEpModel& episode, int difficulty) {

@@ -48,6 +48,11 @@ std::string Field(const std::map<std::string, std::string>& fields, const std::s
   return found == fields.end() ? "" : found->second;
 }
 
+// The token of the request's signature. Empty: it has none.
+std::string TokenOf(const ServerRequest& request) {
+  return Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
+}
+
 ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
 
 // Puts the current time into a stored answer, because the client sets its clock by every answer.
@@ -112,7 +117,13 @@ void GameServer::Seed(unsigned seed) {
 void GameServer::SetDate(std::string_view date) {
   _hasOwnTime = true;
   App::Scope scope(_app);
+  SetClock(date);
+}
+
+void GameServer::SetClock(std::string_view date) {
+  const DateTime expected = Now();
   App::Get<ServerTimer>().SetServerTime(date);
+  if (Now() < expected - std::chrono::seconds(1)) SetBack(World);
 }
 
 void GameServer::ReadTables(const std::filesystem::path& folder) {
@@ -138,7 +149,7 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   App::Scope scope(_app);
   _hasOwnTime |= byHand > 0;
   if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
-  if (!_hasOwnTime) App::Get<ServerTimer>().SetServerTime("");  // the computer's clock may have been set
+  if (!_hasOwnTime) SetClock("");  // the computer's clock may have been set
   const auto after = [&](const std::string& base) -> std::optional<std::string> {
     std::string path = request.Path, start = base;
     while (path.starts_with('/')) path.erase(0, 1);
@@ -191,7 +202,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
     if (table == _tables.end()) return Failure(404);
-    return {.Body = ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros))};
+    return Share(name, [&] { return ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros)); });
   }
   if (name.starts_with("Sound/") || name.starts_with("Movies/") || name.starts_with("Assets/")) return Media(name);
   if (Maintenance && name.starts_with("auth/"))
@@ -210,14 +221,14 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
 
   if (OpenEndpoints().contains(name)) return AnswerAnybody(name, request);
 
-  const auto signer = Signer(request);
+  const std::string token = TokenOf(request);
+  const auto signer = token.empty() ? std::nullopt : Signer(request);
   const auto player = signer ? World.Edit(Accounts, *signer) : nullptr;
   if (!player || player->AccessToken.empty()) return Failure(401);
   // The token of an account transfer is only valid for ending that transfer.
-  const std::string token = Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
   const bool isMoving = token == player->MoveToken;
   if (isMoving != name.ends_with("/finalize")) return Failure(401);
-  if (!isMoving && player->Expires <= App::Get<ServerTimer>().GetServerTimeNowUnixTime()) return Failure(401);
+  if (!isMoving && player->Expires <= UnixTime()) return Failure(401);
   if (name == "master/getVersions") return Versions(Field(request.Form, "versions"));
   const auto endpoint = PlayerEndpoints().find(name);
   if (endpoint == PlayerEndpoints().end()) {
@@ -267,14 +278,23 @@ ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerReque
   return World.Store() ? reply : Failure(507);
 }
 
+// A large answer for which many may ask at the same time. They share one copy, however slowly they read it.
+ServerReply GameServer::Share(const std::string& name, const std::function<std::optional<std::string>()>& make) {
+  const auto known = _shared.find(name);
+  std::shared_ptr<const std::string> content = known == _shared.end() ? nullptr : known->second.lock();
+  if (!content) {
+    std::optional<std::string> made = make();
+    if (!made) return Failure(404);
+    _shared[name] = content = std::make_shared<const std::string>(std::move(*made));
+  }
+  return {.Shared = std::move(content)};
+}
+
 // Sounds and movies from the disk, and the lists of them.
 ServerReply GameServer::Media(const std::string& name) {
   const auto file = PathInside(MediaFiles, name);
   if (!file) return Failure(404);
-  if (!name.ends_with(".csv")) {
-    auto content = ReadFile(*file);
-    return content ? ServerReply{.Body = std::move(*content)} : Failure(404);
-  }
+  if (!name.ends_with(".csv")) return Share(name, [&] { return ReadFile(*file); });
   std::string list;
   std::error_code error;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(file->parent_path(), error)) {
@@ -295,7 +315,9 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   const auto player = token.empty() ? nullptr : World.Read(Accounts, id);
   const bool isKnown = player && (token == player->AccessToken || token == player->MoveToken ||  //
                                   token == player->RequestToken);
-  if (!token.empty() && !isKnown) return std::nullopt;
+  const std::int64_t now = UnixTime();
+  const bool isFresh = std::abs(time - now) < SecondsOfGrace;
+  if (!isFresh || (!token.empty() && !isKnown)) return std::nullopt;  // before a long form is hashed for nothing
   const std::string secret = !player                        ? ""
                              : player->AccessToken == token ? player->AccessSecret
                              : player->MoveToken == token   ? player->MoveSecret
@@ -303,10 +325,8 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   for (const char* unsignedField : {"realm", "xclient_host", "oauth_signature"}) fields.erase(unsignedField);
   fields.insert(request.Form.begin(), request.Form.end());
   const std::string expected = Signature(_settings.AppConsumerSecret, secret, request.Method, request.Url, fields);
-  const std::int64_t now = App::Get<ServerTimer>().GetServerTimeNowUnixTime();
-  const bool isFresh = std::abs(time - now) < SecondsOfGrace;
   _nonces.erase(_nonces.begin(), _nonces.lower_bound(now - SecondsOfGrace));
-  if (signature != expected || !isFresh || !_nonces[time].insert(once).second) return std::nullopt;
+  if (signature != expected || !_nonces[time].insert(once).second) return std::nullopt;
   return player ? player->UserId : "";
 }
 
@@ -333,9 +353,12 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
   if (function == "verifySession") return {.Body = "ok"};
   if (function != "getPhoneAccessToken") return Failure(404);
   const auto player = World.Edit(Accounts, *signer);
+  // Only the request token lasts. An access token could renew itself for ever, and that of a transfer become a whole
+  // one.
+  if (TokenOf(request) != player->RequestToken) return Failure(401);
   EndMove(*this, *player);
   Renew(*signer, &Account::AccessToken, &Account::AccessSecret);
-  player->Expires = App::Get<ServerTimer>().GetServerTimeNowUnixTime() + SecondsOfAccess;
+  player->Expires = UnixTime() + SecondsOfAccess;
   if (!World.Store()) return Failure(507);
   return {.Body =
               ToJson(AccessToken{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};

@@ -19,12 +19,15 @@ constexpr int PatienceMilliseconds = 2000;  // how long to wait while another pr
 
 std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
 
-// With these settings a call is stored completely or not at all, even after a crash or power cut.
+// With these settings a call is stored completely or not at all, even after a crash or power cut. The latest changes
+// lie in a file of their own; every 100 pages they are moved to the world's.
 constexpr const char* Begin =
-    "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL;"
+    "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA wal_autocheckpoint=100;"
     "CREATE TABLE IF NOT EXISTS records (kind TEXT, key TEXT, value BLOB, PRIMARY KEY (kind, key)) WITHOUT ROWID;";
 // A test write: a full disk must be noticed at the start.
 constexpr const char* FirstWrite = "REPLACE INTO records VALUES ('opened', '', '');";
+// Moves what a killed server has left in the file of the latest changes.
+constexpr const char* TakeOverChanges = "PRAGMA wal_checkpoint(TRUNCATE)";
 
 // The file can be read, but its content is damaged.
 struct DamagedWorld : std::runtime_error {
@@ -112,6 +115,7 @@ struct World::Inside {
     if (!isOpen || !Do(Begin)) Fail(file);
     CheckContent();
     if (!Do(FirstWrite)) Fail(file);
+    Do(TakeOverChanges);  // when it fails, they stay where they are
     Read.emplace(file, "SELECT value FROM records WHERE kind=? AND key=?");
     Write.emplace(file, "INSERT OR REPLACE INTO records VALUES (?,?,?)");
     Erase.emplace(file, "DELETE FROM records WHERE kind=? AND key=?");
@@ -129,6 +133,7 @@ struct World::Inside {
     sqlite3_open(damaged.c_str(), &opened);
     const std::unique_ptr<sqlite3, Close> file(opened);
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // leaves the damaged file unchanged
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);   // reads also a file that was cut off
     const auto each = [&](const char* rows, std::initializer_list<std::string_view> texts, auto take) {
       try {
         Query query(opened, rows);
