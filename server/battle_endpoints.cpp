@@ -384,8 +384,7 @@ BattleResultModel End(CallContext& context) {
   const auto battle = TakeBattle(context);
   const auto progress =
       battle ? FindBy(player.Quests, &UserQuestEpisode::QuestEpId, battle->Episode->QuestEpId) : nullptr;
-  if (!progress || !battle->Panel.CharacterCd.empty())
-    return context.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  if (!progress || !battle->Panel.CharacterCd.empty()) return context.Refuse(Status::NotMatchCondition);
   BattleResultModel answer;
   ++progress->PlayCount;
   if (battle->IsWon) Win(context, *battle->Episode, *progress, answer);

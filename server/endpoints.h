@@ -8,6 +8,13 @@
 #include "server/clock.h"
 #include "server/game_server.h"
 
+struct Refusal {
+  template <class Answer>
+  operator Answer() const {
+    return {};
+  }
+};
+
 struct CallContext {
   GameServer& Server;
   Account& Player;
@@ -34,9 +41,8 @@ struct CallContext {
   // Takes items from the player. A negative count gives some.
   Diff<UserItemModel> Spend(int itemId, int count);
 
-  // Sets the error status and returns an empty answer.
-  template <class Answer = UserResponse>
-  Answer Refuse(int status) {
+  // Sets the error status and returns an empty answer of any kind.
+  Refusal Refuse(int status) {
     Status = status;
     return {};
   }

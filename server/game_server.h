@@ -55,12 +55,13 @@ class GameServer {
  private:
   void SetClock(std::string_view date);  // empty: to the computer's time
   ServerReply Carry(const std::string& name, const ServerRequest& request);
+  ServerReply AnswerOpen(const std::string& name, const ServerRequest& request);
+  ServerReply AnswerPlayer(const std::string& name, const ServerRequest& request);
   ServerReply Login(const std::string& function, const ServerRequest& request);
   ServerReply Versions(const std::string& heldAsJson);
   ServerReply Media(const std::string& name);
   ServerReply Share(const std::string& name, const std::function<std::optional<std::string>()>& make);
   std::string TitleTables() const;
-  ServerReply AnswerAnybody(const std::string& name, const ServerRequest& request);
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;

@@ -23,7 +23,7 @@ BaseDataModel Receive(CallContext& context) {
                     : isLong(letter.Text, LongestLetter)                            ? Status::CONTACT_DETAIL_MAXED_OUT
                     : !App::Get<Post>().Take(context.From, UnixTime())              ? Status::SENDMAIL_ERROR
                                                                                     : 0;
-  if (fault != 0) return context.Refuse<BaseDataModel>(fault);
+  if (fault != 0) return context.Refuse(fault);
   context.Server.World.Add(Letters, Format("{0:00000000}", context.Server.World.NextNumber("letter")), letter);
   return {};
 }

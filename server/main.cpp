@@ -109,6 +109,8 @@ int main(int count, char** arguments) {
     try {
       Serve(wishes);
     } catch (const boost::system::system_error& error) {
+      if (error.code() == boost::system::errc::address_not_available)
+        throw std::runtime_error("This machine has no address " + wishes.Name + " in any network.");
       if (error.code() != boost::system::errc::address_in_use) throw;
       throw std::runtime_error("Another program uses port " + std::to_string(wishes.Port) +
                                ", where the game's server listens. The game can start when that one has ended.");

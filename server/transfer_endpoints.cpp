@@ -69,8 +69,7 @@ AccountTransferCheckResponseModel Check(CallContext& context) {
 AccountTransferPrepareResponseModel Prepare(CallContext& context) {
   World& world = context.Server.World;
   const std::string password = context.Text("password");
-  if (!IsTransferPassword(password))
-    return context.Refuse<AccountTransferPrepareResponseModel>(Status::InvalidParameter);
+  if (!IsTransferPassword(password)) return context.Refuse(Status::InvalidParameter);
   if (const std::string old = TransferOf(world, context.Player.UserId); !old.empty()) world.Remove(Transfers, old);
   AccountTransferPrepareResponseModel answer;
   for (int i = 0; i < 12; ++i) answer.TransferId += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[RandomInt(0, 31)];
@@ -99,7 +98,7 @@ Answer Named(const Account& account) {
 
 AccountTransferPreviewResponseModel Preview(CallContext& context) {
   const auto account = Unlock(context);
-  if (!account) return context.Refuse<AccountTransferPreviewResponseModel>(Status::NotFoundAccountTransferUser);
+  if (!account) return context.Refuse(Status::NotFoundAccountTransferUser);
   return Named<AccountTransferPreviewResponseModel>(*account);
 }
 
@@ -114,7 +113,7 @@ void AllowMove(CallContext& context, Account& account, Answer& answer) {
 
 AccountTransferExecuteResponseModel Execute(CallContext& context) {
   const auto account = Unlock(context);
-  if (!account) return context.Refuse<AccountTransferExecuteResponseModel>(Status::NotFoundAccountTransferUser);
+  if (!account) return context.Refuse(Status::NotFoundAccountTransferUser);
   AccountTransferExecuteResponseModel answer;
   AllowMove(context, *account, answer);
   return answer;
@@ -124,8 +123,7 @@ AccountTransferExecuteResponseModel Execute(CallContext& context) {
 // case this answer is lost.
 AccountTransferFinalizeResponseModel Finalize(CallContext& context) {
   Account& player = context.Player;
-  if (context.Text("overrideId") != player.UserId)
-    return context.Refuse<AccountTransferFinalizeResponseModel>(Status::InvalidParameter);
+  if (context.Text("overrideId") != player.UserId) return context.Refuse(Status::InvalidParameter);
   context.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
   context.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
   player.Expires = UnixTime() + std::chrono::seconds(std::chrono::hours(1)).count();
@@ -169,7 +167,7 @@ std::string PassportOf(World& world, const std::string& typed) {
 }
 
 PassportResponseModel SignIn(CallContext& context) {
-  if (!MaySendPassword(context)) return context.Refuse<PassportResponseModel>(PassportRefused);
+  if (!MaySendPassword(context)) return context.Refuse(PassportRefused);
   World& world = context.Server.World;
   const std::string name = PassportOf(world, context.Text("name")), password = context.Text("password");
   const bool isNew = context.Int("isNew") == 1;
@@ -178,7 +176,7 @@ PassportResponseModel SignIn(CallContext& context) {
   if (isNew && !passport && isName && IsTransferPassword(password))
     world.Add(Passports, name, {.Password = Lock::For(password)});
   else if (isNew || !passport || !passport->Password.Opens(password))
-    return context.Refuse<PassportResponseModel>(PassportRefused);
+    return context.Refuse(PassportRefused);
   const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;
   answer.Token = text + "|" + SealOf(world, text);
@@ -205,7 +203,7 @@ UserResponse UpdateLink(CallContext& context) {
 ServiceIntegrateRestoreResponseModel Restore(CallContext& context) {
   const auto passport = Shown(context);
   const auto account = passport ? context.Server.World.Edit(Accounts, passport->UserId) : nullptr;
-  if (!account) return context.Refuse<ServiceIntegrateRestoreResponseModel>(Status::ServiceNotIntegrated);
+  if (!account) return context.Refuse(Status::ServiceNotIntegrated);
   auto answer = Named<ServiceIntegrateRestoreResponseModel>(*account);
   AllowMove(context, *account, answer);
   return answer;
