@@ -8,6 +8,7 @@
 #include "server/clock.h"
 #include "server/game_server.h"
 
+// An empty answer of any kind.
 struct Refusal {
   template <class Answer>
   operator Answer() const {
@@ -41,7 +42,7 @@ struct CallContext {
   // Takes items from the player. A negative count gives some.
   Diff<UserItemModel> Spend(int itemId, int count);
 
-  // Sets the error status and returns an empty answer of any kind.
+  // Sets the error status.
   Refusal Refuse(int status) {
     Status = status;
     return {};

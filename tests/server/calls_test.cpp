@@ -175,12 +175,22 @@ void Fill(const Folder& folder) {
   ASSERT_TRUE(world.Store());
 }
 
-TEST(Calls, AWorldWithoutItsEndKeepsNearlyAll) {
-  const Folder folder;
-  Fill(folder);
-  const auto file = folder.Path / "world.db";
-  std::filesystem::resize_file(file, std::filesystem::file_size(file) - 4096);
-  EXPECT_GT(World(folder.Path).Keys(Notes).size(), 480u);
+// What cannot be read any more is as it was at the last start.
+TEST(Calls, AWorldWithoutItsEndKeepsAll) {
+  for (const int lost : {4096, 20 * 4096}) {
+    const Folder folder;
+    Fill(folder);
+    {
+      World world(folder.Path);
+      *world.Edit(Notes, "0") = "new";
+      ASSERT_TRUE(world.Store());
+    }
+    const auto file = folder.Path / "world.db";
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - lost);
+    World world(folder.Path);
+    EXPECT_EQ(world.Keys(Notes).size(), 500u);
+    if (lost == 4096) EXPECT_EQ(*world.Read(Notes, "0"), "new");
+  }
 }
 
 // A file that still opens may be damaged further in.
@@ -191,6 +201,7 @@ TEST(Calls, ADamagedWorldGoesOnWithWhatIsWhole) {
   std::fstream file(folder.Path / "world.db", std::ios::in | std::ios::out | std::ios::binary);
   file.seekp(20 * 4096) << std::string(8 * 4096, '\xff');
   file.close();
+  std::ofstream(folder.Path / "world.db.whole") << "its copy is damaged, too";
   {
     const FullDisk full;
     EXPECT_THROW(World{folder.Path}, std::runtime_error);

@@ -6,6 +6,7 @@
 
 #include "game/core/server_timer.h"
 #include "game/deck/lineup.h"
+#include "game/master/pvp_rows.h"
 #include "server/battleships.h"
 #include "tests/flow/client.h"
 
