@@ -341,7 +341,9 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     const auto guild = world.Edit(::Guilds, KeyOf(id));
     Relief* relief = FindRelief(world, *guild, {"100001", card, 1, 4});
     ASSERT_TRUE(relief);
+    const int said = guild->LastMessage;
     NoteHelp(world, *guild, *relief, *world.Read(Accounts, "000001"));
+    EXPECT_EQ(guild->LastMessage, said + 1) << "the chat names the slower one, too";
     ASSERT_EQ(OffersFor(world, *guild, "000001").size(), 1u);
     EXPECT_EQ(OffersFor(world, *guild, "000001").front().HaveYouPlayed, 1);
     EXPECT_EQ(wins(), 1);

@@ -256,7 +256,9 @@ TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
     Look(First);
   }
   ASSERT_TRUE(Of(First)->IsJoinedGuild());
-  EXPECT_EQ(Of(First)->Members().size(), 13u);
+  const auto guild = First.Server->World.Read(::Guilds, KeyOf(Of(First)->MyGuild()->Id));
+  EXPECT_EQ(Of(First)->Members().size(), guild->Members.size());
+  EXPECT_EQ(std::ranges::count(guild->Members, "100001", &GuildMemberModel::UserCd), 1);
   EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
 }
 

@@ -203,7 +203,7 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
   New.By.Sleep(1);
   EXPECT_EQ(ToMessagePack(Old.Account()), before);
-  for (int i = 0; i < 11; ++i) {
+  for (int i = 0; i < 20; ++i) {
     transfers.Run(transfers.TransferPreview(id, "wrong12345"));
     New.By.Sleep(0.3f);
   }

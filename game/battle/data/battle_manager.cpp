@@ -59,7 +59,7 @@ std::string ParticipantsOf(const BattleStartModel& start) {
     all.push_back({.CharacterCd = card->ObjectCd, .Order = int(all.size()) + 1});
     if (card == start.LentCharacter) all.back().Reinforcement = start.Lender;
   }
-  return ToJson(all);
+  return Replace(ToJson(all), ",\"reinforcement\":null", "");  // own cards are sent without this member
 }
 
 }  // namespace
