@@ -15,7 +15,7 @@ Owner::~Owner() { EndLife(); }
 void Owner::EndTasks() {
   for (TaskLink* task : std::exchange(_tasks, {})) {
     task->Self = nullptr;
-    if (!task->Done || !task->Holder) task->End();  // what is done keeps its answer for whoever still asks
+    if (!task->Done || !task->Holder) task->End();  // a finished task keeps its result until it is read
   }
 }
 
@@ -27,7 +27,7 @@ void Owner::EndLife() {
 void TaskLink::Join(Owner& owner) {
   Self = &owner;
   owner._tasks.push_back(this);
-  if (owner.Alive().Over()) End();  // runs up to its first wait, no further
+  if (owner.Alive().Over()) End();  // the owner is gone: the task runs up to its first wait, and no further
 }
 
 void TaskLink::Leave() {
@@ -92,7 +92,7 @@ void TaskLoop::Step(float game, float unscaled, float real) {
     Wait* wait = _waits[i];
     if (wait && !wait->_who->Dead() && (wait->_woken || wait->Over(game, unscaled, real))) Resume(*wait);
   }
-  // Tasks wake each other within a frame; two that never stop doing so must not stop the frame.
+  // Tasks can wake each other within a frame. The limit keeps two tasks that do so without end from blocking the frame.
   for (int round = 0, woken = 1; woken && round < 100; ++round) {
     woken = 0;
     for (std::size_t i = 0; i < _waits.size(); ++i) {
@@ -110,7 +110,7 @@ void TaskLoop::Sweep() {
   while (!_doomed.empty()) {
     TaskLink* link = _doomed.front();
     _doomed.erase(_doomed.begin());
-    link->Ended = false;  // no longer listed
+    link->Ended = false;  // not in the list any more
     link->Handle.destroy();
   }
 }

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int PageSide = 2048, LargestShared = 640;
-constexpr int Gap = 1;  // a clear edge keeps neighbours from shining through
+constexpr int Gap = 1;  // empty pixels around each picture, so that smoothing does not mix in its neighbours
 }  // namespace
 
 Page::Page(RendererPtr renderer, int access, int width, int height)

@@ -12,7 +12,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/picture.h"
 
-// Our implementation of Picture. Only the window's thread uses it. Workers get copies of what they need.
+// The Picture that the Baker creates. Used only on the window's thread; workers get copies of what they need.
 struct Baked : Picture, std::enable_shared_from_this<Baked> {
   bool Ready() const override { return Place || IsOnlyMeasured; }
   std::function<void(Canvas&)> Paint;
@@ -21,8 +21,8 @@ struct Baked : Picture, std::enable_shared_from_this<Baked> {
   std::uint64_t Used = 0;  // counter value of the last request
   int Round = 0;           // the Baker's round in which it was last drawn
   bool IsText = false;
-  bool IsOnlyMeasured = false;  // the client shows nothing, so this is never drawn
-  bool Shown = false;           // it was needed on the screen before it was ready
+  bool IsOnlyMeasured = false;  // without an atlas: it has Facts, but is never drawn
+  bool Shown = false;           // it was missing on the screen
 };
 
 class Baker : public Pictures {

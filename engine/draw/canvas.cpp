@@ -30,7 +30,7 @@ void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
 constexpr float Unseen = 0.1f;  // pixels; smaller deviations are invisible
 constexpr std::size_t MostLeftOut = 12;
 
-// Whether all points between the two lie on the straight line between them, within `near`.
+// Whether all points between the two lie within `near` of the straight line between them.
 bool AllNear(const std::vector<Point>& points, std::size_t from, std::size_t to, float near) {
   const Point start = points[from], way = points[to] - start;
   const float length = std::hypot(way.X, way.Y);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int ConnectSeconds = 10;
 constexpr std::size_t MostInMemory = 64 << 20;
-constexpr std::chrono::minutes KeepsLines{2};  // curl, when nobody uses them
+constexpr std::chrono::minutes KeepsLines{2};  // how long curl keeps unused connections open
 
 HttpReply Unwritten() { return {.Error = "the file cannot be written", .IsDiskFull = true}; }
 HttpReply Unexpected() { return {.Error = "the file has another size", .HasOtherSize = true}; }
@@ -40,7 +40,8 @@ struct Transfer {
   CURL* Handle = nullptr;
 
   bool IsTooLong() const { return Request.Size >= 0 && Written > Request.Size; }
-  // On the thread that opens these files: later the next try would have one of the same name.
+  // Called on the transfer thread, which also opens these files. Deleted later, this could delete the file of the next
+  // download.
   void DropPartial() {
     if (File) std::fclose(std::exchange(File, nullptr));
     if (!Partial.empty()) std::remove(Partial.c_str());
@@ -79,13 +80,13 @@ std::size_t TakeHeader(char* data, std::size_t size, std::size_t count, void* us
   return size * count;
 }
 
-// When a line in use breaks, curl would quietly send the request again.
+// Aborts the second try: when a reused connection breaks, curl would silently send the request again.
 int SendOnce(void* user, char*, char*, int, int) {
   return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
-// What is asked without the computer's proxy: its own address, and what its settings name. Set here, theirs is not
-// read.
+// Hosts that are asked without the proxy: this machine and those in no_proxy. With CURLOPT_NOPROXY set, curl ignores
+// no_proxy itself.
 std::string AskedDirectly() {
   const char* named = std::getenv("no_proxy");
   if (!named) named = std::getenv("NO_PROXY");
@@ -136,7 +137,7 @@ void Prepare(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }
 
-// Opens the file that a download grows in. Two downloads of one file do not meet.
+// Opens the temporary file of a download. Two downloads of the same file get different ones.
 bool OpenPartial(Transfer& transfer, const std::vector<std::shared_ptr<Transfer>>& others) {
   if (transfer.Request.File.empty()) return true;
   std::error_code error;
@@ -173,7 +174,7 @@ void Finish(Transfer& transfer, CURLcode result) {
   }
 }
 
-// How long the computer has slept since it was started.
+// Seconds that the computer has slept since it was started.
 double SecondsAsleep() {
   timespec all{}, awake{};
   clock_gettime(CLOCK_BOOTTIME, &all);
@@ -181,7 +182,7 @@ double SecondsAsleep() {
   return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) / 1e9;
 }
 
-// All transfers of one App, on a thread of their own.
+// All transfers of one App, on one worker thread.
 class Transfers {
  public:
   Transfers() : _app(App::Current()), _multi(curl_multi_init()), _thread([this] { Work(); }) {}
@@ -258,14 +259,15 @@ class Transfers {
   CURLM* _multi;
   std::mutex _lock;
   std::vector<std::shared_ptr<Transfer>> _new, _running;
-  // A line from before the computer slept may be dead, and nobody tells: who used it would wait in vain.
+  // After the computer has slept, old connections may be dead without an error, and a request on them would wait in
+  // vain.
   double _asleep = SecondsAsleep();
   std::chrono::steady_clock::time_point _newLinesUntil{};
   std::atomic<bool> _over = false;
   std::thread _thread;
 };
 
-// Waits for a transfer, and cancels it when nobody waits any more.
+// Waits for a transfer. Its destructor cancels the transfer.
 struct Waiting : Awaitable<Waiting> {
   explicit Waiting(HttpRequest request) : _transfer(std::make_shared<Transfer>()) {
     _transfer->Request = std::move(request);
@@ -301,7 +303,7 @@ Task<HttpReply> Fetch(HttpRequest request) {
   if (const auto& ask = App::Get<InProcessHttp>().Ask) {
     InProcessHttp::Answer answer = ask(request);
     const float most = request.TotalSeconds > 0 ? request.TotalSeconds : answer.Delay;
-    co_await Frames(1);  // no answer is there before its question has gone out
+    co_await Frames(1);  // an answer never comes in the frame of its request
     if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);
     if (answer.Delay > most) co_return HttpReply{.Error = "the time is up"};
     co_return Through(request, std::move(answer));

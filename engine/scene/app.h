@@ -23,7 +23,7 @@ struct AppOptions {
   bool Windowed = false;           // false: it draws in memory
   int Width = 1334, Height = 750;  // the window's first size in pixels
   bool Draws = true;               // false: no pictures at all, for tests
-  bool ByHand = false;             // the clock moves only when somebody calls Step, in frames of 1/30 s
+  bool ByHand = false;             // the clock moves only by calls of Step, in frames of 1/30 s
 };
 
 class App {
@@ -65,7 +65,7 @@ class App {
   Node& Root() { return *_root; }
   const AppOptions& Options() const { return _options; }
   Window* GetWindow() { return _window.get(); }
-  void Resize(int width, int height);  // the window, in pixels
+  void Resize(int width, int height);  // size in pixels
 
   static constexpr float FrameByHand = 1 / 30.0f;  // seconds
   // Runs one frame. `seconds` is the time since the last one, of which at most 0.1 s count.
@@ -84,7 +84,7 @@ class App {
   void Post(std::function<void()> function);
 
   Signal<bool>& Minimised();
-  int LayoutWork() const { return _layoutWork; }  // how many boxes were arranged so far, for benchmarks
+  int LayoutWork() const { return _layoutWork; }  // number of boxes arranged so far, for benchmarks
 
  private:
   friend class Node;

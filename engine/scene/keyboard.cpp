@@ -23,7 +23,7 @@ void Keyboard::Hear(const InputEvent& event) {
     if (!press->Down || (!field && gate.IsOpen())) Pressed.Raise(*press);
   } else if (const auto* key = std::get_if<KeyEvent>(&event)) {
     if (key->What == KeyEvent::Away) {
-      App::Get<TouchRouter>().Cancel();  // the other window may hear of it when the finger leaves
+      App::Get<TouchRouter>().Cancel();  // the finger may be lifted over the other window, which then gets the event
       return Settle(), Away.Raise();
     }
     if ((field && field->Press(*key)) || !gate.IsOpen()) return;

@@ -8,7 +8,7 @@
 namespace {
 constexpr float DragStart = 10;  // canvas units that a finger may move before it is a drag
 constexpr float NextTo = 60;     // canvas units between two taps at the same place
-constexpr double Patience = 1;   // seconds after which a series of quick taps counts again
+constexpr double Patience = 1;   // seconds after which the next quick tap counts again
 
 // The window or screen that contains the node: a child of one of the layers.
 Node* ViewOf(Node* node) {
