@@ -1,4 +1,4 @@
-// The exchange shops and the collection on a bad line: whatever breaks, nothing is paid or given twice, and the player
+// The exchange shops and the collection over a bad connection: nothing is paid or given twice, and the player always
 // finds a way on.
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@ namespace {
 struct Errand {
   const char* Call;
   Task<> (*Begin)();
-  std::vector<const char*> Taps;  // whatever of it is seen first is tapped, until the end is there
+  std::vector<const char*> Taps;  // taps whichever of these is visible, until End appears
   const char* End;
   std::int64_t (*Has)(const Account& player);
   std::int64_t Before, After;
@@ -41,7 +41,7 @@ TEST_P(BadLine, LeadsToTheSameEnd) {
     there.Server->Mishaps[errand.Call] = Mishap::From(what);
     EXPECT_EQ(errand.Has(there.Account()), errand.Before);
     for (int i = 0; i < 40 && !there.By.Sees(errand.End); ++i) {
-      if (there.By.Sees("TopView")) {  // where a refusal may lead
+      if (there.By.Sees("TopView")) {  // some errors lead to the title
         there.By.Tap("startButton");
         there.Arrive();
       }

@@ -1,4 +1,4 @@
-// Exchanging medals: what the shops allow, and what the server does when somebody asks for more.
+// Exchanging medals: what the shops allow, and what the server refuses.
 #include <gtest/gtest.h>
 
 #include "game/collection/exchange_manager.h"
@@ -20,7 +20,7 @@ struct ExchangeTest : testing::Test {
   ExchangeTest() { There.ToHome(); }
   Account& Player() { return There.Account(); }
   std::int64_t Has(int item) { return Owned(Player(), {ContentType::Item, item, 0}); }
-  // As somebody would who has taken the client apart.
+  // Sends a call that the shop's screen would not send.
   int Ask(int shop, int product, const std::string& units, const char* call = "exchange/exchange") {
     const std::map<std::string, std::string> form{{"exchangeShopId", std::to_string(shop)},
                                                   {"exchangeShopProductId", std::to_string(product)},
@@ -37,14 +37,14 @@ struct ExchangeTest : testing::Test {
   App::Scope Scope{There.Game};
 };
 
-// Whatever stands on the shelf tells what it is.
+// Every product opens its details when it is held.
 TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
   OpenPopup("ExchangeShopPopup");
   There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
   There.By.Back().Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
 }
 
-// "5,000 → 2,000", and that is what is left.
+// The confirmation says "5,000 → 2,000", and that must be the result.
 TEST_F(ExchangeTest, LeavesWhatItsWindowSays) {
   Player().Info.gold = 900000;
   There.Leave();
@@ -123,7 +123,7 @@ TEST_F(ExchangeTest, WhatIsLimitedComesOnceUntilTheNextTerm) {
   EXPECT_EQ(Ask(10, 1002, "1"), Status::Success);
   EXPECT_EQ(Ask(10, 1003, "1"), Status::LimitCountError);
   EXPECT_EQ(Has(5001), 5 + 31);
-  // Who has a thing from elsewhere does not pay for it again.
+  // An item that the player already has from elsewhere cannot be bought.
   Player().CustomizeItems.push_back(std::make_shared<UserCustomizeItem>(UserCustomizeItem{.CustomizeItemId = 21}));
   EXPECT_EQ(Ask(10, 1004, "1"), Status::LimitCountError);
 }

@@ -50,7 +50,7 @@ TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
     app.Minimised().Raise(isMinimised);
     sound.PauseBgm(), sound.ResumeBgm();  // as an overdrive does
     EXPECT_NE(music.IsPlaying(), isMinimised);
-    App::Get<SoundManager>().PauseBgm();  // as a fight does that goes on meanwhile
+    App::Get<SoundManager>().PauseBgm();  // another screen may pause the music, too
     App::Get<SoundManager>().ResumeBgm();
     EXPECT_NE(music.IsPlaying(), isMinimised);
   }
@@ -77,7 +77,7 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotCloseWhatTheFirstOneOpened) {
   EXPECT_FALSE(player.Sees("MessagePopup"));
 }
 
-// Whoever taps on through dialogs does not set off what lies below them.
+// A player who taps quickly through dialogs must not press the buttons below them.
 TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) {
   auto& below = App::Get<Stage>().Screens.Add<Button>();
   below.Set("size", "100% 100%");
@@ -97,7 +97,7 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) 
   EXPECT_EQ(taps, 2);
 }
 
-// The first one fell on the sheet that was just leaving, and did nothing.
+// The first tap hits the curtain that is just leaving, and has no effect.
 TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
   auto& button = App::Get<Stage>().Screens.Add<Button>();
   button.Set("size", "100% 100%");
@@ -113,7 +113,7 @@ TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
   }
 }
 
-// It would lie in front of the mask, where it can be touched.
+// It would lie in front of the mask and could be touched.
 TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("お知らせ", "灯りがともりました。"));
@@ -128,7 +128,7 @@ TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
   EXPECT_EQ(below->Motion.Scale, (Point{1, 1}));
 }
 
-// A window that opens while another one closes comes once, and goes on opening.
+// A window that opens while another one closes must not start its animation twice.
 TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("お知らせ", "灯りがともりました。"));
@@ -140,7 +140,7 @@ TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
   EXPECT_GT(popups.Top()->Motion.Scale.X, 0.9f);
 }
 
-// All calls wait behind the one that has failed, and may have switched input off.
+// All calls wait behind the failed one, and may have switched input off.
 TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(AskRetry());
@@ -157,7 +157,7 @@ TEST_F(CorePopups, WhateverBeginsBehindALoginItsQuestionCanBeAnswered) {
   player.Tap("閉じる").WaitGone("データが見つかりません");
 }
 
-// Closed unread, the question would answer that the player gives up.
+// Closing the dialog without an answer would mean that the player gives up.
 TEST_F(CorePopups, WhatOpensOverABrokenLinesDialogLeavesItsAnswerToThePlayer) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(AskRetry());

@@ -1,4 +1,4 @@
-// Teams as a player forms them, and as the server keeps them.
+// Forming teams on the screens, and saving them on the server.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -37,7 +37,7 @@ TEST(DeckTour, CanBePlayed) {
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
-// However many teams the server speaks of.
+// The server may send any limit.
 TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
   for (const auto& [told, shown] : {std::pair(-1, 1u), {10, 10u}, {2147483647, 100u}}) {
     App::Get<UserManager>().GetUser().Info->LimitCount->Deck = told;
@@ -45,7 +45,7 @@ TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
   }
 }
 
-// Of the five that newcomers have, some only make the others stronger.
+// Some of the five cards of a new player's team only support the others.
 TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -69,7 +69,7 @@ TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
 
 // Each team links other cards to a card.
 TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
-  There.Server->Mishaps["deck/update"] = Mishap::From("delay=1000");  // it does not know all of these cards
+  There.Server->Mishaps["deck/update"] = Mishap::From("delay=1000");  // the server does not know all of these cards
   UserCharacters& cards = *App::Get<UserManager>().GetUser().Characters;
   for (const CharacterCardModel& row : CharacterCardMap) {
     cards.push_back(std::make_shared<UserCharacterModel>(
@@ -102,7 +102,7 @@ TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
   There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
   There.Leave();
   There.ToHome();
-  Go(SceneNames::InGame);  // the first episode, with the first team
+  Go(SceneNames::InGame);  // the first episode with the first team
   By.Wait("InGameScene").Sleep(2);
   const Lineup team = Decks().LineupOf(1);
   UserCharacters members;
@@ -113,7 +113,7 @@ TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
   EXPECT_EQ(scene.Now().Start->Teams[0][0].MaxHp, linked);
 }
 
-// The answer to the save is lost while the player goes home.
+// The answer to the save is lost while the player returns home.
 TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel").Tap("resetButton").Tap("ConfirmPopup.okButton");
@@ -138,7 +138,7 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
   }
 }
 
-// The program may be ended in any way, and the player does not leave the screen before.
+// The program may end while the screen is still open.
 TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
   Go(SceneNames::DeckFormation);
   By.Wait("autoFormationButton").Tap("autoFormationButton").Tap("ConfirmPopup.okButton");
@@ -147,7 +147,7 @@ TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
   EXPECT_EQ(ToJson(There.Account().Decks), ToJson(App::Get<UserManager>().GetUser().Decks));
 }
 
-// A line that breaks just then is not told to anybody.
+// The player must not read of a connection that breaks at that moment.
 TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -157,7 +157,7 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "late");
 }
 
-// The game still looks whether there is a line for the first change.
+// The first change is still being sent.
 TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -170,8 +170,8 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   EXPECT_EQ(Decks().GetDeck(1)->DeckName, "last");
 }
 
-// The shop is what meets the trouble, and leads to the title. The team's own save has failed before, or waits behind
-// the shop when the server is there again. The next login brings at the latest what the title could not.
+// A call of the shop meets the error, which leads to the title. The team's own save has failed before, or waits behind
+// that call. The next login sends at the latest what could not be sent before.
 TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
   struct Trouble {
     const char *What, *Popup, *Button, *Then;
@@ -195,7 +195,7 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
       There.Server->Mishaps.clear();
       By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then);
       if (trouble.What == Maintenance) By.Tap("closeButton");
-      By.Sleep(10);  // nobody may log in all the time
+      By.Sleep(10);  // too many logins in a short time are refused
       There.ToHome();
       EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
       EXPECT_EQ(Decks().GetDeck(1)->DeckName, name);
@@ -203,7 +203,7 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
   }
 }
 
-// Whoever is asked whether to try again may close the window.
+// The player may close the window while the question whether to try again is open.
 TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -215,7 +215,7 @@ TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "kept");
 }
 
-// The first change is still on its way over a slow line.
+// The first change is still being sent over a slow connection.
 TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -237,7 +237,7 @@ TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
   By.Sleep(12).Wait("splash");
 }
 
-// The player reads that this device was signed out, and takes their time.
+// The player needs some time to read that another device has signed in.
 TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -249,8 +249,7 @@ TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   EXPECT_NE(There.Account().Decks.at(0)->DeckName, "old");
 }
 
-// Whoever formed it stays where it was formed, and is asked to try again only when leaving. Who does not leave is
-// spared that.
+// The team stays on its screen. The player is asked to try again only on leaving the screen.
 TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
   for (const std::string trouble : {"http=500", "http=503", "code=5000"}) {
     for (const bool leaves : {true, false}) {
@@ -274,7 +273,7 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
   }
 }
 
-// The server refuses the session, and cannot be reached when the game checks its clock.
+// The server refuses the session, and the connection fails when the game checks the server's clock.
 TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -288,11 +287,11 @@ TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
 }
 
-// The title ends whatever is under way.
+// The return to the title ends all running calls.
 TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
-  There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save waits behind it
+  There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save has to wait for this call
   auto& user = App::Get<UserManager>();
   user.Run(user.RequestUpdateGreetingMessage("hello"));
   Decks().ChangeName(1, "slowly");
@@ -300,7 +299,7 @@ TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "slowly");
 }
 
-// As a new day does, the moment after.
+// A new day reloads the record right after the change.
 TEST_F(DeckScreens, ATeamThatTheServerDoesNotKnowYetOutlivesTheRecord) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -331,7 +330,7 @@ TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
   }
 }
 
-// What a wrong client sends.
+// Sends what only a manipulated client would send.
 TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
   const auto refused = [&](auto change) {
     UserDeckModel& deck = *Decks().GetDeck(1);

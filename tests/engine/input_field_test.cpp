@@ -1,4 +1,4 @@
-// Writing, from the events of keyboard, mouse and input method to what a screen reads.
+// Text input, from the events of keyboard, mouse and input method to the text in a field.
 #include "engine/ui/input_field.h"
 
 #include <gtest/gtest.h>
@@ -59,7 +59,7 @@ class Writing : public testing::Test {
   std::string Sent;
 };
 
-// What is composed when the mouse presses something belongs to the text, before anybody hears of the press.
+// A click first confirms the text that is being composed. Then the clicked button gets the event.
 TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
   Click(Page.Name);
   Player.Type("星");
@@ -71,10 +71,10 @@ TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
   Player.Compose("ほｓ");
   Step();
   Click(Page.Letter);
-  Player.Compose("ほし");  // typed before the click, and told after it
+  Player.Compose("ほし");  // typed before the click, but reported after it
   Step();
   Player.Compose("");
-  Player.Type("ほし");  // some input methods send it once more when they begin anew
+  Player.Type("ほし");  // some input methods send the text once more after a restart
   Player.Type("か");
   Step();
   EXPECT_EQ(Page.Name.Get(), "星かげほし");
@@ -92,7 +92,7 @@ TEST_F(Writing, KeysAndLettersKeepTheirOrder) {
   EXPECT_EQ(Sent, "ac");
 }
 
-// Another window lies over the field: it goes on afterwards, with what was composed before.
+// A window opens over the field. When it closes, the field continues with the composed text.
 TEST_F(Writing, AFieldRestsBehindAWindow) {
   Click(Page.Name);
   Player.Compose("ほし");
@@ -191,7 +191,7 @@ TEST_F(Writing, TabAndEnterLeadToTheNextField) {
   EXPECT_EQ(Page.Name.Get() + " " + Page.Id.Get() + " " + Page.Mail.Get(), "a BD c");
   Page.Password.Set("e");
   Page.Letter.Set("f");
-  Player.Key(SDLK_RETURN);  // none is empty: it is done, and whoever writes in a chat goes on
+  Player.Key(SDLK_RETURN);  // No field is empty: the form is complete. The focus stays, as in a chat.
   Player.Type("g");
   Step();
   EXPECT_EQ(Page.Id.Get(), "BDG");

@@ -8,8 +8,9 @@
 
 namespace {
 
-std::string story;  // what happened, a letter each
+std::string story;  // each event adds a letter
 
+// Adds its letter to the story: in upper case when it is created, in lower case when it is destroyed.
 struct Guard {
   explicit Guard(char name) : Name(name) { story += char(std::toupper(name)); }
   ~Guard() { story += Name; }
@@ -65,7 +66,7 @@ struct Screen : Node {
     story += "first" + std::to_string(first);
   }
   Task<> Brief(int frames = 1) { co_await Frames(frames); }
-  // What it holds goes on meanwhile.
+  // The awaited task runs while this one waits for something else.
   Task<> AwaitLater(Screen* other) {
     Guard open('l');
     auto held = other->Wait();
@@ -128,7 +129,7 @@ TEST_F(TaskSafety, WhoeverWaitsForAnEndedTaskIsEndedToo) {
   Screen& other = app.Root().Add<Screen>();
   screen.Run(screen.AwaitOther(&other));
   other.Destroy();
-  EXPECT_EQ(story, "OW");  // frames go at the end of the frame only
+  EXPECT_EQ(story, "OW");  // coroutine frames are destroyed at the end of the frame
   Steps(1);
   EXPECT_EQ(story, "OWwo");
 
@@ -150,7 +151,7 @@ TEST_F(TaskSafety, WhatIsHeldOverAnotherWaitMayEndMeanwhile) {
   Screen& done = add();
   screen.Run(screen.Together(&done, &service));
   Steps(2);
-  done.Destroy();  // it has done its part
+  done.Destroy();  // the task has finished
   Steps(1);
   service.Answer.Raise(1);
   Steps(2);
@@ -253,7 +254,7 @@ TEST_F(TaskSafety, ListenersComeAndGoDuringARaise) {
   value = 4;
   EXPECT_EQ(story, "ab34");
   Value<int> second;
-  value = second = 5;  // takes the number, not the listeners
+  value = second = 5;  // copies the number, not the listeners
   value = 6;
   EXPECT_EQ(story, "ab3456");
 }

@@ -31,7 +31,7 @@ namespace {
 
 struct HomeTest : testing::Test {
   HomeTest() { There.ToHome().Sleep(1); }
-  // Tells the client of the player as an answer of the server does.
+  // Changes the player's data as an answer of the server does.
   void Learn(const UserInfoModel& info) {
     UpdateUserData({.Info = info});
     There.By.Sleep(0.1f);
@@ -44,7 +44,7 @@ struct HomeTest : testing::Test {
 };
 
 TEST_F(HomeTest, EveryEntryAnswers) {
-  Learn({.level = 10});  // guilds are not for beginners
+  Learn({.level = 10});  // guilds open at a higher level
   auto& scenes = App::Get<GameSceneManager>();
   auto& popups = App::Get<PopupManager>();
   const auto expectAnswer = [&](const char* entry) {
@@ -67,7 +67,7 @@ TEST_F(HomeTest, EveryEntryAnswers) {
   }
 }
 
-// From a popup over the home screen.
+// Links are opened from a popup over the home screen.
 TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   using enum TransitionEnums::TransitionTo;
   auto& popups = App::Get<PopupManager>();
@@ -88,7 +88,7 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   follow(Exchange);
   EXPECT_TRUE(There.By.Sees("バトルランクを上げる必要があります。"));
   popups.CloseAndDestroyAllPopup();
-  follow(LeagueS);  // not open for a beginner
+  follow(LeagueS);  // not open for beginners
   EXPECT_TRUE(There.By.Sees("LeagueTopModal"));
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
   popups.CloseAndDestroyAllPopup();
@@ -113,7 +113,7 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
     There.By.Tap(entry).Wait(notice).Tap("closeButton");
     EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
   }
-  Go(SceneNames::MiscQuests);  // its way back leads over the menu
+  Go(SceneNames::MiscQuests);  // going back from there opens the menu
   There.By.Sleep(1).Back().Wait("クエスト機能メンテナンス");
   EXPECT_FALSE(There.By.Sees("GlobalQuestSelectPopup"));
 }
@@ -178,7 +178,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   There.By.Sleep(1);
   EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
 
-  // The newcomer's draw can be had once, which the server knows too.
+  // The beginners' draw is available once. The server knows that, too.
   const auto load = [&] {
     banners.Run(banners.LoadUserData(0));
     There.By.Sleep(0.3f);
@@ -226,7 +226,7 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
   EXPECT_EQ(There.By.Read("presentButton.badge"), "3") << "in the next session, too";
 }
 
-// As the end of a season or of an event sends them.
+// Presents arrive without a call of the player when a season or an event ends.
 TEST_F(HomeTest, APresentThatComesByItselfIsCountedWithTheNextAnswer) {
   const auto& presents = App::Get<NoticeManager>().Presents;
   const int before = presents;
@@ -246,7 +246,7 @@ TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {
   EXPECT_EQ(There.By.Read("expRemain"), "あと---");
 }
 
-// The time below the lamps is that of the next change; a tap shows the other one.
+// Below the credits is the time of the next change. A tap shows the other time.
 TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_FALSE(There.By.Sees("timeButton"));
   Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(3900)}});
@@ -256,7 +256,7 @@ TEST_F(HomeTest, CreditsComeBack) {
   There.By.Sleep(61);  // the next minute
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 03:5")) << There.By.Read("timeButton");
 
-  // What the server gives back closes the list of ways to get more.
+  // A credit given by the server closes the list of ways to get more.
   There.Account().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
   There.By.Tap("staminaView.addButton").Wait("CreditAddPopup");
   There.By.Tap("listView[2].button").Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
@@ -264,7 +264,7 @@ TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_FALSE(There.By.Sees("staminaView.addButton"));
 }
 
-// The computer has slept while one came back and the one in use was freed: that one waits for its turn.
+// While the computer slept, one credit recovered, and the one in use became free: it has to recover next.
 TEST_F(HomeTest, CreditsAreTrueAfterASleep) {
   Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(200)}});
   App::Get<ServerTimer>().SetServerTime(In(GetCreditRecoveryTime() + 250));
@@ -285,7 +285,7 @@ TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
   EXPECT_EQ(There.Account().Info.TotalGem(), gems - 2 * CreditUnit());
 }
 
-// Of four credits one is still in use; it is free, and missing, while the player thinks the price over.
+// One of four credits is still in use. It becomes free, and is missing then, while the player looks at the price.
 TEST_F(HomeTest, ThePriceOfAllCreditsIsTrueWhenItIsPaid) {
   const int time = GetCreditRecoveryTime();
   const UserCredit credit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(time - 60), .ReleaseDate = In(10)};

@@ -1,5 +1,5 @@
-// What a player has chosen reaches the server, whatever becomes of the line and of the program, and no older answer
-// turns it back.
+// The player's choices reach the server, whatever happens to the connection and the program, and older answers do not
+// revert them.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -42,7 +42,7 @@ TEST_F(KilledProgram, ItsLastChoicesReachTheServerWithTheNextLogin) {
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
 }
 
-// It keeps nobody out of the game, and gets there as soon as the server takes it.
+// Choices that cannot be sent do not block the login. They are sent as soon as the server accepts them.
 TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   Client again(Device.Path, Disk.Path);
   for (const char* call : {"deck/update", "user/config/update"})
@@ -54,7 +54,7 @@ TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
 }
 
-// There and back: what was chosen there is newer.
+// The account was on another device in between. What was chosen there is newer.
 TEST_F(KilledProgram, ItsChoicesAreForgottenWhenTheAccountWasOnAnotherDevice) {
   Client again(Device.Path, Disk.Path);
   const App::Scope scope(again.Game);
@@ -66,7 +66,7 @@ TEST_F(KilledProgram, ItsChoicesAreForgottenWhenTheAccountWasOnAnotherDevice) {
   EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
 }
 
-// The program is killed, closed, or left through the title, whatever the line is like.
+// The program is killed, closed, or left through the title, with any kind of connection error.
 TEST(OutboxSafety, TheLastChoiceIsThereAfterTheNextLogin) {
   const Folder device, disk;
   std::mt19937 random(Seed());
@@ -120,7 +120,7 @@ TEST(Outbox, WhatTheServerRefusesComesBack) {
   EXPECT_EQ(Dump(client.Account().Config), Dump(before));
 }
 
-// Both were asked before the player chose, and are answered afterwards.
+// Both calls were sent before the player's choice, and are answered after it.
 TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   Client client;
   client.ToHome();

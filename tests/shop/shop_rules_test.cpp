@@ -1,4 +1,4 @@
-// What is for sale, for whom and how often, and the shop as somebody finds it who buys a little of everything.
+// Rules of the shop: what is for sale, to whom and how often.
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"

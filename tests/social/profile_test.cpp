@@ -1,4 +1,4 @@
-// The player's own pass.
+// The player's profile.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"

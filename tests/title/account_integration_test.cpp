@@ -1,4 +1,4 @@
-// The move between two installations from one store: what is told offline, and what each answer means.
+// Moving an account between two installations from the same store: offline errors, and the meaning of each answer.
 #include "game/title/account_integration.h"
 
 #include <gtest/gtest.h>
@@ -19,7 +19,7 @@ struct AccountIntegration : testing::Test {
     There.ToHome();
     App::Current().Provide<Network>(Line);
   }
-  // "told", when the player has read a dialog in place of the one who asked.
+  // "told" when the game has shown a dialog instead of returning an answer.
   template <class T>
   std::string Heard(Task<std::optional<T>> (AccountIntegrationManager::*handler)(int, std::string), int status,
                     const std::string& json) {

@@ -1,4 +1,4 @@
-// An account moves to another device, and letters reach those who run the game.
+// Moving an account to another device, and letters to the operators.
 #include <gtest/gtest.h>
 
 #include "engine/device/store.h"
@@ -28,7 +28,7 @@ TEST(AccountTour, CanBePlayed) {
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
-// Two devices, each with a folder of its own, at the same server.
+// Two devices with separate folders on the same server.
 struct AccountMove : testing::Test {
   AccountMove() : Old(Folders.Path / "old"), New(Folders.Path / "new") {
     New.The<UserBuildSettingConst>().Apply(Old.Server->Settings());
@@ -41,7 +41,7 @@ struct AccountMove : testing::Test {
     Old.ToHome();
     OldId = Old.Account().Info.DisplayId();
   }
-  // What the player writes down.
+  // Returns the id that the player has to note.
   std::string PrepareId() { return PrepareId(Old.By); }
   static std::string PrepareId(Player& by) {
     by.Tap("subMenuButton").Tap("dataTransferButton").Tap("normalButton").Wait("未発行");
@@ -83,7 +83,7 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   New.ToTitle().Tap("startButton").Wait("userName");
   EXPECT_EQ(New.By.Read("userName"), "ホシ");
 
-  // The id has been used up, and what the old device knows proves nothing any more.
+  // The id is used up, and the old device's credentials are invalid.
   Old.By.Tap("presentButton").Wait("ログイン失敗").Tap("MessagePopup.closeButton");
   Old.ToTitle().Tap("startButton").Wait("データが見つかりません");
   const App::Scope scope(New.Game);
@@ -92,7 +92,7 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   New.By.Wait("引き継ぎ失敗");
 }
 
-// Each of them still knows the account's id when it comes again.
+// Each device still has the account's id when the account returns.
 TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   Client *from = &Old, *to = &New;
   OpenAtTitle();
@@ -112,8 +112,8 @@ TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   }
 }
 
-// Whoever began anew here meanwhile finds no way back to what this device once knew of the account: that proves nothing
-// any more.
+// The player has started a new account here in the meantime. The old credentials on this device are invalid and must
+// not be offered.
 TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
   std::string id = PrepareId();
   OpenAtTitle();
@@ -134,7 +134,7 @@ TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
   EXPECT_FALSE(Old.By.Sees("earlierButton"));
 }
 
-// Every way out leaves both devices as they were.
+// Cancelling at any point changes nothing on both devices.
 TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
   const std::string id = PrepareId();
   OpenAtTitle();
@@ -146,13 +146,13 @@ TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
     New.By.Tap("MessagePopup.closeButton");
     EXPECT_EQ(Known(New), "") << lost;
   }
-  // The answer got lost after the server had let the account go. Id and password still open it.
+  // The answer is lost after the server has released the account. Id and password still work.
   OpenAtTitle();
   TypeAtTitle(id, Password);
   New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
 }
 
-// The old device would be signed out, and the new one could not remember the account.
+// The old device would lose the account, and the new one could not store it.
 TEST_F(AccountMove, AFullDiskKeepsTheAccountWhereItIs) {
   const std::string id = PrepareId();
   OpenAtTitle();
@@ -190,7 +190,7 @@ TEST_F(AccountMove, APassportBringsTheAccountBack) {
   New.ToTitle().Tap("startButton").Wait("userName");
 }
 
-// Nobody gets an account without what proves it.
+// Without valid credentials the server gives no access.
 TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   const App::Scope scope(New.Game);
   auto& transfers = App::Get<AccountTransferManager>();
@@ -264,7 +264,7 @@ TEST(Inquiry, ALetterReachesTheServer) {
   there.By.Tap("nextButton").Wait("入力エラー").Tap("MessagePopup.closeButton");
   there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
   there.By.Tap("nextButton");
-  there.Server->Maintenance = MaintenanceModel();  // the longest thing that anybody types here outlasts it
+  there.Server->Maintenance = MaintenanceModel();  // the text must survive the maintenance, as typing it takes long
   there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup");
   there.Server->Maintenance.reset();
   there.By.Tap("reloadButton").Wait("InquiryThankYouPopup");
