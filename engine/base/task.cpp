@@ -32,10 +32,10 @@ void TaskLink::Join(Owner& owner) {
 
 void TaskLink::Leave() {
   if (Self) std::erase(Self->_tasks, this);
-  if (Ended) std::erase(TaskLoop::Current()._doomed, this);
+  if (Ended) std::erase(TaskLoop::Current()._ended, this);
 }
 
-bool TaskLink::Dead() const {
+bool TaskLink::MustEnd() const {
   for (const TaskLink* link = this; link; link = link->OfManager ? nullptr : link->Waiter) {
     if (link->Ended) return true;
   }
@@ -45,7 +45,7 @@ bool TaskLink::Dead() const {
 void TaskLink::End() {
   for (TaskLink* link = this; link && !link->Ended; link = link->Waiter) {
     link->Ended = true;
-    TaskLoop::Current()._doomed.push_back(link);
+    TaskLoop::Current()._ended.push_back(link);
   }
 }
 
@@ -90,14 +90,14 @@ void TaskLoop::Resume(Wait& wait) {
 void TaskLoop::Step(float game, float unscaled, float real) {
   for (std::size_t i = 0, count = _waits.size(); i < count; ++i) {
     Wait* wait = _waits[i];
-    if (wait && !wait->_who->Dead() && (wait->_woken || wait->Over(game, unscaled, real))) Resume(*wait);
+    if (wait && !wait->_who->MustEnd() && (wait->_woken || wait->Over(game, unscaled, real))) Resume(*wait);
   }
   // Tasks can wake each other within a frame. The limit keeps two tasks that do so without end from blocking the frame.
   for (int round = 0, woken = 1; woken && round < 100; ++round) {
     woken = 0;
     for (std::size_t i = 0; i < _waits.size(); ++i) {
       Wait* wait = _waits[i];
-      if (!wait || !wait->_woken || wait->_who->Dead()) continue;
+      if (!wait || !wait->_woken || wait->_who->MustEnd()) continue;
       Resume(*wait);
       ++woken;
     }
@@ -107,9 +107,9 @@ void TaskLoop::Step(float game, float unscaled, float real) {
 }
 
 void TaskLoop::Sweep() {
-  while (!_doomed.empty()) {
-    TaskLink* link = _doomed.front();
-    _doomed.erase(_doomed.begin());
+  while (!_ended.empty()) {
+    TaskLink* link = _ended.front();
+    _ended.erase(_ended.begin());
     link->Ended = false;  // not in the list any more
     link->Handle.destroy();
   }
@@ -127,7 +127,7 @@ void Fail() {
   }
 }
 
-Task<> Count(Task<> task, int number, int* first) {
+Task<> NoteFirst(Task<> task, int number, int* first) {
   co_await task;
   if (*first < 0) *first = number;
 }

@@ -33,7 +33,7 @@ struct TaskLink {
   void Leave();  // removes it from all lists, before its frame is destroyed
   // Whether the task must not continue: it was ended, or it works for a task that was. A manager's task never works for
   // another one, as it finishes what it began.
-  bool Dead() const;
+  bool MustEnd() const;
   void End();               // ends it and all tasks that wait for it
   float TimeScale() const;  // of the object that it belongs to
 };
@@ -81,7 +81,7 @@ class TaskLoop {
   friend struct TaskLink;
   void Resume(Wait& wait);
   std::vector<Wait*> _waits;  // null where the task has continued
-  std::vector<TaskLink*> _doomed;
+  std::vector<TaskLink*> _ended;
   int _frame = 0;
 };
 
@@ -129,7 +129,7 @@ class [[nodiscard("a task is awaited or run")]] Task {
         promise_type& self = handle.promise();
         self.Done = true;
         if (!self.Holder && !self.Ended) self.End();  // no task waits for it, so its frame goes with the next sweep
-        if (self.Dead() || !self.Waiter || self.Waiter->Dead()) return std::noop_coroutine();
+        if (self.MustEnd() || !self.Waiter || self.Waiter->MustEnd()) return std::noop_coroutine();
         return self.Waiter->Handle;
       }
       void await_resume() noexcept {}
@@ -306,7 +306,7 @@ Task<> All(Task<Ts>... tasks) {
 }
 
 namespace task_detail {
-Task<> Count(Task<> task, int number, int* first);
+Task<> NoteFirst(Task<> task, int number, int* first);
 }
 
 // Waits until one of the tasks is done, and returns its index. The others are ended. Ends itself when all of them were
@@ -316,7 +316,7 @@ Task<int> First(Task<Ts>... tasks) {
   int first = -1, number = 0;
   std::vector<Task<>> racing;
   racing.reserve(sizeof...(Ts));
-  (racing.push_back(task_detail::Count(std::move(tasks), number++, &first)), ...);
+  (racing.push_back(task_detail::NoteFirst(std::move(tasks), number++, &first)), ...);
   co_await Until([&] { return first >= 0 || std::ranges::all_of(racing, &Task<>::IsEnded); });
   if (first < 0) co_await EndThisTask();
   co_return first;

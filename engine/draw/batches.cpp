@@ -31,7 +31,7 @@ Batch& BatchFor(const Piece& piece, std::vector<Batch>& batches) {
     if (first.On == piece.On && first.Opaque == piece.Opaque && first.Upright == piece.Upright) return *batch;
     if (batch->Box.Touches(piece.Box) && std::ranges::any_of(batch->Pieces, lies)) break;
   }
-  return batches.emplace_back(Batch{.Pieces = {}, .Box = piece.Box, .Open = {}});
+  return batches.emplace_back(Batch{.Pieces = {}, .Box = piece.Box, .Clip = {}});
 }
 
 // Adds a box in whole pixels. Boxes that touch are merged, so that nothing is drawn twice.
@@ -52,8 +52,8 @@ void Join(std::vector<Rect>& boxes, const Rect& added) {
 
 }  // namespace
 
-std::vector<SeenPiece> SeenIn(const std::vector<Piece>& frame, Rect box) {
-  std::vector<SeenPiece> seen;
+std::vector<VisiblePiece> VisibleIn(const std::vector<Piece>& frame, Rect box) {
+  std::vector<VisiblePiece> seen;
   for (const Piece& piece : std::views::reverse(frame)) {
     if (box.W <= 0 || box.H <= 0) break;
     if (!piece.Box.Touches(box)) continue;
@@ -64,13 +64,13 @@ std::vector<SeenPiece> SeenIn(const std::vector<Piece>& frame, Rect box) {
   return seen;
 }
 
-std::vector<Batch> InBatches(const std::vector<SeenPiece>& pieces) {
+std::vector<Batch> InBatches(const std::vector<VisiblePiece>& pieces) {
   std::vector<Batch> batches;
-  for (const auto& [piece, open] : pieces) {
+  for (const auto& [piece, clip] : pieces) {
     Batch& batch = BatchFor(*piece, batches);
     batch.Pieces.push_back(piece);
     batch.Box = Around(batch.Box, piece->Box);
-    batch.Open = open;  // the frontmost piece of the batch hides least of it
+    batch.Clip = clip;  // the last piece is the nearest, and has the largest clip
     batch.Sharp = batch.Sharp && piece->Sharp;
   }
   return batches;
@@ -82,8 +82,8 @@ std::vector<Batch> OneByOne(const std::vector<Piece>& frame, Rect box) {
   return batches;
 }
 
-std::vector<Rect> Changes(const std::vector<SeenPiece>& now, const std::vector<SeenPiece>& before) {
-  const auto same = [](const SeenPiece& a, const SeenPiece& b) { return a.What->Shows(*b.What); };
+std::vector<Rect> Changes(const std::vector<VisiblePiece>& now, const std::vector<VisiblePiece>& before) {
+  const auto same = [](const VisiblePiece& a, const VisiblePiece& b) { return a.What->Shows(*b.What); };
   // Where pieces came or went, the unchanged ones before and after them are still compared in pairs.
   auto [first, old] = std::ranges::mismatch(now, before, same);
   auto end = now.end(), oldEnd = before.end();

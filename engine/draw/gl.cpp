@@ -42,7 +42,7 @@ void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture) {
   SDL_SetRenderTarget(renderer, before == texture ? nullptr : before);
 }
 
-void FillApart(SDL_Renderer* renderer) {
+void FinishDrawing(SDL_Renderer* renderer) {
   const auto flush = IsSoftware() ? Find<void (*)()>("glFlush") : nullptr;
   if (!flush) return;
   SDL_RenderFlush(renderer);

@@ -10,4 +10,4 @@ void KeepOrder(SDL_Texture* texture, int width, int height);
 // Releases the texture's memory. Call it before SDL_DestroyTexture.
 void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture);
 // Makes the renderer draw what was sent so far separately from what follows. Only needed without a graphics chip.
-void FillApart(SDL_Renderer* renderer);
+void FinishDrawing(SDL_Renderer* renderer);

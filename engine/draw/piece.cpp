@@ -116,11 +116,11 @@ bool Piece::Shows(const Piece& other) const {
          std::equal(Corners.begin(), Corners.begin() + Count, other.Corners.begin());
 }
 
-std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
+std::optional<Piece> PieceOf(const AtlasRegion& region, Rect from, Rect box, const Matrix& to, const Rect& clip,
                              SDL_Color color) {
   if (box.W <= 0 || box.H <= 0 || clip.W <= 0 || clip.H <= 0) return {};
   // Draws only the part that is not empty, and one pixel around it for smooth edges.
-  const auto& [seen, emptyCorners, solid] = spot.Content;
+  const auto& [seen, emptyCorners, solid] = region.Content;
   const Rect smooth{float(seen.x - 1), float(seen.y - 1), float(seen.w + 2), float(seen.h + 2)};
   if (from.W > 0 && from.H > 0) {
     const Rect part = Common(from, smooth);
@@ -129,10 +129,10 @@ std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const
     if (!(part == from)) box = {box.X + (part.X - from.X) * x, box.Y + (part.Y - from.Y) * y, part.W * x, part.H * y};
     from = part;
   }
-  const SDL_Rect on = spot.Box();
-  const auto width = float(spot.On->Width), height = float(spot.On->Height);
-  const float u0 = (float(on.x - spot.Start.x) + from.X) / width, u1 = u0 + from.W / width;
-  const float v0 = (float(on.y - spot.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
+  const SDL_Rect on = region.Box();
+  const auto width = float(region.On->Width), height = float(region.On->Height);
+  const float u0 = (float(on.x - region.Start.x) + from.X) / width, u1 = u0 + from.W / width;
+  const float v0 = (float(on.y - region.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
   const bool isUpright = to.B == 0 && to.C == 0;
   const auto cut = [&](const Rect& part, const std::array<SDL_FPoint, 4>& empty) {
     const Point start = to({part.X, part.Y}), end = to({part.Right(), part.Bottom()});
@@ -145,11 +145,12 @@ std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const
   };
   const Shape shape = cut(box, from == smooth ? emptyCorners : std::array<SDL_FPoint, 4>{});
   if (shape.Count < 3) return {};
-  Piece piece{.On = spot.On, .Version = spot.Version, .Color = color, .Count = shape.Count, .Corners = shape.Corners};
+  Piece piece{
+      .On = region.On, .Version = region.Version, .Color = color, .Count = shape.Count, .Corners = shape.Corners};
   piece.Box = BoxOf(shape);
   piece.Upright = isUpright;
-  piece.Sharp = spot.HasPage() && isUpright && IsPixelForPixel(from, box, to);
-  if (!spot.HasPage() || color.a < 255) return piece;  // not opaque, at least at the picture's edges
+  piece.Sharp = region.HasPage() && isUpright && IsPixelForPixel(from, box, to);
+  if (!region.HasPage() || color.a < 255) return piece;  // not opaque, at least at the picture's edges
   piece.Opaque = solid == 0;
   const bool isNearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // as while the camera shakes
   const float clear = std::max(0.0f, float(solid) - from.Y);

@@ -31,7 +31,7 @@ struct Piece {
 };
 
 // Places a part of a picture (in its pixels) into a box, moved and clipped. Nothing when none of it is visible.
-std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
+std::optional<Piece> PieceOf(const AtlasRegion& region, Rect from, Rect box, const Matrix& to, const Rect& clip,
                              SDL_Color color);
 
 Rect Common(const Rect& a, const Rect& b);

@@ -28,7 +28,7 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
   _night->Content.Solid = 0;
 }
 
-void SdlPainter::Aim() {
+void SdlPainter::SetTarget() {
   SDL_SetRenderTarget(_renderer, (_layers.empty() ? *_frame : *_layers.back().Target).On->Texture);
 }
 
@@ -51,7 +51,7 @@ void SdlPainter::Begin(int width, int height, float scale) {
 bool SdlPainter::End() {
   const Rect everywhere = _states.front().Clip;
   std::vector<Rect> changes{everywhere};
-  if (!_begun && _savesWork) changes = Changes(SeenIn(_pieces, everywhere), SeenIn(_before, everywhere));
+  if (!_begun && _savesWork) changes = Changes(VisibleIn(_pieces, everywhere), VisibleIn(_before, everywhere));
   if (changes.empty()) return false;
   _changes = _isComposed ? std::move(changes) : std::vector{everywhere};
   _isComposed = false;
@@ -60,19 +60,19 @@ bool SdlPainter::End() {
 
 void SdlPainter::Compose() {
   if (std::exchange(_isComposed, true)) return;
-  Aim();
+  SetTarget();
   for (const Rect& box : _changes) Send(box);
 }
 
 // Draws the pieces that are visible in the box.
 void SdlPainter::Send(const Rect& box) {
   bool wasUpright = true;
-  for (const Batch& batch : _savesWork ? InBatches(SeenIn(_pieces, box)) : OneByOne(_pieces, box)) {
+  for (const Batch& batch : _savesWork ? InBatches(VisibleIn(_pieces, box)) : OneByOne(_pieces, box)) {
     const Piece& first = *batch.Pieces.front();
     // Without a graphics chip, upright boxes are filled in half the time, unless turned shapes are drawn together with
     // them.
-    if (std::exchange(wasUpright, first.Upright) != first.Upright) FillApart(_renderer);
-    const SDL_Rect clip{int(batch.Open.X), int(batch.Open.Y), int(batch.Open.W), int(batch.Open.H)};
+    if (std::exchange(wasUpright, first.Upright) != first.Upright) FinishDrawing(_renderer);
+    const SDL_Rect clip{int(batch.Clip.X), int(batch.Clip.Y), int(batch.Clip.W), int(batch.Clip.H)};
     SDL_RenderSetClipRect(_renderer, &clip);
     Send(batch);
   }
@@ -104,33 +104,33 @@ void SdlPainter::Send(const Batch& batch) {
 
 // Draws all pieces so far. Later ones lie over them.
 void SdlPainter::Flush() {
-  Aim();
+  SetTarget();
   Send(_states.front().Clip);
   if (_layers.empty()) _begun = true;
   _pieces.clear();
 }
 
 // Adds a part of a picture (in its pixels), with the current position, clip and tint.
-void SdlPainter::Quad(const AtlasRegion& spot, Rect from, Rect box, Color tint) {
+void SdlPainter::Quad(const AtlasRegion& region, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
   const float alpha = float(tint.A) * state.Alpha / 255;
   const auto channel = [alpha](std::uint8_t value) { return std::uint8_t(float(value) * alpha + 0.5f); };
   const SDL_Color color{channel(tint.R), channel(tint.G), channel(tint.B),
                         state.Light ? std::uint8_t(0) : channel(255)};
-  if (auto piece = PieceOf(spot, from, box, state.To, state.Clip, color)) _pieces.push_back(std::move(*piece));
+  if (auto piece = PieceOf(region, from, box, state.To, state.Clip, color)) _pieces.push_back(std::move(*piece));
 }
 
 void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, color); }
 
-const Baked& SdlPainter::Ours(const Picture& picture) {
+const Baked& SdlPainter::BakedOf(const Picture& picture) {
   auto& baked = const_cast<Baked&>(static_cast<const Baked&>(picture));
-  if (!baked.Place) _baker.Hurry(baked);
+  if (!baked.Place) _baker.DrawNow(baked);
   _isWhole = _isWhole && (baked.Place || !baked.Paint);  // movies do not count: their frames come on their own
   return baked;
 }
 
 void SdlPainter::DrawPart(const Picture& picture, Rect part, Rect box, Color tint) {
-  const Baked& baked = Ours(picture);
+  const Baked& baked = BakedOf(picture);
   if (!baked.Place) return;
   const Point size = baked.Facts.Size * baked.Scale;
   const float bleed = baked.Facts.Bleed * baked.Scale;
@@ -147,7 +147,7 @@ Rect SdlPainter::OnPixels(Rect box, float scale) const {
 }
 
 void SdlPainter::Draw(const Picture& picture, Rect box, Color tint) {
-  const Baked& baked = Ours(picture);
+  const Baked& baked = BakedOf(picture);
   if (!baked.Place) return;
   const PictureFacts& facts = baked.Facts;
   const float scale = baked.Scale;
@@ -206,7 +206,7 @@ void SdlPainter::BeginLayer(Point size) {
   const Rect whole{0, 0, float(target->On->Width), float(target->On->Height)};
   _layers.push_back({std::move(target), size, std::move(_states), std::exchange(_pieces, {})});
   _states = {State{Matrix::Scale(_scale, _scale), 1, whole}};
-  Aim();
+  SetTarget();
   SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
   SDL_RenderClear(_renderer);
 }
@@ -263,7 +263,7 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   std::unique_ptr<AtlasRegion> copy;
   for (; pixels > Narrow; pixels /= 2) copy = Copy(copy ? *copy : *_frame, 2, 0);
   for (int round = 0; round < 2; ++round) copy = Copy(copy ? *copy : *_frame, 1, pixels / std::sqrt(2.0f));
-  Aim();
+  SetTarget();
   auto picture = std::make_shared<Baked>();
   picture->Scale = float(copy->On->Width) / _size.X;
   picture->Facts.Size = Point{float(copy->On->Width), float(copy->On->Height)} * (1 / picture->Scale);

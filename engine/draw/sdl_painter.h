@@ -47,12 +47,12 @@ class SdlPainter : public Painter {
     std::vector<State> States;
     std::vector<Piece> Below;  // the pieces under the layer that are not drawn yet
   };
-  const Baked& Ours(const Picture& picture);
-  void Quad(const AtlasRegion& spot, Rect from, Rect box, Color tint);
+  const Baked& BakedOf(const Picture& picture);
+  void Quad(const AtlasRegion& region, Rect from, Rect box, Color tint);
   void Send(const Rect& box);
   void Send(const Batch& batch);
   void Flush();
-  void Aim();
+  void SetTarget();
   Rect OnPixels(Rect box, float scale) const;
   std::unique_ptr<AtlasRegion> Copy(const AtlasRegion& from, int shrink, float spread);
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30, ComesInMilliseconds = 60;
+constexpr int MixerChannels = 48, FadeMilliseconds = 250, FadeOutMilliseconds = 30, FadeInMilliseconds = 60;
 constexpr float Headroom = 0.5f;  // sounds are mixed at half their volume, so that several together do not clip
 constexpr double Endless = std::numeric_limits<double>::infinity();
 constexpr double Latency = 0.5;  // the device ends a sound a little later than the clock says
@@ -79,7 +79,7 @@ struct SoundDevice::Song {
   void Start() {
     const auto next = std::ranges::upper_bound(Entry.Of.Sections, float(Entry.LeftAt));
     const bool goesOn = Now() - Entry.Left < RemembersSong && next != Entry.Of.Sections.end();
-    const int rises = goesOn ? ComesInMilliseconds : 0;  // fades in, as starting in the middle would click
+    const int rises = goesOn ? FadeInMilliseconds : 0;  // fades in, as starting in the middle would click
     if (Music) Mix_FadeInMusicPos(Music, Loops ? -1 : 1, rises, goesOn ? *next - float(rises) / 1000 : 0);
   }
   void Leave() { Entry.Left = Now(), Entry.LeftAt = Music ? Mix_GetMusicPosition(Music) : 0; }
@@ -242,7 +242,7 @@ void SoundPlayer::Stop(int playback) {
   if (found == _playbacks.end()) return;
   // Stopping abruptly clicks, so it fades out. A paused channel would never finish fading.
   if (found->Heard() && Mix_Paused(found->Channel)) Mix_HaltChannel(found->Channel);
-  if (found->Heard()) Mix_FadeOutChannel(found->Channel, BreakOffMilliseconds);
+  if (found->Heard()) Mix_FadeOutChannel(found->Channel, FadeOutMilliseconds);
   _playbacks.erase(found);
 }
 

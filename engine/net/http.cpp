@@ -20,7 +20,7 @@ namespace {
 
 constexpr int ConnectSeconds = 10;
 constexpr std::size_t MostInMemory = 64 << 20;
-constexpr std::chrono::minutes KeepsLines{2};  // how long curl keeps unused connections open
+constexpr std::chrono::minutes IdleLifetime{2};  // how long curl keeps unused connections open
 
 HttpReply Unwritten() { return {.Error = "the file cannot be written", .IsDiskFull = true}; }
 HttpReply Unexpected() { return {.Error = "the file has another size", .HasOtherSize = true}; }
@@ -87,7 +87,7 @@ int SendOnce(void* user, char*, char*, int, int) {
 
 // Hosts that are asked without the proxy: this machine and those in no_proxy. With CURLOPT_NOPROXY set, curl ignores
 // no_proxy itself.
-std::string AskedDirectly() {
+std::string HostsWithoutProxy() {
   const char* named = std::getenv("no_proxy");
   if (!named) named = std::getenv("NO_PROXY");
   if (!named) named = "";
@@ -109,7 +109,7 @@ void Prepare(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(handle, CURLOPT_NOPROXY, AskedDirectly().c_str());
+  curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(ConnectSeconds));
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
   curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -225,10 +225,10 @@ class Transfers {
     }
     const auto now = std::chrono::steady_clock::now();
     const double asleep = SecondsAsleep();
-    if (asleep > std::exchange(_asleep, asleep) + 1) _newLinesUntil = now + KeepsLines;
+    if (asleep > std::exchange(_asleep, asleep) + 1) _reconnectsUntil = now + IdleLifetime;
     for (auto& transfer : fresh) {
       Prepare(*transfer);
-      if (now < _newLinesUntil) curl_easy_setopt(transfer->Handle, CURLOPT_FRESH_CONNECT, 1L);
+      if (now < _reconnectsUntil) curl_easy_setopt(transfer->Handle, CURLOPT_FRESH_CONNECT, 1L);
       if (!OpenPartial(*transfer, _running)) {
         transfer->Reply = Unwritten();
         Tell(transfer);
@@ -262,7 +262,7 @@ class Transfers {
   // After the computer has slept, old connections may be dead without an error, and a request on them would wait in
   // vain.
   double _asleep = SecondsAsleep();
-  std::chrono::steady_clock::time_point _newLinesUntil{};
+  std::chrono::steady_clock::time_point _reconnectsUntil{};
   std::atomic<bool> _over = false;
   std::thread _thread;
 };
@@ -288,7 +288,7 @@ struct Waiting : Awaitable<Waiting> {
   HttpReply _reply;
 };
 
-HttpReply Through(const HttpRequest& request, HttpReply reply) {
+HttpReply Deliver(const HttpRequest& request, HttpReply reply) {
   if (request.Progress) request.Progress->Got = request.Progress->Total = std::int64_t(reply.Body.size());
   if (request.File.empty() || !reply.Ok()) return reply;
   if (request.Size >= 0 && std::int64_t(reply.Body.size()) != request.Size) return Unexpected();
@@ -306,7 +306,7 @@ Task<HttpReply> Fetch(HttpRequest request) {
     co_await Frames(1);  // an answer never comes in the frame of its request
     if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);
     if (answer.Delay > most) co_return HttpReply{.Error = "the time is up"};
-    co_return Through(request, std::move(answer));
+    co_return Deliver(request, std::move(answer));
   }
   co_return co_await Waiting(std::move(request));
 }

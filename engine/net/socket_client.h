@@ -28,8 +28,8 @@ class SocketClient {
   std::function<void(const std::string& event)> OnError;
 
  private:
-  struct Ear {  // outlives the client in posted callbacks; Of is null once the connection is closed
-    SocketClient* Of;
+  struct Link {  // outlives the client in posted callbacks; Client is null once the connection is closed
+    SocketClient* Client;
   };
   void Hear(const SocketFrame& frame);
   void Lose();
@@ -38,7 +38,7 @@ class SocketClient {
   std::string _address, _id;
   Headers _headers;
   std::map<std::string, std::function<void(const SocketEvent&)>> _callbacks;
-  std::shared_ptr<Ear> _ear;
+  std::shared_ptr<Link> _link;
   SocketLine _line;
   SocketReader _reader;
   bool _isConnected = false;

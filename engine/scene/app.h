@@ -105,8 +105,8 @@ class App {
     service.Object = std::move(object);
     _inOrder.push_back(&service);
   }
-  void DeleteLater(Node& node) { _doomed.push_back(&node); }
-  void Forget(Node& node) { std::erase(_doomed, &node); }
+  void DeleteLater(Node& node) { _destroyed.push_back(&node); }
+  void Forget(Node& node) { std::erase(_destroyed, &node); }
   void CountLayout() { ++_layoutWork; }
   void TakeInput();
   void DeleteDestroyed();
@@ -117,7 +117,7 @@ class App {
   std::vector<std::unique_ptr<Service>> _services;
   std::vector<Service*> _inOrder;  // in order of creation
   std::unique_ptr<Node> _root;
-  std::vector<Node*> _doomed;
+  std::vector<Node*> _destroyed;
   std::mutex _postLock;
   std::vector<std::function<void()>> _posts;
   double _byHand = 0;

@@ -6,12 +6,12 @@
 #include "engine/scene/ref.h"
 
 // An object that can have the keyboard focus, such as a text field.
-class Typing {
+class KeyboardTarget {
  public:
-  virtual ~Typing() = default;
+  virtual ~KeyboardTarget() = default;
   virtual void Type(const TypedText& text) = 0;
   virtual bool Press(const KeyEvent& key) = 0;  // true: the key was used, and the screen does not get it
-  virtual std::string Settle() = 0;             // confirms text that is being composed, and returns it
+  virtual std::string FinishComposing() = 0;    // confirms text that is being composed, and returns it
   virtual Rect OnScreen() const = 0;  // the input method opens beside this box; empty: no text input, only keys
 };
 
@@ -20,11 +20,11 @@ class Keyboard {
   void Hear(const InputEvent& event);
   // Gives the focus to a field, or to none with null. `life` is an Owner that contains the field. The field gets
   // nothing while a window that opened later is open, and continues when that has closed.
-  void Focus(Typing* field, const Owner* life = nullptr);
-  void Settle();  // Confirms text that is being composed, as if the player had done so.
+  void Focus(KeyboardTarget* field, const Owner* life = nullptr);
+  void FinishComposing();  // Confirms text that is being composed, as if the player had done so.
   // Restarts the input method. Some then send the composed text once more as finished; that copy is ignored.
-  void Renew(std::string composed);
-  bool Has(const Typing* field) const { return Current() == field; }
+  void RestartInput(std::string composed);
+  bool Has(const KeyboardTarget* field) const { return Current() == field; }
 
   Signal<> Back, Enter;  // pressed while input is on, and not used by a field
   Signal<> Away;         // the window has lost the keyboard to another one
@@ -32,9 +32,9 @@ class Keyboard {
   Signal<KeyPress> Pressed;
 
  private:
-  Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }
-  Typing* Listener();
-  Typing* _field = nullptr;
+  KeyboardTarget* Current() const { return _life && !_life->Over() ? _field : nullptr; }
+  KeyboardTarget* Listener();
+  KeyboardTarget* _field = nullptr;
   int _since = 0;         // InputGuards number, to compare with windows that open later
   std::string _composed;  // text that the input method may send once more
   std::optional<LifetimeFlag> _life;

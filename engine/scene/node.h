@@ -71,7 +71,7 @@ class Node : public Owner {
   Task<> FadeTo(float alpha, float seconds, Clock clock = Clock::Game);
   Task<> ScaleTo(float scale, float seconds, Ease ease, Clock clock = Clock::Game);
   // The speed of the game clock in this subtree: 0 stops it, 1 is normal.
-  void SetTimeScale(float pace) { _pace = pace; }
+  void SetTimeScale(float scale) { _timeScale = scale; }
   float TimeScale() const override;
 
   // ---- the box
@@ -107,7 +107,7 @@ class Node : public Owner {
   virtual bool TakesDrag(Point) const { return false; }  // whether it accepts a drag in this direction
   // A finger went down on the node or inside it. True when the touch only stopped a movement, such as that of a
   // scrolling list, and does not count as a tap.
-  virtual bool Halts() { return false; }
+  virtual bool StopsMotion() { return false; }
   virtual void Pressed(const Touch&) {}
   virtual void Released(const Touch&, bool) {}  // true: it was a tap
   virtual void DragBegan(const Touch&) {}       // the pressed node gets this too when a parent takes the drag
@@ -180,7 +180,7 @@ class Node : public Owner {
   std::string _back;
   SteadyPicture _backPicture;
   Point _backSize;  // size for which _backPicture was loaded
-  float _pace = 1;
+  float _timeScale = 1;
   int _mark = 0;
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;

@@ -13,7 +13,7 @@
 class DropdownOption : public Button {};
 
 // The list of an open dropdown, above everything. A tap beside it or a key closes only the list, not the window below.
-class DropdownList : public Node, public Typing {
+class DropdownList : public Node, public KeyboardTarget {
   PARTS(Node, panel)
   PARTS(List, options)
 
@@ -66,7 +66,7 @@ class DropdownList : public Node, public Typing {
     if (key.What == KeyEvent::Back || key.What == KeyEvent::Enter) Destroy();
     return true;
   }
-  std::string Settle() override { return {}; }
+  std::string FinishComposing() override { return {}; }
   Rect OnScreen() const override { return {}; }
 
  private:

@@ -40,7 +40,7 @@ InputField::~InputField() {
 // A button acts on the complete text, so text that is being composed is confirmed before the button gets its tap.
 void InputField::Created() {
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
-    if (event.What == PointerEvent::Down && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Settle();
+    if (event.What == PointerEvent::Down && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().FinishComposing();
   });
 }
 
@@ -72,7 +72,7 @@ void InputField::Hidden() {
   if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
-std::string InputField::Settle() {
+std::string InputField::FinishComposing() {
   refusal.Hide();
   std::string composed = std::exchange(_composing, {}).Text;
   if (!composed.empty()) Type({composed});
@@ -146,7 +146,7 @@ void InputField::Type(const TypedText& typed) {
   if (Secret && typed.Composing) {  // the input method would show the letters beside the field, and remember them
     if (typed.Text.empty()) return;
     refusal.Show();
-    return App::Get<Keyboard>().Renew(typed.Text);
+    return App::Get<Keyboard>().RestartInput(typed.Text);
   }
   if (typed.Composing && typed.Text.empty() && _composing.Text.empty()) return;
   refusal.Hide();

@@ -8,7 +8,7 @@
 
 class TextBlock;
 
-class InputField : public Node, private Typing {
+class InputField : public Node, private KeyboardTarget {
   PARTS(Text, text, hint)
   PARTS(Node, caret, refusal)  // refusal: the reason why a letter was rejected
 
@@ -45,7 +45,7 @@ class InputField : public Node, private Typing {
  private:
   void Type(const TypedText& typed) override;
   bool Press(const KeyEvent& key) override;
-  std::string Settle() override;
+  std::string FinishComposing() override;
   Rect OnScreen() const override;
 
   void Replace(std::string_view typed);  // replaces the selection, or inserts at the caret

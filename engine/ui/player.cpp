@@ -83,8 +83,7 @@ Node* Player::Find(std::string_view part) {
 void Player::Step() {
   const float haste = _app.Options().ByHand ? Haste : 1;
   if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(App::FrameByHand / haste));
-  if (_app.Options().ByHand &&
-      _app.GetWindow()) {  // pictures must be ready in every frame, however slow the machine is
+  if (_app.Options().ByHand && _app.GetWindow()) {  // on a slow machine, too, each frame has all its pictures
     App::Scope scope(_app);
     App::Get<Pictures>().Finish();
   }
@@ -117,7 +116,7 @@ std::string Player::InFront() {
   return "nothing";
 }
 
-// Goes on until input has been on for as long as nobody calls quick.
+// Input has to stay on for longer than two quick taps are apart: the game ignores the second one of these.
 Player& Player::Settle() {
   const App::Scope scope(_app);
   float calm = 0;

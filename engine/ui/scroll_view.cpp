@@ -89,7 +89,7 @@ bool ScrollView::TakesDrag(Point way) const {
 }
 
 // A touch stops a flick. A glide to a chosen place continues unless the player drags.
-bool ScrollView::Halts() { return std::abs(std::exchange(_speed, 0.0f)) > Flying; }
+bool ScrollView::StopsMotion() { return std::abs(std::exchange(_speed, 0.0f)) > Flying; }
 
 void ScrollView::DragBegan(const Touch& touch) {
   if (!TakesDrag(touch.At - touch.Start)) return;

@@ -26,7 +26,7 @@ class ScrollView : public Node {
  protected:
   bool TakesTouch() const override { return true; }
   bool TakesDrag(Point way) const override;
-  bool Halts() override;
+  bool StopsMotion() override;
   void DragBegan(const Touch& touch) override;
   void Dragged(const Touch& touch) override;
   void DragEnded(const Touch& touch) override;

@@ -62,9 +62,9 @@ void Text::SetColor(Color color) {
   Change();
 }
 
-void Text::Instead(std::optional<Color> color) {
-  if (color == _instead) return;
-  _instead = color;
+void Text::OverrideColor(std::optional<Color> color) {
+  if (color == _colorOverride) return;
+  _colorOverride = color;
   Change();
 }
 
@@ -111,8 +111,8 @@ const PicturePtr& Text::Written(float width) {
   _width = width;
   TextStyle style = _style;
   if (_fits) style.MaxWidth = width;
-  if (_instead) {
-    style.Fill = {*_instead};
+  if (_colorOverride) {
+    style.Fill = {*_colorOverride};
     style.Shadow = {};
   }
   return _picture = App::Get<Pictures>().Write(_text, style, _fits ? 0 : width);
