@@ -10,7 +10,7 @@
 
 namespace {
 
-// The cache for pictures that nobody holds, in bytes. It shrinks while the screen itself holds many pictures.
+// Limits for the cache of unused pictures, in bytes. It shrinks while the screen uses many pictures.
 constexpr std::size_t MostSpare = 64 << 20, LeastSpare = 16 << 20, HeldAndSpare = 128 << 20;
 constexpr std::size_t Growth = 16 << 20;                    // the cache is checked after so many new bytes
 constexpr std::size_t EntrySize = 1 << 10;                  // estimated bytes of a picture besides its pixels
@@ -111,7 +111,7 @@ PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
   return picture;
 }
 
-// Frees cached pictures that nobody holds, the least recently used first. With an atlas it may only run between frames:
+// Frees unused pictures, the least recently used first. With an atlas it may only run between frames:
 // the freed space can be overwritten at once.
 void Baker::Trim() {
   if (_grown < Growth) return;

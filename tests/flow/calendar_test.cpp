@@ -66,7 +66,7 @@ TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
 }
 
 // In the morning, the network of a computer that has slept is not back yet. The player must not be told, on any screen.
-TEST(Morning, ADayWaitsForTheLine) {
+TEST(Morning, ANewDayWaitsForTheConnection) {
   for (const char* place : {"Mypage", "Gacha", "EventQuest", "ShopPopup", "PresentBoxPopup"}) {
     Client there;
     there.Today(Evening);
@@ -84,7 +84,7 @@ TEST(Morning, ADayWaitsForTheLine) {
 }
 
 // A call for the new day fails, or for the new session. The player has not caused it and must not be told.
-TEST(Morning, ADayComesOverAPoorLine) {
+TEST(Morning, ANewDayBeginsDespiteFailedCalls) {
   for (const char* call : {"character/getUserData", "auth/getPhoneAccessToken"}) {
     Client there;
     there.Today(Evening);
@@ -97,7 +97,7 @@ TEST(Morning, ADayComesOverAPoorLine) {
   }
 }
 
-TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
+TEST(Morning, GiftsWaitUntilTheMenuIsClosed) {
   Client there;
   there.Today(Evening);
   there.ToHome().Tap("subMenuButton");
@@ -171,7 +171,7 @@ TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
 }
 
 // The server refuses the session, and then the connection fails while the game checks the reason.
-TEST(Morning, AGameThatWasLeftOpenTellsOfNoBrokenLine) {
+TEST(Morning, AGameThatWasLeftOpenShowsNoConnectionError) {
   Client there;
   there.Today(Evening);
   there.ToHome();
@@ -185,7 +185,7 @@ TEST(Morning, AGameThatWasLeftOpenTellsOfNoBrokenLine) {
 }
 
 // The server's clock was ahead, and is set right while the player is at the title or plays.
-TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
+TEST(Morning, AccountsSurviveACorrectionOfTheClock) {
   Client there;
   there.Today(Evening);
   there.ToHome();
@@ -196,7 +196,7 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     there.ToHome();
     EXPECT_EQ(there.CountAccounts(), 1u);
   }
-  // Whoever plays notices nothing, and what has been won counts.
+  // The change shows nothing during a fight, whose win counts. Some seconds later the other day begins with its gifts.
   for (const char* date : {"20260323190000", "20260322190000"}) {
     const App::Scope scope(there.Game);
     auto& battles = App::Get<BattleManager>();
@@ -206,13 +206,17 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     }
     battles.Run(battles.StartBattle(start));
     there.By.Sleep(20);
+    there.ReadGifts();
     const int before = there.Account().Info.Exp();
     there.Server->SetDate(date);
     battles.Run(battles.EndBattle(BattleResultStatus::Win, {}, {}));
     there.By.Sleep(1);
-    EXPECT_FALSE(there.By.Sees("PopupWindowBase")) << date;
+    EXPECT_FALSE(there.By.Sees("PopupMask")) << date;
     EXPECT_GT(there.Account().Info.Exp(), before) << date;
   }
+  there.By.Sleep(20);
+  there.ReadGifts();
+  EXPECT_FALSE(there.By.Sees("PopupMask"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,

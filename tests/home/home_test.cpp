@@ -30,7 +30,7 @@
 namespace {
 
 struct HomeTest : testing::Test {
-  HomeTest() { There.ToHome().Sleep(1); }
+  HomeTest() { There.ToHome(); }
   // Changes the player's data as an answer of the server does.
   void Learn(const UserInfoModel& info) {
     UpdateUserData({.Info = info});
@@ -43,12 +43,12 @@ struct HomeTest : testing::Test {
   App::Scope Scope{There.Game};
 };
 
-TEST_F(HomeTest, EveryEntryAnswers) {
+TEST_F(HomeTest, EveryMenuEntryOpensSomething) {
   Learn({.level = 10});  // guilds open at a higher level
   auto& scenes = App::Get<GameSceneManager>();
   auto& popups = App::Get<PopupManager>();
   const auto expectAnswer = [&](const char* entry) {
-    There.By.Tap(entry).Sleep(1.5f);
+    There.By.Tap(entry);
     EXPECT_TRUE(popups.IsPopupOpened() || scenes.CurrentSceneName() != SceneNames::Mypage) << entry;
     popups.CloseAndDestroyAllPopup();
     Go(SceneNames::Mypage);
@@ -72,11 +72,11 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   using enum TransitionEnums::TransitionTo;
   auto& popups = App::Get<PopupManager>();
   const auto follow = [&](TransitionEnums::TransitionTo target) {
-    popups.Run(Tell("below", ""));
+    popups.Run(Tell("下の窓", ""));
     popups.Run(Tell("link", ""));
-    There.By.Sleep(0.5f);
+    There.By.Settle();
     TransitTo(target, 3);
-    There.By.Sleep(1.5f);
+    There.By.Settle();
   };
   follow(PointExchange);
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
@@ -97,7 +97,7 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   follow(Quest);
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
   There.By.Wait("クエスト機能メンテナンス").Tap("closeButton");
-  EXPECT_TRUE(There.By.Sees("below"));
+  EXPECT_TRUE(There.By.Sees("下の窓"));
   EXPECT_FALSE(MainSeriesSeen.Peek());
 
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 0}}}});
@@ -114,7 +114,7 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
     EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
   }
   Go(SceneNames::MiscQuests);  // going back from there opens the menu
-  There.By.Sleep(1).Back().Wait("クエスト機能メンテナンス");
+  There.By.Settle().Back().Wait("クエスト機能メンテナンス");
   EXPECT_FALSE(There.By.Sees("GlobalQuestSelectPopup"));
 }
 
@@ -142,7 +142,7 @@ TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
                        {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
   banners.Run(banners.LoadUserData(0));
-  There.By.Sleep(0.3f);
+  There.By.Settle();
   const auto left = [&] {
     std::string names;
     for (const BannerMixinModel& one : banners.GetActiveBanners()) names += one.Asset + ", ";
@@ -167,7 +167,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
                        {.Asset = "tickets", .Transition = Exchange, .TableAllowableSets = {{1, 1002}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
   banners.Run(banners.LoadUserData(0));
-  There.By.Sleep(0.3f);
+  There.By.Settle();
   EXPECT_EQ(banners.GetActiveBanners().size(), 2u);
   auto& exchange = App::Get<ExchangeManager>();
   exchange.Run(exchange.Exchange(10, 1002, 1));
@@ -175,13 +175,13 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   const std::string receipt = SignReceipt({.TransactionId = "a", .ProductId = "2"}, Settings().Plain().StoreSecret);
   There.Account().Info.PurchaseLimit = PurchaseLimit{ShopEnums::PurchaseAgeLimitType::UNLIMITED, "20240101000000"};
   shop.Run(shop.RetrySendReceipt({"a", "2", receipt}));
-  There.By.Sleep(1);
+  There.By.Settle();
   EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
 
   // The beginners' draw is available once. The server knows that, too.
   const auto load = [&] {
     banners.Run(banners.LoadUserData(0));
-    There.By.Sleep(0.3f);
+    There.By.Settle();
     return banners.GetActiveBanners().size();
   };
   const std::size_t all = load();
@@ -189,7 +189,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   There.By.Wait("gachaListView[0]");
   auto& gacha = App::Get<GachaManager>();
   gacha.Run(gacha.Play(GachaConst::TutorialGachaId, 1));
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   EXPECT_EQ(banners.GetActiveBanners().size(), all - 1);
   EXPECT_EQ(load(), all - 1);
   There.By.Back().Wait("userName");
@@ -235,11 +235,11 @@ TEST_F(HomeTest, APresentThatComesByItselfIsCountedWithTheNextAnswer) {
     SendPresent(There.Account(), {ContentType::Item, ItemConst::FriendMedal, 1}, "");
   }
   App::Get<QuestManager>().Run(App::Get<QuestManager>().GetUserDataOnDemand());
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   EXPECT_EQ(presents, before + 1);
 }
 
-TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {
+TEST_F(HomeTest, TheHighestLevelNeedsNoExperience) {
   Learn({.exp = 150, .level = 2});
   EXPECT_EQ(There.By.Read("expRemain"), "あと133");
   Learn({.exp = 545525, .level = 100});
@@ -265,7 +265,7 @@ TEST_F(HomeTest, CreditsComeBack) {
 }
 
 // While the computer slept, one credit recovered, and the one in use became free: it has to recover next.
-TEST_F(HomeTest, CreditsAreTrueAfterASleep) {
+TEST_F(HomeTest, CreditsAreRightAfterTheComputerHasSlept) {
   Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(200)}});
   App::Get<ServerTimer>().SetServerTime(In(GetCreditRecoveryTime() + 250));
   There.By.Sleep(5);
@@ -286,7 +286,7 @@ TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
 }
 
 // One of four credits is still in use. It becomes free, and is missing then, while the player looks at the price.
-TEST_F(HomeTest, ThePriceOfAllCreditsIsTrueWhenItIsPaid) {
+TEST_F(HomeTest, ThePriceOfAllCreditsIsRightWhenItIsPaid) {
   const int time = GetCreditRecoveryTime();
   const UserCredit credit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(time - 60), .ReleaseDate = In(10)};
   Learn({.UserCreditSet = credit});

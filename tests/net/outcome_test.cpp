@@ -70,7 +70,7 @@ class Outcomes : public testing::TestWithParam<Trouble> {
       } else if (step == "answered" || step == "failed") {
         there.By.Sleep(3);
         EXPECT_EQ(*end, step);
-        EXPECT_FALSE(there.By.Sees("PopupWindowBase"));
+        EXPECT_FALSE(there.By.Sees("PopupMask"));
       } else {
         there.By.Wait(step);
         for (const char* button : {"retryButton", "reloadButton", "okButton", "MessagePopup.closeButton"}) {
