@@ -45,7 +45,7 @@ bool Empty(const Canvas& canvas) {
 
 constexpr Point Screen{1334, 750};
 
-TEST(Pictures, AreThereAndWhole) {
+TEST(Pictures, AllExistAndAreNotCutOff) {
   const GamePictures pictures;
   std::vector<std::string> addresses = {"1101_Icon/icon_chara_n_1101",
                                         "1101_Icon/icon_chara_sr+_1101",
@@ -109,14 +109,14 @@ TEST(Pictures, AreThereAndWhole) {
   }
 }
 
-TEST(Pictures, OfNothingAreNotInvented) {
+TEST(Pictures, UnknownAddressesOfTheProgramHaveNoPicture) {
   const GamePictures pictures;
   for (const char* address : {"", "icon/nonsense", "ui/nonsense", "hud/nonsense", "effect/nonsense"})
     EXPECT_FALSE(pictures.Find(address)) << address;
   EXPECT_EQ(pictures.Find("bg_ing_bt_00101")->Size, Screen);  // an unknown name gives a landscape
 }
 
-TEST(Pictures, ShowWhomTheMasterDataKnow) {
+TEST(Pictures, ShowTheCharacterFromTheMasterData) {
   const auto differs = [](std::string_view address) {
     const GamePictures alone;
     GamePictures knowing;
@@ -143,7 +143,7 @@ TEST(PicturesSafety, ManyAreDrawnAtOnce) {
 }
 
 // An animated fighter is composed of separate pictures.
-TEST(Dolls, LookTheSameInPiecesAsInOne) {
+TEST(Dolls, LookTheSameInPiecesAndAsAWhole) {
   const GamePictures pictures;
   for (const int id : {1101, 5013, 4050, 2010}) {
     Doll doll(StrangerNumbered(id));

@@ -76,7 +76,7 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
 }
 
 // An update of the game may bring changed files with their old time stamps.
-TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
+TEST(Download, AChangedFileReplacesTheInstalledOne) {
   const Folder media, data, world;
   const auto file = media.Path / "Sound/BGM/BGM_x.acb";
   for (const std::string content : {"old", "new", "longer"}) {
@@ -86,13 +86,13 @@ TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
     App::Scope scope(client.Game);
     auto& sounds = App::Get<SoundAssetManager>();
     sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     EXPECT_EQ(ReadFile(sounds.GetInstalledPath("BGM_x")), content);
   }
 }
 
 // The title plays from the old sheet before the new one arrives.
-TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
+TEST(Download, ANewCueInAnUpdatedSheetCanBePlayedAtOnce) {
   MediaServer media;
   const Folder data, world;
   for (const std::string cue : {"old", "new"}) {
@@ -102,7 +102,7 @@ TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
     auto& sound = App::Get<SoundManager>();
     sound.PlayVoice("Voice_x", "old");
     sound.Run(sound.Download({"Voice_x"}));
-    client.By.Sleep(1);
+    client.By.Settle();
     sound.PlayVoice("Voice_x", cue);  // opens the file when the sheet is not loaded
     EXPECT_TRUE(App::Get<SoundDevice>().Voices.Play("Voice_x", cue)) << cue;
   }
@@ -131,7 +131,7 @@ TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
   EXPECT_FALSE(music.IsPlaying());
 }
 
-TEST(Download, ListsFromOutside) {
+TEST(Download, OnlyCompleteListsAreAccepted) {
   const auto list = ParseFromCsv("A_1,3,12\r\n\nB, 2 ,7,more");
   ASSERT_TRUE(list);
   EXPECT_EQ(ToCsv(*list), "A_1,3,12\nB,2,7");
@@ -172,7 +172,7 @@ void BeginToDownload(Client& client) {
   Answer(client, "ダウンロード確認", "closeButton");
 }
 
-TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
+TEST(Download, AMissingFileDoesNotBlockTheGame) {
   const MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
@@ -221,12 +221,12 @@ TEST(Download, DoesNotBeginWhatTheDiskCannotHold) {
   };
   auto& sounds = App::Get<SoundAssetManager>();
   sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
-  client.By.Sleep(0.5f);
+  client.By.Settle();
   EXPECT_TRUE(sounds.IsDiskFull());
   EXPECT_EQ(fetched, 0);
 }
 
-TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
+TEST(Download, TheTitlesMenuDownloadsAndDeletesAllFiles) {
   const MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
@@ -270,12 +270,12 @@ TEST(Download, VoicesAreThePlayersChoice) {
   UpdateUserData({.Config = ConfigModel{.IsVoiceDownload = false}});
   auto& sounds = App::Get<SoundAssetManager>();
   sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
-  client.By.Sleep(0.5f);
+  client.By.Settle();
   EXPECT_EQ(fetched, "BGM_1.acb ");
 }
 
 // A downloaded picture replaces the drawn one.
-TEST(Download, PicturesTakeThePlaceOfDrawnOnes) {
+TEST(Download, DownloadedPicturesReplaceDrawnOnes) {
   const MediaServer media;
   Canvas picture(12, 34);
   std::filesystem::create_directories(media.Files.Path / "Assets/Preload");

@@ -187,7 +187,7 @@ TEST_F(CardScreens, ACardThatCanGrowNoFurtherHasWhatItsBackPromises) {
     EXPECT_EQ(Game.By.Read(Format("card.{0}", most)), Game.By.Read(Format("statusPanel.{0}", now))) << most;
 }
 
-TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
+TEST_F(CardScreens, AnEmptyListOfCardsSaysSo) {
   Cards().clear();
   Go(SceneNames::CharacterList);
   Game.By.Wait("対象カードがありません。").Tap("exchangeButton").Tap("exchangePointExecuteButton");

@@ -31,7 +31,7 @@ Task<> OpenTitles() { return OpenLibrary(LibraryEnums::Type::Achievement); }
 
 class BadLine : public testing::TestWithParam<Errand> {};
 
-TEST_P(BadLine, LeadsToTheSameEnd) {
+TEST_P(BadLine, NothingIsPaidOrGivenTwice) {
   const Errand& errand = GetParam();
   for (const char* what : {"lost,times=1", "body=<html>Sign in</html>,times=1", "code=10012,body=\x80,times=1"}) {
     Client there;
@@ -53,7 +53,7 @@ TEST_P(BadLine, LeadsToTheSameEnd) {
         there.By.Tap(*next);
       else if (!popups.IsPopupOpened())
         popups.Run(errand.Begin());
-      there.By.Sleep(0.7f);
+      there.By.Settle();
     }
     EXPECT_TRUE(there.By.Sees(errand.End)) << what;
     EXPECT_EQ(errand.Has(there.Account()), errand.After) << what;

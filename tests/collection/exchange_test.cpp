@@ -38,14 +38,14 @@ struct ExchangeTest : testing::Test {
 };
 
 // Every product opens its details when it is held.
-TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
+TEST_F(ExchangeTest, HeldProductsShowTheirDetails) {
   OpenPopup("ExchangeShopPopup");
   There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
   There.By.Back().Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
 }
 
 // The confirmation says "5,000 → 2,000", and that must be the result.
-TEST_F(ExchangeTest, LeavesWhatItsWindowSays) {
+TEST_F(ExchangeTest, TheConfirmationShowsTheRemainingMedals) {
   Player().Info.gold = 900000;
   There.Leave();
   auto& by = There.ToHome();
@@ -144,7 +144,7 @@ TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   EXPECT_EQ(There.By.Read("great.itemName"), "煙管オボロ") << "the next one is praised now";
 }
 
-TEST_F(ExchangeTest, OfSeveralCardsThoseWithRoomComeAtOnce) {
+TEST_F(ExchangeTest, OnlyCardsWithoutRoomWaitInThePresentBox) {
   const std::size_t presents = Player().Presents.size(), cards = Player().Characters.size();
   Player().Info.LimitCount->Character = int(cards) + 1;
   Player().Items.push_back(std::make_shared<UserItemModel>(UserItemModel{.ItemId = 4006, .Count = 360}));
@@ -154,14 +154,14 @@ TEST_F(ExchangeTest, OfSeveralCardsThoseWithRoomComeAtOnce) {
   EXPECT_EQ(Player().Presents.back()->ContentAmount, 1);
 }
 
-TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
+TEST_F(ExchangeTest, MedalsFromOneShopCanBeSpentInAnother) {
   auto& manager = App::Get<ExchangeManager>();
   const auto medals = [&](int shop) {
     return FindBy(manager.GetUserExchangeModels(), &UserExchangeModel::ShopId, shop)->Medals;
   };
   const std::int64_t silver = medals(8), gold = medals(9);
   manager.Run(manager.Exchange(8, 801, 1));
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   EXPECT_EQ(medals(8), silver - 4);
   EXPECT_EQ(medals(9), gold + 1);
   EXPECT_EQ(Has(6004), gold + 1);
@@ -170,11 +170,11 @@ TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
   EXPECT_STREQ(refusal->Title, "アイテム不足");
 }
 
-TEST_F(ExchangeTest, CoinsThatFriendsBringPay) {
+TEST_F(ExchangeTest, MedalsFromFriendsCanBeSpent) {
   Player().Info.Friend.emplace().Coin = {.DepositAmount = 300, .Amount = 10};
   auto& friends = App::Get<FriendManager>();
   friends.Run(friends.GetFriendData());
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   auto& popups = App::Get<PopupManager>();
   popups.Run(OpenExchangeShop(5000001));
   There.By.Wait("ExchangeShopPopup");

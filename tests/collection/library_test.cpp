@@ -64,7 +64,7 @@ TEST_F(LibraryTest, ATitleIsWornOnceItIsEarned) {
   // A title that the player has not earned is refused.
   auto& manager = App::Get<LibraryCollectionManager>();
   manager.Run(manager.UpdateAchievementId(7));
-  By.Sleep(1);
+  By.Settle();
   EXPECT_EQ(Player().Info.AchievementId(), 2);
 }
 
@@ -123,7 +123,7 @@ TEST_F(LibraryTest, ANewTitleIsToldAtHome) {
   for (int panel = 1; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 99, 99});
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.LimitBreakPanelCompleted(card->ObjectCd, 1));
-  By.Sleep(0.5f).Back().Wait("NotifyTween");
+  By.Settle().Back().Wait("NotifyTween");
   EXPECT_EQ(By.Read("NotifyTween.text"), "称号「九つめの灯り」で呼ばれるようになりました");
 }
 

@@ -60,7 +60,7 @@ TEST_F(CorePopups, AReviewIsAskedForOnce) {
   AppReviewWindow::Open(0);
   player.Tap("あとで").WaitGone("AppReviewPopup");
   AppReviewWindow::Open(1);
-  player.Sleep(0.5f);
+  player.Settle();
   EXPECT_FALSE(player.Sees("AppReviewPopup"));
 }
 
@@ -84,7 +84,7 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) 
   int taps = 0;
   below.OnClick([&] { ++taps; });
   App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
-  player.Sleep(1);
+  player.Settle();
   const Point at = player.Find("closeButton")->BoxOnScreen().Center();
   const auto tap = [&] {
     for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
@@ -98,7 +98,7 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) 
 }
 
 // The first tap hits the curtain that is just leaving, and has no effect.
-TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
+TEST_F(CorePopups, ATapOnTheLeavingCurtainDoesNotBlockTheNextOne) {
   auto& button = App::Get<Stage>().Screens.Add<Button>();
   button.Set("size", "100% 100%");
   int taps = 0;
@@ -114,25 +114,25 @@ TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
 }
 
 // It would lie in front of the mask and could be touched.
-TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
+TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensIsHidden) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("お知らせ", "灯りがともりました。"));
   player.Sleep(0.1f);
   const PopupWindowBase* below = popups.Top();
   popups.Run(Tell("お知らせ", "灯りが消えました。"));
-  player.Sleep(1);
+  player.Settle();
   EXPECT_EQ(below->Motion.Scale, (Point{0, 0}));
   popups.Top()->Dismiss();
-  player.Sleep(1);
+  player.Settle();
   EXPECT_EQ(popups.Top(), below);
   EXPECT_EQ(below->Motion.Scale, (Point{1, 1}));
 }
 
 // A window that opens while another one closes must not start its animation twice.
-TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
+TEST_F(CorePopups, AWindowOpensOnceWhileAnotherOneCloses) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("お知らせ", "灯りがともりました。"));
-  player.Sleep(1);
+  player.Settle();
   popups.Top()->Close();
   player.Sleep(0.1f);
   popups.Run(Tell("お知らせ", "灯りが消えました。"));
@@ -141,27 +141,27 @@ TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
 }
 
 // All calls wait behind the failed one, and may have switched input off.
-TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
+TEST_F(CorePopups, AConnectionErrorCanBeAnsweredWhileInputIsBlocked) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(AskRetry());
-  player.Sleep(1);
+  player.Settle();
   const InputBlock block;
   const SceneLoading sheet;
   player.Tap("retryButton").WaitGone("ConnectionErrorPopup");
 }
 
-TEST_F(CorePopups, WhateverBeginsBehindALoginItsQuestionCanBeAnswered) {
+TEST_F(CorePopups, ALoginDialogCanBeAnsweredWhileInputIsBlocked) {
   App::Get<PopupManager>().Run(AskForNewStart());
-  player.Sleep(1);
+  player.Settle();
   const InputBlock block;
   player.Tap("閉じる").WaitGone("データが見つかりません");
 }
 
 // Closing the dialog without an answer would mean that the player gives up.
-TEST_F(CorePopups, WhatOpensOverABrokenLinesDialogLeavesItsAnswerToThePlayer) {
+TEST_F(CorePopups, AWindowOverAConnectionErrorDoesNotAnswerIt) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(AskRetry());
-  player.Sleep(1);
+  player.Settle();
   popups.Run(ShowError(Status::NotReadyToRelease));
   player.Tap("MessagePopup.closeButton");
   EXPECT_TRUE(player.Sees("ConnectionErrorPopup"));

@@ -35,7 +35,7 @@ TEST(PageTabs, SoundAlike) {
     ASSERT_TRUE(OpenPopup(popup));
     client.By.Tap(tab);
     EXPECT_EQ(App::Get<SoundDevice>().Effects.CurrentCue(), "SE_COM_TAB") << popup;
-    client.By.Sleep(0.5f).Back().WaitGone(popup);
+    client.By.Settle().Back().WaitGone(popup);
   }
 }
 

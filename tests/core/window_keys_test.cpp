@@ -54,18 +54,18 @@ TEST(WindowKeys, EveryPopupAnswersThem) {
     const bool chooses = std::ranges::find(hasToChoose, name) != std::end(hasToChoose);
     for (const auto key : {&Player::Back, &Player::Enter}) {
       if (!OpenPopup(name)) continue;
-      client.By.Sleep(1);
+      client.By.Settle();
       PopupWindowBase* popup = popups.Top();
       if (!popup) continue;  // nothing to show
       if (chooses) EXPECT_FALSE(client.By.Sees("batuButton"));
-      (client.By.*key)().Sleep(1);
+      (client.By.*key)();
       if (key == &Player::Back) EXPECT_EQ(popups.Top() == popup, chooses);
       popups.CloseAndDestroyAllPopup();
     }
   }
 }
 
-TEST(Icons, TellMoreOnlyUnderAFinger) {
+TEST(Icons, AnIconShowsDetailsOnlyWhileAFingerRestsOnIt) {
   Client there;
   const App::Scope scope(there.Game);
   auto& icon = there.Game.Root().Add<IconBase>();

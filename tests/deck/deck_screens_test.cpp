@@ -38,7 +38,7 @@ TEST(DeckTour, CanBePlayed) {
 }
 
 // The server may send any limit.
-TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
+TEST_F(DeckScreens, ThereAreBetweenOneAndAHundredTeams) {
   for (const auto& [told, shown] : {std::pair(-1, 1u), {10, 10u}, {2147483647, 100u}}) {
     App::Get<UserManager>().GetUser().Info->LimitCount->Deck = told;
     EXPECT_EQ(Decks().Decks().size(), shown) << told;
@@ -46,7 +46,7 @@ TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
 }
 
 // Some of the five cards of a new player's team only support the others.
-TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
+TEST_F(DeckScreens, CardsThatDoNotFightAreMarked) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   std::vector<std::string> fighters, unmarked;
@@ -60,7 +60,7 @@ TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
   EXPECT_LT(fighters.size(), std::size_t(DeckMaxSlots));
 }
 
-TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
+TEST_F(DeckScreens, TheButtonShowsTheNumberOfEffectsInTheList) {
   Go(SceneNames::DeckFormation);
   const std::string count = By.Wait("deckNameLabel").Read("tagCount");
   By.Tap("tagButton");
@@ -68,7 +68,7 @@ TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
 }
 
 // Each team links other cards to a card.
-TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
+TEST_F(DeckScreens, TheValuesOfACardDoNotDependOnEarlierScreens) {
   There.Server->Mishaps["deck/update"] = Mishap::From("delay=1000");  // the server does not know all of these cards
   UserCharacters& cards = *App::Get<UserManager>().GetUser().Characters;
   for (const CharacterCardModel& row : CharacterCardMap) {
@@ -91,7 +91,7 @@ TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
   By.Wait("deckNameLabel");
   for (std::size_t left = cards.size(); left > 20; left -= 5) {
     Decks().ChangeLineup(1, ProcessAutoFormation(std::span(cards).first(left), 10));
-    By.Sleep(0.2f);
+    By.Settle();
     const auto now = answer();
     EXPECT_TRUE(now.first == first.first) << left;
     EXPECT_EQ(now.second, first.second) << left;
@@ -133,7 +133,6 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
     Decks().ChangeName(1, button);
     By.Tap("subMenuButton").Tap(button);
     if (button == "titleButton") By.Tap("ConfirmPopup.okButton").Wait("displayId");
-    By.Sleep(1);
     EXPECT_EQ(There.Account().Decks[0]->DeckName, button);
   }
 }
@@ -172,7 +171,7 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
 
 // A call of the shop meets the error, which leads to the title. The team's own save has failed before, or waits behind
 // that call. The next login sends at the latest what could not be sent before.
-TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
+TEST_F(DeckScreens, ATeamIsKeptWhenAnErrorLeadsToTheTitle) {
   struct Trouble {
     const char *What, *Popup, *Button, *Then;
   };
@@ -228,7 +227,7 @@ TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "last");
 }
 
-TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
+TEST_F(DeckScreens, ATeamThatCannotBeSavedDoesNotBlockTheWayToTheTitle) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   There.Server->Mishaps["*"] = Mishap::From("delay=1000,times=100");
@@ -250,7 +249,7 @@ TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
 }
 
 // The team stays on its screen. The player is asked to try again only on leaving the screen.
-TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
+TEST_F(DeckScreens, ATeamIsKeptWhileTheServerFails) {
   for (const std::string trouble : {"http=500", "http=503", "code=5000"}) {
     for (const bool leaves : {true, false}) {
       const std::string name = Format("{0} {1}", trouble, leaves);
@@ -274,7 +273,7 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
 }
 
 // The server refuses the session, and the connection fails when the game checks the server's clock.
-TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
+TEST_F(DeckScreens, AFailedBackgroundCallShowsNoDialog) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   There.Server->Mishaps["deck/update"] = Mishap::From("http=401,delay=1,times=1");
@@ -288,7 +287,7 @@ TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
 }
 
 // The return to the title ends all running calls.
-TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
+TEST_F(DeckScreens, TheReturnToTheTitleWaitsForARunningSave) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save has to wait for this call
@@ -300,7 +299,7 @@ TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
 }
 
 // A new day reloads the record right after the change.
-TEST_F(DeckScreens, ATeamThatTheServerDoesNotKnowYetOutlivesTheRecord) {
+TEST_F(DeckScreens, AnUnsavedTeamSurvivesAReloadOfTheRecord) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   Decks().ChangeName(2, "new");
@@ -320,10 +319,10 @@ TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
     Decks().ChangeLineup(id, team);
   }
   App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
-  By.Sleep(0.5f);
+  By.Settle();
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.RequestCharacterSell({"c5"}));
-  By.Sleep(0.5f);
+  By.Settle();
   for (const auto& decks : {There.Account().Decks, user.Decks}) {
     ASSERT_EQ(decks.size(), 10u);
     for (const auto& deck : decks) EXPECT_EQ(deck->Slots[1].CharacterCd, "") << deck->DeckId;
@@ -338,7 +337,7 @@ TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
     change(deck);
     Decks().SetLeagueType(2, MiscEnums::LeagueType::ALeague);  // something to save
     App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
-    By.Sleep(0.5f);
+    By.Settle();
     const bool isRefused = By.Sees("MessagePopup");
     if (isRefused) By.Tap("MessagePopup.closeButton");
     if (const auto held = Decks().GetDeck(1)) *held = sound;

@@ -59,7 +59,7 @@ TEST(Painter, ComposesPicturesAsAsked) {
 }
 
 // Hidden parts are not drawn. The border of the hidden area must not be visible at any scale.
-TEST(Painter, AGroundHidesOnlyWhatIsUnseen) {
+TEST(Painter, AnOpaquePictureHidesOnlyWhatLiesBelowIt) {
   HiddenWindow window;
   const PicturePtr wall = window.All().Load("wall", Point{700, 300}),
                    ground = window.All().Load("ground", Point{700, 80});
@@ -144,7 +144,7 @@ TEST(Painter, ManyPicturesNeedFewCalls) {
 }
 
 // A counting number is a new text in each frame. If it waited for the workers, it would never be visible.
-TEST(Baker, NewTextsAreSeenAtOnce) {
+TEST(Baker, NewTextsAreVisibleInTheSameFrame) {
   HiddenWindow window;
   for (int number = 0; number < 3; ++number) {
     const PicturePtr text = window.All().Write(Format("■{0}", number), {.Size = 100});
@@ -154,7 +154,7 @@ TEST(Baker, NewTextsAreSeenAtOnce) {
   }
 }
 
-TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
+TEST(Baker, DrawsEachPictureOnceAndFreesUnusedOnes) {
   HiddenWindow window;
   const auto settle = [&] {
     window.All().Finish();
@@ -179,7 +179,7 @@ TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
   EXPECT_TRUE(held->Ready());
 }
 
-TEST(Window, PresentsOnlyWhatLooksNew) {
+TEST(Window, PresentsOnlyChangedFrames) {
   HiddenWindow window;
   const PicturePtr movie = window.All().Moving(8, 8);
   const auto play = [&](std::uint32_t color) {
@@ -207,7 +207,7 @@ TEST(Window, PresentsOnlyWhatLooksNew) {
 
 // Only visible differences between two frames are drawn, in few calls. The result must be the same as after drawing
 // everything piece by piece, whatever has appeared, moved or changed its order.
-TEST(Window, PaintsChangesAsIfAllWereNew) {
+TEST(Window, DrawingOnlyChangesGivesTheSamePicture) {
   HiddenWindow kept, fresh;
   fresh.Window->Frame([](Painter& painter) { painter.SaveWork(false); });
   std::vector<PicturePtr> pictures[2];

@@ -60,7 +60,7 @@ class Writing : public testing::Test {
 };
 
 // A click first confirms the text that is being composed. Then the clicked button gets the event.
-TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
+TEST_F(Writing, AClickConfirmsTheComposedText) {
   Click(Page.Name);
   Player.Type("星");
   Player.Compose("かげ");
@@ -93,7 +93,7 @@ TEST_F(Writing, KeysAndLettersKeepTheirOrder) {
 }
 
 // A window opens over the field. When it closes, the field continues with the composed text.
-TEST_F(Writing, AFieldRestsBehindAWindow) {
+TEST_F(Writing, AFieldGetsNoInputBehindAWindow) {
   Click(Page.Name);
   Player.Compose("ほし");
   Step();
@@ -108,7 +108,7 @@ TEST_F(Writing, AFieldRestsBehindAWindow) {
   EXPECT_EQ(Page.Name.Get(), "ほしかげ");
 }
 
-TEST_F(Writing, EachFieldTakesWhatBelongsThere) {
+TEST_F(Writing, EachFieldAcceptsOnlyItsKindOfText) {
   const struct {
     InputField& Field;
     const char *Pasted, *Taken;
@@ -141,7 +141,7 @@ TEST_F(Writing, EachFieldTakesWhatBelongsThere) {
   EXPECT_EQ(Page.Name.Length(), Page.Name.MaxLength);
 }
 
-TEST_F(Writing, TheCaretGoesWhereItIsLed) {
+TEST_F(Writing, KeysAndClicksMoveTheCaret) {
   Click(Page.Letter);
   Paste("ほしかげ\nか\u3099👍🏽ab\n123456");
   const struct {

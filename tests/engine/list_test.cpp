@@ -74,7 +74,7 @@ TEST_F(ListSafety, AFewCellsServeThousandsOfRows) {
 }
 
 // Each click of the wheel counts, however fast they follow each other.
-TEST_F(ListSafety, AQuickWheelLosesNoClick) {
+TEST_F(ListSafety, FastTurnsOfTheWheelAddUp) {
   Fill(5000);
   for (int click = 0; click < 5; ++click) {
     App::Get<TouchRouter>().Hear({PointerEvent::Wheel, {200, 250}, 0, -1});
@@ -86,7 +86,7 @@ TEST_F(ListSafety, AQuickWheelLosesNoClick) {
 
 // A touch stops a scrolling list, also on one of its buttons. A turning page still reaches its place.
 class SheetButton : public Button {};
-TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
+TEST_F(ListSafety, ATouchStopsAFlickButNotATurningPage) {
   App::Get<Layouts>().Add("Sheet", R"(<Stack size="- 500"/>)");
   App::Get<Layouts>().Add("SheetButton", R"(<Stack size="- 500"/>)");
   const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
@@ -119,7 +119,7 @@ TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
 }
 
 // A mouse sends several moves in a frame. A list that rests when it is released stays where it is.
-TEST_F(ListSafety, AListFliesAsFastAsTheHandThatThrowsIt) {
+TEST_F(ListSafety, AFlickHasTheSpeedOfTheFinger) {
   const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
   const auto flight = [&](int movesAFrame, int rests) {
     Fill(500);
@@ -193,7 +193,7 @@ TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayoutAndHowTheyLie) {
   }
 }
 
-TEST_F(ListSafety, TheReadersPlaceIsKept) {
+TEST_F(ListSafety, ARowStaysInPlaceWhenOthersComeBeforeIt) {
   const ListOptions<int> keep{.From = Reader::Keep, .Key = [](const int& item) { return std::int64_t(item); }};
   Fill(50, keep, 100);
   list.MoveTo(1020);
@@ -229,7 +229,7 @@ TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
 }
 
 // Rows in a dropdown are as high as it is on the screen, which may be a fraction.
-TEST_F(ListSafety, WhatFitsButForRoundingNeedsNoBar) {
+TEST_F(ListSafety, ContentThatFitsExceptForRoundingNeedsNoBar) {
   list.Set("size", "400 290");
   Fill(3, {.Length = [](int) { return 90.1f; }});
   EXPECT_EQ(list.Reach(), 0);

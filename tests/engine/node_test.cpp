@@ -132,7 +132,7 @@ class Room : public Node {
 };
 
 // Also when the first frame after the change takes long.
-TEST_F(NodeSafety, TheSecondOfTwoQuickTapsMeansNothingBehindWhatHasGone) {
+TEST_F(NodeSafety, TheSecondOfTwoQuickTapsDoesNotReachWhatLayBehind) {
   App::Get<Layouts>().Add("Room", R"(<Stack><behind size="99 99"/><door size="99 99"/></Stack>)");
   Leaf& behind = app.Root().Add<Node>().Add<Room>().Behind;
   app.Step(0);

@@ -107,7 +107,7 @@ class TaskSafety : public testing::Test {
   Screen& screen = app.Root().Add<Screen>();
 };
 
-TEST_F(TaskSafety, AnAnswerGoesOnInTheFrameNotInsideTheRaise) {
+TEST_F(TaskSafety, WaitingTasksContinueAfterTheRaiseNotInsideIt) {
   screen.Run(screen.Use(&service));
   service.Answer.Raise(7);
   EXPECT_EQ(story, "NS");
@@ -115,7 +115,7 @@ TEST_F(TaskSafety, AnAnswerGoesOnInTheFrameNotInsideTheRaise) {
   EXPECT_EQ(story, "NS7sgot7n");
 }
 
-TEST_F(TaskSafety, AManagersTaskFinishesWhenItsAskerHasGone) {
+TEST_F(TaskSafety, AManagersTaskFinishesWhenItsCallerHasGone) {
   screen.Run(screen.Use(&service));
   screen.Destroy();
   Steps(1);
@@ -125,7 +125,7 @@ TEST_F(TaskSafety, AManagersTaskFinishesWhenItsAskerHasGone) {
   EXPECT_EQ(story, "NSn7s");
 }
 
-TEST_F(TaskSafety, WhoeverWaitsForAnEndedTaskIsEndedToo) {
+TEST_F(TaskSafety, TasksThatWaitForAnEndedTaskAreEnded) {
   Screen& other = app.Root().Add<Screen>();
   screen.Run(screen.AwaitOther(&other));
   other.Destroy();
@@ -139,7 +139,7 @@ TEST_F(TaskSafety, WhoeverWaitsForAnEndedTaskIsEndedToo) {
   EXPECT_EQ(story, "Rr");
 }
 
-TEST_F(TaskSafety, WhatIsHeldOverAnotherWaitMayEndMeanwhile) {
+TEST_F(TaskSafety, ATaskMayEndBeforeItIsAwaited) {
   const auto add = [this]() -> Screen& { return app.Root().Add<Screen>(); };
   Screen& held = add();
   screen.Run(screen.AwaitLater(&held));
@@ -183,7 +183,7 @@ TEST_F(TaskSafety, AFailedTaskIsLoggedAndOpensAllGuards) {
   EXPECT_EQ(story, "ATta");
 }
 
-TEST_F(TaskSafety, OnlyEndsTheOneBefore) {
+TEST_F(TaskSafety, ATaskSlotEndsItsOldTask) {
   TaskSlot only;
   only = screen.Wait();
   only = screen.Wait();
@@ -214,7 +214,7 @@ TEST_F(TaskSafety, AFreeTaskBelongsToWhoRunsIt) {
   EXPECT_EQ(story, "Ff");
 }
 
-TEST_F(TaskSafety, FramesCountAlsoWhileNodesGo) {
+TEST_F(TaskSafety, FramesAreCountedWhileNodesAreDestroyed) {
   TaskSlot brief;
   brief = screen.Brief(3);
   for (const bool runs : {true, true, true, false}) {

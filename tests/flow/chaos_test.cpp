@@ -18,7 +18,7 @@ namespace {
 TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   Client client;
   App::Scope scope(client.Game);
-  client.By.Sleep(1);
+  client.By.Settle();
   Go(SceneNames::WidgetPage);
   client.By.Wait("confirm");
   std::mt19937 random(1);
@@ -42,7 +42,7 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   }
   if (down) App::Get<TouchRouter>().Hear({.What = PointerEvent::Up, .At = finger});
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  client.By.Sleep(1);
+  client.By.Settle();
   Go(SceneNames::WidgetPage);
   client.By.Sleep(2);
   const std::string before = client.By.Read("counter");

@@ -68,7 +68,7 @@ struct Elsewhere : testing::Test {
 };
 
 // Cards, books, tickets, money and a landscape arrive while a window covers the screen.
-TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
+TEST_F(Elsewhere, EveryScreenShowsChangesMadeUnderAWindow) {
   // A different landscape each time, as long as there are some.
   std::vector<int> landscapes;
   for (const CustomizeItemModel& item : CustomizeItemModels) {
@@ -84,7 +84,7 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
     Reload();  // so that nothing is marked as new
     By.Sleep(2);
     App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
-    By.Sleep(0.5f);
+    By.Settle();
     Give({{ContentType::Card, 10124, 1},
           {ContentType::Item, 6002, 3},
           {ContentType::Item, 5001, 2},
@@ -100,7 +100,7 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
 }
 
 // After a look at one of many cards, the list is still at the same place.
-TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
+TEST_F(Elsewhere, ListsOfCardsKeepTheirPlace) {
   Give({{ContentType::Card, 10124, 90}});
   constexpr std::pair<SceneName, const char*> lists[] = {{SceneNames::CharacterList, "characterItemListView"},
                                                          {SceneNames::LimitBreakQuest, "characters"}};
@@ -112,7 +112,7 @@ TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
 }
 
 // 修行 asks for a card. From the card's details the player opens 修行 again, and then goes back step by step.
-TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
+TEST_F(Elsewhere, AListForgetsItsPurposeWhenItsScreenHasGone) {
   Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton");
   By.Tap("characterItemListView[1]").Hold("characterItemListView[1]").Wait("trainingButton");
   By.Tap("trainingButton").Wait("CharacterTrainingView").Back().Wait("CharacterDetailView");
@@ -123,7 +123,7 @@ TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
 }
 
 // The player returns to the list while a team is being saved over a slow connection.
-TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
+TEST_F(Elsewhere, AScreenThatHasGoneGetsNoAnswerFromTheList) {
   Open(SceneNames::DeckFormation).Tap("bulkChangeButton").Wait("confirmationButton");
   ToCards("deckButton").Tap("resetButton").Tap("ConfirmPopup.okButton");
   for (const char* call : {"title/maintenance/update", "deck/update"})
@@ -133,7 +133,7 @@ TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
   EXPECT_FALSE(By.Sees("confirmationButton"));
 }
 
-TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
+TEST_F(Elsewhere, AChosenCardGoesToTheScreenThatAskedLast) {
   const auto team = [] { return ToJson(App::Get<UserManager>().GetUser().Decks); };
   Open(SceneNames::DeckFormation);
   const std::string before = team();
@@ -147,7 +147,7 @@ TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
 
 // The exchange is open, and the player looks at a card from there. Going straight back, the window is still open. After
 // visiting other screens it is closed and can be opened again.
-TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
+TEST_F(Elsewhere, WindowsStayOpenOnlyWhenThePlayerComesStraightBack) {
   const auto look = [this] {
     By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup");
     By.Hold("ItemDetailSmallPopup.contentIcon").Wait("CharacterDetailView");
@@ -213,7 +213,7 @@ TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
 }
 
 // A menu entry for the screen in front only closes the menu. A link to something on that screen goes there.
-TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
+TEST_F(Elsewhere, LinksToTheScreenInFrontCloseTheMenuOrLeadOn) {
   Open(SceneNames::Profile);
   UseMenu("profileButton");
   EXPECT_FALSE(By.Sees("homeButton"));
@@ -231,16 +231,16 @@ TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
   By.Tap("backButton");  // the second of two quick taps must not go back once more
   const Point back = By.Find("backButton")->BoxOnScreen().Center();
   for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, back});
-  By.Sleep(1);
+  By.Settle();
   EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
 }
 
 // As the guild's screen does when the player is no longer a member.
-TEST_F(Elsewhere, AScreenMayLeadOnAsSoonAsItIsShown) {
+TEST_F(Elsewhere, AScreenMayLeadBackAsSoonAsItIsShown) {
   Go(SceneNames::Guild);
   There.Game.StepUntil([] { return FrontScene() == SceneNames::Guild; });
   Back();
-  By.Sleep(1);
+  By.Settle();
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
@@ -255,7 +255,7 @@ TEST_F(Elsewhere, AScreenMayLeadOnAtOnce) {
   EXPECT_EQ(FrontScene(), SceneNames::League);
 }
 
-TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
+TEST_F(Elsewhere, AResultShowsAllItsNoticesBeforeItCloses) {
   BattleResultModel result;
   result.Start.EpisodeId = 1001;
   result.SecretCharacterCardId = SecretCardMap.All().begin()->SecretCardId;
@@ -312,7 +312,7 @@ struct Counting : RecordView {
 };
 
 // Filling a list again would remove the picture that the player is holding.
-TEST(RecordViews, MakeNothingAnewUnderAFinger) {
+TEST(RecordViews, AreNotRebuiltWhileAFingerIsDown) {
   Client there;
   const App::Scope scope(there.Game);
   auto& view = there.Game.Root().Add<Counting>();

@@ -79,7 +79,7 @@ class Everywhere : public testing::Test {
   void CloseAll() {
     while (App::Get<PopupManager>().IsPopupOpened()) {
       App::Get<PopupManager>().CloseAndDestroyAllPopup();
-      By.Sleep(0.5f);
+      By.Settle();
     }
   }
   Node& Front() {
@@ -97,7 +97,7 @@ class Everywhere : public testing::Test {
     CloseAll();
     if (FrontScene() != SceneNames::Mypage) Show(SceneNames::Mypage);
     OpenPopup(popup);
-    By.Sleep(1);
+    By.Settle();
   }
 
   static void Look(Node& in, const std::function<void(Node&)>& see) {
@@ -120,7 +120,7 @@ class Everywhere : public testing::Test {
     App::Get<TouchRouter>().Hear({.What = PointerEvent::Down, .At = at});
     By.Sleep(seconds);
     App::Get<TouchRouter>().Hear({.What = PointerEvent::Up, .At = at});
-    By.Sleep(1);
+    By.Settle();
   }
   // Opens each screen and window with each of its tabs. `visit` gets its name and a function that opens it again.
   void EachPlace(const std::function<void(std::string_view, const std::function<void()>&)>& visit) {
@@ -168,7 +168,7 @@ class Everywhere : public testing::Test {
   SceneName _screen{};
 };
 
-TEST_F(Everywhere, TapsSound) {
+TEST_F(Everywhere, EveryTapPlaysASound) {
   const auto counts = [](const Button& button) {
     const auto* toggle = dynamic_cast<const Toggle*>(&button);
     const bool leaves = button.Name() == "titleButton", speaks = button.Parent()->Name() == "naviChara";
@@ -180,7 +180,7 @@ TEST_F(Everywhere, TapsSound) {
   });
 }
 
-TEST_F(Everywhere, HeldPicturesTellWhatTheyAre) {
+TEST_F(Everywhere, HeldPicturesShowTheirDetails) {
   TouchAll<IconBase>(
       0.9f, [](const IconBase& icon) { return !const_cast<IconBase&>(icon).Face().Address().empty(); },
       [this](const std::string& name) {
@@ -189,7 +189,7 @@ TEST_F(Everywhere, HeldPicturesTellWhatTheyAre) {
       });
 }
 
-TEST_F(Everywhere, AListWithoutRowsSaysSo) {
+TEST_F(Everywhere, EmptyListsSaySo) {
   Account& me = There.Account();
   me.Presents.clear(), me.Items.clear();
   There.Leave();
@@ -213,7 +213,7 @@ TEST_F(Everywhere, AListWithoutRowsSaysSo) {
   EachPlace([&](std::string_view place, const std::function<void()>& show) { show(), judge(place); });
   const auto judgeNew = [&](auto opening) {
     App::Get<PopupManager>().Run(std::move(opening));
-    By.Sleep(1);
+    By.Settle();
     judge(Front().ClassName());
     CloseAll();
   };

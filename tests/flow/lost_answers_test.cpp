@@ -110,7 +110,7 @@ struct LostAnswers : testing::Test {
     const App::Scope scope(client.Game);
     while (App::Get<PopupManager>().IsPopupOpened()) {
       App::Get<PopupManager>().CloseAndDestroyAllPopup();
-      client.By.Sleep(0.5f);
+      client.By.Settle();
     }
   }
 };
@@ -174,7 +174,7 @@ const Change Changes[] = {
     {"mission/receive",
      [](By by) {
        by.Ask(The<MissionManager>().LoadUserDataOnDemand());
-       by.By.Sleep(1);
+       by.By.Settle();
        const int mission = The<MissionManager>().Missions().FilterReceivableMissionIds().at(0);
        by.Ask(The<MissionManager>().ReceiveMissionReward({mission}));
      }},
@@ -200,7 +200,7 @@ const Change Changes[] = {
     {"guild/dissolve", [](By by) { by.Ask(The<GuildManager>().RequestDissolve()); }},
 };
 
-TEST_F(LostAnswers, HaveHappenedOnceAndAreSeen) {
+TEST_F(LostAnswers, ChangesHappenOnceAndAreVisible) {
   for (const Change& change : Changes) {
     SCOPED_TRACE(change.Call);
     const std::string before = LastChange();
@@ -220,7 +220,7 @@ TEST_F(LostAnswers, HaveHappenedOnceAndAreSeen) {
 }
 
 // The answer to each change is lost once, and the player tries again. The tours must go on as if nothing had happened.
-TEST(LossyTours, GoOnAsEver) {
+TEST(LossyTours, PlayToTheEndWhenAnswersAreLost) {
   constexpr std::string_view Others[] = {"open Top", "open InGame",
                                          "open ConnectionErrorPopup"};  // these have time limits
   int played = 0, lost = 0;

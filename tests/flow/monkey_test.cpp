@@ -89,7 +89,7 @@ void LookAtGuild(Client& client) {
     auto& guild = App::Get<GuildManager>();
     if (guild.IsJoinedGuild()) guild.Run(guild.RequestTop());
   }
-  client.By.Sleep(0.5f);
+  client.By.Settle();
 }
 
 // False right after another player's call has started a new day on the server.

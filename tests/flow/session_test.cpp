@@ -123,7 +123,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 // Only answers of the server itself mean that an account is lost or banned. A proxy may refuse calls with the same
 // status.
-TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
+TEST(Session, ARefusalByAProxyDoesNotAffectTheAccount) {
   Client client;
   const App::Scope scope(client.Game);
   client.ToHome();
@@ -155,7 +155,7 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
 }
 
 // Every twentieth file is lost. Each try adds some more tables.
-TEST(Session, APoorLineBringsTheTablesInSomeTries) {
+TEST(Session, TablesAreLoadedInSeveralTriesOverABadConnection) {
   Client client;
   auto& door = client.The<InProcessHttp>();
   int files = 0, tries = 0;
@@ -163,7 +163,7 @@ TEST(Session, APoorLineBringsTheTablesInSomeTries) {
     const bool isLost = request.Url.ends_with(".bytes") && ++files % 20 == 0;
     return isLost ? InProcessHttp::Answer() : ask(request);
   };
-  client.Begin().Sleep(1);
+  client.Begin();
   for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton");
   client.Arrive();
   EXPECT_GT(tries, 1);
@@ -218,7 +218,6 @@ TEST(Session, AnAccountThatWasSetAsideCanBeTakenBack) {
   for (const std::string& id : {first.UserId, second}) {
     client.Leave();
     client.ToTitle().Tap("menuButton").Tap("earlierButton").Tap("ConfirmPopup.okButton");
-    client.By.Sleep(1);
     client.ToHome();
     EXPECT_EQ(App::Get<AuthManager>().Store().UserId(), id);
   }
@@ -273,7 +272,7 @@ TEST(Session, MaintenanceThatEndsWithoutANoticeLeadsToTheTitle) {
       Client client;
       client.Server->Mishaps = {{call, {.Code = 5000, .Body = notice, .Delay = delay, .Times = 1}},
                                 {"title/maintenance/update", {.Code = 5000, .Times = 1}}};
-      client.By.Sleep(0.5f);
+      client.By.Settle();
       try {
         if (!client.By.Sees("MaintenancePopup")) client.ToHome();
       } catch (const PlayerError&) {  // the notice covers the button
@@ -353,7 +352,7 @@ TEST(Session, RequestsKeepTheirOrder) {
     user.Run(user.RequestUpdateName("一番"));
     user.Run(user.RequestUpdateGreetingMessage("二番"));
   }
-  client.By.Sleep(1);
+  client.By.Settle();
   EXPECT_EQ(client.Asked, std::vector<std::string>{"user/name/update"});
   client.By.Sleep(2);
   EXPECT_EQ(client.Asked.size(), 2u);

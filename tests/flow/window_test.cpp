@@ -91,7 +91,7 @@ class ChangingImage : public Image {
   }
 };
 
-TEST(ShownWindow, WhatIsNewBehindAPopupIsWaitedFor) {
+TEST(ShownWindow, ANewPictureBehindAPopupIsWaitedFor) {
   Shown shown("WidgetPage");
   const auto& latecomer = App::Get<Stage>().Screens.Add<Latecomer>();
   shown.Open("ConfirmPopup");

@@ -85,7 +85,7 @@ TEST(Windows, LieOverEachOtherInOrder) {
 }
 
 // If it were hidden with the screen, everything that waits for its answer would wait for ever.
-TEST(Windows, StayWhenTheScreenGoesOverWhichTheyOpen) {
+TEST(Windows, StayOpenWhenTheScreenBelowChanges) {
   Client client;
   client.Server->WonStory = 101;
   client.ToHome();

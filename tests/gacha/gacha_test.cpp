@@ -75,7 +75,7 @@ TEST_F(GachaTest, AMillionDrawsComeAsTheRatesSay) {
   }
 }
 
-TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
+TEST_F(GachaTest, TheLastCardHasTheGuaranteedRarity) {
   for (const GachaRow& gacha : GachaRows()) {
     for (const GachaWare& ware : gacha.Wares) {
       for (int i = 0; i < 200; ++i) {
@@ -157,7 +157,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   EXPECT_EQ(Draw(host, host * 10 + 2), Status::GACHA_FAILED_PLAY) << "no room at all";
 }
 
-TEST_F(GachaTest, WhatIsOfferedAfterADraw) {
+TEST_F(GachaTest, TheListIsUpdatedAfterADraw) {
   const auto product = [](int id, std::optional<int> step = {}) {
     GachaProductModel one;
     one.GachaProductId = id;
@@ -187,7 +187,7 @@ TEST_F(GachaTest, WhatIsOfferedAfterADraw) {
   }
 }
 
-TEST_F(GachaTest, TheQuestionKnowsWhatIsInTheWay) {
+TEST_F(GachaTest, TheConfirmationNamesWhatIsMissing) {
   auto& user = App::Get<UserManager>().GetUser();
   const GachaProductModel gems{.ResourceId = ItemConst::FreeGemId, .Cost = 50, .Amount = 1},
       paid{.ResourceId = ItemConst::PaidGemId, .Cost = 25, .Amount = 1},
@@ -250,7 +250,7 @@ TEST(FirstDraw, TheGuideLeadsThroughIt) {
   client.Server->TutorialStep = TutorialConst::NameEdit;
   client.Begin().Wait("TextInputPopup");
   client.EnterName();
-  client.By.Wait("ようこそ、灯籠町へ！").Sleep(1).Tap("masks").Wait("tapGuide").Tap("gachaButton");
+  client.By.Wait("ようこそ、灯籠町へ！").Tap("masks").Wait("tapGuide").Tap("gachaButton");
   client.By.Wait("draw10").Wait("tapGuide").Tap("draw10");
   client.By.Back().Wait("GachaPlayConfirmPopup").Tap("GachaPlayConfirmPopup.playButton");
   client.By.Wait("skipButton").Tap("skipButton").Wait("GachaResultView.backButton").Wait("tapGuide");
@@ -258,7 +258,7 @@ TEST(FirstDraw, TheGuideLeadsThroughIt) {
   EXPECT_EQ(client.Account().Info.TutorialStep, TutorialConst::Drawn);
 }
 
-TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
+TEST_F(GachaTest, AGachaIsNotNewAfterAVisit) {
   const Value<int>& unseen = App::Get<NoticeManager>().Gachas;
   const int all = unseen;
   EXPECT_GE(all, 5);
@@ -267,7 +267,7 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
-TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
+TEST_F(GachaTest, ADailyDrawReturnsAtMidnight) {
   ServerTimer& timer = App::Get<ServerTimer>();
   const std::string late = timer.ToString().substr(0, 8) + "235950";
   There.Server->SetDate(late);
@@ -278,7 +278,7 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 
-TEST_F(GachaTest, NobodyPaysInAYearWithoutCards) {
+TEST_F(GachaTest, AClosedGachaCostsNothing) {
   There.Account().Info.freeGem = 1000;
   App::Get<ServerTimer>().SetServerTime("20000101000000");
   EXPECT_EQ(Draw(2, 21), Status::GACHA_EXPIRED);
@@ -290,7 +290,7 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
     for (UserInfoModel* info : {&There.Account().Info, &*App::Get<UserManager>().GetUser().Info})
       info->freeGem = 0, info->paidGem = gems;
     RecordChanged();
-    By.Sleep(0.5f);
+    By.Settle();
   };
   buy(500);
   GoToGacha();
@@ -304,7 +304,7 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
 }
 
 // The back button appears where the player has just tapped for the next card.
-TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
+TEST_F(GachaTest, TappingThroughTheCardsEndsAtTheirOverview) {
   GoToGacha();
   By.Tap("draw10").Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton");
   const Point at = App::Current().Root().Box().Center() + Point{0, 310};
@@ -317,13 +317,13 @@ TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
   EXPECT_GT(seen, 5);
 }
 
-TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
+TEST_F(GachaTest, AFailedListLeavesAWayBack) {
   There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
   Go(SceneNames::Gacha);
   By.Wait("データの取得に失敗しました。").Enter().Wait("noGacha").Back().Wait("userName");
 }
 
-TEST_F(GachaTest, AHandTakesThePageThatIsStillOnItsWay) {
+TEST_F(GachaTest, APageCanBeDraggedWhileItIsMoving) {
   GoToGacha();
   const Point at = By.Find("contentListView")->BoxOnScreen().Center();
   auto& touches = App::Get<TouchRouter>();

@@ -70,7 +70,7 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
 }
 
 // Residents' messages are generated later than they are dated. They must still be in order.
-TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
+TEST_F(GuildChatTest, MessagesOfResidentsComeInOrder) {
   Join(First);
   const App::Scope rules(First.Server->Rules());
   World& world = First.Server->World;
@@ -112,7 +112,7 @@ TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
 }
 
 // In a young guild there may be only one resident awake.
-TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
+TEST_F(GuildChatTest, ASingleAwakeResidentDoesNotRepeatItself) {
   Join(First);
   const App::Scope rules(First.Server->Rules());
   World& world = First.Server->World;
@@ -148,7 +148,7 @@ TEST_F(GuildChatTest, EveryNewcomerIsGreetedInOtherWords) {
 }
 
 // A fresh call for help must not appear above older messages of the same day.
-TEST_F(GuildChatTest, TheNewestStandsBelow) {
+TEST_F(GuildChatTest, MessagesAreSortedByDate) {
   Join(First);
   First.By.Back().Wait("userName");
   First.Server->SetDate("20260409210000");
@@ -168,7 +168,7 @@ TEST_F(GuildChatTest, ARefusedMessageComesBack) {
 }
 
 // The open chat regularly asks for new messages. Errors of these calls are not shown.
-TEST_F(GuildChatTest, LooksForNewsInSilence) {
+TEST_F(GuildChatTest, ErrorsWhileLoadingNewMessagesAreNotShown) {
   Join(First);
   First.Server->Mishaps["guild/chat/get"] = {.Http = 500, .Times = 3};
   First.By.Sleep(35);
@@ -182,7 +182,7 @@ TEST_F(GuildChatTest, LooksForNewsInSilence) {
 }
 
 // Older messages are added at the top and new ones at the bottom. The message that is being read stays in place.
-TEST_F(GuildChatTest, KeepsTheReadersPlace) {
+TEST_F(GuildChatTest, TheMessageThatIsReadStaysInPlace) {
   Join(First);
   const auto say = [&](int count) {
     const App::Scope scope(First.Game);
@@ -213,7 +213,7 @@ TEST_F(GuildChatTest, KeepsTheReadersPlace) {
   First.By.Drag("chats", {0, 300});  // reaching the top loads older messages
   EXPECT_GT(list.Count(), page + 60);
   Post(First, "ただいま");
-  First.By.Sleep(1);
+  First.By.Settle();
   EXPECT_NEAR(list.Offset(), list.Reach(), 1);
   EXPECT_FALSE(First.By.Sees("newsButton"));
 }
@@ -235,7 +235,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     const App::Scope scope(client.Game);
     auto& guilds = App::Get<GuildManager>();
     guilds.Run(request(guilds));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     const bool isRefused = client.By.Sees("MessagePopup");
     if (isRefused) client.By.Tap("MessagePopup.closeButton");
     return !isRefused;
@@ -289,7 +289,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     }
     start.LimitBreak = LimitBreakContext{card, panel.LimitBreakId, 1, 4, panel.QuestDifficulty, offer.TargetPlayerCd};
     battles.Run(battles.StartBattle(start));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     if (client.By.Sees("MessagePopup")) {
       told = client.By.Read("MessagePopup.message");
       client.By.Tap("MessagePopup.closeButton");
@@ -297,7 +297,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     }
     client.By.Sleep(10);  // earlier wins are refused
     battles.Run(battles.EndBattle(status, {}, {}));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     return true;
   };
   const auto wins = [&] {
@@ -421,7 +421,7 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   for (const char* day : {"20260413200000", "20260414200000"}) {
     First.Leave();
     First.Server->SetDate(day);
-    First.ToHome().Sleep(1);
+    First.ToHome();
     EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
     if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton");
     EXPECT_GT(presents(), 0);
@@ -461,7 +461,7 @@ TEST_F(GuildChatTest, TheLastWeekOfAnOlderServerIsPaid) {
   EXPECT_EQ(presents(), paid) << "once";
 }
 
-TEST_F(GuildChatTest, TellsWhatHasHappened) {
+TEST_F(GuildChatTest, MessagesOfTheGuildHaveTheirTexts) {
   const App::Scope scope(First.Game);
   struct Case {
     int Type;

@@ -31,7 +31,7 @@ struct GuildManagerTest : testing::Test {
     const App::Scope scope(client.Game);
     auto& guilds = App::Get<GuildManager>();
     guilds.Run(request(guilds));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     if (client.By.Sees("MessagePopup")) client.By.Tap("MessagePopup.closeButton");
   }
   static void Look(Client& client) {
@@ -71,7 +71,7 @@ struct GuildManagerTest : testing::Test {
   Client First, Second{Client::OnServerOf{First}};
 };
 
-TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
+TEST_F(GuildManagerTest, BothPlayersSeeEveryChangeOfAGuild) {
   Found(First, "月の裏側");
   ASSERT_TRUE(Of(First)->IsLeader());
   EXPECT_EQ(First.The<UserManager>().GetUser().Info->GuildId, Of(First)->MyGuild()->Id);
@@ -150,7 +150,7 @@ TEST_F(GuildManagerTest, InvitationsAndRequests) {
 }
 
 // Players' records contain only the guild's number.
-TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
+TEST_F(GuildManagerTest, FoundPlayersShowTheNameOfTheirGuild) {
   Found(First, "月の裏側");
   World& world = First.Server->World;
   const auto guild = world.Read(::Guilds, KeyOf(1));
@@ -164,7 +164,7 @@ TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
   EXPECT_EQ(Of(First)->PlayerOf("100002").GuildName, "月の海");
 }
 
-TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
+TEST_F(GuildManagerTest, AFailedCallChangesNothingOnBothSides) {
   struct Case {
     const char* Call;
     std::function<Task<bool>(GuildManager&)> Request;
@@ -208,7 +208,7 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
 }
 
 // A call in the background learns of it before the answer arrives.
-TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
+TEST_F(GuildManagerTest, LeavingOverABadConnectionShowsNoExpulsion) {
   Found(First, "月の裏側");
   SecondJoins();
   Notice(Second);
@@ -223,7 +223,7 @@ TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
 }
 
 // The server checks the rights itself. A manipulated client cannot do more than its player may.
-TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
+TEST_F(GuildManagerTest, TheServerChecksTheRightsOfMembers) {
   Found(First, "月の裏側");
   SecondJoins();
   const int id = Of(First)->MyGuild()->Id;
@@ -277,7 +277,7 @@ TEST_F(GuildManagerTest, AnOpenGuildHasASeatForAFriend) {
 }
 
 // While residents decide about a request, the player may withdraw it or found a guild. Then nobody may be accepted.
-TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
+TEST_F(GuildManagerTest, AWithdrawnRequestIsNotAccepted) {
   std::vector<GuildModel> guilds;
   const auto askAll = [&] {
     for (const GuildModel& guild : guilds)

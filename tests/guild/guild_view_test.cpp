@@ -34,7 +34,7 @@ struct GuildViewTest : testing::Test {
   Client First, Second{Client::OnServerOf{First}};
 };
 
-TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
+TEST_F(GuildViewTest, AGuildCanBeFoundedJoinedAndLeft) {
   Found(First, "月の裏口");
   EXPECT_EQ(First.By.Read("detailView.nameText"), "月の裏口");
   Search(Second);
@@ -71,7 +71,7 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
 }
 
-TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
+TEST_F(GuildViewTest, TheLeaderCanDeleteTheAnnouncement) {
   Found(First, "月の裏口").Tap("guildConfigEditButton").Tap("internalMassageEditButton");
   First.By.Type("TextInputPopup.field", "今夜は八時").Tap("TextInputPopup.okButton");
   EXPECT_EQ(First.By.Read("internalMassageText"), "今夜は八時");
@@ -95,7 +95,7 @@ TEST_F(GuildViewTest, PointsRiseOnTheOpenScreen) {
 }
 
 // A request to join ends when the player founds a guild.
-TEST_F(GuildViewTest, AFoundersOwnRequestIsOver) {
+TEST_F(GuildViewTest, FoundingAGuildEndsTheOwnRequest) {
   Found(First, "月の裏口");
   Search(Second).Drag("GuildSearchResultPopup.list", {0, -2000});
   Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton");
@@ -113,7 +113,7 @@ TEST_F(GuildViewTest, ABadLineLeadsBack) {
 }
 
 // Errors of background calls are not shown, and never delay what the player does.
-TEST_F(GuildViewTest, TheBackgroundIsSilent) {
+TEST_F(GuildViewTest, ErrorsOfBackgroundCallsAreNotShown) {
   Found(First, "月の裏口");
   const auto poll = [&] {
     const App::Scope scope(First.Game);
@@ -124,7 +124,7 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
                               Mishap{.Body = "<html>", .Times = 1}, Mishap{.Lost = true, .Times = 1}}) {
     First.Server->Mishaps["guild/chat/get"] = wrong;
     poll();
-    First.By.Sleep(1);
+    First.By.Settle();
     EXPECT_TRUE(First.By.Sees("detailView"));
     EXPECT_FALSE(First.By.Sees("PopupMask"));
   }
@@ -149,7 +149,7 @@ TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
 }
 
 // After a refusal the form keeps the typed text. After a failed change the screen shows the old value.
-TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
+TEST_F(GuildViewTest, ARefusedTextCanBeCorrected) {
   Found(First, "灯籠町夜警団");
   EXPECT_TRUE(First.By.Sees("MessagePopup"));
   First.By.Tap("MessagePopup.closeButton").Type("nameField", "二番");

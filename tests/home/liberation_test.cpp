@@ -58,7 +58,7 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   }
 }
 
-TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {
+TEST(Liberation, IsAnnouncedAtHomeWhenAllWindowsAreClosed) {
   Client client;
   client.ToHome();
   App::Scope scope(client.Game);

@@ -44,7 +44,7 @@ TEST_F(MasterDataTest, GroupsKeepTheOrderOfTheTable) {
   EXPECT_TRUE(LimitBreakMap.Find(3).empty());
 }
 
-TEST_F(MasterDataTest, WhatIsOpenNow) {
+TEST_F(MasterDataTest, FeaturesOpenAtTheirDates) {
   EXPECT_EQ(PvpBattleTime(), 180);
   EXPECT_FALSE(CanGuildLiberate());
   ASSERT_TRUE(Update({
@@ -100,7 +100,7 @@ TEST_F(MasterDataTest, ShopsRanksAndLinkPlaces) {
 }
 
 // Damaged files are downloaded again at the next start.
-TEST(MasterDataCache, MendsItselfAtTheNextStart) {
+TEST(MasterDataCache, DamagedFilesAreDownloadedAgain) {
   const Folder data, world;
   const auto set = data.Path / "Masterdata/masterdata.bytes", versions = data.Path / "Masterdata/versions.bytes";
   const auto fetched = [&] {
@@ -135,7 +135,7 @@ TEST(MasterDataCache, FilesKeepTheirForm) {
 }
 
 // Refused rows are never used, and the stored ones stay valid.
-TEST(MasterDataCache, OutlastsARefusedUpdate) {
+TEST(MasterDataCache, StaysValidAfterARefusedUpdate) {
   const Folder data;
   const auto set = data.Path / "Masterdata/masterdata.bytes";
   const auto start = [&](auto then) {
@@ -172,7 +172,7 @@ TEST(MasterDataCache, AFullDiskDoesNotKeepAnyoneOut) {
 }
 
 // When the version check fails, the game uses its stored tables.
-TEST(MasterDataCache, ServesWhenTheCheckFails) {
+TEST(MasterDataCache, IsUsedWhenTheVersionCheckFails) {
   const Folder data, world;
   Client(data.Path, world.Path).ToHome();
   Client client(data.Path, world.Path);

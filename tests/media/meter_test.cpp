@@ -12,7 +12,7 @@ Track Tone(float loud, float turns, bool loops) {
 }
 using Faults = std::vector<std::string>;
 
-TEST(SoundMeter, HearsWhatPeopleWouldComplainOf) {
+TEST(SoundMeter, FindsAudibleFaults) {
   struct Case {
     const char* Name;
     Track Take;

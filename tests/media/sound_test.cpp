@@ -50,7 +50,7 @@ TEST_F(Sound, PlaysSilentlyForAsLongAsItLasts) {
   EXPECT_NEAR(app.Now(), 5, 0.1);  // it resumed where it had paused
 }
 
-TEST_F(Sound, TheSameEffectTwiceAtOneMomentIsOne) {
+TEST_F(Sound, TheSameEffectTwiceAtOneMomentPlaysOnce) {
   auto& sound = App::Get<SoundDevice>();
   sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"})));
   const int one = sound.Effects.Play("A", "short");

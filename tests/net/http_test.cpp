@@ -88,7 +88,7 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
 }
 
 // The server may have carried out the call, so only the caller can decide whether to repeat it.
-TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
+TEST_P(HttpTest, FormsAreSentOnlyOnce) {
   for (const HttpRequest& request : {HttpRequest{.Url = "/lost", .Form = {{"a", "b"}}, .TotalSeconds = 0.3f},
                                      HttpRequest{.Url = "/lost", .TotalSeconds = 0.3f, .IsSentOnce = true}}) {
     EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // opens a connection to reuse
@@ -99,7 +99,7 @@ TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
 }
 
 // In offices and schools, the server may be in the local network, where no proxy is needed.
-TEST_P(HttpTest, TheComputerSaysWhatNeedsNoProxy) {
+TEST_P(HttpTest, NoProxyIsUsedForHostsInTheSettings) {
   const HttpServer open(0, handler, nullptr, true);
   const std::string url = "http://127.0.0.2:" + std::to_string(open.Port()) + "/file";
   setenv("http_proxy", "http://127.0.0.1:9", 1);
@@ -132,7 +132,7 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
-TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
+TEST_P(HttpTest, ManyRequestsRunAtTheSameTime) {
   for (int i = 0; i < 200; ++i) {
     asker.Run(asker.Ask({.Url = At("/x")}));
   }
@@ -169,7 +169,7 @@ struct Connection {
   bool IsOpen;
 };
 
-TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
+TEST(HttpServerSafety, SilentConnectionsDoNotBlockOthers) {
   const HttpServer server(0, [](const ServerRequest&) { return ServerReply{.Body = "here"}; });
   constexpr std::size_t Many = 250;
   const auto known = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});

@@ -59,7 +59,7 @@ struct AccountTest : testing::Test {
   Manager Asker;
 };
 
-TEST_F(AccountTest, FromANameToAnotherAccount) {
+TEST_F(AccountTest, ClientAndServerAgreeOnEveryChange) {
   EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("とてもとても長すぎる名前"); }), 28002);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserName(), "ホシ");
   EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "ホシ");
@@ -106,7 +106,7 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   ExpectTheSame();
 
   // The next player on this device sees nothing of this account.
-  There.Leave().Sleep(1);
+  There.Leave();
   App::Get<SaveStore>().Clear();
   App::Get<Preferences>().Clear();
   App::Get<AuthManager>().Reset();
@@ -153,9 +153,9 @@ TEST_F(AccountTest, AQuestAsksForTheCreditsThatItTakes) {
   for (const auto& row : cases) {
     Player().Info.UserCreditSet = row.Held;
     App::Get<UserManager>().Run(App::Get<UserManager>().RequestRecord());
-    There.By.Sleep(1);
+    There.By.Settle();
     App::Get<PopupManager>().Run(AgreeToCredits(0));
-    There.By.Sleep(1);
+    There.By.Settle();
     const PopupWindowBase* top = App::Get<PopupManager>().Top();
     EXPECT_EQ(top ? top->Name() : "nothing", row.Opens) << row.Name;
     App::Get<PopupManager>().CloseAndDestroyAllPopup();

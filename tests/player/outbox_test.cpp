@@ -128,7 +128,7 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   auto& user = App::Get<UserManager>();
   client.Server->Mishaps["user/login"] = Mishap::From("delay=1,times=1");
   user.Run(user.RequestRecord());
-  client.By.Sleep(0.2f);
+  client.By.Settle();
   ConfigModel config = user.Config();
   config.AdvTextSpeed = 2;
   user.ChangeConfig(config);

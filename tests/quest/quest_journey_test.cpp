@@ -145,7 +145,7 @@ TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
 
 // The arguments of a screen belong to one visit. They are still there when the screen is loaded again, and are dropped
 // when the change of screens is refused.
-TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
+TEST_F(QuestJourney, ArgumentsBelongToOneVisitOfAScreen) {
   Go(SceneNames::Profile);
   Go(SceneNames::MiscQuests({.Series = 2002}));
   By.Wait("nameEditButton");
@@ -158,19 +158,19 @@ TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
 }
 
 // After a link there are no stories behind the episodes: going back opens the stories, and then the home screen.
-TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
+TEST_F(QuestJourney, GoingBackEndsAtTheHomeScreen) {
   Go(SceneNames::QuestEpisode({.Story = 101}));
   By.Wait("episodeList").Back().Wait("storyListView").Back().Wait("MypageView");
 }
 
-TEST_F(QuestJourney, TheWayToTheScreenInFrontClosesTheMenu) {
+TEST_F(QuestJourney, ALinkToTheScreenInFrontClosesTheMenu) {
   Go(SceneNames::QuestStory);
   By.Wait("storyListView").Tap("subMenuButton").Tap("questButton");
   By.Tap("storyQuestButton").Tap("storyListView[0].selectButton").Wait("QuestEpisodeView");
 }
 
 // Tapping only the golden button leads to the end of the first series, and opens the next one.
-TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
+TEST_F(QuestJourney, TheGoldenButtonLeadsThroughTheFirstSeries) {
   By.Tap("questButton").Tap("storyQuestButton").Tap("storyListView[0].selectButton");
   int fights = 0, losses = 0;
   for (By.Wait("episodeList"); !IsCleared(Records(), 1025); By.Wait("episodeList")) {
@@ -259,7 +259,7 @@ TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
         By.Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup");
         info.freeGem = 30;
         learn();
-        By.Sleep(1.5f);
+        By.Settle();
       }
       By.Tap("CreditAddPopup.listView[0].button").Tap("singleButton").Wait("クレジット追加完了");
       By.Tap("MessagePopup.closeButton");
@@ -415,7 +415,7 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   auto& quests = App::Get<QuestManager>();
   quests.Reset();
   quests.Run(quests.GetUserDataOnDemand());
-  By.Sleep(0.5f);
+  By.Settle();
   Go(SceneNames::QuestStory);
   std::set<std::string> addresses, titles;
   for (By.Wait("storyListView");; By.Tap("leftArrow")) {
@@ -451,7 +451,7 @@ TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
     };
     auto& asker = App::Get<Asker>();
     asker.Run(asker.Ask({.EpisodeId = episode, .DeckId = 1, .Characters = fighters}, &started));
-    By.Sleep(1);
+    By.Settle();
     if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton");
     return started.value_or(false);
   };

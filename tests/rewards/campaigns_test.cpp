@@ -140,7 +140,7 @@ TEST_F(CampaignsTest, TheListLeadsThereAndIsOpenAgainOnTheWayBack) {
   EXPECT_EQ(There.By.Read("campaignDescription"), "[]") << "no such item";
   There.By.Tap("OpenCampaignItem.button").Wait("CampaignCharactersPopup");
   EXPECT_EQ(There.By.Read("targetValue"), "25%UP");
-  There.By.Tap("eventButton").Sleep(1.5f);
+  There.By.Tap("eventButton");
   EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
   EXPECT_FALSE(There.By.Sees("OpenCampaignPopup"));
   There.By.Back().Wait("OpenCampaignPopup").Tap("OpenCampaignPopup.closeButton");

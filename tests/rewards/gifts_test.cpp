@@ -149,7 +149,7 @@ TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
   }
 }
 
-TEST_F(GiftsTest, WhatWasReceivedElsewhereIsRefused) {
+TEST_F(GiftsTest, APresentCannotBeReceivedTwice) {
   Presents({{ContentType::Item, 2001, 500}});
   OpenPopup("PresentBoxPopup");
   By.Wait("マーカ × 500");
@@ -223,7 +223,7 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   EXPECT_EQ(std::ranges::count_if(Player().Presents, begun), 2) << "the first day came before";
 }
 
-TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
+TEST_F(GiftsTest, SeasonsAndReturningPlayersHaveTheirOwnSheets) {
   constexpr int Daily = 1, First = 2, Back = 3, Spring = 4;
   const struct {
     const char* Day;

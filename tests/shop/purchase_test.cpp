@@ -240,13 +240,13 @@ INSTANTIATE_TEST_SUITE_P(All, Purchases, testing::ValuesIn(Cases), [](const auto
   return name;
 });
 
-TEST(Passes, BeginBeforeThePlayersEyesAlsoWhenApprovedLater) {
+TEST(Passes, StartAfterALateApprovalAndShowTheirSheet) {
   Client there;
   there.ToHome();
   const App::Scope scope(there.Game);
   auto& shop = App::Get<ShopManager>();
   shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
-  there.By.Sleep(1);
+  there.By.Settle();
   shop.Run(shop.Purchase(MonthsPass));
   there.By.Wait("PaymentPopup").Tap("askButton").Sleep(IAPManager::SecondsToApprove + 1);
   there.By.Tap("loginBonusButton").Wait("LogboView").Back().Wait("MessagePopup");
@@ -265,12 +265,12 @@ TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   };
   const auto send = [&](int product, const std::string& receipt) {
     shop.Run(shop.RetrySendReceipt({"t", std::to_string(product), receipt}));
-    there.By.Sleep(1);
+    there.By.Settle();
     if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton");
     return there.Account().Info.PaidGem();
   };
   shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
-  there.By.Sleep(1);
+  there.By.Settle();
   EXPECT_EQ(send(SeventyGems, signedBy("mine", "a", SeventyGems)), 0) << "a signature of one's own";
   EXPECT_EQ(send(FeastSack, signedBy(secret, "a", SeventyGems)), 0) << "the receipt of something cheaper";
   EXPECT_EQ(send(SeventyGems, ""), 0);
@@ -279,7 +279,7 @@ TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   EXPECT_EQ(send(FeastSack, signedBy(secret, "b", FeastSack)), 70) << "more than the purse holds";
   for (int film = 0; film < 5; ++film) {
     shop.Run(shop.RequestPurchaseForAds(1));
-    there.By.Sleep(1);
+    there.By.Settle();
     if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton");
   }
   EXPECT_EQ(there.Account().Info.PaidGem(), 100) << "three films a week";

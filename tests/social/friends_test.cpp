@@ -92,7 +92,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
     auto& battles = App::Get<BattleManager>();
     battles.Run(battles.EndBattle(BattleResultStatus::Lose, {}, {}));
   }
-  Second.By.Sleep(0.5f);
+  Second.By.Settle();
   EXPECT_EQ(news(), 1);
   {  // the same friend again
     const App::Scope scope(First.Server->Rules());
@@ -109,7 +109,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
 }
 
 // All players begin with the same cards, and lead with the first one.
-TEST_F(FriendsTest, GuestsHelpWhoeverHasGrownFasterThanTheRank) {
+TEST_F(FriendsTest, OfferedHelpersMatchThePlayersCards) {
   First.Account(0).Characters.front()->Level = 60;
   Open(First, SceneNames::QuestFormation);
   First.By.Wait("companionButton").Tap("companionButton").Wait("QuestFriendSelectionPopup");
@@ -125,7 +125,7 @@ TEST_F(FriendsTest, GuestsHelpWhoeverHasGrownFasterThanTheRank) {
   EXPECT_GT(residents, 2);
 }
 
-TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
+TEST_F(FriendsTest, AFriendsCardIsNotMistakenForAnOwnOne) {
   First.Account(0).Characters.front()->Level = 33;
   Bind("100002", FriendStatus::Approved);
   Open(Second, SceneNames::QuestFormation);
@@ -153,7 +153,7 @@ TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
 }
 
 // The lists on the screen are outdated: a request was accepted or withdrawn, or the other player's list is full.
-TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
+TEST_F(FriendsTest, AnOutdatedListLeadsToNoWrongResult) {
   Bind("100002", FriendStatus::Applying);
   Friends(First).Tap("applyingTabButton");
   Bind("100002", FriendStatus::Approved);
@@ -186,7 +186,7 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   EXPECT_TRUE(isThere);
 }
 
-TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
+TEST_F(FriendsTest, ChangesByOthersAppearOnTheOpenScreen) {
   const std::string before = Friends(First).Tap("pendingTabButton").Read("pendingCountLabel");
   Bind("100002", FriendStatus::Pending);
   First.By.Sleep(11);
@@ -204,7 +204,7 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
 }
 
 // Residents' answers to many requests must not take half a minute to read.
-TEST_F(FriendsTest, ManyRequestsAreSoonTold) {
+TEST_F(FriendsTest, NoticesAboutManyRequestsAreShort) {
   for (const auto& one : First.Server->World.All(Accounts))
     First.Server->World.Edit(Accounts, one->UserId)->Info.Friend.emplace();  // so that no resident accepts immediately
   Friends(First).Tap("searchTabButton");

@@ -70,7 +70,7 @@ struct AccountMove : testing::Test {
   std::string OldId;
 };
 
-TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
+TEST_F(AccountMove, TheNewDeviceContinuesAndTheOldOneIsSignedOut) {
   const std::string id = PrepareId();
   OpenAtTitle();
   TypeAtTitle(id, "wrong12345");
@@ -114,7 +114,7 @@ TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
 
 // The player has started a new account here in the meantime. The old credentials on this device are invalid and must
 // not be offered.
-TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
+TEST_F(AccountMove, InvalidCredentialsAreNotOfferedAsAnEarlierAccount) {
   std::string id = PrepareId();
   OpenAtTitle();
   TypeAtTitle(id, Password);
@@ -135,7 +135,7 @@ TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
 }
 
 // Cancelling at any point changes nothing on both devices.
-TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
+TEST_F(AccountMove, ACancelledMoveChangesNothing) {
   const std::string id = PrepareId();
   OpenAtTitle();
   for (const char* lost : {"accountTransfer/phoneToPhone/execute", "accountTransfer/phoneToPhone/finalize"}) {
@@ -201,15 +201,15 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   transfers.Run(transfers.Restore(guessed));
   New.By.Wait("ログイン失敗").Tap("MessagePopup.closeButton");
   transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
-  New.By.Sleep(1);
+  New.By.Settle();
   EXPECT_EQ(ToMessagePack(Old.Account()), before);
   for (int i = 0; i < 11; ++i) {
     transfers.Run(transfers.TransferPreview(id, "wrong12345"));
-    New.By.Sleep(0.3f);
+    New.By.Settle();
   }
   Old.Asked.clear();
   transfers.Run(transfers.TakeOver(id, Password));
-  New.By.Sleep(1);
+  New.By.Settle();
   EXPECT_EQ(std::ranges::count(Old.Asked, "accountTransfer/phoneToPhone/finalize"), 0)
       << "after so many wrong passwords the right one does not help";
 }

@@ -149,7 +149,7 @@ TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
   client.By.Wait("この調子で、");
   for (const int width : {1334, 1000, 1750}) {
     client.Game.Resize(width, 750);
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     const Rect button = client.By.Find("TutorialView.opening")->BoxOnScreen();
     const Rect words = client.By.Find("TutorialView.sheet")->BoxOnScreen();
     EXPECT_TRUE(words.Bottom() <= button.Y || words.Y >= button.Bottom()) << width;
@@ -166,7 +166,6 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     Client client(data.Path, world.Path);
     client.Server->TutorialStep = step;
     client.Begin();
-    client.By.Sleep(1);
     Newcomer newcomer(client);
     for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) {
       if (i % 5 == 4) client.Server->Mishaps["*"] = {.Lost = true, .Times = 1};
@@ -197,7 +196,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
     client.Server->TutorialStep = TutorialConst::BattleEnd;
     client.Server->Seed(seed * 3 + life);
     client.Server->SetDate(FirstDay());
-    client.Begin().Sleep(1);
+    client.Begin();
     Newcomer newcomer(client);
     const auto reached = [&client] { return client.Account().Info.TutorialStep; };
     for (int steps = 0; reached() < TutorialConst::FinishStep; ++steps) {
