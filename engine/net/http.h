@@ -37,6 +37,7 @@ struct HttpReply {
   std::string Error;                           // why the answer is missing
   bool IsDiskFull = false;                     // the file could not be written
   bool HasOtherSize = false;                   // the body does not have the expected size
+  bool IsTimedOut = false;                     // the server may still carry out the request
   bool Ok() const { return Status >= 200 && Status < 300; }
   std::string Header(const std::string& name) const {
     const auto found = Headers.find(name);

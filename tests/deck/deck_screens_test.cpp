@@ -233,7 +233,7 @@ TEST_F(DeckScreens, ATeamThatCannotBeSavedDoesNotBlockTheWayToTheTitle) {
   There.Server->Mishaps["*"] = Mishap::From("delay=1000,times=100");
   Decks().ChangeName(1, "lost");
   ReturnToTitle();
-  By.Sleep(12).Wait("splash");
+  By.Wait("splash");
 }
 
 // The player needs some time to read that another device has signed in.
@@ -248,7 +248,7 @@ TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   EXPECT_NE(There.Account().Decks.at(0)->DeckName, "old");
 }
 
-// The team stays on its screen. The player is asked to try again only on leaving the screen.
+// Nothing is shown on the team's screen. On leaving it, the player tries again or reads of a maintenance.
 TEST_F(DeckScreens, ATeamIsKeptWhileTheServerFails) {
   for (const std::string trouble : {"http=500", "http=503", "code=5000"}) {
     for (const bool leaves : {true, false}) {
@@ -263,7 +263,10 @@ TEST_F(DeckScreens, ATeamIsKeptWhileTheServerFails) {
       if (leaves) {
         By.Back();
         if (trouble != "http=500") By.Wait("メンテナンス").Tap("MessagePopup.closeButton");
-        By.Wait("ConnectionErrorPopup").Tap("retryButton");
+        if (trouble == "http=503")
+          There.ToHome();
+        else
+          By.Wait("ConnectionErrorPopup").Tap("retryButton");
       } else {
         By.Sleep(36);
       }
@@ -318,7 +321,7 @@ TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
     team.Places[1].Member = user.GetCharacter("c5").get();
     Decks().ChangeLineup(id, team);
   }
-  App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
+  App::Get<Outbox>().Run(App::Get<Outbox>().SendTeams());
   By.Settle();
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.RequestCharacterSell({"c5"}));
@@ -336,7 +339,7 @@ TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
     const UserDeckModel sound = deck;
     change(deck);
     Decks().SetLeagueType(2, MiscEnums::LeagueType::ALeague);  // something to save
-    App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
+    App::Get<Outbox>().Run(App::Get<Outbox>().SendTeams());
     By.Settle();
     const bool isRefused = By.Sees("MessagePopup");
     if (isRefused) By.Tap("MessagePopup.closeButton");
