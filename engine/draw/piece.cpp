@@ -80,7 +80,7 @@ Rect BoxOf(const Shape& shape) {
   return box;
 }
 
-// The largest upright box inside a shape that is turned only slightly.
+// An upright box inside a shape that is turned only slightly.
 Rect Inside(const Shape& shape) {
   if (shape.Count != 4) return {};
   std::array<float, 4> xs, ys;

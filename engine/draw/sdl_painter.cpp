@@ -224,7 +224,7 @@ PicturePtr SdlPainter::EndLayer() {
   return picture;
 }
 
-// Makes a smaller copy, `shrink` times, with a blur of `spread` pixels.
+// Makes a copy whose size is divided by `shrink`, with a blur of `spread` pixels.
 std::unique_ptr<AtlasRegion> SdlPainter::Copy(const AtlasRegion& from, int shrink, float spread) {
   constexpr std::pair<Point, float> Shares[] = {{{0, 0}, 4},   {{-1, 0}, 2}, {{1, 0}, 2},  {{0, -1}, 2}, {{0, 1}, 2},
                                                 {{-1, -1}, 1}, {{1, -1}, 1}, {{-1, 1}, 1}, {{1, 1}, 1}};

@@ -32,7 +32,7 @@ void BringToSize(void*, Uint8* bytes, int size) {
 }
 double Now() { return App::Current().Now(); }
 
-// Another App in this process may have opened the mixer already. Each has its own channels to stop.
+// False when another App in this process plays sound: the mixer is shared, and each would stop the other's sounds.
 bool OpenMixer() {
   int rate, channels;
   Uint16 format;
