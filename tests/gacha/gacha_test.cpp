@@ -250,7 +250,7 @@ TEST(FirstDraw, TheGuideLeadsThroughIt) {
   client.Server->TutorialStep = TutorialConst::NameEdit;
   client.Begin().Wait("TextInputPopup");
   client.EnterName();
-  client.By.Wait("ようこそ、灯籠町へ！").Tap("masks").Wait("tapGuide").Tap("gachaButton");
+  client.By.Wait("ようこそ、灯籠町へ！").Sleep(1).Tap("masks").Wait("tapGuide").Tap("gachaButton");
   client.By.Wait("draw10").Wait("tapGuide").Tap("draw10");
   client.By.Back().Wait("GachaPlayConfirmPopup").Tap("GachaPlayConfirmPopup.playButton");
   client.By.Wait("skipButton").Tap("skipButton").Wait("GachaResultView.backButton").Wait("tapGuide");
