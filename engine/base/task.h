@@ -186,7 +186,7 @@ class [[nodiscard("a task is awaited or run")]] Task {
 };
 
 // A coroutine takes no references, as they could outlive the referenced object. The only exception is the owner that it
-// belongs to. So a lambda with captures cannot be a coroutine; it returns the task of a member function.
+// belongs to. So a lambda cannot be a coroutine; it returns the task of a member function.
 template <class T, class First, class... Rest>
 struct std::coroutine_traits<Task<T>, First, Rest...> {
   static_assert((!std::is_reference_v<First> || std::derived_from<std::remove_cvref_t<First>, Owner>) &&

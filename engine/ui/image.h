@@ -11,7 +11,7 @@ class Image : public Node {
   void Clear() { Load({}); }
   const std::string& Address() const { return _address; }
   void Tint(Color color) { _tint = color; }
-  // True when the right picture is shown. Also requests the picture, even while the image is hidden.
+  // True when no newer picture is still being drawn. Also requests the picture, even while the image is hidden.
   bool Ready();
   std::string Reads() const override { return _address; }
 
