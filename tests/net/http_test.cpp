@@ -23,7 +23,7 @@ struct Asker : Manager {
     Last = co_await Fetch(std::move(request));
     ++Answers;
   }
-  // In the same frame, which then takes its time.
+  // Sends the next request in the same frame, which then takes longer.
   Task<> AskAgainAtOnce(HttpRequest request, std::string otherUrl) {
     co_await Fetch(request);
     request.Url = std::move(otherUrl);
@@ -34,7 +34,7 @@ struct Asker : Manager {
   }
 };
 
-// Every test runs twice: through real sockets, and with the server called in place of them.
+// All tests run twice: over real sockets, and with the server called directly.
 class HttpTest : public testing::TestWithParam<bool> {
  protected:
   HttpTest() {
@@ -66,7 +66,7 @@ class HttpTest : public testing::TestWithParam<bool> {
     if (request.Path == "/slow") return {.Delay = 3};
     return {.Body = request.Path == "/else" ? "else" : "file"};
   }
-  static inline std::atomic<int> lost = 0;  // answers
+  static inline std::atomic<int> lost = 0;  // number of answers that were lost
   const Handler handler = Answer;
   HttpServer server{0, handler};
   App app{{.Draws = false}};
@@ -87,19 +87,19 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
   }
 }
 
-// Whoever asked decides whether to ask again: the server may have done it.
-TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
+// The server may have carried out the call, so only the caller can decide whether to repeat it.
+TEST_P(HttpTest, FormsAreSentOnlyOnce) {
   for (const HttpRequest& request : {HttpRequest{.Url = "/lost", .Form = {{"a", "b"}}, .TotalSeconds = 0.3f},
                                      HttpRequest{.Url = "/lost", .TotalSeconds = 0.3f, .IsSentOnce = true}}) {
-    EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // its line is used again
+    EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // opens a connection to reuse
     lost = 0;
     EXPECT_EQ(Ask(request).Status, 0);
     EXPECT_EQ(lost, 1);
   }
 }
 
-// As in an office or a school, where the server stands in the next room.
-TEST_P(HttpTest, TheComputerSaysWhatNeedsNoProxy) {
+// In offices and schools, the server may be in the local network, where no proxy is needed.
+TEST_P(HttpTest, NoProxyIsUsedForHostsInTheSettings) {
   const HttpServer open(0, handler, nullptr, "0.0.0.0");
   const std::string url = "http://127.0.0.2:" + std::to_string(open.Port()) + "/file";
   setenv("http_proxy", "http://127.0.0.1:9", 1);
@@ -132,7 +132,7 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
-TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
+TEST_P(HttpTest, ManyRequestsRunAtTheSameTime) {
   for (int i = 0; i < 200; ++i) {
     asker.Run(asker.Ask({.Url = At("/x")}));
   }
@@ -146,7 +146,7 @@ TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
   app.Step(0);
 }
 
-// One connection, as somebody opens it who writes by hand.
+// A plain TCP connection, for requests that curl would not send.
 struct Connection {
   explicit Connection(int port, int machine = 1) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in place{
@@ -170,7 +170,7 @@ struct Connection {
   bool IsOpen;
 };
 
-TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
+TEST(HttpServerSafety, SilentConnectionsDoNotBlockOthers) {
   const HttpServer server(0, [](const ServerRequest&) { return ServerReply{.Body = "here"}; });
   constexpr std::size_t Many = 250;
   const auto known = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});

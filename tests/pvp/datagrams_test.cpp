@@ -57,7 +57,7 @@ TEST(DatagramsSafety, DamagedOnesAreRefusedOrReadAsFarAsTheyAreWhole) {
       {head + "00000081" + many, 0},
       {head + "00000080" + many, 128},
       {head + "00000003" + gesture + gesture + "00000002", 2},
-      {head + "00000001" + "0000000100090001", 0},  // no such command
+      {head + "00000001" + "0000000100090001", 0},  // unknown command
   };
   for (const auto& [hex, count] : cases) {
     const auto data = DecodeInput(Bytes(hex));

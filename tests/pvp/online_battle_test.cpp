@@ -64,7 +64,7 @@ InGameScene* SceneOf(Client& client) {
   return dynamic_cast<InGameScene*>(client.The<GameSceneManager>().CurrentScene());
 }
 
-// The battle as the room's first player sees it.
+// The battle from the side of the room's first player.
 std::uint64_t TrueDigest(const Battle& shown, int player) {
   Battle battle = shown;
   std::shared_ptr<const BattleStart> start = FromOtherSide(*battle.Start);

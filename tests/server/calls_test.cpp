@@ -1,4 +1,4 @@
-// A call happens once and whole, or not at all.
+// A call happens completely and once, or not at all.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -42,7 +42,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   Caller caller;
   const App::Scope scope(caller.Game);
   const std::string card = caller.Card(0), last = caller.Card(caller.Account(0).Characters.size() - 1);
-  std::string fighters;  // the episode asks for five
+  std::string fighters;  // the episode needs five
   for (std::size_t i = 0; i < 5; ++i)
     fighters += std::string(i ? "," : "") + "{\"characterCd\":\"" + caller.Card(i) +
                 "\",\"order\":" + std::to_string(i + 1) + "}";
@@ -63,7 +63,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
     EXPECT_EQ(caller.State(), once) << one.Call;
     EXPECT_EQ(second.Status, first.Status) << one.Call;
     EXPECT_FALSE(second.Headers.contains("x-orbel-error-code")) << one.Call;
-    // Held up on its way, the first one may arrive when its player has gone on long since.
+    // A delayed copy of the first call may arrive when the player has already made others.
     caller.Ask("user/message/update", {{"message", id.substr(0, 8)}});
     const std::string later = caller.State();
     caller.Ask(one.Call, one.Fields, id);
@@ -71,7 +71,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   }
 }
 
-// Also of those that anybody may send: others may have asked the same in between.
+// Also for calls without an account. Other senders may have sent the same in between.
 TEST(Calls, OneOfAnybodyIsNotCarriedOutTwiceEither) {
   Caller caller;
   const Form letter = {{"subject", "a"}, {"email_address", "a@example.com"}, {"text", "灯りが消えました。"}};

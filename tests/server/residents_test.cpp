@@ -12,7 +12,7 @@
 
 struct ResidentsTest : testing::Test {
   ResidentsTest() {
-    There.ToHome();  // with all tables
+    There.ToHome();  // loads all tables
     Today("20260401213000");
   }
   void Today(const char* date) {
@@ -22,7 +22,7 @@ struct ResidentsTest : testing::Test {
 
   Client There;
   App::Scope Scope{There.Game};
-  World Empty;  // at first
+  World Empty;  // filled by the tests
 };
 
 TEST_F(ResidentsTest, HaveTeamsThatMayFight) {
