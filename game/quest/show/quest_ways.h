@@ -8,7 +8,7 @@ void GoToFormation(int episodeId);
 // After a battle, to the screen that lists its episode; or to the card whose limit it helps to break.
 void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak = {});
 
-// Whether a quest may be entered, or a battle begun. Of a refusal the player has been told.
+// False after telling the player why the quest is closed.
 Task<bool> AssertQuestValidation(int storyId);
-Task<bool> AssertQuestEpisodeValidation(int episodeId,
-                                        QuestEnums::QuestBattleType type = QuestEnums::QuestBattleType::Quest);
+// Asks for the credits of a battle. False when the player declines, or after telling why the battle cannot begin.
+Task<bool> AgreeToBattle(int episodeId, QuestEnums::QuestBattleType type = QuestEnums::QuestBattleType::Quest);
