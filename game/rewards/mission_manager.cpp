@@ -87,7 +87,7 @@ std::optional<DateTime> DeadlineOf(const MissionModel& mission) {
   return App::Get<ServerTimer>().Parse(begin) + std::chrono::hours(mission.MissionTimeLimit);
 }
 
-// ---- one mission
+// ---- UserMissionElement
 
 const MissionModel* UserMissionElement::Master() const {
   const MissionModel* mission = MissionMap.Find(MissionId);
@@ -112,7 +112,7 @@ std::string UserMissionElement::Warning() const {
              : Format("ミッション終了まであと{0}時間", std::chrono::duration_cast<std::chrono::hours>(left).count());
 }
 
-// ---- all of them
+// ---- UserMissionModel
 
 const UserMissionGroup* UserMissionModel::Group(int missionGroupId) const {
   return FindBy(UserMissionGroups, &UserMissionGroup::MissionGroupId, missionGroupId);
@@ -144,7 +144,7 @@ void UserMissionModel::OnReceivedToMutateModels(const std::vector<int>& missionI
 }
 
 Task<> MissionManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(MissionLoad.With(Quiet | flags));  // the game goes on without them
+  const auto answer = co_await Send(MissionLoad.With(Quiet | flags));  // the game starts without them after a failure
   if (answer) _missions = *answer;
 }
 

@@ -262,7 +262,7 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   const int all = unseen;
   EXPECT_GE(all, 5);
   GoToGacha();
-  By.Tap("ゴールドガチャ");
+  By.Tap("マーカガチャ");
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
@@ -273,7 +273,7 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   timer.SetServerTime(late);
   EXPECT_EQ(Draw(5, 51), Status::Success);
   GoToGacha();
-  EXPECT_EQ(By.Tap("ゴールドガチャ").Read("draw1.remainingText"), "残り0回");
+  EXPECT_EQ(By.Tap("マーカガチャ").Read("draw1.remainingText"), "残り0回");
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 

@@ -5,6 +5,7 @@
 #include "game/battle/data/battle_start_model.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/battle/show/modes/guard_lesson.h"
 
 class InGameQuestController : public BattleMode {
  public:
@@ -31,8 +32,10 @@ class InGameQuestController : public BattleMode {
   bool IsChallenge() const;
 
   AIController _enemy{1, 1}, _self{0, 2};
+  GuardLesson _guardLesson;
   BattleStartModel _model;
   std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;
+  bool _isFree = false;  // the tutorial is over: the player can lose
 };
