@@ -70,6 +70,7 @@ struct QuestJourney : testing::Test {
     SkipScenes();
     By.Wait("nextButton").Sleep(3);
     while (!By.Sees("episodeList")) {
+      if (By.Sees("SecretCardPopup")) By.Back();
       if (By.Sees("nextButton")) By.Tap("nextButton");
       By.Sleep(1);
     }

@@ -43,10 +43,10 @@ Rect WholeBoxOf(const Node& node) {
 
 void TutorialNaviView::SetText(const TutorialModel& text, bool waits) {
   const std::vector<std::string> look = Split(text.NaviIllustrator, ' ');  // "1011 gasp": an appearance and a face
-  _appearance = std::atoi(look.front().c_str());
-  naviChara.Load(_appearance);
+  const int appearance = std::atoi(look.front().c_str());
+  if (std::exchange(_appearance, appearance) != appearance) naviChara.Load(appearance);
   naviChara.Face(look.size() > 1 ? look[1] : "");
-  naviChara.Play("point");
+  naviChara.Strike("point");
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(_appearance).CardName);
   textEndArrow.Hide();
 
