@@ -26,12 +26,13 @@ int ClearsInTerm(const UserQuestEpisode& record, const QuestSeriesModel& series)
 int ClearsInTerm(const QuestRecords& records, const QuestSeriesModel& series);
 bool IsClearLimitReached(const QuestRecords& records, const QuestSeriesModel& series);
 
-// An episode comes into view when the one before it is won: in the main story across its series, elsewhere within a story.
+// An episode comes into view when the one before it is won: in the main story across its series, elsewhere within a
+// story.
 bool IsInView(const QuestRecords& records, const QuestEpModel& episode);
 // The episodes that were won and the next one, the newest first.
 std::vector<const QuestEpModel*> PlayableEpisodes(const QuestRecords& records, int storyId);
-// A story is open when its first episode is in view and the player's level is high enough. Those of events also need a win
-// of the story before.
+// A story is open when its first episode is in view and the player's level is high enough. Those of events also need a
+// win of the story before.
 const QuestStoryModel* StoryBefore(const QuestStoryModel& story);  // null when there is none to be won first
 bool IsStoryOpen(const QuestRecords& records, const QuestStoryModel& story, int playerLevel);
 

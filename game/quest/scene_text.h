@@ -1,4 +1,5 @@
-// Reads a scene of the story from its file in content/scenes/: the title, the landscape, the characters and their words.
+// Reads a scene of the story from its file in content/scenes/: the title, the landscape, the characters and their
+// words.
 //
 //   title 消えた灯り
 //   place night town 33; lamps 9; music BGM_5; enter アカリ left; move アカリ point

@@ -43,8 +43,8 @@ Category CategoryOf(const CampaignModel& campaign) {
   return series ? series->QuestCategory : Category::None;
 }
 
-// Whether a campaign counts in a series. One for a main series counts in all of them. So does one for an event's items in
-// all events of its category, unless it is limited to certain cards.
+// Whether a campaign counts in a series. One for a main series counts in all of them. So does one for an event's items
+// in all events of its category, unless it is limited to certain cards.
 bool Counts(const CampaignModel& campaign, const QuestSeriesModel& series) {
   const auto scope = std::ranges::find(Scopes, campaign.CampaignType, &Scope::Kind);
   const Category category = CategoryOf(campaign);

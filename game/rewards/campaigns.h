@@ -19,7 +19,8 @@ bool HasCampaign(QuestEnums::Category category);  // in an open series of this c
 
 // The sum of the campaigns' factors; 1 when there are none.
 float RateOf(const Campaigns& campaigns, CampaignEnums::Type kind);
-float CardExpRate(const Campaigns& campaigns, const CharacterCardModel& card);  // some campaigns are limited to certain cards
+float CardExpRate(const Campaigns& campaigns,
+                  const CharacterCardModel& card);  // some campaigns are limited to certain cards
 using CardRows = std::vector<const CharacterCardModel*>;
 float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters);
 // The additional per cent of a series' items that this card brings; 0: none.

@@ -26,7 +26,8 @@ int PlaceOf(const UserLoginBonusModel& bonus) {
 }  // namespace
 
 Task<> LoginBonusManager::LoadUserData(int flags) {
-  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet | flags});  // the game starts without them after a failure
+  co_await Send(
+      Call<UserResponse>{"loginBonus", "list", {}, Quiet | flags});  // the game starts without them after a failure
 }
 
 // Replaces the bonuses by those of the answer, and raises OnAddNewUserLoginBonus for new ones.

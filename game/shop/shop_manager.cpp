@@ -166,7 +166,8 @@ Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
     if (_refused.contains(purchase.TransactionId)) continue;
     const std::vector<PendingPurchase> one = {{purchase.ProductId, 1, purchase.Receipt}};
     const auto answer = co_await Send(PendingCall, {{"purchases", ToJson(one)}});
-    if (answer.Status == Status::OverLimitCount) {  // the player has used up the limit before this purchase was approved
+    if (answer.Status ==
+        Status::OverLimitCount) {  // the player has used up the limit before this purchase was approved
       co_await Cancel(purchase);
       continue;
     }

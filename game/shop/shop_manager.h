@@ -1,6 +1,6 @@
-// Runs a purchase: asks the server whether it would deliver, has the store take the payment, and sends the receipt. Only
-// after the server has delivered is the purchase confirmed in the store. An interrupted purchase is finished later, from
-// the home screen.
+// Runs a purchase: asks the server whether it would deliver, has the store take the payment, and sends the receipt.
+// Only after the server has delivered is the purchase confirmed in the store. An interrupted purchase is finished
+// later, from the home screen.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
@@ -48,6 +48,7 @@ class ShopManager : public FeatureManager {
   void AddPurchaseHistories(const std::vector<UserPurchaseHistoryModel>& news);
 
   std::map<int, UserPurchaseHistoryModel> _histories;
-  std::set<std::string> _refused;  // transactions whose receipts the server has refused; tried again after the next login
-  int _running = 0;                // number of running purchases
+  std::set<std::string>
+      _refused;      // transactions whose receipts the server has refused; tried again after the next login
+  int _running = 0;  // number of running purchases
 };

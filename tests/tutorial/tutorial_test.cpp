@@ -121,6 +121,17 @@ int PowerOf(Client& client, const std::vector<std::string>& cards) {
 
 }  // namespace
 
+// The first fight teaches a move that the player wants to repeat in the next one.
+TEST(Tutorial, TheFirstLeaderHasAFinishingMove) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto leader = user.GetCharacter(user.Decks.front()->Slots.front().CharacterCd);
+  EXPECT_GT(leader->OverdriveAttackLevel(), 0);
+  EXPECT_NE(leader->Style(), CharacterEnums::Style::Support);
+}
+
 // It lies below her, and must be within reach all the same.
 TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   Client client;

@@ -15,7 +15,8 @@ class GachaDrawPerformanceCardView : public Node {
  public:
   // Starts to load the pictures of these cards.
   void Prepare(const std::vector<int>& cardIds);
-  Task<> Play(std::vector<int> cardIds);  // ends after the last card, or when all are skipped; the last one stays visible
+  Task<> Play(
+      std::vector<int> cardIds);  // ends after the last card, or when all are skipped; the last one stays visible
   void Next();
   void Skip() { _isOver = true; }
 

@@ -103,8 +103,8 @@ void GachaDrawPerformanceView::Dragged(const Touch& touch) {
   if (touch.At.X - touch.Start.X > SwipeDistance) _turnedGacha = true;
 }
 
-// In a wide window the movie is cropped at the top and bottom, and its arrows would cover the hint: moves the hint above
-// them.
+// In a wide window the movie is cropped at the top and bottom, and its arrows would cover the hint: moves the hint
+// above them.
 void GachaDrawPerformanceView::Frame(float) {
   constexpr float ArrowsBelowMiddle = 236, Gap = 22;
   const float wide = Box().W / 1334, place = swipeHint.Box().Y + swipeHint.Box().H / 2 - Box().H / 2;

@@ -168,7 +168,8 @@ Task<> GachaContentListView::Slide(int way) {
 
 void GachaContentListView::Frame(float seconds) {
   _rested += seconds;
-  if (_rested >= AutoScrollSeconds && !App::Get<TouchRouter>().IsTouched()) TurnBy(1);  // not while the player touches the screen
+  if (_rested >= AutoScrollSeconds && !App::Get<TouchRouter>().IsTouched())
+    TurnBy(1);  // not while the player touches the screen
 }
 
 void GachaContentListView::Dragged(const Touch& touch) {

@@ -117,7 +117,8 @@ void EpisodeDetailPopup::Fill(int episodeId) {
   const SpecialFight* special = SpecialFightOf(series.QuestCategory);
   // The rewards of a challenge are in AchievementRewardPopup.
   const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
-  tabs.SetTexts(isChallenge ? std::vector<std::string>{"参加条件"} : std::vector<std::string>{"参加条件", "クリア報酬"});
+  tabs.SetTexts(isChallenge ? std::vector<std::string>{"参加条件"}
+                            : std::vector<std::string>{"参加条件", "クリア報酬"});
   title.Set(special ? special->Title : "エピソード詳細");
   episode.Set(Format("EPISODE {0}", row.EpNum));
   episode.Show(series.QuestCategory != QuestEnums::Category::LimitBreak);

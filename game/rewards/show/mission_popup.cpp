@@ -87,7 +87,8 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   panelMask.Show(mission.ButtonType == Received || mission.ButtonType == Unreleased);
   Back(mission.ButtonType == Receive ? "ui/row/ready" : "ui/row");
   const auto look = std::ranges::find(ButtonLooks, mission.ButtonType, &ButtonLook::Type);
-  const bool leadsNowhere = mission.ButtonType == Challenge && int(row.Transition) <= 0;  // no screen helps with this mission
+  const bool leadsNowhere =
+      mission.ButtonType == Challenge && int(row.Transition) <= 0;  // no screen helps with this mission
   button.Show(look != std::end(ButtonLooks) && !leadsNowhere);
   if (!button.IsShown()) return;
   button.SetText(look->Text);

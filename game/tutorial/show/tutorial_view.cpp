@@ -209,7 +209,8 @@ void TutorialView::Frame(float seconds) {
     case Gesture::SwipeRight:
     case Gesture::SwipeLeft: {
       const float way = std::min(1.0f, beat / 0.55f), side = _gesture == Gesture::SwipeRight ? 1 : -1;
-      const float across = std::max(0.0f, _hole.W - 4 * Margin);  // a swipe that starts outside the opening does not count
+      const float across =
+          std::max(0.0f, _hole.W - 4 * Margin);  // a swipe that starts outside the opening does not count
       offset = {side * across * (way * way * (3 - 2 * way) - 0.5f), 0};
       alpha = beat < 0.7f ? 1 : std::max(0.0f, 1 - (beat - 0.7f) / 0.2f);
       break;

@@ -1,5 +1,5 @@
-// The layer of the tutorial over all screens and popups: darkens everything but one part, shows with a hand how to touch
-// it, and shows the guide's words.
+// The layer of the tutorial over all screens and popups: darkens everything but one part, shows with a hand how to
+// touch it, and shows the guide's words.
 #pragma once
 #include <optional>
 

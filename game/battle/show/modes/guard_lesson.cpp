@@ -9,14 +9,15 @@
 
 namespace {
 
-constexpr int LessonText = 680;   // of m_tutorial
-constexpr int BlowsBefore = 2;    // a single blow that is stopped needs no lesson
+constexpr int LessonText = 680;     // of m_tutorial
+constexpr int BlowsBefore = 2;      // a single blow that is stopped needs no lesson
 constexpr int MostGuardSteps = 60;  // enough for the charge and the blow
 
 TutorialViewManager& Guide() { return App::Get<TutorialViewManager>(); }
 
 bool Happened(const Battle& battle, Event::Kind what) {
-  return std::ranges::any_of(battle.Events, [what](const Event& event) { return event.What == what && event.Side == 1; });
+  return std::ranges::any_of(battle.Events,
+                             [what](const Event& event) { return event.What == what && event.Side == 1; });
 }
 
 }  // namespace
