@@ -145,7 +145,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   EXPECT_EQ(There.Account().Characters.size(), cards + 31);
   EXPECT_EQ(Owned(There.Account(), {ContentType::Item, 4006, 1}), 21) << "a half ticket for each card of a host";
 
-  // Whoever has room for one more card may draw ten; the others wait as presents.
+  // With room for a single card, ten can be drawn: the others go to the present box.
   info.freeGem = 1000;
   info.LimitCount->Character = int(cards) + 32;
   const std::size_t presents = There.Account().Presents.size();

@@ -170,7 +170,7 @@ TEST_F(QuestJourney, TheWayToTheScreenInFrontClosesTheMenu) {
   By.Tap("storyQuestButton").Tap("storyListView[0].selectButton").Wait("QuestEpisodeView");
 }
 
-// Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
+// The golden buttons lead to the end of the first series, which opens the next one.
 TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
   By.Tap("questButton").Tap("storyQuestButton").Tap("storyListView[0].selectButton");
   int fights = 0, losses = 0;
@@ -349,7 +349,7 @@ TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// Nine opponents guard the limit of a card. Who beats the last of them may break it, and the card grows on.
+// After wins against all nine opponents of a sheet the card's limit can be broken.
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {
     card->Exp = 200000, card->Level = 20;
@@ -407,7 +407,7 @@ void Collect(Node& node, std::set<std::string>& addresses) {
   }
 }
 
-// Somebody who has read it all scrolls through all series.
+// Scrolls through all series after the whole story was won.
 TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   for (const QuestEpModel& episode : QuestEpisodeMap)
     There.Account().Quests.push_back(

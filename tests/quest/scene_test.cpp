@@ -92,7 +92,7 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
-// Nobody taps: each scene that the tables name is told by itself, from the first word to the last.
+// With auto play each scene of the tables plays from its first word to its last, without a tap.
 TEST(Scene, EachIsToldToItsEnd) {
   constexpr double longest = 600;
   Client client;

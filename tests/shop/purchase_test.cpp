@@ -1,4 +1,4 @@
-// Money: whatever is cut off where, a purchase is delivered once, or it was never charged.
+// An interrupted purchase is delivered once, or it is not charged.
 #include <gtest/gtest.h>
 
 #include "engine/ui/button.h"
@@ -253,7 +253,7 @@ TEST(Passes, BeginBeforeThePlayersEyesAlsoWhenApprovedLater) {
   there.By.Tap("MessagePopup.closeButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
-// What somebody sends who knows the calls.
+// Manipulated calls.
 TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   Client there;
   there.ToHome();

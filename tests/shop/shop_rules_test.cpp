@@ -1,4 +1,4 @@
-// What is for sale, for whom and how often, and the shop as somebody finds it who buys a little of everything.
+// The rules of the shop, and the shop itself after several purchases.
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"

@@ -112,8 +112,7 @@ TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   }
 }
 
-// Whoever began anew here meanwhile finds no way back to what this device once knew of the account: that proves nothing
-// any more.
+// After a new start on this device its old keys of the account are worthless, and cannot be taken back.
 TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
   std::string id = PrepareId();
   OpenAtTitle();
@@ -190,7 +189,7 @@ TEST_F(AccountMove, APassportBringsTheAccountBack) {
   New.ToTitle().Tap("startButton").Wait("userName");
 }
 
-// Nobody gets an account without what proves it.
+// An account cannot be taken without its keys.
 TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   const App::Scope scope(New.Game);
   auto& transfers = App::Get<AccountTransferManager>();

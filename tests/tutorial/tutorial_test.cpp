@@ -34,7 +34,7 @@ TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
   }
 }
 
-// Whoever leaves at any step finds the way on at the next start.
+// The tutorial goes on at the next start, at whatever step the player has left.
 TEST(Tutorial, GoesOnWhereItStood) {
   struct Case {
     int Step;
@@ -63,7 +63,7 @@ TEST(Tutorial, GoesOnWhereItStood) {
 
 namespace {
 
-// Does what the guide asks for, and between its lessons what there is to do.
+// Follows the lessons, and taps through the dialogs, scenes and fights between them.
 struct Newcomer {
   explicit Newcomer(Client& client) : There(client) {}
 
@@ -80,7 +80,7 @@ struct Newcomer {
       if (by.Sees(button)) return TapAt(button);
     }
     if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) return LetThemFight();
-    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // somebody may have touched AUTO once more
+    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // AUTO may have been switched off again
   }
 
   void LetThemFight() {
@@ -132,8 +132,8 @@ TEST(Tutorial, TheFirstLeaderHasAFinishingMove) {
   EXPECT_NE(leader->Style(), CharacterEnums::Style::Support);
 }
 
-// It lies below her, and must be within reach all the same.
-TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
+// The error dialog of a call by the tutorial lies below the guide's layer, and can still be touched.
+TEST(Tutorial, AnErrorOfItsOwnCallsCanBeAnswered) {
   Client client;
   client.Server->TutorialStep = TutorialConst::SecondWin;
   client.Begin();
@@ -150,8 +150,8 @@ TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   EXPECT_TRUE(isFree());
 }
 
-// A window of another shape moves the button that she points at.
-TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
+// The words must not cover the target in windows of any shape.
+TEST(Tutorial, ItsWordsStayOffTheButtonInEveryShape) {
   Client client;
   client.Server->TutorialStep = TutorialConst::FirstWin;
   client.Begin();
@@ -167,9 +167,9 @@ TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
   }
 }
 
-// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
-// answers get lost, and for a while Escape is pressed again and again.
-TEST(Tutorial, WhoeverFollowsItArrives) {
+// Plays from the name to the end of the tutorial. The player leaves each step several times, each time a bit later.
+// Some answers are lost, and for a while Escape is pressed again and again.
+TEST(Tutorial, FollowingItLeadsToItsEnd) {
   const Folder data, world;
   int step = TutorialConst::BattleEnd;
   for (int patience = 3; step < TutorialConst::FinishStep; patience *= 2) {
@@ -195,7 +195,7 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
   }
 }
 
-// Six quick taps anywhere after each step, and now and then a swipe: nobody is locked in, and all get their ten cards.
+// Random taps and swipes after each step do not lock the player in, and the ten cards are drawn.
 // `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
 TEST(Tutorial, ImpatientHandsArrive) {
   const unsigned seed = Seed();
@@ -230,7 +230,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
   }
 }
 
-// On the first visit she explains the guild, and then its first window opens. Enter reads on and leads out.
+// The first visit to the guild explains it before its first popup opens. Enter reads on.
 TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
   Client client;
   client.Server->Level = 10;

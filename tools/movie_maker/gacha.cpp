@@ -22,9 +22,9 @@ void DrawNight(Pen& pen, Studio& studio, float second) {
   RisingLights(pen, second, LoopSeconds, 30, Rgb(0xFFD6F0));
 }
 
-// The back of a card, `yaw` half turns around its upright axis. Only a precious draw has a golden edge.
-constexpr int PlainEdge = 200, GoldenEdge = 300;  // rarities
+constexpr int PlainEdge = 200, GoldenEdge = 300;  // rarities: only a precious draw has a golden edge
 
+// The back of a card, `yaw` half turns around its upright axis.
 void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float size, float light, Color glow,
                 int edge = PlainEdge) {
   constexpr float width = 270, height = 360;

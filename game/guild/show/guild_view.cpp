@@ -23,12 +23,17 @@ static std::string PenaltyAhead() {
   return Format("そのあと{0}時間は、加入も設立もできません。", int(GuildPenalty.count()));
 }
 
+namespace {
+
+// Hides a node as long as this exists.
 struct WhileHidden {
   explicit WhileHidden(Node& node) : Hidden(node) { node.Hide(); }
   WhileHidden(const WhileHidden&) = delete;
   ~WhileHidden() { Hidden.Show(); }
   Node& Hidden;
 };
+
+}  // namespace
 
 void GuildView::Created() {
   chatButton.OnClick([this] { ShowMode(Chat); });

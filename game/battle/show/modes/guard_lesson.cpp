@@ -20,17 +20,26 @@ bool Happened(const Battle& battle, Event::Kind what) {
                              [what](const Event& event) { return event.What == what && event.Side == 1; });
 }
 
+bool HasBrokenGuard(const Battle& battle) {
+  const auto& attacks = DataOf(battle, 0).Attacks;
+  return std::ranges::any_of(battle.Events, [&](const Event& event) {
+    return event.What == Event::GuardBroken && event.Side == 1 &&
+           attacks[std::size_t(event.Id)].Type == AttackType::ChargeAttack;
+  });
+}
+
 }  // namespace
 
 bool GuardLesson::Teach(const Battle& battle, CmdType touched, InGamePvpUI& hud) {
+  if (_isKnown.Get()) return false;
+  if (HasBrokenGuard(battle)) return _isKnown.Set(1), false;
   if (!_isAsking) {
-    if (!Happened(battle, Event::Guarded) || _isKnown.Get() || ++_guarded < BlowsBefore) return false;
+    if (!Happened(battle, Event::Guarded) || ++_guarded < BlowsBefore) return false;
     _isAsking = true;
     Guide().Point(LessonText, &hud.attackButton, TutorialViewManager::Gesture::Hold);
   }
   if (touched != CmdType::LongPress) return true;
   Stop();
-  _isKnown.Set(1);
   _guardSteps = MostGuardSteps;
   return false;
 }

@@ -1,5 +1,5 @@
-// Teaches the heavy attack, once, when an opponent guards against the player's own blows. The fight stands until the
-// player holds the attack button, and the guard stays up until it is broken.
+// Teaches the heavy attack when an opponent guards against the player's own blows, until the player has broken a guard
+// with it. The fight stands until the player holds the attack button, and the guard stays up until it is broken.
 #pragma once
 #include "game/battle/fight/battle.h"
 #include "game/core/preference.h"
@@ -10,7 +10,7 @@ class GuardLesson {
  public:
   // Called before each step with the player's command. True while the fight has to stand.
   bool Teach(const Battle& battle, CmdType touched, InGamePvpUI& hud);
-  void Stop();  // the computer plays on: the lesson waits for another guard
+  void Stop();  // when AUTO is switched on: the lesson waits for another guard
   bool IsAsking() const { return _isAsking; }
   bool HoldsGuard(const Battle& battle);  // true while the opponent has to go on guarding
 

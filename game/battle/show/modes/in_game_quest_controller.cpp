@@ -54,8 +54,8 @@ Task<> InGameQuestController::Initialize() {
       BuildQuestBattle(_model.EpisodeId, _model.Characters, items, App::Get<DeckManager>().LineupOf(_model.DeckId));
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
-  _isFree = App::Get<UserManager>().GetUser().IsFinishedTutorial();
-  if (!_isFree) {
+  _isTutorialOver = App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  if (!_isTutorialOver) {
     battle.Start->Rules.Limit = -1;
     battle.Start->Rules.Invincible[0] = true;
   }
@@ -117,8 +117,10 @@ Task<> InGameQuestController::ShowLamps() {
 Task<bool> InGameQuestController::Fight() {
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch();
-    if (_isAuto) _guardLesson.Stop();
-    if (!_isAuto && _isFree && _guardLesson.Teach(battle, touched, Scene().Hud())) return std::nullopt;
+    if (_isAuto)
+      _guardLesson.Stop();
+    else if (_isTutorialOver && _guardLesson.Teach(battle, touched, Scene().Hud()))
+      return std::nullopt;
     const CmdType own = _self.Next(battle), other = _enemy.Next(battle);
     const bool isPushed = touched == CmdType::Skill || touched == CmdType::Overdrive;  // those buttons always answer
     return Input{{_isAuto && !isPushed ? own : touched, _guardLesson.HoldsGuard(battle) ? CmdType::PressLeft : other},

@@ -37,5 +37,5 @@ class InGameQuestController : public BattleMode {
   std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;
-  bool _isFree = false;  // the tutorial is over: the player can lose
+  bool _isTutorialOver = false;  // before, the player cannot lose
 };
