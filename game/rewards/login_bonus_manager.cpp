@@ -25,9 +25,9 @@ int PlaceOf(const UserLoginBonusModel& bonus) {
 
 }  // namespace
 
-Task<> LoginBonusManager::LoadUserData(int flags) {
-  co_await Send(
-      Call<UserResponse>{"loginBonus", "list", {}, Quiet | flags});  // the game starts without them after a failure
+// The game starts without them after a failure.
+Task<> LoginBonusManager::LoadUserData(Caller by) {
+  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet, by});
 }
 
 // Replaces the bonuses by those of the answer, and raises OnAddNewUserLoginBonus for new ones.

@@ -18,7 +18,7 @@ class LoginBonusManager : public FeatureManager {
   void AddUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus);  // after a purchase
   Task<bool> RequestSheetDisplayed(std::string id);  // marks it as shown at once; undone if the call fails
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override { UserLoginBonuses.reset(); }
 };

@@ -143,8 +143,9 @@ void UserMissionModel::OnReceivedToMutateModels(const std::vector<int>& missionI
   }
 }
 
-Task<> MissionManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(MissionLoad.With(Quiet | flags));  // the game starts without them after a failure
+// The game starts without them after a failure.
+Task<> MissionManager::LoadUserData(Caller by) {
+  const auto answer = co_await Send(MissionLoad.With(Quiet).From(by));
   if (answer) _missions = *answer;
 }
 

@@ -34,11 +34,11 @@ class ShopManager : public FeatureManager {
   // Finishes the first interrupted purchase and returns the name of its product; null when there is none.
   Task<std::optional<std::string>> CheckPendingProduct();
 
-  Task<bool> GetPurchaseHistory(int flags = 0);  // loads the whole history
+  Task<bool> GetPurchaseHistory(Caller by = Caller::Player);  // loads the whole history
   Task<bool> UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType type);
   Task<Answer<ShopStoneHistoryResponse>> GetStoneHistory(int lastEntryNum);
 
-  Task<> LoadUserData(int) override;
+  Task<> LoadUserData(Caller) override;
   void Reset() override;
 
  private:

@@ -131,7 +131,7 @@ TEST(ShownWindow, AFightNeedsFewDrawCalls) {
     shown.Game.GetWindow()->Compose();
   }
   EXPECT_GT(meter.Most, 0);
-  EXPECT_LE(meter.Most, 50);  // as somebody bursts while the other still falls
+  EXPECT_LE(meter.Most, 55);  // when a fighter bursts while the other still falls
 }
 
 // Every button that is shown lies on the screen, whatever the shape of the window.

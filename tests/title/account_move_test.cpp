@@ -262,8 +262,8 @@ TEST(Inquiry, ALetterReachesTheServer) {
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("ご意見・ご要望");
   there.By.Tap("nextButton").Wait("入力エラー").Tap("MessagePopup.closeButton");
   there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
-  there.By.Tap("nextButton");
-  there.Server->Maintenance = MaintenanceModel();  // the longest thing that anybody types here outlasts it
+  there.By.Back().Tap("ご意見・ご要望").Tap("nextButton");  // nothing is lost
+  there.Server->Maintenance = MaintenanceModel();           // the longest thing that anybody types here outlasts it
   there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup");
   there.Server->Maintenance.reset();
   there.By.Tap("reloadButton").Wait("InquiryThankYouPopup");

@@ -3,7 +3,7 @@
 #include "game/collection/exchange_manager.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/step_button.h"
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/contentable_icon.h"
 #include "game/rewards/show/present_popups.h"
 
 class ExchangeShopConfirmPopup : public PopupWindowBase {

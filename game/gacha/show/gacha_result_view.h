@@ -1,10 +1,10 @@
 // The result of a draw: all cards, the player's gems or tickets, and the button to draw again.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/gacha/show/card_reveal_view.h"
 #include "game/gacha/show/gacha_product_button.h"
 #include "game/gui/record_view.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 // A drawn card or item. Holding a card opens its details.
 class GachaResultIcon : public CharacterIcon {

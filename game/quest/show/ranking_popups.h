@@ -1,10 +1,10 @@
 // Popups for the cards that win a story most often, and for the reach rewards of the challenge.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/contentable_icon.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/quest/quest_responses.h"
-#include "game/rewards/show/contentable_icon.h"
 
 class ClearRankingCell : public Node {
  public:

@@ -1,9 +1,9 @@
 // Lists the running campaigns, each with a button that opens its feature.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/core/handover.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/character_icon.h"
 #include "game/rewards/campaigns.h"
 
 // True when the player left the home screen through this list: it opens again on the way back.

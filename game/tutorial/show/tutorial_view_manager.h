@@ -25,7 +25,7 @@ class TutorialViewManager : public FeatureManager {
   using Gesture = TutorialView::Gesture;
 
   TutorialViewManager();
-  Task<> LoadUserData(int) override;
+  Task<> LoadUserData(Caller) override;
   void Reset() override;
 
   // Explains the function, once for each player. At the end the player can have it repeated.

@@ -1,7 +1,7 @@
 // The icon of any content: a card, an item or a title.
 #pragma once
-#include "game/character/show/character_icon.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 // A card with the levels and skills that it is given with.
 UserCharacterPtr CardIn(const ContentContextModel& content);
