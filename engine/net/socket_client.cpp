@@ -7,7 +7,7 @@
 namespace {
 constexpr const char* ErrorEvents[] = {"invalidParameter", "canNotExecuteCommand", "notFoundData", "failedApiRequest"};
 
-// Whoever is told may end the client, and what it calls with it.
+// Calls a copy, because the callback may destroy the client.
 template <class... Args>
 void Tell(std::function<void(Args...)> whom, const std::type_identity_t<std::decay_t<Args>>&... what) {
   if (whom) whom(what...);
@@ -82,5 +82,6 @@ void SocketClient::Hear(const SocketFrame& frame) {
   }
   if (message.Is != Event || !_isConnected) return;
   const auto callback = _callbacks.find(message.Payload.Name);
-  if (callback != _callbacks.end()) std::function(callback->second)(message.Payload);  // it may end this client
+  if (callback != _callbacks.end())
+    std::function(callback->second)(message.Payload);  // a copy: it may destroy this client
 }

@@ -1,5 +1,5 @@
-// A connection to a socket.io server: named events in both directions, over a WebSocket on a thread of its own. What is
-// heard arrives with the frames. It connects once and never again by itself.
+// A connection to a socket.io server, for named events in both directions. The WebSocket has a thread of its own;
+// callbacks run in the App's frames. A lost connection is not opened again.
 //
 //   _socket.RegisterEvent("matched", [this](const SocketEvent& event) { … });
 //   _socket.Connect();
@@ -12,23 +12,23 @@
 
 class SocketClient {
  public:
-  using Headers = std::vector<std::pair<std::string, std::string>>;  // of the first request
+  using Headers = std::vector<std::pair<std::string, std::string>>;  // of the opening request
   explicit SocketClient(std::string address, Headers headers = {});  // "http://host:port"
   SocketClient(const SocketClient&) = delete;
   ~SocketClient();
 
   void RegisterEvent(std::string name, std::function<void(const SocketEvent&)> callback);
   void Connect();
-  void Close();  // tells nobody
+  void Close();  // without a call of OnDisconnected
   void Send(const SocketEvent& event);
   bool IsConnected() const { return _isConnected; }
-  const std::string& SocketId() const { return _id; }  // as the server gave it
+  const std::string& SocketId() const { return _id; }  // given by the server
 
-  std::function<void()> OnConnected, OnDisconnected;  // also when no connection could be made
+  std::function<void()> OnConnected, OnDisconnected;  // OnDisconnected also after a failed attempt
   std::function<void(const std::string& event)> OnError;
 
  private:
-  struct Ear {  // of this client while it lives
+  struct Ear {  // null when the client is closed
     SocketClient* Of;
   };
   void Hear(const SocketFrame& frame);
@@ -44,8 +44,8 @@ class SocketClient {
   bool _isConnected = false;
 };
 
-// Takes connections in place of the network when it has a function: a server in the client's own process. It gets the
-// client's end of the line and gives its own.
+// Replaces the network when it has a function, for a server in the client's own process. The function takes the
+// client's end of the connection and returns the server's.
 struct InProcessSockets {
   std::function<SocketLine(const HttpRequest&, SocketLine)> Open;
 };

@@ -1,4 +1,4 @@
-// What travels over a socket.io connection (revision 4): named events with arguments, as frames of a WebSocket.
+// The packets of a socket.io connection (revision 4): named events with arguments, as frames of a WebSocket.
 #pragma once
 #include <functional>
 #include <optional>
@@ -10,7 +10,7 @@ struct SocketFrame {
   bool IsBinary = false;
 };
 
-// One end of a connection, whoever carries it: takes frames, and the word that it is over.
+// One end of a connection: a function that takes its frames, and one that closes it.
 struct SocketLine {
   std::function<void(SocketFrame)> Send;
   std::function<void()> Close;
@@ -18,13 +18,13 @@ struct SocketLine {
 
 struct SocketEvent {
   std::string Name;
-  std::vector<std::string> Arguments = {};  // as JSON; a placeholder stands for the bytes
+  std::vector<std::string> Arguments = {};  // as JSON, with a placeholder for the bytes
   std::optional<std::string> Bytes = {};    // the first binary argument
 
-  // An argument as plain text, also when it came as a number; nothing when there is none of that kind.
+  // An argument that is a text or a number, as text. Nothing for other kinds.
   std::optional<std::string> Text(std::size_t argument) const;
 };
-// An event with one binary argument, and perhaps a text after it.
+// Makes an event with one binary argument and optionally a text after it.
 SocketEvent WithBytes(std::string name, std::string bytes, std::optional<std::string> text = {});
 
 std::vector<SocketFrame> Write(const SocketEvent& event);
@@ -34,12 +34,12 @@ struct SocketMessage {
   std::string Id = {};  // of the connection, with Open and Joined
   SocketEvent Payload = {};
 };
-// Puts an event together with the bytes that come after it. What is damaged or foreign tells nothing.
+// Joins events with the binary frames that follow them. Malformed and unknown frames give None.
 class SocketReader {
  public:
   SocketMessage Read(const SocketFrame& frame);
 
  private:
   SocketEvent _half;
-  int _missing = 0;  // frames with bytes
+  int _missing = 0;  // binary frames that still belong to _half
 };

@@ -17,7 +17,7 @@ using boost::system::error_code;
 
 namespace {
 
-constexpr std::size_t MostWaiting = 256;  // nobody reads them while the program is held up: then the oldest go
+constexpr std::size_t MostWaiting = 256;  // then the oldest are dropped, for instance while the program hangs
 
 class Line : public UDPClient {
  public:
@@ -37,7 +37,7 @@ class Line : public UDPClient {
 
   void Send(std::string data) override {
     asio::post(_context, [this, data = std::move(data)] {
-      error_code lost;  // as any datagram may be
+      error_code lost;  // ignored, as datagrams may get lost anyway
       if (_isOpen) _socket.send(asio::buffer(data), 0, lost);
     });
   }
@@ -48,13 +48,8 @@ class Line : public UDPClient {
     _received.pop_front();
     return oldest;
   }
-  double Silence() const override {
-    const std::lock_guard lock(_lock);
-    return std::chrono::duration<double>(Clock::now() - _heard).count();
-  }
 
  private:
-  using Clock = std::chrono::steady_clock;
   void Read() {
     _socket.async_receive(asio::buffer(_buffer), [this](error_code error, std::size_t size) {
       if (error) return ReadLater();
@@ -62,7 +57,7 @@ class Line : public UDPClient {
       Read();
     });
   }
-  // The other end may not listen yet.
+  // The server may not listen yet.
   void ReadLater() {
     _pause.expires_after(std::chrono::milliseconds(50));
     _pause.async_wait([this](error_code error) {
@@ -73,7 +68,6 @@ class Line : public UDPClient {
     const std::lock_guard lock(_lock);
     if (_received.size() == MostWaiting) _received.pop_front();
     _received.push_back(std::move(data));
-    _heard = Clock::now();
   }
 
   asio::io_context _context{1};
@@ -82,8 +76,7 @@ class Line : public UDPClient {
   asio::steady_timer _pause;
   std::array<char, PacketSize> _buffer;
   bool _isOpen = false;
-  mutable std::mutex _lock;
-  Clock::time_point _heard = Clock::now();
+  std::mutex _lock;
   std::deque<std::string> _received;
   std::thread _thread;
 };

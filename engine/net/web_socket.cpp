@@ -45,7 +45,7 @@ class Sockets {
   std::thread _thread;
 };
 
-// On its way to the server.
+// Opens a connection.
 class Caller : public std::enable_shared_from_this<Caller> {
  public:
   Caller(asio::io_context& context, const HttpRequest& request, SocketLine back)
@@ -91,7 +91,7 @@ SocketLine OpenWebSocket(const HttpRequest& request, SocketLine back) {
   const auto& sockets = App::Get<Shared>().All;
   const auto caller = std::make_shared<Caller>(sockets->Context, request, std::move(back));
   asio::post(sockets->Context, [caller] { caller->Resolve(); });
-  // Whoever holds the line may outlive the sockets.
+  // The returned functions may outlive the App's sockets.
   const auto onThread = [sockets = std::weak_ptr(sockets), line = std::weak_ptr(caller->Line())](auto act) {
     if (const auto all = sockets.lock()) {
       asio::post(all->Context, [line, act = std::move(act)]() mutable {

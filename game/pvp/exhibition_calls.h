@@ -1,4 +1,4 @@
-// What the exhibition matches ask of the server: a room for two who know each other, and to be told of the end.
+// The calls of exhibition matches: for a room in which two friends meet, and for the end of a match.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,14 +7,14 @@
 #include "game/net/base_data_model.h"
 
 struct PvpMatchingResponse : BaseDataModel {
-  RECORD_OF(BaseDataModel, (std::string, DisplayRoomId, "displayRoomId"),  // that players tell each other
+  RECORD_OF(BaseDataModel, (std::string, DisplayRoomId, "displayRoomId"),  // the number that players tell each other
             (std::string, RoomId, "roomId"), (std::string, ServerHost, "serverHost"))
 };
 
-// A room of the player's own, or the one with this number. Nothing when there is none, of which the player has been
-// told. Who has made a room and types the number of somebody who is already on the way there gets that one.
+// Makes a room, or finds the one with this number. Without one it tells the player and returns nothing. When both
+// players have made a room and typed the other's number, both get the same one.
 Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId = {}, std::string madeRoomId = {});
-Task<> DeleteRoom(std::string roomId);  // somebody else's goes on without the player
-Task<bool> CmWatched();                 // an advertisement, for the right to enter
-// `results`: by round, the code of who has won it. `playerCd`: of the opponent; empty for the computer.
+Task<> DeleteRoom(std::string roomId);  // a room of another player stays, without this one
+Task<bool> CmWatched();                 // the advertisement that opens the match
+// `results`: the winner's code by round. `playerCd`: the opponent's code, empty for the computer.
 Task<bool> EndExhibitionBattle(std::vector<std::string> results, int playerCharacterCount, std::string playerCd);

@@ -1,4 +1,4 @@
-// Who finds no opponent within some seconds fights a resident.
+// A match against a resident, for a player whose search found no opponent.
 #pragma once
 #include "game/player/user_response.h"
 #include "game/pvp/pvp_participants.h"
@@ -8,7 +8,7 @@ struct PvpLeagueBattleStartResponse : UserResponse {
             (PvpParticipants, Enemy, "enemy"))
 };
 
-// Begins such a match with the ticket that the matching server has given. Nothing when the server refuses, of which the
-// player has been told.
+// Begins the match with the ticket from the matching server. When the server refuses, it tells the player and returns
+// nothing.
 Task<std::optional<PvpLeagueBattleStartResponse>> RequestNPCBattleStart(bool isLeague, std::string iv,
                                                                         std::string transaction);

@@ -1,4 +1,4 @@
-// What the screens before a match hand to the battle:
+// Describes a match. The screens before it pass it to the battle:
 //
 //   PvpBattleStart.Set(std::move(model));
 //   InGameMode.Set(&BattleMode::Make<InGamePvpController>);   // against another player: the model has a room
@@ -18,17 +18,17 @@ class Room;
 
 struct PvpBattleStartModel {
   std::string UserCd;
-  int BattleShipId = 0;  // above 0 in a battleship's matches only
+  int BattleShipId = 0;  // 0: not a match of the battleship event
   MiscEnums::LeagueType LeagueType = {};
   MiscEnums::PvpBattleType PvpBattleType = {};
   MiscEnums::PvpMode PvpMode = {};
   std::string RoomId;
   PvpParticipants Player, Opponent;
-  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // who fights for them, in this order
+  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // the chosen fighters, in order
   int EnemyAILevelId = -1;
-  std::string Background;        // empty: the battle chooses it
-  std::optional<int> DeckId;     // that the player fights with
+  std::string Background;        // empty: the default one
+  std::optional<int> DeckId;     // the player's team
   std::shared_ptr<::Room> Room;  // online only
-  ::Campaigns Campaigns;         // that ran when it began
+  ::Campaigns Campaigns;         // those that ran when it began
 };
 inline constexpr Key<PvpBattleStartModel> PvpBattleStart{"PVP_BATTLE_START"};

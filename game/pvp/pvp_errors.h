@@ -1,10 +1,10 @@
-// What goes wrong in the leagues.
+// The error texts of the leagues.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"
 
 inline constexpr ErrorRow PvpErrors[] = {
-    {Status::NotFoundBattleSession, "", ""},  // it was counted meanwhile: the league tells
+    {Status::NotFoundBattleSession, "", ""},  // it was already counted; the league's screen tells the player
     {Status::LEAGUE_SEASON_ENDED, "蒼穹闘技祭期限終了エラー", "現在、蒼穹闘技祭の開催期間外です。"},
     {Status::DurationError, "バトルターム外", "現在バトルターム外です"},
     {Status::LEAGUE_NOT_RELEASED, "蒼穹闘技祭未解放エラー", "蒼穹闘技祭の開放条件を満たしていません。"},

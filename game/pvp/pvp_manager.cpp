@@ -73,12 +73,12 @@ Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking
   co_return _rankings;
 }
 
-// A season that has ended meanwhile has changed the player's records. They stand in the player's own line.
+// The end of a season changes the player's records. The answer has them in the player's own line of the ranking.
 Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league, int flags) {
   auto top = DataOf(co_await Send(Top.With(flags), {{"leagueType", int(league)}}));
   const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
   if (own) Info().Leagues = own->League;
-  if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // and has sent presents
+  if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // the end of a season may bring presents
   co_return top;
 }
 
@@ -86,7 +86,7 @@ Task<std::optional<PvpPreviousSeasonResponse>> PvpManager::GetPreviousSeason(Lea
   co_return DataOf(co_await Send(PreviousSeason, {{"leagueType", int(league)}}));
 }
 
-// The records as they were before are copied first: the answer brings them up to date.
+// Copies the old records first, because the answer updates them.
 Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleStartModel match,
                                                                       std::vector<std::string> winners) {
   const bool isShip = match.BattleShipId > 0, isOnline = match.PvpBattleType == MiscEnums::PvpBattleType::Online;
@@ -117,11 +117,11 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
   co_return result;
 }
 
-// What a league's result does not tell of its record stays as it was.
+// A result contains only a part of the league's record. The rest stays.
 void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
   UserInfoModel& info = Info();
   if (result.League) {
-    _rankings.reset();  // the player has another place now
+    _rankings.reset();  // the player's place has changed
     if (!info.Leagues) info.Leagues.emplace();
     UserLeagueModel* held = FindBy(*info.Leagues, &UserLeagueModel::LeagueType, result.League->LeagueType);
     if (!held) held = &info.Leagues->emplace_back(UserLeagueModel{.LeagueType = result.League->LeagueType});
@@ -164,6 +164,6 @@ Task<bool> PvpManager::RequestSetBattleShipDeck(int deckId) {
 
 Task<int> PvpManager::RequestSyncBattleShip() {
   const auto answer = co_await Send(SyncBattleShip);
-  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);  // its end has sent presents
+  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);  // the end of an event may bring presents
   co_return answer && !answer->EndNotices.empty() ? answer->EndNotices.front().Rank.value_or(-1) : -1;
 }

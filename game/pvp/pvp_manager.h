@@ -1,5 +1,5 @@
-// What the player asks of the server about the leagues and the battleship. The player's records of them lie with the
-// player (UserInfoModel); each result brings them up to date.
+// The calls of the leagues and the battleship event. Each result updates the player's records of them, which are part
+// of UserInfoModel.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/player/pvp_records.h"
@@ -10,27 +10,28 @@ struct LeagueRankModel;
 
 class PvpManager : public FeatureManager {
  public:
-  const UserLeagueModel* GetUserLeagueBy(MiscEnums::LeagueType league) const;  // null: never played
+  const UserLeagueModel* GetUserLeagueBy(MiscEnums::LeagueType league) const;  // null: not played yet
   const LeagueRankModel& GetCurrentLeagueRank(MiscEnums::LeagueType league) const;
 
-  // Places in both leagues, not older than five minutes or than the last match. Nothing for who has never played, or
-  // when it failed.
+  // The player's places in both leagues, cached for five minutes or until the next match. Nothing before the first
+  // match, or when the call failed.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Nothing when they fail, of which the player has been told, unless the flags say Quiet.
+  // Both return nothing when the call failed. The player has been told, unless the flags say Quiet.
   Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, int flags = 0);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
-  // What a match has brought: one against a resident, of which the server hears here, or one against a player, of which
-  // it knows from both. `winners`: by round.
+  // Fetches the result of a match. `winners`, by round, tells the server how a match against a resident ended. It knows
+  // the result of a match between players already.
   Task<std::optional<PvpGetBattleResultResponse>> GetResult(PvpBattleStartModel match,
                                                             std::vector<std::string> winners);
-  // Settles a match that was left before its end, or that the line has cut. Nothing when there was none.
+  // Ends a match that the player left or that a lost connection broke off. Nothing when there was none, or it does not
+  // count.
   Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
   Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, int flags = 0);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none
   Task<bool> RequestSetBattleShipDeck(int deckId);
-  Task<int> RequestSyncBattleShip();  // the place in an event that has ended, from 0; below 0: there is nothing to tell
+  Task<int> RequestSyncBattleShip();  // the place in an ended event, from 0; below 0: no news
 
   void Reset() override { _rankings.reset(); }
 

@@ -1,4 +1,4 @@
-// The way from a match to what it has brought.
+// Leads from the end of a match to its result.
 #pragma once
 #include "engine/base/task.h"
 #include "game/core/screen.h"
@@ -8,12 +8,12 @@
 // The screen from which a match was started.
 Destination PvpScreenOf(const PvpBattleStartModel& match);
 
-// Asks the server for what the match has brought, and goes to the screen that shows it; without an answer, to the one
-// that the match was started from. `winners`: by round, a player's code, or "" for nobody.
+// Fetches the result and opens the screen that shows it. Without an answer it returns to the screen from which the
+// match was started. `winners`: by round a player's code, or "" for a draw.
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
 
-// Of a match that was left, once it has been counted.
+// Tells the result of a match that the player had left.
 Task<> TellLeftMatch(bool isWon);
 
-// What the result screen shows after a match of a league or battleship.
+// What the result screen shows after a match of a league or the battleship event.
 inline constexpr Key<PvpGetBattleResultResponse> PvpResult{"PVP_RESULT_MODEL"};

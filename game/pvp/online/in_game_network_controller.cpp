@@ -15,19 +15,25 @@ void InGameNetworkController::Open(std::shared_ptr<Room> room) {
   _room->ActionEnd.Listen(this, [this](const std::string& data) { OnAction(data); });
 }
 
+std::optional<std::string> InGameNetworkController::Receive() {
+  auto datagram = _udp->Receive();
+  if (datagram) _silence = 0;
+  return datagram;
+}
+
 Task<> InGameNetworkController::WaitForConnection() {
-  for (;;) {
+  _silence = 0;
+  _isGreeting = true;
+  while (_isGreeting) {
     _udp->Send(Encode(InputData{.SocketId = _room->SocketId}));
     co_await Seconds(HelloSeconds);
-    while (const auto datagram = _udp->Receive()) {
-      if (datagram->size() == ReadySize) co_return;
-    }
+    while (const auto datagram = Receive()) _isGreeting &= datagram->size() != ReadySize;
   }
 }
 
 std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
                                                                               const std::function<CmdType()>& ask) {
-  while (const auto datagram = _udp->Receive()) {
+  while (const auto datagram = Receive()) {
     if (const auto input = DecodeInput(*datagram)) _lockstep.Hear(*input);
   }
   if (_lockstep.HasRoom()) _lockstep.Give(ask(), isPlaying);

@@ -1,5 +1,5 @@
-// The line between the two players of a fight: once the relay knows both, every step's commands go to and fro, and at
-// the end both leave together.
+// Exchanges the commands of a fight between the two players, through the server's relay. At the end both sides agree to
+// stop.
 #pragma once
 #include "engine/net/udp.h"
 #include "engine/scene/node.h"
@@ -10,21 +10,29 @@ class InGameNetworkController : public Node {
  public:
   void Open(std::shared_ptr<Room> room);
   Task<> WaitForConnection();  // until the relay knows both players
+  // True while WaitForConnection has heard nothing for so long. The relay answers at once, so the network lets no
+  // datagrams through.
+  bool IsBlocked(float seconds) const { return _isGreeting && _silence > seconds; }
 
-  // To be called every 1/30 s: both players' commands for the next step, in the room's order, or nothing while the
-  // other's are missing. `ask` gives the player's own one.
+  // Call it every 1/30 s. Returns both players' commands for the next step, in the room's order, or nothing while the
+  // other player's are missing. `ask` returns this player's command.
   std::optional<std::array<GestureData, 2>> UpdateSync(bool isPlaying, const std::function<CmdType()>& ask);
   bool Hurries() const { return _lockstep.Hurries(); }  // another call may follow at once
 
-  // The battle is decided here. It is over when the other knows, too, or is heard no more.
+  // Call it when the battle is decided here. It is over when the other side has decided it, too, or is silent.
   void SuspendSync() { _lockstep.Suspend(); }
-  bool IsOver() const { return _lockstep.IsSettled() || Silence() > SilentSeconds; }
-  double Silence() const { return _udp->Silence(); }  // seconds since the other was heard
+  bool IsOver() const { return _lockstep.IsSettled() || _silence > SilentSeconds; }
+  // Seconds without a datagram while the game ran. Time in which this machine stood still does not count.
+  float Silence() const { return _silence; }
 
-  Value<double> PingMs;  // the way to the other and back, in milliseconds
+  Value<double> PingMs;  // the time to the other player and back, in milliseconds
+
+ protected:
+  void Frame(float seconds) override { _silence += seconds; }
 
  private:
-  static constexpr double SilentSeconds = 4;
+  static constexpr float SilentSeconds = 4;
+  std::optional<std::string> Receive();
   void OnAction(const std::string& data);
 
   std::shared_ptr<Room> _room;
@@ -32,4 +40,6 @@ class InGameNetworkController : public Node {
   Lockstep _lockstep{0};
   int _counter = 0;
   double _pingedAt = 0;
+  float _silence = 0;
+  bool _isGreeting = false;
 };

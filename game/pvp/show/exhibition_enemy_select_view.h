@@ -1,5 +1,4 @@
-// Against the computer: the player's fighters face those of the other side, and one of these is chosen for a single
-// duel.
+// Shows the fighters of a match against the computer. For a single duel the player chooses one of the opponents.
 #pragma once
 #include "game/character/show/masked_character_icon.h"
 #include "game/gui/fighter_view.h"
@@ -18,7 +17,7 @@ class ExhibitionEnemySelectView : public Node {
 
  public:
   using Cards = PvpParticipants::Cards;
-  // The match as the player wants it; nothing when the player goes back.
+  // Returns the match, or nothing when the player goes back.
   Task<std::optional<PvpBattleStartModel>> Choose(PvpParticipants self, Cards fighters);
   void Leave() { _answered.Raise(false); }
 

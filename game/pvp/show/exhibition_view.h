@@ -1,5 +1,5 @@
-// Friendly matches, in which everybody has the same cards and nothing is at stake: against somebody who is told a
-// number, or against the computer.
+// Exhibition matches, in which all players have the same cards and nothing counts: against a friend who knows the
+// room's number, or against the computer.
 #pragma once
 #include "game/gui/scene_view.h"
 #include "game/pvp/show/exhibition_enemy_select_view.h"

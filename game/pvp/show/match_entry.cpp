@@ -18,7 +18,7 @@ namespace {
 
 constexpr int CreditsOfMatch = 1;
 
-// Whom an event of the league asks for must stand in the team.
+// Whether the team has the cards that an event of the league asks for.
 bool HasWanted(const UserDeckModel& deck, LeagueType league) {
   using Kind = TargetGroupContext::Kind;
   const TargetGroupContext wanted = DefineTargetGroupContextsBy(league);

@@ -1,11 +1,11 @@
-// What comes before every match of a league or battleship: the team, the credit, and somebody to fight.
+// The checks before each match of a league or the battleship event: the team, the credit and the opening hours.
 #pragma once
 #include "game/enums/misc_enums.h"
 #include "game/player/user_deck_model.h"
 
-// Three who fight, and whom the week's event of the league asks for.
+// Whether the team has three fighters and the cards that the league's event asks for.
 bool IsPlayableInMatch(const UserDeckModel* deck, MiscEnums::LeagueType league);
-// False once the player has read that the season is over or, without a league, the term of this battleship.
+// False when the league is closed or, without a league, the battleship event. Then it has told the player.
 Task<bool> IsOpenForMatches(MiscEnums::LeagueType league, int battleShipId = 0);
-// Tells what is missing, and asks for the credit.
+// Tells the player what is missing, and asks before a credit is used.
 Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, MiscEnums::LeagueType league);

@@ -1,4 +1,4 @@
-// The choice of fighters before a match, in the order in which they fight.
+// The player chooses the fighters of a match, in the order in which they fight.
 #pragma once
 #include "engine/ui/toggle.h"
 #include "game/deck/formation_selection.h"
@@ -15,16 +15,16 @@ class PvpFormationView : public Node {
 
  public:
   using Codes = std::vector<std::string>;
-  // Goes on once the player is ready. What is shown counts in the match: a league's event only there.
+  // Ends when the player is ready. The shown effects are those of the match; `league` adds its event.
   Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league = MiscEnums::LeagueType::None);
-  void ForceSelect();  // the time is up: the first ones of the team fill what is missing
+  void ForceSelect();  // when the time is up; adds the first free cards of the team
   void ShowOpponent(const PvpParticipants& opponent);
   OPTIONAL_PARTS(Text, formationRemainTimeText)
-  OPTIONAL_PARTS(OrbelButton, leaveButton)  // where nothing is at stake
+  OPTIONAL_PARTS(OrbelButton, leaveButton)  // only in exhibition matches
 
  protected:
   void Created() override;
-  void Require(int count);  // anew: nobody is chosen then
+  void Require(int count);  // also clears the choice
 
  private:
   using Card = FormationSelection::Card;
@@ -42,7 +42,7 @@ class PvpFormationView : public Node {
   Signal<> _ready;
 };
 
-// For a match against the computer: one fighter or three.
+// Lets the player choose one or three fighters, for a match against the computer.
 class ExhibitionFormationView : public PvpFormationView {
   PARTS(Choice, count)
 

@@ -21,8 +21,8 @@ using MiscEnums::LeagueType;
 namespace {
 
 constexpr int SecondsToChoose = 30;
-constexpr float SecondsToSee = 1.5f;  // the opponent, before the team covers it
-constexpr int Somebody = 1101;        // an outline of whom nobody knows yet
+constexpr float SecondsToSee = 1.5f;  // for the opponent, before the team covers it
+constexpr int Somebody = 1101;        // whose outline stands for the unknown opponent
 constexpr Color Silhouette = Color::Hex(0x1A1433);
 
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
@@ -81,12 +81,12 @@ Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
 
 Task<bool> PvpMatchingView::OpenWithConnect(PvpMatchingResponse found) {
   PvpParticipants self = PvpParticipants::CreateFrom(User(), ExhibitionCards(true));
-  self.League = PvpParticipants::CreateFrom(User(), LeagueType::ALeague).League;  // the grade that others know
+  self.League = PvpParticipants::CreateFrom(User(), LeagueType::ALeague).League;  // the grade that other players see
   Begin(std::move(self), "対戦相手を待っています");
   _start.PvpMode = MiscEnums::PvpMode::Exhibition;
   room.Show();
   roomNumber.Set(found.DisplayRoomId);
-  return Finish(Meet(std::move(found)));
+  return Finish(MeetFriend(std::move(found)));
 }
 
 void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
@@ -131,31 +131,39 @@ void PvpMatchingView::Leave() {
   if (!_hasBegun) Run(AskToLeave());
 }
 
-// Meanwhile the time to choose goes on.
+// The countdown goes on behind the question.
 Task<> PvpMatchingView::AskToLeave() {
   if (co_await App::Get<LeaveGuards>().MayLeave()) _left.Raise();
 }
 
 Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
-  const MatchingAnswer answer = co_await StartMatching(league, battleShipId);
-  if (answer.Is == MatchingAnswer::Matched)
-    co_await Meet(answer.Room);
-  else if (answer.Is == MatchingAnswer::Timeout)
+  MatchingAnswer answer;
+  do {
+    answer = co_await StartMatching(league, battleShipId);
+    if (answer.Is == MatchingAnswer::Matched && co_await Meet(answer.Room)) co_return;
+  } while (answer.Is == MatchingAnswer::Matched);
+  if (answer.Is == MatchingAnswer::Timeout)
     co_await MeetResident(answer.Iv, answer.Transaction);
-  else if (co_await IsOpenForMatches(league, battleShipId))  // it may have ended since the player paid
+  else if (co_await IsOpenForMatches(league, battleShipId))  // it may have closed during the search
     co_await Tell("通信エラー", "対戦サーバーに接続できませんでした");
 }
 
-// Both machines take both sides as the room tells them.
-Task<> PvpMatchingView::Meet(PvpMatchingResponse found) {
+Task<> PvpMatchingView::MeetFriend(PvpMatchingResponse found) { co_await Meet(std::move(found)); }
+
+// Both machines take both sides as the room sends them.
+Task<bool> PvpMatchingView::Meet(PvpMatchingResponse found) {
   _start.RoomId = found.RoomId;
   _start.PvpBattleType = MiscEnums::PvpBattleType::Online;
   _room = std::make_shared<RTSocket>(found, _start.DeckId);
-  if (co_await First(MeetPlayer(), Part()) == 0) co_return;
+  if (co_await First(MeetPlayer(), Part()) == 0) co_return true;
+  const bool isLeague = _start.PvpMode == MiscEnums::PvpMode::League,
+             isLeft = _room->Lost.Get() == Room::Loss::Opponent;
+  if (isLeague && isLeft && _room->State.Get() < RTState::Joined) co_return false;
   _countDown.End();
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   co_await Tell("通信エラー", _room->Lost.Get() == Room::Loss::Line ? "サーバーとの通信が切断されました"
                                                                     : "対戦相手との通信が切断されました");
+  co_return true;
 }
 
 Task<> PvpMatchingView::Part() {
@@ -167,7 +175,7 @@ Task<> PvpMatchingView::MeetPlayer() {
   PvpParticipants player = _room->Player, opponent = _room->Opponent;
   player.Setup();
   opponent.Setup();
-  // Nothing counts before both are ready.
+  // The match counts only when both players are ready.
   _stake.emplace("出場選び", "いまやめると、この対戦は流れます。", "選びに戻る");
   const auto chosen = co_await Choose(player, opponent);
   matchingText.Set("相手の準備を待っています");
@@ -206,7 +214,7 @@ Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, Pvp
   co_return co_await formationView.Choose(std::move(player), _start.LeagueType);
 }
 
-// The outline turns round and is somebody; thunder strikes between the two.
+// The outline turns round and becomes the opponent. Then lightning strikes between the two.
 Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   constexpr float Turn = 0.125f, Strike = 0.12f, Pop = 0.25f, Slide = 0.25f;
   _isLooking = false;
@@ -215,7 +223,7 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   FighterView& doll = dolls[1];
   const UserCharacterModel* favorite = FavoriteOf(opponent);
   const int appearance = favorite ? favorite->CharacterCardMaster->CharacterAppearanceId : 0;
-  const DollPictures held = favorite ? LoadDoll(appearance, doll.Size) : DollPictures();  // drawn while it turns
+  const DollPictures held = favorite ? LoadDoll(appearance, doll.Size) : DollPictures();  // loaded while it turns
   co_await doll.Tween(Turn, Ease::InQuad, [&doll](float part) { doll.Motion.Scale.X = 1 - part; });
   if (favorite) {
     doll.Load(appearance);
@@ -233,11 +241,11 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   opponentInfo.SetParticipant(opponent);
   time.Show();
   co_await opponentInfo.Tween(Slide, Ease::OutQuad, [this](float part) {
-    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own is not known before it is seen
+    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own width is unknown until it is shown
   });
 }
 
-// By the clock, as the room counts: a slow machine has no more time than the other one.
+// Uses real time like the server's room, so that a slow machine has no more time than the other one.
 Task<> PvpMatchingView::CountDown() {
   const double end = App::Current().Now() + SecondsToChoose;
   for (int left = SecondsToChoose;; left = std::max(0, int(std::ceil(end - App::Current().Now())))) {
@@ -256,6 +264,6 @@ void PvpMatchingView::Fight(PvpParticipants player, const Codes& chosen, PvpPart
   _start.Player = std::move(player), _start.Opponent = std::move(opponent);
   _hasBegun = true;
   _stake.reset();
-  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // the time was up while the player read or was asked something
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // a dialog may be open when the time is up
   StartMatch(std::exchange(_start, {}));
 }

@@ -1,6 +1,6 @@
-// From the wish for an opponent to the fight: looks for one, shows both, lets the player choose who fights, and opens
-// the battle. A screen has it as a part that covers it all. Each of the roads below goes on when the player is back on
-// that screen: true when the fight has begun, and it lies above.
+// Searches for an opponent, shows both players, lets the player choose the fighters, and opens the battle. It is a part
+// of a screen and covers it completely. The three functions that open it end when the match has begun or was given up,
+// and return whether it has begun.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/leave_guard.h"
@@ -22,10 +22,10 @@ class PvpMatchingView : public Node {
   PARTS(PvpFormationView, formationView)
 
  public:
-  Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; below 1: none
+  Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; 0: none
   Task<bool> OpenBattleShip(int battleShipId, int rank);
-  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match, with somebody who knows its number
-  void Leave();                                          // gives up looking; with an opponent there it asks first
+  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match with a friend
+  void Leave();                                          // asks first when there is an opponent
 
  protected:
   void Created() override;
@@ -37,9 +37,10 @@ class PvpMatchingView : public Node {
   Task<> Left();
   Task<> AskToLeave();
   Task<> Look(MiscEnums::LeagueType league, int battleShipId);
-  Task<> Meet(PvpMatchingResponse found);
+  Task<bool> Meet(PvpMatchingResponse found);  // false: a league's opponent has not come
+  Task<> MeetFriend(PvpMatchingResponse found);
   Task<> MeetPlayer();
-  Task<> Part();  // until the other one or the line is lost
+  Task<> Part();  // until the connection or the opponent is lost
   Task<> MeetResident(std::string iv, std::string transaction);
   using Codes = PvpFormationView::Codes;
   Task<Codes> Choose(PvpParticipants player, PvpParticipants opponent);
@@ -48,7 +49,7 @@ class PvpMatchingView : public Node {
   void Fight(PvpParticipants player, const Codes& chosen, PvpParticipants opponent, const Codes& rivals);
 
   std::shared_ptr<RTSocket> _room;
-  std::optional<LeaveGuard> _stake;  // from the moment on in which there is an opponent
+  std::optional<LeaveGuard> _stake;  // from the moment when an opponent is found
   PvpBattleStartModel _start;
   Signal<> _left;
   TaskSlot _countDown;

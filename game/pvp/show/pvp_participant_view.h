@@ -1,4 +1,4 @@
-// One side of a match on its sheet of paper: name, grade, what it has won, and its team.
+// Shows one side of a match: name, grade, results and team.
 #pragma once
 #include "game/character/show/character_icon.h"
 #include "game/pvp/pvp_participants.h"
@@ -6,7 +6,7 @@
 
 class PvpParticipantView : public Node {
   PARTS(LeagueGradeIcon, grade)
-  PARTS(Image, duel)  // in its place where no league is
+  PARTS(Image, duel)  // replaces the grade outside of the leagues
   PARTS(Text, achievementName, userName, guildName, level, ranking, record)
   PARTS(Many<CharacterIcon>, characters)
 
@@ -14,7 +14,7 @@ class PvpParticipantView : public Node {
   void SetParticipant(const PvpParticipants& participant);
 };
 
-// Whom it shows, in the corner above the doll.
+// Names the character, in the corner above the doll.
 class FavoriteView : public Node {
   PARTS(Image, rarity, attribute)
   PARTS(Text, nickName, characterName)

@@ -1,4 +1,4 @@
-// A room for two who know each other: one has it made and tells its number, the other one types it in.
+// Opens a room for two friends: one player makes it and tells its number, the other one types the number.
 #pragma once
 #include "engine/ui/input_field.h"
 #include "game/gui/popup_manager.h"
