@@ -48,8 +48,13 @@ class Line : public UDPClient {
     _received.pop_front();
     return oldest;
   }
+  double Silence() const override {
+    const std::lock_guard lock(_lock);
+    return std::chrono::duration<double>(Clock::now() - _heard).count();
+  }
 
  private:
+  using Clock = std::chrono::steady_clock;
   void Read() {
     _socket.async_receive(asio::buffer(_buffer), [this](error_code error, std::size_t size) {
       if (error) return ReadLater();
@@ -68,6 +73,7 @@ class Line : public UDPClient {
     const std::lock_guard lock(_lock);
     if (_received.size() == MostWaiting) _received.pop_front();
     _received.push_back(std::move(data));
+    _heard = Clock::now();
   }
 
   asio::io_context _context{1};
@@ -76,7 +82,8 @@ class Line : public UDPClient {
   asio::steady_timer _pause;
   std::array<char, PacketSize> _buffer;
   bool _isOpen = false;
-  std::mutex _lock;
+  mutable std::mutex _lock;
+  Clock::time_point _heard = Clock::now();
   std::deque<std::string> _received;
   std::thread _thread;
 };

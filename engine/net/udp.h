@@ -12,6 +12,7 @@ class UDPClient {
   virtual ~UDPClient() = default;
   virtual void Send(std::string data) = 0;
   virtual std::optional<std::string> Receive() = 0;  // the oldest one that is waiting
+  virtual double Silence() const = 0;                // seconds since the last one arrived
 };
 
 // Sends and receives on a thread of its own, which also looks the host up. An unreachable host is silent.

@@ -97,13 +97,16 @@ class LineWithin : public UDPClient {
     if (next == arrives.end() || next->Due > App::Current().Now()) return std::nullopt;
     std::string data = std::move(next->Data);
     arrives.erase(next);
+    _heard = App::Current().Now();
     return data;
   }
+  double Silence() const override { return App::Current().Now() - _heard; }
 
  private:
   Relay& _relay;
   std::shared_ptr<Lines> _lines;
   Relay::Address _address;
+  double _heard = App::Current().Now();
 };
 
 }  // namespace

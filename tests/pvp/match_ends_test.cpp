@@ -40,6 +40,7 @@ class MatchEnds : public testing::Test {
       if (!IsDead) Line->Send(std::move(data));
     }
     std::optional<std::string> Receive() override { return IsDead ? std::nullopt : Line->Receive(); }
+    double Silence() const override { return Line->Silence(); }
     std::unique_ptr<UDPClient> Line;
     const bool& IsDead;
   };

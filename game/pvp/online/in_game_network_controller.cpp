@@ -6,6 +6,7 @@ namespace {
 constexpr std::size_t ReadySize = 13;  // of the relay's "load complete"
 constexpr float HelloSeconds = 0.2f;
 constexpr int PingTurns = 30;
+constexpr double LongestFrame = 1;  // seconds; a longer one shows that the machine stood still
 }  // namespace
 
 void InGameNetworkController::Open(std::shared_ptr<Room> room) {
@@ -15,10 +16,9 @@ void InGameNetworkController::Open(std::shared_ptr<Room> room) {
   _room->ActionEnd.Listen(this, [this](const std::string& data) { OnAction(data); });
 }
 
-std::optional<std::string> InGameNetworkController::Receive() {
-  auto datagram = _udp->Receive();
-  if (datagram) _silence = 0;
-  return datagram;
+void InGameNetworkController::Frame(float) {
+  const double silence = _udp->Silence(), before = std::exchange(_silenceOfLine, silence);
+  _silence = silence < before ? silence : _silence + std::min(silence - before, LongestFrame);
 }
 
 Task<> InGameNetworkController::WaitForConnection() {
@@ -27,13 +27,13 @@ Task<> InGameNetworkController::WaitForConnection() {
   while (_isGreeting) {
     _udp->Send(Encode(InputData{.SocketId = _room->SocketId}));
     co_await Seconds(HelloSeconds);
-    while (const auto datagram = Receive()) _isGreeting &= datagram->size() != ReadySize;
+    while (const auto datagram = _udp->Receive()) _isGreeting &= datagram->size() != ReadySize;
   }
 }
 
 std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
                                                                               const std::function<CmdType()>& ask) {
-  while (const auto datagram = Receive()) {
+  while (const auto datagram = _udp->Receive()) {
     if (const auto input = DecodeInput(*datagram)) _lockstep.Hear(*input);
   }
   if (_lockstep.HasRoom()) _lockstep.Give(ask(), isPlaying);

@@ -12,7 +12,7 @@ class InGameNetworkController : public Node {
   Task<> WaitForConnection();  // until the relay knows both players
   // True while WaitForConnection has heard nothing for so long. The relay answers at once, so the network lets no
   // datagrams through.
-  bool IsBlocked(float seconds) const { return _isGreeting && _silence > seconds; }
+  bool IsBlocked(double seconds) const { return _isGreeting && _silence > seconds; }
 
   // Call it every 1/30 s. Returns both players' commands for the next step, in the room's order, or nothing while the
   // other player's are missing. `ask` returns this player's command.
@@ -22,17 +22,16 @@ class InGameNetworkController : public Node {
   // Call it when the battle is decided here. It is over when the other side has decided it, too, or is silent.
   void SuspendSync() { _lockstep.Suspend(); }
   bool IsOver() const { return _lockstep.IsSettled() || _silence > SilentSeconds; }
-  // Seconds without a datagram while the game ran. Time in which this machine stood still does not count.
-  float Silence() const { return _silence; }
+  // Seconds without a datagram. Time in which this machine itself stood still does not count.
+  double Silence() const { return _silence; }
 
   Value<double> PingMs;  // the time to the other player and back, in milliseconds
 
  protected:
-  void Frame(float seconds) override { _silence += seconds; }
+  void Frame(float seconds) override;
 
  private:
-  static constexpr float SilentSeconds = 4;
-  std::optional<std::string> Receive();
+  static constexpr double SilentSeconds = 4;
   void OnAction(const std::string& data);
 
   std::shared_ptr<Room> _room;
@@ -40,6 +39,6 @@ class InGameNetworkController : public Node {
   Lockstep _lockstep{0};
   int _counter = 0;
   double _pingedAt = 0;
-  float _silence = 0;
+  double _silence = 0, _silenceOfLine = 0;  // without and with such time
   bool _isGreeting = false;
 };

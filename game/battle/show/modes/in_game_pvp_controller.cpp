@@ -15,12 +15,12 @@
 namespace {
 
 constexpr double MeetSeconds = 60;    // for both to get ready
-constexpr float SilentSeconds = 30;   // after which a fight is given up
+constexpr double SilentSeconds = 30;  // after which a fight is given up
 constexpr double ReportSeconds = 15;  // for both to tell who has won
 constexpr int LongStanding = 45;      // turns
 // Seconds without an answer from the relay that show a blocked network, and those that are enough when the opponent has
 // given up: it usually sits behind the same firewall.
-constexpr float BlockedSeconds = 10, BlockedForBoth = 3;
+constexpr double BlockedSeconds = 10, BlockedForBoth = 3;
 
 bool IsDecided(BattleState state) { return state == BattleState::Conclusion || state == BattleState::End; }
 
