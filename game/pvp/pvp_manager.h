@@ -16,8 +16,8 @@ class PvpManager : public FeatureManager {
   // The player's places in both leagues, cached for five minutes or until the next match. Nothing before the first
   // match, or when the call failed.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Both return nothing when the call failed. The player has been told, unless the flags say Quiet.
-  Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, int flags = 0);
+  // Both return nothing when the call failed. The player has been told, unless the game asked by itself.
+  Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, Caller by = Caller::Player);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
   // Fetches the result of a match. `winners`, by round, tells the server how a match against a resident ended. It knows
@@ -28,7 +28,7 @@ class PvpManager : public FeatureManager {
   // count.
   Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
-  Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, int flags = 0);
+  Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, Caller by = Caller::Player);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none
   Task<bool> RequestSetBattleShipDeck(int deckId);
   Task<int> RequestSyncBattleShip();  // the place in an ended event, from 0; below 0: no news

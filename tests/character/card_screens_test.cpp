@@ -4,15 +4,15 @@
 #include "engine/scene/layout.h"
 #include "game/character/card_make.h"
 #include "game/character/card_question.h"
-#include "game/character/show/character_card.h"
 #include "game/character/show/character_list_view.h"
 #include "game/character/show/point_conversion.h"
 #include "game/core/scene_names.h"
 #include "game/core/stage.h"
 #include "game/flow/script.h"
+#include "game/icons/character_card.h"
+#include "game/icons/contentable_icon.h"
 #include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/show/contentable_icon.h"
 #include "tests/flow/client.h"
 
 namespace {

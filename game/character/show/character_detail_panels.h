@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 // What a card still has to learn; or, at its cap, that it cannot rise, and how much waits until the cap is broken.
 std::string NextLevelText(const UserCharacterModel& card, std::string_view until);

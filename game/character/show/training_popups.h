@@ -1,9 +1,9 @@
 // A place in detail, the question before a card leaves, and the price of having it back at once.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/character/training_manager.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 class CharacterTrainingDetailPopup : public PopupWindowBase {
   PARTS(Text, location, waitingTime, ticketText, moneyText, expText, questText)

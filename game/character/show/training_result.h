@@ -1,7 +1,7 @@
 // What a card has gained when it comes home: experience, levels, power. A tap goes on to the next part.
 #pragma once
 #include "engine/ui/gauge.h"
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 class CharacterTrainingResultView : public Node {
   PARTS(CharacterCard, card)

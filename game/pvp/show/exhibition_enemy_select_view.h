@@ -1,8 +1,8 @@
 // Shows the fighters of a match against the computer. For a single duel the player chooses one of the opponents.
 #pragma once
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/pvp/pvp_battle_start_model.h"
 #include "game/pvp/show/pvp_participant_view.h"
 

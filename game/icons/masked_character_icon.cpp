@@ -1,4 +1,4 @@
-#include "game/character/show/masked_character_icon.h"
+#include "game/icons/masked_character_icon.h"
 
 // Every mark is set on every fill: the icon may have stood for another card.
 void MaskedCharacterIcon::SetCharacter(UserCharacterPtr card, const CardMarks& marks, bool enableLongPress) {
