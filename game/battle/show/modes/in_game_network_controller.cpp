@@ -1,4 +1,4 @@
-#include "game/pvp/online/in_game_network_controller.h"
+#include "game/battle/show/modes/in_game_network_controller.h"
 
 #include "engine/scene/app.h"
 
