@@ -244,7 +244,7 @@ TEST_F(MatchEnds, TwoWhoVanishTogetherLoseNothing) {
          _two.Sleep(8);
          _lines[0].Cut();
          for (Lines& lines : _lines) lines.IsDead = false;
-         _two.Sleep(3);
+         _two.Sleep(7);
          _lines[1].Cut();
        }},
   };
