@@ -132,7 +132,7 @@ TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
     for (int i = 0; i < 500; ++i) {
       if (i % 50 == 0) send();
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
-      if (const auto data = to.Receive()) return *data;
+      if (const auto data = to.Receive(); data && *data != "waiting") return *data;
     }
     return "nothing";
   };
