@@ -5,6 +5,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/base/counted.h"
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -96,13 +97,8 @@ bool Store::Clear() {
 }
 
 bool Store::Together(const std::function<void()>& changes) {
-  struct Hold {
-    explicit Hold(int& count) : Count(count) { ++Count; }
-    ~Hold() { --Count; }
-    int& Count;
-  };
   {
-    const Hold hold(_together);
+    const Counted together(_together);
     changes();
   }
   return Save();

@@ -81,7 +81,8 @@ void UserManager::Apply(const ConfigModel& config) {
 }
 
 Task<Answer<UserResponse>> UserManager::AskForRecord(Caller by) {
-  if (co_await App::Get<ApiClient>().ReadySession(by)) co_await App::Get<Outbox>().Flush();
+  if (!co_await App::Get<ApiClient>().ReadySession(by)) co_return {};
+  co_await App::Get<Outbox>().Flush();  // the record knows only what has arrived
   auto answer =
       co_await Send(LoginCall.From(by), {{"pushNotificationToken", ""},
                                          {"advertisementId", ""},

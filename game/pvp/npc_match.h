@@ -1,4 +1,4 @@
-// A match against a resident, for a player whose search found no opponent.
+// A match against a resident, when no player was found within some seconds.
 #pragma once
 #include "game/player/user_response.h"
 #include "game/pvp/pvp_participants.h"
@@ -8,7 +8,7 @@ struct PvpLeagueBattleStartResponse : UserResponse {
             (PvpParticipants, Enemy, "enemy"))
 };
 
-// Begins the match with the ticket from the matching server. When the server refuses, it tells the player and returns
-// nothing.
+// Begins the match with the ticket of the matching server. Nothing when the server refuses; the player has been told
+// then.
 Task<std::optional<PvpLeagueBattleStartResponse>> RequestNPCBattleStart(bool isLeague, std::string iv,
                                                                         std::string transaction);

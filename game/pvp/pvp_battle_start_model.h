@@ -1,15 +1,10 @@
-// Describes a match. The screens before it pass it to the battle:
-//
-//   PvpBattleStart.Set(std::move(model));
-//   InGameMode.Set(&BattleMode::Make<InGamePvpController>);   // against another player: the model has a room
-//   Go(SceneNames::InGame);
+// A match against another player or the computer, as the battle screen is given it.
 #pragma once
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "game/core/handover.h"
 #include "game/enums/misc_enums.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/rewards/campaigns.h"
@@ -18,17 +13,16 @@ class Room;
 
 struct PvpBattleStartModel {
   std::string UserCd;
-  int BattleShipId = 0;  // 0: not a match of the battleship event
+  int BattleShipId = 0;  // above 0 in a battleship's matches only
   MiscEnums::LeagueType LeagueType = {};
   MiscEnums::PvpBattleType PvpBattleType = {};
   MiscEnums::PvpMode PvpMode = {};
   std::string RoomId;
   PvpParticipants Player, Opponent;
-  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // the chosen fighters, in order
+  PvpParticipants::Cards PlayerCharacters, OpponentCharacters;  // the fighters, in order
   int EnemyAILevelId = -1;
-  std::string Background;        // empty: the default one
-  std::optional<int> DeckId;     // the player's team
+  std::string Background;        // empty: the battle chooses it
+  std::optional<int> DeckId;     // that the player fights with
   std::shared_ptr<::Room> Room;  // online only
-  ::Campaigns Campaigns;         // those that ran when it began
+  ::Campaigns Campaigns;         // that ran when it began
 };
-inline constexpr Key<PvpBattleStartModel> PvpBattleStart{"PVP_BATTLE_START"};

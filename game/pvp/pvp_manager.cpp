@@ -9,6 +9,7 @@
 #include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/pvp_errors.h"
 
 using MiscEnums::LeagueType;
@@ -78,7 +79,7 @@ Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league, Caller
   auto top = DataOf(co_await Send(Top.From(by), {{"leagueType", int(league)}}));
   const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
   if (own) Info().Leagues = own->League;
-  if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // the end of a season may bring presents
+  if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // and has sent presents
   co_return top;
 }
 
@@ -86,7 +87,7 @@ Task<std::optional<PvpPreviousSeasonResponse>> PvpManager::GetPreviousSeason(Lea
   co_return DataOf(co_await Send(PreviousSeason, {{"leagueType", int(league)}}));
 }
 
-// Copies the old records first, because the answer updates them.
+// Copies the old records first, since the answer updates them.
 Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleStartModel match,
                                                                       std::vector<std::string> winners) {
   const bool isShip = match.BattleShipId > 0, isOnline = match.PvpBattleType == MiscEnums::PvpBattleType::Online;
@@ -117,11 +118,11 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
   co_return result;
 }
 
-// A result contains only a part of the league's record. The rest stays.
+// A league's result has only some members of the record. The others stay.
 void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
   UserInfoModel& info = Info();
   if (result.League) {
-    _rankings.reset();  // the player's place has changed
+    _rankings.reset();  // the player has another place now
     if (!info.Leagues) info.Leagues.emplace();
     UserLeagueModel* held = FindBy(*info.Leagues, &UserLeagueModel::LeagueType, result.League->LeagueType);
     if (!held) held = &info.Leagues->emplace_back(UserLeagueModel{.LeagueType = result.League->LeagueType});
@@ -163,7 +164,10 @@ Task<bool> PvpManager::RequestSetBattleShipDeck(int deckId) {
 }
 
 Task<int> PvpManager::RequestSyncBattleShip() {
+  const int over = LastBattleShipOver();
+  if (over == _syncedShip) co_return -1;
   const auto answer = co_await Send(SyncBattleShip);
-  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);  // the end of an event may bring presents
+  if (answer) _syncedShip = over;
+  if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);  // its end has sent presents
   co_return answer && !answer->EndNotices.empty() ? answer->EndNotices.front().Rank.value_or(-1) : -1;
 }

@@ -1,5 +1,5 @@
-// The calls of the leagues and the battleship event. Each result updates the player's records of them, which are part
-// of UserInfoModel.
+// The calls of the leagues and the battleship. The player's records are part of UserInfoModel; each result updates
+// them.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/player/pvp_records.h"
@@ -10,33 +10,35 @@ struct LeagueRankModel;
 
 class PvpManager : public FeatureManager {
  public:
-  const UserLeagueModel* GetUserLeagueBy(MiscEnums::LeagueType league) const;  // null: not played yet
+  const UserLeagueModel* GetUserLeagueBy(MiscEnums::LeagueType league) const;  // null: never played
   const LeagueRankModel& GetCurrentLeagueRank(MiscEnums::LeagueType league) const;
 
-  // The player's places in both leagues, cached for five minutes or until the next match. Nothing before the first
-  // match, or when the call failed.
+  // Returns the places in both leagues, not older than five minutes or than the last match. Nothing when the player has
+  // never played, or when the call fails.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Both return nothing when the call failed. The player has been told, unless the game asked by itself.
+  // Nothing when the call fails. The player has been told then, unless the game made the call by itself.
   Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, Caller by = Caller::Player);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
-  // Fetches the result of a match. `winners`, by round, tells the server how a match against a resident ended. It knows
-  // the result of a match between players already.
+  // Returns the rewards and records of a match. The server gets the result of a match against a resident from this
+  // call, and that of a match against a player from its room. `winners`: by round.
   Task<std::optional<PvpGetBattleResultResponse>> GetResult(PvpBattleStartModel match,
                                                             std::vector<std::string> winners);
-  // Ends a match that the player left or that a lost connection broke off. Nothing when there was none, or it does not
-  // count.
+  // Settles a match that was left or lost its connection. Nothing when there was none.
   Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
   Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, Caller by = Caller::Player);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none
   Task<bool> RequestSetBattleShipDeck(int deckId);
-  Task<int> RequestSyncBattleShip();  // the place in an ended event, from 0; below 0: no news
+  // The place in an event that has ended, from 0; below 0: there is nothing to tell. Asks the server once for each
+  // event that the player has taken part in.
+  Task<int> RequestSyncBattleShip();
 
-  void Reset() override { _rankings.reset(); }
+  void Reset() override { _rankings.reset(), _syncedShip = 0; }
 
  private:
   void UpdateRecords(const PvpGetBattleResultResponse& result);
   std::optional<PvpGetCurrentRankingsResponse> _rankings;
   double _rankingsFrom = 0;
+  int _syncedShip = 0;
 };

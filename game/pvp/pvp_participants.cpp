@@ -16,7 +16,7 @@ namespace {
 
 using Card = PvpParticipants::Card;
 
-// The members that a card or side must have are optional here, so that a missing one is noticed.
+// The messages of the room. Required members are optional here, so that a missing one is noticed.
 struct RoomCard {
   RECORD((std::optional<std::string>, Id, "_id"), (std::optional<int>, CharacterCardId, "character_card_id"),
          (std::optional<int>, Exp, "exp"), (std::optional<int>, Level, "level"),
@@ -31,7 +31,7 @@ struct RoomCard {
 };
 struct RoomSlot {
   RECORD((std::optional<std::string>, CharacterCd, "characterCd"),
-         (wire::RawValue, Links, "linkCharacterCds"))  // as in ["c1",null]
+         (wire::RawValue, Links, "linkCharacterCds"))  // ["c1",null]: the first of two places
 };
 struct RoomSecretCard {
   RECORD((int, SecretCardId, "secret_card_id"))
@@ -77,7 +77,7 @@ Card FromRoom(const RoomCard& card) {
   return made;
 }
 
-// The codes in the list. Null, a free place, becomes "".
+// The codes as they stand in the list; null is a free place.
 std::vector<std::string> LinksIn(const wire::RawValue& list) {
   std::string text = ToJson(list);
   std::erase_if(text, [](char letter) { return letter == '[' || letter == ']' || letter == '"'; });
@@ -158,7 +158,7 @@ void TakeTeam(PvpParticipants& side, const UserDeckModel* deck) {
   }
 }
 
-// A card with the bonus from its player's collection, to which it refers.
+// A card and the bonus from its owner's collection. The card points to the bonus, so both are one object.
 struct OwnedCard {
   UserCharacterModel Card;
   SecretBonus Bonus;
@@ -211,6 +211,11 @@ void PvpParticipants::Setup() {
     slot.UserCharacter = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
     if (IsOrganizable(slot.UserCharacter)) OrganizableCharacters.push_back(slot.UserCharacter);
   }
+}
+
+void PvpParticipants::Limit(LeagueType league) {
+  Limits = DefineTargetGroupContextsBy(league);
+  std::erase_if(OrganizableCharacters, [=](const Card& card) { return IsCharacterBannedUnder(*card, league); });
 }
 
 Lineup PvpParticipants::Team() const {

@@ -1,8 +1,8 @@
-// One side of a match: the player, the cards that may fight, and the team.
+// One side of a match: the player, the cards that may fight, and the team with its links.
 //
-// Before a match the player's own side comes from the player's record. Later the room sends both sides, or the game
-// server that of a resident. `Setup` connects their cards to the links and the collection that came with them, never to
-// what this player owns.
+// Before a match the player's own side is made from the player's record. During it both sides come from the match's
+// room or, against a resident, from the game server. `Setup` then links the cards to each other and to their owner's
+// collection, never to what this player owns.
 #pragma once
 #include <optional>
 #include <string>
@@ -21,31 +21,32 @@ struct PvpParticipants {
   RECORD((std::string, UserCd, "userCd"), (std::string, UserName, "userName"), (int, Level, "level"),
          (Card, FavoriteCharacter, "favoriteCharacter"),
          (Cards, OrganizableCharacters, "organizableCharacters"),               // that may be chosen to fight
-         (std::vector<std::string>, SelectCharacterCds, "selectCharacterCds"),  // a resident's choice
+         (std::vector<std::string>, SelectCharacterCds, "selectCharacterCds"),  // a resident's fighters
          (int, AchievementId, "achievementId"), (std::string, GuildName, "guildName"),
-         (Cards, Characters, "characters"),  // with the linked ones
+         (Cards, Characters, "characters"),  // linked ones too
          (std::vector<UserDeckSlotModel>, Slots, "deckSlots"),
          (std::vector<UserLibrarySecretCard>, SecretCards, "secretCards"),
          (std::optional<UserLeagueModel>, League, "league"), (int, Rank, "rank"))  // below 1: none
 
   int Id = 0;  // in its room, 1 or 2
   std::string AchievementName;
-  TargetGroupContext Limits;  // of the league's current event
+  TargetGroupContext Limits;  // the cards that the league's event asks for
 
-  // The player's own side for a league, for the battleship event, and with the cards of exhibition matches.
+  // The player's own side: for a league, for the battleship, and for an exhibition match with its cards.
   static PvpParticipants CreateFrom(const UserModel& user, MiscEnums::LeagueType league);
   static PvpParticipants CreateFrom(const UserModel& user, int rank);
   static PvpParticipants CreateFrom(const UserModel& user, Cards organizable);
 
   void Setup();
-  Lineup Team() const;  // of this side's cards
-  // The cards with these codes, in this order. Null for an unknown code.
+  void Limit(MiscEnums::LeagueType league);  // to the cards that the league's event allows
+  Lineup Team() const;                       // with this side's own cards
+  // The cards with these codes, in this order. An unknown code gives null.
   Cards Chosen(const std::vector<std::string>& characterCds) const;
 };
 
-// Reads and writes the sides as the room sends them. A message that lacks required members gives none.
+// The sides as the room sends them. A message that lacks a required member gives no sides.
 std::string ToRoomJson(const std::vector<PvpParticipants>& sides);
 std::vector<PvpParticipants> ParticipantsFromRoom(std::string_view json);
 
-// The cards of exhibition matches: the player's, the same for all players, and the computer's.
+// The fixed cards of the exhibition matches: the player's or the computer's.
 PvpParticipants::Cards ExhibitionCards(bool isPlayable);

@@ -1,4 +1,4 @@
-// The server's answers about the leagues and the battleship event.
+// The server's answers about the leagues and the battleship.
 #pragma once
 #include "game/card/user_character_model.h"
 #include "game/player/contents.h"
@@ -6,11 +6,11 @@
 #include "game/player/user_response.h"
 #include "game/rewards/campaigns.h"
 
-// One line of a ranking.
+// A line of a ranking.
 struct PvpRankingUser {
   RECORD((int, Rank, "rank"), (std::string, UserCd, "userCd"), (int, Score, "score"),
          (std::string, DisplayId, "displayId"), (std::string, UserName, "userName"), (int, Level, "level"),
-         (std::string, FavoriteCharacterCd, "favoriteCharacterCd"),  // one of the characters below
+         (std::string, FavoriteCharacterCd, "favoriteCharacterCd"),  // one of the next ones
          (std::vector<std::shared_ptr<UserCharacterModel>>, Characters, "characters"),
          (std::vector<UserLeagueModel>, League, "league"), (int, AchievementId, "achievementId"),
          (std::string, GuildName, "guildName"))
@@ -18,7 +18,7 @@ struct PvpRankingUser {
 
 struct PvpTopResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (int, UserOverallRank, "userOverallRank"),
-            (int, PreviousScore, "previousScore"),  // below 0: no season has ended since
+            (int, PreviousScore, "previousScore"),  // below 0: there is no result of a season to tell
             (std::vector<PvpRankingUser>, TopRanking, "topRanking"),
             (std::vector<PvpRankingUser>, RankingInGuild, "rankingInGuild"),
             (std::vector<PvpRankingUser>, FriendRanking, "friendRanking"))
@@ -41,7 +41,7 @@ struct PvpGetBattleResultResponse : UserResponse {
   std::optional<UserLeagueModel> PrevLeague;
   std::optional<UserBattleShip> PrevBattleShip;
   std::vector<std::shared_ptr<UserCharacterModel>> Fighters;  // the player's
-  ::Campaigns Campaigns;                                      // those that ran when the match began
+  ::Campaigns Campaigns;                                      // that ran when the match began
   bool IsWin = false;
 };
 

@@ -1,4 +1,4 @@
-// Leads from the end of a match to its result.
+// From the end of a match of a league or battleship to its result screen.
 #pragma once
 #include "engine/base/task.h"
 #include "game/core/screen.h"
@@ -8,12 +8,13 @@
 // The screen from which a match was started.
 Destination PvpScreenOf(const PvpBattleStartModel& match);
 
-// Fetches the result and opens the screen that shows it. Without an answer it returns to the screen from which the
-// match was started. `winners`: by round a player's code, or "" for a draw.
+// Gets the result from the server and opens the result screen or, without an answer, the screen from which the match
+// was started. `winners`: by round, a player's code, or "" for a draw.
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
 
-// Tells the result of a match that the player had left.
+// Tells the player the result of a match that was left.
 Task<> TellLeftMatch(bool isWon);
 
-// What the result screen shows after a match of a league or the battleship event.
-inline constexpr Key<PvpGetBattleResultResponse> PvpResult{"PVP_RESULT_MODEL"};
+namespace SceneNames {
+inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{1002, "LeagueResult"};
+}

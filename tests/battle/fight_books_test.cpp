@@ -100,9 +100,10 @@ struct FightBooks : testing::Test {
   BattleResultModel Win(BattleStartModel start) {
     struct Asker : Manager {
       Task<> Fight(BattleStartModel start, std::optional<BattleResultModel>* result) {
-        if (!co_await App::Get<BattleManager>().StartBattle(std::move(start))) co_return;
+        const auto started = co_await App::Get<BattleManager>().StartBattle(std::move(start));
+        if (!started) co_return;
         co_await Seconds(12);  // nobody wins sooner
-        *result = co_await App::Get<BattleManager>().EndBattle(BattleResultStatus::Win, {}, {});
+        *result = co_await App::Get<BattleManager>().EndBattle(*started, BattleResultStatus::Win, {}, {});
       }
     };
     std::optional<BattleResultModel> result;
@@ -206,11 +207,11 @@ TEST_F(FightBooks, Agree) {
     for (const auto& tag : now.Library.LibraryTagSkills) noted.insert(tag.TagSkillId);
     EXPECT_EQ(noted, known) << "what worked is in the collection";
 
-    BattleResult.Set(result);
-    Go(SceneNames::InGameResult);
+    Go(SceneNames::InGameResult(result));
     By.Wait("InGameResultView").Sleep(5);
     EXPECT_EQ(By.Read("addExp"), "+" + std::to_string(one.PlayerExp));
     if (*one.Wins) EXPECT_EQ(By.Read("limitBreak.wins"), one.Wins);
+    if (one.Is == MatesCard) EXPECT_FALSE(By.Sees("noRewards")) << "beside the points for the guild";
     if (one.Medals > 0) {
       EXPECT_EQ(By.Read("items[0].icon.numText"), "x" + std::to_string(one.Medals));
       EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
@@ -229,8 +230,7 @@ TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   };
   const BattleResultModel result = Win(begin(1001));
   Win(begin(4001));
-  BattleResult.Set(result);
-  Go(SceneNames::InGameResult);
+  Go(SceneNames::InGameResult(result));
   By.Wait("retryButton").Sleep(6).Tap("retryButton").Wait("InGameScene");
   EXPECT_EQ(There.Account().Episode, 1001);
 }
@@ -348,12 +348,14 @@ TEST_F(FightBooks, OnceMoreTakesNoItems) {
 TEST_F(FightBooks, AResultEndsAlikeForWhoTapsAndWhoWaits) {
   BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
   Muster(start, {});
-  const BattleResultModel result = Win(start);
+  BattleResultModel result = Win(start);
+  result.AddUserExp = 200;  // it brings a level
+  result.ResultCharacters.clear();
   const auto shown = [&](bool taps) {
-    BattleResult.Set(result);
-    Go(SceneNames::InGameResult);
+    Go(SceneNames::InGameResult(result));
     By.Wait("InGameResultView");
-    taps ? By.Tap("nextButton") : By.Sleep(8);
+    taps ? By.Tap("nextButton").Sleep(2) : By.Sleep(8);
+    EXPECT_FALSE(By.Sees("levelUp"));
     const std::string all = By.Read("rank") + " " + By.Read("restExp");
     Go(SceneNames::Mypage);
     By.Wait("userName");

@@ -22,10 +22,10 @@ class QuestBattle : public testing::Test {
     _client.ToHome();
   }
 
-  std::vector<std::shared_ptr<UserCharacterModel>> Team() {
-    std::vector<std::shared_ptr<UserCharacterModel>> team;
+  Formation Team(int episode) {
+    Formation team{.QuestEpisodeId = episode};
     for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
-      team.push_back(slot.UserCharacter);
+      team.Characters.push_back({slot.UserCharacter.get()});
     return team;
   }
   void Start() {
@@ -39,8 +39,7 @@ class QuestBattle : public testing::Test {
   void StartTrial(int move) {
     {
       App::Scope scope(_client.Game);
-      StagedAttack.Set(move);
-      Go(SceneNames::InGame);
+      Go(SceneNames::InGame({.Attack = move}));
     }
     _by.Wait("WAVE 1/1");
   }
@@ -57,9 +56,8 @@ class QuestBattle : public testing::Test {
 // Every wave of the game: each attack has its numbers, and a body that strikes as often as they say.
 TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
   App::Scope scope(_client.Game);
-  const auto team = Team();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
-    const BuiltBattle battle = BuildQuestBattle(episode.QuestEpId, team);
+    const BuiltBattle battle = BuildQuestBattle(Team(episode.QuestEpId));
     ASSERT_EQ(battle.Start->Teams[0].size(), 3u) << "two of the five only strengthen the others";
     ASSERT_FALSE(battle.Start->Teams[1].empty()) << episode.QuestEpId;
     EXPECT_EQ(battle.Looks.Backgrounds.size(), battle.Start->Teams[1].size());
@@ -267,7 +265,7 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   constexpr int NearSteps = 15;
   int said = 0;
   for (const int episode : {1003, 4001, 1013, 1025}) {
-    const BuiltBattle built = BuildQuestBattle(episode, Team());
+    const BuiltBattle built = BuildQuestBattle(Team(episode));
     for (FighterData& fighter : built.Start->Teams[0]) fighter.GaugeScale = 4, fighter.Recast = 60;  // much happens
     InGameScene& scene = _client.Game.Root().Add<InGameScene>();
     scene.Node::Show();
@@ -315,7 +313,7 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
 // Neither the player's next fighter nor going on brings it again.
 TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
   App::Scope scope(_client.Game);
-  const BuiltBattle built = BuildQuestBattle(1003, Team());
+  const BuiltBattle built = BuildQuestBattle(Team(1003));
   built.Start->Teams[1][0].MaxHp = 1;
   built.Start->Teams[1][1].Attack = 100000;
   InGameScene& scene = _client.Game.Root().Add<InGameScene>();
@@ -355,7 +353,7 @@ TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
   App::Scope scope(_client.Game);
   InGameScene& scene = _client.Game.Root().Add<InGameScene>();
   scene.Node::Show();
-  scene.Prepare(BuildQuestBattle(1001, Team()));
+  scene.Prepare(BuildQuestBattle(Team(1001)));
   CmdType command = CmdType::None;
   scene.Begin([&](const Battle&) { return std::optional(Input{{std::exchange(command, CmdType::None)}}); });
   ASSERT_TRUE(_client.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
@@ -376,7 +374,7 @@ TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
 // What a player sees may come at any rate; the fight is the same.
 TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
   App::Scope scope(_client.Game);
-  const BuiltBattle built = BuildQuestBattle(1003, Team());
+  const BuiltBattle built = BuildQuestBattle(Team(1003));
   Battle battle(built.Start);
   std::vector<Input> recording;
   for (AIController left(0, 1), right(1, 2); battle.State != BattleState::End;) {

@@ -78,6 +78,9 @@ TEST(Staging, FaultsNameFileAndLine) {
       {head + "0 me wait x left\n", "5.txt:2: no number: \"left\""},
       {head + "0 me wait face\n", "5.txt:2: there is no value for \"face\""},
       {head + "31 hush\n", "5.txt:2: outside of the scene"},
+      {head + "10 sheet\n", "5.txt:2: there is no value for \"sheet\""},
+      {head + "10 light in 3\n", "5.txt:2: there is no value for \"light\""},
+      {head + "each sound taiko +\n", "5.txt:2: there is no note for \"taiko\""},
   };
   for (const auto& [text, message] : cases) {
     try {

@@ -40,7 +40,7 @@ struct ExchangeTest : testing::Test {
 // Whatever stands on the shelf tells what it is.
 TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
   OpenPopup("ExchangeShopPopup");
-  There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
+  There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailPopup");
   There.By.Back().Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
 }
 
@@ -56,6 +56,17 @@ TEST_F(ExchangeTest, LeavesWhatItsWindowSays) {
   const std::string promise = by.Read("ExchangeShopConfirmPopup.have"), arrow = "→ ";
   by.Tap("ExchangeShopConfirmPopup.ok").Wait("ContentContextsPopup").Back();
   EXPECT_EQ(by.Read("ExchangeShopPopup.medals"), promise.substr(promise.find(arrow) + arrow.size()));
+}
+
+// Else they would pile up once all that is limited has been bought.
+TEST_F(ExchangeTest, MedalsCanAlwaysBeSpent) {
+  std::map<int, bool> isWanted;
+  for (const ExchangeShopModel& shop : ExchangeShopMap) {
+    for (const ExchangeShopProductModel& ware : ExchangeShopProductMap.Find(shop.ExchangeShopId))
+      isWanted[shop.MedalId] |= ware.ExchangeLimit < 0 && ware.TriggerPvpRank < 0;
+  }
+  isWanted.erase(ItemConst::MarkaId);  // cards grow with it
+  for (const auto& [medal, wanted] : isWanted) EXPECT_TRUE(wanted) << ItemMap.OrFirst(medal).ItemName;
 }
 
 TEST_F(ExchangeTest, LimitsBeginAnewInTheirTerm) {

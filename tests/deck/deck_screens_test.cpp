@@ -53,7 +53,8 @@ TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
   for (std::size_t i = 0; i < DeckMaxSlots; ++i) {
     const auto card =
         App::Get<UserManager>().GetUser().GetCharacter(There.Account().Decks.at(0)->Slots.at(i).CharacterCd);
-    if (!BuildQuestBattle(1001, {card}).Start->Teams[0].empty()) fighters.push_back(card->Name());
+    if (!BuildQuestBattle({.Characters = {{card.get()}}, .QuestEpisodeId = 1001}).Start->Teams[0].empty())
+      fighters.push_back(card->Name());
     if (!By.Sees(Format("characters[{0}].support", i))) unmarked.push_back(card->Name());
   }
   EXPECT_EQ(unmarked, fighters);
@@ -78,12 +79,9 @@ TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
   }
   const auto answer = [&] {
     const Lineup proposed = ProcessAutoFormation(cards, 10);
-    UserCharacters members;
-    for (const Lineup::Place& place : proposed.Places)
-      members.push_back(App::Get<UserManager>().GetUser().GetCharacter(place.Member->ObjectCd));
+    const Formation team{.Characters = {proposed.Places.begin(), proposed.Places.end()}, .QuestEpisodeId = 1001};
     std::vector<int> strengths;
-    for (const FighterData& fighter : BuildQuestBattle(1001, members, {}, proposed).Start->Teams[0])
-      strengths.push_back(fighter.MaxHp);
+    for (const FighterData& fighter : BuildQuestBattle(team).Start->Teams[0]) strengths.push_back(fighter.MaxHp);
     return std::pair(proposed, strengths);
   };
   const auto first = answer();
@@ -104,11 +102,14 @@ TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
   There.ToHome();
   Go(SceneNames::InGame);  // the first episode, with the first team
   By.Wait("InGameScene").Sleep(2);
-  const Lineup team = Decks().LineupOf(1);
-  UserCharacters members;
-  for (const UserDeckSlotModel& slot : Decks().GetDeck(1)->Slots) members.push_back(slot.UserCharacter);
-  const int linked = BuildQuestBattle(1001, members, {}, team).Start->Teams[0][0].MaxHp;
-  EXPECT_GT(linked, BuildQuestBattle(1001, members).Start->Teams[0][0].MaxHp);
+  Lineup team = Decks().LineupOf(1);
+  const auto hp = [&] {
+    const Formation formation{.Characters = {team.Places.begin(), team.Places.end()}, .QuestEpisodeId = 1001};
+    return BuildQuestBattle(formation).Start->Teams[0][0].MaxHp;
+  };
+  const int linked = hp();
+  for (Lineup::Place& place : team.Places) place.Links = {};
+  EXPECT_GT(linked, hp());
   const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
   EXPECT_EQ(scene.Now().Start->Teams[0][0].MaxHp, linked);
 }

@@ -154,6 +154,8 @@ TEST(Blows, TheInvincibleReactButLoseNothing) {
   EXPECT_EQ(ring.Left().Combo, 1);
   ring.Go(40).Go(1, CmdType::None, CmdType::None, Order::Finisher).Go(1, CmdType::TapRight).Go(10);
   EXPECT_EQ(ring.Now->Hp[1][0], 0) << "the tutorial's last blow";
+  const auto last = std::ranges::find(ring.Heard, true, &Event::IsLast);
+  EXPECT_EQ(last->Value, 0) << "its damage is no number to show";
 }
 
 TEST(Blows, AddedSkillsStayAndAddUp) {

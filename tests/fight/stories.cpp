@@ -5,6 +5,7 @@
 #include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/card_make.h"
+#include "game/deck/lineup.h"
 #include "game/master/battle_rows.h"
 #include "game/master/master_data.h"
 
@@ -59,8 +60,12 @@ Cards CardsFor(int level) {
   return cards;
 }
 
+BuiltBattle BuildStory(const QuestEpModel& episode, const Cards& cards) {
+  return BuildQuestBattle({.Characters = Lineup().At(cards), .QuestEpisodeId = episode.QuestEpId});
+}
+
 std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count) {
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, cards);
+  const BuiltBattle built = BuildStory(episode, cards);
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(hand);
   return PlayAll(count, [&](unsigned seed) { return Play(built.Start, seed, true); });
 }

@@ -41,7 +41,7 @@ TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
   const Cards veterans = CardsFor(100);
   auto& timer = App::Get<ServerTimer>();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
-    const Played battle = Play(BuildQuestBattle(episode.QuestEpId, veterans).Start, 1, true);
+    const Played battle = Play(BuildStory(episode, veterans).Start, 1, true);
     const std::string since = timer.ToString();
     timer.MoveOn(double(int(battle.Inputs.size()) - Conclusion) / 30);
     EXPECT_TRUE(battle.Winner != 0 || TookItsTime(since, QuestBattleMap.Find(episode.QuestBattleId).size()))
@@ -63,6 +63,24 @@ TEST_F(Stories, AnExhibitionIsFairWhoeverIsChosen) {
     }
   }
   for (const auto& [card, share] : won) EXPECT_NEAR(share, 0.5, 0.12) << card->Name();
+}
+
+// An ordinary hand wins more than half, and everybody finds an equal: beginners the first rival, masters the second.
+TEST_F(Stories, AnExhibitionAgainstTheComputerIsFair) {
+  constexpr unsigned count = 200;
+  const Cards own = ExhibitionCards(true), rivals = ExhibitionCards(false);
+  const auto share = [&](int hand, const Cards& players, const Cards& opponents) {
+    const auto start = BuildPvpBattle({.PlayerCharacters = players, .OpponentCharacters = opponents}).Start;
+    for (FighterData& fighter : start->Teams[0]) fighter.Ai = HandOf(hand);
+    const auto played = PlayAll(count, [&](unsigned seed) { return Play(start, seed); });
+    return double(std::ranges::count(played, 0, &Played::Winner)) / count;
+  };
+  EXPECT_NEAR(share(3, {own[0], own[1], own[2]}, rivals), 0.65, 0.2);
+  for (const auto& [hand, rival] : {std::pair{2, 0}, {5, 1}, {3, 2}}) {
+    double won = 0;
+    for (const auto& card : own) won += share(hand, {card}, {rivals[std::size_t(rival)]}) / double(own.size());
+    EXPECT_NEAR(won, 0.6, 0.25) << "hand " << hand;
+  }
 }
 
 using StoriesSafety = Stories;

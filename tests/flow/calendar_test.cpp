@@ -208,7 +208,7 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     there.By.Sleep(20);
     const int before = there.Account().Info.Exp();
     there.Server->SetDate(date);
-    battles.Run(battles.EndBattle(BattleResultStatus::Win, {}, {}));
+    battles.Run(battles.EndBattle(start, BattleResultStatus::Win, {}, {}));
     there.By.Sleep(1);
     EXPECT_FALSE(there.By.Sees("PopupWindowBase")) << date;
     EXPECT_GT(there.Account().Info.Exp(), before) << date;

@@ -8,8 +8,6 @@
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_result_model.h"
-#include "game/battle/show/battle_mode.h"
-#include "game/battle/show/modes/in_game_pvp_controller.h"
 #include "game/character/card_question.h"
 #include "game/character/card_screens.h"
 #include "game/character/show/strength_view.h"
@@ -30,6 +28,7 @@
 #include "game/player/user_manager.h"
 #include "game/pvp/league_screen.h"
 #include "game/pvp/pvp_battle_start_model.h"
+#include "game/pvp/show/start_match.h"
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_screens.h"
 #include "server/gifts.h"
@@ -244,23 +243,20 @@ TEST_F(Elsewhere, AScreenMayLeadOnAsSoonAsItIsShown) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
-// A quick tap on 次へ shows the whole result, and what was found is told all the same.
 // A match that has no fighters leads back as soon as it is seen.
 TEST_F(Elsewhere, AScreenMayLeadOnAtOnce) {
   Open(SceneNames::League);
-  PvpBattleStart.Set({});
-  InGameMode.Set(&BattleMode::Make<InGamePvpController>);
-  Go(SceneNames::InGame);
+  StartMatch({.PvpBattleType = MiscEnums::PvpBattleType::Online});
   By.Sleep(3);
   EXPECT_EQ(FrontScene(), SceneNames::League);
 }
 
+// A quick tap on 次へ shows the whole result, and what was found is told all the same.
 TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
   BattleResultModel result;
   result.Start.EpisodeId = 1001;
   result.SecretCharacterCardId = SecretCardMap.All().begin()->SecretCardId;
-  BattleResult.Set(result);
-  Go(SceneNames::InGameResult);
+  Go(SceneNames::InGameResult(result));
   By.Wait("nextButton").Tap("nextButton").Wait("SecretCardPopup");
 }
 
@@ -275,8 +271,7 @@ TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
     BattleResultModel result;
     result.Start.EpisodeId = 1001;
     result.ResultCharacters = {{card, before, card->Level}};
-    BattleResult.Set(result);
-    Go(SceneNames::InGameResult);
+    Go(SceneNames::InGameResult(result));
     By.Wait("resultCharacters[0].gauge").Sleep(5);
     EXPECT_EQ(dynamic_cast<Gauge&>(*By.Find("resultCharacters[0].gauge")).Value(), 1) << next;
     Go(SceneNames::Mypage);

@@ -7,6 +7,7 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
+#include "game/battle/data/battle_result_model.h"
 #include "game/character/card_question.h"
 #include "game/character/card_screens.h"
 #include "game/core/collections.h"

@@ -51,9 +51,9 @@ struct LostAnswers : testing::Test {
       start.Characters.push_back(slot.UserCharacter);
     return start;
   }
-  void WinBattle() {
+  void WinBattle(BattleStartModel start) {
     By.Sleep(30);
-    Ask(App::Get<BattleManager>().EndBattle(BattleResultStatus::Win, {}, {}));
+    Ask(App::Get<BattleManager>().EndBattle(std::move(start), BattleResultStatus::Win, {}, {}));
   }
   void WinMatch(MiscEnums::LeagueType league, int ship = 0) {
     const std::string me = There.Account().UserId;
@@ -157,10 +157,10 @@ const Change Changes[] = {
 
     {"battle/start", [](By by) { by.Ask(The<BattleManager>().StartBattle(1001, The<DeckManager>().Decks().front())); }},
     {"battle/forfeit", [](By by) { by.Ask(The<BattleManager>().Forfeit()); }},
-    {"battle/continue", [](By by) { by.Ask(The<BattleManager>().RequestContinue()); }},
-    {"battle/end", [](By by) { by.WinBattle(); }},
+    {"battle/continue", [](By by) { by.Ask(The<BattleManager>().RequestContinue(1001)); }},
+    {"battle/end", [](By by) { by.WinBattle({.EpisodeId = 1001}); }},
     {"battle/limitBreakBattleStart", [](By by) { by.Ask(The<BattleManager>().StartBattle(by.LimitBreak())); }},
-    {"battle/limitBreakBattleEnd", [](By by) { by.WinBattle(); }},
+    {"battle/limitBreakBattleEnd", [](By by) { by.WinBattle(by.LimitBreak()); }},
     {"pvp/league/battleEnd", [](By by) { by.WinMatch(ALeague); }},
     {"pvp/battleShip/battleEnd", [](By by) { by.WinMatch(None, 8); }},
 
@@ -189,7 +189,7 @@ const Change Changes[] = {
     {"friend/apply", [](By by) { by.Ask(The<FriendManager>().Apply({by.Resident(3), by.Resident(4)}, false)); }},
     {"friend/cancel", [](By by) { by.Ask(The<FriendManager>().Cancel({by.Resident(3)})); }},
     {"guild/create", [](By by) { by.Ask(The<GuildManager>().RequestCreate("夜回り", false, 1)); }},
-    {"guild/edit", [](By by) { by.Ask(The<GuildManager>().RequestEditName("朝回り")); }},
+    {"guild/edit", [](By by) { by.Ask(The<GuildManager>().RequestEdit({.Name = "朝回り"})); }},
     {"guild/draft/invite/send", [](By by) { by.Ask(The<GuildManager>().RequestSendDraftInvite(by.Resident(5))); }},
     {"guild/chat/post", [](By by) { by.Ask(The<GuildManager>().RequestPostChat("こんばんは")); }},
     {"guild/dissolve", [](By by) { by.Ask(The<GuildManager>().RequestDissolve()); }},

@@ -148,11 +148,12 @@ Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakC
   }
   const bool hasFriend = start.LentCharacter != nullptr;
   _today.Helped += hasFriend || (needsHelp && !start.UsedItems.empty());
-  std::vector<const UserItemModel*> items;
-  for (const auto& item : start.UsedItems) items.push_back(item.get());
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters, items, Team());
+  Formation team{.Characters = Team().At(fighters), .QuestEpisodeId = episode.QuestEpId};
+  for (const auto& item : start.UsedItems) team.Items.push_back(item.get());
+  const BuiltBattle built = BuildQuestBattle(team);
   auto& battles = App::Get<BattleManager>();
-  if (!Get(battles.StartBattle(std::move(start)))) return Outcome::Stayed;
+  const auto started = Get(battles.StartBattle(std::move(start)));
+  if (!started) return Outcome::Stayed;
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(_habits.Hand);
   const Played fight = ::Play(built.Start, Luck(), true);
   const bool won = fight.Winner == 0;
@@ -162,7 +163,7 @@ Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakC
     const Battle battle = AtItsEnd(built.Start, fight.Inputs);
     medals = ClearedMissionIds(episode.QuestEpId, &battle, hasFriend);
   }
-  Get(battles.EndBattle(won ? BattleResultStatus::Win : BattleResultStatus::Lose, medals, {}));
+  Get(battles.EndBattle(*started, won ? BattleResultStatus::Win : BattleResultStatus::Lose, medals, {}));
   ++_today.Fights;
   _today.Lost += !won;
   if (won)

@@ -8,6 +8,7 @@
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/character/card_screens.h"
+#include "game/core/collections.h"
 #include "game/core/scene_names.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
@@ -162,7 +163,9 @@ TEST_F(GuildChatTest, TheNewestStandsBelow) {
 TEST_F(GuildChatTest, ARefusedMessageComesBack) {
   Join(First);
   First.Server->Mishaps["guild/chat/post"] = {.Code = Status::USER_NAME_INCLUDED_NG_WORD, .Delay = 2, .Times = 1};
-  First.By.Type("inputField", "一つめ").Enter().Type("inputField", "二つめ").Sleep(4);
+  First.By.Type("inputField", "一つめ").Enter().Sleep(0.5f);
+  EXPECT_GT(First.By.Find("LoadingOverlay.lamps")->Motion.Alpha, 0) << "it is being sent";
+  First.By.Type("inputField", "二つめ").Sleep(4);
   First.By.Enter();  // has read why
   EXPECT_EQ(First.By.Read("inputField"), "一つめ 二つめ");
 }
@@ -296,7 +299,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
       return false;
     }
     client.By.Sleep(10);  // nobody wins sooner
-    battles.Run(battles.EndBattle(status, {}, {}));
+    battles.Run(battles.EndBattle(start, status, {}, {}));
     client.By.Sleep(0.5f);
     return true;
   };
@@ -338,7 +341,9 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     const auto guild = world.Edit(::Guilds, KeyOf(id));
     Relief* relief = FindRelief(world, *guild, {"100001", card, 1, 4});
     ASSERT_TRUE(relief);
+    const int said = guild->LastMessage;
     NoteHelp(world, *guild, *relief, *world.Read(Accounts, "000001"));
+    EXPECT_EQ(guild->LastMessage, said + 1) << "the chat names the slower one, too";
     ASSERT_EQ(OffersFor(world, *guild, "000001").size(), 1u);
     EXPECT_EQ(OffersFor(world, *guild, "000001").front().HaveYouPlayed, 1);
     EXPECT_EQ(wins(), 1);

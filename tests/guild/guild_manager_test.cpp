@@ -82,12 +82,12 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_EQ(Of(First)->Members(), Of(Second)->Members());
   EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
 
-  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の海"); });
+  Do(First, [](auto& guilds) { return guilds.RequestEdit({.Name = "月の海"}); });
   Do(Second, [](auto& guilds) { return guilds.RequestPostChat("海？"); });  // its answer brings the news, too
   EXPECT_EQ(Of(Second)->MyGuildName(), "月の海");
 
   Do(First, [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); });
-  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の表側"); });
+  Do(First, [](auto& guilds) { return guilds.RequestEdit({.Name = "月の表側"}); });
   Do(First, [](auto& guilds) { return guilds.RequestPostChat("よろしく <size=90>！"); });
   Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
   EXPECT_TRUE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
@@ -194,8 +194,8 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
   for (const Case& one : {
            Case{"dissolve", [](auto& guilds) { return guilds.RequestDissolve(); }},
-           Case{"edit", [](auto& guilds) { return guilds.RequestEditName("月の表側"); }},
-           Case{"edit", [](auto& guilds) { return guilds.RequestEditPolicy(5); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEdit({.Name = "月の表側"}); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEdit({.PolicyId = 5}); }},
            Case{"member/kick", [](auto& guilds) { return guilds.RequestKickMember("100002"); }},
            Case{"member/assign", [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); }},
            Case{"draft/invite/send", [](auto& guilds) { return guilds.RequestSendDraftInvite("000002"); }},
@@ -229,7 +229,7 @@ TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
   const int id = Of(First)->MyGuild()->Id;
   for (const auto& request : std::initializer_list<std::function<Task<bool>(GuildManager&)>>{
            [](auto& guilds) { return guilds.RequestDissolve(); },
-           [](auto& guilds) { return guilds.RequestEditName("わたしの"); },
+           [](auto& guilds) { return guilds.RequestEdit({.Name = "わたしの"}); },
            [](auto& guilds) { return guilds.RequestKickMember("100001"); },
            [](auto& guilds) { return guilds.RequestAssignMember("100002", 1); },
            [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); },
@@ -256,7 +256,9 @@ TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
     Look(First);
   }
   ASSERT_TRUE(Of(First)->IsJoinedGuild());
-  EXPECT_EQ(Of(First)->Members().size(), 13u);
+  const auto guild = First.Server->World.Read(::Guilds, KeyOf(Of(First)->MyGuild()->Id));
+  EXPECT_EQ(Of(First)->Members().size(), guild->Members.size());
+  EXPECT_EQ(std::ranges::count(guild->Members, "100001", &GuildMemberModel::UserCd), 1);
   EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
 }
 

@@ -84,14 +84,16 @@ TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
   EXPECT_EQ(First.By.Read("internalMassageText"), "");
 }
 
-// Others fight while somebody looks at the guild.
-TEST_F(GuildViewTest, PointsRiseOnTheOpenScreen) {
+TEST_F(GuildViewTest, TheOpenScreenFollowsPointsAndNames) {
   const std::string before = Found(First, "月の裏口").Read("rankingPointText");
+  First.By.Type("inputField", "こんばんは").Tap("sendButton");
   {
     const App::Scope rules(First.Server->Rules());
     AddGuildPoints(First.Server->World, First.Account(0), PointsOfHelp);
   }
   EXPECT_NE(First.By.Sleep(61).Read("rankingPointText"), before);
+  First.Account(0).Info.userName = "ツキ";
+  EXPECT_EQ(First.By.Sleep(61).Read("chats.nameText"), "ツキ");
 }
 
 // Who founds a guild has nobody left to ask.

@@ -272,6 +272,13 @@ TEST_F(HomeTest, CreditsAreTrueAfterASleep) {
   EXPECT_EQ(App::Get<CreditController>().GetCurrentUserCredit().Used, 1);
 }
 
+TEST_F(HomeTest, TheLastCreditMayComeBackDuringAnAdvertisement) {
+  Learn({.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(8)}});
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Tap("listView[1].button");
+  There.By.Tap("ConfirmPopup.okButton").Sleep(10).Tap("receiveButton");
+  EXPECT_EQ(There.By.Read("MessagePopup.message"), "クレジットは既に全回復してます。");
+}
+
 TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
   const UserCredit credit{.Unused = 3, .RecoveryDate = In(2 * GetCreditRecoveryTime() - 60)};
   Learn({.UserCreditSet = credit});

@@ -100,7 +100,7 @@ TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
 
 // As in an office or a school, where the server stands in the next room.
 TEST_P(HttpTest, TheComputerSaysWhatNeedsNoProxy) {
-  const HttpServer open(0, handler, nullptr, true);
+  const HttpServer open(0, handler, nullptr, "0.0.0.0");
   const std::string url = "http://127.0.0.2:" + std::to_string(open.Port()) + "/file";
   setenv("http_proxy", "http://127.0.0.1:9", 1);
   for (const char* direct : {"example.com,127.0.0.2", "*"}) {
@@ -148,11 +148,12 @@ TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
 
 // One connection, as somebody opens it who writes by hand.
 struct Connection {
-  explicit Connection(int port) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
-    const sockaddr_in place{.sin_family = AF_INET,
-                            .sin_port = htons(std::uint16_t(port)),
-                            .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)},
-                            .sin_zero = {}};
+  explicit Connection(int port, int machine = 1) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = 0, .sin_addr = {.s_addr = htonl(0x7f000000u + machine)}, .sin_zero = {}};
+    bind(Id, reinterpret_cast<const sockaddr*>(&place), sizeof place);
+    place.sin_port = htons(std::uint16_t(port));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     const timeval patience{.tv_sec = 5, .tv_usec = 0};
     setsockopt(Id, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     IsOpen = connect(Id, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
@@ -177,14 +178,19 @@ TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
   getrlimit(RLIMIT_NOFILE, &before);
   const rlimit few{.rlim_cur = rlim_t(known) + 2 * Many - 20, .rlim_max = before.rlim_max};
   setrlimit(RLIMIT_NOFILE, &few);
-  std::string answer;
+  const char* request = "GET / HTTP/1.1\r\nHost: a\r\n\r\n";
+  std::string answer, later;
   {
+    Connection patient(server.Port(), 2);
+    patient.Ask(request);
     std::vector<std::unique_ptr<Connection>> silent;
     while (silent.size() < Many) silent.push_back(std::make_unique<Connection>(server.Port()));
-    answer = Connection(server.Port()).Ask("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+    answer = Connection(server.Port()).Ask(request);
+    later = patient.Ask(request);
   }
   setrlimit(RLIMIT_NOFILE, &before);
   EXPECT_TRUE(answer.ends_with("here")) << answer;
+  EXPECT_TRUE(later.ends_with("here")) << "one machine's connections close none of another's";
 }
 
 INSTANTIATE_TEST_SUITE_P(Safety, HttpTest, testing::Bool(),

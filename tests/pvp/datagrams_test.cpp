@@ -126,7 +126,7 @@ TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   App::Get<InProcessDatagrams>().Open = {};
   Relay relay;
   relay.Open("room", {Id, OtherId});
-  const UdpRelay door(0, relay, true);
+  const UdpRelay door(0, relay, "0.0.0.0");
   const auto first = ConnectUdp("localhost", door.Port()), second = ConnectUdp("127.0.0.2", door.Port());
   const auto comes = [](UDPClient& to, const std::function<void()>& send) -> std::string {
     for (int i = 0; i < 500; ++i) {

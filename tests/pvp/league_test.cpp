@@ -3,21 +3,26 @@
 
 #include "engine/media/sound.h"
 #include "engine/scene/closing.h"
+#include "engine/ui/image.h"
 #include "game/battle/build/pvp_battle.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/collections.h"
+#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
+#include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/consts.h"
 #include "game/player/league_ranks.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_responses.h"
+#include "game/pvp/pvp_result.h"
 #include "server/calendar.h"
 #include "server/leagues.h"
 #include "tests/fight/play.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/master/update.h"
 #include "tests/media/samples.h"
 
 using MiscEnums::LeagueType;
@@ -475,7 +480,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Tap("battleButton");
   EXPECT_EQ(By.Read("battleShipPlace"), "現在 ---位");
   By.Tap("battleShipButton").Wait("BattleShipView").Tap("matchingButton");
-  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です\n次のタームは 04/03 18:00 から");
   By.Tap("MessagePopup.closeButton");
   Today("20260404120000");
   MeetResident();
@@ -488,7 +493,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Back().Sleep(2).Back();
   EXPECT_EQ(By.Read("BattleShipView.ranking"), "1");
   By.Tap("matchingButton");
-  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です\n次のタームは 04/17 18:00 から");
   By.Tap("MessagePopup.closeButton");
   By.Back();
   EXPECT_EQ(By.Read("battleShipOpens"), "次の出航は 04/17 12:00");
@@ -497,6 +502,69 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
+}
+
+// The race ends at noon, long after the day's news.
+TEST_F(LeagueTest, APlaceOnTheShipIsToldOnTheSameDay) {
+  There.Account().Info.BattleShips = {{.BattleShipId = 7, .Score = 9000}};
+  There.Leave();
+  Today("20260406115000");
+  There.ToHome().Sleep(5);
+  There.ReadGifts().Tap("battleShipButton").Wait("BattleShipView");
+  Today("20260406120500");
+  By.Back().Wait("BattleShipResultRankPopup");
+  EXPECT_EQ(By.Read("place"), "1位");
+}
+
+// The menu by which the player left home opens again, also after a fight.
+TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
+  Today("20260405120000");
+  By.Tap("GlobalFooterMenuView.battleShipButton").Wait("BattleShipView").Back().Wait("userName").Sleep(1);
+  EXPECT_FALSE(By.Sees("LeagueTopModal"));
+  By.Tap("battleButton").Tap("exhibitionButton").Tap("npcBattleButton");
+  By.Tap("ExhibitionFormationView.characters[0].selectButton").Tap("readyButton").Tap("battleButton").Tap("okButton");
+  By.Patience = 60;
+  By.Wait("はじめ！").Sleep(2).Tap("pauseButton").Tap("ConfirmPopup.okButton").Wait("npcBattleButton").Back();
+  By.Wait("LeagueTopModal");
+}
+
+// An event's ban begins while the player looks for an opponent.
+TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
+  for (const auto& card : There.Account().Characters) {
+    if (card->CharacterCardId != 10112) card->CharacterCardId = 10813;  // all others fight
+  }
+  There.Leave();
+  There.ToHome();
+  EnterLeague();
+  {
+    const App::Scope scope(There.Game);
+    ASSERT_TRUE(Update({{"m_league_event", R"([{"event_id":1,"release_at":"20260330060000","league_type":1,)"
+                                           R"("limited_target_group_id":-1,"banned_target_group_id":6}])"}}));
+  }
+  FindResident().Tap("PvpFormationView.characters[0].selectButton");
+  EXPECT_EQ(By.Read("PvpFormationView.characters[0].maskText"), "選択対象外です");
+  EXPECT_EQ(By.Read("PvpFormationView.adviceUpper"), "あと<color=red>3人</color>選択してください。");
+  EXPECT_TRUE(By.Sees("opponents[2]"));
+  EXPECT_FALSE(By.Sees("opponents[3]")) << "three of the rival's cards fight";
+}
+
+TEST_F(LeagueTest, ALostRankShowsAtTheEndOfTheScore) {
+  const App::Scope scope(There.Game);
+  PvpGetBattleResultResponse match{.BattleResults = {"npc", "npc", "npc"}};
+  match.League = {.LeagueType = LeagueType::ALeague, .Score = 415};
+  match.PrevLeague = {.LeagueType = LeagueType::ALeague, .Score = 430};
+  Go(SceneNames::LeagueResult(match));
+  const auto grade = [&] { return dynamic_cast<Image&>(*By.Find("LeagueResultView.leagueIcon")).Address(); };
+  const auto score = [&] { return By.Find("LeagueResultView.score")->Reads(); };
+  while (!By.Find("LeagueResultView.leagueIcon") || score() == "430") There.Game.Step(1 / 30.0f);
+  const std::string before = grade();
+  int running = 0;
+  for (; score() != "415"; ++running) {
+    EXPECT_EQ(grade(), before) << score();
+    There.Game.Step(1 / 30.0f);
+  }
+  EXPECT_GT(running, 5);
+  EXPECT_NE(grade(), before);
 }
 
 TEST_F(LeagueTest, AlsoATeamThatWasNeverChangedMaySail) {

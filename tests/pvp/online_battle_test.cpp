@@ -4,10 +4,11 @@
 #include "engine/net/udp.h"
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/in_game_scene.h"
-#include "game/battle/show/modes/in_game_pvp_controller.h"
 #include "game/character/card_make.h"
 #include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
+#include "game/pvp/online/room.h"
+#include "game/pvp/show/start_match.h"
 #include "server/online/udp_relay.h"
 #include "tests/flow/client.h"
 
@@ -55,9 +56,8 @@ void Begin(Client& client, const std::shared_ptr<Room>& room, MiscEnums::LeagueT
   match.PlayerCharacters = room->PlayerId == 0 ? first : second;
   match.OpponentCharacters = room->PlayerId == 0 ? second : first;
   match.Room = room;
-  PvpBattleStart.Set(match);
-  InGameMode.Set(&BattleMode::Make<InGamePvpController>);
-  Go(SceneNames::InGame);
+  match.PvpBattleType = MiscEnums::PvpBattleType::Online;
+  StartMatch(std::move(match));
 }
 
 InGameScene* SceneOf(Client& client) {

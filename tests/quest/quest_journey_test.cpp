@@ -445,7 +445,7 @@ TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
     std::optional<bool> started;
     struct Asker : Manager {
       Task<> Ask(BattleStartModel start, std::optional<bool>* answer) {
-        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start));
+        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start)) != nullptr;
       }
     };
     auto& asker = App::Get<Asker>();
@@ -454,7 +454,14 @@ TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
     if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton");
     return started.value_or(false);
   };
+  std::string sent;
+  auto& ask = App::Get<InProcessHttp>().Ask;
+  ask = [&sent, ask](const HttpRequest& request) {
+    for (const auto& [name, value] : request.Form) sent = name == "participants" ? value : sent;
+    return ask(request);
+  };
   EXPECT_TRUE(start(1001, team));
+  EXPECT_TRUE(sent.starts_with("[{\"characterCd\":\"" + team[0]->ObjectCd + "\",\"order\":1},{")) << sent;
   for (const int closed : {1002, 1011, 1421, 4002, 6511}) EXPECT_FALSE(start(closed, team)) << closed;
   EXPECT_FALSE(start(1001, {team[0], team[1], team[2], team[3]})) << "five are asked for";
   EXPECT_FALSE(start(1001, {team[0], team[1], team[2], team[3], team[3]})) << "each goes once";

@@ -160,6 +160,12 @@ TEST_F(OddCallsSafety, AFightTakesItsTime) {
   EXPECT_EQ(Ask("battle/end", won), Status::Success);
   EXPECT_GT(coins(), 0);
   EXPECT_EQ(Player().Info.Gold(), std::numeric_limits<int>::max()) << "too much is not less than nothing";
+
+  EXPECT_EQ(start(lent), Status::Success);
+  const std::string since = ServerDate();
+  App::Get<ServerTimer>().MoveOn(60);
+  There.Server->SetDate(since);
+  EXPECT_EQ(Ask("battle/end", won), Status::Success) << "the clock was set back by as long as the fight took";
 }
 
 // Whoever guesses is shut out, and not the owner who knows the password.
@@ -182,6 +188,12 @@ TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
     EXPECT_FALSE(opens(password, "thief"));
     EXPECT_TRUE(opens(password, "owner"));
   }
+  int made = 0;
+  const auto signUp = [&] {
+    return Ask("passport/signIn", {{"name", Format("n{0}", made)}, {"password", password}, {"isNew", "1"}}, "stranger");
+  };
+  while (made < 100 && signUp() == Status::Success) ++made;
+  EXPECT_EQ(made, 20) << "each takes the server as long as a hundred other calls";
 }
 
 // The last seat is taken once, whoever lets somebody in.
@@ -298,14 +310,16 @@ TEST_F(OddCallsSafety, NobodyHasANameWithoutEnd) {
 
 TEST_F(OddCallsSafety, LettersAndReceiptsHaveTheirLimits) {
   const App::Scope scope(There.Server->Rules());
-  const auto write = [&](const std::string& subject, const std::string& address) {
-    return Ask("title/sendEmail", {{"subject", subject}, {"email_address", address}, {"text", "灯りが消えました。"}});
+  const auto write = [&](const std::string& subject, const std::string& address, const char* from = "here") {
+    const Form letter = {{"subject", subject}, {"email_address", address}, {"text", "灯りが消えました。"}};
+    return Ask("title/sendEmail", letter, from);
   };
   EXPECT_NE(write(std::string(100000, 'a'), "a@example.com"), Status::Success);
   EXPECT_NE(write("a", std::string(100000, 'a') + "@example.com"), Status::Success);
   int letters = 0;
   while (letters < 1000 && write("a", "a@example.com") == Status::Success) ++letters;
   EXPECT_EQ(letters, 100) << "a day";
+  EXPECT_EQ(write("a", "a@example.com", "elsewhere"), Status::Success);
   App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
   EXPECT_EQ(write("a", "a@example.com"), Status::Success);
 

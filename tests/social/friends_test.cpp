@@ -90,7 +90,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   {
     const App::Scope scope(Second.Game);
     auto& battles = App::Get<BattleManager>();
-    battles.Run(battles.EndBattle(BattleResultStatus::Lose, {}, {}));
+    battles.Run(battles.EndBattle({.EpisodeId = 1001}, BattleResultStatus::Lose, {}, {}));
   }
   Second.By.Sleep(0.5f);
   EXPECT_EQ(news(), 1);
@@ -195,6 +195,8 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
   First.By.Sleep(11);
   EXPECT_EQ(First.By.Read("pendingCountLabel"), before);
   EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
+  First.Account(1).Info.userName = "ツキ";
+  EXPECT_EQ(First.By.Sleep(11).Read("friendList[0].nameLabel"), "ツキ");
   const char* const look = "friend/getFriendData";  // nobody has asked for anything
   for (const auto& [call, trouble] : {std::pair{look, "lost"}, {"*", "lost"}, {"*", "http=503"}, {"*", "code=5000"}}) {
     First.Server->Mishaps = {{call, Mishap::From(trouble)}};

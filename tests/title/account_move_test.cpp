@@ -203,7 +203,7 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
   New.By.Sleep(1);
   EXPECT_EQ(ToMessagePack(Old.Account()), before);
-  for (int i = 0; i < 11; ++i) {
+  for (int i = 0; i < 20; ++i) {
     transfers.Run(transfers.TransferPreview(id, "wrong12345"));
     New.By.Sleep(0.3f);
   }
@@ -263,8 +263,8 @@ TEST(Inquiry, ALetterReachesTheServer) {
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("ご意見・ご要望");
   there.By.Tap("nextButton").Wait("入力エラー").Tap("MessagePopup.closeButton");
   there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
-  there.By.Tap("nextButton");
-  there.Server->Maintenance = MaintenanceModel();  // the longest thing that anybody types here outlasts it
+  there.By.Back().Tap("ご意見・ご要望").Tap("nextButton");  // nothing is lost
+  there.Server->Maintenance = MaintenanceModel();           // the longest thing that anybody types here outlasts it
   there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup");
   there.Server->Maintenance.reset();
   there.By.Tap("reloadButton").Wait("InquiryThankYouPopup");

@@ -1,4 +1,5 @@
-// Shows the fighters of a match against the computer. For a single duel the player chooses one of the opponents.
+// An exhibition match against the computer: shows both sides. For a match of one against one the player chooses the
+// opponent.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
@@ -17,7 +18,7 @@ class ExhibitionEnemySelectView : public Node {
 
  public:
   using Cards = PvpParticipants::Cards;
-  // Returns the match, or nothing when the player goes back.
+  // Returns the match to start; nothing when the player goes back.
   Task<std::optional<PvpBattleStartModel>> Choose(PvpParticipants self, Cards fighters);
   void Leave() { _answered.Raise(false); }
 

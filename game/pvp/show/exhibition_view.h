@@ -1,5 +1,5 @@
-// Exhibition matches, in which all players have the same cards and nothing counts: against a friend who knows the
-// room's number, or against the computer.
+// Exhibition matches: both sides have fixed cards, and nothing is won or lost. Against another player, by a room
+// number, or against the computer.
 #pragma once
 #include "game/gui/scene_view.h"
 #include "game/pvp/show/exhibition_enemy_select_view.h"

@@ -61,11 +61,13 @@ void PvpFormationView::ShowTeam() {
     member.selectButton.SetText("");
     member.SwitchDisplay(_showsLinks);
     for (std::size_t link = 0; link < member.links.size(); ++link) member.links[link].Show(place.Links[link]);
-    const bool isOrganizable = place.Member && place.Member->Style() != CharacterEnums::Style::Support;
-    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });  // null for an empty place
+    const bool isOrganizable = std::ranges::any_of(_participants.OrganizableCharacters,
+                                                   [&](const auto& card) { return card.get() == place.Member; });
+    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });
     if (!place.Member) continue;
     member.SetTurn(_selection.TurnOf(place.Member));
-    member.SetMask(isOrganizable ? "" : "サポートは\n選択対象外です");  // all others may fight
+    const bool isSupport = place.Member->Style() == CharacterEnums::Style::Support;
+    member.SetMask(isOrganizable ? "" : isSupport ? "サポートは\n選択対象外です" : "選択対象外です");
     member.SetEffects(effects);
   }
   const bool isReady = int(_selection.Chosen().size()) == _required;
@@ -85,7 +87,7 @@ void PvpFormationView::Tap(Card card) {
   ShowTeam();
 }
 
-// Keeps the cards that the player has chosen so far.
+// The cards that were chosen already count, though the player was not ready.
 void PvpFormationView::ForceSelect() {
   for (const auto& card : _participants.OrganizableCharacters) {
     if (int(_selection.Chosen().size()) < _required && _selection.TurnOf(card.get()) == 0) _selection.Add(card.get());

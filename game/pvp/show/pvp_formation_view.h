@@ -1,4 +1,4 @@
-// The player chooses the fighters of a match, in the order in which they fight.
+// The choice of fighters before a match, in the order in which they fight.
 #pragma once
 #include "engine/ui/toggle.h"
 #include "game/deck/formation_selection.h"
@@ -15,16 +15,16 @@ class PvpFormationView : public Node {
 
  public:
   using Codes = std::vector<std::string>;
-  // Ends when the player is ready. The shown effects are those of the match; `league` adds its event.
+  // Returns the chosen cards once the player is ready. The values shown include the effects of the league's event.
   Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league = MiscEnums::LeagueType::None);
-  void ForceSelect();  // when the time is up; adds the first free cards of the team
+  void ForceSelect();  // when the time is up: the first cards of the team fill the free places
   void ShowOpponent(const PvpParticipants& opponent);
   OPTIONAL_PARTS(Text, formationRemainTimeText)
-  OPTIONAL_PARTS(OrbelButton, leaveButton)  // only in exhibition matches
+  OPTIONAL_PARTS(OrbelButton, leaveButton)  // in exhibition matches
 
  protected:
   void Created() override;
-  void Require(int count);  // also clears the choice
+  void Require(int count);  // clears the choice
 
  private:
   using Card = FormationSelection::Card;
@@ -42,7 +42,7 @@ class PvpFormationView : public Node {
   Signal<> _ready;
 };
 
-// Lets the player choose one or three fighters, for a match against the computer.
+// For a match against the computer: one fighter or three.
 class ExhibitionFormationView : public PvpFormationView {
   PARTS(Choice, count)
 

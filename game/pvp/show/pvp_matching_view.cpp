@@ -4,6 +4,7 @@
 
 #include "engine/device/random.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/constants.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
@@ -21,8 +22,8 @@ using MiscEnums::LeagueType;
 namespace {
 
 constexpr int SecondsToChoose = 30;
-constexpr float SecondsToSee = 1.5f;  // for the opponent, before the team covers it
-constexpr int Somebody = 1101;        // whose outline stands for the unknown opponent
+constexpr float SecondsToSee = 1.5f;   // the opponent, before the team covers it
+constexpr int UnknownOpponent = 1101;  // the doll whose outline is shown during the search
 constexpr Color Silhouette = Color::Hex(0x1A1433);
 
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
@@ -102,7 +103,7 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
     playerFavorite.SetCharacter(*favorite);
   }
   dolls[0].Play("wait");
-  dolls[1].Load(Somebody);
+  dolls[1].Load(UnknownOpponent);
   dolls[1].Play("wait");
   dolls[1].Light = Silhouette;
   matchingText.Set(std::move(text));
@@ -112,12 +113,12 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
     node->Hide();
 }
 
-Task<bool> PvpMatchingView::Finish(Task<> road) {
+Task<bool> PvpMatchingView::Finish(Task<> match) {
   Show();
   UpdateHeader();
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_MATCHING));
-  co_await First(std::move(road), Left());
-  _stake.reset();
+  co_await First(std::move(match), Left());
+  _leaveGuard.reset();
   _room = nullptr;
   if (_hasBegun) co_await Until([] { return FrontScene() == SceneNames::InGame; });
   Hide();
@@ -131,7 +132,7 @@ void PvpMatchingView::Leave() {
   if (!_hasBegun) Run(AskToLeave());
 }
 
-// The countdown goes on behind the question.
+// The time to choose goes on while the player is asked.
 Task<> PvpMatchingView::AskToLeave() {
   if (co_await App::Get<LeaveGuards>().MayLeave()) _left.Raise();
 }
@@ -150,12 +151,12 @@ Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
 
 Task<> PvpMatchingView::MeetFriend(PvpMatchingResponse found) { co_await Meet(std::move(found)); }
 
-// Both machines take both sides as the room sends them.
+// Both machines use the data of both sides that the room sends.
 Task<bool> PvpMatchingView::Meet(PvpMatchingResponse found) {
   _start.RoomId = found.RoomId;
   _start.PvpBattleType = MiscEnums::PvpBattleType::Online;
   _room = std::make_shared<RTSocket>(found, _start.DeckId);
-  if (co_await First(MeetPlayer(), Part()) == 0) co_return true;
+  if (co_await First(MeetPlayer(), ConnectionLost()) == 0) co_return true;
   const bool isLeague = _start.PvpMode == MiscEnums::PvpMode::League,
              isLeft = _room->Lost.Get() == Room::Loss::Opponent;
   if (isLeague && isLeft && _room->State.Get() < RTState::Joined) co_return false;
@@ -166,7 +167,7 @@ Task<bool> PvpMatchingView::Meet(PvpMatchingResponse found) {
   co_return true;
 }
 
-Task<> PvpMatchingView::Part() {
+Task<> PvpMatchingView::ConnectionLost() {
   co_await Until([this] { return _room->Lost.Get() != Room::Loss::None; });
 }
 
@@ -175,8 +176,8 @@ Task<> PvpMatchingView::MeetPlayer() {
   PvpParticipants player = _room->Player, opponent = _room->Opponent;
   player.Setup();
   opponent.Setup();
-  // The match counts only when both players are ready.
-  _stake.emplace("出場選び", "いまやめると、この対戦は流れます。", "選びに戻る");
+  // A match that is left before both are ready does not count.
+  _leaveGuard.emplace("出場選び", "いまやめると、この対戦は流れます。", "選びに戻る");
   const auto chosen = co_await Choose(player, opponent);
   matchingText.Set("相手の準備を待っています");
   _room->Select(chosen);
@@ -186,7 +187,7 @@ Task<> PvpMatchingView::MeetPlayer() {
 }
 
 Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
-  _stake.emplace("出場選び", "いまやめると負けになり、\nクレジットも戻りません。", "選びに戻る");
+  _leaveGuard.emplace("出場選び", "いまやめると負けになり、\nクレジットも戻りません。", "選びに戻る");
   auto match = co_await RequestNPCBattleStart(_start.BattleShipId == 0, std::move(iv), std::move(transaction));
   if (!match) co_return;
   _start.RoomId = match->RoomId;
@@ -198,13 +199,13 @@ Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
   player.Setup();
   opponent.Setup();
   const auto rivals = opponent.SelectCharacterCds.empty() ? SomeOf(opponent) : opponent.SelectCharacterCds;
+  opponent.OrganizableCharacters = opponent.Chosen(rivals);  // no other card can fight
   const auto chosen = co_await Choose(player, opponent);
   Fight(std::move(player), chosen, std::move(opponent), rivals);
 }
 
 Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, PvpParticipants opponent) {
-  if (_start.PvpMode == MiscEnums::PvpMode::League && _start.BattleShipId == 0)
-    player.Limits = DefineTargetGroupContextsBy(_start.LeagueType);
+  if (_start.LeagueType != LeagueType::None) player.Limit(_start.LeagueType);
   _countDown = CountDown();
   playerInfo.SetParticipant(player);
   co_await ShowOpponent(opponent);
@@ -214,7 +215,7 @@ Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, Pvp
   co_return co_await formationView.Choose(std::move(player), _start.LeagueType);
 }
 
-// The outline turns round and becomes the opponent. Then lightning strikes between the two.
+// The outline turns round and becomes the opponent's doll; lightning strikes between the two.
 Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   constexpr float Turn = 0.125f, Strike = 0.12f, Pop = 0.25f, Slide = 0.25f;
   _isLooking = false;
@@ -241,11 +242,11 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   opponentInfo.SetParticipant(opponent);
   time.Show();
   co_await opponentInfo.Tween(Slide, Ease::OutQuad, [this](float part) {
-    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own width is unknown until it is shown
+    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own width is not known yet
   });
 }
 
-// Uses real time like the server's room, so that a slow machine has no more time than the other one.
+// Counts by the real clock, as the room does, so that a slow machine has no more time.
 Task<> PvpMatchingView::CountDown() {
   const double end = App::Current().Now() + SecondsToChoose;
   for (int left = SecondsToChoose;; left = std::max(0, int(std::ceil(end - App::Current().Now())))) {
@@ -263,7 +264,7 @@ void PvpMatchingView::Fight(PvpParticipants player, const Codes& chosen, PvpPart
   _start.OpponentCharacters = opponent.Chosen(rivals);
   _start.Player = std::move(player), _start.Opponent = std::move(opponent);
   _hasBegun = true;
-  _stake.reset();
-  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // a dialog may be open when the time is up
+  _leaveGuard.reset();
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // that were open when the time was up
   StartMatch(std::exchange(_start, {}));
 }

@@ -1,6 +1,6 @@
-// Searches for an opponent, shows both players, lets the player choose the fighters, and opens the battle. It is a part
-// of a screen and covers it completely. The three functions that open it end when the match has begun or was given up,
-// and return whether it has begun.
+// Finds an opponent, shows both players, lets the player choose the fighters, and opens the battle. It is a part that
+// covers its whole screen. Each Open function returns when that screen is shown again: true when the battle has begun
+// and is open above it.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/leave_guard.h"
@@ -24,8 +24,8 @@ class PvpMatchingView : public Node {
  public:
   Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; 0: none
   Task<bool> OpenBattleShip(int battleShipId, int rank);
-  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match with a friend
-  void Leave();                                          // asks first when there is an opponent
+  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match between two players
+  void Leave();                                          // ends the search; asks first once there is an opponent
 
  protected:
   void Created() override;
@@ -33,14 +33,14 @@ class PvpMatchingView : public Node {
 
  private:
   void Begin(PvpParticipants player, std::string text);
-  Task<bool> Finish(Task<> road);
+  Task<bool> Finish(Task<> match);
   Task<> Left();
   Task<> AskToLeave();
   Task<> Look(MiscEnums::LeagueType league, int battleShipId);
   Task<bool> Meet(PvpMatchingResponse found);  // false: a league's opponent has not come
   Task<> MeetFriend(PvpMatchingResponse found);
   Task<> MeetPlayer();
-  Task<> Part();  // until the connection or the opponent is lost
+  Task<> ConnectionLost();  // to the opponent or the server
   Task<> MeetResident(std::string iv, std::string transaction);
   using Codes = PvpFormationView::Codes;
   Task<Codes> Choose(PvpParticipants player, PvpParticipants opponent);
@@ -49,7 +49,7 @@ class PvpMatchingView : public Node {
   void Fight(PvpParticipants player, const Codes& chosen, PvpParticipants opponent, const Codes& rivals);
 
   std::shared_ptr<RTSocket> _room;
-  std::optional<LeaveGuard> _stake;  // from the moment when an opponent is found
+  std::optional<LeaveGuard> _leaveGuard;  // since there is an opponent
   PvpBattleStartModel _start;
   Signal<> _left;
   TaskSlot _countDown;

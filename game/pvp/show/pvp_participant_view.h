@@ -1,4 +1,4 @@
-// Shows one side of a match: name, grade, results and team.
+// The panel of one side of a match: name, grade, wins and losses, and team.
 #pragma once
 #include "game/icons/character_icon.h"
 #include "game/icons/league_grade_icon.h"
@@ -6,7 +6,7 @@
 
 class PvpParticipantView : public Node {
   PARTS(LeagueGradeIcon, grade)
-  PARTS(Image, duel)  // replaces the grade outside of the leagues
+  PARTS(Image, duel)  // in place of the grade where there is no league
   PARTS(Text, achievementName, userName, guildName, level, ranking, record)
   PARTS(Many<CharacterIcon>, characters)
 
@@ -14,7 +14,7 @@ class PvpParticipantView : public Node {
   void SetParticipant(const PvpParticipants& participant);
 };
 
-// Names the character, in the corner above the doll.
+// The name of a card, in the corner above its doll.
 class FavoriteView : public Node {
   PARTS(Image, rarity, attribute)
   PARTS(Text, nickName, characterName)

@@ -7,7 +7,7 @@
 #include "game/gui/rewarded_ad_popup.h"
 
 void RoomIdPopup::Created() {
-  Options.KeepsDisplay = true;  // stays visible below its dialogs
+  Options.KeepsDisplay = true;  // under dialogs
   Options.TapCloses = false;
   getRoomIdButton.OnClick([this] { return GetRoom(); });
   connectButton.OnClick([this] { return Connect(); });
@@ -20,17 +20,17 @@ void RoomIdPopup::Created() {
   });
   copyButton.Enable(false);
   shareButton.Enable(false);
-  connectButton.Enable(false);  // until there is a number
+  connectButton.Enable(false);  // until there is a room number
   roomIdInput.Changed.Listen(this, [this](const std::string& typed) { connectButton.Enable(_made || !typed.empty()); });
 }
 
-// Deletes the player's room, so that nobody can enter it any more.
+// Deletes the player's own room, so that no other player waits in it.
 void RoomIdPopup::Discard() {
   if (_made) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
   Close();
 }
 
-// Enters the room with the typed number. Without one it makes a room and shows its number.
+// Enters the room whose number was typed, or creates one.
 Task<> RoomIdPopup::GetRoom() {
   const std::string typed = roomIdInput.Get();
   auto found = co_await Busy(::GetRoom(typed));
@@ -44,8 +44,8 @@ Task<> RoomIdPopup::GetRoom() {
   connectButton.Enable();
 }
 
-// Looks for the room before the advertisement, so that nobody watches it for a wrong number. When both players have
-// made a room, they meet in the one whose number was typed first.
+// Looks for the room before the advertisement. When both players have created a room, they meet in the one whose number
+// was typed first.
 Task<> RoomIdPopup::Connect() {
   const std::string typed = roomIdInput.Get();
   if (!_made && typed.empty()) co_return;
@@ -56,6 +56,6 @@ Task<> RoomIdPopup::Connect() {
     if (_made && !isOwn) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
     co_return Reply(*room);
   }
-  if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // leaves the place to others
+  if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // frees the place for another player
   if (!hasWatched) co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
 }
