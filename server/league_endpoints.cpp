@@ -125,8 +125,9 @@ PvpGetBattleResultResponse End(CallContext& context) {
 PvpGetBattleResultResponse GetBattleResult(CallContext& context) {
   const std::string room = context.Text("roomId");
   const auto match = context.Server.World.Read(Matches, room);
-  if (!match || !match->IsOver || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
+  if (!match || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
     return context.Refuse(Status::NotFoundBattleSession);
+  if (!match->IsOver) throw std::runtime_error("the result is not stored yet");  // the client asks again
   return EndMatch(context, match->Winners);
 }
 

@@ -11,7 +11,7 @@ void ItemDetailSmallPopup::Fill(ContentContextModel content) {
   const std::string about = DefineDescriptionFrom(content.ContentType, content.ContentId);
   const bool saysMore = !about.empty() && !IsCard(content.ContentType);
   itemDescription.Set(saysMore ? about : DefineSecondLineFrom(content.ContentType, content.ContentId));
-  // Here it tells only what this window does not: how many of an item there are, and, when held, all of a card.
+  // The icon shows the number of items, and the details of a card when it is held. The rest is in this popup.
   IsCard(content.ContentType) ? contentIcon.Fill(CardIn(content)) : contentIcon.Fill(content);
   contentIcon.ExplainsItself(IsCard(content.ContentType) || content.ContentType == ContentType::Item);
 }

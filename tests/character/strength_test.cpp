@@ -32,13 +32,14 @@ struct Strength : testing::Test {
     return App::Get<GameSceneManager>().CurrentScene()->Given(SceneNames::CharacterStrength).Card;
   }
   UserCharacterPtr Mine(const std::string& code) { return App::Get<UserManager>().GetUser().GetCharacter(code); }
+  static constexpr const char* Twin = "c9";  // a new player has another card like this one
   Client There;
   App::Scope Scope{There.Game};
   Player& By = There.By;
 };
 
 TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = Twin}));
   By.Wait("autoButton");
   const std::string code = Chosen();
   const int levels = Mine(code)->TotalSkillLevel();
@@ -53,14 +54,17 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   EXPECT_EQ(App::Get<UserManager>().GetUser().Characters->size(), cards - 1);
   EXPECT_EQ(Server().Info.Gold(), gold - 300);
   const int raised = Mine(code)->TotalSkillLevel();
-  By.Tap("plusButton").Tap("plusButton").Tap("itemFortifyButton").Tap("SkillFortifyByItemPopup.okButton");
+  By.Hold("plusButton");
+  EXPECT_GT(std::stoi(By.Read("consumption")), 2) << "it counts on while it is held";
+  while (By.Read("consumption") != "2") By.Tap("minusButton");
+  By.Tap("itemFortifyButton").Tap("SkillFortifyByItemPopup.okButton");
   By.Wait("スキル強化(アイテム)").Tap("MessagePopup.closeButton");
   EXPECT_EQ(Mine(code)->TotalSkillLevel(), raised + 2);
   EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
 TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = Twin}));
   By.Wait("selectButton").Tap("selectButton").Wait("SkillFortifyByCardPopup");
   By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton");
   EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));

@@ -410,11 +410,11 @@ TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
   First.By.Back().Wait("userName");
   Go(SceneNames::LimitBreakQuest);
-  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
+  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sees("characters.badge"));
   First.By.Back().Wait("userName");
   First.Server->SetDate("20260408203000");
   Go(SceneNames::LimitBreakQuest);
-  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
+  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters.badge"));
 }
 
 // The result of a week is shown once, with its rewards.

@@ -192,7 +192,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   FindResident();
   for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
   By.Tap("passiveEffectsButton");
-  EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "渾身の一撃") << "it counts only in the fight";
+  EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "奥義の理") << "it counts only in the fight";
   By.Patience = 40;
   By.Wait("ROUND 1/3");
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";

@@ -17,6 +17,7 @@ class CardFrameAddPopup : public PopupWindowBase {
   int _room = 0;  // by which the box may still grow
 };
 
+std::string CardFrameText(const ExchangeShopProductModel& product);  // its price and what it adds
 // The product of the exchange shops that makes room; null where there is none.
 const ExchangeShopProductModel* CardFrameProduct();
 bool IsCardBoxFull();

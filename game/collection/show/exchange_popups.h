@@ -2,6 +2,7 @@
 #pragma once
 #include "game/collection/exchange_manager.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/step_button.h"
 #include "game/icons/contentable_icon.h"
 #include "game/rewards/show/present_popups.h"
 
@@ -9,7 +10,8 @@ class ExchangeShopConfirmPopup : public PopupWindowBase {
   PARTS(ContentableIcon, contentIcon)
   PARTS(Image, haveItem, spendItem)
   PARTS(Text, description, itemName, currentHave, warning, exchangeUnit, spend, have)
-  PARTS(OrbelButton, addButton, removeButton, maxButton, minButton, ok)
+  PARTS(StepButton, addButton, removeButton)
+  PARTS(OrbelButton, maxButton, minButton, ok)
   void Created() override;
 
  public:

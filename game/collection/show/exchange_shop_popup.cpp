@@ -46,7 +46,7 @@ std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products)
 }
 
 std::string DescriptionOf(const ExchangeShopProductModel& row) {
-  if (IsCardFrameAddProduct(row)) return Format("カードが{0}枚多く入ります", row.ContentAmount);
+  if (IsCardFrameAddProduct(row)) return CardFrameText(row);
   return DefineSecondLineFrom(row.ContentType, row.ContentId);
 }
 

@@ -41,7 +41,7 @@ Task<> ExhibitionView::OnClickNpcBattle() {
   PvpParticipants self = PvpParticipants::CreateFrom(App::Get<UserManager>().GetUser(), _playable);
   self.Setup();
   std::optional<PvpBattleStartModel> match;
-  while (!match) {  // without one the player went back to the choice of fighters
+  while (!match) {  // nothing: the player went back to the choice of fighters
     const auto chosen = co_await formation.Choose(self);
     match = co_await enemySelect.Choose(self, self.Chosen(chosen));
   }
