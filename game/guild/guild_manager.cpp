@@ -53,14 +53,11 @@ std::string TextOr(const std::optional<T>& value) {
   return value ? std::to_string(int(*value)) : "";
 }
 
-// Everything that the offer's screens ask of the card. False when it was the player's own and is gone.
+// The player's own card is the one of the record. False when it is gone.
 bool Prepare(GuildOfferModel& offer) {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  if (user.Info && offer.TargetPlayerCd == user.Info->UserId()) {
+  if (user.Info && offer.TargetPlayerCd == user.Info->UserId())
     offer.UserCharacterModel = user.GetCharacter(offer.TargetUserCharacterId);
-  } else if (offer.UserCharacterModel) {
-    offer.UserCharacterModel->SetMasterData();
-  }
   return offer.UserCharacterModel != nullptr;
 }
 

@@ -7,12 +7,13 @@
 
 class LibraryCollectionManager : public FeatureManager {
  public:
+  LibraryCollectionManager();
+
   UserLibraryModel Library;
   Value<bool> ShouldBadge;  // something in it has not been seen yet
 
   // Added to every card of the player. The object stays the same.
   const SecretBonus* SecretCardBonus() const { return &_secret; }
-  void SumUp();  // after the collection or its table has changed
 
   Task<bool> LoadUserDataOnDemand();  // what the server knows by now
   // The player has seen a part of it. Its marks stay until the collection is opened again.
@@ -29,6 +30,7 @@ class LibraryCollectionManager : public FeatureManager {
 
  private:
   void TakeOver(UserLibraryModel library);
+  void SumUp();
   SecretBonus _secret;
   std::vector<int> _newTitles;
 };

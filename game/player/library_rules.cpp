@@ -27,6 +27,15 @@ int CreditDecreaseRate(const UserLibraryModel& library) {
   return row ? int(count) * row->Value : 0;
 }
 
+SecretBonus SecretBonusOf(const std::vector<UserLibrarySecretCard>& cards) {
+  SecretBonus bonus;
+  for (const UserLibrarySecretCard& card : cards) {
+    if (const SecretCardModel* row = SecretCardMap.Find(card.SecretCardId))
+      bonus = bonus + SecretBonus{std::max(row->HpPlus, 0), std::max(row->AtkPlus, 0), std::max(row->DefPlus, 0)};
+  }
+  return bonus;
+}
+
 CharacterEnums::Rarity RarityOf(const SecretCardModel& card) {
   using enum CharacterEnums::Rarity;
   constexpr CharacterEnums::Rarity rarities[] = {R, RPlus, SR, SRPlus};

@@ -23,10 +23,8 @@ class QuestBattle : public testing::Test {
   }
 
   std::vector<std::shared_ptr<UserCharacterModel>> Team() {
-    std::vector<std::shared_ptr<UserCharacterModel>> team;
-    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
-      team.push_back(slot.UserCharacter);
-    return team;
+    const UserModel& user = _client.The<UserManager>().GetUser();
+    return user.MembersOf(*user.Decks.front());
   }
   void Start() {
     {

@@ -54,7 +54,7 @@ TEST(CardTour, CanBePlayed) {
 TEST_F(CardScreens, FilterAndOrder) {
   Add(10512, 7);
   Add(10112, 3);
-  Add(10124, 3).isProtect = 1;
+  Add(10124, 3).ProtectFlag = 1;
   Add(10111, 9);
   Add(10112, 5);
   using Context = FilterSortContext;
@@ -109,8 +109,8 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   auto& library = App::Get<LibraryCollectionManager>().Library;
   library.LibraryCharacters = {{.CharacterCardId = 10512}};
   library.LibraryTagSkills.clear();
-  const TagModel& tag = *Cards()[0]->TagModels.at(0);
-  const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster->SeriesId;
+  const TagModel& tag = *Cards()[0]->TagModels().at(0);
+  const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster().SeriesId;
   Go(SceneNames::CharacterList);
   Game.By.Wait("filterButton").Tap("filterButton").Tap("tagSkillFilter");
   Game.By.Wait("発動済みのタッグスキルがありません。").Back();
@@ -126,7 +126,7 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
 
 TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {
   Add(10111);
-  Add(10112).InDeckLink = true;
+  App::Get<UserManager>().GetUser().Decks.front()->Slots[1].linkCharacterCds = {Add(10112).ObjectCd};
   const auto plus = std::ranges::find(CharacterCardMap, SRPlus, &CharacterCardModel::Rarity);
   Add(plus->CharacterCardId);
   Add(plus->CharacterCardId);

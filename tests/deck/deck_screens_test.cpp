@@ -105,8 +105,7 @@ TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
   Go(SceneNames::InGame);  // the first episode, with the first team
   By.Wait("InGameScene").Sleep(2);
   const Lineup team = Decks().LineupOf(1);
-  UserCharacters members;
-  for (const UserDeckSlotModel& slot : Decks().GetDeck(1)->Slots) members.push_back(slot.UserCharacter);
+  const UserCharacters members = App::Get<UserManager>().GetUser().MembersOf(*Decks().GetDeck(1));
   const int linked = BuildQuestBattle(1001, members, {}, team).Start->Teams[0][0].MaxHp;
   EXPECT_GT(linked, BuildQuestBattle(1001, members).Start->Teams[0][0].MaxHp);
   const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());

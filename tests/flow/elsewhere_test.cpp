@@ -267,7 +267,7 @@ TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
 // What it learns is stored until it breaks through: there is no next level to run to.
 TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
   const auto card = App::Get<UserManager>().GetUser().Characters->front();
-  const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster->CardLevelGroupId);
+  const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster().CardLevelGroupId);
   card->Level = card->UserMaxLevel();
   for (const int next : {0, 1}) {  // it has just come there; a next one would just have begun
     const int before = levels[std::size_t(card->Level + next) - 1].Exp + 1;

@@ -224,7 +224,6 @@ TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
       const auto held = FindBy(account.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
       const auto card = std::make_shared<UserCharacterModel>(*held);
       if (level > 0) card->Level = level;
-      card->SetMasterData();
       if (card->Style() != CharacterEnums::Style::Support && fighters.size() < FightersOfSide) fighters.push_back(card);
     }
     return fighters;

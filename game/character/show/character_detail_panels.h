@@ -29,7 +29,7 @@ std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacter
 std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
 std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
 // Those that can be raised, from 0: the active skill, or the third passive one of a supporter; then the first and the
-// second passive skill, and the third one of who has an active skill besides.
+// second passive skill, and the third one of a card that has an active skill, too.
 std::optional<CharacterDetailSkillView::Skill> RaisedSkillOf(const UserCharacterModel& card, int number);
 
 // The name of a tag skill; a tap explains it.

@@ -61,7 +61,7 @@ Task<> CharacterDetailView::Initialize() {
 void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
   _userCharacter = std::move(character);
   card.SetCharacter(*_userCharacter);
-  figure.Load(_userCharacter->CharacterCardMaster->CharacterAppearanceId);
+  figure.Load(_userCharacter->CharacterCardMaster().CharacterAppearanceId);
   statusPanel.SetStatus(*_userCharacter);
   skillPanel.SetSkill(_userCharacter);
   overdrivePanel.SetOverdrive(*_userCharacter);
@@ -84,8 +84,8 @@ void CharacterDetailView::Turn(int by) {
 }
 
 void CharacterDetailView::PlayVoice() {
-  App::Get<SoundManager>().PlayVoice(PickAtRandom(PlayVoicesTypes), _userCharacter->CharacterMaster->CharacterId,
-                                     _userCharacter->CharacterSeriesAppearanceMaster->VoicePattern);
+  App::Get<SoundManager>().PlayVoice(PickAtRandom(PlayVoicesTypes), _userCharacter->CharacterMaster().CharacterId,
+                                     _userCharacter->CharacterSeriesAppearanceMaster().VoicePattern);
 }
 
 // A card that the player does not have is not there to be shown around.

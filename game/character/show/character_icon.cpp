@@ -21,7 +21,7 @@ void CharacterIcon::SetCharacter(UserCharacterPtr userCharacter, bool enableLong
   _userCharacter = std::move(userCharacter);
   _enableLongPress = enableLongPress;
   if (!_userCharacter) return LoadIconImage({});
-  const CharacterCardModel& card = *_userCharacter->CharacterCardMaster;
+  const CharacterCardModel& card = _userCharacter->CharacterCardMaster();
   eventLogo.Show(card.IsEvent == 1);
   SetCharacter(_userCharacter->Level, card.Rarity);
   LoadIconImage(GetCharacterIconAddress(card.CharacterAppearanceId, card.Rarity));

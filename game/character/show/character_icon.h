@@ -5,8 +5,8 @@
 
 using UserCharacterPtr = std::shared_ptr<UserCharacterModel>;
 
-// Opens a card's details, which page through its neighbours. Nobody leaves the tutorial this way, or a choice that
-// costs something.
+// Opens a card's details, which page through its neighbours. Does nothing during the tutorial, and while leaving the
+// screen would cost something.
 void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours = {});
 
 class CharacterIcon : public IconBase {

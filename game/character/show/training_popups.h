@@ -22,7 +22,7 @@ class TrainingFooter : public RecordView {
 
  public:
   PARTS(OrbelButton, startButton)
-  void UpdateView(std::string characterCd, const TrainingModel* place);  // empty: nobody yet
+  void UpdateView(std::string characterCd, const TrainingModel* place);  // empty: none is chosen
 
  protected:
   void ShowRecord() override;

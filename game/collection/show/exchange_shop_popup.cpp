@@ -103,7 +103,7 @@ void ExchangeShopGreatItem::Fill(const UserExchangeProductModel& product) {
   ExchangeShopElementItem::Fill(product);
   exchangeButton.Set("font", "28");
   card.SetCharacter(CardIn(ContentOf(RowOf(product))));
-  const CharacterCardModel& row = *card.UserCharacter()->CharacterCardMaster;
+  const CharacterCardModel& row = card.UserCharacter()->CharacterCardMaster();
   card.LoadIconImage(GetCharacterCardAddress(row.CharacterAppearanceId, row.Rarity));
 }
 
@@ -207,7 +207,7 @@ Task<> ExchangeShopPopup::Exchange(int productId) {
   const auto units = co_await Open<ExchangeShopConfirmPopup>(shopId, productId);
   if (!units) co_return;
   const auto result = co_await Busy(App::Get<ExchangeManager>().Exchange(shopId, productId, *units));
-  if (!result) {  // the shelves are not what they seem
+  if (!result) {  // the held list of products is out of date
     if (co_await Busy(App::Get<ExchangeManager>().LoadUserDataOnDemand())) ShowShop(Reader::Keep);
     co_return;
   }

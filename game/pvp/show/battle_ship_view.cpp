@@ -151,11 +151,12 @@ void BattleShipView::ShowRecord() {
   }
   gauge.SetValue(next > 0 ? float(own.Score) / float(next) : 1);
   untilReward.Set(next > 0 ? Format("あと{0}pt", ToCurrencyString(next - own.Score)) : "すべて獲得");
-  const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
-  const auto first = deck && !deck->Slots.empty() ? deck->Slots.front().UserCharacter : nullptr;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto deck = user.GetBattleShipDeck();
+  const auto first = deck && !deck->Slots.empty() ? user.GetCharacter(deck->Slots.front().CharacterCd) : nullptr;
   deckName.Set(deck ? deck->DeckName : "チーム未選択");
   leader.Show(first != nullptr);
-  if (first) leader.Load(first->CharacterCardMaster->CharacterAppearanceId);
+  if (first) leader.Load(first->CharacterCardMaster().CharacterAppearanceId);
   if (first) leader.Play("wait");
 }
 

@@ -126,10 +126,11 @@ void LeagueView::ShowRecord() {
   stay.SetColor(missing <= 0 ? Color::Hex(0x18896A) : Color::Hex(0xD8432F));
   record.Fill(own, GetRankingText(_top.UserOverallRank, _league));
   campaignButton.Badge().Say("!", !CampaignsOf(_league).empty());
-  const auto deck = App::Get<UserManager>().GetUser().GetLeagueDeck(_league);
-  const auto first = deck && !deck->Slots.empty() ? deck->Slots.front().UserCharacter : nullptr;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto deck = user.GetLeagueDeck(_league);
+  const auto first = deck && !deck->Slots.empty() ? user.GetCharacter(deck->Slots.front().CharacterCd) : nullptr;
   leader.Show(first != nullptr);
-  if (first) leader.Load(first->CharacterCardMaster->CharacterAppearanceId);
+  if (first) leader.Load(first->CharacterCardMaster().CharacterAppearanceId);
   if (first && leader.Reads() != "win") leader.Play("win");  // once
 }
 

@@ -55,7 +55,7 @@ Task<> LeagueResultView::Initialize() {
 
 // Those who have fought.
 void LeagueResultView::ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team) {
-  const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster->CharacterAppearanceId; };
+  const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster().CharacterAppearanceId; };
   if (!team.empty()) winner.Load(look(0));
   for (std::size_t i = 0; i < dolls.size(); ++i) {
     dolls[i].Show(i < team.size());
