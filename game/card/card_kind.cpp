@@ -19,6 +19,16 @@ const AttackModel* FirstMotionOf(std::int64_t attackId) {
   return motions.empty() ? nullptr : &motions[0];
 }
 
+CardStats AddedBy(const SkillBonusModel& bonus) {
+  CardStats added;
+  for (const ParameterGroupModel& row : ParameterGroupMap.Find(bonus.ParameterGroupId)) {
+    if (row.Parameter == CharacterEnums::Parameter::Hp) added.Hp = bonus.Value;
+    if (row.Parameter == CharacterEnums::Parameter::Atk) added.Atk = bonus.Value;
+    if (row.Parameter == CharacterEnums::Parameter::Def) added.Def = bonus.Value;
+  }
+  return added;
+}
+
 CardKind MakeKind(int characterCardId) {
   CardKind kind;
   if (characterCardId == 0) return kind;
@@ -28,6 +38,10 @@ CardKind MakeKind(int characterCardId) {
   kind.Character = &CharacterMap.OrFirst(kind.Series->CharacterId);
   for (const TagGroupModel& row : TagGroupMap.OrFirst(kind.Appearance->TagGroupId)) {
     if (const TagModel* tag = TagMap.Find(row.TagId)) kind.Tags.push_back(tag);
+  }
+  for (const SkillBonusModel& bonus : SkillBonusMap.Find(kind.Card->SkillBonusId)) {
+    if (bonus.AbilityType == CharacterEnums::AbilityType::UpAbsolute)
+      kind.SkillBonuses.push_back({bonus.OpenLevel, AddedBy(bonus)});
   }
   kind.SpecialAttack = FirstMotionOf(kind.Card->SpecialAttackId);
   kind.OverdriveAttack = FirstMotionOf(kind.Card->OverdriveAttackId);

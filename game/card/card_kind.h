@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "game/card/card_values.h"
 #include "game/master/card_rows.h"
 #include "game/master/skill_rows.h"
 
@@ -11,6 +12,11 @@ struct CardKind {
   const CharacterSeriesModel* Series = &BlankRow<CharacterSeriesModel>();
   const CharacterModel* Character = &BlankRow<CharacterModel>();
   std::vector<const TagModel*> Tags;
+  struct SkillBonus {
+    int OpenLevel;  // the sum of skill levels from which it counts
+    CardStats Added;
+  };
+  std::vector<SkillBonus> SkillBonuses;
   const AttackModel *SpecialAttack = nullptr, *OverdriveAttack = nullptr;  // their first motions; null: it has none
 };
 

@@ -2,12 +2,11 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "game/card/card_kind.h"
 #include "game/card/limit_break_rules.h"
-#include "game/card/user_character_model.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/consts.h"
 #include "game/master/derived.h"
-#include "game/master/group_rows.h"
 #include "game/master/rarity.h"
 
 namespace {
@@ -51,10 +50,12 @@ int UserCharacterModel::TotalPowerOf(CardStats stats) const {
                        Style() == CharacterEnums::Style::Attack);
 }
 
-int UserCharacterModel::MaxLevel() const {
-  const auto found = std::ranges::find(Rarities, Rarity(), &RarityFacts::Rarity);
+static int MaxLevelOf(CharacterEnums::Rarity rarity) {
+  const auto found = std::ranges::find(Rarities, rarity, &RarityFacts::Rarity);
   return FromTables<CardConstants>().MaxLevels[found == std::end(Rarities) ? 0 : found - std::begin(Rarities)];
 }
+
+int UserCharacterModel::MaxLevel() const { return MaxLevelOf(Rarity()); }
 
 int UserCharacterModel::UserMaxLevel() const {
   return MaxLevel() - (FactsOf(Rarity()).Sheets - LimitBreak) * LevelsOfSheet;
@@ -93,9 +94,10 @@ int UserCharacterModel::GetTrainingNextLevel(int addExp) const {
 }
 
 CardStats UserCharacterModel::Stats() const {
-  const CharacterCardModel& card = CharacterCardMaster();
-  const float grow = float(CharacterSeriesAppearanceMaster().ExpGrowFacter);
-  const int most = MaxLevel();
+  const CardKind& kind = KindOf(CharacterCardId);
+  const CharacterCardModel& card = *kind.Card;
+  const float grow = float(kind.Appearance->ExpGrowFacter);
+  const int most = MaxLevelOf(card.Rarity);
   return {GetLevelValue(Level, most, card.MinHp, card.MaxHp, grow),
           GetLevelValue(Level, most, card.MinAtk, card.MaxAtk, grow),
           GetLevelValue(Level, most, card.MinDef, card.MaxDef, grow)};
@@ -115,15 +117,8 @@ int UserCharacterModel::BoostGaugeScaleFactor() const {
 CardStats UserCharacterModel::SkillBonusedStats() const {
   CardStats stats = Stats();
   const int skills = TotalSkillLevel();
-  for (const SkillBonusModel& bonus : SkillBonusMap.Find(CharacterCardMaster().SkillBonusId)) {
-    if (bonus.OpenLevel > skills || bonus.AbilityType != CharacterEnums::AbilityType::UpAbsolute) continue;
-    bool hp = false, atk = false, def = false;
-    for (const ParameterGroupModel& row : ParameterGroupMap.Find(bonus.ParameterGroupId)) {
-      hp |= row.Parameter == CharacterEnums::Parameter::Hp;
-      atk |= row.Parameter == CharacterEnums::Parameter::Atk;
-      def |= row.Parameter == CharacterEnums::Parameter::Def;
-    }
-    stats = stats + CardStats{hp * bonus.Value, atk * bonus.Value, def * bonus.Value};
+  for (const CardKind::SkillBonus& bonus : KindOf(CharacterCardId).SkillBonuses) {
+    if (bonus.OpenLevel <= skills) stats = stats + bonus.Added;
   }
   return stats;
 }

@@ -54,7 +54,8 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   const std::string code = Player().Trainings[0].CharacterCd;
   const auto card = App::Get<UserManager>().GetUser().GetCharacter(code);
   EXPECT_TRUE(IsTraining(*card));
-  EXPECT_NE(DefinePointConversion({card}).Warning.find("修行"), std::string::npos) << "selling it would end the training";
+  EXPECT_NE(DefinePointConversion({card}).Warning.find("修行"), std::string::npos)
+      << "selling it would end the training";
   const int exp = card->Exp;
 
   // An hour later, in another session.

@@ -368,6 +368,7 @@ TEST_F(Promises, Lessons) {
       return blow.LastReaction == DamageType::HitOver;
     })) << row.CharacterCardId;
     EXPECT_TRUE(holds(AttackType::ChargeAttack, 1, [](const auto& blow) { return blow.GuardRate >= 1; }));
+    if (row.CharacterCardId >= FirstId) continue;  // the team has no skills of its own
     const int skills =
         int(row.AbilityId1 > 0) + (row.AbilityId2 > 0) + (row.AbilityId3 > 0) + (row.SpecialAttackId > 0);
     for (const SkillBonusModel& bonus : SkillBonusMap.Find(row.SkillBonusId))
