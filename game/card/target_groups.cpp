@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/format.h"
+#include "game/card/card_kind.h"
 #include "game/core/enum_texts.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
@@ -15,11 +16,9 @@ using Kind = TargetGroupContext::Kind;
 using Rows = std::vector<const CharacterCardModel*>;
 
 const CharacterSeriesAppearanceModel& LookOf(const CharacterCardModel& card) {
-  return CharacterSeriesAppearanceMap.OrFirst(card.CharacterAppearanceId);
+  return *KindOf(card.CharacterCardId).Appearance;
 }
-const CharacterSeriesModel& PlaceOf(const CharacterCardModel& card) {
-  return CharacterSeriesMap.OrFirst(LookOf(card).CharacterSeriesId);
-}
+const CharacterSeriesModel& PlaceOf(const CharacterCardModel& card) { return *KindOf(card.CharacterCardId).Series; }
 
 // ---- the cards of a group
 

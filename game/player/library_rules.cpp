@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "game/card/card_kind.h"
 #include "game/core/collections.h"
 #include "game/master/card_rows.h"
 #include "game/master/player_rows.h"
@@ -54,9 +55,7 @@ std::string GetPassiveDescription(const SecretCardModel& card) {
 std::set<int> DefineUserOwnedUniqueSeriesIds(const UserLibraryModel& library) {
   std::set<int> ids;
   for (const UserLibraryCharacter& card : library.LibraryCharacters) {
-    const auto& look =
-        CharacterSeriesAppearanceMap.OrFirst(CharacterCardMap.OrFirst(card.CharacterCardId).CharacterAppearanceId);
-    ids.insert(CharacterSeriesMap.OrFirst(look.CharacterSeriesId).SeriesId);
+    ids.insert(KindOf(card.CharacterCardId).Series->SeriesId);
   }
   return ids;
 }

@@ -8,7 +8,7 @@
 void CharacterCard::SetCharacter(const UserCharacterModel& shown) {
   const CharacterCardModel& card = shown.CharacterCardMaster();
   UserCharacterModel best = CreateByCatalog(card);
-  best.SecretCards = shown.SecretCards;  // they strengthen the card at hand, too
+  best.SecretCards = shown.SecretCards;  // the card at hand has this bonus, too
   const CharacterSeriesAppearanceModel& look = best.CharacterSeriesAppearanceMaster();
   const bool isGreat = card.Rarity >= CharacterEnums::Rarity::SR;
   LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
@@ -25,7 +25,8 @@ void CharacterCard::SetCharacter(const UserCharacterModel& shown) {
   maxDef.Set(ToCurrencyString(stats.Def));
 }
 
-// Ears stand out over the frame. Seen through, the front is drawn for the card at hand before it is turned back.
+// The front is made transparent, not covered, since ears reach over the frame. It is still drawn, so it is ready when
+// the card is turned back.
 void CharacterCard::Reverse() {
   back.Show(!back.IsShown());
   Face().Tint(Color{}.Fade(IsReversed() ? 0 : 1));

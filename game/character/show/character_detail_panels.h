@@ -4,9 +4,10 @@
 #include "engine/ui/list.h"
 #include "game/character/show/character_card.h"
 
-// What a card still has to learn; or, at its cap, that it cannot rise, and how much waits until the cap is broken.
+// The experience that is missing for the next level. At the level cap: a note, with the experience that counts once the
+// limit is broken.
 std::string NextLevelText(const UserCharacterModel& card, std::string_view until);
-float ShareOfLevel(const UserCharacterModel& card);  // how much of it is done, from 0 to 1; all of it at the cap
+float ShareOfLevel(const UserCharacterModel& card);  // the part that is done, from 0 to 1; 1 at the cap
 
 class CharacterDetailSkillView : public Node {
   PARTS(Image, mark, kindBack)
@@ -19,7 +20,7 @@ class CharacterDetailSkillView : public Node {
     std::string Name, Description;
     int Level;
     std::string Note = {};    // seconds until it is ready again
-    std::string Effect = {};  // what it does besides
+    std::string Effect = {};  // its additional effect
     std::string Range = {};   // how far it reaches
   };
   void SetSkill(const std::optional<Skill>& skill);  // none: it is hidden

@@ -104,7 +104,7 @@ void SkillFortifyPanelView::Choose(UserCharacters cards) {
   ShowButtons();
 }
 
-// Only one of them is golden.
+// Only one of the two buttons has the primary style.
 void SkillFortifyPanelView::ShowButtons() {
   cardFortifyButton.Style(_chosen.empty() ? "secondary" : "primary");
   itemFortifyButton.Style(_count > 0 && _chosen.empty() ? "primary" : "secondary");

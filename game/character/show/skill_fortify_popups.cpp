@@ -103,7 +103,7 @@ void SkillFortifyByCardPopup::ShowChoice() {
 void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters materials) {
   _materials = materials;
   cost.Set(DefineCostPerFortify(materials));
-  const int inRow = std::clamp(int(materials.size()), 1, 5);  // a few stand in the middle
+  const int inRow = std::clamp(int(materials.size()), 1, 5);  // fewer than five are centred
   list.Set("columns", std::to_string(inRow));
   list.Set("size", Format("{0} 176", 18 + 158 * inRow));
   list.Show(std::move(materials), [card](MaskedCharacterIcon& icon, const UserCharacterPtr& one) {

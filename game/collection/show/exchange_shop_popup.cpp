@@ -31,7 +31,7 @@ std::string MedalPicture(int shopId) {
   return ContentPicture(ContentType::Item, ExchangeShopMap.OrFirst(shopId).MedalId);
 }
 
-// Four wares a board. A card that is still to be had comes first and takes the place of two.
+// Four products a board. A card at the start of the list takes two places, as long as it is available.
 std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products) {
   std::vector<Board> boards;
   for (const UserExchangeProductModel& product : products) {
@@ -68,7 +68,7 @@ void ExchangeShopGroupTabItem::Fill(const UserExchangeModel& shop, bool isChosen
   button.Enable(shop.CanTransit != 0);
 }
 
-// ---- a ware
+// ---- a product
 
 void ExchangeShopElementItem::Fill(const UserExchangeProductModel& product) {
   const ExchangeShopProductModel& row = RowOf(product);
