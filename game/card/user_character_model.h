@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "game/card/card_values.h"
 #include "game/card/user_skill_models.h"
 #include "game/master/card_rows.h"
@@ -38,9 +40,8 @@ struct UserCharacterModel {
   bool IsProtect() const { return ProtectFlag == 1; }
   void ToggleProtectStatus() { ProtectFlag = IsProtect() ? 0 : 1; }
 
-  // What the owner's collection adds to the card; null: nothing. Set where cards of a player arrive.
-  const SecretBonus* SecretCards = nullptr;
-  bool IsCatalogSpec = false;  // not owned: shows what the card can become
+  std::shared_ptr<const SecretBonus> SecretCards;  // of the owner's collection; null: it adds nothing
+  bool IsCatalogSpec = false;                      // not owned: shows what the card can become
 
   // ---- levels and values (card_stats.cpp)
   int MaxLevel() const;      // with every limit break

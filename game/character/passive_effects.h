@@ -7,7 +7,6 @@
 
 #include "game/character/team_place.h"
 #include "game/enums/misc_enums.h"
-#include "game/master/group_rows.h"
 #include "game/player/user_item_model.h"
 
 // One effect, as it is recorded with the card that gives it, or with the one that gets it when no card does.

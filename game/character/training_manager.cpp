@@ -34,8 +34,8 @@ TrainingManager::TrainingManager() {
 }
 
 // The game goes on without them when the load fails.
-Task<> TrainingManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(Load.With(flags));
+Task<> TrainingManager::LoadUserData(Caller by) {
+  const auto answer = co_await Send(Load.From(by));
   if (!answer) co_return;
   _models = answer->Trainings;
   for (const UserTrainingModel& one : _models) {

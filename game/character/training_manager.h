@@ -25,7 +25,7 @@ class TrainingManager : public FeatureManager {
   // Ends a training. `skipCostId`: the item that pays for ending it early; 0: it has ended by itself.
   Task<Answer<UserResponse>> End(int trainingAreaId, int skipCostId = 0);
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Reset() override { _models.clear(); }
 
  private:

@@ -37,7 +37,7 @@ LibraryCollectionManager::LibraryCollectionManager() {
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { SumUp(); });
 }
 
-void LibraryCollectionManager::SumUp() { _secret = SecretBonusOf(Library.LibrarySecretCards); }
+void LibraryCollectionManager::SumUp() { *_secret = SecretBonusOf(Library.LibrarySecretCards); }
 
 void LibraryCollectionManager::TakeOver(UserLibraryModel library) {
   const auto known = std::exchange(Library, std::move(library)).LibraryAchievements;
@@ -54,7 +54,7 @@ void LibraryCollectionManager::TakeOver(UserLibraryModel library) {
   ShouldBadge = HasUnread(Library);
 }
 
-Task<> LibraryCollectionManager::LoadUserData(int flags) { TakeOver(co_await SendNeeded(GetUserData.With(flags))); }
+Task<> LibraryCollectionManager::LoadUserData(Caller by) { TakeOver(co_await SendNeeded(GetUserData.From(by))); }
 
 Task<bool> LibraryCollectionManager::LoadUserDataOnDemand() {
   auto answer = co_await Send(GetUserData);
@@ -100,7 +100,7 @@ void LibraryCollectionManager::Merge(const UserResponse& news) {
 
 void LibraryCollectionManager::Reset() {
   Library = {};
-  _secret = {};
+  *_secret = {};
   _newTitles.clear();
   ShouldBadge = false;
 }

@@ -12,8 +12,8 @@ class LibraryCollectionManager : public FeatureManager {
   UserLibraryModel Library;
   Value<bool> ShouldBadge;  // something in it has not been seen yet
 
-  // Added to every card of the player. The object stays the same.
-  const SecretBonus* SecretCardBonus() const { return &_secret; }
+  // What the collection adds to every card of the player. The cards share the object, which follows the collection.
+  std::shared_ptr<const SecretBonus> SecretCardBonus() const { return _secret; }
 
   Task<bool> LoadUserDataOnDemand();  // what the server knows by now
   // The player has seen a part of it. Its marks stay until the collection is opened again.
@@ -24,13 +24,13 @@ class LibraryCollectionManager : public FeatureManager {
 
   Task<> TellNewTitles();  // those earned since it was last asked
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override;
 
  private:
   void TakeOver(UserLibraryModel library);
   void SumUp();
-  SecretBonus _secret;
+  const std::shared_ptr<SecretBonus> _secret = std::make_shared<SecretBonus>();
   std::vector<int> _newTitles;
 };

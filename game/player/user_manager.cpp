@@ -74,17 +74,18 @@ void UserManager::Apply(const ConfigModel& config) {
   App::Get<SoundAssetManager>().WithVoices = config.IsVoiceDownload;
 }
 
-Task<Answer<UserResponse>> UserManager::AskForRecord(int flags) {
-  co_await App::Get<Outbox>().Flush(Unasked);  // the record knows only what has arrived
-  auto answer = co_await Send(LoginCall.With(flags),
-                              {{"pushNotificationToken", ""},
-                               {"advertisementId", ""},
-                               {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+Task<Answer<UserResponse>> UserManager::AskForRecord(Caller by) {
+  if (!co_await App::Get<ApiClient>().ReadySession(by)) co_return {};
+  co_await App::Get<Outbox>().Flush();  // the record knows only what has arrived
+  auto answer =
+      co_await Send(LoginCall.From(by), {{"pushNotificationToken", ""},
+                                         {"advertisementId", ""},
+                                         {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
   if (answer) App::Get<Calendar>().Note();
   co_return answer;
 }
 
-Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord(Unasked)); }
+Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord(Caller::Game)); }
 
 Task<bool> UserManager::Login() {
   const auto answer = co_await AskForRecord();
@@ -217,7 +218,7 @@ void UserManager::MergeInfo(const UserInfoModel& news) {
 void UserManager::MergeCards(const Diff<UserCharacterModel>& news) {
   ::Merge(_user.Characters, news, &UserCharacterModel::ObjectCd);
   if (!_user.Characters) return;
-  const SecretBonus* bonus = App::Get<LibraryCollectionManager>().SecretCardBonus();
+  const auto bonus = App::Get<LibraryCollectionManager>().SecretCardBonus();
   for (const auto& card : *_user.Characters) card->SecretCards = bonus;
 }
 

@@ -157,16 +157,11 @@ void TakeTeam(PvpParticipants& side, const UserModel& user, const UserDeckModel*
   std::ranges::copy_if(user.MembersOf(*deck), std::back_inserter(side.OrganizableCharacters), IsOrganizable);
 }
 
-// A card and what its player's collection adds to it, which lives as long as the card.
-struct OwnedCard {
-  UserCharacterModel Card;
-  SecretBonus Bonus;
-};
-Card Complete(const Card& card, const SecretBonus& bonus) {
+Card WithCollection(const Card& card, const std::shared_ptr<const SecretBonus>& bonus) {
   if (!card) return nullptr;
-  const auto owned = std::make_shared<OwnedCard>(*card, bonus);
-  owned->Card.SecretCards = &owned->Bonus;
-  return Card(owned, &owned->Card);
+  const auto owned = std::make_shared<UserCharacterModel>(*card);
+  owned->SecretCards = bonus;
+  return owned;
 }
 
 }  // namespace
@@ -198,9 +193,9 @@ PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, Cards organiz
 
 void PvpParticipants::Setup() {
   AchievementName = TitleName(AchievementId);
-  const SecretBonus bonus = SecretBonusOf(SecretCards);
-  FavoriteCharacter = Complete(FavoriteCharacter, bonus);
-  for (Card& card : Characters) card = Complete(card, bonus);
+  const auto bonus = std::make_shared<const SecretBonus>(SecretBonusOf(SecretCards));
+  FavoriteCharacter = WithCollection(FavoriteCharacter, bonus);
+  for (Card& card : Characters) card = WithCollection(card, bonus);
   OrganizableCharacters.clear();
   for (const UserDeckSlotModel& slot : Slots) {
     const Card card = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);

@@ -4,15 +4,15 @@
 #include "engine/scene/layout.h"
 #include "game/character/card_make.h"
 #include "game/character/card_question.h"
-#include "game/character/show/character_card.h"
 #include "game/character/show/character_list_view.h"
 #include "game/character/show/point_conversion.h"
 #include "game/core/scene_names.h"
 #include "game/core/stage.h"
 #include "game/flow/script.h"
+#include "game/icons/character_card.h"
+#include "game/icons/contentable_icon.h"
 #include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"
-#include "game/rewards/show/contentable_icon.h"
 #include "tests/flow/client.h"
 
 namespace {
@@ -177,9 +177,8 @@ TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
 }
 
 TEST_F(CardScreens, ACardThatCanGrowNoFurtherHasWhatItsBackPromises) {
-  static constexpr SecretBonus Collection{300, 20, 10};
   const auto card = std::make_shared<UserCharacterModel>(CreateByCatalog(*CharacterCardMap.Find(10512)));
-  card->SecretCards = &Collection;
+  card->SecretCards = std::make_shared<SecretBonus>(SecretBonus{300, 20, 10});
   ShowCardDetail(card);
   Game.By.Wait("cardReverseButton").Tap("cardReverseButton");
   for (const auto& [most, now] :

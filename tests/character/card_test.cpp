@@ -9,7 +9,6 @@
 #include "game/character/passive_effects.h"
 #include "game/character/show/character_detail_panels.h"
 #include "game/core/server_timer.h"
-#include "game/master/rarity.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "tests/master/update.h"

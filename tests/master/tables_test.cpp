@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "game/character/card_make.h"
 #include "game/core/server_timer.h"
+#include "game/icons/contentable_icon.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/group_rows.h"
@@ -21,7 +22,6 @@
 #include "game/master/skill_rows.h"
 #include "game/master/title_rows.h"
 #include "game/rewards/campaigns.h"
-#include "game/rewards/show/contentable_icon.h"
 
 namespace {
 

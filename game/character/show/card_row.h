@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/ui/drag_speed.h"
 #include "game/character/filter_sort_logic.h"
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 class CardRow : public Node {
   PARTS(Many<CharacterCard>, cards)

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 // The experience that is missing for the next level. At the level cap: a note, with the experience that counts once the
 // limit is broken.

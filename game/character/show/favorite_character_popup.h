@@ -1,7 +1,7 @@
 // Asks before another card becomes the favourite, and makes it so. The answer is true once the server agreed.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/character_icon.h"
 
 class FavoriteCharacterPopup : public PopupWindowBase {
   PARTS(Text, title, description)

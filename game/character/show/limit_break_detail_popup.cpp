@@ -1,11 +1,11 @@
 #include "game/character/show/limit_break_detail_popup.h"
 
 #include "game/card/limit_break_rules.h"
-#include "game/character/show/limit_break_lamps.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_manager.h"
 #include "game/guild/show/guild_request_confirm_popup.h"
+#include "game/icons/limit_break_lamps.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/quest_rows.h"
 #include "game/quest/quest_looks.h"

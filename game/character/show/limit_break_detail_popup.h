@@ -1,8 +1,8 @@
 // One opponent of a card's sheet, before the fight.
 #pragma once
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/quest/show/episode_detail_popup.h"
 
 class LimitBreakDetailPopup : public PopupWindowBase {

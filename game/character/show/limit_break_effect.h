@@ -1,6 +1,6 @@
 // A card breaks its limit: its picture crosses the screen, then it grows, and one more star shines.
 #pragma once
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 class LimitBreakEffect : public Node {
   PARTS(Image, band)

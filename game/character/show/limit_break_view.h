@@ -1,8 +1,8 @@
 // The sheets of a card: nine opponents each. Beating all of them breaks the card's limit.
 #pragma once
 #include "engine/ui/toggle.h"
-#include "game/character/show/character_card.h"
 #include "game/gui/fighter_view.h"
+#include "game/icons/character_card.h"
 
 class LimitBreakEnemy : public Node {
   PARTS(Image, attribute)

@@ -5,7 +5,7 @@
 #include "engine/ui/image.h"
 #include "game/character/filter_sort_logic.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/item_icon.h"
 
 struct PointConversion {
   struct Bonus {

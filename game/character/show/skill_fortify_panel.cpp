@@ -15,7 +15,6 @@
 #include "game/master/consts.h"
 #include "game/master/rarity.h"
 #include "game/player/item_manager.h"
-#include "game/player/user_manager.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/filter_sort_logic.h"
-#include "game/character/show/masked_character_icon.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/masked_character_icon.h"
 
 // The skills of the card, each with a ring of ten parts.
 class SkillIcon : public Node {

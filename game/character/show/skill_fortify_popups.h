@@ -2,9 +2,9 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/filter_sort_logic.h"
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/masked_character_icon.h"
 
 class SkillDetailPopup : public PopupWindowBase {
   PARTS(Text, skillName, skillLevel, skillDescription, effect)

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/core/collections.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/guild/guild_manager.h"

@@ -1,9 +1,9 @@
 // An area in detail, the question before a training starts, and the price of ending it early.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/character/training_manager.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 class CharacterTrainingDetailPopup : public PopupWindowBase {
   PARTS(Text, location, waitingTime, ticketText, moneyText, expText, questText)

@@ -1,7 +1,7 @@
 // The result of a training: the experience, levels and power that the card has gained. A tap skips to the next part.
 #pragma once
 #include "engine/ui/gauge.h"
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 class CharacterTrainingResultView : public Node {
   PARTS(CharacterCard, card)

@@ -2,12 +2,12 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/character/show/training_result.h"
 #include "game/character/training_manager.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/scene_view.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 // One area: free, in use, finished, or locked.
 class CharacterTrainingListItem : public Node {

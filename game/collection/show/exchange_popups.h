@@ -2,7 +2,7 @@
 #pragma once
 #include "game/collection/exchange_manager.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/contentable_icon.h"
 #include "game/rewards/show/present_popups.h"
 
 class ExchangeShopConfirmPopup : public PopupWindowBase {

@@ -10,12 +10,12 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/icons/item_popups.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/user_manager.h"
 #include "game/rewards/show/content_popups.h"
-#include "game/rewards/show/item_popups.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "game/gui/fighter_view.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/contentable_icon.h"
 
 class ExchangeShopGroupTabItem : public Node {
   PARTS(Image, icon)

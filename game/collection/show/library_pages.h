@@ -2,11 +2,11 @@
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
-#include "game/character/show/character_card.h"
 #include "game/character/show/filter_sort.h"
+#include "game/icons/character_card.h"
+#include "game/icons/item_icon.h"
 #include "game/master/skill_rows.h"
 #include "game/player/library_collection_manager.h"
-#include "game/rewards/show/item_icon.h"
 
 // "68 / 77", and how full that is.
 class LibraryProgress : public Node {

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/item_icon.h"
 #include "game/player/item_manager.h"
-#include "game/rewards/show/item_icon.h"
 
 class QuestItemView : public Node {
  public:

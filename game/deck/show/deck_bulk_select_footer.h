@@ -1,9 +1,9 @@
 // Below the list of cards while all five members are chosen anew.
 #pragma once
 #include "game/character/card_question.h"
-#include "game/character/show/character_icon.h"
 #include "game/deck/lineup.h"
 #include "game/gui/record_view.h"
+#include "game/icons/character_icon.h"
 
 // The cards chosen so far, by their codes, since a card may be gone before the choice is confirmed.
 class BulkChoice {

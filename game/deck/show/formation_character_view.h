@@ -1,9 +1,9 @@
 // One member of a team, before a banner: the doll, its links, and its values on a plate.
 #pragma once
 #include "game/character/passive_effects.h"
-#include "game/character/show/character_icon.h"
 #include "game/deck/lineup.h"
 #include "game/gui/fighter_view.h"
+#include "game/icons/character_icon.h"
 
 // A tap chooses, a held one opens the card.
 class MemberButton : public IconBase {

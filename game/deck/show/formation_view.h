@@ -4,7 +4,7 @@
 #include "game/deck/quest_formation.h"
 #include "game/deck/show/team_pages_view.h"
 #include "game/gui/bar_button.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/item_icon.h"
 #include "game/social/friend_models.h"
 
 class FormationView : public TeamPagesView {

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/passive_effects.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/character_icon.h"
 
 class PassiveEffectView : public Node {
  public:

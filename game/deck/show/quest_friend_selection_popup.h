@@ -1,8 +1,8 @@
 // Friends and guests that lend a fighter for a quest.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/character_icon.h"
 #include "game/social/friend_models.h"
 
 class QuestFriendItem : public Node {

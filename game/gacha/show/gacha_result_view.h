@@ -1,10 +1,10 @@
 // What a draw has brought: all cards at once, what is left to pay with, and the way to draw again.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/gacha/show/card_reveal_view.h"
 #include "game/gacha/show/gacha_product_button.h"
 #include "game/gui/record_view.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 // One of the things that were drawn. A card is the player's own: held, it opens its details.
 class GachaResultIcon : public CharacterIcon {

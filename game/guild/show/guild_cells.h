@@ -1,7 +1,7 @@
 // The rows of the guilds' lists: guilds, and the players who belong to them, are invited or ask.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/guild/guild_manager.h"
+#include "game/icons/character_icon.h"
 
 class GuildCell : public Node {
   PARTS(Text, nameLabel, policyLabel, autoApprovalLabel, memberCountLabel)

@@ -1,9 +1,9 @@
 // Members who want help with an opponent of a card's sheet, and the way into that fight.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/enemy_icon.h"
 #include "game/guild/show/guild_popup.h"
+#include "game/icons/character_icon.h"
 #include "game/quest/guild_offer_model.h"
 
 class GuildOfferCell : public Node {

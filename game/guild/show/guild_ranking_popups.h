@@ -1,10 +1,10 @@
 // Guilds against each other: the ranking, what points are worth, and how the player's guild has done.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_manager.h"
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/contentable_icon.h"
 
 class GuildRankingCell : public Node {
   PARTS(Image, rankImage)  // a medal for the first three

@@ -1,8 +1,8 @@
 // Asks before the guild is asked for help with a panel of a card's sheet.
 #pragma once
-#include "game/character/show/character_icon.h"
 #include "game/gui/enemy_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/character_icon.h"
 
 class GuildRequestConfirmPopup : public PopupWindowBase {
   PARTS(EnemyIcon, icon)

@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/record_view.h"
-#include "game/pvp/show/league_grade_icon.h"
+#include "game/icons/league_grade_icon.h"
 
 class UserInfoView : public RecordView {
   PARTS(Image, leaderIcon)

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/item_icon.h"
 
 class CreditElementItem : public Node {
  public:

@@ -2,8 +2,8 @@
 // makes playing free.
 #pragma once
 #include "game/gui/popup_manager.h"
+#include "game/icons/item_icon.h"
 #include "game/player/user_credit.h"
-#include "game/rewards/show/item_icon.h"
 
 // All of a player's credits as paper lamps: lit, in use, dark.
 class CreditViewController : public Node {

@@ -1,9 +1,9 @@
 // Against the computer: the player's fighters face those of the other side, and one of these is chosen for a single
 // duel.
 #pragma once
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/pvp/pvp_battle_start_model.h"
 #include "game/pvp/show/pvp_participant_view.h"
 

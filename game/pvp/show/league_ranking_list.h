@@ -2,10 +2,10 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
-#include "game/character/show/character_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/contentable_icon.h"
+#include "game/icons/league_grade_icon.h"
 #include "game/pvp/pvp_responses.h"
-#include "game/pvp/show/league_grade_icon.h"
-#include "game/rewards/show/contentable_icon.h"
 
 // A place: the first three as medals.
 class PlaceView : public Node {

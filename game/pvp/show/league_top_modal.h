@@ -2,8 +2,8 @@
 #pragma once
 #include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/league_grade_icon.h"
 #include "game/player/pvp_records.h"
-#include "game/pvp/show/league_grade_icon.h"
 
 class LeagueTopButton : public OrbelButton {
   PARTS(LeagueGradeIcon, grade)

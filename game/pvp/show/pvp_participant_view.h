@@ -1,8 +1,8 @@
 // One side of a match on its sheet of paper: name, grade, what it has won, and its team.
 #pragma once
-#include "game/character/show/character_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/league_grade_icon.h"
 #include "game/pvp/pvp_participants.h"
-#include "game/pvp/show/league_grade_icon.h"
 
 class PvpParticipantView : public Node {
   PARTS(LeagueGradeIcon, grade)

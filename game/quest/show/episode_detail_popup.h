@@ -2,11 +2,11 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/contentable_icon.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/master/quest_rows.h"
-#include "game/rewards/show/contentable_icon.h"
 
 // Who may take part, and what it costs.
 class EpisodeQuestInfo : public Node {

@@ -2,9 +2,9 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/show/filter_sort.h"
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/scene_view.h"
 #include "game/guild/show/guild_offers.h"
+#include "game/icons/masked_character_icon.h"
 
 // Somebody's opponent, in a row of them.
 class GuildOfferIcon : public EnemyIcon {
@@ -26,7 +26,7 @@ class LimitBreakQuestView : public BaseSceneView {
   void ShowRecord() override;
 
  private:
-  Task<> UpdateView(int flags = 0);
+  Task<> UpdateView(Caller by = Caller::Player);
   void ShowOffers(const std::vector<GuildOfferModel>& offers);
   void ShowCards(UserCharacters cards, Reader from);
   Task<> OpenSheets(UserCharacterPtr card);

@@ -1,10 +1,10 @@
 // With which cards others win, and what waits along the challenge road.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/masked_character_icon.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/contentable_icon.h"
+#include "game/icons/masked_character_icon.h"
 #include "game/quest/quest_responses.h"
-#include "game/rewards/show/contentable_icon.h"
 
 class ClearRankingCell : public Node {
  public:

@@ -1,9 +1,9 @@
 // The campaigns that run now, each with a way to where it counts.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/core/handover.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/character_icon.h"
 #include "game/rewards/campaigns.h"
 
 // The player has left home through this list; it is open again on the way back.

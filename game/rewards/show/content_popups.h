@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/contentable_icon.h"
 
 class ContentContextsPopupCell : public Node {
  public:

@@ -1,9 +1,9 @@
 // The sheet of a login bonus: a cell for each day, a stamp on those that the player has received.
 #pragma once
 #include "game/gui/orbel_button.h"
+#include "game/icons/contentable_icon.h"
 #include "game/master/reward_rows.h"
 #include "game/player/user_login_bonus_model.h"
-#include "game/rewards/show/contentable_icon.h"
 
 class LoginBonusIcon : public Node {
   PARTS(ContentableIcon, icon)

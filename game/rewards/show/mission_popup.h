@@ -5,9 +5,9 @@
 #include "game/core/calendar.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/contentable_icon.h"
 #include "game/player/show/guild_button_mask.h"
 #include "game/rewards/mission_manager.h"
-#include "game/rewards/show/contentable_icon.h"
 
 class MissionGroupTabItem : public Node {
  public:

@@ -4,8 +4,8 @@
 #include "game/core/calendar.h"
 #include "game/gui/pages.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/contentable_icon.h"
 #include "game/rewards/present_manager.h"
-#include "game/rewards/show/contentable_icon.h"
 
 class PresentCell : public Node {
   PARTS(ContentableIcon, icon)

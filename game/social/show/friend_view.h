@@ -2,12 +2,12 @@
 // favourites of those in the list stand in the street above it.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/bar_button.h"
 #include "game/gui/count_badge.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/page_tab.h"
 #include "game/gui/scene_view.h"
+#include "game/icons/character_icon.h"
 #include "game/social/friend_models.h"
 
 class FriendCell : public Node {

@@ -1,9 +1,9 @@
 // The player's own pass: favourite card, greeting, name and title, and how far the player has come.
 #pragma once
-#include "game/character/show/character_card.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
-#include "game/pvp/show/league_grade_icon.h"
+#include "game/icons/character_card.h"
+#include "game/icons/league_grade_icon.h"
 
 struct UserLeagueModel;
 

@@ -4,13 +4,13 @@
 #include "game/battle/data/battle_result_model.h"
 #include "game/battle/show/result/level_run.h"
 #include "game/battle/show/result/quest_mission_element.h"
-#include "game/character/show/character_icon.h"
 #include "game/gui/fighter_view.h"
 #include "game/gui/notify_tween.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 #include "game/rewards/campaigns.h"
-#include "game/rewards/show/item_icon.h"
 
 class ResultCharacterView : public Node {
   PARTS(CharacterIcon, icon)

@@ -3,8 +3,8 @@
 #include "engine/ui/gauge.h"
 #include "game/battle/show/result/in_game_result_view.h"
 #include "game/core/constants.h"
+#include "game/icons/league_grade_icon.h"
 #include "game/pvp/pvp_result.h"
-#include "game/pvp/show/league_grade_icon.h"
 
 class LeagueResultView : public BaseSceneView {
   PARTS(Image, scene, ribbon)

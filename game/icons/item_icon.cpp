@@ -1,10 +1,10 @@
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/item_icon.h"
 
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
+#include "game/icons/item_popups.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
-#include "game/rewards/show/item_popups.h"
 
 namespace {
 

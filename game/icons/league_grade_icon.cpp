@@ -1,4 +1,4 @@
-#include "game/pvp/show/league_grade_icon.h"
+#include "game/icons/league_grade_icon.h"
 
 #include "engine/base/format.h"
 #include "game/player/league_ranks.h"

@@ -1,4 +1,4 @@
-#include "game/character/show/character_icon.h"
+#include "game/icons/character_icon.h"
 
 #include <algorithm>
 

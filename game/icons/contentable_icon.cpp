@@ -1,7 +1,7 @@
-#include "game/rewards/show/contentable_icon.h"
+#include "game/icons/contentable_icon.h"
 
 #include "game/character/card_make.h"
-#include "game/rewards/show/item_popups.h"
+#include "game/icons/item_popups.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
+#include "game/icons/contentable_icon.h"
 #include "game/player/user_item_model.h"
-#include "game/rewards/show/contentable_icon.h"
 
 class ItemDetailSmallPopup : public PopupWindowBase {
   PARTS(Text, title, itemDescription)

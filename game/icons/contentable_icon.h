@@ -1,7 +1,7 @@
 // Any reward, price or ware with the right kind of icon.
 #pragma once
-#include "game/character/show/character_icon.h"
-#include "game/rewards/show/item_icon.h"
+#include "game/icons/character_icon.h"
+#include "game/icons/item_icon.h"
 
 // With the levels and skills that its receiver will find on it.
 UserCharacterPtr CardIn(const ContentContextModel& content);

@@ -1,4 +1,4 @@
-#include "game/character/show/masked_character_icon.h"
+#include "game/icons/masked_character_icon.h"
 
 static constexpr std::string_view UseTexts[] = {"", "修行中", "リンク中", "編成中", "リーダー"};  // by CardUse
 

@@ -1,4 +1,4 @@
-#include "game/rewards/show/item_popups.h"
+#include "game/icons/item_popups.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // A large card. Its other side tells the card's story and how good it can become.
 #pragma once
-#include "game/character/show/character_icon.h"
+#include "game/icons/character_icon.h"
 
 class CharacterCard : public IconBase {
   PARTS(Node, back)

@@ -1,4 +1,4 @@
-#include "game/character/show/character_card.h"
+#include "game/icons/character_card.h"
 
 #include "game/character/card_make.h"
 #include "game/core/display_texts.h"

@@ -1,7 +1,7 @@
 // The icon of a card in a list, with its marks (card_marks.h).
 #pragma once
 #include "game/character/card_marks.h"
-#include "game/character/show/character_icon.h"
+#include "game/icons/character_icon.h"
 
 class MaskedCharacterIcon : public CharacterIcon {
   PARTS(Node, grayScale, selected, favorite, protect, badge, limitBreakOverride)
