@@ -4,8 +4,7 @@
 
 namespace SceneNames {
 inline constexpr Screen<> BattleShip{-1, "BattleShip"}, Logbo{1, "Logbo"}, Customize{2, "Customize"}, Top{6, "Top"},
-    Mypage{7, "Mypage"}, InGame{10, "InGame"}, InGameResult{11, "InGameResult"}, Friend{13, "Friend"},
-    DeckFormation{18, "DeckFormation"}, Profile{19, "Profile"}, CharacterTraining{23, "CharacterTraining"},
-    Exhibition{27, "Exhibition"};
-inline constexpr Screen<> WidgetPage{1000, "WidgetPage"}, StagingPage{1001, "StagingPage"};  // for who builds the game
+    Mypage{7, "Mypage"}, Friend{13, "Friend"}, DeckFormation{18, "DeckFormation"}, Profile{19, "Profile"},
+    CharacterTraining{23, "CharacterTraining"}, Exhibition{27, "Exhibition"};
+inline constexpr Screen<> WidgetPage{1000, "WidgetPage"};  // for developers
 }  // namespace SceneNames

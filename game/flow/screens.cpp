@@ -1,8 +1,6 @@
 #include "game/flow/screens.h"
 
 #include "game/battle/show/in_game_scene.h"
-#include "game/battle/show/modes/in_game_quest_controller.h"
-#include "game/battle/show/modes/skill_trial.h"
 #include "game/battle/show/result/in_game_result_view.h"
 #include "game/battle/show/result/league_result_view.h"
 #include "game/battle/show/staging/staging_page.h"
@@ -47,18 +45,6 @@ namespace {
 template <class View>
 BaseSceneView& Make(Node& layer) {
   return layer.Add<View>();
-}
-
-// A quest, unless another mode or a skill to look at was handed over.
-BaseSceneView& MakeBattle(Node& layer) {
-  if (!InGameMode.Peek())
-    InGameMode.Set(StagedAttack.Peek() ? &BattleMode::Make<SkillTrial> : &BattleMode::Make<InGameQuestController>);
-  return layer.Add<InGameScene>();
-}
-
-BaseSceneView& MakeResult(Node& layer) {
-  if (PvpResult.Peek()) return layer.Add<LeagueResultView>();
-  return layer.Add<InGameResultView>();
 }
 
 using enum Stacking;
@@ -109,12 +95,23 @@ constexpr ScreenFacts Screens[] = {
      .Title = "KALTOR突破",
      .Menus = KeepsQuestMenu},
     {.Name = SceneNames::InGame,
-     .Make = &MakeBattle,
+     .Make = &Make<InGameScene>,
      .Stacks = Battle,
+     .Menus = KeepsBattleMenu,
      .Music = SameMusic,
      .KeepsBackground = true,
      .Header = false},
-    {.Name = SceneNames::InGameResult, .Make = &MakeResult, .Stacks = Battle, .Music = BGM_WIN, .Header = false},
+    {.Name = SceneNames::InGameResult,
+     .Make = &Make<InGameResultView>,
+     .Stacks = Battle,
+     .Menus = KeepsBattleMenu,
+     .Music = BGM_WIN,
+     .Header = false},
+    {.Name = SceneNames::LeagueResult,
+     .Make = &Make<LeagueResultView>,
+     .Stacks = Battle,
+     .Menus = KeepsBattleMenu,
+     .Header = false},
     {.Name = SceneNames::League,
      .Make = &Make<LeagueView>,
      .Title = "蒼穹闘技祭",

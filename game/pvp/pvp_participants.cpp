@@ -17,7 +17,7 @@ namespace {
 
 using Card = PvpParticipants::Card;
 
-// What the room must tell of a card and of a side stands in optional members here.
+// The messages of the room. Required members are optional here, so that a missing one is noticed.
 struct RoomCard {
   RECORD((std::optional<std::string>, Id, "_id"), (std::optional<int>, CharacterCardId, "character_card_id"),
          (std::optional<int>, Exp, "exp"), (std::optional<int>, Level, "level"),
@@ -201,6 +201,11 @@ void PvpParticipants::Setup() {
     const Card card = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
     if (IsOrganizable(card)) OrganizableCharacters.push_back(card);
   }
+}
+
+void PvpParticipants::Limit(LeagueType league) {
+  Limits = DefineTargetGroupContextsBy(league);
+  std::erase_if(OrganizableCharacters, [=](const Card& card) { return IsCharacterBannedUnder(*card, league); });
 }
 
 Lineup PvpParticipants::Team() const {

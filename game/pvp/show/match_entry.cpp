@@ -20,7 +20,7 @@ namespace {
 
 constexpr int CreditsOfMatch = 1;
 
-// Whom an event of the league asks for must stand in the team.
+// Whether the team has the cards that the league's event asks for.
 bool HasWanted(const PvpParticipants::Cards& team, LeagueType league) {
   using Kind = TargetGroupContext::Kind;
   const TargetGroupContext wanted = DefineTargetGroupContextsBy(league);
@@ -47,7 +47,8 @@ Task<bool> IsOpenForMatches(LeagueType league, int battleShipId) {
   const bool isShip = league == LeagueType::None;
   if (isShip ? IsInTerm(battleShipId) : !IsCounting()) co_return true;
   const ErrorText closed = FindError(isShip ? Status::DurationError : Status::LEAGUE_SEASON_ENDED, PvpErrors);
-  co_await Tell(closed.Title, closed.Message);
+  const std::string next = isShip ? NextTermText() : "";
+  co_await Tell(closed.Title, next.empty() ? closed.Message : closed.Message + "\n" + next);
   co_return false;
 }
 

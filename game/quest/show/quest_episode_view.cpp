@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
