@@ -529,9 +529,8 @@ TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
 
 // An event's ban begins while the player looks for an opponent.
 TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
-  for (const auto& card : There.Account().Characters) {
-    if (card->CharacterCardId != 10124) card->CharacterCardId = 10813;  // all others fight
-  }
+  const auto& leader = There.Account().Decks.front()->Slots.front().CharacterCd;
+  for (const auto& card : There.Account().Characters) card->CharacterCardId = card->ObjectCd == leader ? 10112 : 10813;
   There.Leave();
   There.ToHome();
   EnterLeague();
