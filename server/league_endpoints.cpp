@@ -28,9 +28,7 @@ std::vector<std::string> FightersOf(const PvpParticipants& side) {
   std::vector<std::string> fighters;
   for (const UserDeckSlotModel& slot : side.Slots) {
     const auto card = FindBy(side.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
-    if (!card) continue;
-    card->SetMasterData();
-    if (card->Style() != CharacterEnums::Style::Support) fighters.push_back(slot.CharacterCd);
+    if (card && card->Style() != CharacterEnums::Style::Support) fighters.push_back(slot.CharacterCd);
   }
   return fighters;
 }

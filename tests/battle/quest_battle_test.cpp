@@ -24,8 +24,8 @@ class QuestBattle : public testing::Test {
 
   Formation Team(int episode) {
     Formation team{.QuestEpisodeId = episode};
-    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
-      team.Characters.push_back({slot.UserCharacter.get()});
+    const UserModel& user = _client.The<UserManager>().GetUser();
+    for (const auto& card : user.MembersOf(*user.Decks.front())) team.Characters.push_back({card.get()});
     return team;
   }
   void Start() {

@@ -246,7 +246,6 @@ TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
       const auto held = FindBy(account.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
       const auto card = std::make_shared<UserCharacterModel>(*held);
       if (level > 0) card->Level = level;
-      card->SetMasterData();
       if (card->Style() != CharacterEnums::Style::Support && fighters.size() < FightersOfSide) fighters.push_back(card);
     }
     return fighters;
@@ -547,9 +546,8 @@ TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
 
 // An event's ban begins while the player looks for an opponent.
 TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
-  for (const auto& card : There.Account().Characters) {
-    if (card->CharacterCardId != 10112) card->CharacterCardId = 10813;  // all others fight
-  }
+  const auto& leader = There.Account().Decks.front()->Slots.front().CharacterCd;
+  for (const auto& card : There.Account().Characters) card->CharacterCardId = card->ObjectCd == leader ? 10112 : 10813;
   There.Leave();
   There.ToHome();
   EnterLeague();

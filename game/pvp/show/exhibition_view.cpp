@@ -14,7 +14,7 @@ Task<> ExhibitionView::Initialize() {
     if (i < _playable.size()) roster[i].SetCharacter(_playable[i]);
   }
   for (std::size_t i = 0; i < std::min(dolls.size(), _playable.size()); ++i) {
-    dolls[i].Load(_playable[i]->CharacterCardMaster->CharacterAppearanceId);
+    dolls[i].Load(_playable[i]->CharacterCardMaster().CharacterAppearanceId);
     dolls[i].Play("wait");
   }
   roomBattleButton.OnClick([this] { return OnClickIDBattle(); });

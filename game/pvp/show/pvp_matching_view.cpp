@@ -34,7 +34,7 @@ const UserCharacterModel* FavoriteOf(const PvpParticipants& side) {
 }
 
 std::string GroundOf(const UserCharacterModel* card) {
-  return card ? Format("{0}/{1}", int(card->Attribute()), card->CharacterMaster->CharacterId) : "0/0";
+  return card ? Format("{0}/{1}", int(card->Attribute()), card->CharacterMaster().CharacterId) : "0/0";
 }
 
 std::vector<std::string> SomeOf(const PvpParticipants& side) {
@@ -99,7 +99,7 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
   const UserCharacterModel* favorite = FavoriteOf(player);
   ground.Load(Format("versus/{0}/0/0", GroundOf(favorite)));
   if (favorite) {
-    dolls[0].Load(favorite->CharacterCardMaster->CharacterAppearanceId);
+    dolls[0].Load(favorite->CharacterCardMaster().CharacterAppearanceId);
     playerFavorite.SetCharacter(*favorite);
   }
   dolls[0].Play("wait");
@@ -223,8 +223,8 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   matchingText.Set("対戦相手が見つかった！");
   FighterView& doll = dolls[1];
   const UserCharacterModel* favorite = FavoriteOf(opponent);
-  const int appearance = favorite ? favorite->CharacterCardMaster->CharacterAppearanceId : 0;
-  const DollPictures held = favorite ? LoadDoll(appearance, doll.Size) : DollPictures();  // loaded while it turns
+  const int appearance = favorite ? favorite->CharacterCardMaster().CharacterAppearanceId : 0;
+  const DollPictures held = favorite ? LoadDoll(appearance, doll.Size) : DollPictures();  // drawn while it turns
   co_await doll.Tween(Turn, Ease::InQuad, [&doll](float part) { doll.Motion.Scale.X = 1 - part; });
   if (favorite) {
     doll.Load(appearance);
