@@ -11,6 +11,7 @@
 #include "engine/scene/input_guards.h"
 #include "game/core/upward.h"
 #include "game/deck/deck_errors.h"
+#include "game/flow/application_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
@@ -96,9 +97,11 @@ void Outbox::Reset() {
   _isFormed = false;
 }
 
+// A refusal may lead to the title.
 Task<> Outbox::KeepSending() {
+  const auto& application = App::Get<ApplicationManager>();
   for (;;) {
-    co_await Until([this] { return App::Current().Now() >= _next; });
+    co_await Until([&] { return App::Current().Now() >= _next && application.MayInterrupt(); });
     _next = Never;
     co_await SendAll(Caller::Background);
     const bool isAnyLeft = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });

@@ -13,6 +13,7 @@
 #include "game/net/login.h"
 #include "game/player/show/user_config_popup.h"
 #include "game/player/user_manager.h"
+#include "game/quest/show/quest_ways.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
 #include "tests/full_disk.h"
@@ -94,14 +95,37 @@ TEST_F(KilledProgram, ItsLastChoicesHoldUpNobody) {
   EXPECT_LT(again.Game.Now(), end + 10);
 }
 
-// A device whose folder was copied, or which was played again after the other.
-TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
+// The player would lose the fight.
+TEST_F(KilledProgram, RefusedChoicesEndNoFight) {
   Client again(Device.Path, Disk.Path);
-  again.Account().AccessToken = "another";
-  again.Begin().Wait("お知らせ").Tap("MessagePopup.closeButton");
-  again.Arrive().Sleep(4);
-  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
-  EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
+  again.Server->Mishaps["deck/update"] = Mishap::From("http=500,times=2");
+  again.ToHome();
+  const App::Scope scope(again.Game);
+  again.Server->Mishaps["deck/update"] = Mishap::From("code=29002,times=1");
+  GoToFormation(1001);
+  again.By.Wait("sortieButton").Tap("sortieButton");
+  if (again.By.Sees("CreditConfirmPopup")) again.By.Tap("confirmButton");
+  again.By.Wait("InGameScene").Sleep(30);
+  EXPECT_FALSE(again.By.Sees("キャラクタ不整合"));
+  Go(SceneNames::Mypage);
+  again.By.Wait("キャラクタ不整合").Tap("MessagePopup.closeButton").Wait("splash");
+}
+
+// A device whose folder was copied, or which was played again after the other, within a day or later.
+TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
+  for (const char* date : {"", "20991201120000"}) {
+    SCOPED_TRACE(date);
+    const Folder device, disk;
+    std::filesystem::copy(Device.Path, device.Path, std::filesystem::copy_options::recursive);
+    std::filesystem::copy(Disk.Path, disk.Path, std::filesystem::copy_options::recursive);
+    Client again(device.Path, disk.Path);
+    again.Account().AccessToken = "another";
+    if (*date) again.Server->SetDate(date);
+    again.Begin().Wait("お知らせ").Tap("MessagePopup.closeButton");
+    again.Arrive().Sleep(4);
+    EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+    EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
+  }
 }
 
 // There and back: what was chosen there is newer.
@@ -190,6 +214,23 @@ TEST(Outbox, ATeamThatTheServerCannotTakeIsAskedAboutOnce) {
   Back();
   client.By.Wait("userName").Sleep(2);
   EXPECT_EQ(App::Get<PopupManager>().Top(), nullptr);
+}
+
+// Else the next account would begin with it.
+TEST(Outbox, NoAnswerBringsThePlayerBackToTheTitle) {
+  for (const char* what : {"delay=7,times=1", "code=29003,times=1"}) {
+    SCOPED_TRACE(what);
+    Client client;
+    client.ToHome().Sleep(3);
+    const App::Scope scope(client.Game);
+    client.Server->Mishaps["deck/update"] = Mishap::From(what);
+    App::Get<DeckManager>().ChangeName(1, "chosen");
+    ReturnToTitle();
+    if (*what == 'c') client.By.Wait("キャラクタ重複エラー").Tap("MessagePopup.closeButton");
+    client.By.Wait("splash").Sleep(10);
+    const UserModel& user = App::Get<UserManager>().GetUser();
+    EXPECT_TRUE(!user.Info && user.Decks.empty());
+  }
 }
 
 TEST(Outbox, WhatTheServerRefusesComesBack) {
