@@ -28,12 +28,27 @@ constexpr Call<UserResponse> Calls[] = {{"deck", "update", DeckErrors, NoMerge |
                                         {"user", "config/update", {}, NoMerge | Quiet},
                                         {"friend", "autoApproval/update", FriendErrors, NoMerge | Quiet}};
 
+std::string Pack(const Params& value) {
+  std::vector<std::string> fields;
+  for (const Param& param : value) fields.insert(fields.end(), {param.Key, param.Value});
+  return ToMessagePack(fields);
+}
+
+Params Unpack(const std::string& value) {
+  const auto fields = FromMessagePack<std::vector<std::string>>(value).value_or(std::vector<std::string>());
+  Params params;
+  for (std::size_t i = 0; i + 1 < fields.size(); i += 2) params.emplace_back(fields[i], fields[i + 1]);
+  return params;
+}
+
 // Each value is a file of its own: a full disk takes no new one, but the old one can still be removed.
 class Unsent {
  public:
   std::string Find(const std::string& name) {
     const auto [held, isNew] = _values.try_emplace(name);
-    if (isNew && !_folder.empty()) held->second = ReadFile(_folder / name).value_or("");
+    if (!isNew || _folder.empty()) return held->second;
+    const auto content = ReadFile(_folder / name);
+    if (content && !Unpack(*content).empty()) held->second = *content;  // else it is damaged
     return held->second;
   }
   void Set(const std::string& name, const std::string& value) {
@@ -53,19 +68,6 @@ class Unsent {
 std::string NameOf(Outgoing what) {
   const std::string account = ToHex(HmacSha1(App::Get<AuthManager>().Store().RequestToken(), "outbox"));
   return Format("unsent-{0}-{1}", Calls[int(what)].Category, account);
-}
-
-std::string Pack(const Params& value) {
-  std::vector<std::string> fields;
-  for (const Param& param : value) fields.insert(fields.end(), {param.Key, param.Value});
-  return ToMessagePack(fields);
-}
-
-Params Unpack(const std::string& value) {
-  const auto fields = FromMessagePack<std::vector<std::string>>(value).value_or(std::vector<std::string>());
-  Params params;
-  for (std::size_t i = 0; i + 1 < fields.size(); i += 2) params.emplace_back(fields[i], fields[i + 1]);
-  return params;
 }
 
 }  // namespace

@@ -46,6 +46,18 @@ TEST_F(KilledProgram, ItsLastChoicesReachTheServerWithTheNextLogin) {
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
 }
 
+// Without its fields the server would take the settings for zeros, and the game would be silent.
+TEST_F(KilledProgram, DamagedChoicesAreNotSent) {
+  for (const auto& file : std::filesystem::directory_iterator(Device.Path)) {
+    if (file.path().filename().string().starts_with("unsent-")) WriteFile(file.path(), "damaged");
+  }
+  Client again(Device.Path, Disk.Path);
+  const int volume = again.Account().Config.BgmVolume;
+  again.ToHome().Sleep(4);
+  EXPECT_EQ(again.Account().Config.BgmVolume, volume);
+  EXPECT_EQ(std::ranges::count(again.Asked, "deck/update"), 0);
+}
+
 // It keeps nobody out of the game, and gets there as soon as the server takes it.
 TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   Client again(Device.Path, Disk.Path);
