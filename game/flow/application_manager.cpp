@@ -56,9 +56,7 @@ Task<> ApplicationManager::FollowDays() {
   auto& auth = App::Get<AuthManager>();
   const auto isDue = [&auth] { return App::Get<Calendar>().IsOver() || auth.SessionNeedsRenewal(); };
   for (;;) {
-    co_await Until([&] {
-      return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && MayInterrupt();
-    });
+    co_await Until([&] { return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && MayInterrupt(); });
     // After the computer has slept, the network may not be back yet.
     if (!co_await App::Get<ApiClient>().Reaches()) {
       co_await Seconds(UntilNextLook);

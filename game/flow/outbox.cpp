@@ -74,7 +74,7 @@ std::string NameOf(Outgoing what) {
 
 void Outbox::Put(Outgoing what, const Params& value) {
   App::Get<Unsent>().Set(NameOf(what), Pack(value));
-  _isFormed |= what == Outgoing::Teams;
+  _hasFormedTeam |= what == Outgoing::Teams;
   _next = App::Current().Now() + QuietSeconds;
   if (!_loop.Running()) _loop = KeepSending();
 }
@@ -96,36 +96,36 @@ Task<> Outbox::LoadUserData(Caller) {
 
 void Outbox::Reset() {
   _next = Never;
-  _isFormed = false;
+  _hasFormedTeam = false;
 }
 
-// A refusal may lead to the title.
+// Waits while a fight is running: a refusal may lead to the title.
 Task<> Outbox::KeepSending() {
   const auto& application = App::Get<ApplicationManager>();
   for (;;) {
     co_await Until([&] { return App::Current().Now() >= _next && application.MayInterrupt(); });
     _next = Never;
-    co_await SendAll(Caller::Background);
+    co_await SendAll();
     const bool isAnyLeft = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
     if (isAnyLeft) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
   }
 }
 
 // A late answer still counts when it comes.
-Task<> Outbox::Flush() { co_await First(SendAll(Caller::Background), BePatient()); }
+Task<> Outbox::Flush() { co_await First(SendAll(), FlushTimeout()); }
 
 // A dialog is read to its end.
-Task<> Outbox::BePatient() {
+Task<> Outbox::FlushTimeout() {
   co_await Seconds(MostSecondsToFlush, Clock::Real);
   co_await Until([] { return !App::Get<InputGuards>().HasQuestion(); });
 }
 
 Task<> Outbox::SendTeams() {
-  if (_isFormed) co_await SendOne(Outgoing::Teams, Caller::Player);
+  if (_hasFormedTeam) co_await SendOne(Outgoing::Teams, Caller::Player);
 }
 
-Task<> Outbox::SendAll(Caller by) {
-  for (const Outgoing what : Kinds) co_await SendOne(what, by);
+Task<> Outbox::SendAll() {
+  for (const Outgoing what : Kinds) co_await SendOne(what, Caller::Background);
 }
 
 Task<> Outbox::SendOne(Outgoing what, Caller by) {
