@@ -1,12 +1,13 @@
 #include <benchmark/benchmark.h>
 
+#include "game/character/card_marks.h"
 #include "game/master/card_rows.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 
 namespace {
 
-// A player with 3,000 cards, nine limit-break panels each, and the real tables. Half a frame is 8 ms.
+// A player with 3,000 cards, each with nine panels for its limit break, and the real tables. Half a frame is 8 ms.
 struct RichPlayer {
   RichPlayer() {
     MasterSet set;
@@ -54,6 +55,15 @@ void SortByTotalPower(benchmark::State& state) {
   }
 }
 
+// As many icons as a list shows. Some marks depend on all other cards.
+void MarkThirtyIcons(benchmark::State& state) {
+  RichPlayer player;
+  for (auto _ : state) {
+    for (std::size_t i = 0; i < 30; ++i) benchmark::DoNotOptimize(MarksForList(*PlayersCards()[i]).Use);
+  }
+}
+
+BENCHMARK(MarkThirtyIcons)->Unit(benchmark::kMillisecond);
 BENCHMARK(TakeThreeThousandCards)->Unit(benchmark::kMillisecond);
 BENCHMARK(SortByTotalPower)->Unit(benchmark::kMillisecond);
 

@@ -1,5 +1,7 @@
 #include "server/local.h"
 
+#include <arpa/inet.h>
+
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/device/random.h"
@@ -39,15 +41,26 @@ EnvironmentSettings LocalSettings(int port, const std::string& name) {
           .StoreSecret = secret()};
 }
 
+std::string ListenAddress(const std::string& name) {
+  in_addr address;
+  if (name == "localhost") return "127.0.0.1";
+  return inet_pton(AF_INET, name.c_str(), &address) == 1 ? name : "0.0.0.0";
+}
+
 namespace {
 
 // The sockets' server. It runs on the client's clock.
 struct OnlineWithin : Manager {
   explicit OnlineWithin(GameServer& server) : Server(server) {
-    constexpr float Often = 0.1f;
-    Every(Often, [this] { Server.Pass(Often); });
+    Every(0.1f, [this] {
+      const double now = App::Current().Now();
+      Server.Pass(float(now - std::exchange(_lastPass, now)));
+    });
   }
   OnlineServer Server;
+
+ private:
+  double _lastPass = App::Current().Now();
 };
 
 void ServeSockets(GameServer& server) {

@@ -4,8 +4,8 @@
 #include <atomic>
 #include <cassert>
 #include <chrono>
-#include <ctime>
 
+#include "engine/base/boot_time.h"
 #include "engine/scene/closing.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/layout.h"
@@ -84,13 +84,7 @@ void App::Resize(int width, int height) {
   if (_window) _window->Resize(width, height);
 }
 
-// CLOCK_BOOTTIME also counts while the computer sleeps.
-double App::Now() const {
-  if (_options.ByHand) return _byHand;
-  timespec time{};
-  clock_gettime(CLOCK_BOOTTIME, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
+double App::Now() const { return _options.ByHand ? _byHand : SecondsSinceBoot(); }
 
 void App::TakeInput() {
   if (!_window) return;
@@ -138,20 +132,19 @@ void App::Step(float seconds) {
 // The end of a frame: ends tasks, calls Destroyed, then frees the destroyed nodes.
 void App::DeleteDestroyed() {
   _loop.Sweep();
-  while (!_doomed.empty()) {
+  while (!_destroyed.empty()) {
     // A node inside another destroyed node gets its call through that one.
     const auto isWithin = [this](const Node* node) {
-      while ((node = node->Parent()) && std::ranges::find(_doomed, node) == _doomed.end()) {
+      while ((node = node->Parent()) && std::ranges::find(_destroyed, node) == _destroyed.end()) {
       }
       return node != nullptr;
     };
-    for (Node* node : std::vector(_doomed)) {
+    for (Node* node : std::vector(_destroyed)) {
       if (!isWithin(node)) node->CallDestroyed();
     }
     _loop.Sweep();
-    for (const auto doomed = std::exchange(_doomed, {}); Node * node : doomed) {
-      if (std::ranges::find_if(doomed, [node](Node* other) { return other == node->Parent(); }) != doomed.end())
-        continue;
+    for (const auto nodes = std::exchange(_destroyed, {}); Node * node : nodes) {
+      if (std::ranges::find(nodes, node->Parent()) != nodes.end()) continue;
       Node* parent = node->Parent();
       if (!parent) continue;
       node->Detach();

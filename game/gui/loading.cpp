@@ -48,7 +48,7 @@ class LoadingOverlay : public Node {
 
  protected:
   bool TakesTouch() const override { return _cover > 0; }
-  bool Halts() override { return true; }  // takes the touch without a tap
+  bool StopsMotion() override { return true; }  // takes the touch without a tap
   void LateFrame() override {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();
@@ -75,7 +75,7 @@ class LoadingOverlay : public Node {
     gauge.Show(isSeen), percent.Show(isSeen);
     if (!isSeen) return;
     gauge.SetValue(*share);
-    percent.Set(Format("{0}%", int(*share * 100)));
+    percent.Set(Format("{0}％", int(*share * 100)));
   }
 
   float _cover = 0, _lamps = 0;

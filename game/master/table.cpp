@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "game/master/derived.h"
+
 namespace {
 
-// Where the rows lie by their keys.
+// Pointers to rows, sorted by their keys.
 struct Sorted {
   int Edition = 0;
   std::vector<RowKey> Keys;
@@ -32,6 +34,8 @@ void Sort(Sorted& sorted, const HeldRows& table, const RowOrder& order) {
 }
 
 }  // namespace
+
+int TablesEdition() { return int(App::Get<LoadedTables>().Editions.size()); }
 
 const HeldRows& RowsOf(const RowKind& kind) { return App::Get<LoadedTables>().Tables[&kind]; }
 

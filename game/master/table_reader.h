@@ -1,4 +1,4 @@
-// Reads the rows of a table. Only flow/tables.cpp needs it, so that their codecs are compiled once.
+// Decodes the rows of a table. Include this only in flow/tables.cpp, so that the codecs are compiled once.
 #pragma once
 #include "game/master/master_data.h"
 

@@ -1,4 +1,4 @@
-// What a fight uses, its result shows, the server books and the texts say is the same, in each kind of fight.
+// For each kind of fight, the costs, the shown results, the server's records and the texts agree.
 #include <gtest/gtest.h>
 
 #include "engine/scene/touch_router.h"
@@ -23,9 +23,9 @@ namespace {
 using Card = std::shared_ptr<UserCharacterModel>;
 
 constexpr int Medal = 4002, Scroll = 1002, Manual = 1003, RiceBall = 1004, Mark = 1008;
-// In 花火大会の準備 ドンベエ, コマ and ヒバナ bring 20 % more medals each.
+// In 花火大会の準備, cards of ドンベエ, コマ and ヒバナ give 20 % more medals each.
 constexpr int Donbee = 10311, Koma = 10412, Hibana = 10723, Shizuku = 10112, Nagisa = 11413;
-constexpr int Sheet = 2, Panel = 7;  // two wins are asked for
+constexpr int Sheet = 2, Panel = 7;  // needs two wins
 
 struct FightBooks : testing::Test {
   FightBooks() {
@@ -52,7 +52,7 @@ struct FightBooks : testing::Test {
     card->LimitBreak = Sheet - 1;
     return card;
   }
-  // Somebody there asks for help.
+  // Joins a guild in which another member asks for help.
   void JoinGuild(Account& me) {
     World& world = There.Server->World;
     const std::string key = world.Keys(Guilds).front();
@@ -63,21 +63,19 @@ struct FightBooks : testing::Test {
     me.Info.GuildId = guild->Facts.Id;
     const auto mate = world.Edit(Accounts, Mate);
     const Card card = mate->Characters.emplace_back(Make(Hibana));
-    card->SetMasterData();
     CallForHelp(world, *guild, Mate, *card, *card->GetLimitBreak(Sheet, Panel), Now());
   }
-  // A resident leads with this card, and lends it.
+  // Adds a card that a resident lends.
   BattleStartModel WithHelper(BattleStartModel start, int id) {
     if (id == 0) return start;
     const auto owner = There.Server->World.Edit(Accounts, There.Server->World.Keys(Accounts, "0").back());
     owner->Characters.push_back(Make(id));
     owner->Info.favoriteCharacterCd = owner->Characters.back()->ObjectCd;
     start.LentCharacter = std::make_shared<UserCharacterModel>(*owner->Characters.back());
-    start.LentCharacter->SetMasterData();
     start.Lender = {owner->UserId, QuestEnums::PlayerStatus::Guest};
     return start;
   }
-  // The wanted ones first, then whoever fits.
+  // Fills the team: the wanted cards first, then any others that are allowed.
   void Muster(BattleStartModel& start, const std::vector<int>& wanted) {
     FormationSelection selection(start.EpisodeId);
     const auto add = [&](const Card& card) {
@@ -119,11 +117,11 @@ struct FightBooks : testing::Test {
   std::string Mate;
 };
 
-// The tag skills that work among these.
+// The tag skills that are active in this team.
 std::set<int> TagsOf(const std::vector<Card>& fighters) {
   std::map<int, int> carriers;
   for (const Card& card : fighters)
-    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
+    for (const TagModel* tag : card->TagModels()) ++carriers[tag->TagId];
   std::set<int> tags;
   for (const auto& [id, count] : carriers)
     if (count >= TagMap.OrFirst(id).TriggerTargetNum) tags.insert(id);
@@ -221,7 +219,7 @@ TEST_F(FightBooks, Agree) {
   }
 }
 
-// The result still waits when another fight has been tried from a card's details, and lost.
+// Another fight was started from a card's details, and lost. The button of the open result still repeats its own fight.
 TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   const auto begin = [&](int episode) {
     BattleStartModel start{.EpisodeId = episode, .DeckId = 1};
@@ -235,19 +233,19 @@ TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   EXPECT_EQ(There.Account().Episode, 1001);
 }
 
-// Matches: the fighters have the numbers that were shown when they were chosen, in the week of the leagues' event, too;
-// and the result shows what the server books.
+// Matches: the fighters have the values that were shown when they were chosen, also in the week of the leagues' event,
+// and the result shows what the server has recorded.
 struct MatchBooks : testing::Test {
   MatchBooks() {
     There.Server->WonStory = 101;
-    There.Server->SetDate("20260207190000");  // twice as many medals; a ship sails, too
+    There.Server->SetDate("20260207190000");  // a date with doubled medals and a ship event
     There.ToHome().Wait("MessagePopup").Tap("MessagePopup.closeButton").Sleep(4);
     There.ReadGifts();
     for (const Card& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
     There.Leave();
     There.ToHome().Sleep(2);
   }
-  // What the choice tells of these, and what they fight with.
+  // Chooses these cards, and compares the shown values with those in the fight.
   void Choose(const std::string& view, std::initializer_list<int> places) {
     By.Wait(view);
     std::vector<std::string> shown, fought;
@@ -267,7 +265,7 @@ struct MatchBooks : testing::Test {
                        ToCurrencyString(one.Defense));
     EXPECT_EQ(fought, shown);
   }
-  // Nobody fights alone on the ship.
+  // On the ship, cards fight without the player.
   void Win(const char* next) {
     for (int i = 0; i < 3000 && !By.Sees(next); ++i) {
       const App::Scope scope(There.Game);
@@ -332,7 +330,7 @@ TEST_F(FightBooks, ACardThatStaysAtHomeLearnsOfItsWin) {
   ExpectWhatTheServerKeeps(There, -1);
 }
 
-// もう一度 is no consent to use up more.
+// もう一度 must not spend more items.
 TEST_F(FightBooks, OnceMoreTakesNoItems) {
   BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
   Muster(start, {});

@@ -1,4 +1,4 @@
-// Raising skills and breaking limits, on the screen and against the server.
+// Raising skills and limit breaks, on the screen and on the server.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -8,6 +8,7 @@
 #include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/filter_sort_logic.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/show/strength_view.h"
 #include "game/core/collections.h"
 #include "game/core/scene_names.h"
@@ -32,13 +33,14 @@ struct Strength : testing::Test {
     return App::Get<GameSceneManager>().CurrentScene()->Given(SceneNames::CharacterStrength).Card;
   }
   UserCharacterPtr Mine(const std::string& code) { return App::Get<UserManager>().GetUser().GetCharacter(code); }
+  static constexpr const char* Twin = "c9";  // a new player has another card like this one
   Client There;
   App::Scope Scope{There.Game};
   Player& By = There.By;
 };
 
 TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = Twin}));
   By.Wait("autoButton");
   const std::string code = Chosen();
   const int levels = Mine(code)->TotalSkillLevel();
@@ -53,14 +55,17 @@ TEST_F(Strength, MaterialsAreUsedUpOnceAndTheSkillsRise) {
   EXPECT_EQ(App::Get<UserManager>().GetUser().Characters->size(), cards - 1);
   EXPECT_EQ(Server().Info.Gold(), gold - 300);
   const int raised = Mine(code)->TotalSkillLevel();
-  By.Tap("plusButton").Tap("plusButton").Tap("itemFortifyButton").Tap("SkillFortifyByItemPopup.okButton");
+  By.Hold("plusButton");
+  EXPECT_GT(std::stoi(By.Read("consumption")), 2) << "it counts on while it is held";
+  while (By.Read("consumption") != "2") By.Tap("minusButton");
+  By.Tap("itemFortifyButton").Tap("SkillFortifyByItemPopup.okButton");
   By.Wait("スキル強化(アイテム)").Tap("MessagePopup.closeButton");
   EXPECT_EQ(Mine(code)->TotalSkillLevel(), raised + 2);
   EXPECT_EQ(Server().Info.Gold(), gold - 300 - CostPerFortify(Mine(code)->Rarity(), 2));
 }
 
 TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
-  Go(SceneNames::CharacterStrength);
+  Go(SceneNames::CharacterStrength({.Card = Twin}));
   By.Wait("selectButton").Tap("selectButton").Wait("SkillFortifyByCardPopup");
   By.Tap("SkillFortifyByCardPopup.list[0]").Hold("SkillFortifyByCardPopup.list[0]").Wait("lockButton");
   EXPECT_FALSE(By.Sees("SkillFortifyByCardPopup"));
@@ -72,7 +77,8 @@ TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
   EXPECT_TRUE(By.Sees("SkillFortifyByCardPopup.list[0].protect"));
 }
 
-// A drag leads to the next card, however hard the flick. Only where skills are raised does the row go round.
+// A drag shows the next card, however fast the flick. Only for raising skills does the row continue from the last card
+// to the first.
 TEST_F(Strength, CardsAreDraggedAndHeld) {
   const UserCharacters cards = PlayersCards();
   ASSERT_GT(cards.size(), 2u);
@@ -101,33 +107,33 @@ TEST_F(Strength, AllFourSkillsOfACardAreShown) {
   EXPECT_NE(By.Read("skillStatus.icons[3].level").find(">7 <"), std::string::npos);
 }
 
-// The button that chooses by itself takes nobody whom a team, a training or the player needs.
+// The automatic choice leaves out cards that are in a team, in training, or locked.
 TEST_F(Strength, WhatIsNeededIsNotRecommended) {
   const std::string base = Server().Characters[0]->ObjectCd;
   for (const char* code : {"locked", "training", "linked", "free"}) {
     auto twin = std::make_shared<UserCharacterModel>(*Server().Characters[0]);
     twin->ObjectCd = code;
-    twin->isProtect = code == std::string_view("locked");
+    twin->ProtectFlag = code == std::string_view("locked");
     Server().Characters.push_back(std::move(twin));
   }
   Server().Trainings.push_back({1, "training", "20990101000000"});
   Server().Decks[0]->Slots[1].linkCharacterCds = {"linked", ""};
   There.Leave();
   There.ToHome();
-  std::vector<const UserCharacterModel*> all;
-  for (const auto& card : *App::Get<UserManager>().GetUser().Characters) all.push_back(card.get());
   std::set<std::string> picked;
-  for (const auto* card : FilterSkillFortifyCharacters(*Mine(base), all, true, {})) picked.insert(card->ObjectCd);
+  for (const auto& card : FilterSkillFortifyCharacters(*Mine(base), PlayersCards(), true))
+    picked.insert(card->ObjectCd);
   EXPECT_TRUE(picked.contains("free"));
   for (const char* needed : {"locked", "training", "linked"}) EXPECT_FALSE(picked.contains(needed)) << needed;
 }
 
-// Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
+// Cards that are locked, favourite, leading or missing cannot be used up, whatever ids are sent. Then nothing is paid,
+// either.
 TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   auto& characters = App::Get<CharacterManager>();
   Account& player = Server();
   const auto base = player.Characters[0], other = player.Characters[1], locked = player.Characters[2];
-  locked->isProtect = 1;
+  locked->ProtectFlag = 1;
   const auto twin = player.Characters[5];
   player.Trainings.push_back({1, twin->ObjectCd, "20990101000000"});
   const std::string leader = player.Decks[0]->Slots[0].CharacterCd;
@@ -147,7 +153,7 @@ TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
     EXPECT_EQ(Server().Characters.size(), cards);
     EXPECT_EQ(Server().Info.Gold(), gold);
   }
-  // More books than levels are missing, and books without money.
+  // More books than missing levels, and books without enough money.
   const int book = 6002, missing = base->TotalSkillMaxLevel() - base->TotalSkillLevel();
   FindBy(player.Items, &UserItemModel::ItemId, book)->Count = 99;
   for (const auto& [count, money] : {std::pair{missing + 1, 99999}, {1, 0}, {-1, 99999}}) {
@@ -166,8 +172,8 @@ TEST_F(Strength, TheListMarksWhoCouldTakeOverTheWinsOfALesserCard) {
   There.ToHome();
   Go(SceneNames::CharacterList);
   By.Wait("limitBreakOverride");
-  EXPECT_TRUE(Mine(best->ObjectCd)->CanOverrideLimitBreak);
-  EXPECT_FALSE(Mine(lesser->ObjectCd)->CanOverrideLimitBreak);
+  EXPECT_TRUE(CanOverrideLimitBreak(*Mine(best->ObjectCd)));
+  EXPECT_FALSE(CanOverrideLimitBreak(*Mine(lesser->ObjectCd)));
 }
 
 TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
@@ -182,7 +188,7 @@ TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
   By.Tap("MessagePopup.closeButton").WaitGone("breakButton");
 }
 
-// The last opponent is fought; what the card had learned beyond its limit then counts wherever it is shown.
+// After the last opponent, the experience that was stored beyond the limit counts on all screens.
 TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   const auto card = Server().Characters[0];
   for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 9, 9});
@@ -199,8 +205,8 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 12)->Count, 1) << "it is a quest like others";
   By.Tap("breakButton").Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(card->ObjectCd)->Level, 40);
-  const auto& team = *App::Get<UserManager>().GetUser().Decks.front();
-  EXPECT_EQ(team.Slots.front().UserCharacter->Level, 40);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  EXPECT_EQ(user.MembersOf(*user.Decks.front()).front()->Level, 40);
 }
 
 }  // namespace

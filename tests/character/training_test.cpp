@@ -1,7 +1,9 @@
-// Cards are sent to train, come home stronger, and nothing is paid twice.
+// Training: cards gain experience, and nothing is paid twice.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "game/character/players_cards.h"
+#include "game/character/show/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
@@ -18,7 +20,7 @@ std::string In(int seconds) {
 
 struct TrainingTest : testing::Test {
   TrainingTest() {
-    There.Server->SetDate("20260401190000");  // a Wednesday: nobody gives anything extra
+    There.Server->SetDate("20260401190000");  // a Wednesday without campaigns
     There.ToHome();
   }
   Account& Player() { return There.Account(); }
@@ -51,10 +53,12 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   EXPECT_EQ(Player().Info.Gold(), gold - 100) << "paid once, though the answer was lost";
   const std::string code = Player().Trainings[0].CharacterCd;
   const auto card = App::Get<UserManager>().GetUser().GetCharacter(code);
-  EXPECT_TRUE(card->IsTraining);
+  EXPECT_TRUE(IsTraining(*card));
+  EXPECT_NE(DefinePointConversion({card}).Warning.find("修行"), std::string::npos)
+      << "selling it would end the training";
   const int exp = card->Exp;
 
-  // An hour later, in another session.
+  // An hour later, after another login.
   Player().Trainings[0].CompleteDate = In(-60);
   There.Leave();
   There.ToHome();
@@ -63,8 +67,17 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   By.Tap("CharacterTrainingResultView.card").WaitGone("CharacterTrainingResultView.card");
   const auto grown = App::Get<UserManager>().GetUser().GetCharacter(code);
   EXPECT_EQ(grown->Exp, exp + 500);
-  EXPECT_FALSE(grown->IsTraining);
+  EXPECT_FALSE(IsTraining(*grown));
   EXPECT_TRUE(Player().Trainings.empty());
+}
+
+// A filter may hide the chosen card, which must not be sent then.
+TEST_F(TrainingTest, TheChoiceEndsWhenTheListIsRearranged) {
+  Go(SceneNames::CharacterTraining);
+  By.Wait("list[0]").Tap("list[0].cardSelectButton").Wait("characterItemListView[0]");
+  By.Tap("characterItemListView[0]").Wait("TrainingFooter.chosen");
+  By.Tap("orderButton").WaitGone("TrainingFooter.chosen");
+  By.Tap("characterItemListView[0]").Wait("TrainingFooter.chosen");
 }
 
 TEST_F(TrainingTest, CampaignsTeachMore) {
@@ -84,7 +97,7 @@ TEST_F(TrainingTest, CampaignsTeachMore) {
   }
 }
 
-// What a wrong client asks.
+// Sends calls that only a manipulated client would send.
 TEST_F(TrainingTest, TheServerRefusesWhatItsRulesForbid) {
   auto& trainings = App::Get<TrainingManager>();
   const std::string first = Player().Characters[0]->ObjectCd, second = Player().Characters[1]->ObjectCd;
@@ -100,7 +113,7 @@ TEST_F(TrainingTest, TheServerRefusesWhatItsRulesForbid) {
   EXPECT_EQ(start(1, first), 1u);
   EXPECT_EQ(start(1, second), 1u) << "one card a place";
   const std::int64_t gems = Player().Info.TotalGem();
-  trainings.Run(trainings.End(1, 2001));  // gold does not skip
+  trainings.Run(trainings.End(1, 2001));  // gold cannot skip a training
   By.Sleep(0.5f);
   EXPECT_EQ(Player().Trainings.size(), 1u);
   EXPECT_EQ(Player().Info.TotalGem(), gems);

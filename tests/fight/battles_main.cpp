@@ -1,5 +1,5 @@
-// Plays many battles of computer players at once: who wins with what, how long it takes, and each battle's digest.
-// That is how the rules are tuned. A recording shows where two builds part ways: play it with both and compare.
+// Plays many battles between computer players in parallel, for tuning the rules: win rates, durations, and each
+// battle's digest. To find where two builds differ, play the same recording with both.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -135,7 +135,7 @@ void PlayMany(const Fighters& fighters, Words words) {
   for (Total& total : totals) total.Print();
 }
 
-// What both do, blow by blow.
+// Prints what both fighters do, blow by blow.
 void Tell(std::shared_ptr<const BattleStart> start, unsigned seed) {
   constexpr const char* Motions[] = {"stands", "dashes", "steps back", "guards", "",        "charges",
                                      "",       "",       "falls",      "",       "gets up", ""};
@@ -163,7 +163,7 @@ void Tell(std::shared_ptr<const BattleStart> start, unsigned seed) {
   }
 }
 
-// All cards of a rarity against each other, each as good as it can become.
+// All cards of a rarity against each other, with the highest levels.
 void PlayCards(const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
@@ -200,7 +200,7 @@ void PlayCards(const Words& words) {
   for (Total& total : totals) total.Print();
 }
 
-// Every episode with cards of its level, or one fight of one of them.
+// Every episode with cards of its level, or a single fight of one episode.
 void PlayStories(const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
@@ -262,7 +262,7 @@ void PlayExhibition(const Words& words) {
   }
 }
 
-// Only taps against equals of each level, and in some episodes.
+// A player who only taps, against opponents of each level, and in some episodes.
 void PlayTaps(const Fighters& fighters, const Words& words) {
   constexpr int Most = 6, Least = 2;  // taps a second
   const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 20, tools = unsigned(fighters.size());

@@ -11,14 +11,14 @@
 
 namespace {
 
-// What a team looks like from a level on.
+// A typical team from this level on.
 struct Stage {
   int Level;
   std::array<int, 3> CardIds;
   int Skills;
 };
-constexpr Stage Stages[] = {{1, {10112, 10512, 10214}, 1},   // the first deck
-                            {15, {10113, 10713, 10214}, 2},  // a few draws later
+constexpr Stage Stages[] = {{1, {10112, 10512, 10214}, 1},   // the first team
+                            {15, {10113, 10713, 10214}, 2},  // after a few draws
                             {30, {10124, 10713, 10214}, 3}, {50, {10124, 10714, 10214}, 5},
                             {75, {10124, 10815, 10214}, 7}, {90, {10125, 10815, 10425}, 8}};
 

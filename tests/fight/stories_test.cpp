@@ -1,4 +1,4 @@
-// The fights of the game's own episodes: lively, and fair to whoever comes with cards of their level.
+// The fights of all episodes are lively, and fair for players with cards of the episode's level.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -35,9 +35,9 @@ TEST_F(Stories, AreWonByThoseWhoTry) {
   EXPECT_LT(idle / seconds, 0.25f) << "of the time nobody strikes";
 }
 
-// However strong the cards are.
+// The server refuses wins that come too soon. Even the strongest cards must not be faster than that.
 TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
-  constexpr int Conclusion = 75;  // steps that are shown after the end, when the server knows already
+  constexpr int Conclusion = 75;  // steps shown after the end, when the result is already sent
   const Cards veterans = CardsFor(100);
   auto& timer = App::Get<ServerTimer>();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
@@ -49,7 +49,7 @@ TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
   }
 }
 
-// Both players choose among the same cards, so none of them may decide the match.
+// Both players choose from the same cards, so no card may decide the match.
 TEST_F(Stories, AnExhibitionIsFairWhoeverIsChosen) {
   constexpr unsigned count = 40;
   const Cards cards = ExhibitionCards(true);
@@ -85,7 +85,7 @@ TEST_F(Stories, AnExhibitionAgainstTheComputerIsFair) {
 
 using StoriesSafety = Stories;
 
-// Whatever tables say, a fight can be counted.
+// Any number in the tables gives a battle that can be computed.
 TEST_F(StoriesSafety, AbsurdNumbersDoNoHarm) {
   const Cards cards = CardsFor(20);
   for (const char* number : {"0", "-1", "2147483647", "-2147483648", "40000"}) {

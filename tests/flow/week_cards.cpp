@@ -1,8 +1,9 @@
-// How the player of the week forms a team, raises cards, and what is bought for them.
+// How the simulated player forms a team and raises cards.
 #include <algorithm>
 
 #include "game/card/skill_fortify_rules.h"
 #include "game/character/character_manager.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/show/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
@@ -45,7 +46,8 @@ void Week::FormTeam() {
   ChoosePupils();
 }
 
-// The team, whom the next landing asks for besides, and once few of these can grow, the rarest of the others.
+// Chooses the team and the cards that the next stage requires. When few of these can still grow, adds the rarest of the
+// others.
 void Week::ChoosePupils() {
   constexpr int Enough = 3;
   _pupils = _team;
@@ -72,7 +74,7 @@ int Week::MeanLevel(const Cards& cards) {
   return sum / std::max(1, int(cards.size()));
 }
 
-// Whoever runs out of room keeps the best card of each kind.
+// Keeps the best card of each kind when room for cards runs out.
 void Week::Convert() {
   constexpr std::size_t Many = 120;
   Cards all = *Me().Characters;
@@ -81,26 +83,23 @@ void Week::Convert() {
   std::set<int> kinds;
   std::vector<std::string> spare;
   for (const Card& card : all) {
-    const bool isNeeded = card->IsTraining || card->InDeckSlot || card->InDeckLink;
+    const bool isNeeded = IsTraining(*card) || IsInDeck(*card);
     if (!kinds.insert(card->CharacterCardId).second && !isNeeded && ReasonAgainstConversion(*card).empty())
       spare.push_back(card->ObjectCd);
   }
   if (!spare.empty()) Get(App::Get<CharacterManager>().RequestCharacterSell(spare));
 }
 
-// With cards of the same look, then with books.
+// Uses cards of the same appearance first, then books.
 void Week::RaiseSkills() {
   auto& manager = App::Get<CharacterManager>();
   for (const Card& card : Cards(_pupils)) {
     if (card->IsSkillLevelsMax()) continue;
-    std::vector<const UserCharacterModel*> all, leaders;
-    for (const Card& one : *Me().Characters) all.push_back(one.get());
-    for (const Card& one : _pupils) leaders.push_back(one.get());
+    Cards others = *Me().Characters;
+    std::erase_if(others, [&](const Card& one) { return std::ranges::count(_pupils, one) > 0; });
     std::vector<std::string> twins;
-    for (const auto* twin : FilterSkillFortifyCharacters(*card, all, true, leaders)) {
-      const bool isNeeded = std::ranges::any_of(_pupils, [&](const Card& one) { return one.get() == twin; });
-      if (!isNeeded && twin->CanExchange() && !twin->IsTraining && twins.size() < MostFortifyMaterials)
-        twins.push_back(twin->ObjectCd);
+    for (const Card& twin : FilterSkillFortifyCharacters(*card, others, true)) {
+      if (twins.size() < MostFortifyMaterials) twins.push_back(twin->ObjectCd);
     }
     if (!twins.empty() && _gold > GoldKept * 2 && Get(manager.SkillFortifiedByCharacter(card->ObjectCd, twins)))
       ++_today.Raised;
@@ -113,7 +112,7 @@ void Week::RaiseSkills() {
   }
 }
 
-// Who is nearly back does not wait.
+// A training that ends soon is not paid off.
 void Week::FetchPupils() {
   constexpr int Hourglass = 5002;
   auto& trainings = App::Get<TrainingManager>();
@@ -124,7 +123,7 @@ void Week::FetchPupils() {
   }
 }
 
-// Those who have learned least go where most is learned for a ticket.
+// Sends the cards with the least experience to the area that gives most for a ticket.
 void Week::Train() {
   auto& trainings = App::Get<TrainingManager>();
   std::vector<TrainingModel> places(TrainingMasters.begin(), TrainingMasters.end());
@@ -137,7 +136,7 @@ void Week::Train() {
         !tickets || tickets->Count < place.TicketCount || _gold < place.MoneyCount)
       continue;
     Cards free = _pupils;
-    std::erase_if(free, [](const Card& card) { return card->IsLevelMax() || card->IsTraining; });
+    std::erase_if(free, [](const Card& card) { return card->IsLevelMax() || IsTraining(*card); });
     if (free.empty()) return;
     const Card pupil = *std::ranges::min_element(free, {}, [](const Card& card) { return card->Exp; });
     if (Get(trainings.Start(place.TrainingAreaId, pupil->ObjectCd))) ++_today.Trained;
@@ -153,7 +152,8 @@ int Week::BooksWanted(int book) const {
   return levels - int(Owned(book));
 }
 
-// Each medal buys the first thing that it can. Gold and books do when there are more than skills will take soon.
+// Spends each kind of medal on the first product that it can buy. Gold and books are spent only when there are more
+// than skills will need soon.
 void Week::Exchange() {
   auto& exchanges = App::Get<ExchangeManager>();
   if (!Get(exchanges.LoadUserDataOnDemand())) return;
@@ -162,7 +162,7 @@ void Week::Exchange() {
     const bool isMissing = isBook(row.ContentId) && BooksWanted(row.ContentId) > 0;
     if (isBook(medal)) return -BooksWanted(medal) >= row.MedalCount && (isMissing || !isBook(row.ContentId));
     if (medal == ItemConst::MarkaId) return _gold - row.MedalCount > (isMissing ? 2 * GoldKept : GoldSaved);
-    return medal / 1000 == 4;  // gems are better kept
+    return medal / 1000 == 4;  // gems are saved
   };
   for (const UserExchangeModel& shop : std::vector(exchanges.GetUserExchangeModels())) {
     const int medal = ExchangeShopMap.OrFirst(shop.ShopId).MedalId;

@@ -1,6 +1,5 @@
-// What the texts of the tables promise is what the game does. The sentences are read as a player reads them (for whom,
-// of what, how much) and held against what the rules compute, so a new row is checked by itself; one that cannot be
-// read fails.
+// Compares the texts in the tables with the rules. Each sentence is parsed (which cards, which value, how much) and
+// compared with the computed effect, so new rows are checked automatically. A sentence that cannot be parsed fails.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -11,6 +10,7 @@
 #include "game/card/target_groups.h"
 #include "game/character/card_make.h"
 #include "game/character/passive_effects.h"
+#include "game/core/collections.h"
 #include "game/core/parameter_utils.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
@@ -43,15 +43,15 @@ constexpr std::pair<const char*, Parameter> Words[] = {{"体力", Hp},
 
 struct Promise {
   enum { Owner, All, Foes, Series } Whom = Owner;
-  std::string Name;  // of a series
+  std::string Name;  // name of a series
   std::set<Parameter> What;
   double Number = 0;
-  bool IsShare = false, IsOfGiver = false;  // a percentage; of what the giver has
+  bool IsShare = false, IsOfGiver = false;  // IsShare: a percentage; IsOfGiver: of the giver's value
 };
 
 bool Has(const std::string& text, std::string_view part) { return text.find(part) != std::string::npos; }
 
-// What stands before is a condition.
+// The part after the condition.
 std::string Said(const std::string& text) {
   std::size_t start = 0;
   for (const std::string end : {"いると、", "あいだ、", "なると、"}) {
@@ -80,27 +80,58 @@ Promise Read(const std::string& text) {
   return promise;
 }
 
+template <class Row>
+void Publish(std::vector<Row> rows) {
+  const auto kept = std::make_shared<const std::vector<Row>>(std::move(rows));
+  PublishRows(RowKindOf<Row>, kept, kept->data(), kept->size());
+}
+template <class Row>
+std::vector<Row> RowsIn(const PlainTable<Row>& table) {
+  return {table.begin(), table.end()};
+}
+
 class Promises : public testing::Test {
  protected:
   Promises() {
     LoadTables();
-    // One of each series, and two more of the first: strong, and without any skill.
+    Cards = RowsIn(CharacterCardMap), Looks = RowsIn(CharacterSeriesAppearanceMap), Tags = RowsIn(TagGroupMap);
+    // One card of each series, and two more of the first series: strong and without skills.
     for (const SeriesModel& series : SeriesMap) AddCard(series.SeriesId);
     AddCard(1), AddCard(1);
+    Publish(Looks);
+    Teach(0, 1);
+    Carry(0, 0);
   }
+  // A copy of a card, with a look of its own.
   void AddCard(int series) {
     for (const CharacterCardModel& row : CharacterCardMap) {
-      const auto isTaken = [&](const auto& card) { return card->CharacterCardId == row.CharacterCardId; };
-      if (row.ReleaseAt.empty() || std::ranges::any_of(Team, isTaken)) continue;
-      auto card = std::make_shared<Card>(CreateCharacter({.CardId = row.CharacterCardId, .Level = 60}));
-      if (card->CharacterSeriesMaster->SeriesId != series) continue;
-      card->ObjectCd = std::to_string(row.CharacterCardId);
-      card->Ability1 = card->Ability2 = {};
-      card->Ability3.reset();
-      card->TagModels.clear();
+      const auto& look = CharacterSeriesAppearanceMap.OrFirst(row.CharacterAppearanceId);
+      if (row.ReleaseAt.empty() || CharacterSeriesMap.OrFirst(look.CharacterSeriesId).SeriesId != series) continue;
+      if (!Copied.insert(row.CharacterCardId).second) continue;
+      const int id = FirstId + int(Team.size());
+      Looks.push_back(look);
+      Looks.back().CharacterAppearanceId = Looks.back().TagGroupId = id;
+      Cards.push_back(row);
+      Cards.back().CharacterCardId = Cards.back().CharacterAppearanceId = id;
+      Cards.back().AbilityId1 = Cards.back().AbilityId2 = 0;
+      Cards.back().ReleaseAt.clear();
+      auto card = std::make_shared<Card>(CreateCharacter({.CardId = id, .Level = 60}));
+      card->ObjectCd = std::to_string(id);
       Team.push_back(std::move(card));
       return;
     }
+  }
+  // The first card of the team gets this skill.
+  void Teach(int abilityId, int level) {
+    FindBy(Cards, &CharacterCardModel::CharacterCardId, FirstId)->AbilityId1 = abilityId;
+    Publish(Cards);
+    Team[0]->AbilityLevel1 = level;
+  }
+  // The first ones of the team carry this tag skill.
+  void Carry(int tagId, std::size_t carriers) {
+    auto rows = Tags;
+    for (std::size_t i = 0; i < Team.size(); ++i) rows.push_back({FirstId + int(i), i < carriers ? tagId : 0});
+    Publish(rows);
   }
 
   std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1, bool isOutGame = false) const {
@@ -109,14 +140,14 @@ class Promises : public testing::Test {
     return ComputePassiveEffects(formation);
   }
 
-  // Each card's change of each value, as players would measure it.
+  // The values of a card before and after an effect, in the units of the texts.
   static std::map<Parameter, std::pair<double, double>> ValuesOf(const CharacterStatusContext& before,
                                                                  const CharacterStatusContext& after) {
     return {{Hp, {before.Hp, after.Hp}},
             {Atk, {before.Atk, after.Atk}},
             {Def, {before.Def, after.Def}},
             {BoostScale, {before.BoostGaugeScaleFactor, after.BoostGaugeScaleFactor}},
-            // It burns down as much slower as it lasts longer.
+            // The gauge's duration grows as its speed falls.
             {BoostTime,
              {before.BoostGaugeDuration, 2.0 * before.BoostGaugeDuration - double(before.BoostGaugeDuration) *
                                                                                before.BoostGaugeDuration /
@@ -128,15 +159,12 @@ class Promises : public testing::Test {
             {OverdriveAttackDamage, {100, 100 * after.OverDriveAttack.Rate}}};
   }
 
-  // The text names everybody who gets something, and how much; nobody else gets anything.
+  // Checks that exactly the cards that the text names get the effect, with the amount in the text.
   void Hold(const std::string& text, const std::vector<UpdatedCharacterStatusContext>& effects,
             const std::set<const Card*>& owners) {
     const Promise promise = Read(text);
     for (const UpdatedCharacterStatusContext& effect : effects) {
-      const std::string& series =
-          effect.Character->CharacterSeriesMaster
-              ? SeriesMap.OrFirst(effect.Character->CharacterSeriesMaster->SeriesId).SeriesShortName
-              : promise.Name;
+      const std::string& series = SeriesMap.OrFirst(effect.Character->CharacterSeriesMaster().SeriesId).SeriesShortName;
       const bool isMeant = promise.Whom == Promise::All ||
                            (promise.Whom == Promise::Owner && owners.contains(effect.Character)) ||
                            (promise.Whom == Promise::Series && series == promise.Name);
@@ -151,19 +179,24 @@ class Promises : public testing::Test {
 
   App Game{{.ByHand = true}};
   App::Scope Scope{Game};
+  static constexpr int FirstId = 90000;
   std::vector<std::shared_ptr<Card>> Team;
+  std::set<int> Copied;
+  std::vector<CharacterCardModel> Cards;
+  std::vector<CharacterSeriesAppearanceModel> Looks;
+  std::vector<TagGroupModel> Tags;
 };
 
 TEST_F(Promises, PassiveSkills) {
   for (const AbilityModel& row : AbilityMap) {
     for (const int level : {1, 10}) {
-      UserAbilityModel& ability = Team[0]->Ability1 = {row.AbilityId, level, 1000, &row};
-      const std::string text = ability.Description();
+      Teach(row.AbilityId, level);
+      const std::string text = Team[0]->Ability1().Description();
       if (Read(text).Whom != Promise::Foes) {
         Hold(text, Effects(), {Team[0].get()});
         continue;
       }
-      // These are seen in the fight alone.
+      // Effects that only work in a fight.
       BuiltBattle battle;
       CharacterParameters owner = ParametersOf(*Team[0]);
       owner.Abilities = {{{row.AbilityId, level}, {}}};
@@ -172,7 +205,7 @@ TEST_F(Promises, PassiveSkills) {
       AimAbilities(battle);
       const AbilityData& seen = battle.Start->Teams[0][0].Abilities.at(0);
       const Promise promise = Read(text);
-      EXPECT_EQ(seen.Receivers & 0x1ffff, 0x10000u) << text;  // of the other side
+      EXPECT_EQ(seen.Receivers & 0x1ffff, 0x10000u) << text;  // fighters of the other side
       EXPECT_NEAR(-100 * seen.Attack, promise.What.contains(Atk) ? promise.Number : 0, 0.01) << text;
       EXPECT_NEAR(-100 * seen.Defense, promise.What.contains(Def) ? promise.Number : 0, 0.01) << text;
       std::smatch share;
@@ -185,17 +218,17 @@ TEST_F(Promises, PassiveSkills) {
   }
 }
 
-// Whoever forms a team sees what each of them adds to it.
+// The team screens show the same effects that the fight applies.
 TEST_F(Promises, PassiveSkillsCountWhereTeamsAreFormed) {
   for (const AbilityModel& row : AbilityMap) {
-    Team[0]->Ability1 = {row.AbilityId, 10, 1000, &row};
+    Teach(row.AbilityId, 10);
     const auto shown = Effects(-1, true), fights = Effects();
     for (std::size_t i = 0; i < fights.size(); ++i)
       EXPECT_EQ(shown[i].After.TotalPower, fights[i].After.TotalPower) << row.AbilityDescription;
   }
 }
 
-// "8回の連撃で、攻撃力の461.5%のダメージ", and what each hit does besides.
+// For example "8回の連撃で、攻撃力の461.5%のダメージ", and the additional effects.
 TEST_F(Promises, ActiveSkillsAndOverdrives) {
   std::smatch number;
   for (const CharacterCardModel& row : CharacterCardMap) {
@@ -209,7 +242,7 @@ TEST_F(Promises, ActiveSkillsAndOverdrives) {
       for (const AttackData& attack : battle.Start->Teams[0][0].Attacks) {
         const bool isSkill = attack.Type == AttackType::SkillAttack;
         if (attack.Motion != 1 || (!isSkill && attack.Type != AttackType::BurstAttack)) continue;
-        const auto& held = isSkill ? card.SpecialAttack : card.OverdriveAttack;
+        const auto held = isSkill ? card.SpecialAttack() : card.OverdriveAttack();
         if (!held) continue;
         const std::string text = isSkill ? card.TransformSpecialAttackDescription() : card.OverdriveDescription();
         ASSERT_TRUE(std::regex_search(text, number, std::regex("攻撃力の([0-9.]+)%"))) << text;
@@ -229,11 +262,11 @@ TEST_F(Promises, ActiveSkillsAndOverdrives) {
   }
 }
 
-// From one end of the arena to the other, and no hit more than the text counts.
+// Skills reach the opponent from one end of the arena to the other, with the number of hits in the text.
 TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 40, .SpecialAttack = 5});
-    if (!card.SpecialAttack) continue;
+    if (!card.SpecialAttack()) continue;
     BuiltBattle built;
     for (const int side : {0, 1}) AddFighter(built, side, ParametersOf(card));
     built.Start->Teams[0][0].Ai.Response = built.Start->Teams[1][0].Ai.Response = 0;
@@ -246,22 +279,22 @@ TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
       Step(battle, {.Commands = {step == 0 ? CmdType::Skill : CmdType::None, CmdType::None}});
       hits += int(std::ranges::count(battle.Events, Event::Struck, &Event::What));
     }
-    EXPECT_EQ(hits, card.SpecialAttack->AttackMaster->HitCount) << row.CharacterCardId;
-    EXPECT_EQ(card.SpecialAttack->Range(), "全範囲") << row.CharacterCardId;
+    EXPECT_EQ(hits, card.SpecialAttack()->AttackMaster->HitCount) << row.CharacterCardId;
+    EXPECT_EQ(card.SpecialAttack()->Range(), "全範囲") << row.CharacterCardId;
   }
 }
 
-// Who has more スピード reaches the other one sooner.
+// A card with a higher スピード reaches its opponent sooner.
 TEST_F(Promises, Speed) {
   std::map<int, float> dashes;
   for (const CharacterCardModel& row : CharacterCardMap) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
     BuiltBattle battle;
     AddFighter(battle, 0, ParametersOf(card));
-    dashes.emplace(card.CharacterSeriesAppearanceMaster->Speed, battle.Start->Teams[0][0].StepSpeeds.back());
+    dashes.emplace(card.CharacterSeriesAppearanceMaster().Speed, battle.Start->Teams[0][0].StepSpeeds.back());
   }
   EXPECT_GT(dashes.size(), 1u);
-  EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // none is as fast as the next
+  EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // all speeds are different
 }
 
 TEST_F(Promises, TagSkills) {
@@ -271,22 +304,20 @@ TEST_F(Promises, TagSkills) {
     const std::size_t needed = std::stoul(count[3]);
     for (std::size_t carriers = 1; carriers <= 5; ++carriers) {
       std::set<const Card*> owners;
-      for (std::size_t i = 0; i < Team.size(); ++i) {
-        Team[i]->TagModels.clear();
-        if (i < carriers) Team[i]->TagModels = {&tag}, owners.insert(Team[i].get());
-      }
+      for (std::size_t i = 0; i < carriers; ++i) owners.insert(Team.at(i).get());
+      Carry(tag.TagId, carriers);
       if (carriers >= needed)
         Hold(tag.TagDescription, Effects(), owners);
       else
         for (const auto& effect : Effects()) EXPECT_EQ(effect.After.TotalPower, effect.Before.TotalPower);
     }
-    // Where it names a place, all who live there carry it, and nobody else.
+    // A skill named after a place belongs to all characters who live there, and only to them.
     if (!count[2].matched) continue;
     for (const CharacterCardModel& row : CharacterCardMap) {
       if (row.ReleaseAt.empty()) continue;
       const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
-      EXPECT_EQ(std::ranges::count(card.TagModels, tag.TagId, &TagModel::TagId) > 0,
-                SeriesMap.OrFirst(card.CharacterSeriesMaster->SeriesId).SeriesShortName == count[1])
+      EXPECT_EQ(std::ranges::count(card.TagModels(), tag.TagId, &TagModel::TagId) > 0,
+                SeriesMap.OrFirst(card.CharacterSeriesMaster().SeriesId).SeriesShortName == count[1])
           << tag.TagName << ' ' << row.CharacterCardId;
     }
   }
@@ -305,7 +336,7 @@ TEST_F(Promises, BonusesOfQuests) {
   }
 }
 
-// In a league's first week of a month.
+// In the first week of a month.
 TEST_F(Promises, BonusesOfLeagues) {
   for (const auto league : {MiscEnums::LeagueType::ALeague, MiscEnums::LeagueType::SLeague}) {
     for (const LeagueEventModel& event : LeagueEventMap.Find(league)) {
@@ -321,7 +352,7 @@ TEST_F(Promises, BonusesOfLeagues) {
   }
 }
 
-// What the tips and the guide teach holds for every weapon and every card.
+// The hints and the guide are right for every weapon and every card.
 TEST_F(Promises, Lessons) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
@@ -336,6 +367,7 @@ TEST_F(Promises, Lessons) {
       return blow.LastReaction == DamageType::HitOver;
     })) << row.CharacterCardId;
     EXPECT_TRUE(holds(AttackType::ChargeAttack, 1, [](const auto& blow) { return blow.GuardRate >= 1; }));
+    if (row.CharacterCardId >= FirstId) continue;  // the team has no skills of its own
     const int skills =
         int(row.AbilityId1 > 0) + (row.AbilityId2 > 0) + (row.AbilityId3 > 0) + (row.SpecialAttackId > 0);
     for (const SkillBonusModel& bonus : SkillBonusMap.Find(row.SkillBonusId))
@@ -351,11 +383,11 @@ TEST_F(Promises, Items) {
     if (row.ItemId == ItemConst::PlaySubscription) EXPECT_EQ(number[1], std::to_string(FreeHours())) << text;
     if (row.ItemId == ItemConst::CreditRecovery) EXPECT_EQ(number[1], "1") << text;
     if (int(row.BattleItemType) < 1) continue;
-    for (int sheet = 1; sheet <= 5; ++sheet) {  // which the mark of a difficulty names
+    for (int sheet = 1; sheet <= 5; ++sheet) {  // the sheet that the mark's difficulty belongs to
       const int difficulty = LimitBreakMap.Find(1, sheet)[0].QuestDifficulty;
       EXPECT_EQ(Has(text, Format("シート{0}の", sheet)), int(row.BattleItemType) == 6 + difficulty) << text;
     }
-    const UserItemModel item{.ItemId = row.ItemId, .ItemMaster = &row};
+    const UserItemModel item{.ItemId = row.ItemId};
     Formation formation{.Items = {&item}};
     for (const auto& card : Team) formation.Characters.push_back({card.get()});
     for (const auto& effect : ComputePassiveEffects(formation)) {
@@ -368,10 +400,10 @@ TEST_F(Promises, Items) {
   }
 }
 
-// "2倍" is twice as much, and "1冊多い" one more.
+// "2倍" doubles the amount, "1冊多い" adds one.
 TEST_F(Promises, Campaigns) {
   for (const CampaignModel& campaign : CampaignMap) {
-    if (campaign.CampaignType == CampaignEnums::Type::QuestMarcaUp)  // also of what lies among a quest's rewards
+    if (campaign.CampaignType == CampaignEnums::Type::QuestMarcaUp)  // also applies to a quest's rewards
       EXPECT_FLOAT_EQ(ItemRate({&campaign}, ItemConst::MarkaId, {}) * 1000, float(campaign.CampaignValue));
     for (const std::string& text : {TitleOf(campaign), DescriptionOf(campaign)}) {
       std::smatch number;
@@ -403,7 +435,7 @@ TEST_F(Promises, Missions) {
   }
 }
 
-// Where something for the home screen can be had, and for how many days a sheet of gifts lasts.
+// The texts about where an item can be found, and how many days a sheet of gifts lasts.
 TEST_F(Promises, WhereAndHowLong) {
   for (const CustomizeItemModel& item : CustomizeItemModels) {
     const auto isIt = [&](const auto& row) {
@@ -418,7 +450,7 @@ TEST_F(Promises, WhereAndHowLong) {
     if (ways.empty()) ways = {"はじめから", "はじめてのプレゼント"};
     EXPECT_TRUE(ways.contains(item.GetRouteText)) << item.CustomizeName;
   }
-  // An exchange shop's button leads to where its medals are won.
+  // The button of an exchange shop leads to the quests that give its medals.
   using enum TransitionEnums::TransitionTo;
   for (const ExchangeShopModel& shop : ExchangeShopMap) {
     if (shop.Transition != EventQuest && shop.Transition != FreeQuest) continue;
@@ -436,7 +468,7 @@ TEST_F(Promises, WhereAndHowLong) {
   }
 }
 
-// "金の修行書×5" in a pack's name or description is what lies in it.
+// Amounts such as "金の修行書×5" in a pack's name or description match its content.
 TEST_F(Promises, Packs) {
   const std::regex part("([^\n]+)×([0-9,]+)"), between("、|。|と|　");
   for (const ShopModel& pack : ShopMap) {
@@ -453,7 +485,7 @@ TEST_F(Promises, Packs) {
   }
 }
 
-// Whom the words of a banquet name, and whom its pages call ピックアップ, comes more often than others.
+// Cards that a gacha's text names, or its page marks as ピックアップ, have a higher rate.
 TEST_F(Promises, Banquets) {
   for (const GachaRow& gacha : GachaRows()) {
     for (const GachaWare& ware : gacha.Wares) {
@@ -465,7 +497,7 @@ TEST_F(Promises, Banquets) {
     const auto chances = ChancesOf(gacha);
     for (const CardChance& one : chances) {
       const bool isHost = std::ranges::count(gacha.Hosts, one.CardId) > 0;
-      const std::string name = CreateCharacter({.CardId = one.CardId, .Level = 1}).CharacterMaster->CharacterShortName;
+      const std::string name = CreateCharacter({.CardId = one.CardId, .Level = 1}).CharacterMaster().CharacterShortName;
       if (!isHost) continue;
       EXPECT_TRUE(Has(gacha.Detail, name)) << gacha.Name << ' ' << name;
       for (const CardChance& other : chances) {

@@ -46,27 +46,27 @@ struct LeagueTest : testing::Test {
   }
   void Today(const char* date) { There.Today(date); }
   Player& EnterLeague() { return By.Tap("battleButton").Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
-  // Nobody else is there.
+  // Searches while no other player is there.
   Player& FindResident() {
     By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
     return By.Wait("PvpFormationView");
   }
-  void MeetResident() {  // as far as the fight
+  void MeetResident() {  // up to the beginning of the fight
     FindResident();
     for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
     By.Tap("readyButton").Wait("ROUND 1/3");
   }
   void GiveUp() {
     By.Sleep(4);
-    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton");  // between two rounds nobody is asked
+    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton");  // the button has no effect between two rounds
     By.Tap("ConfirmPopup.okButton");
   }
   void Lose() {
     GiveUp();
     By.Wait("LeagueResultView").Wait("nextButton");
   }
-  // The player has fought this week and comes back with this score.
+  // The player has fought this week, and comes back with this score.
   void ComeBackWith(int score) {
     There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .Score = score, .LastPlayDate = Wednesday}};
     There.Leave();
@@ -82,7 +82,7 @@ struct LeagueTest : testing::Test {
   Player& By = There.By;
 };
 
-// Nobody has asked for the new season.
+// The new season is loaded in the background, so errors are not shown.
 TEST_F(LeagueTest, ASeasonThatBeginsWithoutALineSaysNothing) {
   Today(SundayNight);
   EnterLeague();
@@ -95,13 +95,13 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
   There.Leave();
   There.ToHome();
-  Today("20260419235000");  // the last minutes of a weekend with twice as many medals
+  Today("20260419235000");  // the last minutes of a weekend with doubled medals
   EnterLeague();
   EXPECT_EQ(By.Read("score"), "0");
   EXPECT_EQ(By.Read("leagueName"), "火種リーグ");
   MeetResident();
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
-  Today("20260420000100");  // what has begun goes on as it began
+  Today("20260420000100");  // the running match keeps its rules
   By.Patience = 600;
   const Folder folder;
   auto& sound = There.The<SoundDevice>();
@@ -157,7 +157,7 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
-// The credit is spent: no road leads away without a question, not even by a picture that is held.
+// The credit is already spent. Every way out of the choice asks first, also through the details of a card.
 TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
   There.Leave();
@@ -192,13 +192,13 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   FindResident();
   for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
   By.Tap("passiveEffectsButton");
-  EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "渾身の一撃") << "it counts only in the fight";
+  EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "奥義の理") << "it counts only in the fight";
   By.Patience = 40;
   By.Wait("ROUND 1/3");
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
 }
 
-// Somebody stood there in the match before.
+// In the last match there was a card at this place.
 TEST_F(LeagueTest, AnEmptyPlaceChoosesNobody) {
   EnterLeague();
   FindResident().Back().Tap("ConfirmPopup.okButton").Sleep(2);
@@ -219,7 +219,7 @@ TEST_F(LeagueTest, AnAccidentLeadsOutOfTheChoiceToTheTitle) {
   By.Wait("displayId");
 }
 
-// With the first cards, as they are after the first story.
+// With the cards that players have after the first story.
 TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
   const App::Scope scope(There.Server->Rules());
   World& world = There.Server->World;
@@ -229,7 +229,6 @@ TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
       const auto held = FindBy(account.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
       const auto card = std::make_shared<UserCharacterModel>(*held);
       if (level > 0) card->Level = level;
-      card->SetMasterData();
       if (card->Style() != CharacterEnums::Style::Support && fighters.size() < FightersOfSide) fighters.push_back(card);
     }
     return fighters;
@@ -272,7 +271,7 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
 }
 
-// Who was away finds the season settled; who was there learns of it on coming to the league.
+// A player who was away finds the result of the season. A player who is there sees it on entering the league.
 TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
   const struct {
     const char *Played, *Over;
@@ -294,7 +293,7 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
   }
 }
 
-// Also beside somebody with the same score.
+// Also when another player has the same score.
 TEST_F(LeagueTest, ThePlaceThatWasShownIsRewarded) {
   Today(SundayNight);
   const App::Scope scope(There.Server->Rules());
@@ -314,16 +313,16 @@ TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   EXPECT_FALSE(By.Sees("autoButton"));
   By.Sleep(4);
   for (int i = 0; i < 200 && !By.Sees("COMBO"); ++i) {
-    if (By.Sees("attackButton")) By.Tap("attackButton");  // not between two rounds
+    if (By.Sees("attackButton")) By.Tap("attackButton");  // not visible between two rounds
     By.Sleep(0.1f);
   }
   EXPECT_TRUE(By.Sees("COMBO"));
-  By.Patience = 600;  // nobody fights on
+  By.Patience = 600;  // the fight runs until its time is over
   By.Wait("LeagueResultView");
   EXPECT_EQ(FindBy(*There.Account().Info.Leagues, &UserLeagueModel::LeagueType, LeagueType::SLeague)->LoseCount, 1);
 }
 
-// All answers are late, and one never arrives: the result is sent once more.
+// All answers are late, and one is lost: the result is sent again.
 TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   There.Server->Mishaps["*"] = Mishap::From("delay=2");
   EnterLeague();
@@ -339,7 +338,7 @@ TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   }
 }
 
-// Nobody wins what was not fought, fights twice with one ticket, or tells of rounds that there were not.
+// The server refuses results without a fight, a second fight with the same ticket, and rounds that did not take place.
 TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
   const App::Scope scope(There.Server->Rules());
   const std::string id = There.Account().UserId, twice = Format("[\"{0}\",\"{0}\"]", id),
@@ -384,8 +383,8 @@ TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
   EXPECT_TRUE(There.Server->World.Read(LeagueBooks, There.Account().UserId)->Match.RoomId.empty());
 }
 
-// Each of them has begun on the server: it costs a credit and is lost, once.
-// A lost line is noticed late: by then its player has gone on, to the league or to another match.
+// Each match has begun on the server, so it costs a credit, and is lost exactly once. The server notices a lost
+// connection late, when the player may be in the league or in another match.
 TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   const auto isLeft = [&] {
     const App::Scope scope(There.Server->Rules());
@@ -411,7 +410,7 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   isLeft();
   {
     const App::Scope scope(There.Server->Rules());
-    LeagueBookOf(There.Server->World, There.Account().UserId).Missed = {"", "", ""};  // the one before
+    LeagueBookOf(There.Server->World, There.Account().UserId).Missed = {"", "", ""};  // of the match before
   }
   for (int i = 0; i < 2; ++i) {
     By.Back().Wait("battleButton").Sleep(2);
@@ -423,7 +422,7 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
 
 TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
   const struct {
-    const char *Function, *Mishap, *Way;  // on
+    const char *Function, *Mishap, *Way;  // Way: the button that leads on
   } failures[] = {{"pvp/league/battleStart", "code=25001,times=1", "MessagePopup.closeButton"},
                   {"pvp/league/battleStart", "lost,times=1", "ConnectionErrorPopup.retryButton"},
                   {"pvp/league/battleStart", "body=<html>,times=1", "ConnectionErrorPopup.retryButton"}};
@@ -437,8 +436,8 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
     if (!By.Sees("PvpFormationView")) continue;
     By.Back().Tap("ConfirmPopup.okButton").Sleep(2);
   }
-  EXPECT_EQ(Record().LoseCount, 2);      // the refused one never began
-  for (const float seconds : {1, 12}) {  // while looking for somebody, and while choosing
+  EXPECT_EQ(Record().LoseCount, 2);      // the refused one has not begun
+  for (const float seconds : {1, 12}) {  // during the search, and while choosing fighters
     By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
     {
       const App::Scope scope(There.Game);
@@ -465,7 +464,7 @@ TEST_F(LeagueTest, RanksLieOneAboveTheOther) {
     EXPECT_EQ(GetScoreToNextRank(LeagueType::ALeague, one.Score), one.Missing) << one.Score;
   }
   EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, 774), "あと1");
-  for (const int score : {775, 900}) {  // nobody is promised a rank that there is not
+  for (const int score : {775, 900}) {  // above the highest rank there is no next one
     EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, score), "最高位");
     EXPECT_EQ(GetShareOfRank(LeagueType::ALeague, score), 1);
   }
@@ -488,7 +487,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
   By.Enter().Wait("BattleShipView");
   There.Account().Info.BattleShips.front().Score = 9000;
-  Today("20260406130000");  // the race is over, and whoever comes back to it sees how it ended
+  Today("20260406130000");  // the race is over, and its result is still shown
   By.Tap("BattleShipView.top.formationButton").Tap("BattleShipFormationView.formationButton").Sleep(2);
   By.Back().Sleep(2).Back();
   EXPECT_EQ(By.Read("BattleShipView.ranking"), "1");
@@ -530,9 +529,8 @@ TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
 
 // An event's ban begins while the player looks for an opponent.
 TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
-  for (const auto& card : There.Account().Characters) {
-    if (card->CharacterCardId != 10112) card->CharacterCardId = 10813;  // all others fight
-  }
+  const auto& leader = There.Account().Decks.front()->Slots.front().CharacterCd;
+  for (const auto& card : There.Account().Characters) card->CharacterCardId = card->ObjectCd == leader ? 10112 : 10813;
   There.Leave();
   There.ToHome();
   EnterLeague();
@@ -608,7 +606,7 @@ TEST_F(LeagueTest, WhoseSearchOutlastsTheSeasonOrTheTermReadsSo) {
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 5);
 }
 
-// Nobody has chosen a team for it.
+// Neither player has chosen a team for this event.
 TEST_F(LeagueTest, PlayersMeetOnTheShipWithTheirFirstTeam) {
   Today("20260404120000");
   Client other{Client::OnServerOf{There}};

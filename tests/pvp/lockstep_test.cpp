@@ -1,4 +1,4 @@
-// Two machines fight one battle over a line that loses, delays, doubles and mixes up what they tell each other.
+// Two machines fight one battle over a line that loses, delays, doubles and reorders their messages.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -34,10 +34,10 @@ struct Machine {
   Battle Now;
   AIController Hand;
   Lockstep Link;
-  std::multimap<double, std::string> Arrives, Pings;  // by time in milliseconds
-  double Next = 0;                                    // its next turn
+  std::multimap<double, std::string> Arrives, Pings;  // by arrival time in milliseconds
+  double Next = 0;                                    // time of its next turn
   int Given = 0, Turns = 0;
-  std::vector<int> Delays;  // steps until a command acts; 1: at once
+  std::vector<int> Delays;  // steps until a command takes effect; 1: at once
   std::vector<std::uint64_t> Digests;
   std::map<Event::Kind, int> Seen;
 };
@@ -46,12 +46,13 @@ struct Match {
   Match(const std::shared_ptr<BattleStart>& start, const LinkFaults& line, unsigned seed)
       : Machines{Machine(start, 0, seed), Machine(start, 1, seed % 3 == 0 ? seed : seed + 1000)} {
     std::mt19937 random(seed);
-    Machines[1].Next = double(random() % 120);  // they do not start together
+    Machines[1].Next = double(random() % 120);  // they start at different times
     while (Time < 1e6 && !(Machines[0].Link.IsSettled() && Machines[1].Link.IsSettled())) {
       const std::size_t who = Machines[0].Next <= Machines[1].Next ? 0 : 1;
       Machine &one = Machines[who], &other = Machines[1 - who];
       Time = one.Next;
-      one.Next += TurnTime + (++one.Turns % 900 == 0 && line.Loss > 0 ? 150 : 0);  // now and then a machine is held up
+      one.Next +=
+          TurnTime + (++one.Turns % 900 == 0 && line.Loss > 0 ? 150 : 0);  // sometimes a machine hangs for a moment
       const auto arrived = one.Arrives.upper_bound(Time), pinged = one.Pings.upper_bound(Time);
       for (auto at = one.Arrives.begin(); at != arrived; ++at) one.Link.Hear(DecodeInput(at->second).value());
       for (auto at = one.Pings.begin(); at != pinged; ++at) one.Link.Hear(DecodePing(at->second).value());
@@ -70,7 +71,7 @@ struct Match {
            Machines[0].Now.Winners == Machines[1].Now.Winners && Machines[0].Now.Results == Machines[1].Now.Results;
   }
   double StepsASecond() const { return double(Machines[0].Digests.size()) * 1000 / Fought; }
-  // Steps after which nearly all commands have acted.
+  // The number of steps after which nearly all commands have taken effect.
   int Delay() const {
     int most = 0;
     for (const Machine& one : Machines) {
@@ -85,8 +86,8 @@ struct Match {
   double Time = 0, Fought = 0;
 };
 
-// Every third is fought by two who do the same and fall at the first blow, so that both may at once; every fourth runs
-// out of time.
+// In every third battle both fighters do the same and fall at the first blow, so that both may fall at once. Every
+// fourth runs out of time.
 std::shared_ptr<BattleStart> StartOf(unsigned seed) {
   static const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
   const int left = int(seed), right = seed % 3 == 0 ? left : int(seed / 6);

@@ -1,4 +1,4 @@
-// Two programs fight each other over a bad line.
+// Two clients fight each other over a poor connection.
 #include <gtest/gtest.h>
 
 #include "engine/net/udp.h"
@@ -24,7 +24,7 @@ std::vector<std::shared_ptr<UserCharacterModel>> Team(std::initializer_list<int>
   return team;
 }
 
-// A room whose two players are here.
+// A room that connects two clients of this test.
 struct TestRoom : Room {
   explicit TestRoom(int player) {
     SocketId = std::string(20, char('a' + player));
@@ -64,7 +64,7 @@ InGameScene* SceneOf(Client& client) {
   return dynamic_cast<InGameScene*>(client.The<GameSceneManager>().CurrentScene());
 }
 
-// The battle as the room's first player sees it.
+// The battle from the side of the room's first player.
 std::uint64_t TrueDigest(const Battle& shown, int player) {
   Battle battle = shown;
   std::shared_ptr<const BattleStart> start = FromOtherSide(*battle.Start);

@@ -15,9 +15,9 @@
 #include "tests/folder.h"
 #include "tests/seed.h"
 
-// A lesson without its text or its part would leave a new player with nothing to touch.
+// Without its text or the part that it points at, a lesson would block a new player.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
-  std::set<int> marks = {200, 201, 330};  // set by screens: a place of a team, a card for it, and a team that is ready
+  std::set<int> marks = {200, 201, 330};  // set by screens: a place in a team, a card for it, and a complete team
   for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "layouts")) {
     const std::string text = ReadFile(file.path()).value();
     const std::regex mark("mark=\"(\\d+)\"");
@@ -26,7 +26,7 @@ TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
   }
   Client client;
   App::Scope scope(client.Game);
-  client.ToHome();  // the texts are master data
+  client.ToHome();  // loads the master data with the texts
   for (const Lesson& lesson : Lessons()) {
     const std::string where = std::string(lesson.Place) + " at step " + std::to_string(lesson.Saved);
     if (lesson.Text > 0) EXPECT_TRUE(TutorialMap.Find(lesson.Text)) << where << ": text " << lesson.Text;
@@ -34,7 +34,7 @@ TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
   }
 }
 
-// Whoever leaves at any step finds the way on at the next start.
+// The tutorial goes on at the next start, at whatever step the player has left.
 TEST(Tutorial, GoesOnWhereItStood) {
   struct Case {
     int Step;
@@ -63,7 +63,7 @@ TEST(Tutorial, GoesOnWhereItStood) {
 
 namespace {
 
-// Does what the guide asks for, and between its lessons what there is to do.
+// Follows the lessons, and taps through the dialogs, scenes and fights between them.
 struct Newcomer {
   explicit Newcomer(Client& client) : There(client) {}
 
@@ -80,7 +80,7 @@ struct Newcomer {
       if (by.Sees(button)) return TapAt(button);
     }
     if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) return LetThemFight();
-    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // somebody may have touched AUTO once more
+    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // AUTO may have been switched off again
   }
 
   void LetThemFight() {
@@ -121,8 +121,19 @@ int PowerOf(Client& client, const std::vector<std::string>& cards) {
 
 }  // namespace
 
-// It lies below her, and must be within reach all the same.
-TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
+// The first fight teaches a move that the player wants to repeat in the next one.
+TEST(Tutorial, TheFirstLeaderHasAFinishingMove) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto leader = user.GetCharacter(user.Decks.front()->Slots.front().CharacterCd);
+  EXPECT_GT(leader->OverdriveAttackLevel(), 0);
+  EXPECT_NE(leader->Style(), CharacterEnums::Style::Support);
+}
+
+// The error dialog of a call by the tutorial lies below the guide's layer, and can still be touched.
+TEST(Tutorial, AnErrorOfItsOwnCallsCanBeAnswered) {
   Client client;
   client.Server->TutorialStep = TutorialConst::SecondWin;
   client.Begin();
@@ -139,8 +150,8 @@ TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   EXPECT_TRUE(isFree());
 }
 
-// A window of another shape moves the button that she points at.
-TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
+// The words must not cover the target in windows of any shape.
+TEST(Tutorial, ItsWordsStayOffTheButtonInEveryShape) {
   Client client;
   client.Server->TutorialStep = TutorialConst::FirstWin;
   client.Begin();
@@ -149,16 +160,16 @@ TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
   client.By.Wait("この調子で、");
   for (const int width : {1334, 1000, 1750}) {
     client.Game.Resize(width, 750);
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     const Rect button = client.By.Find("TutorialView.opening")->BoxOnScreen();
     const Rect words = client.By.Find("TutorialView.sheet")->BoxOnScreen();
     EXPECT_TRUE(words.Bottom() <= button.Y || words.Y >= button.Bottom()) << width;
   }
 }
 
-// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
-// answers get lost, and for a while Escape is pressed again and again.
-TEST(Tutorial, WhoeverFollowsItArrives) {
+// Plays from the name to the end of the tutorial. The player leaves each step several times, each time a bit later.
+// Some answers are lost, and for a while Escape is pressed again and again.
+TEST(Tutorial, FollowingItLeadsToItsEnd) {
   const Folder data, world;
   int step = TutorialConst::BattleEnd;
   for (int patience = 3; step < TutorialConst::FinishStep; patience *= 2) {
@@ -166,7 +177,6 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     Client client(data.Path, world.Path);
     client.Server->TutorialStep = step;
     client.Begin();
-    client.By.Sleep(1);
     Newcomer newcomer(client);
     for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) {
       if (i % 5 == 4) client.Server->Mishaps["*"] = {.Lost = true, .Times = 1};
@@ -184,7 +194,7 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
   }
 }
 
-// Six quick taps anywhere after each step, and now and then a swipe: nobody is locked in, and all get their ten cards.
+// Random taps and swipes after each step do not lock the player in, and the ten cards are drawn.
 // `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
 TEST(Tutorial, ImpatientHandsArrive) {
   const unsigned seed = Seed();
@@ -196,7 +206,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
     client.Server->TutorialStep = TutorialConst::BattleEnd;
     client.Server->Seed(seed * 3 + life);
     client.Server->SetDate(FirstDay());
-    client.Begin().Sleep(1);
+    client.Begin();
     Newcomer newcomer(client);
     const auto reached = [&client] { return client.Account().Info.TutorialStep; };
     for (int steps = 0; reached() < TutorialConst::FinishStep; ++steps) {
@@ -212,14 +222,14 @@ TEST(Tutorial, ImpatientHandsArrive) {
       }
       try {
         newcomer.GoOn();
-      } catch (const PlayerError&) {  // another tap has opened something meanwhile
+      } catch (const PlayerError&) {  // another tap has opened something in the meantime
       }
     }
     EXPECT_GE(client.Account().Characters.size(), 20u);
   }
 }
 
-// On the first visit she explains the guild, and then its first window opens. Enter reads on and leads out.
+// The first visit to the guild explains it before its first popup opens. Enter reads on.
 TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
   Client client;
   client.Server->Level = 10;

@@ -1,5 +1,5 @@
-// Drawing cards: one falls out of the night and waits to be turned; it spins in silver light or in gold; and behind the
-// precious ones the light goes on.
+// The movies for drawing cards: a card falls from the sky and waits to be turned, spins in silver or gold light, and
+// keeps glowing behind rare cards.
 #include <cmath>
 
 #include "engine/scene/ease.h"
@@ -22,24 +22,28 @@ void DrawNight(Pen& pen, Studio& studio, float second) {
   RisingLights(pen, second, LoopSeconds, 30, Rgb(0xFFD6F0));
 }
 
+constexpr int PlainEdge = 200, GoldenEdge = 300;  // rarities: only a precious draw has a golden edge
+
 // The back of a card, `yaw` half turns around its upright axis.
-void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float size, float light, Color glow) {
+void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float size, float light, Color glow,
+                int edge = PlainEdge) {
   constexpr float width = 270, height = 360;
   const float breadth = std::cos(yaw * Pi);
   pen.Glow(at.X, at.Y, 330 * size, glow, light, 360 * size);
   pen.Push(at.X, at.Y, turn, size * std::copysign(std::max(0.03f, std::abs(breadth)), breadth), size);
-  studio.Put(pen, "back", {-width / 2 - 2, -height / 2 - 2, width + 4, height + 4}, [](Pen& to) {
-    to.Push(2, 2);
-    DrawCardBack(to, 70, 310, width);
-    to.Pop();
-  });
+  studio.Put(pen, "back" + std::to_string(edge), {-width / 2 - 2, -height / 2 - 2, width + 4, height + 4},
+             [edge](Pen& to) {
+               to.Push(2, 2);
+               DrawCardBack(to, 70, edge, width);
+               to.Pop();
+             });
   pen.Box(-width / 2, -height / 2, width, height, 15, Rgb(0xFFFFFF), {.Alpha = 0.5f * (1 - std::abs(breadth))});
   pen.Pop();
 }
 
 float Floating(float second) { return 12 * std::sin(second / LoopSeconds * 4 * Pi); }
 
-// Turns faster and faster until the light takes the picture.
+// The card turns faster and faster until the light covers the picture.
 void Reveal(Pen& pen, Studio& studio, float second, float length, bool precious) {
   DrawNight(pen, studio, second);
   const float way = second / length, spin = At(Ease::InQuad, way) * (precious ? 9 : 4);
@@ -52,7 +56,7 @@ void Reveal(Pen& pen, Studio& studio, float second, float length, bool precious)
              {.Alpha = 0.5f * way, .Light = true});
   }
   DrawCardAt(pen, studio, Middle + Point{0, Floating(0)}, 0, spin, 1 + 0.35f * way, 0.6f + 0.4f * way,
-             precious ? Rgb(0xFFC23A) : Rgb(0x8FA6E8));
+             precious ? Rgb(0xFFC23A) : Rgb(0x8FA6E8), precious ? GoldenEdge : PlainEdge);
   for (int i = 0; precious && i < 26; ++i) {
     const float since = Clamp01(way * 1.5f - 0.5f * Share(i, 1)), angle = Share(i, 2) * 2 * Pi;
     const float far = 140 + 520 * At(Ease::OutCubic, since);
@@ -68,7 +72,7 @@ void DrawCardFalls(Pen& pen, Studio& studio, float second) {
   DrawNight(pen, studio, second);
   const float way = At(Ease::OutCubic, Between(second, 0.3f, 2.6f));
   const float away = 1 - way;
-  for (int i = 0; i < 14; ++i) {  // the air it falls through
+  for (int i = 0; i < 14; ++i) {  // streaks of air
     const float x = Middle.X + (Share(i, 1) - 0.5f) * 420, run = std::fmod(Share(i, 2) + second * 1.6f, 1.f);
     pen.Box(x, 900 - run * 1100, 4, 180, 2, Rgb(0xFFFFFF), {.Alpha = 0.3f * away});
   }
@@ -81,7 +85,7 @@ void DrawCardWaits(Pen& pen, Studio& studio, float second) {
   DrawNight(pen, studio, second);
   const float pulse = 0.5f + 0.12f * std::sin(second / LoopSeconds * 4 * Pi);
   DrawCardAt(pen, studio, Middle + Point{0, Floating(second)}, 0, 0, 1, pulse, Rgb(0xFFB0E0));
-  // Whoever sees it knows to stroke to the right.
+  // Arrows that show the swipe to the right.
   for (int i = 0; i < 3; ++i) {
     const float wave = std::sin((second / LoopSeconds * 4 - 0.12f * float(i)) * 2 * Pi);
     const float x = Middle.X - 60 + 60 * float(i) + 8 * wave, y = 640;

@@ -59,7 +59,7 @@ std::string ParticipantsOf(const BattleStartModel& start) {
     all.push_back({.CharacterCd = card->ObjectCd, .Order = int(all.size()) + 1});
     if (card == start.LentCharacter) all.back().Reinforcement = start.Lender;
   }
-  return ToJson(all);
+  return Replace(ToJson(all), ",\"reinforcement\":null", "");  // own cards are sent without this member
 }
 
 }  // namespace
@@ -90,11 +90,9 @@ Task<BattleManager::Started> BattleManager::StartBattle(BattleStartModel start) 
 }
 
 Task<BattleManager::Started> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck) {
-  BattleStartModel start{.EpisodeId = episodeId, .DeckId = deck->DeckId};
-  for (const UserDeckSlotModel& slot : deck->Slots) {
-    if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
-  }
-  return StartBattle(std::move(start));
+  return StartBattle({.EpisodeId = episodeId,
+                      .DeckId = deck->DeckId,
+                      .Characters = App::Get<UserManager>().GetUser().MembersOf(*deck)});
 }
 
 Task<BattleManager::Started> BattleManager::RetryBattle(BattleStartModel start) {
