@@ -190,7 +190,7 @@ PassportResponseModel SignIn(CallContext& context) {
   if (isNew && !passport && isName && IsTransferPassword(password))
     world.Add(Passports, name, {.Password = Lock::For(password)});
   else if (isNew || !passport || !passport->Password.Opens(password, context.From))
-    return world.Store(), context.Refuse<PassportResponseModel>(PassportRefused);
+    return world.Store(), context.Refuse<PassportResponseModel>(Status::PassportRefused);
   const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;
   answer.Token = text + "|" + SealOf(world, text);

@@ -3,9 +3,8 @@
 #include "game/core/screen.h"
 
 namespace SceneNames {
-inline constexpr Screen<> BattleShip{-1, "BattleShip"}, Logbo{1, "Logbo"}, Customize{2, "Customize"}, Top{6, "Top"},
-    Mypage{7, "Mypage"}, InGame{10, "InGame"}, InGameResult{11, "InGameResult"}, Friend{13, "Friend"},
-    DeckFormation{18, "DeckFormation"}, Profile{19, "Profile"}, CharacterTraining{23, "CharacterTraining"},
-    Exhibition{27, "Exhibition"};
-inline constexpr Screen<> WidgetPage{1000, "WidgetPage"}, StagingPage{1001, "StagingPage"};  // for who builds the game
+inline constexpr Screen<> BattleShip{"BattleShip"}, Logbo{"Logbo"}, Customize{"Customize"}, Top{"Top"},
+    Mypage{"Mypage"}, InGame{"InGame"}, InGameResult{"InGameResult"}, Friend{"Friend"}, DeckFormation{"DeckFormation"},
+    Profile{"Profile"}, CharacterTraining{"CharacterTraining"}, Exhibition{"Exhibition"};
+inline constexpr Screen<> WidgetPage{"WidgetPage"}, StagingPage{"StagingPage"};  // for who builds the game
 }  // namespace SceneNames

@@ -1,6 +1,5 @@
 // The player's teams. Screens change them here.
 #pragma once
-#include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
 #include "game/deck/lineup.h"
 #include "game/enums/misc_enums.h"

@@ -235,7 +235,7 @@ bool OpenByName(const std::string& name) {
     return OpenByName(name.substr(0, colon));
   }
   if (OpenPopup(name)) return true;
-  const ScreenFacts* facts = ScreenNamed(name);
+  const ScreenFacts* facts = FactsOf({name});
   if (!facts) return false;
   const SceneName scene = facts->Name;
   const bool isForPlayer = scene != SceneNames::Top && scene != SceneNames::Download && scene != SceneNames::WidgetPage;

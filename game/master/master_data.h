@@ -2,6 +2,7 @@
 // that stand beside their rows.
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <span>
 #include <string>
@@ -27,8 +28,8 @@ struct MasterTable {
   // Rows that people can read, as they are sent; nothing when the text is damaged.
   std::optional<std::string> (*FromText)(std::string_view json);
 };
-// In the order in which versions are listed. Defined in game/flow/tables.cpp.
-std::span<const MasterTable> MasterTables();
+// The list in game/master/tables.cpp.
+std::span<const std::reference_wrapper<const MasterTable>> MasterTables();
 
 // Tables by name, each a MessagePack list of its rows.
 using MasterSet = std::map<std::string, wire::RawValue>;

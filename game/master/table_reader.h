@@ -1,4 +1,4 @@
-// Reads the rows of a table. Only flow/tables.cpp needs it, so that their codecs are compiled once.
+// Reads the rows of a table. Only the sources beside the rows need it: they compile the codecs, once.
 #pragma once
 #include "game/master/master_data.h"
 
@@ -19,3 +19,13 @@ class TableReader : public TableStore {
  private:
   std::optional<std::vector<Row>> _read, _accepted;
 };
+
+// An entry of the list in tables.cpp.
+template <class Row>
+constexpr MasterTable TableOf(const PlainTable<Row>& rows, int placeInSet) {
+  return {rows.Name, placeInSet, []() -> TableStore& { return App::Get<TableReader<Row>>(); },
+          [](std::string_view json) -> std::optional<std::string> {
+            const auto read = FromJson<std::vector<Row>>(json);
+            return read ? std::optional(ToMessagePack(*read)) : std::nullopt;
+          }};
+}

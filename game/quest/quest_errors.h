@@ -1,7 +1,8 @@
 // What goes wrong with quests.
 #pragma once
 #include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow QuestErrors[] = {
-    {13007, "ランキングがありません", "対象クエストではランキングは集計しておりません。"},
+    {Status::QuestRankingNotExisted, "ランキングがありません", "対象クエストではランキングは集計しておりません。"},
 };

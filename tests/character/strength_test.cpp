@@ -10,7 +10,6 @@
 #include "game/character/filter_sort_logic.h"
 #include "game/character/show/strength_view.h"
 #include "game/core/collections.h"
-#include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"

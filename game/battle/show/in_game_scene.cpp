@@ -7,7 +7,12 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/battle/show/modes/in_game_quest_controller.h"
+#include "game/battle/show/modes/skill_trial.h"
+#include "game/battle/show/staging/staging_page.h"
 #include "game/core/constants.h"
+#include "game/core/scene_names.h"
+#include "game/gui/screen_facts.h"
 #include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
 
@@ -369,3 +374,17 @@ void InGameScene::Tell(const Event& event) {
       break;
   }
 }
+
+// A quest, unless another mode or a skill to look at was handed over.
+static BaseSceneView& MakeBattle(Node& layer) {
+  if (!InGameMode.Peek())
+    InGameMode.Set(StagedAttack.Peek() ? &BattleMode::Make<SkillTrial> : &BattleMode::Make<InGameQuestController>);
+  return layer.Add<InGameScene>();
+}
+
+extern constexpr ScreenFacts InGameScreen{.Name = SceneNames::InGame,
+                                          .Make = &MakeBattle,
+                                          .Stacks = Stacking::Battle,
+                                          .Music = SameMusic,
+                                          .KeepsBackground = true,
+                                          .Header = false};

@@ -10,6 +10,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/net/call.h"
 #include "game/player/show/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
@@ -187,3 +188,10 @@ Task<> BattleShipView::Match() {
   co_await Busy(Load());
   _hasWonLeft.reset();  // who has left the choice was asked, and knows
 }
+
+extern constexpr ScreenFacts BattleShipScreen{.Name = SceneNames::BattleShip,
+                                              .Make = &MakeScreen<BattleShipView>,
+                                              .Title = "バトルシップ",
+                                              .Menus = KeepsBattleMenu,
+                                              .Music = BGM_BATTLESHIP_TOP,
+                                              .KeepsBackground = true};

@@ -4,6 +4,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/player/league_ranks.h"
 #include "game/player/maintenance_utils.h"
@@ -80,3 +81,5 @@ void LeagueTopModal::Enter(Destination to) {
 Task<> OpenLeagueTop() {
   if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Battle)) co_await Open<LeagueTopModal>();
 }
+
+extern constexpr PopupSamples LeagueTopSamples = {PlayerSample<LeagueTopModal>};

@@ -12,12 +12,14 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/net/call.h"
 #include "game/player/league_ranks.h"
 #include "game/player/notice_manager.h"
 #include "game/player/show/information_popup.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_rules.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/pvp/pvp_result.h"
 #include "game/pvp/show/match_entry.h"
@@ -184,3 +186,10 @@ bool LeagueView::BackScene() {
   if (matching.IsShown()) return matching.Leave(), true;
   return false;
 }
+
+extern constexpr ScreenFacts LeagueScreen{.Name = SceneNames::League,
+                                          .Make = &MakeScreen<LeagueView>,
+                                          .Title = "蒼穹闘技祭",
+                                          .Menus = KeepsBattleMenu,
+                                          .Music = BGM_LEAGUE_TOP,
+                                          .KeepsBackground = true};

@@ -1,46 +1,17 @@
 #include "game/pvp/show/match_entry.h"
 
-#include <algorithm>
-
-#include "game/card/target_groups.h"
 #include "game/gui/dialogs.h"
 #include "game/player/credit_controller.h"
 #include "game/player/show/credit_add_popup.h"
 #include "game/player/show/credit_confirm_popups.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
+#include "game/pvp/match_rules.h"
 #include "game/pvp/pvp_errors.h"
-#include "game/pvp/pvp_participants.h"
 
 using MiscEnums::LeagueType;
 
-namespace {
-
 constexpr int CreditsOfMatch = 1;
-
-// Whom an event of the league asks for must stand in the team.
-bool HasWanted(const UserDeckModel& deck, LeagueType league) {
-  using Kind = TargetGroupContext::Kind;
-  const TargetGroupContext wanted = DefineTargetGroupContextsBy(league);
-  if (wanted.Cards.empty()) return true;
-  if (wanted.Type == Kind::Card || (wanted.Type == Kind::Character && wanted.Cards.size() < FightersOfSide))
-    return false;
-  return std::ranges::all_of(wanted.Cards, [&](const CharacterCardModel* card) {
-    return std::ranges::any_of(deck.Slots, [&](const UserDeckSlotModel& slot) {
-      return slot.UserCharacter && slot.UserCharacter->CharacterCardId == card->CharacterCardId;
-    });
-  });
-}
-
-}  // namespace
-
-bool IsPlayableInMatch(const UserDeckModel* deck, LeagueType league) {
-  return deck && HasWanted(*deck, league) &&
-         std::size_t(std::ranges::count_if(deck->Slots, [&](const UserDeckSlotModel& slot) {
-           return slot.UserCharacter && slot.UserCharacter->Style() != CharacterEnums::Style::Support &&
-                  !IsCharacterBannedUnder(*slot.UserCharacter, league);
-         })) >= FightersOfSide;
-}
 
 Task<bool> IsOpenForMatches(LeagueType league, int battleShipId) {
   const bool isShip = league == LeagueType::None;

@@ -3,8 +3,6 @@
 #include "game/enums/misc_enums.h"
 #include "game/player/user_deck_model.h"
 
-// Three who fight, and whom the week's event of the league asks for.
-bool IsPlayableInMatch(const UserDeckModel* deck, MiscEnums::LeagueType league);
 // False once the player has read that the season is over or, without a league, the term of this battleship.
 Task<bool> IsOpenForMatches(MiscEnums::LeagueType league, int battleShipId = 0);
 // Tells what is missing, and asks for the credit.

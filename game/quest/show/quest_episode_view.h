@@ -1,7 +1,6 @@
 // The episodes of a story of the main series: plaques that hang from a rope, the newest first.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/core/scene_names.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/quest/quest_rules.h"

@@ -1,7 +1,6 @@
 // The quests beside the main story: free ones and events. First the series that take place, then the stories of the
 // chosen one.
 #pragma once
-#include "game/core/scene_names.h"
 #include "game/gui/scene_view.h"
 #include "game/quest/quest_screens.h"
 #include "game/quest/show/quest_story_view.h"

@@ -8,14 +8,17 @@
 #include "game/assets/sound_manager.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
+#include "game/battle/show/result/league_result_view.h"
 #include "game/battle/show/result/secret_card_popup.h"
 #include "game/card/limit_break_rules.h"
 #include "game/collection/show/card_frame_add_popup.h"
+#include "game/core/constants.h"
 #include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/guild/guild_manager.h"
 #include "game/home/liberation_controller.h"
@@ -353,3 +356,14 @@ bool InGameResultView::BackScene() {
   nextButton.Push();
   return true;
 }
+
+static BaseSceneView& MakeResult(Node& layer) {
+  if (PvpResult.Peek()) return layer.Add<LeagueResultView>();
+  return layer.Add<InGameResultView>();
+}
+
+extern constexpr ScreenFacts InGameResultScreen{.Name = SceneNames::InGameResult,
+                                                .Make = &MakeResult,
+                                                .Stacks = Stacking::Battle,
+                                                .Music = BGM_WIN,
+                                                .Header = false};
