@@ -156,6 +156,7 @@ void Finish(Transfer& transfer, CURLcode result) {
   curl_easy_getinfo(transfer.Handle, CURLINFO_RESPONSE_CODE, &status);
   reply.Status = result == CURLE_OK ? int(status) : 0;
   if (result != CURLE_OK) reply.Error = curl_easy_strerror(result);
+  reply.IsTimedOut = result == CURLE_OPERATION_TIMEDOUT;
   if (!transfer.File) return;
   if (transfer.IsTooLong()) reply = Unexpected();
   if (transfer.IsRefused) reply = Unwritten();
@@ -303,7 +304,7 @@ Task<HttpReply> Fetch(HttpRequest request) {
     const float most = request.TotalSeconds > 0 ? request.TotalSeconds : answer.Delay;
     co_await Frames(1);  // no answer is there before its question has gone out
     if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);
-    if (answer.Delay > most) co_return HttpReply{.Error = "the time is up"};
+    if (answer.Delay > most) co_return HttpReply{.Error = "the time is up", .IsTimedOut = true};
     co_return Through(request, std::move(answer));
   }
   co_return co_await Waiting(std::move(request));

@@ -37,6 +37,7 @@ struct HttpReply {
   std::string Error;                           // why there is no answer
   bool IsDiskFull = false;                     // or refuses the file for another reason
   bool HasOtherSize = false;                   // than was asked for
+  bool IsTimedOut = false;                     // the request may still be carried out
   bool Ok() const { return Status >= 200 && Status < 300; }
   std::string Header(const std::string& name) const {
     const auto found = Headers.find(name);

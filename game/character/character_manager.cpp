@@ -32,11 +32,11 @@ constexpr Call<UserResponse> GetUserData{"character", "getUserData"}, Sell{"char
 
 }  // namespace
 
-Task<> CharacterManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
+Task<> CharacterManager::LoadUserData(Caller by) { co_await SendNeeded(GetUserData.From(by)); }
 
 Task<bool> CharacterManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 
-Task<> CharacterManager::Refresh() { co_await Send(GetUserData.With(Quiet | Unasked)); }
+Task<> CharacterManager::Refresh() { co_await Send(GetUserData.From(Caller::Game)); }
 
 Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) {
   co_return bool(co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}}));

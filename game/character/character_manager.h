@@ -19,7 +19,7 @@ class CharacterManager : public FeatureManager {
 
   Task<bool> LoadUserDataOnDemand();  // what the server knows by now
   Task<> Refresh();                   // the same, without a word when it fails
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
 };
 
 // "スキルレベルがLv3アップしました。", and whether a bonus was opened.

@@ -36,8 +36,8 @@ TrainingManager::TrainingManager() {
 }
 
 // A failed load leaves nobody away; the game goes on.
-Task<> TrainingManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(Load.With(flags));
+Task<> TrainingManager::LoadUserData(Caller by) {
+  const auto answer = co_await Send(Load.From(by));
   if (!answer) co_return;
   _models = answer->Trainings;
   for (const UserTrainingModel& one : _models) {

@@ -25,7 +25,7 @@ class TrainingManager : public FeatureManager {
   // Brings the card home. What is paid to skip the rest is an item's id; 0: nothing, the time is over.
   Task<Answer<UserResponse>> End(int trainingAreaId, int skipCostId = 0);
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Reset() override { _models.clear(); }
 
  private:

@@ -27,7 +27,7 @@ void Move(std::vector<UserExchangeModel>& shops, int medal, std::int64_t by) {
 
 }  // namespace
 
-Task<> ExchangeManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
+Task<> ExchangeManager::LoadUserData(Caller by) { co_await SendNeeded(GetUserData.From(by)); }
 
 Task<bool> ExchangeManager::LoadUserDataOnDemand() { co_return bool(co_await Send(GetUserData)); }
 

@@ -21,7 +21,7 @@ class ExchangeManager : public FeatureManager {
   Task<std::optional<UserExchangeResultModel>> Exchange(int shopId, int productId, std::int64_t units);
   Task<bool> AddCardFrame(ExchangeShopProductModel product);  // more room for cards
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override;
 

@@ -50,6 +50,7 @@ Task<bool> AskRetry();                                     // false: back to the
 Task<bool> AskForNewStart();                               // the account of this device is lost
 enum class Disk { OfDevice, OfServer };
 Task<bool> AskToStoreAgain(Disk disk);  // it takes nothing more; true once the player has made room
+Task<> ForgetUnsent();                  // drops what another device's play has overtaken
 Task<> ShowNewVersion();
 Task<> ShowMaintenance(MaintenanceModel maintenance);  // until the player asks whether it is over
 Task<> LeaveMaintenance();                             // back to the title, once it is over

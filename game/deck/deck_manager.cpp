@@ -108,7 +108,7 @@ void DeckManager::Changed() {
   App::Get<Outbox>().Put(Outgoing::Teams, {{"deckJson", WriteDecks(Decks())}});
 }
 
-Task<> DeckManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
+Task<> DeckManager::LoadUserData(Caller by) { co_await SendNeeded(GetUserData.From(by)); }
 
 void DeckManager::Merge(const UserResponse& news) {
   if (!App::Get<Outbox>().Holds(Outgoing::Teams)) return;

@@ -21,7 +21,7 @@ class DeckManager : public FeatureManager {
   void SetLeagueType(int deckId, MiscEnums::LeagueType league);
   int GetDeckIdForLeague(MiscEnums::LeagueType league);  // the first team, when none was chosen
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
 
  private:

@@ -29,7 +29,7 @@ Task<bool> ApplicationManager::GetMasterData() {
     if (status == Status::NotFoundMasterData || !master.IsComplete()) co_return false;
     master.SetMasters();
   }
-  co_await LoadUserData();
+  co_await LoadUserData(Caller::Player);
   App::Get<Calendar>().Begin();
   _days = FollowDays();
   const auto& info = App::Get<UserManager>().GetUser().Info;
@@ -77,7 +77,7 @@ Task<> ApplicationManager::FollowDays() {
 // Ends early when something does not come: then the day is still to begin.
 Task<> ApplicationManager::BeginDay() {
   if (!co_await App::Get<UserManager>().RequestRecord()) co_return;
-  co_await LoadUserData(Unasked);
+  co_await LoadUserData(Caller::Game);
   App::Get<Calendar>().Begin();
 }
 
@@ -98,7 +98,7 @@ Task<> ApplicationManager::Return() {
   const InputBlock block;
   const SceneLoading loading;
   co_await Frames(1);
-  co_await App::Get<Outbox>().Flush(Silent);
+  co_await App::Get<Outbox>().Flush();
   ForgetUserData();
   App::Get<MasterData>().LoadLocalMasters();
   _returning = false;

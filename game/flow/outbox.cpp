@@ -1,10 +1,14 @@
 #include "game/player/outbox.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/base/crypto.h"
+#include "engine/base/files.h"
 #include "engine/base/format.h"
-#include "engine/device/store.h"
+#include "engine/base/record.h"
+#include "engine/scene/input_guards.h"
+#include "game/core/upward.h"
 #include "game/deck/deck_errors.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
@@ -14,70 +18,143 @@
 
 namespace {
 
-constexpr float QuietSeconds = 2, SecondsUntilNextTry = 15;
+constexpr float QuietSeconds = 2, SecondsUntilNextTry = 15, MostSecondsToFlush = 5;
 
+constexpr Outgoing Kinds[] = {Outgoing::Teams, Outgoing::Settings, Outgoing::AutoApproval};
 // In the order of Outgoing.
-constexpr Call<UserResponse> Calls[] = {{"deck", "update", DeckErrors, NoMerge | MustArrive},
-                                        {"user", "config/update", {}, NoMerge | MustArrive},
-                                        {"friend", "autoApproval/update", FriendErrors, NoMerge | MustArrive}};
+constexpr Call<UserResponse> Calls[] = {{"deck", "update", DeckErrors, NoMerge | Quiet},
+                                        {"user", "config/update", {}, NoMerge | Quiet},
+                                        {"friend", "autoApproval/update", FriendErrors, NoMerge | Quiet}};
 
-// Each move to another device gives the account a new request token. So nobody finds here what another account has
+// Each value is a file of its own: a full disk takes no new one, but the old one can still be removed.
+class Unsent {
+ public:
+  std::string Find(const std::string& name) {
+    const auto [held, isNew] = _values.try_emplace(name);
+    if (isNew && !_folder.empty()) held->second = ReadFile(_folder / name).value_or("");
+    return held->second;
+  }
+  void Set(const std::string& name, const std::string& value) {
+    _values[name] = value;
+    if (_folder.empty() || (!value.empty() && WriteFile(_folder / name, value, Readers::OnlyMe))) return;
+    std::error_code error;
+    std::filesystem::remove(_folder / name, error);
+  }
+
+ private:
+  const std::filesystem::path _folder = App::Current().Options().Data;
+  std::map<std::string, std::string> _values;  // empty: nothing waits
+};
+
+// Each move to another device gives the account a new request token. So a device never finds what another account has
 // chosen, or what this one had chosen before it was played elsewhere.
-std::string PlaceOf(const CallFacts& call) {
+std::string NameOf(Outgoing what) {
   const std::string account = ToHex(HmacSha1(App::Get<AuthManager>().Store().RequestToken(), "outbox"));
-  return Format("UNSENT_{0}_{1}/{2}", account, call.Category, call.Function);
+  return Format("unsent-{0}-{1}", Calls[int(what)].Category, account);
 }
 
-bool IsWaiting(const CallFacts& call) { return App::Get<SaveStore>().Has(PlaceOf(call)); }
+std::string Pack(const Params& value) {
+  std::vector<std::string> fields;
+  for (const Param& param : value) fields.insert(fields.end(), {param.Key, param.Value});
+  return ToMessagePack(fields);
+}
+
+Params Unpack(const std::string& value) {
+  const auto fields = FromMessagePack<std::vector<std::string>>(value).value_or(std::vector<std::string>());
+  Params params;
+  for (std::size_t i = 0; i + 1 < fields.size(); i += 2) params.emplace_back(fields[i], fields[i + 1]);
+  return params;
+}
 
 }  // namespace
 
 void Outbox::Put(Outgoing what, const Params& value) {
-  std::vector<std::string> fields;
-  for (const Param& param : value) fields.insert(fields.end(), {param.Key, param.Value});
-  App::Get<SaveStore>().SetList(PlaceOf(Calls[int(what)]), fields);
-  _soon = SendSoon();
+  App::Get<Unsent>().Set(NameOf(what), Pack(value));
+  _isFormed |= what == Outgoing::Teams;
+  _next = App::Current().Now() + QuietSeconds;
+  if (!_loop.Running()) _loop = KeepSending();
 }
 
-bool Outbox::Holds(Outgoing what) const { return IsWaiting(Calls[int(what)]); }
+bool Outbox::Holds(Outgoing what) const { return !App::Get<Unsent>().Find(NameOf(what)).empty(); }
 
-Task<> Outbox::SendSoon() {
-  co_await Seconds(QuietSeconds);
-  while (!co_await Flush(Unasked)) co_await Seconds(SecondsUntilNextTry);
+bool Outbox::Forget() {
+  const bool isAnyHeld = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
+  for (const Outgoing what : Kinds) App::Get<Unsent>().Set(NameOf(what), "");
+  return isAnyHeld;
 }
 
 // The login goes on without what did not get through before it.
-Task<> Outbox::LoadUserData(int) {
-  _soon = SendSoon();
+Task<> Outbox::LoadUserData(Caller) {
+  _next = App::Current().Now();
+  if (!_loop.Running()) _loop = KeepSending();
   co_return;
 }
 
-// One after another: an older value never overtakes a newer one.
-Task<bool> Outbox::Flush(int flags) {
-  const auto isFree = [this] { return !_sending.Running(); };
-  co_await Until(isFree);
-  _sending = SendAll(flags);
-  co_await Until(isFree);
-  co_return std::ranges::none_of(Calls, IsWaiting);
+void Outbox::Reset() {
+  _next = Never;
+  _isFormed = false;
 }
 
-Task<> Outbox::SendAll(int flags) {
-  auto& store = App::Get<SaveStore>();
-  for (const auto& known : Calls) {
-    const auto call = known.With(flags);
-    const std::string place = PlaceOf(call);
-    while (store.Has(place)) {
-      const std::vector<std::string> fields = store.GetList(place);
-      Params value;
-      for (std::size_t i = 0; i + 1 < fields.size(); i += 2) value.emplace_back(fields[i], fields[i + 1]);
-      const auto answer = co_await Send(call, std::move(value));
-      // A silent call does not tell a refusal from a server in trouble.
-      const bool isRefused = !answer && answer.Status != Status::ConnectionFailed && !call.Is(Silent);
-      if (!answer && !isRefused) break;
-      if (store.GetList(place) == fields) store.Delete(place);
-      if (answer) UpdateUserData(*answer);
-      // Then what the server has counts here, too.
-      if (isRefused) App::Get<UserManager>().Run(App::Get<UserManager>().RequestRecord());
-    }
+Task<> Outbox::KeepSending() {
+  for (;;) {
+    co_await Until([this] { return App::Current().Now() >= _next; });
+    _next = Never;
+    co_await SendAll(Caller::Background);
+    const bool isAnyLeft = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
+    if (isAnyLeft) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
   }
+}
+
+// A late answer still counts when it comes.
+Task<> Outbox::Flush() { co_await First(SendAll(Caller::Background), BePatient()); }
+
+// A dialog is read to its end.
+Task<> Outbox::BePatient() {
+  co_await Seconds(MostSecondsToFlush, Clock::Real);
+  co_await Until([] { return !App::Get<InputGuards>().HasQuestion(); });
+}
+
+Task<> Outbox::SendTeams() {
+  if (_isFormed) co_await SendOne(Outgoing::Teams, Caller::Player);
+}
+
+Task<> Outbox::SendAll(Caller by) {
+  for (const Outgoing what : Kinds) co_await SendOne(what, by);
+}
+
+Task<> Outbox::SendOne(Outgoing what, Caller by) {
+  struct Sending {
+    explicit Sending(bool& on) : On(on) { On = true; }
+    ~Sending() { On = false; }
+    bool& On;
+  };
+  while (_isSending) co_await Until([this] { return !_isSending; });
+  const Sending sending(_isSending);
+  auto& unsent = App::Get<Unsent>();
+  const auto call = Calls[int(what)].From(by);
+  const std::string name = NameOf(what);
+  for (std::string value; !(value = unsent.Find(name)).empty();) {
+    const auto answer = co_await Send(call, Unpack(value));
+    if (!answer && !answer.IsRefused) {
+      if (by != Caller::Player) co_return;
+      co_await AskToSendAgain(answer.Status);
+      continue;
+    }
+    if (unsent.Find(name) == value) unsent.Set(name, "");
+    if (answer) {
+      UpdateUserData(*answer);
+      continue;
+    }
+    // What the server has counts from now on. The player reads why.
+    auto& user = App::Get<UserManager>();
+    user.Run(user.RequestRecord());
+    co_await ShowError(answer.Status, call.Errors);
+  }
+}
+
+Task<> Outbox::AskToSendAgain(int status) {
+  if (status != Status::SystemError) co_await ShowError(status);  // may lead to the title
+  if (co_await AskRetry()) co_return;
+  ReturnToTitle();
+  co_await EndThisTask();
 }

@@ -160,7 +160,7 @@ void SaveAtEnd(App& app) {
   constexpr double Longest = 3;
   EndUserTasks();  // an older value that has not gone yet would come after the newest
   TaskSlot saving;
-  saving = App::Get<Outbox>().Flush(Silent);
+  saving = App::Get<Outbox>().Flush();
   Player player(app);
   const double end = app.Now() + Longest;  // however fast the display is
   while (saving.Running() && app.Now() < end) player.Sleep(App::FrameByHand);

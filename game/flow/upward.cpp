@@ -10,6 +10,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
+#include "game/player/outbox.h"
 #include "game/player/user_manager.h"
 #include "game/title/download_screen.h"
 #include "game/title/show/download_view.h"
@@ -125,6 +126,15 @@ Task<bool> AskToStoreAgain(Disk disk) {
           : Ask("空き容量不足",
                 "サーバーがデータを保存できませんでした。\nサーバーが動いている機器の\n空き容量をご確認ください。",
                 "リトライ", "タイトルへ"));
+}
+
+Task<> ForgetUnsent() {
+  if (!App::Get<Outbox>().Forget()) co_return;
+  auto& user = App::Get<UserManager>();
+  if (user.GetUser().Info) user.Run(user.RequestRecord());  // in the middle of the game
+  co_await Answered(Tell("お知らせ",
+                         "この端末で変えた編成や設定のうち、保存できていなかったものは、\n別の端末で遊ばれたため、"
+                         "取り消されました。"));
 }
 
 Task<> ShowNewVersion() { co_await Answered(Open<AppVersionPopup>()); }

@@ -87,8 +87,8 @@ std::vector<Manager*> PlayersManagers() {
       >();
 }
 
-Task<> LoadUserData(int flags) {
-  for (FeatureManager* feature : Features()) co_await feature->LoadUserData(flags);
+Task<> LoadUserData(Caller by) {
+  for (FeatureManager* feature : Features()) co_await feature->LoadUserData(by);
 }
 
 void EndUserTasks() {

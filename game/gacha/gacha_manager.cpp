@@ -11,7 +11,7 @@
 namespace {
 
 constexpr Call<GachaListResponse> List{"gacha", "list", GachaErrors};
-constexpr Call<UserResponse> Read{"gacha", "read", {}, Quiet | Unasked};
+constexpr Call<UserResponse> Read{"gacha", "read", {}, 0, Caller::Game};
 constexpr Call<GachaPlayResponse> Draw{"gacha", "play", GachaErrors};
 
 void MarkNew(GachaListResponse& response) {

@@ -32,7 +32,7 @@ constexpr Call<GuildDraftInviteCancelResponse> InviteCancel{"guild", "draft/invi
 constexpr Call<GuildDraftInviteApprovalResponse> InviteApproval{"guild", "draft/invite/approval", GuildErrors};
 constexpr Call<GuildDraftInviteRejectResponse> InviteReject{"guild", "draft/invite/reject", GuildErrors};
 constexpr Call<GuildDraftListForGuildResponse> ListForGuild{"guild", "draft/list/guild", GuildErrors},
-    DraftPoll{"guild", "draft/list/guild", {}, Silent};
+    DraftPoll{"guild", "draft/list/guild", {}, 0, Caller::Background};
 constexpr Call<GuildDraftListForUserResponse> ListForUser{"guild", "draft/list/user", GuildErrors};
 constexpr Call<GuildDraftRequestSendResponse> RequestSend{"guild", "draft/request/send", GuildErrors};
 constexpr Call<GuildDraftRequestCancelResponse> RequestCancel{"guild", "draft/request/cancel", GuildErrors};
@@ -40,7 +40,8 @@ constexpr Call<GuildDraftRequestApprovalResponse> RequestApproval{"guild", "draf
 constexpr Call<GuildDraftRequestRejectResponse> RequestReject{"guild", "draft/request/reject", GuildErrors};
 constexpr Call<GuildSearchResponse> SearchGuild{"guild", "search/guild", GuildErrors};
 constexpr Call<GuildSearchPlayerResponse> SearchPlayer{"guild", "search/player", GuildErrors};
-constexpr Call<GuildChatGetResponse> ChatGet{"guild", "chat/get", {}, Quiet}, ChatPoll{"guild", "chat/get", {}, Silent};
+constexpr Call<GuildChatGetResponse> ChatGet{"guild", "chat/get", {}, Quiet},
+    ChatPoll{"guild", "chat/get", {}, 0, Caller::Background};
 constexpr Call<GuildChatPostResponse> ChatPost{"guild", "chat/post", GuildErrors};
 constexpr Call<UserResponse> ReliefOffer{"guild", "relief/offer", GuildErrors};
 constexpr Call<GuildGetRankingResponse> RankingCall{"guild", "getRanking", GuildErrors};
@@ -251,14 +252,14 @@ void GuildManager::MergeChat(const GuildChats& chats, ChatOrder order) {
 // ---- the player's own guild ------------------------------------------------------------------------------------
 
 // Who cannot reach the guilds can still play.
-Task<> GuildManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(Top.With(Quiet | flags));
+Task<> GuildManager::LoadUserData(Caller by) {
+  const auto answer = co_await Send(Top.With(Quiet).From(by));
   if (answer) TakeTop(*answer);
 }
 
 Task<> GuildManager::Refresh() {
   const int asked = _asked;
-  const auto answer = co_await Send(Top.With(Silent));
+  const auto answer = co_await Send(Top.From(Caller::Background));
   if (answer && asked == _asked)
     TakeTop(*answer);
   else if (answer && answer->Notice)
@@ -455,7 +456,7 @@ Task<> GuildManager::LearnGuildNames(UserCaches users) {
   };
   if (std::ranges::none_of(users, isUnknown)) co_return;
   _data.Ranking.clear();  // it may be older than that guild
-  if (co_await GetRanking(Quiet)) OnUpdateDraftInvites.Raise();
+  if (co_await GetRanking(Caller::Game)) OnUpdateDraftInvites.Raise();
 }
 
 // ---- help with a fight ------------------------------------------------------------------------------------------
@@ -519,9 +520,9 @@ Task<std::optional<int>> GuildManager::GetOlderChatMessage() {
 
 // ---- ranking ---------------------------------------------------------------------------------------------------
 
-Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking(int flags) {
+Task<std::optional<std::vector<GuildRankingResponse>>> GuildManager::GetRanking(Caller by) {
   if (!_data.Ranking.empty()) co_return _data.Ranking;
-  const auto answer = co_await Send(RankingCall.With(flags));
+  const auto answer = co_await Send(RankingCall.From(by));
   if (!answer) co_return std::nullopt;
   _data.Ranking = answer->Ranking;
   for (const GuildRankingResponse& row : answer->Ranking) _data.GuildNames[row.GuildId] = row.GuildName;

@@ -107,10 +107,10 @@ class GuildManager : public FeatureManager {
   Task<bool> GetNewerChatMessage();                // in the background
   Task<std::optional<int>> GetOlderChatMessage();  // how many came
 
-  Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking(int flags = 0);
+  Task<std::optional<std::vector<GuildRankingResponse>>> GetRanking(Caller by = Caller::Player);
   Task<std::optional<GuildRankingResultResponse>> RequestRankingResult();  // says nothing when there is none
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Reset() override { _data = {}; }
 
  private:

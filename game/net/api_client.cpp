@@ -33,8 +33,8 @@ class ApiClient::QueuePlace {
  public:
   QueuePlace(ApiClient& client, const CallFacts& call)
       : _client(client),
-        _number(call.Is(Parallel) ? 0 : ++client._next),
-        _mustArrive(call.Is(MustArrive) && !call.Is(Unasked)) {
+        _number(call.Is(Parallel) || call.By == Caller::Background ? 0 : ++client._next),
+        _mustArrive(call.By == Caller::MustArrive) {
     if (_number != 0) client._line.push_back(_number);
     client._mustArrive += _mustArrive;
   }
@@ -51,38 +51,24 @@ class ApiClient::QueuePlace {
   bool _mustArrive;
 };
 
-// Calls of one name go in the order in which they were made, also while one of them looks whether there is a line: what
-// the player has chosen last arrives last.
-class ApiClient::Order {
- public:
-  Order(ApiClient& client, const CallFacts& call)
-      : _client(client), _name(Format("{0}/{1}", call.Category, call.Function)) {
-    client._made.push_back(this);
-  }
-  ~Order() { std::erase(_client._made, this); }
-  bool IsNext() const { return *std::ranges::find(_client._made, _name, &Order::_name) == this; }
-
- private:
-  ApiClient& _client;
-  std::string _name;
-};
-
 void ApiClient::ClearAllRequest() { _dropped = _next; }
 
 void ApiClient::Reset() { _renewing = false; }
 
-// One login serves all who need it. What the game asks by itself may do without.
-Task<bool> ApiClient::ReadySession(int callFlags) {
+// One login serves all calls that need it.
+Task<bool> ApiClient::ReadySession(Caller by) {
   auto& auth = App::Get<AuthManager>();
   if (auth.SignsAsOther()) co_return true;
+  const auto isReady = [&auth] { return auth.SessionReady() && !auth.SessionNeedsRenewal(); };
+  if (by == Caller::Background) co_return isReady();
   while (_renewing) co_await Until([this] { return !_renewing; });
-  if (auth.SessionReady() && !auth.SessionNeedsRenewal()) co_return true;
+  if (isReady()) co_return true;
   struct Renewal {
     explicit Renewal(bool& on) : On(on) { On = true; }
     ~Renewal() { On = false; }
     bool& On;
   } renewal(_renewing);
-  if (callFlags & Unasked) co_return co_await auth.Renew();
+  if (by == Caller::Game) co_return co_await auth.Renew();
   co_await auth.Login();
   co_return true;
 }
@@ -94,7 +80,7 @@ Task<Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
   if (params.empty()) params = {{"dummy", "dummy"}};
   HttpRequest request{.Url = url,
                       .Headers = ClientHeaders(std::to_string(App::Get<MasterData>().MasterVersion)),
-                      .TotalSeconds = call.Is(Silent) ? settings.SilentTimeout : settings.ServerTimeout};
+                      .TotalSeconds = call.By == Caller::Background ? settings.SilentTimeout : settings.ServerTimeout};
   if (!id.empty()) request.Headers.emplace_back("X-ORBEL-REQUEST-ID", id);
   for (const Param& param : params) request.Form.emplace_back(param.Key, param.Value);
   if (!call.Is(Unsigned)) {
@@ -112,35 +98,24 @@ Task<Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
 }
 
 Task<Reply> ApiClient::RequestInSession(CallFacts call, Params params, std::string id) {
-  if (!call.Is(Unsigned) && !co_await ReadySession(call.Flags)) co_return Reply{Outcome::Failed};
+  if (!call.Is(Unsigned) && !co_await ReadySession(call.By)) co_return Reply{Outcome::Failed};
   co_return co_await Request(call, std::move(params), std::move(id));
 }
 
 Task<bool> ApiClient::Reaches() {
-  co_return bool(co_await Send(Call<BaseDataModel>{"title", "maintenance/update", {}, Unsigned | Silent}, {}));
-}
-
-// Once, and without a new session: that could keep it waiting.
-Task<Reply> ApiClient::ExchangeSilently(CallFacts call, Params params) {
-  const auto& auth = App::Get<AuthManager>();
-  if (!call.Is(Unsigned) && (!auth.SessionReady() || auth.SessionNeedsRenewal())) co_return Reply();
-  const Reply reply = co_await Request(call, std::move(params), "");
-  if (reply.What == Outcome::Refused) co_await Reaches();  // the next one is signed by the right clock
-  co_return reply.What == Outcome::Answered ? reply : Reply();
+  co_return bool(
+      co_await Send(Call<BaseDataModel>{"title", "maintenance/update", {}, Unsigned, Caller::Background}, {}));
 }
 
 Task<Reply> ApiClient::Exchange(CallFacts call, Params params) {
-  if (call.Is(Silent)) co_return co_await ExchangeSilently(call, std::move(params));
-  std::optional<Order> order(std::in_place, *this, call);
-  co_await Until([&order] { return order->IsNext(); });
   // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
-  if (call.Is(Unasked) && !co_await Reaches()) co_return Reply();
+  if (call.By == Caller::Game && !co_await Reaches()) co_return Reply();
   QueuePlace queued(*this, call);
-  order.reset();
   co_await Until([&queued] { return queued.HasCome(); });
   if (queued.IsDropped()) co_await EndThisTask();
-  const std::string id = RandomUuid();  // kept over retries: the server does nothing twice
-  Reply reply = co_await Settle(call.Flags, [=, this] { return RequestInSession(call, params, id); });
+  // Kept over retries: the server does nothing twice. It remembers the last one only, which is the player's.
+  const std::string id = call.By == Caller::Background ? "" : RandomUuid();
+  Reply reply = co_await Settle(call.By, [=, this] { return RequestInSession(call, params, id); });
   if (reply.Status == Status::ToReviewAppVersionError) {
     Settings().UseReviewServer();
     App::Get<AuthManager>().Reset();  // that server has a key of its own
@@ -149,22 +124,24 @@ Task<Reply> ApiClient::Exchange(CallFacts call, Params params) {
   co_return reply;
 }
 
-Task<Reply> ApiClient::Settle(int callFlags, std::function<Task<Reply>()> send) {
+Task<Reply> ApiClient::Settle(Caller caller, std::function<Task<Reply>()> send) {
   for (Outcome before = Outcome::Answered;;) {
     Reply reply = co_await send();
-    // At the title what waits behind this one would be lost, too, as a fight that was won.
-    const int flags = callFlags & Unasked ? Unasked : callFlags | (_mustArrive > 0 ? MustArrive : 0);
-    Next next = After(reply.What, flags, reply.What == before);
+    // At the title what waits behind this one would be lost, too, as a fight that was won. A login that is refused says
+    // so itself.
+    const bool isForAll = caller == Caller::Player && _mustArrive > 0 && reply.What != Outcome::Refused;
+    const Caller by = isForAll ? Caller::MustArrive : caller;
+    Next next = After(reply.What, by, reply.What == before);
     if (next == Next::Look && !co_await Reaches()) {
       reply = {};
-      next = After(reply.What, flags, true);
+      next = After(reply.What, by, true);
     }
     before = reply.What;
-    // What must arrive signs in anew at once, and everybody else when the player tries again.
-    const bool isSignedOut = reply.What == Outcome::Refused && (next == Next::Return || flags & MustArrive);
+    // What must arrive signs in anew at once, and the player's other calls when the player tries again.
+    const bool isSignedOut =
+        reply.What == Outcome::Refused && (by == Caller::MustArrive || (by == Caller::Player && next == Next::Return));
     if (isSignedOut) App::Get<AuthManager>().Store().SessionVerified = false;
     if (next == Next::Return) co_return reply;
-    if (next == Next::Fail) co_return Reply();
     if (next == Next::Look) continue;
     co_await Explain(reply);
     if (next == Next::Again) continue;

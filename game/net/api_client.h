@@ -14,17 +14,20 @@ class ApiClient : public Manager {
   template <class R>
   Task<Answer<R>> Send(Call<R> call, Params params) {
     const Reply reply = co_await Exchange(call, std::move(params));
-    Answer<R> answer{reply.Status, std::nullopt};
+    Answer<R> answer{reply.Status, std::nullopt, reply.What == Outcome::Answered && reply.Status != Status::Success};
     if (reply.Status == Status::Success || call.Is(AnyStatus)) answer.Data = FromMessagePack<R>(reply.Body);
     if constexpr (std::derived_from<R, UserResponse>) {
       if (answer.Data && !call.Is(NoMerge)) UpdateUserData(*answer.Data);
     }
-    if (reply.Status != Status::Success && !call.Is(Quiet)) co_await ShowError(reply.Status, call.Errors);
+    const bool isTold = !call.Is(Quiet) && (call.By == Caller::Player || call.By == Caller::MustArrive);
+    if (reply.Status != Status::Success && isTold) co_await ShowError(reply.Status, call.Errors);
     co_return answer;
   }
-  // Sends a request until the table (outcome.cpp) has something for whoever asked; the player may read and choose
+  // Sends a request until the table (outcome.cpp) has something for the caller; the player may read and choose
   // meanwhile. Where it leads to the title, it never comes back.
-  Task<Reply> Settle(int callFlags, std::function<Task<Reply>()> send);
+  Task<Reply> Settle(Caller by, std::function<Task<Reply>()> send);
+  // Logs in unless the session is ready. False when that fails, of which only the player is told.
+  Task<bool> ReadySession(Caller by);
   // Whether the server answers anybody just now. Nothing is shown, and the clock is right afterwards.
   Task<bool> Reaches();
   // Drops the requests that wait for their turn; whoever waits for them is ended.
@@ -33,15 +36,10 @@ class ApiClient : public Manager {
 
  private:
   class QueuePlace;
-  class Order;
   Task<Reply> Exchange(CallFacts call, Params params);
-  Task<Reply> ExchangeSilently(CallFacts call, Params params);
   Task<Reply> Request(CallFacts call, Params params, std::string id);
   Task<Reply> RequestInSession(CallFacts call, Params params, std::string id);
-  Task<bool> ReadySession(int callFlags);
-
-  std::vector<const Order*> _made;  // and have no place in the line yet
-  std::deque<int> _line;            // those that wait for their turn, and the one whose turn it is
+  std::deque<int> _line;  // those that wait for their turn, and the one whose turn it is
   int _next = 0, _dropped = 0, _mustArrive = 0;
   bool _renewing = false;
 };
@@ -57,7 +55,7 @@ Task<Answer<R>> Send(Call<R> call, Params params = {}) {
 template <class R>
 Task<R> SendNeeded(Call<R> call, Params params = {}) {
   Answer<R> answer = co_await Send(call.With(Quiet), std::move(params));
-  if (!answer && !call.Is(Unasked)) {
+  if (!answer && call.By != Caller::Game) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, call.Errors);
     ReturnToTitle();
   }

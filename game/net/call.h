@@ -10,21 +10,17 @@
 #include <utility>
 #include <vector>
 
+#include "game/core/caller.h"
 #include "game/core/errors.h"
 #include "game/core/status.h"
 
 // By default a call is signed, waits for its turn, and brings the player's data up to date.
 enum CallFlag {
-  Unsigned = 1,    // before or outside a login
-  Parallel = 2,    // does not wait for the others
-  NoMerge = 4,     // what it tells of the player is not taken over
-  Quiet = 8,       // whoever asks tells the player of a failure
-  AnyStatus = 16,  // the answer is read also when the status tells of a failure
-  // Nobody waits for it: it goes beside the others, once, and whatever fails is silence.
-  Silent = 32 | Parallel | Quiet,
-  MustArrive = 64,  // what was won, formed or written: a server in trouble is asked again
-  // The game asks by itself. It takes its turn just as the player's calls do, and whatever fails is silence.
-  Unasked = 128
+  Unsigned = 1,   // before or outside a login
+  Parallel = 2,   // does not wait for the others
+  NoMerge = 4,    // what it tells of the player is not taken over
+  Quiet = 8,      // the caller tells the player of a failure
+  AnyStatus = 16  // the answer is read also when the status tells of a failure
 };
 
 struct CallFacts {
@@ -32,6 +28,7 @@ struct CallFacts {
   const char* Function;
   ErrorTable Errors = {};
   int Flags = 0;
+  Caller By = Caller::Player;
   bool Is(CallFlag flag) const { return (Flags & flag) == flag; }
 };
 
@@ -41,6 +38,11 @@ struct Call : CallFacts {
   constexpr Call With(int flags) const {
     Call more = *this;
     more.Flags |= flags;
+    return more;
+  }
+  constexpr Call From(Caller asker) const {
+    Call more = *this;
+    more.By = asker;
     return more;
   }
 };
@@ -60,6 +62,7 @@ template <class R>
 struct Answer {
   int Status = 0;
   std::optional<R> Data;
+  bool IsRefused = false;  // by the game's rules: the same call would be refused again
   explicit operator bool() const { return Status == Status::Success && Data; }
   const R* operator->() const { return &*Data; }
   const R& operator*() const { return *Data; }

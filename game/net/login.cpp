@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int StartsAMinute = 5;
-constexpr const char* VerifySession = "verifySession";
+constexpr const char* SessionCheck = "verifySession";
 
 // No number is used twice in one run of the program.
 std::string Nonce() {
@@ -146,7 +146,7 @@ Task<Reply> AuthManager::Request(std::string function) {
   const HttpReply http = co_await Fetch(std::move(request));
   // These answers are plain: a token, or a word.
   const bool isReadable =
-      function == VerifySession || !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty();
+      function == SessionCheck || !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty();
   Reply reply =
       ReplyOf({.Status = http.Status, .Body = http.Body}, isReadable ? std::optional(BaseDataModel()) : std::nullopt);
   Log::Debug("Login: {0} ended with {1}", function, http.Status);
@@ -155,14 +155,16 @@ Task<Reply> AuthManager::Request(std::string function) {
   co_return reply;
 }
 
-Task<bool> AuthManager::OwnsAccount() {
-  const Reply reply = co_await App::Get<ApiClient>().Settle(Unasked, [this] { return Request(VerifySession); });
-  co_return reply.What == Outcome::Answered;
+Task<Outcome> AuthManager::VerifySession() {
+  const Reply reply = co_await App::Get<ApiClient>().Settle(Caller::Game, [this] { return Request(SessionCheck); });
+  co_return reply.What;
 }
 
+Task<bool> AuthManager::OwnsAccount() { co_return co_await VerifySession() == Outcome::Answered; }
+
 template <class T>
-Task<std::optional<T>> AuthManager::AskForToken(std::string function, int callFlags) {
-  const Reply reply = co_await App::Get<ApiClient>().Settle(callFlags, [=, this] { return Request(function); });
+Task<std::optional<T>> AuthManager::AskForToken(std::string function, Caller by) {
+  const Reply reply = co_await App::Get<ApiClient>().Settle(by, [=, this] { return Request(function); });
   co_return reply.What == Outcome::Answered ? FromJson<T>(reply.Body) : std::nullopt;
 }
 
@@ -175,9 +177,9 @@ Task<> AuthManager::GetRequestToken() {
   ForgetWhatWasTold();
 }
 
-Task<bool> AuthManager::GetAccessToken(int callFlags) {
+Task<bool> AuthManager::GetAccessToken(Caller by) {
   _store->ClearAccess();
-  const auto token = co_await AskForToken<AccessToken>("getPhoneAccessToken", callFlags);
+  const auto token = co_await AskForToken<AccessToken>("getPhoneAccessToken", by);
   if (!token) co_return false;
   _store->SetAccessCredentials(token->Token, token->Secret, token->Expires);
   _store->OfferMasterDataVersion(token->MasterDataVersion);
@@ -198,7 +200,7 @@ Task<> AuthManager::Login() {
     if (!co_await FindRoom()) co_await GiveUp();
     co_await GetRequestToken();
   } else if (_store->Registered() && !_store->AccessNeedsRenewal()) {
-    co_await Request(VerifySession);  // whatever it says, a login ends with a fresh access token
+    if (co_await VerifySession() == Outcome::Refused) co_await ForgetUnsent();
   }
   if (!co_await Keep()) co_await GiveUp();
   if (!co_await GetAccessToken()) co_await OfferNewStart();
@@ -207,5 +209,5 @@ Task<> AuthManager::Login() {
 // A renewal whose answer was lost has left nothing that another device could have ended.
 Task<bool> AuthManager::Renew() {
   if (_store->Registered() && !co_await OwnsAccount()) co_return false;
-  co_return co_await GetAccessToken(Unasked);
+  co_return co_await GetAccessToken(Caller::Game);
 }

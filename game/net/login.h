@@ -46,10 +46,11 @@ class AuthManager : public Manager {
 
  private:
   Task<Reply> Request(std::string function);
+  Task<Outcome> VerifySession();
   template <class T>
-  Task<std::optional<T>> AskForToken(std::string function, int callFlags = 0);
+  Task<std::optional<T>> AskForToken(std::string function, Caller by = Caller::Player);
   Task<> GetRequestToken();
-  Task<bool> GetAccessToken(int callFlags = 0);
+  Task<bool> GetAccessToken(Caller by = Caller::Player);
   Task<> OfferNewStart();
   Task<> Fail(std::string why);
   Task<> GiveUp();  // back to the title

@@ -27,14 +27,13 @@ constexpr Sign Signs[] = {
 
 struct Row {
   Outcome What;
-  Next Player, Game, MustArrive;
+  Next Player, MustArrive;
 };
 constexpr Row Table[] = {
-    {Answered, Next::Return, Next::Return, Next::Return}, {Lost, Next::Ask, Next::Fail, Next::Ask},
-    {Refused, Next::Return, Next::Fail, Next::Return},    {Dismissed, Next::Title, Next::Fail, Next::Title},
-    {DiskFull, Next::Ask, Next::Fail, Next::Ask},         {Failed, Next::Return, Next::Fail, Next::Ask},
-    {Paused, Next::Return, Next::Fail, Next::Ask},        {Closed, Next::Title, Next::Fail, Next::Ask},
-    {Announced, Next::Title, Next::Fail, Next::Again},    {Outdated, Next::Title, Next::Fail, Next::Title}};
+    {Answered, Next::Return, Next::Return}, {Lost, Next::Ask, Next::Ask},          {TimedOut, Next::Ask, Next::Ask},
+    {Refused, Next::Return, Next::Ask},     {Dismissed, Next::Title, Next::Title}, {DiskFull, Next::Ask, Next::Ask},
+    {Failed, Next::Return, Next::Ask},      {Paused, Next::Return, Next::Ask},     {Closed, Next::Title, Next::Ask},
+    {Announced, Next::Title, Next::Again},  {Outdated, Next::Title, Next::Title}};
 
 // The game's own status, from its header; 0 when it sent none.
 int CodeOf(const HttpReply& http) {
@@ -51,6 +50,7 @@ bool IsMaintenance(int code) {
 }  // namespace
 
 Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelope) {
+  if (http.IsTimedOut) return {TimedOut};
   const int code = CodeOf(http);
   if (envelope && envelope->Maintenance) return {Announced, Status::Maintenance, "", envelope->Maintenance};
   if (code == Status::OldVersion) return {Outdated, code};
@@ -63,11 +63,13 @@ Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelop
   return http.Ok() ? Reply{Answered, Status::Success, http.Body} : Reply{Failed, Status::SystemError};
 }
 
-Next After(Outcome what, int callFlags, bool isRepeated) {
-  const bool isByGame = callFlags & Unasked;
-  // A proxy may refuse once, a network everybody, and a clock may have been wrong until now.
-  const bool isDoubtful = what == Refused || what == Dismissed || (what == Lost && isByGame);
+Next After(Outcome what, Caller by, bool isRepeated) {
+  // A proxy may refuse once, a network everybody, and a clock may have been wrong until now. A look is itself made in
+  // the background, and signs nothing.
+  const bool isDoubtful =
+      what == Refused || (what == Dismissed && by != Caller::Background) || (what == Lost && by == Caller::Game);
   if (isDoubtful && !isRepeated) return Next::Look;
+  if (by == Caller::Game || by == Caller::Background) return Next::Return;
   const Row& row = *FindBy(Table, &Row::What, what);
-  return isByGame ? row.Game : callFlags & MustArrive ? row.MustArrive : row.Player;
+  return by == Caller::MustArrive ? row.MustArrive : row.Player;
 }

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "game/core/caller.h"
 #include "game/core/status.h"
 #include "game/net/base_data_model.h"
 
@@ -11,6 +12,7 @@ struct HttpReply;
 enum class Outcome {
   Answered,   // by the game, maybe with a feature's own refusal
   Lost,       // on the way: no answer, or that of a proxy or of a network's sign-in page
+  TimedOut,   // the server may still carry it out
   Refused,    // the signature: another device has signed in, or the account has moved there
   Dismissed,  // the account is stopped, or this program or its data are too old
   DiskFull,   // the server's: nothing has happened
@@ -22,8 +24,7 @@ enum class Outcome {
 };
 
 enum class Next {
-  Return,  // to whoever asked, who tells the player of a failure
-  Fail,    // without a word
+  Return,  // to the caller
   Look,    // whether the server is there: then again, else the answer was lost
   Again,
   Ask,  // the player: again, or to the title
@@ -39,5 +40,4 @@ struct Reply {
 
 // The envelope is what every answer of the game has; null when it cannot be read.
 Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelope);
-// By who asks: the player, the game by itself (`Unasked`), or something that must not be lost (`MustArrive`).
-Next After(Outcome what, int callFlags, bool isRepeated);
+Next After(Outcome what, Caller by, bool isRepeated);

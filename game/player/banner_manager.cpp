@@ -14,8 +14,8 @@ void CountDown(BannerMixinModel& banner) {
 
 }  // namespace
 
-Task<> BannerManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(Call<BannerResultModel>{"banner", "getUserData", {}, Quiet | flags});
+Task<> BannerManager::LoadUserData(Caller by) {
+  const auto answer = co_await Send(Call<BannerResultModel>{"banner", "getUserData", {}, Quiet, by});
   if (answer) _banners = answer->BannerModels;
 }
 

@@ -29,7 +29,7 @@ class BannerManager : public FeatureManager {
   void UpdateBannerStatusPerPurchase();
   void UpdateBannerStatusPer(TransitionEnums::TransitionTo transition, int targetId);
 
-  Task<> LoadUserData(int flags) override;  // without them the game goes on
+  Task<> LoadUserData(Caller by) override;  // without them the game goes on
   void Reset() override { _banners.clear(); }
 
  private:

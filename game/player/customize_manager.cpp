@@ -15,7 +15,7 @@ using enum MiscEnums::CustomizeType;
 namespace {
 
 constexpr Call<UserCustomizeModel> CustomizeUpdate{"customize", "update", CustomizeErrors};
-constexpr Call<BaseDataModel> CustomizeRead{"customize", "read", {}, Quiet | Unasked};
+constexpr Call<BaseDataModel> CustomizeRead{"customize", "read", {}, 0, Caller::Game};
 
 const UserCustomizeModel* Chosen() {
   const auto& info = App::Get<UserManager>().GetUser().Info;
@@ -90,8 +90,8 @@ Task<> CustomizeManager::RequestReadNewItems(std::vector<int> itemIds) {
   co_await Send(CustomizeRead, {{"customizeItemIds", "[" + Join(itemIds, ",") + "]"}});
 }
 
-Task<> CustomizeManager::LoadUserData(int flags) {
-  co_await SendNeeded(Call<UserResponse>{"customize", "getUserData", {}, flags});
+Task<> CustomizeManager::LoadUserData(Caller by) {
+  co_await SendNeeded(Call<UserResponse>{"customize", "getUserData", {}, 0, by});
 }
 
 void CustomizeManager::Merge(const UserResponse& news) {

@@ -22,7 +22,7 @@ class CustomizeManager : public FeatureManager {
   Task<bool> RequestUpdateUserCustomize(MiscEnums::CustomizeType type, int id);
   Task<> RequestReadNewItems(std::vector<int> itemIds);
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override { CustomizeItems.reset(); }
 };

@@ -42,8 +42,8 @@ std::shared_ptr<UserItemModel> ItemManager::GetItemBy(int itemId) const {
   return FindBy(HeldItems(), &UserItemModel::ItemId, itemId);
 }
 
-Task<> ItemManager::LoadUserData(int flags) {
-  co_await SendNeeded(Call<UserResponse>{"item", "getUserData", {}, flags});
+Task<> ItemManager::LoadUserData(Caller by) {
+  co_await SendNeeded(Call<UserResponse>{"item", "getUserData", {}, 0, by});
 }
 
 // "(value)" stands for the per cent by which the item changes something: 1300 thousandths are 30.

@@ -17,7 +17,7 @@ class ItemManager : public FeatureManager {
   Items GetCreditItems() const;                                // those that bring credits back; for a list of them
   std::shared_ptr<UserItemModel> GetItemBy(int itemId) const;  // or null
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
 };
 
 std::string FormatDescription(const ItemModel& item);

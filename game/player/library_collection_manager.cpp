@@ -55,7 +55,7 @@ void LibraryCollectionManager::TakeOver(UserLibraryModel library) {
   ShouldBadge = HasUnread(Library);
 }
 
-Task<> LibraryCollectionManager::LoadUserData(int flags) { TakeOver(co_await SendNeeded(GetUserData.With(flags))); }
+Task<> LibraryCollectionManager::LoadUserData(Caller by) { TakeOver(co_await SendNeeded(GetUserData.From(by))); }
 
 Task<bool> LibraryCollectionManager::LoadUserDataOnDemand() {
   auto answer = co_await Send(GetUserData);

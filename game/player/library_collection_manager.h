@@ -23,7 +23,7 @@ class LibraryCollectionManager : public FeatureManager {
 
   Task<> TellNewTitles();  // those earned since it was last asked
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override;
 

@@ -42,7 +42,7 @@ void NoticeManager::Take(const UserNoticesModel& notice) {
 Task<> NoticeManager::ReadNews() {
   std::vector<std::string> ids;
   for (const int id : _newsIds) ids.push_back(std::to_string(id));
-  if (!ids.empty()) co_await Send(Call<UserResponse>{"title", "read", {}, Quiet | Unasked}, {{"ids", ToJson(ids)}});
+  if (!ids.empty()) co_await Send(Call<UserResponse>{"title", "read", {}, 0, Caller::Game}, {{"ids", ToJson(ids)}});
 }
 
 void NoticeManager::Reset() {

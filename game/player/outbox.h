@@ -1,6 +1,9 @@
-// What the player has chosen and the server has yet to learn: of each kind the newest value. It lies in this device's
-// save store until the server has answered, so neither a broken line nor the end of the program loses it.
+// What the player has chosen and the server has yet to learn: the newest value of each kind. It lies on this device
+// until the server has answered, so neither a broken line nor the end of the program loses it.
 #pragma once
+#include <limits>
+#include <string>
+
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
 
@@ -8,16 +11,31 @@ enum class Outgoing { Teams, Settings, AutoApproval };  // each has its call in 
 
 class Outbox : public FeatureManager {
  public:
-  // Takes the place of an older value. It is sent after two quiet seconds, and again until the server has answered.
+  // Replaces an older value. It is sent after two quiet seconds, and again until the server has answered.
   void Put(Outgoing what, const Params& value);
-  // Then what is held here is newer than any answer.
+  // While this is true the value here is newer than any answer.
   bool Holds(Outgoing what) const;
-  // Sends at once whatever waits. False when something still does.
-  Task<bool> Flush(int flags = 0);
-  Task<> LoadUserData(int) override;
+  // Sends whatever waits, without a word, and goes on after a few seconds at the latest. Needs a session.
+  Task<> Flush();
+  // Before a fight or a sale, for which the server must know the teams: sends those formed since the login. After a
+  // failure the player tries again or returns to the title.
+  Task<> SendTeams();
+  // Drops whatever waits. False when there was nothing.
+  bool Forget();
+
+  Task<> LoadUserData(Caller) override;
+  void Reset() override;
 
  private:
-  Task<> SendSoon();
-  Task<> SendAll(int flags);
-  TaskSlot _soon, _sending;
+  Task<> KeepSending();
+  Task<> BePatient();
+  Task<> SendAll(Caller by);
+  Task<> SendOne(Outgoing what, Caller by);
+  Task<> AskToSendAgain(int status);
+
+  static constexpr double Never = std::numeric_limits<double>::infinity();
+  TaskSlot _loop;
+  double _next = Never;     // when the loop sends
+  bool _isSending = false;  // one value at a time, so that an older one never overtakes a newer one
+  bool _isFormed = false;   // a team, since the login
 };

@@ -80,17 +80,18 @@ void UserManager::Apply(const ConfigModel& config) {
   App::Get<SoundAssetManager>().WithVoices = config.IsVoiceDownload;
 }
 
-Task<Answer<UserResponse>> UserManager::AskForRecord(int flags) {
-  co_await App::Get<Outbox>().Flush(Unasked);  // the record knows only what has arrived
-  auto answer = co_await Send(LoginCall.With(flags),
-                              {{"pushNotificationToken", ""},
-                               {"advertisementId", ""},
-                               {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
+Task<Answer<UserResponse>> UserManager::AskForRecord(Caller by) {
+  if (!co_await App::Get<ApiClient>().ReadySession(by)) co_return {};
+  co_await App::Get<Outbox>().Flush();  // the record knows only what has arrived
+  auto answer =
+      co_await Send(LoginCall.From(by), {{"pushNotificationToken", ""},
+                                         {"advertisementId", ""},
+                                         {"deviceId", App::Get<PushService>().DeviceId(Settings().Plain().PushAppId)}});
   if (answer) App::Get<Calendar>().Note();
   co_return answer;
 }
 
-Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord(Unasked)); }
+Task<bool> UserManager::RequestRecord() { co_return bool(co_await AskForRecord(Caller::Game)); }
 
 Task<bool> UserManager::Login() {
   const auto answer = co_await AskForRecord();

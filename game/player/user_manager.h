@@ -51,7 +51,7 @@ class UserManager : public FeatureManager {
 
  private:
   void Apply(const ConfigModel& config);
-  Task<Answer<UserResponse>> AskForRecord(int flags = 0);
+  Task<Answer<UserResponse>> AskForRecord(Caller by = Caller::Player);
   void ChangeName(const std::string& name);
   void ChangeGreeting(const std::string& message);
   Task<bool> ChangeCredits(Call<UserResponse> call, Params params);

@@ -20,10 +20,10 @@ constexpr double RankingSeconds = 300;
 constexpr Call<PvpGetCurrentRankingsResponse> CurrentRankings{"pvp", "league/currentRankings", PvpErrors};
 constexpr Call<PvpTopResponse> Top{"pvp", "league/top", PvpErrors}, BattleShipTop{"pvp", "battleShip/top", PvpErrors};
 constexpr Call<PvpPreviousSeasonResponse> PreviousSeason{"pvp", "league/previousSeason", PvpErrors};
-constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", PvpErrors, MustArrive},
-    GetBattleResult{"pvp", "league/getBattleResult", PvpErrors, MustArrive},
-    BattleShipBattleEnd{"pvp", "battleShip/battleEnd", PvpErrors, MustArrive},
-    GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors, MustArrive};
+constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", PvpErrors, 0, Caller::MustArrive},
+    GetBattleResult{"pvp", "league/getBattleResult", PvpErrors, 0, Caller::MustArrive},
+    BattleShipBattleEnd{"pvp", "battleShip/battleEnd", PvpErrors, 0, Caller::MustArrive},
+    GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors, 0, Caller::MustArrive};
 constexpr Call<PvpGetBattleResultResponse> ResumeBattleEnd{"pvp", "league/resumeBattleEnd", PvpErrors, Quiet};
 constexpr Call<UserResponse> SetBattleShipDeck{"pvp", "battleShip/setDeck", PvpErrors};
 constexpr Call<BattleShipRankResponse> GetBattleShipRank{"pvp", "battleShip/getRank", PvpErrors, Quiet};
@@ -74,8 +74,8 @@ Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking
 }
 
 // A season that has ended meanwhile has changed the player's records. They stand in the player's own line.
-Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league, int flags) {
-  auto top = DataOf(co_await Send(Top.With(flags), {{"leagueType", int(league)}}));
+Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league, Caller by) {
+  auto top = DataOf(co_await Send(Top.From(by), {{"leagueType", int(league)}}));
   const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
   if (own) Info().Leagues = own->League;
   if (top) App::Get<NoticeManager>().Take(*top->UserNotice);  // and has sent presents
@@ -147,8 +147,8 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::RequestResumeEndBatt
   co_return result;
 }
 
-Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId, int flags) {
-  co_return DataOf(co_await Send(BattleShipTop.With(flags), {{"battleShipId", battleShipId}}));
+Task<std::optional<PvpTopResponse>> PvpManager::RequestBattleShipTop(int battleShipId, Caller by) {
+  co_return DataOf(co_await Send(BattleShipTop.From(by), {{"battleShipId", battleShipId}}));
 }
 
 Task<int> PvpManager::RequestBattleShipRank(int battleShipId) {

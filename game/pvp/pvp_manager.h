@@ -16,8 +16,8 @@ class PvpManager : public FeatureManager {
   // Places in both leagues, not older than five minutes or than the last match. Nothing for who has never played, or
   // when it failed.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Nothing when they fail, of which the player has been told, unless the flags say Quiet.
-  Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, int flags = 0);
+  // Nothing when they fail, of which the player has been told, unless the game asks by itself.
+  Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, Caller by = Caller::Player);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
   // What a match has brought: one against a resident, of which the server hears here, or one against a player, of which
@@ -27,7 +27,7 @@ class PvpManager : public FeatureManager {
   // Settles a match that was left before its end, or that the line has cut. Nothing when there was none.
   Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
-  Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, int flags = 0);
+  Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, Caller by = Caller::Player);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none
   Task<bool> RequestSetBattleShipDeck(int deckId);
   Task<int> RequestSyncBattleShip();  // the place in an event that has ended, from 0; below 0: there is nothing to tell

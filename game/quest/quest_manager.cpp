@@ -26,7 +26,7 @@ bool QuestManager::IsMissionCleared(int episodeId, int missionId) const {
   return FindBy(GetUserQuestEpisode(episodeId).ClearedMissions, &UserQuestMissionModel::QuestMissionId, missionId);
 }
 
-Task<> QuestManager::LoadUserData(int flags) { co_await SendNeeded(GetUserData.With(flags)); }
+Task<> QuestManager::LoadUserData(Caller by) { co_await SendNeeded(GetUserData.From(by)); }
 
 Task<> QuestManager::GetUserDataOnDemand() {
   co_await Send(GetUserData);
@@ -43,8 +43,8 @@ Task<std::optional<UserAchievementRewardModel>> QuestManager::FetchAchievementRe
   co_return answer ? std::optional<UserAchievementRewardModel>(*answer) : std::nullopt;
 }
 
-Task<std::optional<QuestLimitBreakQuestsResponse>> QuestManager::FetchLimitBreakQuests(int flags) {
-  const auto answer = co_await Send(GetLimitBreakQuests.With(flags));
+Task<std::optional<QuestLimitBreakQuestsResponse>> QuestManager::FetchLimitBreakQuests(Caller by) {
+  const auto answer = co_await Send(GetLimitBreakQuests.From(by));
   co_return answer ? std::optional<QuestLimitBreakQuestsResponse>(*answer) : std::nullopt;
 }
 

@@ -18,10 +18,10 @@ class QuestManager : public FeatureManager {
 
   // Nothing after a failure, of which the player has been told.
   Task<std::optional<QuestRankingModel>> FetchQuestRanking(int storyId);
-  Task<std::optional<QuestLimitBreakQuestsResponse>> FetchLimitBreakQuests(int flags = 0);
+  Task<std::optional<QuestLimitBreakQuestsResponse>> FetchLimitBreakQuests(Caller by = Caller::Player);
   Task<std::optional<UserAchievementRewardModel>> FetchAchievementRewards();
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override { QuestEpisodes.reset(); }
 };

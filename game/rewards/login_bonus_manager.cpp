@@ -26,8 +26,8 @@ int PlaceOf(const UserLoginBonusModel& bonus) {
 
 }  // namespace
 
-Task<> LoginBonusManager::LoadUserData(int flags) {
-  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet | flags});  // the game goes on without them
+Task<> LoginBonusManager::LoadUserData(Caller by) {
+  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet, by});  // the game goes on without them
 }
 
 // What the server no longer names is gone; a new one is told once.

@@ -18,7 +18,7 @@ class LoginBonusManager : public FeatureManager {
   void AddUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus);  // one that was bought
   Task<bool> RequestSheetDisplayed(std::string id);  // it counts as shown at once, unless the server refuses
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override { UserLoginBonuses.reset(); }
 };

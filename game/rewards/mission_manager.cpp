@@ -143,8 +143,8 @@ void UserMissionModel::OnReceivedToMutateModels(const std::vector<int>& missionI
   }
 }
 
-Task<> MissionManager::LoadUserData(int flags) {
-  const auto answer = co_await Send(MissionLoad.With(Quiet | flags));  // the game goes on without them
+Task<> MissionManager::LoadUserData(Caller by) {
+  const auto answer = co_await Send(MissionLoad.With(Quiet).From(by));  // the game goes on without them
   if (answer) _missions = *answer;
 }
 

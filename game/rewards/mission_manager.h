@@ -36,7 +36,7 @@ class MissionManager : public FeatureManager {
  public:
   const UserMissionModel& Missions() const { return _missions; }
 
-  Task<> LoadUserData(int flags) override;
+  Task<> LoadUserData(Caller by) override;
   Task<bool> LoadUserDataOnDemand();
   enum class Receipt { Done, Outdated, Failed };  // outdated: the missions have changed meanwhile
   Task<Receipt> ReceiveMissionReward(std::vector<int> missionIds);

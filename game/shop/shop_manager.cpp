@@ -69,7 +69,7 @@ bool ShopManager::MustTellAge() const {
 }
 
 // The store sells what costs money.
-Task<> ShopManager::LoadUserData(int) {
+Task<> ShopManager::LoadUserData(Caller) {
   std::vector<IAPManager::Product> products;
   for (const ShopModel& shop : ShopMap) {
     if (shop.PurchaseAds == 0) products.push_back({std::to_string(shop.ShopId), shop.ShopName, shop.PurchasePrice});
@@ -189,8 +189,8 @@ Task<PurchaseResult> ShopManager::RequestPurchaseForAds(int shopId) {
   co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
 }
 
-Task<bool> ShopManager::GetPurchaseHistory(int flags) {
-  const auto answer = co_await Send(Call<ShopGetUserDataResponse>{"shop", "getUserData", ShopErrors, flags});
+Task<bool> ShopManager::GetPurchaseHistory(Caller by) {
+  const auto answer = co_await Send(Call<ShopGetUserDataResponse>{"shop", "getUserData", ShopErrors, 0, by});
   if (!answer) co_return false;
   _histories.clear();
   AddPurchaseHistories(answer->PurchaseHistories);

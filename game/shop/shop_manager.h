@@ -34,11 +34,11 @@ class ShopManager : public FeatureManager {
   // Settles the first purchase that was cut off, and gives the name of its product; nothing when there is none.
   Task<std::optional<std::string>> CheckPendingProduct();
 
-  Task<bool> GetPurchaseHistory(int flags = 0);  // all of it
+  Task<bool> GetPurchaseHistory(Caller by = Caller::Player);  // all of it
   Task<bool> UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType type);
   Task<Answer<ShopStoneHistoryResponse>> GetStoneHistory(int lastEntryNum);
 
-  Task<> LoadUserData(int) override;
+  Task<> LoadUserData(Caller) override;
   void Reset() override;
 
  private:

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", FriendErrors},
-    FriendDataAgain{"friend", "getFriendData", {}, Quiet | Unasked};
+    FriendDataAgain{"friend", "getFriendData", {}, 0, Caller::Game};
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
 // What these change comes back before the player reads why.

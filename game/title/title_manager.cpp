@@ -9,7 +9,7 @@
 
 namespace {
 constexpr Call<BaseDataModel> GetAppVersion{"title", "appVersion/get", {}, Unsigned};
-constexpr Call<BaseDataModel> SendEmail{"title", "sendEmail", TitleErrors, Unsigned | MustArrive};
+constexpr Call<BaseDataModel> SendEmail{"title", "sendEmail", TitleErrors, Unsigned, Caller::MustArrive};
 constexpr Call<BaseDataModel> UpdateMaintenance{"title", "maintenance/update", {}, Unsigned | Quiet | Parallel};
 }  // namespace
 

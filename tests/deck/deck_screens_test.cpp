@@ -234,7 +234,7 @@ TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
   There.Server->Mishaps["*"] = Mishap::From("delay=1000,times=100");
   Decks().ChangeName(1, "lost");
   ReturnToTitle();
-  By.Sleep(12).Wait("splash");
+  By.Wait("splash");
 }
 
 // The player reads that this device was signed out, and takes their time.
@@ -249,8 +249,7 @@ TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   EXPECT_NE(There.Account().Decks.at(0)->DeckName, "old");
 }
 
-// Whoever formed it stays where it was formed, and is asked to try again only when leaving. Who does not leave is
-// spared that.
+// Nothing is said where the team is formed. On leaving, the player tries again or reads of a maintenance.
 TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
   for (const std::string trouble : {"http=500", "http=503", "code=5000"}) {
     for (const bool leaves : {true, false}) {
@@ -265,7 +264,10 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
       if (leaves) {
         By.Back();
         if (trouble != "http=500") By.Wait("メンテナンス").Tap("MessagePopup.closeButton");
-        By.Wait("ConnectionErrorPopup").Tap("retryButton");
+        if (trouble == "http=503")
+          There.ToHome();
+        else
+          By.Wait("ConnectionErrorPopup").Tap("retryButton");
       } else {
         By.Sleep(36);
       }
@@ -320,7 +322,7 @@ TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
     team.Places[1].Member = user.GetCharacter("c5").get();
     Decks().ChangeLineup(id, team);
   }
-  App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
+  App::Get<Outbox>().Run(App::Get<Outbox>().SendTeams());
   By.Sleep(0.5f);
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.RequestCharacterSell({"c5"}));
@@ -338,7 +340,7 @@ TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
     const UserDeckModel sound = deck;
     change(deck);
     Decks().SetLeagueType(2, MiscEnums::LeagueType::ALeague);  // something to save
-    App::Get<Outbox>().Run(App::Get<Outbox>().Flush());
+    App::Get<Outbox>().Run(App::Get<Outbox>().SendTeams());
     By.Sleep(0.5f);
     const bool isRefused = By.Sees("MessagePopup");
     if (isRefused) By.Tap("MessagePopup.closeButton");

@@ -128,11 +128,6 @@ Manager& The() {
 const Change Changes[] = {
     {"user/name/update", [](By by) { by.Ask(The<UserManager>().RequestUpdateName("ツキ")); }},
     {"user/message/update", [](By by) { by.Ask(The<UserManager>().RequestUpdateGreetingMessage("ただいま")); }},
-    {"user/config/update",
-     [](By by) {
-       The<UserManager>().ChangeConfig({.BgmVolume = 7});
-       by.Ask(The<Outbox>().Flush());
-     }},
     {"user/recoveryCreditByGem", [](By by) { by.Ask(The<UserManager>().RequestRecoveryCreditByGem(1)); }},
     {"user/recoveryCreditByItem",
      [](By by) { by.Ask(The<UserManager>().RequestRecoveryCreditByItem(ItemConst::CreditRecovery, 1)); }},
@@ -157,7 +152,7 @@ const Change Changes[] = {
     {"deck/update",
      [](By by) {
        The<DeckManager>().ChangeName(1, "灯り");
-       by.Ask(The<Outbox>().Flush());
+       by.Ask(The<Outbox>().SendTeams());
      }},
 
     {"battle/start", [](By by) { by.Ask(The<BattleManager>().StartBattle(1001, The<DeckManager>().Decks().front())); }},

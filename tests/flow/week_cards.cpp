@@ -32,7 +32,9 @@ void Week::FormTeam() {
   const Lineup lineup = ProcessAutoFormation(*Me().Characters, GetUnlockedDeckLinkCount(Me().Info->Level()));
   auto& decks = App::Get<DeckManager>();
   decks.ChangeLineup(1, lineup);
-  Get(App::Get<Outbox>().Flush());
+  auto& outbox = App::Get<Outbox>();
+  outbox.Run(outbox.SendTeams());
+  WaitFor([&] { return !outbox.Holds(Outgoing::Teams); });
   _team.clear();
   _power = 0;
   for (const Lineup::Place& place : lineup.Places) {

@@ -141,7 +141,7 @@ TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
                        {.Asset = "draws", .Transition = Gacha, .TableAllowableSets = {{-1, 5}, {-1, 6}}},
                        {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
-  banners.Run(banners.LoadUserData(0));
+  banners.Run(banners.LoadUserData(Caller::Player));
   There.By.Sleep(0.3f);
   const auto left = [&] {
     std::string names;
@@ -166,7 +166,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   sent.BannerModels = {{.Asset = "gems", .Transition = Shop, .AllowableCount = 1},
                        {.Asset = "tickets", .Transition = Exchange, .TableAllowableSets = {{1, 1002}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
-  banners.Run(banners.LoadUserData(0));
+  banners.Run(banners.LoadUserData(Caller::Player));
   There.By.Sleep(0.3f);
   EXPECT_EQ(banners.GetActiveBanners().size(), 2u);
   auto& exchange = App::Get<ExchangeManager>();
@@ -180,7 +180,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
 
   // The newcomer's draw can be had once, which the server knows too.
   const auto load = [&] {
-    banners.Run(banners.LoadUserData(0));
+    banners.Run(banners.LoadUserData(Caller::Player));
     There.By.Sleep(0.3f);
     return banners.GetActiveBanners().size();
   };

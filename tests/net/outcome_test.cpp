@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/gui/popup_manager.h"
 #include "game/net/api_client.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
@@ -28,6 +29,7 @@ const Trouble Troubles[] = {
     {"body=<html>,times=1", {"通信エラー", "answered"}, {"通信エラー", "answered"}, "answered"},
     {"http=502,times=1", {"通信エラー", "answered"}, {"通信エラー", "answered"}, "answered"},
     {"http=401,times=1", {"answered"}, {"answered"}, "answered"},
+    {"http=401,times=2", {"ログイン失敗", "title"}, {"通信エラー", "answered"}},
     {Elsewhere, {"ログイン失敗", "title"}, {"answered"}},
     {Moved, {"ログイン失敗", "title"}, {"データが見つかりません", "title"}},
     {"http=403,times=1", {"answered"}, {"answered"}, "answered"},
@@ -41,15 +43,15 @@ const Trouble Troubles[] = {
      {"ただいまメンテナンス中です", "answered"}},
     {"code=4000,times=1", {"ストアを開く"}, {"ストアを開く"}}};
 
-Task<> Ask(int flags, std::shared_ptr<std::string> end) {
-  const auto answer = co_await Send(Call<BaseDataModel>{"item", "getUserData", {}, flags});
+Task<> Ask(Caller by, std::shared_ptr<std::string> end) {
+  const auto answer = co_await Send(Call<BaseDataModel>{"item", "getUserData", {}, 0, by});
   *end = answer ? "answered" : "failed";
 }
 
 class Outcomes : public testing::TestWithParam<Trouble> {
  protected:
-  void Expect(int flags, const std::vector<const char*>& steps) {
-    SCOPED_TRACE(flags);
+  void Expect(Caller by, const std::vector<const char*>& steps) {
+    SCOPED_TRACE(int(by));
     Client there;
     there.ToHome().Sleep(2);
     Mishap& mishap = there.Server->Mishaps["item/getUserData"];
@@ -63,14 +65,14 @@ class Outcomes : public testing::TestWithParam<Trouble> {
       mishap = Mishap::From(GetParam().What);
     const App::Scope scope(there.Game);
     const auto end = std::make_shared<std::string>();
-    App::Get<UserManager>().Run(Ask(flags, end));
+    App::Get<UserManager>().Run(Ask(by, end));
     for (const std::string_view step : steps) {
       if (step == "title") {
         there.By.Wait("splash");
       } else if (step == "answered" || step == "failed") {
         there.By.Sleep(3);
         EXPECT_EQ(*end, step);
-        EXPECT_FALSE(there.By.Sees("PopupWindowBase"));
+        EXPECT_EQ(App::Get<PopupManager>().Top(), nullptr);
       } else {
         there.By.Wait(step);
         for (const char* button : {"retryButton", "reloadButton", "okButton", "MessagePopup.closeButton"}) {
@@ -80,15 +82,15 @@ class Outcomes : public testing::TestWithParam<Trouble> {
         }
       }
     }
-    const bool isTaken = GetParam().What == Elsewhere && !(flags & MustArrive);
+    const bool isTaken = GetParam().What == Elsewhere && by != Caller::MustArrive;
     if (isTaken) EXPECT_EQ(there.Account().AccessToken, Elsewhere);
   }
 };
 
 TEST_P(Outcomes, AreThoseOfTheTable) {
-  Expect(0, GetParam().Player);
-  Expect(MustArrive, GetParam().MustArrive);
-  Expect(Unasked | Quiet, {GetParam().Game});
+  Expect(Caller::Player, GetParam().Player);
+  Expect(Caller::MustArrive, GetParam().MustArrive);
+  Expect(Caller::Game, {GetParam().Game});
 }
 INSTANTIATE_TEST_SUITE_P(All, Outcomes, testing::ValuesIn(Troubles));
 
@@ -99,8 +101,8 @@ TEST(MustArrive, IsNotLostToACallThatFailsBeforeIt) {
   there.Server->Mishaps["item/getUserData"] = Mishap::From("http=503,delay=1,times=1");
   const App::Scope scope(there.Game);
   const auto first = std::make_shared<std::string>(), second = std::make_shared<std::string>();
-  App::Get<UserManager>().Run(Ask(0, first));
-  App::Get<UserManager>().Run(Ask(MustArrive, second));
+  App::Get<UserManager>().Run(Ask(Caller::Player, first));
+  App::Get<UserManager>().Run(Ask(Caller::MustArrive, second));
   there.By.Wait("メンテナンス").Tap("MessagePopup.closeButton");
   there.By.Wait("ConnectionErrorPopup").Tap("retryButton");
   EXPECT_EQ(*first + *second, "answeredanswered");

@@ -5,14 +5,17 @@
 #include <random>
 
 #include "engine/base/format.h"
+#include "game/core/scene_names.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/monkey.h"
 #include "game/flow/start.h"
+#include "game/gui/popup_manager.h"
 #include "game/net/login.h"
 #include "game/player/show/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/full_disk.h"
 #include "tests/seed.h"
 
 namespace {
@@ -52,6 +55,53 @@ TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   EXPECT_EQ(again.Account().Decks.at(0)->DeckName, "chosen");
   EXPECT_EQ(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
+}
+
+// The player reads why, once for each, and finds at home what the server has.
+TEST_F(KilledProgram, RefusedChoicesLockNobodyOut) {
+  Client again(Device.Path, Disk.Path);
+  again.Server->Mishaps["deck/update"] = Mishap::From("code=29002,times=1");
+  again.Server->Mishaps["user/config/update"] = Mishap::From("code=10012,times=1");
+  again.Begin();
+  for (const char* why : {"キャラクタ不整合", "データ不整合"}) again.By.Wait(why).Tap("MessagePopup.closeButton");
+  again.By.Wait("splash");
+  again.ToHome().Sleep(20);
+  const App::Scope scope(again.Game);
+  EXPECT_EQ(App::Get<PopupManager>().Top(), nullptr);
+  EXPECT_NE(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
+  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
+}
+
+// The server takes them and never answers.
+TEST_F(KilledProgram, ItsLastChoicesHoldUpNobody) {
+  Client again(Device.Path, Disk.Path);
+  for (const char* call : {"deck/update", "user/config/update"})
+    again.Server->Mishaps[call] = Mishap::From("delay=1000");
+  again.ToTitle();
+  const double start = again.Game.Now();
+  again.ToHome();
+  EXPECT_LT(again.Game.Now(), start + 15);
+  const App::Scope scope(again.Game);
+  again.By.Sleep(3);
+  auto& user = App::Get<UserManager>();
+  user.Run(user.RequestUpdateName("quick"));
+  again.By.Sleep(1);
+  EXPECT_EQ(again.Account().Info.UserName(), "quick");
+  const double end = again.Game.Now();
+  ReturnToTitle();
+  again.By.Wait("splash");
+  EXPECT_LT(again.Game.Now(), end + 10);
+}
+
+// A device whose folder was copied, or which was played again after the other.
+TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
+  Client again(Device.Path, Disk.Path);
+  again.Account().AccessToken = "another";
+  again.Begin().Wait("お知らせ").Tap("MessagePopup.closeButton");
+  again.Arrive().Sleep(4);
+  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
 }
 
 // There and back: what was chosen there is newer.
@@ -103,6 +153,43 @@ TEST(OutboxSafety, TheLastChoiceIsThereAfterTheNextLogin) {
     if (end == 1) SaveAtEnd(client.Game);
     if (end == 2) ReturnToTitle(), client.By.Wait("splash");
   }
+}
+
+TEST(Outbox, AFullDiskBringsNoOlderTeamBack) {
+  const Folder device, disk;
+  {
+    Client client(device.Path, disk.Path);
+    client.ToHome();
+    const App::Scope scope(client.Game);
+    App::Get<DeckManager>().ChangeName(1, "first");
+    client.By.Sleep(0.1f);
+    std::optional<FullDisk> full(std::in_place);
+    App::Get<DeckManager>().ChangeName(1, "second");
+    full.reset();  // the server has room
+    client.By.Sleep(4);
+    EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "second");
+  }
+  Client again(device.Path, disk.Path);
+  again.ToHome().Sleep(4);
+  EXPECT_EQ(again.Account().Decks.at(0)->DeckName, "second");
+}
+
+TEST(Outbox, ATeamThatTheServerCannotTakeIsAskedAboutOnce) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  client.Server->Mishaps["deck/update"] = Mishap::From("http=500");
+  Go(SceneNames::DeckFormation);
+  client.By.Wait("deckNameLabel");
+  App::Get<DeckManager>().ChangeName(1, "chosen");
+  Back();
+  client.By.Wait("ConnectionErrorPopup").Tap("rebootButton").Wait("splash");
+  client.ToHome();
+  Go(SceneNames::DeckFormation);
+  client.By.Wait("deckNameLabel");
+  Back();
+  client.By.Wait("userName").Sleep(2);
+  EXPECT_EQ(App::Get<PopupManager>().Top(), nullptr);
 }
 
 TEST(Outbox, WhatTheServerRefusesComesBack) {

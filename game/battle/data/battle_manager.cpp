@@ -44,11 +44,11 @@ constexpr Call<UserResponse> Start{"battle", "start", BattleErrors},
     ChallengeStart{"battle", "challengeBattleStart", BattleErrors},
     LimitBreakStart{"battle", "limitBreakBattleStart", BattleErrors},
     GuildSupportStart{"battle", "guildSupportBattleStart", CallErrors}, Forfeited{"battle", "forfeit", BattleErrors},
-    Continued{"battle", "continue", BattleErrors, MustArrive};
-constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge | MustArrive},
-    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge | MustArrive},
-    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge | MustArrive},
-    GuildSupportEnd{"battle", "guildSupportBattleEnd", BattleErrors, NoMerge | MustArrive};
+    Continued{"battle", "continue", BattleErrors, 0, Caller::MustArrive};
+constexpr Call<BattleResultModel> End{"battle", "end", BattleErrors, NoMerge, Caller::MustArrive},
+    ChallengeEnd{"battle", "challengeBattleEnd", BattleErrors, NoMerge, Caller::MustArrive},
+    LimitBreakEnd{"battle", "limitBreakBattleEnd", BattleErrors, NoMerge, Caller::MustArrive},
+    GuildSupportEnd{"battle", "guildSupportBattleEnd", BattleErrors, NoMerge, Caller::MustArrive};
 
 bool IsChallenge(int episodeId) { return SeriesOf(episodeId).QuestCategory == QuestEnums::Category::Event_Challenge; }
 

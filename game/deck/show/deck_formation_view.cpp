@@ -249,10 +249,9 @@ bool DeckFormationView::BackScene() {
   return false;
 }
 
-// A fight or a sale may come next: for these the server must know the teams.
 void DeckFormationView::Hidden() {
   auto& outbox = App::Get<Outbox>();
-  outbox.Run(Busy(outbox.Flush()));
+  outbox.Run(Busy(outbox.SendTeams()));
 }
 
 extern constexpr ScreenFacts DeckFormationScreen{.Name = SceneNames::DeckFormation,

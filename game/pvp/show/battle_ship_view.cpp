@@ -125,7 +125,7 @@ void BattleShipView::ShowTerms() {
 // The next event has begun.
 Task<> BattleShipView::LookAgain() {
   const BattleShipModel* event = GetOpenedBattleShip();
-  const auto top = co_await App::Get<PvpManager>().RequestBattleShipTop(event->BattleShipId, Quiet | Unasked);
+  const auto top = co_await App::Get<PvpManager>().RequestBattleShipTop(event->BattleShipId, Caller::Game);
   if (!top) co_return;
   _battleShipId = event->BattleShipId;
   Take(top);

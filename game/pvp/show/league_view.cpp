@@ -97,7 +97,7 @@ Task<> LeagueView::Refresh() {
 
 // Another season has begun.
 Task<> LeagueView::LookAgain() {
-  const auto top = co_await App::Get<PvpManager>().GetTop(_league, Quiet | Unasked);
+  const auto top = co_await App::Get<PvpManager>().GetTop(_league, Caller::Game);
   if (!top) co_return;
   _season = SeasonAt(App::Get<ServerTimer>().GetServerTimeNow());
   Take(top);

@@ -28,14 +28,14 @@ void LimitBreakQuestView::Shown() {
 void LimitBreakQuestView::ShowRecord() {
   if (_cardsAsked < 1) return;
   if (PlayersCards().size() != _cardsAsked) return Run(Busy(UpdateView()));
-  if (App::Get<Calendar>().Hour() != _hour && !_looking.Running()) _looking = UpdateView(Quiet | Unasked);
+  if (App::Get<Calendar>().Hour() != _hour && !_looking.Running()) _looking = UpdateView(Caller::Game);
 }
 
 // The server knows which cards have an opponent left, and whether somebody has beaten one of them for the player.
-Task<> LimitBreakQuestView::UpdateView(int flags) {
+Task<> LimitBreakQuestView::UpdateView(Caller by) {
   _cardsAsked = PlayersCards().size();
   const int hour = App::Get<Calendar>().Hour();
-  const auto answer = co_await App::Get<QuestManager>().FetchLimitBreakQuests(flags);
+  const auto answer = co_await App::Get<QuestManager>().FetchLimitBreakQuests(by);
   if (!answer) co_return;
   _hour = hour;
   co_await App::Get<GuildManager>().FollowOwnCall();

@@ -26,7 +26,7 @@ class LimitBreakQuestView : public BaseSceneView {
   void ShowRecord() override;
 
  private:
-  Task<> UpdateView(int flags = 0);
+  Task<> UpdateView(Caller by = Caller::Player);
   void ShowOffers(const std::vector<GuildOfferModel>& offers);
   void ShowCards(UserCharacters cards, Reader from);
   Task<> OpenSheets(UserCharacterPtr card);

@@ -123,7 +123,7 @@ void ShopPopup::ShowRecord() {
 // What was sold out for some hours, a day or a week is there again.
 Task<> ShopPopup::LookAgain() {
   const int hour = App::Get<Calendar>().Hour();
-  if (co_await Shop().GetPurchaseHistory(Quiet | Unasked)) _hour = hour;
+  if (co_await Shop().GetPurchaseHistory(Caller::Game)) _hour = hour;
 }
 
 Task<bool> ShopPopup::Fill(Type type) {

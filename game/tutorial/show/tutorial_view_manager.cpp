@@ -93,7 +93,7 @@ TutorialViewManager::TutorialViewManager() : _view(App::Get<Stage>().Guide.Add<T
   _view.Done.Listen(this, [this] { _isRead = true; });
 }
 
-Task<> TutorialViewManager::LoadUserData(int) {
+Task<> TutorialViewManager::LoadUserData(Caller) {
   _known.clear();
   if (!User().IsFinishedTutorial()) _guiding = Guide();
   co_return;

@@ -25,7 +25,7 @@ class TutorialViewManager : public FeatureManager {
   using Gesture = TutorialView::Gesture;
 
   TutorialViewManager();
-  Task<> LoadUserData(int) override;
+  Task<> LoadUserData(Caller) override;
   void Reset() override;
 
   // Once in a player's life, and again as often as the player likes.
