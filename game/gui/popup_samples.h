@@ -1,5 +1,5 @@
-// Popups with sample data, to look at them and try them by name: ./play --open MissionPopup. The samples stand in the
-// source of their popup, and their constant in the list of game/flow/popups.cpp:
+// Popups with sample data, to look at them and try them by name: ./play --open MissionPopup. The samples lie in the
+// source of their popup, and the list in game/flow/popups.cpp names their constant:
 //
 //   extern constexpr PopupSamples MissionSamples = {PlayerSample<MissionPopup, -1>};
 #pragma once

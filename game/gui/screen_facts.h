@@ -1,5 +1,5 @@
-// What the way between screens knows of each screen. It stands in the source of the screen's view, and its constant in
-// the list of game/flow/screens.cpp:
+// Describes a screen: its title, its music, its place in the stack of screens. The constant lies in the source of the
+// screen's view, and the list in game/flow/screens.cpp names it:
 //
 //   extern constexpr ScreenFacts LeagueScreen{
 //       .Name = SceneNames::League, .Make = &MakeScreen<LeagueView>, .Title = "蒼穹闘技祭"};

@@ -51,6 +51,9 @@ constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserEr
 
 }  // namespace
 
+// Sent by the outbox.
+extern constexpr Call<UserResponse> SaveSettings{"user", "config/update"};
+
 UserManager::UserManager() {
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
   BindVolumes(*this);
